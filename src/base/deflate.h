@@ -1,0 +1,11 @@
+// Raw DEFLATE, without a zlib or gzip frame: the envelope of saves and messages.
+#pragma once
+
+#include <QByteArray>
+
+#include <optional>
+
+QByteArray Deflate(const QByteArray& bytes);  // at the fastest level
+
+// Nothing when the bytes are no complete DEFLATE stream or inflate past the limit.
+std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit);

@@ -1,0 +1,202 @@
+// Every option of the player, kept in one file.
+#pragma once
+
+#include "base/date.h"
+#include "base/grid.h"
+#include "base/ordered.h"
+#include "i18n/game_languages.h"
+
+#include <QByteArray>
+#include <QString>
+#include <QUuid>
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+class RecordType;
+class ModPropertyBag;
+struct ScenarioGeneratorData;
+enum class KeyCode : int32_t;
+
+// Options, rule switches, key bindings and account data.
+struct PlayerSettings {
+    static const RecordType& record();
+
+    QString GameVersion;              // the program's version text as of the last successful load of the file
+    GameLanguages Language{};         // the interface language
+    float UnitVolume = 0;             // volume of unit movement and attack sounds
+    float WeatherVolume = 0;          // volume of weather sounds
+    float MusicVolume = 0;            // volume of the music, also of the main menu's background video
+    float UIVolume = 0;               // volume of interface sounds
+    float UnitSize = 0;               // scale factor of unit counters on the map and in the map editor
+    bool UnitsAlwaysBlink = false;    // units with actions left stay highlighted at any zoom
+    bool InvertedMouseSroll = false;  // the scroll wheel zooms the other way
+    int32_t DifficultyLevel = 0;      // difficulty of the computer players
+    int32_t VsyncValue = 0;           // vertical synchronisation
+    int32_t WinterDamageValue = 0;    // winter attrition factor, 0 (off) to 5
+    int32_t MaxFramerate = 0;         // target frame rate
+    int32_t RandomDamageModifier = 0;  // random damage spread in percent, 0 = off
+    int32_t AutosavesAmount = 0;       // number of autosave slots
+    int32_t AutosavesCurrent = 0;      // the slot used by the last autosave, 0 before the first
+    int32_t AutosavesFrequency =
+        0;  // an autosave is written when the round count is a multiple of this value
+    // the camera follows the moves of computer players (and, in real-time play, the computer units of
+    // other players)
+    bool FollowAIMoves = false;
+    bool MoveCameraWithMouseOnEdge = false;  // the camera moves when the pointer is at a screen edge
+    bool ShowTooltips =
+        false;  // tooltips appear on hover (tooltips forced on by their element always appear)
+    bool ShowInfoTile = false;  // hovering a tile shows its details panel
+    // computer actions that the human can see are followed by longer pauses (for example 2 seconds
+    // after an attack instead of 1.5)
+    bool IsAISlowMode = false;
+    bool ComplexSupplies = false;  // realistic supplies
+    bool IsMorale = false;         // morale gives bonuses or penalties by morale level
+    bool IsQuickMovement = false;  // units jump to their destination without the movement animation
+    bool IsFogOfWar = false;       // fog of war hides the areas of the map that the player's units cannot see
+    bool IsInfiniteAmmoAndFuel = false;  // unlimited ammunition and fuel
+    bool ShowClouds = false;             // clouds are drawn over the map
+    bool Fullscreen = false;             // exclusive full screen
+    bool IsWeather = false;              // bad weather affects movement and air visibility
+    bool ISHistoricalFocus = false;      // historical focus
+    bool IsWeatherParticles = false;     // rain and snow particles are drawn in bad weather
+    bool ShowBorders = false;            // country borders are drawn
+    bool OneMoreTilePlanes = false;      // planes may still move after attacking
+    bool BlinkInactiveUnits = false;     // the human's units that still have actions are highlighted
+    // tanks and mechanised infantry may move into the hex that an attacked enemy retreated from and
+    // attack again
+    bool Overrun = false;
+    bool Policies = false;        // national policies bought with headquarters points
+    bool Manpower = false;        // recruiting and reinforcing costs manpower, which victory points provide
+    bool ZoneOfControl = false;   // land units hold enemy movement around them to one hex at a time
+    bool ColorBlindMode = false;  // colour-blind colours for damage numbers and the ranged-attack tile marks
+    bool PublicChatOFF = false;   // the public chat is off
+    bool FastAllies = false;      // computer players allied with the human play at full speed
+    bool HideBattlePreview = false;           // no predicted-damage panel when hovering a target
+    bool DisableVanillaSoundtracks = false;   // the built-in music tracks are left out
+    bool DisplayUnitsLevelOnCounter = false;  // a unit's level above 1 is shown on its counter
+    // damage against a unit already attacked this turn is reduced
+    bool DamageReductionRepeatedAttacks = false;
+    float UIScale = 0;             // scale factor of every interface canvas
+    float ZoomFactor = 0;          // zoom speed
+    Grid<int32_t> Resolution;      // cell (0,0) is the width and cell (1,0) the height in pixels
+    int32_t ModsImageQuality = 0;  // size of mods' images when loaded
+    bool MoveCameraToMousePosWhenZooming = false;  // zooming moves the camera towards the pointer
+    bool MoreContrastSelectedUnit = false;         // a stronger marker for the selected unit
+    bool AutomaticallyHidePopups = false;          // message boxes close by themselves after their time
+    bool Quick2RespondOption = false;              // realistic unit naming
+    bool UnitSuffix = false;       // a unit's name carries its creation number within its category
+    bool TechTree = false;         // research
+    bool RealisticPlanes = false;  // planes that run out of fuel crash
+    bool Partisans = false;        // partisans appear in occupied countries
+    bool HideUnitsStats = false;   // no statistics on unit counters
+    // bought units wait a number of turns in the reserve before they can be deployed
+    bool ProductionTakesTime = false;
+    bool UnitIsDoneIndicator = false;  // a counter shows when its unit has no action left
+    // the camera is dragged with the first mouse button instead of the middle one
+    bool MoveCameraWithLeftClick = false;
+    bool FastAI = false;                      // all computer players play at full speed
+    bool ShowUnitsNumbersOnCounters = false;  // unit numbers stay on counters even when statistics are hidden
+    bool HideVisualCueCoreUnits = false;      // no core-unit mark on the counters of campaign core units
+    bool InstantSeasonChange = false;  // seasons change on all tiles at once, without the animated transition
+    bool Upkeep = false;               // fielded units cost upkeep every turn
+    bool CensoredGermany = false;   // offensive symbols on political units are replaced by censored pictures
+    bool ShowUnitMovePath = false;  // hovering a tile shows the path the selected unit would take
+    bool FiniteManpower = false;    // realistic manpower
+    bool PrototypesDisabled = false;  // prototype units cannot be bought by anyone
+    // anti-air units give no supporting fire in air-to-air engagements
+    bool NoAAsupportDuringAirFight = false;
+    bool UseNATObyDefault = false;  // the battle starts with NATO-style counters
+    bool StricterFogOfWar = false;  // the fog is cleared only around allied units and allied victory points
+    bool HideEnemyHP = false;  // the hit points of units that are not allied with the human player are hidden
+    bool AutosaveOnFocusLost = false;  // offered by the settings screen
+    bool ShuffleMusics = false;        // the next music track is picked at random instead of in list order
+    bool SkipEndTurnSummary = false;   // the last-turn summary is not shown at the start of a turn
+    bool ShowShipNames = false;        // ship names are shown on counters
+    bool IsMovementInertia = false;    // units move with eased speed instead of linearly
+    bool BattleAnimations = false;     // short animations are played during engagements
+    QString CameraBackgroundColor;  // colour of the map background as an HTML colour text in hexadecimal form
+    QString ChatChannel;            // name of the public chat channel (a language)
+    QString DefaultServerRegion;    // region of the real-time networking service
+    // the scenario generator panel's last settings
+    std::shared_ptr<::ScenarioGeneratorData> ScenarioGeneratorData;
+    QUuid UserId;
+    QString Username;
+    QString Email;
+    QString Password;
+    QByteArray AvatarData;
+    KeyCode MoveCameraUp{};
+    KeyCode MoveCameraDown{};
+    KeyCode MoveCameraLeft{};
+    KeyCode MoveCameraRight{};
+    KeyCode ZoomInCamera{};
+    KeyCode ZoomOutCamera{};
+    KeyCode MoveOverlayUp{};
+    KeyCode MoveOverlayDown{};
+    KeyCode MoveOverlayLeft{};
+    KeyCode MoveOverlayRight{};
+    KeyCode ScaleOverlayUp{};
+    KeyCode ScaleOverlayDown{};
+    KeyCode IncreaseOverlayOpacity{};
+    KeyCode DecreaseOverlayOpacity{};
+    KeyCode NextUnit{};
+    KeyCode PreviousUnit{};
+    KeyCode NextUnitAir{};
+    KeyCode NextUnitNaval{};
+    KeyCode NextUnitGround{};
+    KeyCode FocusOnSelectedUnit{};
+    KeyCode SwitchNATOGraphics{};
+    KeyCode ShowBuilding{};
+    KeyCode Quicksave{};
+    KeyCode Quickload{};
+    KeyCode ManageMinimap{};
+    KeyCode ShowHideGroundAirUnit{};
+    KeyCode ChangeParatroopersState{};
+    KeyCode ChangeSubmarineState{};
+    KeyCode SetDefensive{};
+    KeyCode SetUnitAsGoal{};
+    KeyCode MoveUnit{};
+    KeyCode AttackUnit{};
+    KeyCode ShowUnitHistory{};
+    KeyCode EyedropperTile{};
+    KeyCode HideAllUnits{};
+    KeyCode PutUnitToSleep{};
+    KeyCode ResupplyManpower{};
+    KeyCode ResupplyAmmo{};
+    KeyCode ResupplyFuel{};
+    KeyCode ResupplyAmmoAndFuel{};
+    KeyCode Disband{};
+    KeyCode SkipUnit{};
+    KeyCode UnselectUnit{};
+    KeyCode Waypoints{};
+    KeyCode Disengage{};
+    KeyCode Undo{};
+    KeyCode EndTurn{};
+    KeyCode Objectives{};
+    KeyCode ToggleOverlay{};
+    KeyCode ToggleOrderOfBattle{};
+    KeyCode PauseGame{};
+    KeyCode JumpLeftSideMap{};
+    KeyCode JumpRightSideMap{};
+    KeyCode JumpUpSideMap{};
+    KeyCode JumpDownSideMap{};
+    KeyCode TogglePoliticalMap{};
+    KeyCode ShowHideUI{};
+    KeyCode SelectPen{};
+    KeyCode SelectEraser{};
+    KeyCode ToggleAISpeed{};
+    KeyCode TimeSpeedUp{};
+    KeyCode TimeSlowDown{};
+    KeyCode ToggleSuppliesMap{};
+    std::vector<QString> ActiveMods;  // names of the active mods in load order
+    std::vector<QString> Friends;     // user names marked as friends in the chat
+    // for each scenario file name, the sides with which the human won it
+    OrderedMap<QString, QString> CompletedScenarioz;
+    ::Date LastChatMentionTime;  // reference time for forgetting ChatMentions
+    // texts of chat messages that mentioned the user and were already signalled, so that they are not
+    // signalled again
+    OrderedSet<QString> ChatMentions;
+    // the settings' property bag, created empty by ModDataBag on first use
+    std::shared_ptr<ModPropertyBag> _modDataBag;
+};

@@ -1,0 +1,76 @@
+#include "core/world/map.h"
+
+#include "core/persistence/record.h"
+#include "core/world/notification.h"
+#include "core/world/scenario_events.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+
+const RecordType& Map::record() {
+    static const RecordType type = RecordType::of<Map>(
+        "Map", RecordType::Class,
+        {
+            Property("IsTutorial", &Map::IsTutorial),
+            Property("SizeX", &Map::SizeX),
+            Property("SizeY", &Map::SizeY),
+            Property("TilesTable", &Map::TilesTable),
+            Property("NextMap", &Map::NextMap),
+            Property("NextMap2", &Map::NextMap2),
+            Property("NextMapDefeat", &Map::NextMapDefeat),
+            Property("NextMap2Defeat", &Map::NextMap2Defeat),
+            Property("NumberOfDaysThatGoesByPerTurn", &Map::NumberOfDaysThatGoesByPerTurn),
+            Property("FileName", &Map::FileName),
+            Property("ScenarioName", &Map::ScenarioName),
+            Property("ScenarioDescription", &Map::ScenarioDescription),
+            Property("ScenarioVictoryText", &Map::ScenarioVictoryText),
+            Property("ScenarioDefeatText", &Map::ScenarioDefeatText),
+            Property("OriginalCampaignCountry", &Map::OriginalCampaignCountry),
+            Property("BackUpPlayerPlaying", &Map::BackUpPlayerPlaying),
+            Property("turnCount", &Map::turnCount),
+            Property("WeatherSeed", &Map::WeatherSeed),
+            Property("WeatherChanceTable", &Map::WeatherChanceTable),
+            Property("BaseWeatherPredictionAccuracy", &Map::BaseWeatherPredictionAccuracy),
+            Property("MaxTurnsPrediction", &Map::MaxTurnsPrediction),
+            Property("DailyWeatherPredictionAccuracyLoss", &Map::DailyWeatherPredictionAccuracyLoss),
+            Property("EventIDs", &Map::EventIDs),
+            Property("CircularMap", &Map::CircularMap),
+            Property("IsLastScenario", &Map::IsLastScenario),
+            Property("AllowSnowInWinter", &Map::AllowSnowInWinter),
+            Property("DisableWeather", &Map::DisableWeather),
+            Property("IsOfficial", &Map::IsOfficial),
+            Property("IsCampaign", &Map::IsCampaign),
+            Property("IsWinter", &Map::IsWinter),
+            Property("XPAwarded", &Map::XPAwarded),
+            Property("DisableManpower", &Map::DisableManpower),
+            Property("DisableResearch", &Map::DisableResearch),
+            Property("DisableUpkeep", &Map::DisableUpkeep),
+            Property("DisablePurchases", &Map::DisablePurchases),
+            Property("InitializedManpower", &Map::InitializedManpower),
+            Property("NumberOfTurnsToWin", &Map::NumberOfTurnsToWin),
+            Property("NumberOfDamageToWin", &Map::NumberOfDamageToWin),
+            Property("NumberOfTilesToBombToWin", &Map::NumberOfTilesToBombToWin),
+            Property("DamageToWinFaction", &Map::DamageToWinFaction),
+            Property("TilesToBombFaction", &Map::TilesToBombFaction),
+            Property("Date", &Map::Date),
+            Property("XPPerScenario", &Map::XPPerScenario),
+            Property("XPperMajorVP", &Map::XPperMajorVP),
+            Property("XPperSecondaryVP", &Map::XPperSecondaryVP),
+            Property("XPperNormalVP", &Map::XPperNormalVP),
+            Property("BaseCoreUnitValue", &Map::BaseCoreUnitValue),
+            Property("NumberOfNewCoreUnitPerRank", &Map::NumberOfNewCoreUnitPerRank),
+            Field("listOfVPThatNeedsToBeHeld", &Map::listOfVPThatNeedsToBeHeld),
+            Field("listOfUnitsThatNeedToBeKilled", &Map::listOfUnitsThatNeedToBeKilled),
+            Property("timePlayed", &Map::timePlayed),
+            Property("CreationTotalTime", &Map::CreationTotalTime),
+            Property("OverlayPosX", &Map::OverlayPosX),
+            Property("OverlayPosY", &Map::OverlayPosY),
+            Property("OverlayScale", &Map::OverlayScale),
+            Property("OverlayOpacity", &Map::OverlayOpacity),
+            Property("OverlayPath", &Map::OverlayPath),
+            Property("Events", &Map::Events),
+            Property("Notifications", &Map::Notifications),
+            Unstored("majorVPsPerFaction", &Map::majorVPsPerFaction),
+            Unstored("generatedRailroadPairs", &Map::generatedRailroadPairs),
+        });
+    return type;
+}

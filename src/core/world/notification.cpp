@@ -1,0 +1,59 @@
+#include "core/world/notification.h"
+
+#include "core/persistence/record.h"
+
+const EnumNames& NamesOf(NotificationTypes) {
+    static const EnumNames names{"NotificationTypes",
+                                 {{"DEFAULT", 0},
+                                  {"VP_LOST", 1},
+                                  {"UNIT_LOW_HEALTH", 2},
+                                  {"UNIT_NO_SUPPLIES", 3},
+                                  {"UNIT_UNDER_ATTACK", 4},
+                                  {"UNIT_AMBUSH", 5},
+                                  {"UNIT_KILLED", 6},
+                                  {"UNIT_DESTROYED", 7},
+                                  {"UNIT_SUNK", 8},
+                                  {"UNIT_SHOT_DOWN", 9},
+                                  {"UNIT_SURRENDERED", 10},
+                                  {"UNIT_BLEW_UP", 11},
+                                  {"UNIT_CANNOT_FIND_PATH", 12},
+                                  {"UNIT_REACHED_DESTINATION", 13},
+                                  {"UNIT_PURCHASE", 14},
+                                  {"UNIT_TRANSFER", 15},
+                                  {"VP_ANNEXED", 16},
+                                  {"VP_RECEIVED", 17},
+                                  {"VP_OWNERSHIP_LOSS", 18},
+                                  {"RESEARCH_COMPLETE", 19},
+                                  {"ALLIANCE_INVITATION", 20},
+                                  {"ALLIANCE_PROPOSITION_ACCEPTED", 21},
+                                  {"ALLIANCE_PROPOSITION_REJECTED", 22},
+                                  {"MONEY_TRANSFER", 23},
+                                  {"MONEY_TRANSFER_NEUTRALITY", 24},
+                                  {"COUNTRY_CHANGED", 25},
+                                  {"TERRITORY_LOSS", 26},
+                                  {"TERRITORY_GAIN", 27},
+                                  {"REINFORCEMENTS_PLAYER", 28},
+                                  {"REINFORCEMENTS_ALLIES", 29},
+                                  {"REINFORCEMENTS_ENEMIES", 30}}};
+    return names;
+}
+
+const RecordType& Notification::record() {
+    static const RecordType type = RecordType::of<Notification>(
+        "Notification", RecordType::Class,
+        {
+            Property("TurnCreated", &Notification::TurnCreated),
+            Property("Type", &Notification::Type),
+            Property("OwnerName", &Notification::OwnerName),
+            Property("SenderName", &Notification::SenderName),
+            Property("Amount", &Notification::Amount),
+            Property("Description", &Notification::Description),
+            Property("UnitID", &Notification::UnitID),
+            Property("UnitResearchedFilterType", &Notification::UnitResearchedFilterType),
+            Property("PosX", &Notification::PosX),
+            Property("PosY", &Notification::PosY),
+            Property("IsImportant", &Notification::IsImportant),
+            Property("HasBeenShown", &Notification::HasBeenShown),
+        });
+    return type;
+}

@@ -1,0 +1,65 @@
+// Entries of the notification strip.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <QString>
+
+#include <cstdint>
+
+class RecordType;
+struct EnumNames;
+
+enum class NotificationTypes : uint8_t {
+    DEFAULT = 0,
+    VP_LOST = 1,
+    UNIT_LOW_HEALTH = 2,
+    UNIT_NO_SUPPLIES = 3,
+    UNIT_UNDER_ATTACK = 4,
+    UNIT_AMBUSH = 5,
+    UNIT_KILLED = 6,
+    UNIT_DESTROYED = 7,
+    UNIT_SUNK = 8,
+    UNIT_SHOT_DOWN = 9,
+    UNIT_SURRENDERED = 10,
+    UNIT_BLEW_UP = 11,
+    UNIT_CANNOT_FIND_PATH = 12,
+    UNIT_REACHED_DESTINATION = 13,
+    UNIT_PURCHASE = 14,
+    UNIT_TRANSFER = 15,
+    VP_ANNEXED = 16,
+    VP_RECEIVED = 17,
+    VP_OWNERSHIP_LOSS = 18,
+    RESEARCH_COMPLETE = 19,
+    ALLIANCE_INVITATION = 20,
+    ALLIANCE_PROPOSITION_ACCEPTED = 21,
+    ALLIANCE_PROPOSITION_REJECTED = 22,
+    MONEY_TRANSFER = 23,
+    MONEY_TRANSFER_NEUTRALITY = 24,
+    COUNTRY_CHANGED = 25,
+    TERRITORY_LOSS = 26,
+    TERRITORY_GAIN = 27,
+    REINFORCEMENTS_PLAYER = 28,
+    REINFORCEMENTS_ALLIES = 29,
+    REINFORCEMENTS_ENEMIES = 30
+};
+const EnumNames& NamesOf(NotificationTypes);
+
+// News for one player, kept with the map.
+struct Notification {
+    static const RecordType& record();
+
+    int32_t TurnCreated = 0;   // the map's turn count when the notification was made
+    NotificationTypes Type{};  // notification kind
+    Symbol OwnerName;          // name of the player the notification is for
+    Symbol
+        SenderName;    // name of the player it comes from (the current player, for transfers and invitations)
+    float Amount = 0;  // money of a MONEY_TRANSFER
+    QString Description;              // text shown
+    int32_t UnitID = 0;               // identifier of the unit concerned
+    Symbol UnitResearchedFilterType;  // filter type of the unit whose research completed
+    float PosX = 0;                   // column of the tile to focus
+    float PosY = 0;                   // row of that tile
+    bool IsImportant = false;         // shown as important
+    bool HasBeenShown = false;        // already shown to its player
+};

@@ -1,0 +1,121 @@
+// One hexagon of the map.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <QString>
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+class RecordType;
+struct Player;
+struct Unit;
+class TileGO;
+
+enum class TileTypes : uint8_t {
+    NONE = 0,
+    SEA = 1,
+    RIVER = 2,
+    PLAIN = 3,
+    ROAD = 4,
+    MARSH = 5,
+    MOUNTAIN = 6,
+    HILL = 7,
+    FOREST = 8,
+    CITY = 9,
+    HARBOUR = 10,
+    AIRPORT = 11,
+    FACTORY = 12,
+    REFINERY = 13,
+    TRENCH = 14
+};
+enum class TileSeason : uint8_t { SUMMER = 0, WINTER = 1, DESERT = 2 };
+
+// Terrain, owner, worth and the units that stand there; also an entry of the catalogue of terrain.
+struct Tile {
+    static const RecordType& record();
+    // A hex by column and row, as the players' cleared fog of war holds it.
+    struct Coordinates {
+        static const RecordType& record();
+        friend bool operator==(const Coordinates&, const Coordinates&) = default;
+        int16_t X = 0;
+        int16_t Y = 0;
+    };
+
+    Symbol Name;  // the kind's name
+    Symbol Type;  // the terrain class
+    // the catalogue group, such as "FilterForest", "FilterCoast", "FilterVP", "FilterHarbour"
+    Symbol FilterType;
+    Symbol Season;                       // "Summer", "Winter" or "Desert"
+    Symbol OwnerName;                    // Name of the player who holds the tile
+    Symbol OriginalCountryOwner;         // the tile's home country
+    QString CityName;                    // the place name shown for a victory point
+    uint8_t MPCost = 0;                  // movement points needed to enter the tile
+    uint8_t NumberOfTurnsAtLowProd = 0;  // turns of reduced production left after the tile was destroyed
+    int16_t DamageModificator = 0;       // terrain damage modifier in percent
+    // money paid to the capturer of the victory point once it has been held long enough
+    // (GetMinimumOccupancyForWork)
+    int16_t MoneyReward = 0;
+    int16_t MoneyProductionPerTurn = 0;           // income per turn in its home country's hands
+    int16_t OccupiedMoneyProductionPerTurn = 0;   // income per turn when another country holds it
+    uint8_t NumberOfTurnsSinceVPGotCaptured = 0;  // rounds since the victory point last changed hands
+    int32_t EditorOverwrite_manpower = 0;         // manpower set for this tile in the map editor
+    int16_t EditorOverwrite_income = 0;           // income set for this tile in the map editor
+    int32_t Manpower = 0;                         // manpower it gives its home country
+    int32_t OccupiedManpower = 0;                 // manpower it gives another country that holds it
+    bool IsVictoryPoint = false;                  // a victory point
+    bool PrimaryObjective = false;                // a major victory point
+    bool SecondaryObjective = false;              // a secondary victory point
+    bool IsBridgeDestroyed = false;               // the bridge on this tile is destroyed
+    bool IsOfficial = false;                      // the kind comes from the official catalogue
+    bool IsReinforcementTile = false;             // a reinforcement tile
+    bool Bridge = false;                          // the tile carries a bridge
+    bool Railroad = false;                        // the tile carries a railroad
+    bool Capturable = false;                      // the victory point can be captured
+    bool CanFreezeInWinter = false;               // the tile freezes in a snowy winter
+    bool SeasonNeverChanges = false;        // the season changes of the turn cycle leave this tile alone
+    std::shared_ptr<Unit> AirUnit;          // the air unit on the tile, or none
+    std::shared_ptr<Unit> GroundUnit;       // the ground or naval unit on the tile, or none
+    std::optional<int16_t> landAreaIndex;   // land area number
+    std::optional<int16_t> seaAreaIndex;    // sea area number
+    std::optional<int16_t> riverAreaIndex;  // river area number
+    int16_t PosX = 0;                       // column
+    int16_t PosY = 0;                       // row
+    bool isFrozen = false;                  // frozen this winter
+    bool isBorderHex = false;               // the tile touches territory of another player (SetBorderHex)
+    std::vector<Tile*> neighbours;          // touching tiles in fixed order
+    Player* ownerPlayer = nullptr;          // the player named by OwnerName, resolved by the battle scene
+    // the player whose territory the tile counts as, resolved and changed by the battle scene
+    Player* terrainOwner = nullptr;
+    bool isVisible = false;              // the current player sees the tile
+    bool isRoadOrPlain = false;          // enumType is PLAIN or ROAD
+    TileTypes enumType;                  // the kind derived from Type and FilterType
+    TileSeason enumSeason;               // the season derived from Season
+    Tile* parent = nullptr;              // predecessor in a path search
+    TileGO* tileGO = nullptr;            // back-pointer to the tile's scene object
+    int32_t cost = 0;                    // cost so far in a path search
+    int32_t supplyCost = 0;              // cost so far in a supply-route search
+    bool hasTerrainOwnerPlayer = false;  // terrainOwner is set (cached for searches)
+    bool hasOwnerPlayer = false;         // ownerPlayer is set (cached for searches)
+    bool visited = false;                // search mark
+    bool OnQueue = false;                // search mark
+    bool isShortestPath = false;         // declared for path searches
+    bool applyZoneOfControl = false;     // the movement search met an enemy zone of control here
+    Symbol terrainOwnerName;             // name of the terrain owner, cached for searches
+    uint8_t amountOfNeighbours = 0;      // entries in neighbours
+    bool isCoastLineTile = false;        // a SEA tile whose FilterType is "FilterCoast"
+    bool isJungleTile = false;           // Name contains "jungle" in any letter case
+    bool isLakeTile = false;             // a SEA tile named "Lake"
+    bool isNavalConvoyRoute = false;     // a capturable victory point at sea with income of at least 1
+    bool isOccupied = false;             // held by a country other than its home country
+    bool isPartOfArea = false;           // scratch mark of the battle scene's placement of country labels
+    bool isValidHarbourForAI = false;    // a harbour the computer opponent may use
+    bool isSonarTile = false;            // detected by sonar in the current search
+    bool isRADARtile = false;            // detected by radar in the current search
+    bool unreachable = false;            // the computer opponent's path search found no way to this tile
+    bool hasRoads = false;               // scratch mark of the road generators
+    bool hasBeenLinked = false;          // scratch mark of the road generators
+};

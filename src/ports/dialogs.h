@@ -1,0 +1,15 @@
+// What rules say to the player.
+#pragma once
+
+#include "ports/port.h"
+
+namespace Dialogs {
+
+// The message box. It closes by itself after the time (in seconds) only when that is at most one second or
+// the player wants pop-ups hidden automatically.
+inline Port<void(const QString& text, float seconds)> ShowMessage{"Dialogs::ShowMessage"};
+// The yes/no dialog; "yes" runs the action.
+inline Port<void(const QString& text, std::function<void()> action)> ShowConfirmationWindow{
+    "Dialogs::ShowConfirmationWindow"};
+
+}  // namespace Dialogs

@@ -1,0 +1,21 @@
+// Parts of the interface that show what rules have just changed.
+#pragma once
+
+#include "ports/port.h"
+
+struct Unit;
+
+namespace Readouts {
+
+inline Port<void()> RefreshMoneyAmountUI{"Readouts::RefreshMoneyAmountUI"};
+inline Port<void()> RefreshManpower{"Readouts::RefreshManpower"};
+inline Port<void()> RefreshIncomePerTurnUI{"Readouts::RefreshIncomePerTurnUI"};
+inline Port<void()> RefreshTechTreeNotification{"Readouts::RefreshTechTreeNotification"};
+inline Port<void()> RefreshCoreUnits{"Readouts::RefreshCoreUnits"};
+inline Port<void()> GenerateCoreUnitsSlots{"Readouts::GenerateCoreUnitsSlots"};
+inline Port<void()> GenerateReserveButtonsList{"Readouts::GenerateReserveButtonsList"};
+inline Port<void()> RefreshDeployNotification{"Readouts::RefreshDeployNotification"};
+inline Port<void()> CloseHoverUnit{"Readouts::CloseHoverUnit"};
+inline Port<void(const Unit& unit)> RefreshIfIsSelectedUnit{"Readouts::RefreshIfIsSelectedUnit"};
+
+}  // namespace Readouts
