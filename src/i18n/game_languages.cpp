@@ -1,6 +1,6 @@
 #include "i18n/game_languages.h"
 
-#include "core/persistence/record.h"
+#include "base/enum_names.h"
 
 const EnumNames& NamesOf(GameLanguages) {
     static const EnumNames names{

@@ -1,3 +1,21 @@
-int main() {
-    return 0;
+#include "command.h"
+
+#include <QGuiApplication>
+
+#include <algorithm>
+#include <cstdio>
+
+int main(int argc, char** argv) {
+    QGuiApplication app(argc, argv);
+    QStringList arguments = app.arguments().mid(1);
+    const QString name = arguments.isEmpty() ? QString() : arguments.takeFirst();
+    for (const auto* command : DevCommand::all()) {
+        if (name == QLatin1String(command->name)) return command->run(arguments);
+    }
+    auto commands = DevCommand::all();
+    std::sort(commands.begin(), commands.end(),
+              [](auto* a, auto* b) { return qstrcmp(a->name, b->name) < 0; });
+    std::puts("./dev COMMAND, with one of:");
+    for (const auto* command : commands) std::printf("  %s %s\n", command->name, command->usage);
+    return name.isEmpty() || name == "help" ? 0 : 2;
 }

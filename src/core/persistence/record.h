@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/date.h"
+#include "base/enum_names.h"
 #include "base/grid.h"
 #include "base/ordered.h"
 #include "base/symbol.h"
@@ -18,12 +19,6 @@
 #include <vector>
 
 class RecordType;
-
-// The names of an enumeration's values. Each stored enumeration has a function NamesOf beside it.
-struct EnumNames {
-    const char* storedName;  // "Policies+Type"
-    std::vector<std::pair<const char*, int32_t>> values;
-};
 
 // What can be done with a value of one C++ type when only its place is known.
 struct ValueType {

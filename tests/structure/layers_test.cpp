@@ -1,0 +1,42 @@
+// Without this check such a tree ends as one ball: a file includes its own layer or lower ones, never a
+// higher one.
+#include <QDir>
+#include <QDirIterator>
+#include <QFile>
+#include <QRegularExpression>
+
+#include <gtest/gtest.h>
+#include <map>
+
+namespace {
+
+const std::map<QString, int> kLayers = {
+    {"base", 1},   {"host", 2},     {"ports", 2},     {"i18n", 3}, {"core", 4},
+    {"units", 4},  {"heroes", 4},   {"battle", 4},    {"ai", 5},   {"mods", 5},
+    {"online", 5}, {"realtime", 5}, {"generator", 5}, {"view", 6}, {"ui", 6},
+    {"panels", 6}, {"menus", 6},    {"editor", 6},    {"app", 7},
+};
+
+}  // namespace
+
+TEST(Layers, NoRoomIncludesAHigherOne) {
+    const QDir sources(SOURCE_FOLDER "/src");
+    static const QRegularExpression include("^#include \"(\\w+)/", QRegularExpression::MultilineOption);
+    for (QDirIterator files(sources.path(), {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
+         files.hasNext();) {
+        const QString path = sources.relativeFilePath(files.next());
+        const QString room = path.section('/', 0, 0);
+        if (room == path) continue;
+        ASSERT_TRUE(kLayers.contains(room))
+            << room.toStdString() << ": say in this test which layer the room is in";
+        QFile file(files.filePath());
+        ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+        for (auto found = include.globalMatch(QString::fromUtf8(file.readAll())); found.hasNext();) {
+            const QString other = found.next().captured(1);
+            ASSERT_TRUE(kLayers.contains(other))
+                << "src/" << path.toStdString() << " includes from " << other.toStdString();
+            EXPECT_LE(kLayers.at(other), kLayers.at(room))
+                << "src/" << path.toStdString() << " includes from " << other.toStdString();
+        }
+    }
+}

@@ -1,0 +1,25 @@
+# Read by ./play, ./test and ./dev: installs what is missing and builds. The first start takes minutes, the next seconds.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+install_packages() {
+    local wanted missing as_root=()
+    wanted=$(grep -v '^#' tools/packages.txt)
+    missing=$(comm -13 <(dpkg-query -W -f '${binary:Package} ${db:Status-Status}\n' 2>/dev/null |
+        awk '$2 == "installed" { sub(/:.*/, "", $1); print $1 }' | sort -u) <(sort -u <<<"$wanted"))
+    [ -n "$missing" ] || return 0
+    [ "$(id -u)" = 0 ] || as_root=(sudo)
+    echo "Installing:" $missing
+    "${as_root[@]}" apt-get update -q
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing
+}
+
+# build PRESET [TARGET ...]
+build() {
+    local preset=$1
+    shift
+    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
+    cmake --build --preset "$preset" ${*:+--target "$@"}
+}
+
+install_packages
