@@ -1,3 +1,20 @@
 # Authored content is packed into the stored formats at build time; the programs find it beside themselves, in
-# the folder content/.
+# the folder content/. A file here adds to the target `content` with add_content().
 add_custom_target(content ALL)
+set(CONTENT_FOLDER ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/content)
+file(MAKE_DIRECTORY ${CONTENT_FOLDER}/atlas)
+
+# add_content(OUTPUT file COMMAND … DEPENDS …): one packed file, made anew when what it depends on changed.
+function(add_content)
+    cmake_parse_arguments(content "" "OUTPUT" "COMMAND;DEPENDS" ${ARGN})
+    add_custom_command(OUTPUT ${CONTENT_FOLDER}/${content_OUTPUT} COMMAND ${content_COMMAND}
+        DEPENDS ${content_DEPENDS} VERBATIM)
+    string(MAKE_C_IDENTIFIER "content_${content_OUTPUT}" name)
+    add_custom_target(${name} DEPENDS ${CONTENT_FOLDER}/${content_OUTPUT})
+    add_dependencies(content ${name})
+endfunction()
+
+foreach(season Summer Winter Desert)
+    add_content(OUTPUT atlas/${season}.atlas DEPENDS vardenhold-art
+        COMMAND vardenhold-art terrain ${season} ${CONTENT_FOLDER}/atlas/${season}.atlas)
+endforeach()

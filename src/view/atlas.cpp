@@ -1,0 +1,137 @@
+#include "view/atlas.h"
+
+#include <QDataStream>
+#include <QPainter>
+#include <QSaveFile>
+
+#include <algorithm>
+#include <numeric>
+
+namespace {
+
+constexpr quint32 kMagic = 0x56484131;  // "VHA1"
+constexpr int kGap = 2;                 // clear pixels between pictures, so that smaller copies don't bleed
+constexpr int kPage = 4096;             // pixels begin on a whole page
+
+QRect Visible(const QImage& picture) {
+    QRect box;
+    for (int y = 0; y < picture.height(); ++y) {
+        const auto* line = reinterpret_cast<const QRgb*>(picture.constScanLine(y));
+        const auto solid = [](QRgb pixel) { return qAlpha(pixel) != 0; };
+        const auto* first = std::find_if(line, line + picture.width(), solid);
+        if (first == line + picture.width()) continue;
+        const auto* last = std::find_if(std::make_reverse_iterator(line + picture.width()),
+                                        std::make_reverse_iterator(line), solid)
+                               .base();
+        box |= QRect(int(first - line), y, int(last - first), 1);
+    }
+    return box;
+}
+
+}  // namespace
+
+std::shared_ptr<const Atlas> Atlas::load(const QString& path) {
+    auto atlas = std::make_shared<Atlas>();
+    atlas->file_.setFileName(path);
+    if (!atlas->file_.open(QIODevice::ReadOnly)) return nullptr;
+    QDataStream in(&atlas->file_);
+    quint32 magic = 0;
+    qint32 width = 0, height = 0;
+    qint64 pixels = 0;
+    in >> magic >> width >> height >> pixels;
+    if (magic != kMagic || width <= 0 || height <= 0 ||
+        pixels + qint64(width) * height * 4 > atlas->file_.size())
+        return nullptr;
+    quint32 count = 0;
+    in >> count;
+    for (quint32 i = 0; i < count && in.status() == QDataStream::Ok; ++i) {
+        QString name;
+        Entry entry;
+        in >> name >> entry.place >> entry.offset >> entry.size;
+        atlas->entries_.insert(name, entry);
+        ++atlas->variants_[name.section('#', 0, 0)];
+    }
+    const uchar* bytes =
+        in.status() == QDataStream::Ok ? atlas->file_.map(pixels, qint64(width) * height * 4) : nullptr;
+    if (!bytes) return nullptr;
+    atlas->sheet_ = QImage(bytes, width, height, width * 4, QImage::Format_ARGB32_Premultiplied);
+    return atlas;
+}
+
+const Atlas::Entry* Atlas::find(const QString& name) const {
+    const auto found = entries_.constFind(name);
+    return found == entries_.constEnd() ? nullptr : &*found;
+}
+
+const Atlas::Entry* Atlas::variant(const QString& name, int index) const {
+    return index == 0 ? find(name) : find(name + '#' + QString::number(index + 1));
+}
+
+QImage Atlas::picture(const QString& name) const {
+    const Entry* entry = find(name);
+    if (!entry) return {};
+    QImage whole(entry->size, QImage::Format_ARGB32_Premultiplied);
+    whole.fill(Qt::transparent);
+    QPainter(&whole).drawImage(entry->offset, sheet_, entry->place);
+    return whole;
+}
+
+void AtlasWriter::add(const QString& name, const QImage& picture) {
+    const QImage whole = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    const QRect box = Visible(whole);
+    items_.push_back(
+        {name, whole.copy(box.isEmpty() ? QRect(0, 0, 1, 1) : box), box.topLeft(), whole.size()});
+}
+
+bool AtlasWriter::write(const QString& path) const {
+    // Shelves of pictures, the tallest first, in a sheet that is about as wide as high.
+    std::vector<size_t> order(items_.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(order.begin(), order.end(),
+                     [this](size_t a, size_t b) { return items_[a].cut.height() > items_[b].cut.height(); });
+    qint64 area = 0;
+    int widest = 1;
+    for (const Item& item : items_) {
+        area += qint64(item.cut.width() + kGap) * (item.cut.height() + kGap);
+        widest = std::max(widest, item.cut.width());
+    }
+    const int width = std::max(widest + kGap, (int(std::sqrt(double(area) * 1.02)) + 63) / 64 * 64);
+    std::vector<QPoint> places(items_.size());
+    int x = kGap, y = kGap, shelf = 0;
+    for (size_t i : order) {
+        const QSize size = items_[i].cut.size();
+        if (x + size.width() + kGap > width) {
+            x = kGap;
+            y += shelf + kGap;
+            shelf = 0;
+        }
+        places[i] = {x, y};
+        x += size.width() + kGap;
+        shelf = std::max(shelf, size.height());
+    }
+    QImage sheet(width, y + shelf + kGap, QImage::Format_ARGB32_Premultiplied);
+    sheet.fill(Qt::transparent);
+    QPainter painter(&sheet);
+    painter.setCompositionMode(QPainter::CompositionMode_Source);
+    for (size_t i = 0; i < items_.size(); ++i) painter.drawImage(places[i], items_[i].cut);
+    painter.end();
+
+    QByteArray index;
+    QDataStream list(&index, QIODevice::WriteOnly);
+    list << quint32(items_.size());
+    for (size_t i = 0; i < items_.size(); ++i) {
+        const Item& item = items_[i];
+        list << item.name << QRect(places[i], item.cut.size()) << item.offset << item.size;
+    }
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly)) return false;
+    QDataStream out(&file);
+    const qint64 head = 20 + index.size(), pixels = (head + kPage - 1) / kPage * kPage;
+    out << kMagic << qint32(sheet.width()) << qint32(sheet.height()) << pixels;
+    file.write(index);
+    file.write(QByteArray(pixels - head, 0));
+    for (int row = 0; row < sheet.height(); ++row) {
+        file.write(reinterpret_cast<const char*>(sheet.constScanLine(row)), qint64(sheet.width()) * 4);
+    }
+    return file.commit();
+}

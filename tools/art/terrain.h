@@ -1,0 +1,32 @@
+// What the pictures of hexes are made of. Each function adds to the canvas.
+#pragma once
+
+#include "canvas.h"
+
+#include <QList>
+
+namespace art {
+
+void DrawPlain(Canvas& canvas);
+void DrawWoods(Canvas& canvas, int trees, double apart, bool jungle);
+void DrawHills(Canvas& canvas);
+void DrawMountains(Canvas& canvas);
+void DrawMarsh(Canvas& canvas);
+void DrawBocage(Canvas& canvas);
+void DrawDunes(Canvas& canvas);
+void DrawRocks(Canvas& canvas);
+
+// Water over the whole hex but for a strip of land along the sides in the mask: 1 north, 2 south, 4
+// north-west, 8 north-east, 16 south-west, 32 south-east. A lake has land on all six.
+void DrawWater(Canvas& canvas, int landMask, bool frozen);
+
+enum class Way { Road, Railroad, River };
+// A way that joins the sides through the middle of the hex; with one side it ends there.
+void DrawWay(Canvas& canvas, Way way, const QList<int>& sides);
+void DrawBridge(Canvas& canvas, int fromSide, int toSide, bool railroad, bool destroyed);
+
+enum class Place { Village, Town, City, Factory, Refinery, Airport, Trench, Fort, Camp, Convoy };
+void DrawPlace(Canvas& canvas, Place place, bool destroyed);
+void DrawHarbour(Canvas& canvas, int seaSide, bool small, bool destroyed);
+
+}  // namespace art
