@@ -18,12 +18,13 @@ struct Session {
     std::vector<TileGO*> victoryPoints;  // income is counted over them, in this order
     std::vector<UnitGO*> listOfAllGeneralsOnTheMap;
     std::vector<TileGO*> listOfTargetedUnit;
-    bool IsAIOnly = false;      // no human player
-    bool isEditor = false;      // the map editor is running
-    bool isLoadedGame = false;  // the game came from a save or a peer; cleared at the battle's first frame
-    bool isUIOpen = false;      // a panel or dialog holds the input
-    bool isNATO = false;        // counters show staff-map symbols
-    bool showAirUnit = false;   // of two units on a hex the air one is shown
+    bool IsAIOnly = false;         // no human player
+    bool isEditor = false;         // the map editor is running
+    Tile* selectedTile = nullptr;  // the terrain that the map editor paints
+    bool isLoadedGame = false;     // the game came from a save or a peer; cleared at the battle's first frame
+    bool isUIOpen = false;         // a panel or dialog holds the input
+    bool isNATO = false;           // counters show staff-map symbols
+    bool showAirUnit = false;      // of two units on a hex the air one is shown
 
     static Session& now() {
         static Session session;

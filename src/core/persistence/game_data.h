@@ -1,23 +1,82 @@
 // The one game being played, edited or generated.
 #pragma once
 
+#include "base/symbol.h"
 #include "core/settings/game_settings.h"
 
 #include <QString>
 #include <QUuid>
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <vector>
 
 class RecordType;
 class ModPropertyBag;
+struct Event;
 struct Map;
 struct Player;
+
+// Why a game doesn't count as played in iron-man mode.
+enum class InvalidIronManReasons : int32_t {
+    NONE = 0,
+    FOW = 1,
+    ZOC = 2,
+    UPKEEP = 3,
+    PRODUCTION_TAKES_TIME = 4,
+    HISTORICAL_FOCUS = 5,
+    REALISTIC_SUPPLIES = 6,
+    INFINITE_AMMO_FUEL = 7,
+    DIFFICULTY = 8,
+    MODS = 9,
+    SCENARIO_SETUP = 10,
+    OFFICIAL_MAP = 11,
+    WEATHER = 12,
+    VIOLATED_RULE = 13
+};
 
 // The root of every save: the map, the players in turn order and the rules of the session.
 struct GameData {
     static const RecordType& record();
+    static constexpr const char* EXTENSION_NAME = ".sav";
+
+    // The running game. It stays at its place for the life of the program; the functions below refill it.
+    static GameData& Instance();
+    void ResetData();
+    static void ResetForScenarioCreation(std::vector<std::shared_ptr<Player>> players);
+    // Takes over a game read from a file or received from a peer, and repairs what older ones lack. One that
+    // can't be played is refused with an error and leaves the running game as it was.
+    void SetData(GameData&& game);
+
+    // Look-ups: the first match in turn order, or none.
+    Player* TryFindPlayerByName(Symbol name) const;
+    Player* TryFindPlayerByCountry(Symbol country) const;
+    Player* TryFindPlayerById(const QUuid& userId) const;
+    Player* TryFindLocalPlayer() const;
+    Event* GetEvent(int32_t id) const;
+    ModPropertyBag& ModDataBag();
+
+    // Files. Names are made safe and stay in their folder; a failure is logged and thrown, and leaves an
+    // older file whole.
+    void SaveData(const QString& fullPath);
+    void SaveAsScenarioFile(const QString& fileName);  // Maps
+    void SaveAsSaveFile(const QString& fileName);      // Saves, or Saves/Multiplayer for games with peers
+    void SaveToCloud(const QString& fileName);         // Saves/Steam Cloud
+    std::future<void> SaveDataAsync(const QString& fullPath);  // the game is read before it returns
+    void Load(const QString& filePath);
+    void OnSerializing();  // before the game is written anywhere
+
+    // Iron-man mode
+    bool IsIronManModeON(std::vector<InvalidIronManReasons>& reasonsAgainst) const;
+    void SetIronManMode(bool value) { ironManMode = value; }
+
+    // The rules that the game keeps, and the player's own while the game's rule
+    void GenerateGameSettings(bool lockSaveFile);
+    static void BackupPlayerSettingsForSession();
+    static void RestorePlayerSettingsBackup();
+
+    std::vector<QString> FindModSignatureMismatches() const;  // mods active on one side only
 
     bool isPBEM = false;       // the game is an asynchronous game of the maker's web service
     QUuid sessionID;           // identifier of the web service's game session of an asynchronous game

@@ -5,22 +5,48 @@
 #include "base/grid.h"
 #include "base/ordered.h"
 #include "base/symbol.h"
+#include "core/world/weather.h"
 
 #include <QString>
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class RecordType;
 struct Event;
 struct Notification;
+struct Player;
 struct Tile;
 struct Unit;
 
 // The scenario being played, edited or generated.
 struct Map {
     static const RecordType& record();
+    Map() = default;                     // all empty, as the reader of saves wants it
+    Map(int32_t columns, int32_t rows);  // a new scenario; whoever makes it fills every cell
+
+    // Hexes
+    Tile* FindTile(int32_t posX, int32_t posY) const;  // none outside the grid
+    int32_t GetFloodFillSize(Tile& tile);              // tiles of the same kind that hang together with it
+    OrderedMap<int16_t, int32_t> GetWaterBodiesSize() const;  // tiles by number of sea area
+    bool IsPlayerOnTheMap(const Player* player) const;        // holds a victory point
+
+    // Calendar and weather
+    static bool IsDateWinter(::Date date);
+    void SetIsWinterBasedOnCurrentDate();
+    void GenerateDefaultWeatherTable();
+    std::vector<WeatherPredictionData> GetWeatherPredictionData(ForecastType type) const;
+    WeatherPredictionData GetCurrentTurnWeatherPredictionData() const;
+    std::optional<WeatherPredictionData> GetNextTurnWeatherPredictionData() const;
+
+    // Events and notifications
+    int32_t GetNewEventID() { return ++EventIDs; }
+    void RemoveEvent(int32_t eventID);
+    void CheckIncorrectEvents();  // after a load: no event shares its unit with anything else
+    void EventTriggerVPLoss(Tile& tile, Player* capturing, Player* losing);
+    void RemoveLowHealthNotificationForUnit(int32_t unitID, Symbol ownerName, const QString& description);
 
     bool IsTutorial = false;                    // the tutorial map
     int32_t SizeX = 0;                          // number of columns

@@ -13,6 +13,9 @@
 
 class RecordType;
 struct EnumNames;
+struct Map;
+struct Player;
+struct Tile;
 struct Unit;
 
 enum class CheckTypes : int32_t {
@@ -90,6 +93,10 @@ struct EventAction {
 // What happens when its trigger comes true.
 struct Event {
     static const RecordType& record();
+
+    bool IsValidForLossTrigger(const Tile& tile) const;  // one of the hexes to be lost
+    // Every hex to be lost is out of its country's hands once the capture of this one is counted.
+    bool AreAllVPsOccupied(const Map& map, const Tile& captured, const Player& capturing) const;
 
     int32_t ID = 0;  // identifier, taken from the map's event counter EventIDs when the event is created
     QString Name;    // display name

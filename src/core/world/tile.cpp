@@ -45,6 +45,7 @@ const RecordType& Tile::record() {
             Unstored("PosY", &Tile::PosY),
             Unstored("isFrozen", &Tile::isFrozen),
             Unstored("isBorderHex", &Tile::isBorderHex),
+            Unstored("index", &Tile::index),
             Unstored("neighbours", &Tile::neighbours),
             Unstored("ownerPlayer", &Tile::ownerPlayer),
             Unstored("terrainOwner", &Tile::terrainOwner),

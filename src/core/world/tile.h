@@ -2,13 +2,13 @@
 #pragma once
 
 #include "base/symbol.h"
+#include "core/world/neighbours.h"
 
 #include <QString>
 
 #include <cstdint>
 #include <memory>
 #include <optional>
-#include <vector>
 
 class RecordType;
 struct Player;
@@ -40,10 +40,42 @@ struct Tile {
     // A hex by column and row, as the players' cleared fog of war holds it.
     struct Coordinates {
         static const RecordType& record();
+        static Coordinates FromTile(const Tile& tile) { return tile.GetCoord(); }
         friend bool operator==(const Coordinates&, const Coordinates&) = default;
+        QString ToString() const;
         int16_t X = 0;
         int16_t Y = 0;
     };
+    Coordinates GetCoord() const { return {PosX, PosY}; }
+
+    // What the stored words say, worked out once. Call the first after every load and every change of the
+    // words.
+    void SetRuntimeOptimizations();
+    void SetTileType();
+    void SetTileSeason();
+    void SetupForAStar();  // clears the marks of searches
+
+    // Surroundings
+    bool HasEnemyAround(const Unit& unit) const;  // a visible one of another faction, on a touching hex
+    void SetBorderHex();
+
+    // Destruction
+    bool IsDestroyable() const;
+    void DestroyTile(bool sendRPC);
+    uint8_t GetDestroyedTurnsAmount() const;
+
+    // Worth
+    uint8_t GetMinimumOccupancyForWork() const;  // rounds to hold a captured victory point before it pays
+    int32_t GetAnnexTileCost(const Player& requesting) const;
+    int32_t GetRequestOwnershipCost(const Player& requesting) const;
+
+    // Supply, for the player whose relations the players' "given player" flags hold
+    bool IsValidSupplySource() const;
+    float GetSuppliesOutput() const;  // 0 to 1
+    int32_t GetTileSuppliesPenalty(const Unit& unit) const;
+
+    QString GetLocalizedDisplayName() const;
+    bool IsWW1TrenchTile() const;  // a trench outside the years 1914 to 1919
 
     Symbol Name;  // the kind's name
     Symbol Type;  // the terrain class
@@ -86,14 +118,15 @@ struct Tile {
     int16_t PosY = 0;                       // row
     bool isFrozen = false;                  // frozen this winter
     bool isBorderHex = false;               // the tile touches territory of another player (SetBorderHex)
-    std::vector<Tile*> neighbours;          // touching tiles in fixed order
+    int32_t index = -1;                     // place in the map's table: column x rows + row
+    Neighbours neighbours;                  // touching tiles in fixed order
     Player* ownerPlayer = nullptr;          // the player named by OwnerName, resolved by the battle scene
     // the player whose territory the tile counts as, resolved and changed by the battle scene
     Player* terrainOwner = nullptr;
     bool isVisible = false;              // the current player sees the tile
     bool isRoadOrPlain = false;          // enumType is PLAIN or ROAD
-    TileTypes enumType;                  // the kind derived from Type and FilterType
-    TileSeason enumSeason;               // the season derived from Season
+    TileTypes enumType{};                // the kind derived from Type and FilterType
+    TileSeason enumSeason{};             // the season derived from Season
     Tile* parent = nullptr;              // predecessor in a path search
     TileGO* tileGO = nullptr;            // back-pointer to the tile's scene object
     int32_t cost = 0;                    // cost so far in a path search

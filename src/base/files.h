@@ -1,0 +1,30 @@
+// Files in the player's data folder.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <stdexcept>
+
+// A file that can't be read or written.
+class FileError : public std::runtime_error {
+  public:
+    FileError(const QString& message, const QString& path)
+        : std::runtime_error(message.toStdString()), message(message), path(path) {}
+    QString message;
+    QString path;
+};
+
+namespace Files {
+
+QString DataFolder();                       // without a slash at its end
+void SetDataFolder(const QString& folder);  // for tests and tools; an empty one restores the player's own
+
+QByteArray Read(const QString& path);
+// Makes the folder, writes beside the old file and renames over it: the file is whole, old or new.
+void Write(const QString& path, const QByteArray& bytes);
+
+// A name that can't leave its folder and that every system takes.
+QString SafeName(const QString& name);
+
+}  // namespace Files
