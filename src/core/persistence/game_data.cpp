@@ -4,6 +4,8 @@
 #include "core/persistence/record.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "ports/mods.h"
 
 const RecordType& GameData::record() {
     static const RecordType type =
@@ -26,4 +28,56 @@ const RecordType& GameData::record() {
                                      Unstored("isFromMapEditor", &GameData::isFromMapEditor),
                                  });
     return type;
+}
+
+GameData& GameData::Instance() {
+    static GameData game;
+    return game;
+}
+
+void GameData::ResetData() {
+    *this = GameData();
+}
+
+void GameData::ResetForScenarioCreation(std::vector<std::shared_ptr<Player>> players) {
+    GameData game;
+    game.listOfPlayers = std::move(players);
+    Instance() = std::move(game);
+}
+
+namespace {
+
+template <typename Test>
+Player* FindPlayer(const std::vector<std::shared_ptr<Player>>& players, Test test) {
+    const auto found = std::find_if(players.begin(), players.end(), [&](const auto& p) { return test(*p); });
+    return found == players.end() ? nullptr : found->get();
+}
+
+}  // namespace
+
+Player* GameData::TryFindPlayerByName(Symbol name) const {
+    return FindPlayer(listOfPlayers, [name](const Player& player) { return player.Name == name; });
+}
+
+Player* GameData::TryFindPlayerByCountry(Symbol country) const {
+    return FindPlayer(listOfPlayers, [country](const Player& player) { return player.Country == country; });
+}
+
+Player* GameData::TryFindPlayerById(const QUuid& userId) const {
+    return FindPlayer(listOfPlayers, [&userId](const Player& player) { return player.UserId == userId; });
+}
+
+Event* GameData::GetEvent(int32_t id) const {
+    const auto found = std::find_if(map->Events.begin(), map->Events.end(),
+                                    [id](const auto& event) { return event->ID == id; });
+    return found == map->Events.end() ? nullptr : found->get();
+}
+
+ModPropertyBag& GameData::ModDataBag() {
+    if (!_modDataBag) _modDataBag = std::make_shared<ModPropertyBag>();
+    return *_modDataBag;
+}
+
+std::vector<QString> GameData::FindModSignatureMismatches() const {
+    return modSignatures.empty() ? std::vector<QString>() : Mods::FindModSignatureMismatches(modSignatures);
 }

@@ -29,7 +29,7 @@ struct Map {
 
     // Hexes
     Tile* FindTile(int32_t posX, int32_t posY) const;  // none outside the grid
-    int32_t GetFloodFillSize(Tile& tile);              // tiles of the same kind that hang together with it
+    int32_t GetFloodFillSize(const Tile& tile) const;  // tiles of the same kind that hang together with it
     OrderedMap<int16_t, int32_t> GetWaterBodiesSize() const;  // tiles by number of sea area
     bool IsPlayerOnTheMap(const Player* player) const;        // holds a victory point
 

@@ -1,0 +1,152 @@
+#include "core/world/hex_grid.h"
+
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_marks.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+Map& currentMap() {
+    return *GameData::Instance().map;
+}
+
+void FindNeighbours(Map& map, int x, int y) {
+    Tile& tile = *map.TilesTable.at(x, y);
+    tile.PosX = static_cast<int16_t>(x);
+    tile.PosY = static_cast<int16_t>(y);
+    tile.index = x * map.SizeY + y;
+    tile.neighbours.clear();
+    const int upper = x % 2 == 0 ? y + 1 : y;
+    // Across the seam the column to the east is an even one, whatever the last column is.
+    const bool isAtSeam = map.CircularMap && x == map.SizeX - 1;
+    const int upperEast = isAtSeam ? y : upper;
+    const auto add = [&](int column, int row) {
+        if (map.CircularMap) column = (column + map.SizeX) % map.SizeX;
+        if (Tile* neighbour = map.FindTile(column, row)) tile.neighbours.push_back(neighbour);
+    };
+    add(x, y + 1);
+    add(x, y - 1);
+    add(x - 1, upper);
+    add(x + 1, upperEast);
+    add(x - 1, upper - 1);
+    add(x + 1, upperEast - 1);
+    tile.amountOfNeighbours = tile.neighbours.size();
+}
+
+bool JoinsArea(const Tile& tile, Utils::FloodFillTypes type) {
+    const TileTypes kind = tile.enumType;
+    const bool isWater = kind == TileTypes::SEA || kind == TileTypes::HARBOUR;
+    switch (type) {
+        case Utils::FloodFillTypes::LAND:
+            return kind != TileTypes::SEA || tile.Bridge;
+        case Utils::FloodFillTypes::SEA:
+            return isWater;
+        case Utils::FloodFillTypes::RIVER:
+            return isWater || kind == TileTypes::RIVER || kind == TileTypes::CITY || tile.Bridge;
+    }
+    return false;
+}
+
+std::optional<int16_t>& AreaOf(Tile& tile, Utils::FloodFillTypes type) {
+    if (type == Utils::FloodFillTypes::LAND) return tile.landAreaIndex;
+    return type == Utils::FloodFillTypes::SEA ? tile.seaAreaIndex : tile.riverAreaIndex;
+}
+
+}  // namespace
+
+namespace Utils {
+
+void GetAllTilesNeighbours() {
+    Map& map = currentMap();
+    for (int x = 0; x < map.SizeX; ++x) {
+        for (int y = 0; y < map.SizeY; ++y) FindNeighbours(map, x, y);
+    }
+}
+
+int32_t GetAxialDistance(Axial a, Axial b) {
+    return (std::abs(a.q + a.r - b.q - b.r) + std::abs(a.q - b.q) + std::abs(a.r - b.r)) / 2;
+}
+
+int32_t GetHeuristicDistance(const Tile& a, const Tile& b) {
+    const Axial from = ConvertToAxial(a.PosX, a.PosY);
+    const Axial to = ConvertToAxial(b.PosX, b.PosY);
+    const int32_t direct = GetAxialDistance(from, to);
+    const Map& map = currentMap();
+    if (!map.CircularMap) return direct;
+    const int32_t width = map.SizeX, half = width / 2;
+    return std::min({direct, GetAxialDistance(from, {to.q - width, to.r + half}),
+                     GetAxialDistance(from, {to.q + width, to.r - half})});
+}
+
+// In a full grid the distance is the number of steps, so that no search is needed.
+bool IsTileInsideRadius(const Tile& checked, const Tile& center, int32_t radius) {
+    return &checked == &center || GetHeuristicDistance(center, checked) <= radius;
+}
+
+bool IsTileInsideRadiusSimplified(const Tile& center, const Tile& checked, int32_t radius) {
+    return GetHeuristicDistance(center, checked) <= radius;
+}
+
+bool IsCrossingMapSeam(const Tile& from, const Tile& to) {
+    return currentMap().CircularMap && std::abs(from.PosX - to.PosX) > 1;
+}
+
+void GetAllTilesInRadiusAround(Tile& center, int32_t radius, std::vector<Tile*>& tiles) {
+    static TileMarks marks;
+    tiles.assign(1, &center);
+    if (radius <= 0) return;
+    if (radius == 1) {
+        tiles.insert(tiles.end(), center.neighbours.begin(), center.neighbours.end());
+        return;
+    }
+    marks.begin(currentMap().TilesTable.size());
+    marks.mark(center);
+    size_t next = 0;
+    for (int32_t depth = 0; depth < radius && next < tiles.size(); ++depth) {
+        for (const size_t ring = tiles.size(); next < ring; ++next) {
+            for (Tile* neighbour : tiles[next]->neighbours) {
+                if (marks.mark(*neighbour)) tiles.push_back(neighbour);
+            }
+        }
+    }
+}
+
+std::vector<Tile*> GetAllTilesInRadiusAround(Tile& center, int32_t radius) {
+    std::vector<Tile*> tiles;
+    GetAllTilesInRadiusAround(center, radius, tiles);
+    return tiles;
+}
+
+void FloodFill(Tile& start, int16_t index, FloodFillTypes type) {
+    AreaOf(start, type) = index;
+    std::vector<Tile*> open{&start};
+    while (!open.empty()) {
+        const Tile& tile = *open.back();
+        open.pop_back();
+        for (Tile* neighbour : tile.neighbours) {
+            std::optional<int16_t>& area = AreaOf(*neighbour, type);
+            if (area || !JoinsArea(*neighbour, type)) continue;
+            area = index;
+            open.push_back(neighbour);
+        }
+    }
+}
+
+void AssignGeographicalAreas() {
+    int16_t land = 0, sea = 0, river = 0;
+    for (const std::shared_ptr<Tile>& tile : currentMap().TilesTable) {
+        if (tile->enumType == TileTypes::RIVER) {
+            if (!tile->riverAreaIndex) FloodFill(*tile, river++, FloodFillTypes::RIVER);
+        } else if (tile->enumType == TileTypes::SEA) {
+            if (!tile->seaAreaIndex) FloodFill(*tile, sea++, FloodFillTypes::SEA);
+        } else if (!tile->landAreaIndex) {
+            FloodFill(*tile, land++, FloodFillTypes::LAND);
+        }
+    }
+}
+
+}  // namespace Utils

@@ -1,0 +1,188 @@
+#include "battle/tile_go.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_words.h"
+#include "i18n/localization_manager.h"
+#include "ports/map_looks.h"
+#include "ports/peers.h"
+#include "units/unit.h"
+
+#include <limits>
+
+void Tile::SetTileType() {
+    static const std::unordered_map<Symbol, TileTypes> kKinds = {
+        {"Plain", TileTypes::PLAIN},       {"Road", TileTypes::PLAIN},      {"Bridge", TileTypes::PLAIN},
+        {"Hill", TileTypes::HILL},         {"Marsh", TileTypes::MARSH},     {"River", TileTypes::RIVER},
+        {"City", TileTypes::CITY},         {"Airport", TileTypes::AIRPORT}, {"Harbour", TileTypes::HARBOUR},
+        {"Mountain", TileTypes::MOUNTAIN}, {"Factory", TileTypes::FACTORY}, {"Refinery", TileTypes::REFINERY},
+        {"Trench", TileTypes::TRENCH}};
+    static const Symbol kSea = "Sea", kLake = "Lake", kForest = "FilterForest";
+    if (Type == kSea) {
+        enumType = TileTypes::SEA;
+        isLakeTile = Name == kLake;
+    } else if (FilterType == kForest) {
+        enumType = TileTypes::FOREST;
+    } else if (const auto kind = kKinds.find(Type); kind != kKinds.end()) {
+        enumType = kind->second;
+    }
+}
+
+void Tile::SetTileSeason() {
+    static const Symbol kWinter = "Winter", kDesert = "Desert";
+    enumSeason = Season == kWinter   ? TileSeason::WINTER
+                 : Season == kDesert ? TileSeason::DESERT
+                                     : TileSeason::SUMMER;
+}
+
+void Tile::SetRuntimeOptimizations() {
+    static const Symbol kCoast = "FilterCoast";
+    SetTileType();
+    SetTileSeason();
+    isRoadOrPlain = enumType == TileTypes::PLAIN || enumType == TileTypes::ROAD;
+    isCoastLineTile = enumType == TileTypes::SEA && FilterType == kCoast;
+    isJungleTile = TileWords::HasJungle(Name);
+    isNavalConvoyRoute =
+        MoneyProductionPerTurn >= 1 && IsVictoryPoint && Capturable && enumType == TileTypes::SEA;
+}
+
+void Tile::SetupForAStar() {
+    static const Symbol kNobody = "";
+    parent = nullptr;
+    visited = OnQueue = applyZoneOfControl = isSonarTile = isRADARtile = false;
+    cost = supplyCost = std::numeric_limits<int32_t>::max();
+    hasOwnerPlayer = ownerPlayer != nullptr;
+    hasTerrainOwnerPlayer = terrainOwner != nullptr;
+    terrainOwnerName = hasOwnerPlayer && hasTerrainOwnerPlayer ? terrainOwner->Name : kNobody;
+}
+
+bool Tile::HasEnemyAround(const Unit& unit) const {
+    static const Symbol kPlane = "Plane";
+    if (unit.Type == kPlane || !unit.OwnerPlayer) return false;
+    return std::any_of(neighbours.begin(), neighbours.end(), [&](const Tile* tile) {
+        if (!tile->GroundUnit || !tile->GroundUnit->OwnerPlayer) return false;
+        const bool isHidden = tile->tileGO && tile->tileGO->isInFogOfWar;
+        return !isHidden && tile->GroundUnit->OwnerPlayer->Faction != unit.OwnerPlayer->Faction;
+    });
+}
+
+void Tile::SetBorderHex() {
+    isBorderHex = terrainOwner && std::any_of(neighbours.begin(), neighbours.end(), [this](const Tile* tile) {
+                      return tile->terrainOwner && tile->terrainOwner != terrainOwner;
+                  });
+}
+
+bool Tile::IsWW1TrenchTile() const {
+    const int year = GameData::Instance().map->Date.year();
+    return enumType == TileTypes::TRENCH && (year < 1914 || year > 1919);
+}
+
+uint8_t Tile::GetDestroyedTurnsAmount() const {
+    if (enumType == TileTypes::AIRPORT) return 3;
+    return enumType == TileTypes::CITY ? 4 : 5;
+}
+
+bool Tile::IsDestroyable() const {
+    if ((!Bridge && !IsVictoryPoint) || TileWords::IsDestroyed(Name)) return false;
+    if (!Bridge && FilterType != "FilterVP" && FilterType != "FilterHarbour") return false;
+    Tile ruin;
+    ruin.Season = Season;
+    ruin.Type = Type;
+    ruin.Name = Name.text() + TileWords::kDestroyed;
+    return MapLooks::HasTileSprite(ruin);
+}
+
+void Tile::DestroyTile(bool sendRPC) {
+    if (TileWords::IsDestroyed(Name)) return;
+    Name = Name.text() + TileWords::kDestroyed;
+    if (Bridge) IsBridgeDestroyed = true;
+    NumberOfTurnsAtLowProd = GetDestroyedTurnsAmount();
+    MapLooks::SetSprite(*this);
+    if (sendRPC) Peers::RPC("RPC_SyncTile", {GetCoord(), std::make_shared<Tile>(*this)});
+}
+
+uint8_t Tile::GetMinimumOccupancyForWork() const {
+    if (enumType == TileTypes::AIRPORT || TileWords::HasVillage(Name)) return 2;
+    if (enumType == TileTypes::CITY) return !TileWords::HasTown(Name) && TileWords::HasCity(Name) ? 5 : 3;
+    return enumType == TileTypes::HARBOUR || enumType == TileTypes::FACTORY ? 5 : 3;
+}
+
+int32_t Tile::GetAnnexTileCost(const Player&) const {
+    return MoneyProductionPerTurn == 0 ? 750 : 50 * MoneyProductionPerTurn;
+}
+
+namespace {
+
+bool HasAlliedSupplyDepot(const Tile& tile) {
+    const Unit* unit = tile.GroundUnit.get();
+    return unit && unit->IsSupplyDepot && unit->OwnerPlayer && unit->OwnerPlayer->isAlliedWithGivenPlayer;
+}
+
+}  // namespace
+
+bool Tile::IsValidSupplySource() const {
+    const bool isHeld = IsVictoryPoint && ownerPlayer && ownerPlayer->isAlliedWithGivenPlayer;
+    const bool isSource = IsReinforcementTile || enumType == TileTypes::CITY ||
+                          enumType == TileTypes::HARBOUR || enumType == TileTypes::AIRPORT;
+    return (isHeld && isSource) || HasAlliedSupplyDepot(*this);
+}
+
+float Tile::GetSuppliesOutput() const {
+    if (HasAlliedSupplyDepot(*this)) return 1;
+    float output = 0.75f;
+    if (enumType == TileTypes::AIRPORT) {
+        output = 0.5f;
+    } else if (TileWords::HasVillage(Name) || TileWords::HasSmall(Name)) {
+        output = 0.3f;
+    } else if (enumType == TileTypes::CITY || enumType == TileTypes::HARBOUR) {
+        output = 1;
+    }
+    if (NumberOfTurnsAtLowProd != 0) output *= 0.25f;
+    const bool isForeign =
+        ownerPlayer && !OriginalCountryOwner.isEmpty() && OriginalCountryOwner != ownerPlayer->Country;
+    return IsVictoryPoint && isForeign ? output * 0.75f : output;
+}
+
+int32_t Tile::GetTileSuppliesPenalty(const Unit& unit) const {
+    if (Railroad) return 0;
+    switch (enumType) {
+        case TileTypes::RIVER:
+        case TileTypes::MARSH:
+        case TileTypes::FOREST:
+            return MPCost * 2;
+        case TileTypes::MOUNTAIN:
+            return MPCost * (unit.IsMountaineer ? 2 : 4);
+        case TileTypes::HILL:
+            return unit.IsMountaineer ? MPCost * 3 / 2 : MPCost * 3;
+        default:
+            return MPCost;
+    }
+}
+
+QString Tile::GetLocalizedDisplayName() const {
+    QString key = Type;
+    if (IsReinforcementTile) {
+        key = "Reinforcement tile";
+    } else if (Type == "City") {
+        key = TileWords::WithoutDestroyed(Name);
+    } else if (Type == "Trench") {
+        key = "Fortifications";
+    } else if (Name == "Lake") {
+        key = "Lake";
+    } else if (Name.text().contains(u"SmallHarbour")) {
+        key = "Small harbour";
+    } else if (Bridge) {
+        key = "Bridge";
+    } else if (Railroad) {
+        key = "Railroad";
+    } else if (isNavalConvoyRoute) {
+        key = "Naval Convoy Route";
+    }
+    return LocalizationManager::Translate(key).remove(TileWords::kDestroyed);
+}
+
+QString Tile::Coordinates::ToString() const {
+    return QStringLiteral("X: %1, Y: %2").arg(X).arg(Y);
+}

@@ -1,0 +1,108 @@
+#include "core/world/hex_grid.h"
+
+#include "support/world.h"
+
+#include <gtest/gtest.h>
+#include <map>
+
+namespace {
+
+using Places = std::vector<std::pair<int, int>>;
+
+Places PlacesOf(const auto& tiles) {
+    Places places;
+    for (const Tile* tile : tiles) places.emplace_back(tile->PosX, tile->PosY);
+    return places;
+}
+
+// Steps from a hex to every other, by a search that knows only the neighbours.
+std::map<const Tile*, int> StepsFrom(const Tile& start) {
+    std::map<const Tile*, int> steps{{&start, 0}};
+    std::vector<const Tile*> open{&start};
+    for (size_t next = 0; next < open.size(); ++next) {
+        for (const Tile* neighbour : open[next]->neighbours) {
+            if (steps.emplace(neighbour, steps.at(open[next]) + 1).second) open.push_back(neighbour);
+        }
+    }
+    return steps;
+}
+
+}  // namespace
+
+TEST(HexGrid, NeighboursStandInTheirOrder) {
+    struct Case {
+        int columns, rows;
+        bool isCircular;
+        int x, y;
+        Places neighbours;
+    };
+    const Case cases[] = {
+        {5, 4, false, 0, 0, {{0, 1}, {1, 1}, {1, 0}}},
+        {5, 4, false, 1, 0, {{1, 1}, {0, 0}, {2, 0}}},
+        {5, 4, false, 1, 1, {{1, 2}, {1, 0}, {0, 1}, {2, 1}, {0, 0}, {2, 0}}},
+        {5, 4, false, 2, 3, {{2, 2}, {1, 3}, {3, 3}}},
+        {6, 4, true, 0, 0, {{0, 1}, {5, 1}, {1, 1}, {5, 0}, {1, 0}}},
+        {6, 4, true, 5, 1, {{5, 2}, {5, 0}, {4, 1}, {0, 1}, {4, 0}, {0, 0}}},
+        {5, 3, true, 4, 1, {{4, 2}, {4, 0}, {3, 2}, {0, 1}, {3, 1}, {0, 0}}},
+        {1, 1, false, 0, 0, {}},
+    };
+    for (const Case& c : cases) {
+        World world(c.columns, c.rows, c.isCircular);
+        EXPECT_EQ(PlacesOf(world.at(c.x, c.y).neighbours), c.neighbours)
+            << c.columns << " x " << c.rows << " at " << c.x << "," << c.y;
+    }
+}
+
+TEST(HexGrid, DistanceAndRadiusCountSteps) {
+    for (const auto& [columns, rows, isCircular] :
+         {std::tuple{7, 6, false}, {8, 5, true}, {7, 6, true}, {3, 9, true}}) {
+        World world(columns, rows, isCircular);
+        for (const auto& center : world.map().TilesTable) {
+            const auto steps = StepsFrom(*center);
+            std::vector<Tile*> around;
+            for (int radius = 0; radius <= 4; ++radius) {
+                Utils::GetAllTilesInRadiusAround(*center, radius, around);
+                ASSERT_EQ(around.front(), center.get());
+                ASSERT_TRUE(std::is_sorted(around.begin(), around.end(), [&](const Tile* a, const Tile* b) {
+                    return steps.at(a) < steps.at(b);
+                }));
+                ASSERT_EQ(ptrdiff_t(around.size()), std::count_if(steps.begin(), steps.end(), [&](auto s) {
+                              return s.second <= radius;
+                          }));
+            }
+            for (const auto& [tile, count] : steps) {
+                ASSERT_EQ(Utils::GetHeuristicDistance(*center, *tile), count)
+                    << columns << " columns, " << center->PosX << "," << center->PosY << " to " << tile->PosX
+                    << "," << tile->PosY;
+            }
+        }
+    }
+}
+
+TEST(HexGrid, OnlyStepsAcrossTheSeamCrossIt) {
+    World world(6, 4, true);
+    EXPECT_TRUE(Utils::IsCrossingMapSeam(world.at(0, 1), world.at(5, 1)));
+    EXPECT_FALSE(Utils::IsCrossingMapSeam(world.at(2, 1), world.at(3, 1)));
+    world.map().CircularMap = false;
+    EXPECT_FALSE(Utils::IsCrossingMapSeam(world.at(0, 1), world.at(5, 1)));
+}
+
+TEST(HexGrid, AreasOfLandSeaAndRivers) {
+    World world(7, 3);
+    for (int row = 0; row < 3; ++row) world.terrain("Sea", 3, row);
+    world.terrain("River", 1, 1).terrain("River", 2, 1).terrain("River", 5, 1).terrain("River", 4, 1);
+    world.terrain("Harbour", 4, 2);
+    Utils::AssignGeographicalAreas();
+    EXPECT_EQ(world.at(0, 0).landAreaIndex, 0);
+    EXPECT_EQ(world.at(6, 0).landAreaIndex, 1);
+    EXPECT_EQ(world.at(3, 0).landAreaIndex, std::nullopt);
+    EXPECT_EQ(world.at(1, 1).riverAreaIndex, 0) << "both rivers end in one sea";
+    EXPECT_EQ(world.at(5, 1).riverAreaIndex, 0);
+    EXPECT_EQ(world.at(5, 1).landAreaIndex, 1) << "land goes on under a river";
+    EXPECT_EQ(world.at(4, 2).seaAreaIndex, 0);
+    EXPECT_EQ(world.at(4, 2).landAreaIndex, 1);
+    EXPECT_EQ(world.map().GetWaterBodiesSize(), (OrderedMap<int16_t, int32_t>{{0, 4}}));
+    EXPECT_EQ(world.map().GetFloodFillSize(world.at(3, 1)), 3);
+    EXPECT_EQ(world.map().FindTile(-1, 0), nullptr);
+    EXPECT_EQ(world.map().FindTile(7, 0), nullptr);
+}

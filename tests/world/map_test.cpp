@@ -1,0 +1,117 @@
+#include "core/world/notification.h"
+#include "core/world/scenario_events.h"
+#include "ports/peers.h"
+#include "ports/turns.h"
+#include "support/world.h"
+
+#include <gtest/gtest.h>
+
+TEST(Map, WinterLastsFromMidNovemberToMidMarch) {
+    for (const auto& [month, day, isWinter] : {std::tuple{11, 14, false},
+                                               {11, 15, true},
+                                               {12, 31, true},
+                                               {1, 1, true},
+                                               {3, 14, true},
+                                               {3, 15, false}}) {
+        EXPECT_EQ(Map::IsDateWinter(Date(1941, month, day)), isWinter) << month << "/" << day;
+    }
+}
+
+TEST(Map, LowHealthNewsGoesWithItsUnit) {
+    Map map(1, 1);
+    const auto add = [&map](const char* owner, int unit, const char* text, NotificationTypes type) {
+        auto news = std::make_shared<Notification>();
+        news->Type = type;
+        news->OwnerName = owner;
+        news->UnitID = unit;
+        news->Description = text;
+        map.Notifications.push_back(news);
+    };
+    const auto low = NotificationTypes::UNIT_LOW_HEALTH;
+    add("Finland", 7, "a", low);
+    add("Finland", 0, "a", low);
+    add("Finland", 8, "a", low);
+    add("Sweden", 7, "a", low);
+    add("Finland", 7, "a", NotificationTypes::UNIT_AMBUSH);
+    map.RemoveLowHealthNotificationForUnit(0, "Finland", "a");
+    EXPECT_EQ(map.Notifications.size(), 4u) << "a text counts only where no unit is named";
+    map.RemoveLowHealthNotificationForUnit(7, "Finland", "b");
+    EXPECT_EQ(map.Notifications.size(), 3u);
+}
+
+TEST(Map, CapturesTriggerTheEventsThatWaitForThem) {
+    World world(4, 4);
+    world.nation("Poland").town("Warsaw", 1, 1).town("Lodz", 2, 1).nation("Germany");
+    const auto add = [&](int id, CheckTypes type, std::vector<Coordinates> places) {
+        auto event = std::make_shared<Event>();
+        event->ID = id;
+        event->CheckType = type;
+        event->CheckTileCoordinateX = places.front().posX;
+        event->CheckTileCoordinateY = places.front().posY;
+        event->VPsToBeLost = places;
+        world.map().Events.push_back(event);
+    };
+    add(1, CheckTypes::VP_LOSS, {{1, 1}});
+    add(2, CheckTypes::VP_LOSS, {{2, 1}});
+    add(3, CheckTypes::VPS_LOSSES, {{1, 1}, {2, 1}});
+    add(4, CheckTypes::VPS_LOSSES_ONE_OF, {{1, 1}, {1, 1}});
+    std::vector<int> fired;
+    Turns::ProcessSingleEvent.install([&](Event& event, Player*, Player*) {
+        fired.push_back(event.ID);
+        world.map().RemoveEvent(event.ID);
+    });
+    Player& germany = world.player("Germany");
+    world.map().EventTriggerVPLoss(world.at(1, 1), &germany, &world.player("Poland"));
+    EXPECT_EQ(fired, (std::vector{1, 4}));
+    world.at(1, 1).ownerPlayer = &germany;
+    Peers::IsRealtimeMultiplayer.install([] { return true; });
+    world.map().EventTriggerVPLoss(world.at(2, 1), &germany, &world.player("Poland"));
+    EXPECT_EQ(fired.size(), 2u) << "only the room's master runs events";
+    Peers::IsRealtimeMultiplayer.install({});
+    world.map().EventTriggerVPLoss(world.at(2, 1), &germany, &world.player("Poland"));
+    EXPECT_EQ(fired, (std::vector{1, 4, 2, 3}));
+    Turns::ProcessSingleEvent.install({});
+}
+
+TEST(Weather, ForecastAgreesWithWhatComes) {
+    Map map(1, 1);
+    map.NumberOfDaysThatGoesByPerTurn = 3;
+    map.GenerateDefaultWeatherTable();
+    int badRounds = 0;
+    for (map.turnCount = 2; map.turnCount < 400; ++map.turnCount) {
+        const auto next = map.GetNextTurnWeatherPredictionData();
+        const auto full = map.GetWeatherPredictionData(ForecastType::FULL);
+        ASSERT_EQ(full.size(), 6u);
+        ASSERT_EQ(full[0].actualWeather, next->actualWeather);
+        map.Date = map.Date.addDays(3);
+        ++map.turnCount;
+        const auto now = map.GetCurrentTurnWeatherPredictionData();
+        ASSERT_EQ(now.turnNumber, map.turnCount);
+        ASSERT_EQ(now.actualWeather, next->actualWeather);
+        ASSERT_EQ(now.predictedWeather, now.actualWeather);
+        badRounds += now.actualWeather == WeatherType::BAD;
+    }
+    EXPECT_GT(badRounds, 20);
+    EXPECT_LT(badRounds, 100);
+}
+
+TEST(Weather, ChancesAndAccuracy) {
+    Map map(1, 1);
+    EXPECT_EQ(map.MaxTurnsPrediction, 8);
+    EXPECT_EQ(map.BaseWeatherPredictionAccuracy, 100);
+    map.NumberOfDaysThatGoesByPerTurn = 7;
+    map.GenerateDefaultWeatherTable();
+    map.turnCount = 1;
+    EXPECT_EQ(map.GetCurrentTurnWeatherPredictionData().predictionAccuracy, 100);
+    std::vector<float> accuracies;
+    for (const auto& entry : map.GetWeatherPredictionData(ForecastType::FULL)) {
+        accuracies.push_back(entry.predictionAccuracy);
+    }
+    EXPECT_EQ(accuracies, (std::vector<float>{72, 44, 16, 0}));
+    for (const auto& [chance, weather] : {std::pair{0, WeatherType::CLEAR}, {100, WeatherType::BAD}}) {
+        map.WeatherChanceTable.assign(12, uint8_t(chance));
+        for (const auto& entry : map.GetWeatherPredictionData(ForecastType::FULL)) {
+            EXPECT_EQ(entry.actualWeather, weather);
+        }
+    }
+}

@@ -1,0 +1,129 @@
+#include "core/persistence/boxed.h"
+#include "ports/map_looks.h"
+#include "ports/peers.h"
+#include "support/world.h"
+
+#include <gtest/gtest.h>
+
+TEST(Tile, KindFollowsFromItsWords) {
+    struct Case {
+        const char *type, *filterType;
+        TileTypes kind;
+    };
+    for (const Case& c : {Case{"Road", "FilterRoad", TileTypes::PLAIN},
+                          {"Bridge", "", TileTypes::PLAIN},
+                          {"Plain", "FilterForest", TileTypes::FOREST},
+                          {"Sea", "FilterForest", TileTypes::SEA},
+                          {"Trench", "", TileTypes::TRENCH},
+                          {"Beach", "", TileTypes::NONE},
+                          {"sea", "", TileTypes::NONE}}) {
+        Tile tile;
+        tile.Type = c.type;
+        tile.FilterType = c.filterType;
+        tile.SetRuntimeOptimizations();
+        EXPECT_EQ(tile.enumType, c.kind) << c.type;
+    }
+    Tile tile;
+    tile.Type = "Sea";
+    tile.Name = "Lake";
+    tile.SetRuntimeOptimizations();
+    EXPECT_TRUE(tile.isLakeTile);
+    tile.Name = "Coast4";
+    tile.SetRuntimeOptimizations();
+    EXPECT_FALSE(tile.isLakeTile);
+}
+
+TEST(Tile, DestructionHappensOnceAndReachesPeers) {
+    World world(3, 3);
+    struct Case {
+        const char* type;
+        bool isBridge;
+        int turns;
+    };
+    for (const Case& c : {Case{"City", false, 4}, {"Airport", false, 3}, {"Road", true, 5}}) {
+        Tile& tile = world.terrain(c.type, 1, 1).at(1, 1);
+        tile.Bridge = c.isBridge;
+        PortRecorder ports;
+        tile.DestroyTile(true);
+        EXPECT_EQ(tile.NumberOfTurnsAtLowProd, c.turns) << c.type;
+        EXPECT_EQ(tile.IsBridgeDestroyed, c.isBridge);
+        EXPECT_EQ(tile.Name, QString(c.type) + " destroyed");
+        EXPECT_EQ(ports.take().filter("RPC_SyncTile").size(), 1);
+        tile.NumberOfTurnsAtLowProd = 1;
+        tile.DestroyTile(true);
+        EXPECT_EQ(tile.NumberOfTurnsAtLowProd, 1);
+        EXPECT_TRUE(ports.take().isEmpty());
+    }
+}
+
+TEST(Tile, OnlyWhatHasARuinCanBeDestroyed) {
+    World world(3, 3);
+    Tile& tile = world.nation("Finland").town("Viipuri", 1, 1).at(1, 1);
+    EXPECT_FALSE(tile.IsDestroyable()) << "no settlement by its catalogue group";
+    tile.FilterType = "FilterVP";
+    EXPECT_TRUE(tile.IsDestroyable());
+    MapLooks::HasTileSprite.install([](const Tile& ruin) { return ruin.Name != "City destroyed"; });
+    EXPECT_FALSE(tile.IsDestroyable());
+    MapLooks::HasTileSprite.install({});
+    EXPECT_FALSE(world.at(0, 0).IsDestroyable());
+}
+
+TEST(Tile, SupplyOfTownsAndTheWayThere) {
+    World world(3, 3);
+    world.nation("Finland").town("Viipuri", 1, 1).nation("Sweden");
+    Tile& town = world.at(1, 1);
+    EXPECT_FALSE(town.IsValidSupplySource());
+    world.player("Finland").isAlliedWithGivenPlayer = true;
+    EXPECT_TRUE(town.IsValidSupplySource());
+    EXPECT_EQ(town.GetSuppliesOutput(), 1);
+    town.OriginalCountryOwner = "Sweden";
+    town.NumberOfTurnsAtLowProd = 2;
+    EXPECT_EQ(town.GetSuppliesOutput(), 0.1875f);
+    town.Name = "Village";
+    town.OriginalCountryOwner = "";
+    EXPECT_FLOAT_EQ(town.GetSuppliesOutput(), 0.3f * 0.25f);
+
+    Unit& depot = world.nation("Finland").unit("Depot", 2, 2).unitAt(2, 2);
+    depot.IsSupplyDepot = true;
+    EXPECT_TRUE(world.at(2, 2).IsValidSupplySource());
+    EXPECT_EQ(world.at(2, 2).GetSuppliesOutput(), 1);
+
+    Unit climber, walker;
+    climber.IsMountaineer = true;
+    Tile& hill = world.terrain("Hill", 0, 0).at(0, 0);
+    hill.MPCost = 3;
+    EXPECT_EQ(hill.GetTileSuppliesPenalty(walker), 9);
+    EXPECT_EQ(hill.GetTileSuppliesPenalty(climber), 4);
+    hill.Railroad = true;
+    EXPECT_EQ(hill.GetTileSuppliesPenalty(walker), 0);
+}
+
+TEST(Tile, PricesAndOccupancy) {
+    World world(3, 3);
+    Tile& town = world.nation("Finland").town("Viipuri", 1, 1).nation("Sweden").at(1, 1);
+    const Player& sweden = world.player("Sweden");
+    EXPECT_EQ(town.GetAnnexTileCost(sweden), 750);
+    town.MoneyProductionPerTurn = 12;
+    EXPECT_EQ(town.GetAnnexTileCost(sweden), 600);
+    for (const auto& [name, rounds] :
+         {std::pair{"Small TOWN", 3}, {"Capital", 3}, {"Big city", 5}, {"Village", 2}}) {
+        town.Name = name;
+        EXPECT_EQ(town.GetMinimumOccupancyForWork(), rounds) << name;
+    }
+}
+
+TEST(Tile, EnemiesNextDoorAndBorders) {
+    World world(4, 4);
+    world.nation("Finland").unit("Ski troops", 1, 1).town("Viipuri", 1, 1);
+    world.nation("Soviet Union").unit("Rifles", 1, 2).town("Leningrad", 1, 2);
+    EXPECT_TRUE(world.at(1, 1).HasEnemyAround(world.unitAt(1, 1)));
+    EXPECT_FALSE(world.at(3, 3).HasEnemyAround(world.unitAt(1, 1)));
+    TileGO hidden;
+    hidden.isInFogOfWar = true;
+    world.at(1, 2).tileGO = &hidden;
+    EXPECT_FALSE(world.at(1, 1).HasEnemyAround(world.unitAt(1, 1)));
+    world.at(1, 1).SetBorderHex();
+    world.at(3, 3).SetBorderHex();
+    EXPECT_TRUE(world.at(1, 1).isBorderHex);
+    EXPECT_FALSE(world.at(3, 3).isBorderHex);
+}
