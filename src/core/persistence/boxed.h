@@ -1,8 +1,18 @@
 // A value of any type that records use, with its type: an argument of a remote call, an entry of a property
-// bag.
+// bag, what a stored file holds.
 #pragma once
 
 #include "core/persistence/record.h"
+
+#include <stdexcept>
+
+// Stored bytes, or a value, that aren't what the caller needs. Its text is for the log.
+class StoredDataError : public std::runtime_error {
+  public:
+    using std::runtime_error::runtime_error;
+    explicit StoredDataError(const QString& text) : std::runtime_error(text.toStdString()) {}
+    QString text() const { return QString::fromUtf8(what()); }
+};
 
 class Boxed {
   public:
@@ -12,6 +22,12 @@ class Boxed {
         : type_(&ValueTypeOf<std::decay_t<V>>()),
           value_(std::make_shared<std::decay_t<V>>(std::forward<V>(value))) {}
     Boxed(const char* text) : Boxed(QString::fromUtf8(text)) {}
+
+    // A record that no shared pointer holds, such as the running game. It must outlive the box.
+    template <typename R>
+    static Boxed borrow(R& record) {
+        return std::shared_ptr<R>(std::shared_ptr<void>(), &record);
+    }
 
     bool isNull() const { return !type_; }
     const ValueType* type() const { return type_; }
@@ -23,7 +39,25 @@ class Boxed {
         return type_ == &ValueTypeOf<V>() ? static_cast<const V*>(value_.get()) : nullptr;
     }
 
+    // The value; one of another type throws StoredDataError. Null reads as an absent record, text or list,
+    // and texts read as words too: args[0].to<std::shared_ptr<Unit>>(), args[1].to<Symbol>().
+    template <typename V>
+    V to() const {
+        if (const V* value = as<V>()) return *value;
+        if constexpr (std::is_same_v<V, Symbol>) {
+            if (const QString* text = as<QString>()) return Symbol(*text);
+        } else if constexpr (std::is_same_v<V, QString>) {
+            if (const Symbol* word = as<Symbol>()) return word->text();
+        }
+        if constexpr (!std::is_arithmetic_v<V> && !std::is_enum_v<V>) {
+            if (isNull()) return V();
+        }
+        throw StoredDataError("A stored value has an unexpected type.");
+    }
+
   private:
     const ValueType* type_ = nullptr;
     std::shared_ptr<void> value_;
 };
+
+using ArgumentList = std::vector<Boxed>;  // what a remote call carries
