@@ -1,0 +1,28 @@
+#include "host/controls/control.h"
+
+#include "host/controls/tooltip_host.h"
+
+Control* Control::focused_ = nullptr;
+
+Control::~Control() {
+    if (focused_ == this) focused_ = nullptr;
+    TooltipHost::PointerLeaves(*this);
+}
+
+void Control::SetHovered(bool hovered) {
+    if (!Set(hovered_, hovered)) return;
+    if (hovered) {
+        TooltipHost::PointerEnters(*this);
+        onPointerEnter();
+    } else {
+        TooltipHost::PointerLeaves(*this);
+        onPointerExit();
+    }
+}
+
+void Control::SetFocused(bool focused) {
+    if (focused == this->focused()) return;
+    Control* former = std::exchange(focused_, focused ? this : nullptr);
+    if (former && former != this) Q_EMIT former->focusedChanged();
+    Q_EMIT focusedChanged();
+}

@@ -1,0 +1,38 @@
+// A text. It may hold markup and links (markup.h): pass foreign text through Markup::Escape.
+#pragma once
+
+#include "host/controls/control.h"
+
+#include <QStringList>
+
+class Label : public Control {
+    Q_OBJECT
+    Q_PROPERTY(QString text READ text WRITE SetText NOTIFY changed)
+    Q_PROPERTY(QString richText READ richText NOTIFY changed)
+    Q_PROPERTY(QString color READ color WRITE SetColor NOTIFY changed)
+
+  public:
+    using Control::Control;
+
+    const QString& text() const { return text_; }
+    const QString& richText() const { return richText_; }  // as the screen draws it
+    const QString& color() const { return color_; }        // "#RRGGBB", or empty for the style's own
+    const QStringList& links() const { return links_; }
+
+    void SetText(const QString& text);
+    void SetColor(const QString& color) { Set(color_, color); }
+    Label& operator=(const QString& text) {
+        SetText(text);
+        return *this;
+    }
+
+    // The player presses a link. Listeners hear every link; web addresses open in the browser as well.
+    Q_INVOKABLE void ClickLink(int index);
+    Listeners<QString> onLink;
+
+  private:
+    QString text_;
+    QString richText_;
+    QString color_;
+    QStringList links_;
+};

@@ -1,0 +1,178 @@
+#include "host/controls/controls.h"
+
+#include "host/controls/frames.h"
+
+#include <QCoreApplication>
+
+#include <gtest/gtest.h>
+
+class StoreRow : public QObject {
+    Q_OBJECT
+    CONTROL(Label, name)
+    CONTROL(Button, remove)
+};
+
+class StorePanel : public QObject {
+    Q_OBJECT
+    CONTROL(Label, money)
+    CONTROL(Button, buy)
+    CONTROL(Toggle, core)
+    CONTROL(Slider, volume)
+    CONTROL(Dropdown, country)
+    CONTROL(TextField, amount)
+    CONTROL_ROWS(StoreRow, units)
+};
+
+TEST(Controls, AreTheScreensProperties) {
+    StorePanel panel;
+    panel.money = "120";
+    EXPECT_EQ(panel.property("money").value<Label*>()->property("text"), "120");
+    EXPECT_EQ(panel.property("units").value<RowsModel*>(), &panel.units);
+}
+
+TEST(Controls, TellListenersOfThePlayersChangesAndKeepQuietWhenAsked) {
+    StorePanel panel;
+    QStringList heard;
+    panel.buy.onClick = [&] { heard << "buy"; };
+    panel.core.onValueChanged = [&](bool on) { heard << (on ? "core" : "not core"); };
+    panel.volume.onValueChanged = [&](float value) { heard << QString::number(value); };
+    panel.country.SetOptions({"Finland", "Norway", "Sweden"});
+    panel.country.onValueChanged = [&](int index) { heard << panel.country.options()[index]; };
+
+    EXPECT_TRUE(panel.buy.Click() && panel.core.Click() && panel.volume.Drag(2) && panel.country.Choose(2));
+    EXPECT_EQ(std::exchange(heard, {}), QStringList({"buy", "core", "1", "Sweden"}));
+
+    panel.core.SetValueWithoutNotify(false);
+    panel.volume.SetValueWithoutNotify(0.5f);
+    panel.country.SetValueWithoutNotify(1);
+    panel.country.Choose(1);  // no change
+    panel.country.SetOptions({"Finland"});
+    EXPECT_EQ(panel.country.text(), "Finland");
+    panel.buy.SetInteractable(false);
+    panel.core.SetVisible(false);
+    EXPECT_FALSE(panel.buy.Click() || panel.core.Click());
+    EXPECT_EQ(heard, QStringList());
+}
+
+TEST(Controls, ListenersMayChangeTheListWhileTheyAreCalled) {
+    Button button;
+    QStringList heard;
+    int second = 0;
+    button.onClick += [&] {
+        heard << "first";
+        button.onClick.Remove(second);
+        button.onClick += [&] { heard << "third"; };
+    };
+    second = button.onClick += [&] { heard << "second"; };
+    button.Click();
+    EXPECT_EQ(heard, QStringList({"first"}));
+}
+
+TEST(TextField, FiltersEachCharacterThatIsWritten) {
+    TextField field;
+    field.filter = TextField::WholeNumber;
+    field.Type("12a-3");
+    EXPECT_EQ(field.value(), "123");
+    EXPECT_EQ(field.Edit("-123", 1), 1);
+    EXPECT_EQ(field.Edit("-1x4-23", 5), 3);  // pasted "x4-" after the 1
+    EXPECT_EQ(field.value(), "-1423");
+    field.Edit("-23", 1);
+    EXPECT_EQ(field.value(), "-23");
+
+    TextField name;
+    name.SetLimit(4);
+    name.removesWhiteSpace = true;
+    name.Type("a \t b\u3000c");
+    EXPECT_EQ(name.value(), "abc");
+    name.Type("\U0001F6A9");  // two units long: it is not cut in half
+    EXPECT_EQ(name.value(), "abc");
+    EXPECT_EQ(name.Edit("abXYZc", 5), 3);
+    EXPECT_EQ(name.value(), "abXc");
+}
+
+TEST(Markup, ShowsForeignTextAsWritten) {
+    struct {
+        QString text, screen;
+    } const cases[] = {
+        {"<b>War</b> & peace", "<b>War</b> &amp; peace"},
+        {Markup::Escape("<b>War</b> &lt;"), "&lt;b&gt;War&lt;/b&gt; &amp;lt;"},
+        {"<img src=x>1 < 2", "&lt;img src=x&gt;1 &lt; 2"},
+        {"<color=#D8A03C>a\n  b", "<font color=\"#D8A03C\">a<br>&nbsp;&nbsp;b</font>"},
+        {"<color=red\"onx>a</b>", "&lt;color=red&quot;onx&gt;a&lt;/b&gt;"},
+        {"<link=https://a.b/?c=\"&d><u>e</u></link>", "<a href=\"0\"><u>e</u></a>"},
+    };
+    for (const auto& [text, screen] : cases) {
+        QStringList links;
+        EXPECT_EQ(Markup::ToScreen(text, &links), screen);
+        EXPECT_EQ(links, text.contains("link") ? QStringList("https://a.b/?c=\"&d") : QStringList());
+    }
+    const QString foreign = "<link=https://evil>&amp;";
+    EXPECT_EQ(Markup::ToPlain(Markup::Escape(foreign)), foreign);
+}
+
+TEST(Label, OpensOnlyWebAddresses) {
+    Label label;
+    QStringList heard;
+    label.onLink = [&](const QString& link) { heard << link; };
+    label =
+        "<link=https://example.org/a>1</link><link=file:///etc/passwd>2</link><link=unit>3</link>"
+        "<link=javascript:alert(1)>4</link><link=http:///x>5</link>";
+    PortRecorder recorder;
+    for (int link = -1; link <= 5; ++link) label.ClickLink(link);
+    EXPECT_EQ(recorder.calls(), QStringList("Markup::OpenWebAddress(\"https://example.org/a\")"));
+    EXPECT_EQ(heard.size(), 5);
+}
+
+TEST(Rows, ARowMayRemoveItself) {
+    StorePanel panel;
+    for (const char* name : {"Infantry", "Cavalry", "Tanks"}) {
+        panel.units.Add([&](StoreRow& row) {
+            row.name = name;
+            row.remove.onClick = [&] {
+                panel.units.Remove(row);
+                row.name = "gone";
+            };
+        });
+    }
+    panel.units[1].remove.Click();
+    panel.units.Move(1, 0);
+    QStringList names;
+    for (StoreRow& row : panel.units) names << row.name.text();
+    EXPECT_EQ(names, QStringList({"Tanks", "Infantry"}));
+    const QObject* row = panel.units.index(0).data(Qt::UserRole).value<QObject*>();
+    EXPECT_EQ(row, &panel.units[0]);
+}
+
+TEST(Window, StaysInsideItsParent) {
+    Window window;
+    window.SetRect({700, 100, 300, 200});
+    window.SetParentSize({800, 600});
+    EXPECT_EQ(window.rect(), QRectF(500, 100, 300, 200));
+    window.MoveBy(-600, 900);
+    EXPECT_EQ(window.rect(), QRectF(0, 400, 300, 200));
+    window.SetParentSize({200, 100});
+    EXPECT_EQ(window.rect().topLeft(), QPointF(0, 0));
+    window.Close();
+    EXPECT_FALSE(window.visible());
+}
+
+TEST(TooltipHost, ShowsTheTooltipUnderThePointer) {
+    TooltipHost host;
+    auto button = std::make_unique<Button>();
+    button->SetTooltip("Buy units");
+    button->SetHovered(true);
+    EXPECT_EQ(host.text(), "Buy units");
+    button.reset();
+    EXPECT_EQ(host.text(), "");
+}
+
+TEST(Control, OneHasTheKeyboard) {
+    TextField name;
+    Button button;
+    name.SetFocused(true);
+    EXPECT_TRUE(TextField::IsTyping());
+    button.SetFocused(true);
+    EXPECT_FALSE(TextField::IsTyping() || name.focused());
+}
+
+#include "controls_test.moc"
