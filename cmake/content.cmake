@@ -18,3 +18,12 @@ foreach(season Summer Winter Desert)
     add_content(OUTPUT atlas/${season}.atlas DEPENDS vardenhold-art
         COMMAND vardenhold-art terrain ${season} ${CONTENT_FOLDER}/atlas/${season}.atlas)
 endforeach()
+
+find_program(QSB qsb HINTS /usr/lib/qt6/bin REQUIRED)
+file(GLOB shaders ${CMAKE_SOURCE_DIR}/src/app/map/shaders/*)
+file(MAKE_DIRECTORY ${CONTENT_FOLDER}/shaders)
+foreach(shader IN LISTS shaders)
+    get_filename_component(name ${shader} NAME)
+    add_content(OUTPUT shaders/${name}.qsb DEPENDS ${shader}
+        COMMAND ${QSB} --glsl "100 es,120,150" -o ${CONTENT_FOLDER}/shaders/${name}.qsb ${shader})
+endforeach()

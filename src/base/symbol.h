@@ -1,6 +1,7 @@
 // Identity words: the names by which rules know countries, terrain, unit classes and players.
 #pragma once
 
+#include <QHash>
 #include <QString>
 
 #include <atomic>

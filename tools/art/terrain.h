@@ -23,6 +23,8 @@ void DrawWater(Canvas& canvas, int landMask, bool frozen);
 enum class Way { Road, Railroad, River };
 // A way that joins the sides through the middle of the hex; with one side it ends there.
 void DrawWay(Canvas& canvas, Way way, const QList<int>& sides);
+// Where a river enters the sea: water across the strip of land that a coast has along this side.
+void DrawMouth(Canvas& canvas, int side);
 void DrawBridge(Canvas& canvas, int fromSide, int toSide, bool railroad, bool destroyed);
 
 enum class Place { Village, Town, City, Factory, Refinery, Airport, Trench, Fort, Camp, Convoy };

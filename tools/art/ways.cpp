@@ -100,6 +100,32 @@ void DrawWay(Canvas& canvas, Way way, const QList<int>& sides) {
     }
 }
 
+void DrawMouth(Canvas& canvas, int side) {
+    QPainter& p = canvas.painter();
+    p.save();
+    p.rotate(side * 60);
+    const auto funnel = [](double narrow, double wide, double reach) {
+        QPainterPath path(QPointF(-narrow, -kApothem - kOver));
+        path.cubicTo(QPointF(-narrow, -2.2), QPointF(-narrow * 1.2, -2.0), QPointF(-wide, -kApothem + reach));
+        path.lineTo(QPointF(wide, -kApothem + reach));
+        path.cubicTo(QPointF(narrow * 1.2, -2.0), QPointF(narrow, -2.2), QPointF(narrow, -kApothem - kOver));
+        return path;
+    };
+    const QColor bank = canvas.winter()   ? QColor("#8b979c")
+                        : canvas.desert() ? QColor("#8d7a48")
+                                          : QColor("#5f7150");
+    QLinearGradient run(QPointF(0, -kApothem), QPointF(0, -kApothem + 1.05));
+    run.setColorAt(0, canvas.winter() ? QColor("#7c9fb2") : QColor("#5b8597"));
+    run.setColorAt(0.62, QColor("#8fb3b2"));
+    run.setColorAt(1, Clear(QColor("#8fb3b2"), 0));
+    p.setPen(Qt::NoPen);
+    p.setBrush(Clear(bank, 0.6));
+    p.drawPath(funnel(0.31, 0.5, 0.5));
+    p.setBrush(run);
+    p.drawPath(funnel(0.23, 0.52, 1.05));
+    p.restore();
+}
+
 void DrawBridge(Canvas& canvas, int fromSide, int toSide, bool railroad, bool destroyed) {
     QPainter& p = canvas.painter();
     const QPainterPath path = Between(fromSide, toSide);

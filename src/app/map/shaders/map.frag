@@ -1,0 +1,11 @@
+#version 440
+
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec4 colour;
+layout(location = 0) out vec4 pixel;
+
+layout(binding = 1) uniform sampler2D picture;
+
+void main() {
+    pixel = texture(picture, place) * colour;
+}

@@ -1,0 +1,155 @@
+#include "view/terrain_mesh.h"
+
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/way_pieces.h"
+#include "view/hex_layout.h"
+#include "view/terrain_look.h"
+
+namespace {
+
+constexpr double kPixels = 24;     // of a picture for one unit of the map
+constexpr double kPaperSize = 32;  // units that the paper texture covers before it repeats
+
+class Builder {
+  public:
+    Builder(const Map& map, const TerrainAtlases& atlases) : map_(map), atlases_(atlases) {}
+
+    void hex(int column, int row) {
+        const Tile* tile = at(column, row);
+        if (!tile) return;
+        const int season = TerrainAtlases::seasonOf(tile->Season);
+        const uint32_t dice = (uint32_t(column) * 2654435761u) ^ (uint32_t(row) * 2246822519u);
+        const bool water = TerrainLook::IsWater(*tile);
+        int land = 0;
+        for (int side = 0; side < 6; ++side) {
+            const Tile* next = beside(column, row, side);
+            land += next && !TerrainLook::IsWater(*next);
+        }
+        if (!water || land) ground(column, row);
+        if (!water) arrivals(column, row, *tile, season);
+        const auto name = TerrainLook::PictureOf(*tile, dice >> 8);
+        const Atlas& atlas = atlases_.atlas(season);
+        const int looks = std::max(1, atlas.variants(name.name));
+        picture(season, atlas.variant(name.name, int((dice >> 16) % uint32_t(looks))), column, row);
+        if (water) mouths(column, row, season);
+    }
+
+    TerrainBlock take() { return std::move(block_); }
+
+  private:
+    const Tile* at(int column, int row) const {
+        const auto& grid = map_.TilesTable;
+        return grid.contains(column, row) ? grid.at(column, row).get() : nullptr;
+    }
+    const Tile* beside(int column, int row, int side) const {
+        const QPoint next = HexLayout::Neighbour(column, row, side);
+        return at(next.x(), next.y());
+    }
+
+    // Six triangles whose corners take the mean of the three grounds that meet there: neighbouring kinds flow
+    // together.
+    void ground(int column, int row) {
+        const QPointF centre = HexLayout::Centre(column, row);
+        const Tile* around[6];
+        for (int side = 0; side < 6; ++side) around[side] = beside(column, row, side);
+        const Tile* own = at(column, row);
+        const bool water = TerrainLook::IsWater(*own);
+        const auto mean = [&](std::initializer_list<const Tile*> tiles) {
+            int red = 0, green = 0, blue = 0, count = 0;
+            for (const Tile* tile : tiles) {
+                if (!tile || TerrainLook::IsWater(*tile)) continue;
+                const QRgb colour = TerrainLook::GroundColour(*tile);
+                red += qRed(colour);
+                green += qGreen(colour);
+                blue += qBlue(colour);
+                ++count;
+            }
+            return count ? qRgb(red / count, green / count, blue / count) : TerrainLook::GroundColour(*own);
+        };
+        const auto paper = [](QPointF place) { return place / kPaperSize; };
+        MapMesh& mesh = block_.ground;
+        const QRgb middle = water ? mean({around[0], around[1], around[2], around[3], around[4], around[5]})
+                                  : TerrainLook::GroundColour(*own);
+        const uint32_t first = mesh.vertex(centre, paper(centre), middle);
+        for (int corner = 0; corner < 6; ++corner) {
+            const QPointF place = centre + HexLayout::kCorners[corner];
+            mesh.vertex(place, paper(place), mean({own, around[corner], around[(corner + 1) % 6]}));
+        }
+        for (uint32_t corner = 0; corner < 6; ++corner) {
+            mesh.triangle(first, first + 1 + corner, first + 1 + (corner + 1) % 6);
+        }
+    }
+
+    void picture(int season, const Atlas::Entry* entry, int column, int row) {
+        if (!entry) return;
+        const QPointF centre = HexLayout::Centre(column, row);
+        const QSizeF size = QSizeF(entry->place.size()) / kPixels;
+        const double west = centre.x() + (entry->offset.x() - entry->size.width() / 2.0) / kPixels;
+        const double north = centre.y() - (entry->offset.y() - entry->size.height() / 2.0) / kPixels;
+        const QSizeF sheet = atlases_.atlas(season).sheet().size();
+        const QRectF texture(entry->place.x() / sheet.width(), entry->place.y() / sheet.height(),
+                             entry->place.width() / sheet.width(), entry->place.height() / sheet.height());
+        block_.pictures[size_t(season)].picture(QRectF(QPointF(west, north - size.height()), size), texture);
+    }
+
+    // Roads and railways run on into towns and works, which have no way of their own.
+    void arrivals(int column, int row, const Tile& tile, int season) {
+        const auto& own = WayPieces::SidesOf(tile.Name);
+        if (own.road || own.railroad ||
+            !(tile.IsVictoryPoint || tile.Type == "City" || tile.Type == "Harbour"))
+            return;
+        for (int side = 0; side < 6; ++side) {
+            const Tile* next = beside(column, row, side);
+            if (!next) continue;
+            const auto& ways = WayPieces::SidesOf(next->Name);
+            const int facing = 1 << ((side + 3) % 6);
+            const Atlas& atlas = atlases_.atlas(season);
+            if (ways.railroad & facing)
+                picture(season, atlas.find(QString("Spur/Railroad%1").arg(side)), column, row);
+            if (ways.road & facing)
+                picture(season, atlas.find(QString("Spur/Road%1").arg(side)), column, row);
+        }
+    }
+
+    void mouths(int column, int row, int season) {
+        for (int side = 0; side < 6; ++side) {
+            const Tile* next = beside(column, row, side);
+            if (!next || !(WayPieces::SidesOf(next->Name).river & (1 << ((side + 3) % 6)))) continue;
+            picture(season, atlases_.atlas(season).find(QString("Spur/River%1").arg(side)), column, row);
+        }
+    }
+
+    const Map& map_;
+    const TerrainAtlases& atlases_;
+    TerrainBlock block_;
+};
+
+}  // namespace
+
+int TerrainAtlases::seasonOf(Symbol season) {
+    return season == "Winter" ? 1 : season == "Desert" ? 2 : 0;
+}
+
+std::shared_ptr<const TerrainAtlases> TerrainAtlases::load(const QString& contentFolder) {
+    auto atlases = std::make_shared<TerrainAtlases>();
+    const char* names[kSeasons] = {"Summer", "Winter", "Desert"};
+    for (size_t season = 0; season < kSeasons; ++season) {
+        atlases->atlases_[season] = Atlas::load(contentFolder + "/atlas/" + names[season] + ".atlas");
+        if (!atlases->atlases_[season]) return nullptr;
+    }
+    return atlases;
+}
+
+TerrainBlock BuildTerrain(const Map& map, const TerrainAtlases& atlases, const QRect& hexes) {
+    Builder builder(map, atlases);
+    // From north to south, so that what reaches over an edge covers what lies behind it.
+    for (int row = hexes.bottom(); row >= hexes.top(); --row) {
+        for (int half = 0; half < 2; ++half) {
+            for (int column = hexes.left(); column <= hexes.right(); ++column) {
+                if ((column % 2 == 0) == (half == 0)) builder.hex(column, row);
+            }
+        }
+    }
+    return builder.take();
+}
