@@ -10,7 +10,7 @@
 namespace {
 
 constexpr quint32 kMagic = 0x56484131;  // "VHA1"
-constexpr int kGap = 2;                 // clear pixels between pictures, so that smaller copies don't bleed
+constexpr int kGap = 8;                 // clear pixels between pictures, so that smaller copies don't bleed
 constexpr int kPage = 4096;             // pixels begin on a whole page
 
 QRect Visible(const QImage& picture) {

@@ -11,7 +11,7 @@ namespace HexLayout {
 constexpr double kColumnStep = 4.42;
 constexpr double kRowStep = 5.1;
 constexpr double kHalfHeight = kRowStep / 2;
-constexpr double kHalfWidth = 2.9444863728670914;  // from the centre to the corner in the east or west
+constexpr double kHalfWidth = kColumnStep / 1.5;  // from the centre to the corner in the east or west
 
 constexpr QPointF Centre(int column, int row) {
     return {column * kColumnStep, row * kRowStep + (column % 2 == 0 ? kHalfHeight : 0)};

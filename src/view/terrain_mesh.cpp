@@ -73,7 +73,7 @@ class Builder {
                                   : TerrainLook::GroundColour(*own);
         const uint32_t first = mesh.vertex(centre, paper(centre), middle);
         for (int corner = 0; corner < 6; ++corner) {
-            const QPointF place = centre + HexLayout::kCorners[corner];
+            const QPointF place = centre + HexLayout::kCorners[corner] * 1.003;  // no cracks between hexes
             mesh.vertex(place, paper(place), mean({own, around[corner], around[(corner + 1) % 6]}));
         }
         for (uint32_t corner = 0; corner < 6; ++corner) {
@@ -93,22 +93,26 @@ class Builder {
         block_.pictures[size_t(season)].picture(QRectF(QPointF(west, north - size.height()), size), texture);
     }
 
-    // Roads and railways run on into towns and works, which have no way of their own.
+    // Ways run on into towns and works, which have no piece of their own, and meet a piece that shows fewer
+    // sides than come together there.
     void arrivals(int column, int row, const Tile& tile, int season) {
         const auto& own = WayPieces::SidesOf(tile.Name);
-        if (own.road || own.railroad ||
-            !(tile.IsVictoryPoint || tile.Type == "City" || tile.Type == "Harbour"))
-            return;
+        const bool open = !own.road && !own.railroad && !own.river;
+        if (open && !tile.IsVictoryPoint) return;
+        const Atlas& atlas = atlases_.atlas(season);
         for (int side = 0; side < 6; ++side) {
             const Tile* next = beside(column, row, side);
             if (!next) continue;
             const auto& ways = WayPieces::SidesOf(next->Name);
-            const int facing = 1 << ((side + 3) % 6);
-            const Atlas& atlas = atlases_.atlas(season);
-            if (ways.railroad & facing)
-                picture(season, atlas.find(QString("Spur/Railroad%1").arg(side)), column, row);
-            if (ways.road & facing)
-                picture(season, atlas.find(QString("Spur/Road%1").arg(side)), column, row);
+            const int here = 1 << side, facing = 1 << ((side + 3) % 6);
+            const auto join = [&](uint8_t WayPieces::Sides::*way, const char* name) {
+                if ((ways.*way & facing) && !(own.*way & here) && (open || own.*way)) {
+                    picture(season, atlas.find(QString("Spur/%1%2").arg(name).arg(side)), column, row);
+                }
+            };
+            join(&WayPieces::Sides::river, "River");
+            join(&WayPieces::Sides::railroad, "Railroad");
+            join(&WayPieces::Sides::road, "Road");
         }
     }
 
@@ -116,7 +120,7 @@ class Builder {
         for (int side = 0; side < 6; ++side) {
             const Tile* next = beside(column, row, side);
             if (!next || !(WayPieces::SidesOf(next->Name).river & (1 << ((side + 3) % 6)))) continue;
-            picture(season, atlases_.atlas(season).find(QString("Spur/River%1").arg(side)), column, row);
+            picture(season, atlases_.atlas(season).find(QString("Mouth%1").arg(side)), column, row);
         }
     }
 

@@ -261,23 +261,28 @@ void DrawRocks(Canvas& canvas) {
     }
 }
 
-// Open ground: a breath of texture, so that wide plains are never flat colour.
+// Open ground: a breath of texture and, where people live, the faint chequer of their fields.
 void DrawPlain(Canvas& canvas) {
     const uint32_t seed = canvas.dice().next();
+    QPainter& p = canvas.painter();
+    if (!canvas.desert() && canvas.dice().range(0, 3) != 0) {
+        const QList<QColor> crops =
+            canvas.winter() ? QList<QColor>{"#ffffff", "#c9cfd0", "#dfe3e3"}
+                            : QList<QColor>{"#d9cb83", "#a7b066", "#c3b477", "#8f9c58", "#e2d7a0"};
+        p.save();
+        p.rotate(canvas.chance(-35, 35));
+        p.setPen(Qt::NoPen);
+        for (QPointF at : canvas.scatter(canvas.dice().range(4, 9), 0.85, 0.75)) {
+            const double wide = canvas.chance(0.55, 1.05), tall = canvas.chance(0.4, 0.75);
+            p.setBrush(Clear(crops[canvas.dice().range(0, int(crops.size()))], canvas.chance(0.28, 0.5)));
+            p.drawRect(QRectF(at.x() - wide / 2, at.y() - tall / 2, wide, tall));
+        }
+        p.restore();
+    }
     canvas.shade([&](QPointF at) {
         const double tone = Clouds(at.x() * 0.7, at.y() * 0.7, seed) * Smooth(0, 0.9, Inside(at));
         return tone > 0 ? Clear(QColor("#ffffff"), tone * 0.20) : Clear(QColor("#4a4a20"), -tone * 0.16);
     });
-    QPainter& p = canvas.painter();
-    const QColor grass = canvas.winter()   ? QColor("#9a9c90")
-                         : canvas.desert() ? QColor("#9c7f4a")
-                                           : QColor("#7d8450");
-    for (QPointF at : canvas.scatter(canvas.desert() ? 5 : 9, 0.8, 0.5)) {
-        p.setPen(QPen(Clear(grass, 0.55), 0.05, Qt::SolidLine, Qt::RoundCap));
-        for (int blade = -1; blade <= 1; ++blade) {
-            p.drawLine(at + QPointF(blade * 0.06, 0), at + QPointF(blade * 0.12, -0.16));
-        }
-    }
 }
 
 }  // namespace art

@@ -67,12 +67,12 @@ void AddWays(QList<Picture>& list) {
     cross(WayPieces::kIntersections, Way::Road, Way::Railroad);
     cross(WayPieces::kRailroadCrossings, Way::Railroad, Way::Railroad);
 
-    // Laid under towns where a way arrives, and over a coast where a river does.
+    // Laid under towns and junctions where a way arrives, and over a coast where a river does.
     for (int side = 0; side < 6; ++side) {
         way(QString("Spur/Road%1").arg(side), Way::Road, {side});
         way(QString("Spur/Railroad%1").arg(side), Way::Railroad, {side});
-        list << Picture{QString("Spur/River%1").arg(side),
-                        [side](Canvas& canvas) { DrawMouth(canvas, side); }};
+        way(QString("Spur/River%1").arg(side), Way::River, {side});
+        list << Picture{QString("Mouth%1").arg(side), [side](Canvas& canvas) { DrawMouth(canvas, side); }};
     }
 }
 

@@ -7,17 +7,18 @@
 namespace art {
 namespace {
 
-constexpr double kOver = 0.06;  // over the edge, so that no gap shows
+constexpr double kOver =
+    0.06;  // over the edge, so that no gap shows; a dark rim would show there and ends before
 
-QPainterPath Between(int from, int to) {
+QPainterPath Between(int from, int to, double over = kOver) {
     const QPointF a = SideMiddle(from), b = SideMiddle(to);
     const QPointF outA = a / kApothem, outB = b / kApothem;
     const bool straight = (from + 3) % 6 == to;
-    QPainterPath path(a + outA * kOver);
+    QPainterPath path(a + outA * over);
     path.lineTo(a);
     const double pull = straight ? 0.5 : 0.62;
     path.cubicTo(a * (1 - pull), b * (1 - pull), b);
-    path.lineTo(b + outB * kOver);
+    path.lineTo(b + outB * over);
     return path;
 }
 
@@ -52,10 +53,10 @@ void Sleepers(QPainter& p, const QPainterPath& path, const QColor& colour) {
     }
 }
 
-QList<QPainterPath> PathsOf(const QList<int>& sides) {
+QList<QPainterPath> PathsOf(const QList<int>& sides, double over = kOver) {
     QList<QPainterPath> paths;
     if (sides.size() == 1) {
-        QPainterPath path(SideMiddle(sides[0]) * (1 + kOver / kApothem));
+        QPainterPath path(SideMiddle(sides[0]) * (1 + over / kApothem));
         path.lineTo(QPointF(0, 0));
         return {path};
     }
@@ -64,7 +65,7 @@ QList<QPainterPath> PathsOf(const QList<int>& sides) {
             const int apart = std::abs(sides[i] - sides[k]);
             if (sides.size() > 2 && (apart == 1 || apart == 5))
                 continue;  // neighbours join through the third way
-            paths << Between(sides[i], sides[k]);
+            paths << Between(sides[i], sides[k], over);
         }
     }
     return paths;
@@ -90,8 +91,8 @@ void DrawWay(Canvas& canvas, Way way, const QList<int>& sides) {
         const QColor bed = canvas.winter()   ? QColor("#cfc9bd")
                            : canvas.desert() ? QColor("#f1dfae")
                                              : QColor("#e8d8a6");
-        for (const auto& path : paths) Stroke(p, path, edge, 0.36);
-        for (const auto& path : paths) Stroke(p, path, bed, 0.24);
+        for (const auto& path : PathsOf(sides, -0.01)) Stroke(p, path, edge, 0.42);
+        for (const auto& path : paths) Stroke(p, path, bed, 0.28);
     } else {
         for (const auto& path : paths)
             Stroke(p, path, Clear(canvas.winter() ? QColor("#9c9a94") : QColor("#8b7a5e"), 0.65), 0.40);

@@ -15,8 +15,8 @@
 namespace {
 
 constexpr int kBlock = 12;        // hexes along a block's side
-constexpr double kDistant = 300;  // from this height of view on the small picture stands for the terrain
-constexpr double kOverviewPixels = 1.6;  // of that picture for one unit
+constexpr double kDistant = 230;  // from this height of view on the small picture stands for the terrain
+constexpr double kOverviewPixels = 2.5;  // of that picture for one unit
 constexpr size_t kKeptBlocks = 160;      // blocks out of sight that are kept for the way back
 
 QImage PaperTexture() {
@@ -146,7 +146,7 @@ QSGNode* MapItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     if (distant && !nodes->distant) {
         nodes->overview.reset(window()->createTextureFromImage(overview_, QQuickWindow::TextureHasMipmaps));
         nodes->overview->setFiltering(QSGTexture::Linear);
-        nodes->overview->setMipmapFiltering(QSGTexture::Linear);
+        nodes->overview->setMipmapFiltering(QSGTexture::Nearest);
         MapMesh mesh;
         mesh.picture(HexLayout::MapArea(map_->TilesTable.columns(), map_->TilesTable.rows()),
                      QRectF(0, 0, 1, 1));
@@ -177,7 +177,7 @@ QSGNode* MapItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
             nodes->paper->setHorizontalWrapMode(QSGTexture::Repeat);
             nodes->paper->setVerticalWrapMode(QSGTexture::Repeat);
             nodes->paper->setFiltering(QSGTexture::Linear);
-            nodes->paper->setMipmapFiltering(QSGTexture::Linear);
+            nodes->paper->setMipmapFiltering(QSGTexture::Nearest);
         }
         for (int row = north; row >= south; --row) {
             for (int column = west; column <= east; ++column) {
@@ -198,7 +198,7 @@ QSGNode* MapItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
                                 QQuickWindow::CreateTextureOptions(QQuickWindow::TextureHasMipmaps) |
                                     QQuickWindow::TextureHasAlphaChannel));
                             texture->setFiltering(QSGTexture::Linear);
-                            texture->setMipmapFiltering(QSGTexture::Linear);
+                            texture->setMipmapFiltering(QSGTexture::Nearest);
                         }
                         block.node->appendChildNode(new MapNode(terrain.pictures[season], texture.get()));
                     }

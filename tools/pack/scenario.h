@@ -1,0 +1,34 @@
+// A scenario's source, content/scenarios/*.scenario, and the game made from it with its base map.
+#pragma once
+
+#include "base/date.h"
+#include "base/symbol.h"
+#include "tile_table.h"
+
+#include <QList>
+#include <QMap>
+#include <QString>
+
+#include <memory>
+
+struct BaseMap;
+struct GameData;
+
+struct Scenario {
+    struct Nation {
+        Symbol country, faction;
+        int money = 0;
+        bool first = false;
+    };
+    QMap<QString, QString> facts;  // the lines before the first section: map, date, season …
+    QList<Nation> nations;         // in turn order
+    QList<std::pair<QStringList, QStringList>> wars;
+
+    static Scenario read(const QString& path);  // throws std::runtime_error with line and reason
+    QString fact(const QString& name, const QString& otherwise = {}) const {
+        return facts.value(name, otherwise);
+    }
+};
+
+// Throws std::runtime_error when the two don't fit together.
+std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table);

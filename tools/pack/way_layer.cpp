@@ -1,0 +1,201 @@
+#include "way_layer.h"
+
+#include "core/world/way_pieces.h"
+#include "view/hex_layout.h"
+
+#include <queue>
+
+#include <bit>
+#include <unordered_map>
+
+namespace {
+
+uint8_t Bits(const QList<int>& sides) {
+    uint8_t bits = 0;
+    for (int side : sides) bits |= uint8_t(1 << side);
+    return bits;
+}
+
+QString CrossingOf(const QList<WayCrossing>& crossings, uint8_t under, uint8_t over) {
+    for (const WayCrossing& crossing : crossings) {
+        if (Bits(crossing.under) == under && Bits(crossing.over) == over) return crossing.name;
+    }
+    return {};
+}
+
+// The piece that shows most of the sides; the rest joins it from next door.
+QString BestOf(const QList<WayPiece>& pieces, uint8_t sides) {
+    QString best;
+    int most = 0;
+    for (const WayPiece& piece : pieces) {
+        const uint8_t bits = Bits(piece.sides);
+        if ((bits & ~sides) == 0 && std::popcount(bits) > most) {
+            most = std::popcount(bits);
+            best = piece.name;
+        }
+    }
+    return best;
+}
+
+bool Neighbours(QPoint a, QPoint b) {
+    for (int side = 0; side < 6; ++side) {
+        if (HexLayout::Neighbour(a.x(), a.y(), side) == b) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+WayLayer::WayLayer(const BaseMap& map, const Grid<char>& settled)
+    : map_(map), settled_(settled), hexes_(map.columns, map.rows) {}
+
+int WayLayer::sideTowards(QPoint from, QPoint to) {
+    for (int side = 0; side < 6; ++side) {
+        if (HexLayout::Neighbour(from.x(), from.y(), side) == to) return side;
+    }
+    return -1;
+}
+
+void WayLayer::layRiver(const BaseMap::Course& river) {
+    // A sharp bend has no piece: the river takes the short cut.
+    QList<QPoint> course = river.hexes;
+    for (qsizetype i = 1; i + 1 < course.size();) {
+        if (Neighbours(course[i - 1], course[i + 1])) {
+            course.removeAt(i);
+            i = std::max<qsizetype>(1, i - 1);
+        } else {
+            ++i;
+        }
+    }
+    const auto isWater = [this](QPoint at) {
+        const char mark = map_.terrain.at(at.x(), at.y());
+        return mark == '~' || mark == 'o';
+    };
+    Grid<char> own(map_.columns, map_.rows);
+    for (qsizetype i = 0; i < course.size(); ++i) {
+        const QPoint at = course[i];
+        Hex& hex = hexes_.at(at.x(), at.y());
+        if (isWater(at) || settled_.at(at.x(), at.y()) || (hex.river && !own.at(at.x(), at.y()))) continue;
+        own.at(at.x(), at.y()) = true;
+        for (qsizetype next : {i - 1, i + 1}) {
+            const int side = next < 0 || next >= course.size() ? -1 : sideTowards(at, course[next]);
+            if (side >= 0) hex.river |= uint8_t(1 << side);
+        }
+    }
+}
+
+int WayLayer::cost(const Hex& hex, int from, int to, bool railway) const {
+    const uint8_t way = uint8_t(1 << from | 1 << to);
+    const uint8_t own = railway ? hex.railroad : hex.road, other = railway ? hex.road : hex.railroad;
+    const int bend = std::min((from - to + 6) % 6, (to - from + 6) % 6);
+    if ((own & way) == way) return 2;  // along a way that is there
+    if (bend < 2) return -1;
+    if (own) {
+        // A junction: only on open ground, and no star of ways.
+        return hex.river || other || std::popcount(uint8_t(own | way)) > 3 ? -1 : 14;
+    }
+    if (hex.river && other) return -1;
+    if (hex.river) {
+        const auto& bridges = railway ? WayPieces::kRailroadBridges : WayPieces::kBridges;
+        return CrossingOf(bridges, hex.river, way).isNull() ? -1 : 16;
+    }
+    if (other) {
+        const QString crossing = railway ? CrossingOf(WayPieces::kIntersections, other, way)
+                                         : CrossingOf(WayPieces::kIntersections, way, other);
+        return crossing.isNull() ? -1 : 14;
+    }
+    return bend == 3 ? 10 : 11;
+}
+
+QPoint WayLayer::endOf(QPoint place, bool railway) {
+    if (settled_.at(place.x(), place.y())) return place;
+    auto& forks = forks_[railway];
+    if (const auto known = forks.constFind(place); known != forks.constEnd()) return *known;
+    const auto open = [&](QPoint at) {
+        const char ground = map_.terrain.contains(at.x(), at.y()) ? map_.terrain.at(at.x(), at.y()) : '~';
+        if (ground == '~' || ground == 'o' || settled_.at(at.x(), at.y())) return false;
+        const Hex& hex = hexes_.at(at.x(), at.y());
+        return !hex.river && !(railway ? hex.road : hex.railroad);
+    };
+    QPoint best = place;
+    for (int side = 0; side < 6 && !open(best); ++side)
+        best = HexLayout::Neighbour(place.x(), place.y(), side);
+    return forks[place] = open(best) ? best : place;
+}
+
+bool WayLayer::lay(const BaseMap::Course& course, bool railway) {
+    if (course.hexes.size() < 2) return true;
+    const QPoint start = endOf(course.hexes.first(), railway), goal = endOf(course.hexes.last(), railway);
+    Grid<uint8_t> wanted(map_.columns, map_.rows);
+    QRect room(start, start);
+    for (QPoint at : course.hexes) {
+        wanted.at(at.x(), at.y()) = 1;
+        room |= QRect(at, at);
+    }
+    room.adjust(-5, -5, 5, 5);
+
+    // Search over hexes with the side they were entered by, for the piece depends on both ends.
+    struct Step {
+        int cost;
+        QPoint at;
+        int entry;
+        bool operator<(const Step& other) const { return cost > other.cost; }
+    };
+    const auto key = [this](QPoint at, int entry) { return (at.x() * map_.rows + at.y()) * 7 + entry + 1; };
+    std::unordered_map<int, std::pair<int, int>> best;  // cost, and the state it was reached from
+    std::priority_queue<Step> open;
+    open.push({0, start, -1});
+    best[key(start, -1)] = {0, -1};
+    int end = -1;
+    while (!open.empty()) {
+        const Step step = open.top();
+        open.pop();
+        const int state = key(step.at, step.entry);
+        if (best[state].first < step.cost) continue;
+        if (step.at == goal) {
+            end = state;
+            break;
+        }
+        const Hex& hex = hexes_.at(step.at.x(), step.at.y());
+        const bool free = step.entry < 0 || settled_.at(step.at.x(), step.at.y());
+        for (int side = 0; side < 6; ++side) {
+            const QPoint next = HexLayout::Neighbour(step.at.x(), step.at.y(), side);
+            if (!map_.terrain.contains(next.x(), next.y()) || !room.contains(next)) continue;
+            const char ground = map_.terrain.at(next.x(), next.y());
+            if (ground == '~' || ground == 'o') continue;
+            const int piece = free ? 8 : cost(hex, step.entry, side, railway);
+            if (piece < 0) continue;
+            int total = step.cost + piece + (wanted.at(next.x(), next.y()) ? 0 : 9);
+            total += ground == 'A' ? 12 : ground == 'm' ? 6 : ground == '.' ? 0 : 2;
+            const int reached = key(next, (side + 3) % 6);
+            const auto known = best.find(reached);
+            if (known != best.end() && known->second.first <= total) continue;
+            best[reached] = {total, state};
+            open.push({total, next, (side + 3) % 6});
+        }
+    }
+    if (end < 0) return false;
+    QList<QPoint> found;
+    for (int state = end; state >= 0; state = best[state].second) {
+        found.prepend({state / 7 / map_.rows, state / 7 % map_.rows});
+    }
+    for (qsizetype i = 0; i < found.size(); ++i) {
+        if (settled_.at(found[i].x(), found[i].y())) continue;
+        Hex& hex = hexes_.at(found[i].x(), found[i].y());
+        for (qsizetype next : {i - 1, i + 1}) {
+            if (next < 0 || next >= found.size()) continue;
+            (railway ? hex.railroad : hex.road) |= uint8_t(1 << sideTowards(found[i], found[next]));
+        }
+    }
+    return true;
+}
+
+QString WayLayer::pieceAt(int column, int row) const {
+    const Hex& hex = hexes_.at(column, row);
+    if (hex.river && hex.road) return CrossingOf(WayPieces::kBridges, hex.river, hex.road);
+    if (hex.river && hex.railroad) return CrossingOf(WayPieces::kRailroadBridges, hex.river, hex.railroad);
+    if (hex.river) return BestOf(WayPieces::kRivers, hex.river);
+    if (hex.road && hex.railroad) return CrossingOf(WayPieces::kIntersections, hex.road, hex.railroad);
+    if (hex.road) return BestOf(WayPieces::kRoads, hex.road);
+    return hex.railroad ? BestOf(WayPieces::kRailroads, hex.railroad) : QString();
+}

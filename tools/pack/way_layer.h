@@ -1,0 +1,37 @@
+// Lays rivers, roads and railways onto a map, in the pieces that the game knows. The base map tells the
+// course; where no piece fits it, the way goes round.
+#pragma once
+
+#include "base/grid.h"
+#include "base_map.h"
+
+#include <QHash>
+#include <QString>
+
+class WayLayer {
+  public:
+    // `settled` hexes take no piece: every way may enter them from any side.
+    WayLayer(const BaseMap& map, const Grid<char>& settled);
+
+    void layRiver(const BaseMap::Course& river);
+    bool layRoad(const BaseMap::Course& road) { return lay(road, false); }  // false when it finds no way
+    bool layRailway(const BaseMap::Course& railway) { return lay(railway, true); }
+
+    // The piece on a hex, such as "Road4" or "River2Bridge"; null where there is none.
+    QString pieceAt(int column, int row) const;
+
+  private:
+    struct Hex {
+        uint8_t river = 0, road = 0, railroad = 0;  // a bit for each side, clockwise from the north
+    };
+    bool lay(const BaseMap::Course& course, bool railway);
+    int cost(const Hex& hex, int from, int to, bool railway) const;  // negative when no piece fits
+    // A fork in the open moves aside from a river or another way: no piece shows the three together.
+    QPoint endOf(QPoint place, bool railway);
+    static int sideTowards(QPoint from, QPoint to);
+
+    const BaseMap& map_;
+    const Grid<char>& settled_;
+    Grid<Hex> hexes_;
+    QHash<QPoint, QPoint> forks_[2];
+};
