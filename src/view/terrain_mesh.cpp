@@ -27,6 +27,7 @@ class Builder {
             land += next && !TerrainLook::IsWater(*next);
         }
         if (!water || land) ground(column, row);
+        if (tile->Type == "Harbour") shore(column, row, season);
         if (!water) arrivals(column, row, *tile, season);
         const auto name = TerrainLook::PictureOf(*tile, dice >> 8);
         const Atlas& atlas = atlases_.atlas(season);
@@ -114,6 +115,15 @@ class Builder {
             join(&WayPieces::Sides::railroad, "Railroad");
             join(&WayPieces::Sides::road, "Road");
         }
+    }
+
+    void shore(int column, int row, int season) {
+        int sides = 0;
+        for (int side = 0; side < 6; ++side) {
+            const Tile* next = beside(column, row, side);
+            if (next && TerrainLook::IsWater(*next)) sides |= 1 << side;
+        }
+        if (sides) picture(season, atlases_.atlas(season).find(QString("Shore%1").arg(sides)), column, row);
     }
 
     void mouths(int column, int row, int season) {

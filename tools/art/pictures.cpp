@@ -33,7 +33,7 @@ void AddPlaces(QList<Picture>& list) {
         }
     }
     for (const auto& [name, place] : QList<std::pair<const char*, Place>>{
-             {"Trench", Place::Trench}, {"Fort", Place::Fort}, {"Reinforcement", Place::Camp}}) {
+             {"Trenches", Place::Trench}, {"Fort", Place::Fort}, {"Reinforcement", Place::Camp}}) {
         list << Picture{name, [place](Canvas& canvas) { DrawPlace(canvas, place, false); }};
     }
 }
@@ -86,6 +86,9 @@ void AddWater(QList<Picture>& list, Season season) {
             list << Picture{folder + QString("Coast%1").arg(kCoasts[mask]),
                             [=](Canvas& canvas) { DrawWater(canvas, mask, frozen); }, frozen ? 1 : 2};
         }
+    }
+    for (int sides = 1; sides < 64; ++sides) {
+        list << Picture{QString("Shore%1").arg(sides), [sides](Canvas& canvas) { DrawShore(canvas, sides); }};
     }
     list << Picture{"Naval convoy route", [](Canvas& canvas) {
                         DrawWater(canvas, 0, false);

@@ -66,4 +66,22 @@ void DrawWater(Canvas& canvas, int landMask, bool frozen) {
     }
 }
 
+void DrawShore(Canvas& canvas, int waterSides) {
+    const uint32_t seed = canvas.dice().next();
+    QList<QLineF> banks;
+    for (int side = 0; side < 6; ++side) {
+        if (waterSides & (1 << side)) banks << QLineF(Corner(side + 5), Corner(side));
+    }
+    canvas.shade([&](QPointF at) {
+        const double inside = Inside(at);
+        double bank = 9;
+        for (const QLineF& line : banks) bank = std::min(bank, ToSegment(at, line.p1(), line.p2()));
+        // Where a side without water begins, the shore runs out to the corner.
+        const double bend = Clouds(at.x() * 1.1, at.y() * 1.1, seed) * 0.3 * Smooth(0, 0.5, inside);
+        const double depth = 0.45 - bank + bend;
+        const QColor water = Mix(QColor("#e6ecdc"), QColor("#8fb3b2"), Smooth(0.0, 0.16, depth - 0.04));
+        return Clear(water, Smooth(-0.045, 0.045, depth) * Smooth(-0.10, -0.02, inside));
+    });
+}
+
 }  // namespace art

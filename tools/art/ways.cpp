@@ -91,7 +91,7 @@ void DrawWay(Canvas& canvas, Way way, const QList<int>& sides) {
         const QColor bed = canvas.winter()   ? QColor("#cfc9bd")
                            : canvas.desert() ? QColor("#f1dfae")
                                              : QColor("#e8d8a6");
-        for (const auto& path : PathsOf(sides, -0.01)) Stroke(p, path, edge, 0.42);
+        for (const auto& path : PathsOf(sides, 0.015)) Stroke(p, path, edge, 0.42);
         for (const auto& path : paths) Stroke(p, path, bed, 0.28);
     } else {
         for (const auto& path : paths)
