@@ -11,7 +11,11 @@ class StoredDataError : public std::runtime_error {
   public:
     using std::runtime_error::runtime_error;
     explicit StoredDataError(const QString& text) : std::runtime_error(text.toStdString()) {}
+    StoredDataError(const char* text, const StoredDataError& cause)
+        : std::runtime_error(text), cause(cause.text()) {}
+
     QString text() const { return QString::fromUtf8(what()); }
+    const QString cause;  // what went wrong beneath, or null
 };
 
 class Boxed {
@@ -22,6 +26,7 @@ class Boxed {
         : type_(&ValueTypeOf<std::decay_t<V>>()),
           value_(std::make_shared<std::decay_t<V>>(std::forward<V>(value))) {}
     Boxed(const char* text) : Boxed(QString::fromUtf8(text)) {}
+    Boxed(const ValueType& type, std::shared_ptr<void> value) : type_(&type), value_(std::move(value)) {}
 
     // A record that no shared pointer holds, such as the running game. It must outlive the box.
     template <typename R>
@@ -29,14 +34,16 @@ class Boxed {
         return std::shared_ptr<R>(std::shared_ptr<void>(), &record);
     }
 
-    bool isNull() const { return !type_; }
+    bool isNull() const { return !type_ || type_->isNull(value_.get()); }
     const ValueType* type() const { return type_; }
     const void* data() const { return value_.get(); }
 
     // The value when it is exactly of that type, else none.
     template <typename V>
     const V* as() const {
-        return type_ == &ValueTypeOf<V>() ? static_cast<const V*>(value_.get()) : nullptr;
+        const ValueType& type = ValueTypeOf<V>();
+        const bool isSame = type_ && (type_ == &type || type_ == type.array);
+        return isSame ? static_cast<const V*>(value_.get()) : nullptr;
     }
 
     // The value; one of another type throws StoredDataError. Null reads as an absent record, text or list,

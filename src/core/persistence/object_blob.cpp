@@ -9,20 +9,22 @@ constexpr qsizetype kMaxInflated = 256 << 20;  // some twenty times the largest 
 
 }  // namespace
 
-QByteArray ObjectToBlob(const Boxed&) {
-    throw StoredDataError("Writing isn't there yet.");
-}
-
-Boxed BlobToObject(const QByteArray&) {
-    throw StoredDataError("Reading isn't there yet.");
-}
-
 QByteArray ConvertObjectToByteArray(const Boxed& object) {
     return Compress(ObjectToBlob(object));
 }
 
 Boxed ConvertByteArrayToObject(const QByteArray& bytes) {
-    return BlobToObject(bytes);
+    try {
+        return BlobToObject(Decompress(bytes));
+    } catch (const StoredDataError&) {
+        // Settings and data stores aren't compressed.
+    }
+    try {
+        return BlobToObject(bytes);
+    } catch (const StoredDataError& error) {
+        throw StoredDataError("The save is neither a valid DEFLATE stream nor a valid raw object stream.",
+                              error);
+    }
 }
 
 QByteArray Compress(const QByteArray& bytes) {

@@ -1,5 +1,9 @@
 // What a record is made of. Each stored class lists its members once, in its .cpp; saves, CSV tables, unit
-// patches, comparison and copying all read that list.
+// patches, comparison and copying all read that list:
+//
+//     const Member* member = Unit::record().find("MaxMP");
+//     member->setNumber(&unit, 300);  // 255: numbers stop at the end of their member's range
+//     member->setText(&unit, "12");   // false, with nothing changed, when the text is no such value
 #pragma once
 
 #include "base/date.h"
@@ -34,28 +38,70 @@ struct ValueType {
         UInt64,
         Float,
         Double,
+        Char,
+        Decimal,
+        TimeSpan,
+        Date,
         Text,
         Word,
-        Date,
         Guid,
         Bytes,
         Enumeration,
         Structure,
-        Object,
-        Nullable,
+        Object,    // a record or list that several places share
+        Nullable,  // a value, set or dictionary that may be absent
         List,
+        Array,  // a vector too, but stored without the frame of a list
         Set,
         Dictionary,
         Table,
+        Any,     // a Boxed
         Scratch  // run-time only: back-links and search marks
     };
+    // Containers keep their elements side by side: that is how they are walked.
+    struct Items {
+        size_t stride;   // from one element to the next
+        size_t valueAt;  // in a dictionary: from an entry's key to its value
+        size_t (*count)(const void* container);
+        const void* (*first)(const void* container);
+        void* (*resize)(void* container, size_t size, size_t rows);  // lists; tables take columns and rows
+        void* (*add)(void* container, const void* key);  // the new entry's value; none when the key is there
+        size_t (*rows)(const void* table);
+    };
+    // What a shared pointer or an optional holds.
+    struct Holder {
+        const void* (*get)(const void* holder);  // or none
+        void* (*fill)(void* holder);             // with a new empty value
+        void (*share)(void* holder, const std::shared_ptr<void>& object);
+        void (*clear)(void* holder);
+    };
+
     Kind kind;
-    const ValueType* element = nullptr;  // of lists, sets, tables, nullable values; the value of dictionaries
+    uint32_t size = 0;
+    const ValueType* element = nullptr;  // of containers and nullable values; the value of dictionaries
     const ValueType* key = nullptr;      // of dictionaries
+    const ValueType* array = nullptr;    // of lists: the same as an array
     const EnumNames* names = nullptr;
     const RecordType& (*record)() = nullptr;  // of structures and objects
-    bool (*equal)(const void* a, const void* b) = nullptr;
+    const Items* items = nullptr;
+    const Holder* holder = nullptr;
+    bool (*same)(const void* a, const void* b) = nullptr;  // of plain values
     void (*assign)(void* to, const void* from) = nullptr;
+    std::shared_ptr<void> (*create)() = nullptr;
+
+    bool isNull(const void* value) const;
+    bool isNumber() const { return kind >= Kind::Int8 && kind <= Kind::Double; }
+    // Numbers, enumerations and truth values; others read as 0 and stay as they are. Integers take the
+    // nearest value in their range, a half going to the even neighbour.
+    double number(const void* value) const;
+    void setNumber(void* value, double number) const;
+    // The same in every language: "-12", "0.25", "True", the name of an enumeration's value.
+    QString text(const void* value) const;
+    enum DecimalMark { Point, PointOrComma };
+    bool setText(void* value, const QString& text, DecimalMark mark = Point) const;
+    // Deeply: the records behind pointers are compared by their stored members. Types of records never lead
+    // back to themselves, so this ends.
+    bool equal(const void* a, const void* b) const;
 };
 
 template <typename V>
@@ -73,36 +119,69 @@ struct Member {
 
     void* in(void* record) const { return static_cast<char*>(record) + offset; }
     const void* in(const void* record) const { return static_cast<const char*>(record) + offset; }
+
+    double number(const void* record) const { return type->number(in(record)); }
+    void setNumber(void* record, double number) const { type->setNumber(in(record), number); }
+    QString text(const void* record) const { return type->text(in(record)); }
+    bool setText(void* record, const QString& text, ValueType::DecimalMark mark = ValueType::Point) const {
+        return type->setText(in(record), text, mark);
+    }
+
+    QByteArray storedName() const;
+    // For a row: this vector is stored as an array, without the frame of a list.
+    Member asArray() const { return {name, storage, type->array, offset}; }
 };
 
 class RecordType {
   public:
     enum Kind : uint8_t { Class, Structure };  // a structure is stored inside its owner
 
+    // A class that stores one block of bytes in place of its members.
+    struct Block {
+        const char* name;
+        QByteArray (*write)(const void* record);
+        void (*read)(void* record, const QByteArray& bytes);
+    };
+
     template <typename R>
-    static RecordType of(const char* storedName, Kind kind, std::vector<Member> members) {
-        return RecordType(storedName, kind, std::move(members),
-                          []() -> std::shared_ptr<void> { return std::make_shared<R>(); });
-    }
+    static RecordType of(const char* storedName, Kind kind, std::vector<Member> members);
 
     const char* storedName() const { return storedName_; }
     Kind kind() const { return kind_; }
-    const std::vector<Member>& members() const {
-        return members_;
-    }                                               // in stored order, run-time ones between them
+    // In stored order, run-time ones between them.
+    const std::vector<Member>& members() const { return members_; }
+    const std::vector<Member>& storedMembers() const { return storedMembers_; }
     const Member* find(const QString& name) const;  // exact, case-sensitive
+    const Block* block() const { return block_; }
+    size_t size() const { return size_; }
     std::shared_ptr<void> create() const { return create_(); }
+    // Lets the record refresh what it stores.
+    void beforeWrite(void* record) const {
+        if (beforeWrite_) beforeWrite_(record);
+    }
+
+    bool equal(const void* a, const void* b) const;  // of stored members, deeply
 
   private:
-    RecordType(const char* storedName, Kind kind, std::vector<Member> members,
-               std::shared_ptr<void> (*create)());
+    RecordType(const char* storedName, Kind kind, std::vector<Member> members);
 
     const char* storedName_;
     Kind kind_;
     std::vector<Member> members_;
+    std::vector<Member> storedMembers_;
     QHash<QString, int> byName_;
-    std::shared_ptr<void> (*create_)();
+    size_t size_ = 0;
+    const Block* block_ = nullptr;
+    std::shared_ptr<void> (*create_)() = nullptr;
+    void (*beforeWrite_)(void*) = nullptr;
 };
+
+// Whether two records store the same. A whole copy, shared records included, is what comes back from the
+// bytes of one (object_blob.h); a plain assignment shares them.
+template <typename R>
+bool SameStored(const R& a, const R& b) {
+    return R::record().equal(&a, &b);
+}
 
 // Rows of a record's member list: Property("MaxHP", &Unit::MaxHP).
 template <typename R, typename V>
@@ -123,6 +202,18 @@ Member Field(const char* name, V R::*place) {
 template <typename R, typename V>
 Member Unstored(const char* name, V R::*place) {
     return MemberRow(name, Member::Storage::Unstored, place);
+}
+
+template <typename R>
+RecordType RecordType::of(const char* storedName, Kind kind, std::vector<Member> members) {
+    RecordType type(storedName, kind, std::move(members));
+    type.size_ = sizeof(R);
+    type.create_ = []() -> std::shared_ptr<void> { return std::make_shared<R>(); };
+    if constexpr (requires(R & record) { record.OnSerializing(); }) {
+        type.beforeWrite_ = [](void* record) { static_cast<R*>(record)->OnSerializing(); };
+    }
+    if constexpr (requires { R::storedBlock(); }) type.block_ = &R::storedBlock();
+    return type;
 }
 
 #include "core/persistence/value_types.h"

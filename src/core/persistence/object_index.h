@@ -1,0 +1,116 @@
+// Where everything lies in an object stream. One pass over the bytes checks their structure and finds the
+// objects; after it they can be read in any order, straight into the types that want them.
+#pragma once
+
+#include "core/persistence/boxed.h"
+#include "core/persistence/object_stream.h"
+#include "core/persistence/stored_class.h"
+
+#include <QByteArray>
+
+#include <cstring>
+#include <deque>
+
+namespace object_stream {
+
+// A place in the bytes. Reading past their end throws StoredDataError.
+class Cursor {
+  public:
+    Cursor() = default;
+    Cursor(const char* at, const char* end) : at_(at), end_(end) {}
+
+    template <typename N>
+    N get() {
+        N number;
+        std::memcpy(&number, take(sizeof number), sizeof number);
+        return number;
+    }
+    RecordKind peek() const { return Cursor(*this).get<RecordKind>(); }
+    const char* take(size_t size) {
+        if (size > left()) throw StoredDataError("The object stream ends too early.");
+        return std::exchange(at_, at_ + size);
+    }
+    // A number of things of which each takes at least so many bytes.
+    size_t getCount(size_t leastSize);
+    QByteArray getText();             // UTF-8, without copying it
+    const Primitive& getPrimitive();  // by its code
+    void skip(const Primitive& primitive);
+    // The length of the row of nulls that starts here, read over; 0 when there is none.
+    size_t takeNulls();
+
+    const char* at() const { return at_; }
+    size_t left() const { return size_t(end_ - at_); }
+
+  private:
+    const char* at_ = nullptr;
+    const char* end_ = nullptr;
+};
+
+// The member list that a class record carries or points to.
+struct ClassLayout {
+    struct Member {
+        QByteArray name;
+        TypeKind kind;
+        const Primitive* primitive = nullptr;
+    };
+    const StoredClass* storedClass;  // none when no such class is known
+    std::vector<Member> members;
+    Cursor values;  // of the record that carries the list
+
+    // A single number, as enumerations are stored.
+    bool isEnumeration() const;
+};
+
+// What an array record tells before its elements.
+struct ArrayHead {
+    size_t sizes[2] = {0, 1};
+    int rank = 1;
+    const Primitive* primitive = nullptr;  // of elements without records of their own
+    TypeKind elementKind = TypeKind::Object;
+    QByteArray elementClass;
+
+    size_t count() const { return sizes[0] * sizes[1]; }
+    QByteArray className() const;
+};
+
+class ObjectIndex {
+  public:
+    // Throws StoredDataError when the bytes are no object stream. They must outlive the index.
+    explicit ObjectIndex(const QByteArray& bytes);
+
+    static constexpr uint32_t kNone = ~0U;
+    // Objects are numbered in the order of their records.
+    uint32_t size() const { return uint32_t(objects_.size()); }
+    uint32_t root() const { return root_; }
+    uint32_t find(int32_t id) const { return numbers_.value(id, kNone); }
+    Cursor at(uint32_t object) const { return objects_[object]; }
+    uint32_t layoutCount() const { return uint32_t(layouts_.size()); }
+
+    // Reads the head of a class record and gives the number of its layout; the cursor stands at the values
+    // then.
+    uint32_t readClassHead(Cursor& at) const;
+    const ClassLayout& layout(uint32_t number) const { return layouts_[number]; }
+    static ArrayHead readArrayHead(Cursor& at);
+    void skip(Cursor& at, const ClassLayout::Member& member) const { walkMember(at, member, nullptr); }
+    void skipRecord(Cursor& at) const { walkRecord(at, nullptr); }
+
+  private:
+    struct Scan;  // of the first pass; later ones walk without
+
+    void walkMember(Cursor& at, const ClassLayout::Member& member, Scan* scan) const {
+        member.primitive ? at.skip(*member.primitive) : walkValue(at, scan);
+    }
+    static void readElementType(Cursor& at, ArrayHead& head);
+    void walkValue(Cursor& at, Scan* scan) const;
+    void walkRecord(Cursor& at, Scan* scan) const;
+    void walkMembers(Cursor& at, const ClassLayout& layout, Scan* scan) const;
+    void walkElements(Cursor& at, const ArrayHead& head, Scan* scan) const;
+
+    uint32_t root_ = kNone;
+    std::vector<Cursor> objects_;
+    QHash<int32_t, uint32_t> numbers_;
+    std::deque<ClassLayout> layouts_;    // they stay in place while more are found
+    QHash<int32_t, uint32_t> layoutOf_;  // by the record that lists the members
+};
+
+}  // namespace object_stream

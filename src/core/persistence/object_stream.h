@@ -1,0 +1,77 @@
+// The words of the object stream, the binary format that [MS-NRBF] publishes. Numbers are little-endian.
+#pragma once
+
+#include "core/persistence/record.h"
+
+#include <cstdint>
+
+namespace object_stream {
+
+enum class RecordKind : uint8_t {
+    Header = 0,
+    ClassWithId = 1,  // of a class whose members an earlier record listed
+    SystemClass = 4,  // of the core library
+    Class = 5,
+    String = 6,
+    Array = 7,
+    TypedPrimitive = 8,
+    Reference = 9,
+    Null = 10,
+    End = 11,
+    Library = 12,
+    Nulls256 = 13,
+    Nulls = 14,
+    PrimitiveArray = 15,
+    ObjectArray = 16,
+    StringArray = 17
+};
+
+enum class TypeKind : uint8_t {
+    Primitive = 0,
+    String = 1,
+    Object = 2,
+    SystemClass = 3,
+    Class = 4,
+    ObjectArray = 5,
+    StringArray = 6,
+    PrimitiveArray = 7
+};
+
+enum class ArrayKind : uint8_t { Single = 0, Jagged = 1, Rectangular = 2 };
+
+struct Primitive {
+    uint8_t code;
+    ValueType::Kind kind;
+    uint8_t size;  // in the stream; 0 when it varies
+    const char* name;
+    const ValueType& (*type)();
+};
+const Primitive* PrimitiveOf(ValueType::Kind kind);  // none for others
+const Primitive* PrimitiveOf(uint8_t code);
+const std::vector<Primitive>& Primitives();
+
+// What stands beside a date or a time span that is stored as an object of its own, and other primitives.
+constexpr const char* kDateMember = "dateData";
+constexpr const char* kTicksMember = "_ticks";
+constexpr const char* kPrimitiveMember = "m_value";
+
+constexpr const char* kEnumMember = "value__";
+
+// One stream being read or written. A property bag can hold streams whose objects hold bags again: those
+// share the limits of the outermost.
+class StreamScope {
+  public:
+    StreamScope();  // throws StoredDataError when that goes on without end
+    ~StreamScope();
+    StreamScope(const StreamScope&) = delete;
+    StreamScope& operator=(const StreamScope&) = delete;
+
+    // Takes from the memory that reading may use, some ten times that of the largest game.
+    void charge(size_t bytes);
+
+  private:
+    struct Limits;
+    Limits& limits_;
+};
+
+}  // namespace object_stream
