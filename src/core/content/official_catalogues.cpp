@@ -1,9 +1,12 @@
 #include "core/content/official_catalogues.h"
 
 #include "base/files.h"
-#include "core/persistence/record.h"
+#include "base/log.h"
+#include "core/persistence/object_blob.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
+
+#include <QFileInfo>
 
 #include <unordered_set>
 
@@ -60,6 +63,30 @@ std::shared_ptr<List> OrEmpty(std::shared_ptr<List> list) {
     return list ? list : std::make_shared<List>();
 }
 
+// The root of a catalogue file; pristine files hold the working class too.
+template <typename Catalogue>
+std::shared_ptr<Catalogue> ReadCatalogue(const QString& path) {
+    if (!QFileInfo(path).isFile()) throw FileError("File not found.", path);
+    Boxed root;
+    try {
+        root = Utils::BlobToObject(Files::Read(path));
+    } catch (const StoredDataError& error) {
+        Log::Error("Save file is corrupted or incompatible: " + error.text());
+        throw;
+    } catch (const FileError& error) {
+        Log::Error("Could not read save file: " + error.message);
+        throw;
+    }
+    auto catalogue = root.to<std::shared_ptr<Catalogue>>();
+    if (!catalogue) throw StoredDataError("The catalogue file is empty.");
+    return catalogue;
+}
+
+template <typename Catalogue>
+void WriteCatalogue() {
+    Files::Write(Catalogue::filePath(), Utils::ObjectToBlob(Boxed::borrow(Catalogue::GetInstance())));
+}
+
 }  // namespace
 
 OfficialUnits& OfficialUnits::GetInstance() {
@@ -97,4 +124,42 @@ bool OfficialUnits::IsOfficialUnit(const Unit* unit) {
 }
 bool OfficialUnits::IsOfficialUnit(Symbol country, Symbol name) {
     return unitKeys().contains({country, name});
+}
+
+void OfficialUnits::Load() {
+    GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(filePath())->Units);
+    unitKeys().clear();
+    for (const std::shared_ptr<Unit>& unit : *GetInstance().Units)
+        unitKeys().emplace(unit->Country, unit->Name);
+}
+void OfficialTiles::Load() {
+    GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(filePath())->Tiles);
+}
+void OfficialUnitsORIGINAL::Load() {
+    GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(filePath())->Units);
+}
+void OfficialTilesORIGINAL::Load() {
+    GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(filePath())->Tiles);
+}
+
+void OfficialUnits::Save() {
+    WriteCatalogue<OfficialUnits>();
+}
+void OfficialTiles::Save() {
+    WriteCatalogue<OfficialTiles>();
+}
+void OfficialUnitsORIGINAL::Save() {
+    WriteCatalogue<OfficialUnitsORIGINAL>();
+}
+void OfficialTilesORIGINAL::Save() {
+    WriteCatalogue<OfficialTilesORIGINAL>();
+}
+
+void OfficialUnits::ResetFromOriginal() {
+    OfficialUnitsORIGINAL::Load();
+    GetInstance().Units = OfficialUnitsORIGINAL::GetInstance().Units;
+}
+void OfficialTiles::ResetFromOriginal() {
+    OfficialTilesORIGINAL::Load();
+    GetInstance().Tiles = OfficialTilesORIGINAL::GetInstance().Tiles;
 }

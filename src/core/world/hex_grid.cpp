@@ -58,6 +58,15 @@ std::optional<int16_t>& AreaOf(Tile& tile, Utils::FloodFillTypes type) {
 
 }  // namespace
 
+void HexLinks::add(Tile& tile) {
+    Row row;
+    for (const Tile* neighbour : tile.neighbours) {
+        row.neighbours[static_cast<size_t>(row.count++)] = neighbour->index;
+    }
+    rows_.push_back(row);
+    tiles_.push_back(&tile);
+}
+
 namespace Utils {
 
 void GetAllTilesNeighbours() {
@@ -65,6 +74,8 @@ void GetAllTilesNeighbours() {
     for (int x = 0; x < map.SizeX; ++x) {
         for (int y = 0; y < map.SizeY; ++y) FindNeighbours(map, x, y);
     }
+    map.links.clear();
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) map.links.add(*tile);
 }
 
 int32_t GetAxialDistance(Axial a, Axial b) {
@@ -97,22 +108,21 @@ bool IsCrossingMapSeam(const Tile& from, const Tile& to) {
 
 void GetAllTilesInRadiusAround(Tile& center, int32_t radius, std::vector<Tile*>& tiles) {
     static TileMarks marks;
-    tiles.assign(1, &center);
-    if (radius <= 0) return;
-    if (radius == 1) {
-        tiles.insert(tiles.end(), center.neighbours.begin(), center.neighbours.end());
-        return;
-    }
-    marks.begin(currentMap().TilesTable.size());
-    marks.mark(center);
+    static std::vector<int32_t> found;
+    const HexLinks& links = currentMap().links;
+    marks.begin(links.size());
+    marks.mark(center.index);
+    found.assign(1, center.index);
     size_t next = 0;
-    for (int32_t depth = 0; depth < radius && next < tiles.size(); ++depth) {
-        for (const size_t ring = tiles.size(); next < ring; ++next) {
-            for (Tile* neighbour : tiles[next]->neighbours) {
-                if (marks.mark(*neighbour)) tiles.push_back(neighbour);
+    for (int32_t depth = 0; depth < radius && next < found.size(); ++depth) {
+        for (const size_t ring = found.size(); next < ring; ++next) {
+            for (const int32_t neighbour : links.of(found[next])) {
+                if (marks.mark(neighbour)) found.push_back(neighbour);
             }
         }
     }
+    tiles.clear();
+    for (const int32_t index : found) tiles.push_back(&links.tile(index));
 }
 
 std::vector<Tile*> GetAllTilesInRadiusAround(Tile& center, int32_t radius) {

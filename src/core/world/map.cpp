@@ -70,6 +70,7 @@ const RecordType& Map::record() {
             Property("Events", &Map::Events),
             Property("Notifications", &Map::Notifications),
             Unstored("majorVPsPerFaction", &Map::majorVPsPerFaction),
+            Unstored("links", &Map::links),
             Unstored("generatedRailroadPairs", &Map::generatedRailroadPairs),
         });
     return type;

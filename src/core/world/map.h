@@ -5,6 +5,7 @@
 #include "base/grid.h"
 #include "base/ordered.h"
 #include "base/symbol.h"
+#include "core/world/hex_links.h"
 #include "core/world/weather.h"
 
 #include <QString>
@@ -112,5 +113,6 @@ struct Map {
     std::vector<std::shared_ptr<Notification>> Notifications;  // the notification strip's entries
     // major victory points per faction, counted by the battle scene
     OrderedMap<Symbol, int32_t> majorVPsPerFaction;
+    HexLinks links;                              // the neighbours, for searches
     OrderedSet<QString> generatedRailroadPairs;  // scratch of the railroad generator
 };

@@ -24,12 +24,14 @@ Tile* Map::FindTile(int32_t posX, int32_t posY) const {
 
 int32_t Map::GetFloodFillSize(const Tile& tile) const {
     static TileMarks marks;
-    marks.begin(TilesTable.size());
-    marks.mark(tile);
-    std::vector<const Tile*> region{&tile};
+    marks.begin(links.size());
+    marks.mark(tile.index);
+    std::vector<int32_t> region{tile.index};
     for (size_t next = 0; next < region.size(); ++next) {
-        for (const Tile* neighbour : region[next]->neighbours) {
-            if (neighbour->enumType == tile.enumType && marks.mark(*neighbour)) region.push_back(neighbour);
+        for (const int32_t neighbour : links.of(region[next])) {
+            if (links.tile(neighbour).enumType == tile.enumType && marks.mark(neighbour)) {
+                region.push_back(neighbour);
+            }
         }
     }
     return static_cast<int32_t>(region.size());

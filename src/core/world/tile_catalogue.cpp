@@ -8,69 +8,48 @@
 #include "core/world/tile_words.h"
 #include "ports/mods.h"
 
-namespace {
-
-const std::vector<std::shared_ptr<Tile>>& OfficialList() {
-    return *OfficialTiles::GetInstance().Tiles;
-}
-
-// Runs for every catalogue entry, the shipped ones first, until one is taken.
-template <typename Take>
-void ForEachCatalogueTile(Take take) {
-    for (const std::shared_ptr<Tile>& tile : OfficialList()) {
-        if (take(tile)) return;
-    }
-    for (const ActiveMod& mod : Mods::activeMods()) {
-        if (!mod.tiles) continue;
-        for (const std::shared_ptr<Tile>& tile : mod.tiles->ListOfCustomTiles) {
-            if (take(tile)) return;
-        }
-    }
-}
-
-// Catalogue entries by name and season.
-class Index {
-  public:
-    void add(const Tile& tile) { tiles_[{tile.Name, tile.Season}] = &tile; }
-    const Tile* find(Symbol name, Symbol season) const {
-        const auto found = tiles_.find({name, season});
-        return found == tiles_.end() ? nullptr : found->second;
-    }
-
-  private:
-    using Key = std::pair<Symbol, Symbol>;
-    struct Hash {
-        size_t operator()(const Key& key) const {
-            return std::hash<Symbol>()(key.first) * 31 + std::hash<Symbol>()(key.second);
-        }
+TileCatalogue::TileCatalogue(Precedence precedence) {
+    const std::vector<std::shared_ptr<Tile>> kinds = Utils::GetAllTiles();
+    const auto modded = kinds.begin() + static_cast<ptrdiff_t>(OfficialTiles::GetInstance().Tiles->size());
+    const auto add = [this](const std::shared_ptr<Tile>& kind) {
+        kinds_.try_emplace({kind->Name, kind->Season}, kind);
     };
-    std::unordered_map<Key, const Tile*, Hash> tiles_;
-};
+    std::for_each(kinds.begin(), modded, add);
+    if (precedence == EarlierMod) {
+        std::for_each(modded, kinds.end(), add);
+    } else {
+        std::for_each(kinds.rbegin(), std::make_reverse_iterator(modded), add);
+    }
+}
 
-}  // namespace
+const Tile* TileCatalogue::find(Symbol name, Symbol season) const {
+    const auto found = kinds_.find({name, season});
+    return found == kinds_.end() ? nullptr : found->second.get();
+}
+
+const Tile& TileCatalogue::originalOf(const Tile& tile) const {
+    const bool isDamaged = tile.NumberOfTurnsAtLowProd != 0 || tile.IsBridgeDestroyed;
+    const Tile* kind = find(isDamaged ? TileWords::WithoutDestroyed(tile.Name) : tile.Name, tile.Season);
+    return kind ? *kind : tile;
+}
 
 namespace Utils {
 
 std::vector<std::shared_ptr<Tile>> GetAllTiles() {
     std::vector<std::shared_ptr<Tile>> tiles;
     tiles.reserve(600);
-    ForEachCatalogueTile([&tiles](const std::shared_ptr<Tile>& tile) {
-        tiles.push_back(tile);
-        return false;
-    });
+    const auto add = [&tiles](const std::vector<std::shared_ptr<Tile>>& list) {
+        tiles.insert(tiles.end(), list.begin(), list.end());
+    };
+    add(*OfficialTiles::GetInstance().Tiles);
+    for (const ActiveMod& mod : Mods::activeMods()) {
+        if (mod.tiles) add(mod.tiles->ListOfCustomTiles);
+    }
     return tiles;
 }
 
 const Tile& GetOriginalTile(const Tile& tile) {
-    const bool isDamaged = tile.NumberOfTurnsAtLowProd != 0 || tile.IsBridgeDestroyed;
-    const Symbol name = isDamaged ? TileWords::WithoutDestroyed(tile.Name) : tile.Name;
-    const Tile* original = &tile;
-    ForEachCatalogueTile([&](const std::shared_ptr<Tile>& entry) {
-        if (entry->Season != tile.Season || entry->Name != name) return false;
-        original = entry.get();
-        return true;
-    });
-    return *original;
+    return TileCatalogue().originalOf(tile);
 }
 
 void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive) {
@@ -95,23 +74,17 @@ void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive)
 
 void UpdateTilesData(bool nonDestructive) {
     static const Symbol kWinter = "Winter", kEnclosedCoast = "Coast31", kLake = "Lake";
-    Index official, custom;
-    for (const std::shared_ptr<Tile>& tile : OfficialList()) official.add(*tile);
-    for (const ActiveMod& mod : Mods::activeMods()) {
-        if (!mod.tiles) continue;
-        for (const std::shared_ptr<Tile>& tile : mod.tiles->ListOfCustomTiles) custom.add(*tile);
-    }
+    const TileCatalogue catalogue(TileCatalogue::LaterMod);
     Map& map = *GameData::Instance().map;
     map.SetIsWinterBasedOnCurrentDate();
     const bool canFreeze = map.IsWinter && map.AllowSnowInWinter;
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         const Symbol name =
             tile->NumberOfTurnsAtLowProd != 0 ? TileWords::WithoutDestroyed(tile->Name) : tile->Name;
-        const Tile* entry = official.find(name, tile->Season);
-        if (!entry) entry = custom.find(name, tile->Season);
+        const Tile* kind = catalogue.find(name, tile->Season);
         if (tile->Name == kEnclosedCoast) tile->Name = kLake;  // maps from before there were lakes
         tile->isFrozen = canFreeze && tile->CanFreezeInWinter;
-        if (entry) UpdateTileProperties(*tile, *entry, nonDestructive);
+        if (kind) UpdateTileProperties(*tile, *kind, nonDestructive);
         if (tile->isFrozen) tile->Season = kWinter;
         tile->SetRuntimeOptimizations();
     }

@@ -2,16 +2,39 @@
 // takes the shape of its coast.
 #pragma once
 
+#include "base/symbol.h"
+
 #include <memory>
+#include <unordered_map>
+#include <utility>
 #include <vector>
 
 struct Tile;
+
+// The kinds of terrain by name and season, shipped ones first, as the catalogues hold them when it is made.
+// Make one for a pass over many hexes.
+class TileCatalogue {
+  public:
+    enum Precedence { EarlierMod, LaterMod };  // whose kind counts when two mods add one of the same name
+    explicit TileCatalogue(Precedence precedence = EarlierMod);
+
+    const Tile* find(Symbol name, Symbol season) const;
+    const Tile& originalOf(const Tile& tile) const;  // the hex itself when no catalogue knows it
+
+  private:
+    struct KeyHash {
+        size_t operator()(const std::pair<Symbol, Symbol>& key) const {
+            return std::hash<Symbol>()(key.first) * 31 + std::hash<Symbol>()(key.second);
+        }
+    };
+    std::unordered_map<std::pair<Symbol, Symbol>, std::shared_ptr<Tile>, KeyHash> kinds_;
+};
 
 namespace Utils {
 
 // The catalogue's own records: the shipped ones, then those of the active mods.
 std::vector<std::shared_ptr<Tile>> GetAllTiles();
-const Tile& GetOriginalTile(const Tile& tile);  // the hex itself when no catalogue knows it
+const Tile& GetOriginalTile(const Tile& tile);  // for a single hex; see TileCatalogue
 
 // `nonDestructive` keeps the income and manpower that the map editor set.
 void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive);

@@ -1,0 +1,91 @@
+// Writing the game to files and reading it back.
+#include "base/files.h"
+#include "base/log.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "ports/mods.h"
+#include "ports/peers.h"
+
+#include <QFileInfo>
+
+namespace {
+
+void SaveInFolder(GameData& game, const QString& folder, const QString& fileName) {
+    if (fileName.isEmpty()) {
+        Log::Error("Save file name is null or empty.");
+        return;
+    }
+    game.SaveData(Files::DataFolder() + folder + Files::SafeName(fileName) + GameData::EXTENSION_NAME);
+}
+
+}  // namespace
+
+void GameData::OnSerializing() {
+    modSignatures = Mods::GetGameplayModSignatures();
+}
+
+void GameData::SaveData(const QString& fullPath) {
+    if (fullPath.isEmpty()) {
+        Log::Error("Save file full path is null or empty.");
+        return;
+    }
+    try {
+        Files::Write(fullPath, Utils::ConvertObjectToByteArray(Boxed::borrow(*this)));
+    } catch (const StoredDataError& error) {
+        Log::Error("SerializationException when writing save data to disk: " + error.text());
+        throw;
+    } catch (const FileError& error) {
+        Log::Error("IO exception when writing save data to disk: " + error.message);
+        throw;
+    }
+}
+
+void GameData::SaveAsScenarioFile(const QString& fileName) {
+    SaveInFolder(*this, "/Maps/", fileName);
+}
+
+void GameData::SaveAsSaveFile(const QString& fileName) {
+    const bool hasPeers = isPBEM || Peers::IsRealtimeMultiplayer();
+    SaveInFolder(*this, hasPeers ? "/Saves/Multiplayer/" : "/Saves/", fileName);
+}
+
+void GameData::SaveToCloud(const QString& fileName) {
+    SaveInFolder(*this, "/Saves/Steam Cloud/", fileName);
+}
+
+std::future<void> GameData::SaveDataAsync(const QString& fullPath) {
+    QByteArray snapshot;
+    try {
+        snapshot = Utils::ObjectToBlob(Boxed::borrow(*this));
+    } catch (const StoredDataError& error) {
+        std::promise<void> failed;
+        failed.set_exception(
+            std::make_exception_ptr(StoredDataError("Failed to serialize snapshot: " + error.text())));
+        return failed.get_future();
+    }
+    return std::async(std::launch::async, [fullPath, snapshot] {
+        try {
+            Files::Write(fullPath, Utils::Compress(snapshot));
+        } catch (const FileError& error) {
+            throw FileError("I/O error while writing save data: " + error.message, error.path);
+        }
+    });
+}
+
+void GameData::Load(const QString& filePath) {
+    if (filePath.trimmed().isEmpty() || !QFileInfo(filePath).isFile()) {
+        throw FileError("Save file not found.", filePath);
+    }
+    Boxed root;
+    try {
+        root = Utils::ConvertByteArrayToObject(Files::Read(filePath));
+    } catch (const StoredDataError& error) {
+        Log::Error("Compressed save is corrupted: " + error.text());
+        throw;
+    } catch (const FileError& error) {
+        Log::Error("Could not read save file: " + error.message);
+        throw;
+    }
+    const auto game = root.to<std::shared_ptr<GameData>>();
+    SetData(game ? std::move(*game) : GameData());
+}

@@ -1,0 +1,72 @@
+// Installing a game that comes from a file or a peer: first it is checked and repaired, then it takes the
+// place of the running one.
+#include "base/log.h"
+#include "base/random.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/scenario_events.h"
+#include "core/world/tile.h"
+#include "ports/peers.h"
+
+#include <limits>
+
+namespace {
+
+template <typename List>
+bool HasHole(const List& list) {
+    return std::any_of(list.begin(), list.end(), [](const auto& entry) { return !entry; });
+}
+
+// What makes the game unplayable, or nothing.
+const char* FaultOf(const GameData& game) {
+    if (!game.map) return "Loaded GameData has a null map.";
+    const Map& map = *game.map;
+    if (game.listOfPlayers.empty() || HasHole(game.listOfPlayers)) return "Loaded GameData has no players.";
+    const auto hasLostUnit = [](const auto& player) { return HasHole(player->ListOfUnits); };
+    if (std::any_of(game.listOfPlayers.begin(), game.listOfPlayers.end(), hasLostUnit)) {
+        return "Loaded GameData has a player with a missing unit.";
+    }
+    const bool isWholeGrid = map.SizeX > 0 && map.SizeY > 0 && map.TilesTable.columns() == map.SizeX &&
+                             map.TilesTable.rows() == map.SizeY && !HasHole(map.TilesTable);
+    if (!isWholeGrid || map.SizeX > std::numeric_limits<int16_t>::max() ||
+        map.SizeY > std::numeric_limits<int16_t>::max()) {
+        return "Loaded GameData has a map with missing hexes.";
+    }
+    if (HasHole(map.Events) || HasHole(map.Notifications)) return "Loaded GameData has a missing event.";
+    return nullptr;
+}
+
+void SanitizePlayer(Player& player) {
+    if (player.Faction.text().trimmed().isEmpty()) {
+        Log::Warning("Player '" + player.Name.text() + "' has no faction. Defaulting to Neutral.");
+        player.Faction = "Neutral";
+    }
+}
+
+void SanitizeData(GameData& game) {
+    Map& map = *game.map;
+    if (map.turnCount == 0) map.turnCount = 1;
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) SanitizePlayer(*player);
+    if (map.WeatherChanceTable.size() != 12) map.GenerateDefaultWeatherTable();
+    // In a room everyone keeps the seed received, so that forecasts agree.
+    if (!(map.timePlayed > 0) && !Peers::IsRealtimeMultiplayer()) {
+        using Limits = std::numeric_limits<int32_t>;
+        map.WeatherSeed = Random::rules().range(Limits::min(), Limits::max());
+    }
+}
+
+}  // namespace
+
+void GameData::SetData(GameData&& game) {
+    if (const char* fault = FaultOf(game)) {
+        Log::Error(fault);
+        throw StoredDataError(QString(fault));
+    }
+    SanitizeData(game);
+    game.isFromMapEditor = false;
+    *this = std::move(game);
+}

@@ -1,0 +1,163 @@
+#include "base/files.h"
+#include "base/log.h"
+#include "core/content/official_catalogues.h"
+#include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
+#include "core/world/scenario_events.h"
+#include "ports/mods.h"
+#include "ports/peers.h"
+#include "support/world.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Saves : public testing::Test {
+  protected:
+    Saves() {
+        Files::SetDataFolder(folder.path());
+        world.nation("Finland").town("Viipuri", 1, 1).unit("Ski troops", 1, 2);
+        world.map().timePlayed = 1000;
+        world.map().ScenarioName = "Winter";
+    }
+    ~Saves() override { Files::SetDataFolder({}); }
+    QString path(const char* name) const { return folder.filePath(name); }
+    bool has(const char* name) const { return QFileInfo(path(name)).isFile(); }
+
+    QTemporaryDir folder;
+    QStringList lines;
+    Log::Listener log{[this](Log::Level, const QString& text) { lines << text; }};
+    World world{3, 4};
+};
+
+// A game as older versions stored it: complete enough to play, with gaps to repair.
+GameData OldGame() {
+    GameData game;
+    game.map = std::make_shared<Map>(2, 2);
+    for (auto& tile : game.map->TilesTable) tile = std::make_shared<Tile>();
+    game.listOfPlayers = {std::make_shared<Player>()};
+    game.listOfPlayers[0]->Name = game.listOfPlayers[0]->Country = "Germany";
+    return game;
+}
+
+}  // namespace
+
+TEST_F(Saves, SaveAndLoadChangeNothing) {
+    world.game.SaveAsSaveFile("first");
+    const QByteArray first = Files::Read(path("Saves/first.sav"));
+    world.game.Load(path("Saves/first.sav"));
+    EXPECT_EQ(world.map().ScenarioName, "Winter");
+    EXPECT_EQ(world.player("Finland").ListOfUnits[0], world.at(1, 2).GroundUnit) << "one unit, not two";
+    world.game.SaveDataAsync(path("second.sav")).get();
+    EXPECT_EQ(Utils::Decompress(Files::Read(path("second.sav"))), Utils::Decompress(first));
+}
+
+TEST_F(Saves, NamesStayInTheirFolder) {
+    world.game.SaveAsScenarioFile("../../Gulf: war?");
+    EXPECT_EQ(QDir(path("Maps")).entryList(QDir::Files), QStringList{"_.._Gulf_ war_.sav"});
+    Peers::IsRealtimeMultiplayer.install([] { return true; });
+    world.game.SaveAsSaveFile("room");
+    Peers::IsRealtimeMultiplayer.install({});
+    EXPECT_TRUE(has("Saves/Multiplayer/room.sav"));
+    world.game.SaveAsSaveFile("");
+    EXPECT_EQ(lines.takeLast(), "Save file name is null or empty.");
+}
+
+TEST_F(Saves, FailuresReachTheCallerAndLeaveAllAsItWas) {
+    Files::Write(path("broken.sav"), "no save");
+    EXPECT_THROW(world.game.Load(path("broken.sav")), StoredDataError);
+    EXPECT_TRUE(lines.takeLast().startsWith("Compressed save is corrupted: "));
+    Files::Write(path("other.sav"), Utils::ConvertObjectToByteArray(std::make_shared<Player>()));
+    EXPECT_THROW(world.game.Load(path("other.sav")), StoredDataError);
+    EXPECT_THROW(world.game.Load(path("missing.sav")), FileError);
+    EXPECT_THROW(world.game.Load(" "), FileError);
+    EXPECT_EQ(world.map().ScenarioName, "Winter");
+
+    QDir(folder.path()).mkdir("blocked.sav");
+    EXPECT_THROW(world.game.SaveData(path("blocked.sav")), FileError);
+    EXPECT_TRUE(lines.takeLast().startsWith("IO exception when writing save data to disk: "));
+}
+
+TEST_F(Saves, AnUnplayableGameIsRefused) {
+    const std::function<void(GameData&)> faults[] = {
+        [](GameData& game) { game.map = nullptr; },
+        [](GameData& game) { game.listOfPlayers.clear(); },
+        [](GameData& game) { game.listOfPlayers.push_back(nullptr); },
+        [](GameData& game) { game.map->TilesTable.at(1, 1) = nullptr; },
+        [](GameData& game) { game.map->SizeX = 3; },
+        [](GameData& game) { game.map->Events.push_back(nullptr); },
+    };
+    for (const auto& spoil : faults) {
+        GameData game = OldGame();
+        spoil(game);
+        EXPECT_THROW(world.game.SetData(std::move(game)), StoredDataError);
+        EXPECT_EQ(world.map().ScenarioName, "Winter");
+    }
+}
+
+TEST_F(Saves, OlderGamesAreRepaired) {
+    GameData game = OldGame();
+    game.isFromMapEditor = true;
+    game.map->WeatherChanceTable.clear();
+    Player& player = *game.listOfPlayers[0];
+    player.LocalPassword = "in the clear";
+    player.ListOfUnitsResearched = {"Kavallerie", "Cavalry"};
+    player.CurrentUnitsResearch = {{"Kavallerie", 0.5f}, {"Cavalry", 0.25f}};
+    world.game.SetData(std::move(game));
+    EXPECT_FALSE(world.game.isFromMapEditor);
+    EXPECT_EQ(world.map().turnCount, 1);
+    EXPECT_EQ(world.map().WeatherChanceTable.size(), 12u);
+    EXPECT_EQ(player.Faction, "Neutral");
+    EXPECT_TRUE(lines.contains("Player 'Germany' has no faction. Defaulting to Neutral."));
+}
+
+TEST_F(Saves, ContinueOffersTheNewestOwnGame) {
+    EXPECT_THROW(Utils::GetMostRecentSaveFile(), FileError);
+    QDir(folder.path()).mkdir("Saves");
+    EXPECT_EQ(Utils::GetMostRecentSaveFile(), std::nullopt);
+    const QDateTime start = QDateTime::currentDateTime();
+    int age = 0;
+    for (const char* name : {"Saves/notes.txt", "Saves/Multiplayer/turn.sav", "Saves/multiplayer 3.sav",
+                             "Saves/LOUD.SAV", "Saves/new.sav", "Saves/old.sav"}) {
+        Files::Write(path(name), "");
+        QFile file(path(name));
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+        file.setFileTime(start.addSecs(-10 * ++age), QFileDevice::FileModificationTime);
+    }
+    const auto newest = Utils::GetMostRecentSaveFile();
+    ASSERT_TRUE(newest);
+    EXPECT_EQ(Utils::GetFileNameWithoutExtension(*newest), "new");
+    EXPECT_EQ(Utils::GetFileNameWithoutExtension(QFileInfo("a/photo.jpeg")), "photo.");
+    EXPECT_EQ(Utils::GetFileNameWithoutExtension(QFileInfo()), "FILEINFO IS NULL");
+}
+
+TEST_F(Saves, CataloguesReloadAndResetFromThePristineOnes) {
+    const auto unit = [](const char* country, const char* name) {
+        auto made = std::make_shared<Unit>();
+        made->Country = country;
+        made->Name = name;
+        return made;
+    };
+    OfficialUnits& units = OfficialUnits::GetInstance();
+    EXPECT_THROW(OfficialUnits::Load(), FileError);
+    *units.Units = {unit("Finland", "Ski troops"), unit("Finland", "Rifles")};
+    OfficialUnits::Save();
+    OfficialUnits::Load();
+    EXPECT_TRUE(OfficialUnits::IsOfficialUnit("Finland", "Ski troops"));
+    EXPECT_FALSE(OfficialUnits::IsOfficialUnit("finland", "Ski troops"));
+    EXPECT_FALSE(OfficialUnits::IsOfficialUnit(nullptr));
+
+    units.Units->push_back(unit("Finland", "Modded"));
+    QFile::copy(OfficialUnits::filePath(), OfficialUnitsORIGINAL::filePath());
+    OfficialUnits::ResetFromOriginal();
+    EXPECT_EQ(units.Units->size(), 2u);
+    EXPECT_EQ(units.Units, OfficialUnitsORIGINAL::GetInstance().Units);
+
+    OfficialUnitsORIGINAL::Save();
+    EXPECT_THROW(OfficialUnits::ResetFromOriginal(), StoredDataError) << "a file of the wrong class";
+    EXPECT_EQ(units.Units->size(), 2u);
+    units.Units->clear();
+}
