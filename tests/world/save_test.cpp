@@ -20,6 +20,7 @@ class Saves : public testing::Test {
     Saves() {
         Files::SetDataFolder(folder.path());
         world.nation("Finland").town("Viipuri", 1, 1).unit("Ski troops", 1, 2);
+        world.map().turnCount = 1;
         world.map().timePlayed = 1000;
         world.map().ScenarioName = "Winter";
     }
