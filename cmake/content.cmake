@@ -19,6 +19,9 @@ foreach(season Summer Winter Desert)
         COMMAND vardenhold-art terrain ${season} ${CONTENT_FOLDER}/atlas/${season}.atlas)
 endforeach()
 
+add_content(OUTPUT atlas/Flags.atlas DEPENDS vardenhold-art
+    COMMAND vardenhold-art flags ${CONTENT_FOLDER}/atlas/Flags.atlas)
+
 find_program(QSB qsb HINTS /usr/lib/qt6/bin REQUIRED)
 file(GLOB shaders ${CMAKE_SOURCE_DIR}/src/app/map/shaders/*)
 file(MAKE_DIRECTORY ${CONTENT_FOLDER}/shaders)

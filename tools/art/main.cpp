@@ -1,4 +1,5 @@
-// Draws the game's pictures and packs them: vardenhold-art terrain|… OUT.atlas
+// Draws the game's pictures and packs them: vardenhold-art KIND … OUT.atlas
+#include "flags.h"
 #include "pictures.h"
 #include "view/atlas.h"
 
@@ -44,6 +45,12 @@ bool Terrain(art::Season season, const QString& path) {
     return atlas.write(path);
 }
 
+bool Flags(const QString& path) {
+    AtlasWriter atlas;
+    for (const QString& name : art::FlagNames()) atlas.add(name, art::DrawFlag(name));
+    return atlas.write(path);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -55,6 +62,7 @@ int main(int argc, char** argv) {
     if (words.size() == 4 && words[1] == "terrain" && seasons.contains(words[2])) {
         return Terrain(seasons[words[2]], words[3]) ? 0 : 1;
     }
-    std::fputs("usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas\n", stderr);
+    if (words.size() == 3 && words[1] == "flags") return Flags(words[2]) ? 0 : 1;
+    std::fputs("usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas | flags OUT.atlas\n", stderr);
     return 2;
 }

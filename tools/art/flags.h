@@ -1,0 +1,12 @@
+// The flags of nations as they flew from 1939 to 1945.
+#pragma once
+
+#include <QImage>
+#include <QStringList>
+
+namespace art {
+
+QStringList FlagNames();  // countries, "Neutral" and "Null", which stands for any other
+QImage DrawFlag(const QString& name);
+
+}  // namespace art
