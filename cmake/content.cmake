@@ -4,14 +4,18 @@ add_custom_target(content ALL)
 set(CONTENT_FOLDER ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/content)
 file(MAKE_DIRECTORY ${CONTENT_FOLDER}/atlas)
 
-# add_content(OUTPUT file COMMAND … DEPENDS …): one packed file, made anew when what it depends on changed.
+# add_content(OUTPUT file COMMAND … DEPENDS … [TOOL target]): one packed file, made anew when what it depends on changed.
+# The tool is built before, but a new one alone packs nothing again.
 function(add_content)
-    cmake_parse_arguments(content "" "OUTPUT" "COMMAND;DEPENDS" ${ARGN})
+    cmake_parse_arguments(content "" "OUTPUT;TOOL" "COMMAND;DEPENDS" ${ARGN})
     add_custom_command(OUTPUT ${CONTENT_FOLDER}/${content_OUTPUT} COMMAND ${content_COMMAND}
         DEPENDS ${content_DEPENDS} VERBATIM)
     string(MAKE_C_IDENTIFIER "content_${content_OUTPUT}" name)
     add_custom_target(${name} DEPENDS ${CONTENT_FOLDER}/${content_OUTPUT})
     add_dependencies(content ${name})
+    if(content_TOOL)
+        add_dependencies(${name} ${content_TOOL})
+    endif()
 endfunction()
 
 foreach(season Summer Winter Desert)
@@ -29,4 +33,24 @@ foreach(shader IN LISTS shaders)
     get_filename_component(name ${shader} NAME)
     add_content(OUTPUT shaders/${name}.qsb DEPENDS ${shader}
         COMMAND ${QSB} --glsl "100 es,120,150" -o ${CONTENT_FOLDER}/shaders/${name}.qsb ${shader})
+endforeach()
+
+# Catalogues and scenarios. The packer links all rules of the game: only its own sources count, or each change of a rule
+# would pack everything again.
+file(MAKE_DIRECTORY "${CONTENT_FOLDER}/catalogues" "${CONTENT_FOLDER}/Standalone Scenarios")
+set(authored ${CMAKE_SOURCE_DIR}/content)
+file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
+file(GLOB unit_sources CONFIGURE_DEPENDS ${authored}/units/*.csv)
+add_content(OUTPUT "catalogues/Official tiles.txt" TOOL vardenhold-pack DEPENDS ${packer} ${authored}/terrain/tiles.csv
+    COMMAND vardenhold-pack tiles ${authored} "${CONTENT_FOLDER}/catalogues/Official tiles.txt")
+add_content(OUTPUT "catalogues/Official units.txt" TOOL vardenhold-pack DEPENDS ${packer} ${unit_sources}
+    COMMAND vardenhold-pack units ${authored} "${CONTENT_FOLDER}/catalogues/Official units.txt")
+file(GLOB scenarios CONFIGURE_DEPENDS ${authored}/scenarios/*.scenario)
+file(GLOB maps CONFIGURE_DEPENDS ${authored}/maps/*.map)
+foreach(scenario IN LISTS scenarios)
+    get_filename_component(name "${scenario}" NAME_WE)
+    set(save "Standalone Scenarios/${name}.sav")
+    add_content(OUTPUT "${save}" TOOL vardenhold-pack
+        DEPENDS ${packer} "${scenario}" ${maps} ${authored}/terrain/tiles.csv
+        COMMAND vardenhold-pack scenario ${authored} "${scenario}" "${CONTENT_FOLDER}/${save}")
 endforeach()
