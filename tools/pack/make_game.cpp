@@ -190,7 +190,9 @@ class Maker {
         // Where both join the same towns, the railway takes the main lines and the road the others: side by
         // side they would cover the land.
         for (const auto& railway : base_.railways) {
-            if (main(railway)) railways.insert(railway.name);
+            const bool alone = std::none_of(base_.roads.begin(), base_.roads.end(),
+                                            [&](const auto& road) { return road.name == railway.name; });
+            if (main(railway) || alone) railways.insert(railway.name);
         }
         int lost = 0;
         for (const auto& railway : base_.railways) {
