@@ -35,14 +35,27 @@ GameData& GameData::Instance() {
     return game;
 }
 
+GameData& GameData::replacedGame() {
+    static GameData game;
+    return game;
+}
+
+void GameData::Replace(GameData&& game) {
+    replacedGame() = std::exchange(*this, std::move(game));
+}
+
+void GameData::ReleaseReplacedGame() {
+    replacedGame() = GameData();
+}
+
 void GameData::ResetData() {
-    *this = GameData();
+    Replace(GameData());
 }
 
 void GameData::ResetForScenarioCreation(std::vector<std::shared_ptr<Player>> players) {
     GameData game;
     game.listOfPlayers = std::move(players);
-    Instance() = std::move(game);
+    Instance().Replace(std::move(game));
 }
 
 namespace {
@@ -68,6 +81,7 @@ Player* GameData::TryFindPlayerById(const QUuid& userId) const {
 }
 
 Event* GameData::GetEvent(int32_t id) const {
+    if (!map) return nullptr;
     const auto found = std::find_if(map->Events.begin(), map->Events.end(),
                                     [id](const auto& event) { return event->ID == id; });
     return found == map->Events.end() ? nullptr : found->get();

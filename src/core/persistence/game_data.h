@@ -4,6 +4,7 @@
 #include "base/symbol.h"
 #include "core/settings/game_settings.h"
 
+#include <QFileInfo>
 #include <QString>
 #include <QUuid>
 
@@ -48,6 +49,8 @@ struct GameData {
     // Takes over a game read from a file or received from a peer, and repairs what older ones lack. One that
     // can't be played is refused with an error and leaves the running game as it was.
     void SetData(GameData&& game);
+    // The game before stays in memory, since the open scene still shows it; a new scene lets it go.
+    static void ReleaseReplacedGame();
 
     // Look-ups: the first match in turn order, or none.
     Player* TryFindPlayerByName(Symbol name) const;
@@ -59,6 +62,7 @@ struct GameData {
 
     // Files. Names are made safe and stay in their folder; a failure is logged and thrown, and leaves an
     // older file whole.
+    void Save(const QFileInfo& file);
     void SaveData(const QString& fullPath);
     void SaveAsScenarioFile(const QString& fileName);  // Maps
     void SaveAsSaveFile(const QString& fileName);      // Saves, or Saves/Multiplayer for games with peers
@@ -97,4 +101,8 @@ struct GameData {
     std::shared_ptr<ModPropertyBag> _modDataBag;
     std::vector<QString> modSignatures;  // the gameplay-mod signatures active when the game was last written
     bool isFromMapEditor = false;        // the game was started from the map editor's playtest
+
+  private:
+    static GameData& replacedGame();
+    void Replace(GameData&& game);
 };

@@ -24,6 +24,14 @@ void GameData::OnSerializing() {
     modSignatures = Mods::GetGameplayModSignatures();
 }
 
+void GameData::Save(const QFileInfo& file) {
+    if (file.filePath().isEmpty()) {
+        Log::Error("Save FileInfo is null or empty.");
+        return;
+    }
+    SaveData(file.absoluteFilePath());
+}
+
 void GameData::SaveData(const QString& fullPath) {
     if (fullPath.isEmpty()) {
         Log::Error("Save file full path is null or empty.");

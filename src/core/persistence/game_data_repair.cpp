@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "core/persistence/boxed.h"
-#include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -68,5 +67,5 @@ void GameData::SetData(GameData&& game) {
     }
     SanitizeData(game);
     game.isFromMapEditor = false;
-    *this = std::move(game);
+    Replace(std::move(game));
 }
