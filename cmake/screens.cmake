@@ -1,0 +1,3 @@
+# The screens are read from the folder screens/ beside the program: a change to one needs no build.
+file(MAKE_DIRECTORY ${CMAKE_RUNTIME_OUTPUT_DIRECTORY})
+file(CREATE_LINK ${CMAKE_SOURCE_DIR}/screens ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/screens SYMBOLIC)

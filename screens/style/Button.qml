@@ -1,0 +1,64 @@
+import QtQuick
+import QtQuick.Templates as T
+
+// A button with a caption, an icon or both. Without a caption it is square.
+T.AbstractButton {
+    id: button
+    property QtObject model
+    property string iconName
+    property bool lit: hovered
+    property bool wanted: model && model.wanted
+    property string language
+    readonly property string caption: model ? model.richText : text
+    readonly property color writing: wanted ? "#fff6ea" : Style.chalk
+
+    visible: !model || model.visible
+    enabled: !model || model.interactable
+    implicitHeight: Style.height
+    implicitWidth: caption ? Math.max(96, content.implicitWidth + 32) : Style.height
+    hoverEnabled: true
+    focusPolicy: Qt.StrongFocus
+    opacity: enabled ? 1 : 0.45
+    onClicked: if (model) model.Click()
+    Keys.onReturnPressed: clicked()
+    Keys.onEnterPressed: clicked()
+
+    ModelLink { control: button }
+    // Fingers are wider than buttons look.
+    containmentMask: Item { x: -4; y: -4; width: button.width + 8; height: button.height + 8 }
+
+    background: Plate {
+        down: button.down
+        lit: button.lit && button.enabled
+        metal: button.wanted && button.enabled ? Style.signal : Style.steelHigh
+        FocusFrame { visible: button.visualFocus }
+    }
+    contentItem: Item {
+        Row {
+            id: content
+            anchors.centerIn: parent
+            anchors.verticalCenterOffset: button.down ? 1 : 0
+            spacing: Style.gap
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: button.iconName
+                name: button.iconName
+                color: button.writing
+            }
+            Picture {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: path
+                path: button.model ? button.model.picture : ""
+                height: 26
+            }
+            Text {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: text
+                text: button.caption
+                textFormat: button.model ? Text.StyledText : Text.PlainText
+                font: Style.text(Style.sizes.text, Font.Medium, button.language)
+                color: button.writing
+            }
+        }
+    }
+}

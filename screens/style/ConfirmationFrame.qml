@@ -1,0 +1,33 @@
+import QtQuick
+
+// A question's model: nothing else can be done until it is answered.
+Item {
+    id: frame
+    required property QtObject panel
+    property string language
+
+    Rectangle { anchors.fill: parent; color: "black"; opacity: 0.45 }
+    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Paper {
+        anchors.centerIn: parent
+        width: 480
+        height: words.height + 60 + Style.height
+
+        Label {
+            id: words
+            x: 24; y: 22
+            width: parent.width - 48
+            model: frame.panel.description_text
+            kind: "heading"
+            language: frame.language
+            color: Style.ink
+            horizontalAlignment: Text.AlignHCenter
+        }
+        Row {
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 18 }
+            spacing: 16
+            Button { model: frame.panel.no_button; language: frame.language; width: 140 }
+            Button { model: frame.panel.yes_button; language: frame.language; width: 140; wanted: true }
+        }
+    }
+}

@@ -1,0 +1,117 @@
+import QtQuick
+
+// One choice out of a list that opens below it.
+FocusScope {
+    id: dropdown
+    property QtObject model
+    property string language
+    property bool open
+    readonly property bool hovered: hover.hovered
+    property bool lit: hovered
+
+    visible: !model || model.visible
+    enabled: !model || model.interactable
+    implicitWidth: 240
+    implicitHeight: Style.height
+    opacity: enabled ? 1 : 0.45
+    activeFocusOnTab: true
+    onActiveFocusChanged: if (!activeFocus) open = false
+    onVisibleChanged: open = false
+
+    function step(by) {
+        const next = model.value + by
+        if (next >= 0 && next < model.options.length) model.Choose(next)
+    }
+    Keys.onUpPressed: step(-1)
+    Keys.onDownPressed: step(1)
+    Keys.onSpacePressed: open = !open
+    Keys.onReturnPressed: open = !open
+    Keys.onEscapePressed: event => { event.accepted = open; open = false }
+
+    ModelLink { control: dropdown }
+    HoverHandler { id: hover }
+    TapHandler {
+        onTapped: {
+            dropdown.forceActiveFocus(Qt.MouseFocusReason)
+            dropdown.open = !dropdown.open
+        }
+    }
+
+    Plate {
+        id: plate
+        anchors.fill: parent
+        lit: dropdown.lit || dropdown.open
+        FocusFrame { visible: dropdown.activeFocus }
+        Text {
+            anchors { left: parent.left; leftMargin: 14; right: chevron.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+            text: dropdown.model ? dropdown.model.text : ""
+            textFormat: Text.PlainText
+            font: Style.text(Style.sizes.text, Font.Normal, dropdown.language)
+            color: Style.chalk
+            elide: Text.ElideRight
+        }
+        Icon {
+            id: chevron
+            anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
+            name: "chevron"
+            size: 20
+            color: Style.brassHigh
+            rotation: dropdown.open ? 180 : 0
+        }
+    }
+    Loader {
+        active: dropdown.open
+        sourceComponent: Item {
+            id: sheet
+            readonly property point place: mapFromItem(dropdown, 0, dropdown.height + 4)
+            readonly property int wanted: Math.min(8, dropdown.model.options.length) * Style.height + 8
+            readonly property bool above: place.y + wanted > height && place.y > height / 2
+
+            parent: Style.layer(dropdown)
+            anchors.fill: parent
+            z: 1000
+            TapHandler { onTapped: dropdown.open = false }
+            Rectangle {
+                x: sheet.place.x
+                y: sheet.above ? sheet.place.y - dropdown.height - 8 - height : sheet.place.y
+                width: dropdown.width
+                height: sheet.wanted
+                radius: Style.round
+                color: Style.steelDeep
+                border { width: 1; color: Style.brass }
+                Shadow {}
+                RowList {
+                    anchors { fill: parent; margins: 4 }
+                    spacing: 0
+                    model: dropdown.model.options
+                    currentIndex: dropdown.model.value
+                    delegate: Rectangle {
+                        id: option
+                        required property int index
+                        required property string modelData
+                        readonly property bool chosen: index === dropdown.model.value
+                        width: ListView.view.width
+                        height: Style.height
+                        radius: 2
+                        color: chosen ? Style.brass : over.hovered ? Style.steelHigh : "transparent"
+                        HoverHandler { id: over }
+                        TapHandler {
+                            onTapped: {
+                                dropdown.model.Choose(option.index)
+                                dropdown.open = false
+                            }
+                        }
+                        Text {
+                            anchors { left: parent.left; leftMargin: 10; right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
+                            text: option.modelData
+                            textFormat: Text.PlainText
+                            font: Style.text(Style.sizes.text, option.chosen ? Font.Medium : Font.Normal, dropdown.language)
+                            color: option.chosen ? Style.ink : Style.chalk
+                            elide: Text.ElideRight
+                        }
+                    }
+                }
+            }
+        }
+    }
+}

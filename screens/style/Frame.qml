@@ -1,0 +1,75 @@
+import QtQuick
+
+// A steel panel with an optional heading. What stands inside is placed below the heading.
+Item {
+    id: frame
+    property string title
+    property string iconName
+    property string language
+    property int padding: 16
+    property bool closes  // has a close button
+    readonly property int head: title ? 50 : 0
+    readonly property Item grip: header  // where it can be taken
+    default property alias content: place.data
+    signal closeAsked()
+
+    implicitWidth: place.childrenRect.width + padding * 2
+    implicitHeight: place.childrenRect.height + padding * 2 + head
+
+    Shadow {}
+    Rectangle {
+        anchors.fill: parent
+        radius: Style.round
+        color: Style.steel
+        border { width: 1; color: Style.steelEdge }
+    }
+    Rectangle {  // the thin brass line
+        anchors { fill: parent; margins: 4 }
+        radius: Style.round - 1
+        color: "transparent"
+        border { width: 1; color: Style.brass }
+        opacity: 0.55
+    }
+    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
+
+    Item {
+        id: header
+        visible: frame.title
+        anchors { left: parent.left; right: parent.right; top: parent.top; margins: 5 }
+        height: frame.head - 5
+
+        Rectangle {
+            anchors.fill: parent
+            gradient: Gradient {
+                GradientStop { position: 0; color: Qt.lighter(Style.steel, 1.35) }
+                GradientStop { position: 1; color: Qt.lighter(Style.steel, 1.08) }
+            }
+        }
+        Rectangle { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 1; color: Style.brass; opacity: 0.55 }
+        Rectangle { anchors { left: parent.left; leftMargin: frame.padding - 5; bottom: parent.bottom } width: name.width; height: 3; color: Style.brass }
+        Row {
+            id: name
+            anchors { left: parent.left; leftMargin: frame.padding - 5; verticalCenter: parent.verticalCenter }
+            spacing: 10
+            Icon { anchors.verticalCenter: parent.verticalCenter; visible: name; name: frame.iconName; color: Style.brassHigh }
+            Text {
+                anchors.verticalCenter: parent.verticalCenter
+                text: frame.title
+                textFormat: Text.PlainText
+                font: Style.heading(Style.sizes.heading, Font.Bold, frame.language)
+                color: Style.chalk
+            }
+        }
+        Button {
+            anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
+            visible: frame.closes
+            width: 32; height: 32
+            iconName: "close"
+            onClicked: frame.closeAsked()
+        }
+    }
+    Item {
+        id: place
+        anchors { fill: parent; margins: frame.padding; topMargin: frame.padding + frame.head }
+    }
+}

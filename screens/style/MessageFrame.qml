@@ -1,0 +1,28 @@
+import QtQuick
+
+// A message's model: a field message on paper.
+Paper {
+    id: frame
+    required property QtObject panel
+    property string language
+
+    implicitWidth: 460
+    implicitHeight: words.height + 44 + Style.height + 16
+
+    Rectangle { x: 12; y: 12; width: 4; height: parent.height - 24; color: Style.signal }
+    Label {
+        id: words
+        x: 32; y: 20
+        width: frame.width - 52
+        model: frame.panel.message_Text
+        language: frame.language
+        color: Style.ink
+        linkColor: "#1d5f86"
+        lineHeight: 1.15
+    }
+    Button {
+        anchors { right: parent.right; bottom: parent.bottom; margins: 16 }
+        model: frame.panel.close_button
+        language: frame.language
+    }
+}

@@ -1,0 +1,9 @@
+import QtQuick
+
+// A sheet of paper: what somebody says.
+Rectangle {
+    color: Style.paper
+    radius: 2
+    border { width: 1; color: Style.paperEdge }
+    Shadow {}
+}

@@ -1,0 +1,20 @@
+import QtQuick
+
+// The steel plate of buttons and other things that can be pressed.
+Rectangle {
+    property bool down
+    property bool lit
+    property color metal: Style.steelHigh
+
+    radius: Style.round
+    color: down ? Qt.darker(metal, 1.35) : lit ? Qt.lighter(metal, 1.2) : metal
+    border { width: 1; color: lit ? Style.brass : Style.steelEdge }
+    Behavior on color { ColorAnimation { duration: Style.quick } }
+
+    Rectangle {  // the light comes from above, as on the map
+        x: 2; y: 1
+        width: parent.width - 4; height: 1
+        color: "white"
+        opacity: parent.down || !parent.enabled ? 0 : 0.14
+    }
+}

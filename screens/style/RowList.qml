@@ -1,0 +1,21 @@
+import QtQuick
+import QtQuick.Templates as T
+
+// The rows of a list's model. The delegate draws one: `required property QtObject row`.
+ListView {
+    id: list
+    property int rowHeight: Style.height
+
+    clip: true
+    spacing: 1
+    boundsBehavior: Flickable.StopAtBounds
+    reuseItems: true
+    activeFocusOnTab: count > 0
+    T.ScrollBar.vertical: ScrollBar {}
+
+    Connections {
+        target: list.model
+        ignoreUnknownSignals: true
+        function onScrollAsked(index) { list.positionViewAtIndex(index, ListView.Contain) }
+    }
+}

@@ -1,0 +1,41 @@
+pragma Singleton
+import QtQuick
+import Vardenhold
+
+// The look of the game: a staff officer's map table. What one operates is dark steel with thin brass lines; what
+// somebody says is written on paper; the signal colour is for what needs action, and for nothing else.
+QtObject {
+    readonly property color steel: "#232d34"  // panels
+    readonly property color steelDeep: "#171f24"  // wells: fields, lists, tracks
+    readonly property color steelHigh: "#36444e"  // what can be pressed
+    readonly property color steelEdge: "#0c1114"
+    readonly property color brass: "#9c8250"  // lines
+    readonly property color brassHigh: "#e3c27c"  // what is chosen, what has the keyboard
+    readonly property color paper: "#ece3cb"
+    readonly property color paperEdge: "#c9b98f"
+    readonly property color chalk: "#efe9d9"  // writing on steel
+    readonly property color chalkDim: "#a5aaa2"
+    readonly property color ink: "#2a251e"  // writing on paper
+    readonly property color inkDim: "#6d6350"
+    readonly property color signal: "#d4522f"
+    readonly property color link: "#8fbfd8"
+
+    readonly property int gap: 8  // between things that belong together; groups keep twice that
+    readonly property int height: 40  // of a button, a field, a row
+    readonly property int round: 3
+    readonly property int quick: 90  // milliseconds of a change of state
+
+    readonly property var sizes: ({ small: 15, text: 17, readout: 20, heading: 20, title: 30 })
+
+    function text(size, weight, language) {
+        return Fonts.text(size, weight || Font.Normal, language || Fonts.language)
+    }
+    function heading(size, weight, language) {
+        return Fonts.heading(size, weight || Font.Bold, language || Fonts.language)
+    }
+    // Where lists and other things that reach over their panel are drawn.
+    function layer(item) {
+        while (item.parent && !item.holdsPopups) item = item.parent
+        return item
+    }
+}

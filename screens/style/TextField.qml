@@ -1,0 +1,70 @@
+import QtQuick
+
+// A line that the player writes.
+FocusScope {
+    id: field
+    property QtObject model
+    property string iconName
+    property string language
+    readonly property bool hovered: hover.hovered
+    property bool lit: hovered
+
+    visible: !model || model.visible
+    enabled: !model || model.interactable
+    implicitWidth: 240
+    implicitHeight: Style.height
+    opacity: enabled ? 1 : 0.45
+    activeFocusOnTab: true
+
+    ModelLink { control: field }
+    HoverHandler { id: hover; cursorShape: Qt.IBeamCursor }
+    TapHandler { onTapped: input.forceActiveFocus() }
+
+    Rectangle {
+        anchors.fill: parent
+        radius: Style.round
+        color: Style.steelDeep
+        border { width: 1; color: input.activeFocus ? Style.brassHigh : field.lit ? Style.brass : Style.steelHigh }
+        FocusFrame { visible: input.activeFocus }
+    }
+    Icon {
+        id: icon
+        anchors { left: parent.left; leftMargin: 10; verticalCenter: parent.verticalCenter }
+        visible: name
+        name: field.iconName
+        color: Style.chalkDim
+        size: visible ? 20 : 0
+    }
+    TextInput {
+        id: input
+        anchors { left: icon.right; leftMargin: icon.visible ? 8 : 2; right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
+        focus: true
+        clip: true
+        font: Style.text(Style.sizes.text, Font.Normal, field.language)
+        color: Style.chalk
+        selectionColor: Style.brass
+        selectedTextColor: Style.ink
+        selectByMouse: true
+        text: field.model ? field.model.value : ""
+        echoMode: field.model && field.model.masked ? TextInput.Password : TextInput.Normal
+        cursorDelegate: Rectangle { width: 2; color: Style.brassHigh; visible: input.cursorVisible }
+        onTextEdited: {
+            if (!field.model) return
+            const cursor = field.model.Edit(text, cursorPosition)
+            text = Qt.binding(() => field.model ? field.model.value : "")
+            cursorPosition = cursor
+        }
+        onAccepted: if (field.model) field.model.Submit()
+
+        Text {
+            anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }
+            visible: !input.text && !input.preeditText
+            text: field.model ? field.model.placeholder : ""
+            textFormat: Text.PlainText
+            font: input.font
+            color: Style.chalkDim
+            opacity: 0.7
+            elide: Text.ElideRight
+        }
+    }
+}

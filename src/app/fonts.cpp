@@ -1,0 +1,41 @@
+#include "app/fonts.h"
+
+#include <QHash>
+
+namespace {
+
+// Which regional set draws Han characters.
+QString Region(const QString& language) {
+    static const QHash<QString, QString> regions = {{"CNT", "TC"}, {"JP", "JP"}, {"KR", "KR"}};
+    return regions.value(language, "SC");
+}
+
+QFont Set(const QStringList& families, int pixels, int weight) {
+    QFont font;
+    font.setFamilies(families);
+    font.setPixelSize(std::max(1, pixels));
+    font.setWeight(QFont::Weight(weight));
+    return font;
+}
+
+}  // namespace
+
+Fonts& Fonts::instance() {
+    static Fonts fonts;
+    return fonts;
+}
+
+void Fonts::SetLanguage(const QString& language) {
+    if (language == language_) return;
+    language_ = language;
+    Q_EMIT languageChanged();
+}
+
+QFont Fonts::text(int pixels, int weight, const QString& language) const {
+    return Set({"Roboto Condensed", "Noto Sans CJK " + Region(language), "DejaVu Sans Condensed"}, pixels,
+               weight);
+}
+
+QFont Fonts::heading(int pixels, int weight, const QString& language) const {
+    return Set({"Roboto Slab", "Noto Serif CJK " + Region(language), "DejaVu Serif"}, pixels, weight);
+}

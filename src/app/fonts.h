@@ -1,0 +1,26 @@
+// The game's fonts. A font is a set: for each script the family that draws it.
+#pragma once
+
+#include <QFont>
+#include <QObject>
+
+class Fonts : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QString language READ language WRITE SetLanguage NOTIFY languageChanged)
+
+  public:
+    static Fonts& instance();
+
+    // Chinese, Japanese and Korean write some characters differently: the name of a GameLanguages value.
+    const QString& language() const { return language_; }
+    void SetLanguage(const QString& language);
+
+    Q_INVOKABLE QFont text(int pixels, int weight, const QString& language) const;     // readouts, condensed
+    Q_INVOKABLE QFont heading(int pixels, int weight, const QString& language) const;  // slab serif
+
+  Q_SIGNALS:
+    void languageChanged();
+
+  private:
+    QString language_ = "EN";
+};

@@ -1,0 +1,64 @@
+#include "app/game_window.h"
+
+#include "app/fonts.h"
+#include "app/picture_providers.h"
+#include "ports/screens.h"
+
+#include <QCoreApplication>
+#include <QDesktopServices>
+#include <QElapsedTimer>
+#include <QFileInfo>
+#include <QQmlContext>
+#include <QQmlEngine>
+#include <QQuickItem>
+
+namespace {
+
+// A folder beside the program, or what it links to: a file must not be known by two names.
+QString Beside(const char* folder) {
+    return QFileInfo(QCoreApplication::applicationDirPath() + '/' + folder).canonicalFilePath();
+}
+
+}  // namespace
+
+GameWindow::GameWindow() : stage_(std::make_unique<ScreenStage>(*engine(), Beside("screens"))) {
+    QQmlEngine::setObjectOwnership(&Fonts::instance(), QQmlEngine::CppOwnership);
+    qmlRegisterSingletonInstance("Vardenhold", 1, 0, "Fonts", &Fonts::instance());
+    engine()->addImageProvider("icon", new IconProvider(Beside("screens/style/icons")));
+    engine()->addImageProvider("picture", new PictureProvider(Beside("content")));
+
+    Screens::Show.install([this](QObject* panel, bool shown) { stage_->Show(panel, shown); });
+    Screens::Close.install([this](QObject* panel) { stage_->Close(panel); });
+    Markup::OpenWebAddress.install([](const QString& address) { QDesktopServices::openUrl(QUrl(address)); });
+
+    setTitle("Vardenhold");
+    setColor(QColor("#12181c"));
+    setMinimumSize({640, 360});
+    resize(1600, 900);
+    setResizeMode(SizeRootObjectToView);
+    setInitialProperties({{"stage", QVariant::fromValue(stage_.get())}});
+    setSource(QUrl::fromLocalFile(Beside("screens/style/Stage.qml")));
+    stage_->SetTable(*rootObject()->findChild<QQuickItem*>("table"));
+}
+
+GameWindow::~GameWindow() {
+    Screens::Show.install({});
+    Screens::Close.install({});
+    Markup::OpenWebAddress.install({});
+    // Nothing that is drawn may outlive what it shows, nor the engine.
+    setSource({});
+    stage_.reset();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
+
+QQuickItem& GameWindow::ground() {
+    return *rootObject()->findChild<QQuickItem*>("ground");
+}
+
+QImage GameWindow::Shot(const QSize& size) {
+    resize(size);
+    // Pictures arrive and layouts settle over a few turns of the event loop.
+    QElapsedTimer time;
+    for (time.start(); time.elapsed() < 150;) QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+    return grabWindow();
+}

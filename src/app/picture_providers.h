@@ -1,0 +1,24 @@
+// Pictures for the screens.
+#pragma once
+
+#include <QQuickImageProvider>
+
+// image://icon/NAME/RRGGBB: one of the style's line drawings in a colour, as sharp as the place asks for.
+class IconProvider : public QQuickImageProvider {
+  public:
+    explicit IconProvider(const QString& folder) : QQuickImageProvider(Image), folder_(folder) {}
+    QImage requestImage(const QString& id, QSize* size, const QSize& requestedSize) override;
+
+  private:
+    QString folder_;
+};
+
+// image://picture/PATH: a packaged picture. A path that names nothing gives an empty picture.
+class PictureProvider : public QQuickImageProvider {
+  public:
+    explicit PictureProvider(const QString& folder) : QQuickImageProvider(Image), folder_(folder) {}
+    QImage requestImage(const QString& id, QSize* size, const QSize& requestedSize) override;
+
+  private:
+    QString folder_;
+};

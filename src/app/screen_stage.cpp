@@ -1,0 +1,62 @@
+#include "app/screen_stage.h"
+
+#include <QDirIterator>
+#include <QFileInfo>
+#include <QQmlComponent>
+
+ScreenStage::ScreenStage(QQmlEngine& engine, const QString& folder) : engine_(engine) {
+    for (QDirIterator files(folder, {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
+        const QFileInfo file(files.next());
+        if (file.dir().dirName() != "style") files_[file.baseName()] = QUrl::fromLocalFile(file.filePath());
+    }
+}
+
+ScreenStage::~ScreenStage() {
+    for (const auto& screen : std::exchange(screens_, {})) delete screen;
+}
+
+QUrl ScreenStage::FileOf(const QObject& panel) const {
+    // A panel without a file of its own is shown like the class it derives from.
+    for (auto* type = panel.metaObject(); type; type = type->superClass()) {
+        if (const auto file = files_.find(type->className()); file != files_.end()) return *file;
+    }
+    return {};
+}
+
+QQuickItem* ScreenStage::Make(QObject& panel) {
+    const QUrl file = FileOf(panel);
+    if (file.isEmpty() || !table_) return nullptr;
+    QQmlComponent component(&engine_, file);
+    QObject* made = component.createWithInitialProperties({{"panel", QVariant::fromValue(&panel)}});
+    auto* screen = qobject_cast<QQuickItem*>(made);
+    if (!screen) {
+        qWarning("%s", qPrintable(component.errorString()));
+        delete made;
+        return nullptr;
+    }
+    screen->setParentItem(table_);
+    QMetaObject::invokeMethod(table_, "fill", Q_ARG(QVariant, QVariant::fromValue(screen)));
+    connect(&panel, &QObject::destroyed, screen, &QObject::deleteLater);
+    connect(&panel, &QObject::destroyed, this, [this](QObject* gone) { screens_.remove(gone); });
+    return screen;
+}
+
+void ScreenStage::Show(QObject* panel, bool shown) {
+    QPointer<QQuickItem>& screen = screens_[panel];
+    if (!screen && shown) screen = Make(*panel);
+    if (!screen) return;
+    if (shown && !screen->isVisible()) screen->setZ(++top_);
+    screen->setVisible(shown);
+}
+
+void ScreenStage::Close(QObject* panel) {
+    disconnect(panel, &QObject::destroyed, this, nullptr);
+    delete screens_.take(panel);
+}
+
+void ScreenStage::SetScale(qreal scale) {
+    scale = std::clamp(scale, 0.5, 2.0);
+    if (qFuzzyCompare(scale, scale_)) return;
+    scale_ = scale;
+    Q_EMIT scaleChanged();
+}

@@ -1,0 +1,44 @@
+// The screens that are shown, from the lowest to the highest, and what they share.
+#pragma once
+
+#include "host/controls/controls.h"
+
+#include <QHash>
+#include <QPointer>
+#include <QQuickItem>
+#include <QUrl>
+
+class QQmlEngine;
+
+class ScreenStage : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(qreal scale READ scale WRITE SetScale NOTIFY scaleChanged)
+    CONTROL(TooltipHost, tooltips)
+
+  public:
+    // Every screen file below the folder is known by its name.
+    ScreenStage(QQmlEngine& engine, const QString& folder);
+    ~ScreenStage() override;
+
+    void SetTable(QQuickItem& table) { table_ = &table; }  // where the screens lie
+    void Show(QObject* panel, bool shown);
+    void Close(QObject* panel);
+    QQuickItem* ScreenOf(const QObject* panel) const { return screens_.value(panel); }
+
+    qreal scale() const { return scale_; }  // of the whole interface
+    void SetScale(qreal scale);
+
+  Q_SIGNALS:
+    void scaleChanged();
+
+  private:
+    QUrl FileOf(const QObject& panel) const;
+    QQuickItem* Make(QObject& panel);
+
+    QQmlEngine& engine_;
+    QHash<QString, QUrl> files_;
+    QPointer<QQuickItem> table_;
+    QHash<const QObject*, QPointer<QQuickItem>> screens_;
+    qreal scale_ = 1;
+    int top_ = 0;
+};

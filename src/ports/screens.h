@@ -1,0 +1,16 @@
+// Screens are shown for panels: each panel class has a file of its own name in screens/, such as
+// StorePanel.qml for StorePanel.
+#pragma once
+
+#include "ports/port.h"
+
+class QObject;
+
+namespace Screens {
+
+// Shows the panel's screen above the others, or hides it. A panel without a file has no screen.
+inline Port<void(QObject* panel, bool shown)> Show{"Screens::Show"};
+// The panel is about to be destroyed, and not by a control of its own: its screen goes first.
+inline Port<void(QObject* panel)> Close{"Screens::Close"};
+
+}  // namespace Screens

@@ -1,0 +1,51 @@
+// ./dev shot: a picture of a screen, drawn as the game draws it.
+#include "shot.h"
+
+#include "app/game_window.h"
+#include "command.h"
+
+#include <QCommandLineParser>
+#include <QElapsedTimer>
+
+#include <cstdio>
+
+namespace {
+
+int Help(const QString& problem) {
+    if (!problem.isEmpty()) std::fprintf(stderr, "%s\n", qPrintable(problem));
+    std::puts("./dev shot SUBJECT OUT.png [--size 1600x900] [--scale 1], with one of:");
+    for (const auto* subject : ShotSubject::all()) std::printf("  %s %s\n", subject->name, subject->usage);
+    return problem.isEmpty() ? 0 : 2;
+}
+
+int Shot(const QStringList& arguments) {
+    QCommandLineParser parser;
+    parser.addOptions({{"size", "", "size", "1600x900"}, {"scale", "", "scale", "1"}});
+    if (!parser.parse(QStringList("shot") + arguments)) return Help(parser.errorText());
+    QStringList words = parser.positionalArguments();
+    if (words.size() < 2) return Help(words.isEmpty() ? "" : "Where shall the picture go?");
+    const QString name = words.takeFirst();
+    const QString path = words.takeLast();
+    const QStringList sides = parser.value("size").split('x');
+    const QSize size(sides.value(0).toInt(), sides.value(1).toInt());
+    const double scale = parser.value("scale").toDouble();
+    if (size.isEmpty() || scale <= 0) return Help("No such size or scale");
+
+    for (const auto* subject : ShotSubject::all()) {
+        if (name != subject->name) continue;
+        GameWindow window;
+        window.stage().SetScale(scale);
+        return subject->show(window, words, [&] {
+            const QImage picture = window.Shot(size);
+            if (!picture.isNull() && picture.save(path)) return 0;
+            std::fprintf(stderr, "%s could not be written\n", qPrintable(path));
+            return 1;
+        });
+    }
+    return Help("There is no subject " + name);
+}
+
+const DevCommand command("shot", "SUBJECT OUT.png: a picture of a screen; without a subject it lists them",
+                         Shot);
+
+}  // namespace

@@ -1,0 +1,28 @@
+// A subject of `./dev shot`. Define one as a static in a file of its own; the command finds it.
+#pragma once
+
+#include <QStringList>
+
+#include <functional>
+#include <vector>
+
+class GameWindow;
+
+struct ShotSubject {
+    // Shows the subject in the window, calls `take` while all that it shows is alive, and gives an exit code.
+    // The words are what stood between the subject's name and the picture's path.
+    using Show = int (*)(GameWindow& window, const QStringList& words, const std::function<int()>& take);
+
+    ShotSubject(const char* name, const char* usage, Show show) : name(name), usage(usage), show(show) {
+        all().push_back(this);
+    }
+
+    const char* name;
+    const char* usage;  // the words it takes, and what it shows
+    Show show;
+
+    static std::vector<const ShotSubject*>& all() {
+        static std::vector<const ShotSubject*> subjects;
+        return subjects;
+    }
+};
