@@ -1,3 +1,8 @@
 # The screens are read from the folder screens/ beside the program: a change to one needs no build.
 file(MAKE_DIRECTORY ${CMAKE_RUNTIME_OUTPUT_DIRECTORY})
 file(CREATE_LINK ${CMAKE_SOURCE_DIR}/screens ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/screens SYMBOLIC)
+
+# What lies under the menus.
+file(MAKE_DIRECTORY ${CONTENT_FOLDER}/pictures)
+add_content(OUTPUT pictures/table.jpg DEPENDS vardenhold-art
+    COMMAND vardenhold-art table ${CONTENT_FOLDER}/pictures/table.jpg)

@@ -6,7 +6,8 @@ Item {
     id: gallery
     required property QtObject panel
 
-    Rectangle { anchors.fill: parent; color: "#3d5a6b" }
+    MapTable { anchors.fill: parent }
+    Timer { running: true; interval: 50; onTriggered: country.open = true }
 
     // --- Readouts
     Frame {
@@ -43,26 +44,38 @@ Item {
     Frame {
         id: controls
         anchors { left: bar.left; top: bar.bottom; topMargin: 16 }
-        width: 424; height: 566
+        width: 424; height: 600
         title: "Controls"
         iconName: "gear"
         Column {
             width: parent.width
             spacing: 12
-            Row {
+            Grid {
+                columns: 3
                 spacing: Style.gap
-                Button { model: gallery.panel.buy; iconName: "plus" }
-                Button { model: gallery.panel.chosen; lit: true }
-                Button { model: gallery.panel.refused }
+                Button { model: gallery.panel.ready; width: 125; iconName: "flag" }
+                Button { text: "Hovered"; lit: true; width: 125 }
+                Button { text: "Pressed"; down: true; width: 125 }
+                Button { text: "Wanted"; wanted: true; width: 125 }
+                Button { text: "Keyboard"; ringed: true; width: 125 }
+                Button { model: gallery.panel.refused; width: 125 }
             }
             Row {
-                spacing: 16
+                spacing: 14
                 Toggle { model: gallery.panel.fog }
                 Toggle { model: gallery.panel.weather }
+                Toggle { model: gallery.panel.locked }
             }
-            Toggle { model: gallery.panel.locked }
-            Slider { model: gallery.panel.volume; width: parent.width }
-            Slider { model: gallery.panel.difficulty; width: parent.width }
+            Column {
+                width: parent.width
+                Label { model: gallery.panel.volumeText }
+                Slider { model: gallery.panel.volume; width: parent.width }
+            }
+            Column {
+                width: parent.width
+                Label { model: gallery.panel.difficultyText }
+                Slider { model: gallery.panel.difficulty; width: parent.width }
+            }
             TextField { model: gallery.panel.search; iconName: "search"; width: parent.width }
             Row {
                 spacing: Style.gap
@@ -74,7 +87,7 @@ Item {
                 Dropdown { model: gallery.panel.type; width: 192 }
                 Dropdown { id: country; model: gallery.panel.country; width: 192 }
             }
-            Label { model: gallery.panel.links; width: parent.width }
+            Label { model: gallery.panel.links; width: 192 }
         }
     }
 
@@ -82,7 +95,7 @@ Item {
     Frame {
         id: scripts
         anchors { left: controls.right; leftMargin: 16; top: controls.top }
-        width: 600; height: 566
+        width: 584; height: 600
         title: "Order of battle"
         iconName: "flag"
         Column {
@@ -93,7 +106,7 @@ Item {
                     id: sample
                     required property QtObject row
                     required property int index
-                    width: parent.width; height: 78
+                    width: parent.width; height: 86
                     Rectangle { visible: sample.index > 0; width: parent.width; height: 1; color: Style.brass; opacity: 0.3 }
                     Column {
                         anchors.verticalCenter: parent.verticalCenter
@@ -112,14 +125,11 @@ Item {
         }
     }
 
-    // --- A list
-    Frame {
+    // --- A window with a list
+    WindowFrame {
         id: reserve
-        anchors { left: scripts.right; leftMargin: 16; right: bar.right; top: controls.top }
-        height: 330
-        title: "Reserve"
+        model: gallery.panel.reserve
         iconName: "sword"
-        closes: true
         RowList {
             anchors.fill: parent
             model: gallery.panel.units
@@ -149,28 +159,36 @@ Item {
         anchors { left: reserve.left; right: reserve.right; top: reserve.bottom; topMargin: 16 }
         panel: gallery.panel.message
     }
-    TooltipFrame {
-        model: gallery.panel.tooltips
-        rested: true
-        pointer: Qt.point(reserve.x + 150, reserve.y + 120)
-    }
     Item {
         anchors { left: reserve.left; right: reserve.right; top: message.bottom; topMargin: 16; bottom: parent.bottom; bottomMargin: 16 }
         clip: true
         ConfirmationFrame { anchors.fill: parent; panel: gallery.panel.question }
     }
+    TooltipFrame {
+        model: gallery.panel.tooltips
+        rested: true
+        pointer: Qt.point(60, parent.height - 24)
+    }
 
-    // --- Icons
+    // --- Icons and pictures
     Frame {
-        anchors { left: bar.left; right: scripts.right; top: controls.bottom; topMargin: 16; bottom: parent.bottom; bottomMargin: 16 }
+        anchors { left: scripts.left; right: scripts.right; top: scripts.bottom; topMargin: 16; bottom: parent.bottom; bottomMargin: 16 }
         Flow {
-            anchors.fill: parent
-            spacing: 18
+            id: icons
+            width: parent.width
+            spacing: 13
             Repeater {
                 model: gallery.panel.icons
-                Icon { required property string modelData; name: modelData; size: 28 }
+                Icon { required property string modelData; name: modelData; size: 24 }
             }
-            Picture { model: gallery.panel.city; height: 60 }
+        }
+        Row {
+            anchors { top: icons.bottom; topMargin: 14 }
+            spacing: 6
+            Repeater {
+                model: gallery.panel.pictures
+                Picture { required property QtObject row; model: row; height: 48 }
+            }
         }
     }
 }

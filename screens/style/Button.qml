@@ -7,6 +7,7 @@ T.AbstractButton {
     property QtObject model
     property string iconName
     property bool lit: hovered
+    property bool ringed: visualFocus
     property bool wanted: model && model.wanted
     property string language
     readonly property string caption: model ? model.richText : text
@@ -31,7 +32,7 @@ T.AbstractButton {
         down: button.down
         lit: button.lit && button.enabled
         metal: button.wanted && button.enabled ? Style.signal : Style.steelHigh
-        FocusFrame { visible: button.visualFocus }
+        FocusFrame { visible: button.ringed }
     }
     contentItem: Item {
         Row {

@@ -70,7 +70,7 @@ FocusScope {
             parent: Style.layer(dropdown)
             anchors.fill: parent
             z: 1000
-            TapHandler { onTapped: dropdown.open = false }
+            MouseArea { anchors.fill: parent; onClicked: dropdown.open = false }
             Rectangle {
                 x: sheet.place.x
                 y: sheet.above ? sheet.place.y - dropdown.height - 8 - height : sheet.place.y
@@ -93,10 +93,12 @@ FocusScope {
                         width: ListView.view.width
                         height: Style.height
                         radius: 2
-                        color: chosen ? Style.brass : over.hovered ? Style.steelHigh : "transparent"
-                        HoverHandler { id: over }
-                        TapHandler {
-                            onTapped: {
+                        color: chosen ? Style.brass : over.containsMouse ? Style.steelHigh : "transparent"
+                        MouseArea {
+                            id: over
+                            anchors.fill: parent
+                            hoverEnabled: true
+                            onClicked: {
                                 dropdown.model.Choose(option.index)
                                 dropdown.open = false
                             }

@@ -8,8 +8,10 @@ Item {
     readonly property bool hovered: control.hovered === true
     readonly property bool focused: control.activeFocus
 
+    Component.onDestruction: if (model) model.focused = model.hovered = false
     onHoveredChanged: if (model) model.hovered = hovered
     onFocusedChanged: if (model) model.focused = focused
+    onVisibleChanged: if (!visible) control.focus = false  // keys are not for what is hidden
     Connections {
         target: link.model
         function onFocusedChanged() {

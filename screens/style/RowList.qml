@@ -14,8 +14,7 @@ ListView {
     T.ScrollBar.vertical: ScrollBar {}
 
     Connections {
-        target: list.model
-        ignoreUnknownSignals: true
+        target: list.model && list.model.scrollAsked ? list.model : null
         function onScrollAsked(index) { list.positionViewAtIndex(index, ListView.Contain) }
     }
 }

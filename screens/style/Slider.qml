@@ -6,6 +6,7 @@ T.Slider {
     id: slider
     property QtObject model
     property bool lit: hovered
+    readonly property int grip: 20  // the handle's width
 
     visible: !model || model.visible
     enabled: !model || model.interactable
@@ -36,27 +37,29 @@ T.Slider {
             color: Style.steelDeep
             border { width: 1; color: Style.steelEdge }
             Rectangle {
-                width: slider.visualPosition * parent.width
+                width: slider.grip / 2 + slider.visualPosition * (parent.width - slider.grip)
                 height: parent.height
                 radius: 2
                 color: Style.brass
             }
         }
-        Row {  // a rule's marks under whole numbers
-            anchors { top: track.bottom; topMargin: 5; left: parent.left; leftMargin: 8 }
-            readonly property int marks: slider.stepSize ? slider.to - slider.from + 1 : 0
-            visible: marks > 1 && marks <= 21
-            spacing: (slider.width - 16 - marks) / Math.max(1, marks - 1)
-            Repeater {
-                model: parent.visible ? parent.marks : 0
-                Rectangle { width: 1; height: 4; color: Style.brass }
+        Repeater {  // a ruler's marks under whole numbers
+            readonly property int steps: slider.stepSize ? slider.to - slider.from : 0
+            model: steps > 0 && steps <= 20 ? steps + 1 : 0
+            Rectangle {
+                required property int index
+                x: Math.round(slider.grip / 2 + index * (slider.width - slider.grip) / (slider.to - slider.from)) - 1
+                anchors { top: track.bottom; topMargin: 6 }
+                width: 2; height: 4
+                color: Style.brass
+                opacity: 0.7
             }
         }
     }
     handle: Plate {
-        x: slider.visualPosition * (slider.width - width)
+        x: Math.round(slider.visualPosition * (slider.width - width))
         anchors.verticalCenter: parent.verticalCenter
-        width: 16; height: 26
+        width: slider.grip; height: 28
         down: slider.pressed
         lit: slider.lit
         Rectangle { anchors.centerIn: parent; width: 2; height: 12; color: Style.brassHigh }

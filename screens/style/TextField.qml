@@ -46,6 +46,7 @@ FocusScope {
         selectedTextColor: Style.ink
         selectByMouse: true
         text: field.model ? field.model.value : ""
+        passwordCharacter: "\u2022"
         echoMode: field.model && field.model.masked ? TextInput.Password : TextInput.Normal
         cursorDelegate: Rectangle { width: 2; color: Style.brassHigh; visible: input.cursorVisible }
         onTextEdited: {

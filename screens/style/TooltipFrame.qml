@@ -9,7 +9,7 @@ Paper {
     property bool rested
 
     visible: rested && model.visible && model.text
-    width: words.width + 24
+    width: Math.ceil(words.contentWidth) + 24
     height: words.height + 16
     x: pointer.x + (pointer.x > parent.width / 2 ? -width - 16 : 16)
     y: pointer.y + (pointer.y > parent.height / 2 ? -height - 16 : 20)

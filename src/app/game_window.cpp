@@ -21,7 +21,8 @@ QString Beside(const char* folder) {
 
 }  // namespace
 
-GameWindow::GameWindow() : stage_(std::make_unique<ScreenStage>(*engine(), Beside("screens"))) {
+GameWindow::GameWindow(const QSize& size)
+    : stage_(std::make_unique<ScreenStage>(*engine(), Beside("screens"))) {
     QQmlEngine::setObjectOwnership(&Fonts::instance(), QQmlEngine::CppOwnership);
     qmlRegisterSingletonInstance("Vardenhold", 1, 0, "Fonts", &Fonts::instance());
     engine()->addImageProvider("icon", new IconProvider(Beside("screens/style/icons")));
@@ -34,7 +35,7 @@ GameWindow::GameWindow() : stage_(std::make_unique<ScreenStage>(*engine(), Besid
     setTitle("Vardenhold");
     setColor(QColor("#12181c"));
     setMinimumSize({640, 360});
-    resize(1600, 900);
+    resize(size);
     setResizeMode(SizeRootObjectToView);
     setInitialProperties({{"stage", QVariant::fromValue(stage_.get())}});
     setSource(QUrl::fromLocalFile(Beside("screens/style/Stage.qml")));
@@ -55,9 +56,11 @@ QQuickItem& GameWindow::ground() {
     return *rootObject()->findChild<QQuickItem*>("ground");
 }
 
-QImage GameWindow::Shot(const QSize& size) {
-    resize(size);
-    // Pictures arrive and layouts settle over a few turns of the event loop.
+QImage GameWindow::Shot() {
+    QFocusEvent active(QEvent::FocusIn);  // as if the player were at it
+    QCoreApplication::sendEvent(this, &active);
+    grabWindow();  // only drawing lays things out
+    // Pictures arrive and small animations end.
     QElapsedTimer time;
     for (time.start(); time.elapsed() < 150;) QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
     return grabWindow();

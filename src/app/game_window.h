@@ -11,14 +11,14 @@ class GameWindow : public QQuickView {
     Q_OBJECT
 
   public:
-    GameWindow();
+    explicit GameWindow(const QSize& size = {1600, 900});
     ~GameWindow() override;
 
     ScreenStage& stage() { return *stage_; }
     QQuickItem& ground();  // of the window's size, whatever the interface's scale
 
-    // The picture of the window as a player would see it, without showing it.
-    QImage Shot(const QSize& size);
+    // What a player would see; the window need not be shown.
+    QImage Shot();
 
   private:
     std::unique_ptr<ScreenStage> stage_;

@@ -1,6 +1,7 @@
-// Draws the game's pictures and packs them: vardenhold-art KIND … OUT.atlas
+// Draws the game's pictures and packs them: vardenhold-art KIND … OUT
 #include "flags.h"
 #include "pictures.h"
+#include "table.h"
 #include "view/atlas.h"
 
 #include <QGuiApplication>
@@ -63,6 +64,10 @@ int main(int argc, char** argv) {
         return Terrain(seasons[words[2]], words[3]) ? 0 : 1;
     }
     if (words.size() == 3 && words[1] == "flags") return Flags(words[2]) ? 0 : 1;
-    std::fputs("usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas | flags OUT.atlas\n", stderr);
+    if (words.size() == 3 && words[1] == "table")
+        return art::DrawTable({2560, 1440}).save(words[2], nullptr, 88) ? 0 : 1;
+    std::fputs(
+        "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas | flags OUT.atlas | table OUT.jpg\n",
+        stderr);
     return 2;
 }

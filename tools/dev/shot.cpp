@@ -13,30 +13,31 @@ namespace {
 
 int Help(const QString& problem) {
     if (!problem.isEmpty()) std::fprintf(stderr, "%s\n", qPrintable(problem));
-    std::puts("./dev shot SUBJECT OUT.png [--size 1600x900] [--scale 1], with one of:");
+    std::puts("./dev shot SUBJECT OUT.png [--scale of the interface] [--size 1600x900], with one of:");
     for (const auto* subject : ShotSubject::all()) std::printf("  %s %s\n", subject->name, subject->usage);
     return problem.isEmpty() ? 0 : 2;
 }
 
 int Shot(const QStringList& arguments) {
     QCommandLineParser parser;
-    parser.addOptions({{"size", "", "size", "1600x900"}, {"scale", "", "scale", "1"}});
+    parser.addOptions({{"size", "", "size"}, {"scale", "", "scale", "1"}});
     if (!parser.parse(QStringList("shot") + arguments)) return Help(parser.errorText());
     QStringList words = parser.positionalArguments();
     if (words.size() < 2) return Help(words.isEmpty() ? "" : "Where shall the picture go?");
     const QString name = words.takeFirst();
     const QString path = words.takeLast();
-    const QStringList sides = parser.value("size").split('x');
-    const QSize size(sides.value(0).toInt(), sides.value(1).toInt());
     const double scale = parser.value("scale").toDouble();
+    const QStringList sides = parser.value("size").split('x');
+    const QSize size = parser.isSet("size") ? QSize(sides.value(0).toInt(), sides.value(1).toInt())
+                                            : (QSizeF(1600, 900) * scale).toSize();
     if (size.isEmpty() || scale <= 0) return Help("No such size or scale");
 
     for (const auto* subject : ShotSubject::all()) {
         if (name != subject->name) continue;
-        GameWindow window;
+        GameWindow window(size);
         window.stage().SetScale(scale);
         return subject->show(window, words, [&] {
-            const QImage picture = window.Shot(size);
+            const QImage picture = window.Shot();
             if (!picture.isNull() && picture.save(path)) return 0;
             std::fprintf(stderr, "%s could not be written\n", qPrintable(path));
             return 1;

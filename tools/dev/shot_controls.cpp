@@ -68,13 +68,14 @@ class ControlsGallery : public QObject {
     CONTROL(Label, money)
     CONTROL(Label, manpower)
     CONTROL(Label, date)
-    CONTROL(Button, buy)
-    CONTROL(Button, chosen)
+    CONTROL(Button, ready)
     CONTROL(Button, refused)
     CONTROL(Button, endTurn)
     CONTROL(Toggle, fog)
     CONTROL(Toggle, weather)
     CONTROL(Toggle, locked)
+    CONTROL(Label, volumeText)
+    CONTROL(Label, difficultyText)
     CONTROL(Slider, volume)
     CONTROL(Slider, difficulty)
     CONTROL(Dropdown, country)
@@ -82,8 +83,8 @@ class ControlsGallery : public QObject {
     CONTROL(TextField, search)
     CONTROL(TextField, name)
     CONTROL(TextField, password)
-    CONTROL(Picture, city)
-    CONTROL(Window, window)
+    CONTROL(Window, reserve)
+    CONTROL_ROWS(Picture, pictures)
     CONTROL_ROWS(GallerySample, samples)
     CONTROL_ROWS(GalleryUnit, units)
     CONTROL(TooltipHost, tooltips)
@@ -109,18 +110,20 @@ ControlsGallery::ControlsGallery() {
     manpower = "482k";
     date = "14 February 1940";
     links = "Read the <link=https://example.org/manual><u>field manual</u></link> before you attack.";
-    buy.SetText("Buy units");
-    chosen.SetText("Deploy");
-    refused.SetText("Disband");
+    ready.SetText("Deploy");
+    ready.SetTooltip("Puts the unit on the map.");
+    refused.SetText("Disabled");
     refused.SetInteractable(false);
     endTurn.SetText("End turn");
     endTurn.SetWanted(true);
     fog.SetText("Fog of war");
     fog.SetValue(true);
     weather.SetText("Weather");
-    locked.SetText("Supply lines");
+    locked.SetText("Partisans");
     locked.SetValue(true);
     locked.SetInteractable(false);
+    volumeText = "Music volume: 65%";
+    difficultyText = "Winter damage: x3";
     volume.SetValue(0.65f);
     difficulty.SetRange(1, 5, true);
     difficulty.SetValue(3);
@@ -131,8 +134,12 @@ ControlsGallery::ControlsGallery() {
     name.SetValue("Ski Battalion 7");
     password.SetValue("sisu1939");
     password.SetMasked(true);
-    city.SetPath("atlas/Summer/City");
-    window.SetTitle("Reserve");
+    for (const char* name :
+         {"City", "Town", "Village", "Factory", "Airport", "Fort", "Mountain", "ThickForest1", "Marsh"}) {
+        pictures.Add([&](Picture& picture) { picture.SetPath(QString("atlas/Summer/") + name); });
+    }
+    reserve.SetTitle("Reserve");
+    reserve.SetRect({1072, 92, 512, 347});
     for (const Sample& sample : kSamples) {
         samples.Add([&](GallerySample& row) {
             row.language = sample.language;
@@ -151,7 +158,7 @@ ControlsGallery::ControlsGallery() {
             row.strength.SetValue(float(formation.strength));
         });
     }
-    tooltips.Show("Ski Battalion 7\nMoves through snow without loss.");
+    tooltips.Show("<b>Tolvajärvi</b>, town\nSupply 80%, held by two regiments");
     message.message_Text =
         "The enemy has crossed the ice north of <b>Koivisto</b>. Two battalions ask for orders.";
     message.close_button.SetText("Understood");
