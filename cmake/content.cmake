@@ -18,13 +18,21 @@ function(add_content)
     endif()
 endfunction()
 
+# The tools that draw and pack link all rules of the game: only their own sources count, or each change of a rule would
+# make everything again.
+set(authored ${CMAKE_SOURCE_DIR}/content)
+file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
+file(GLOB terrain_art LIST_DIRECTORIES false CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*)
+file(GLOB unit_art CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/units/*)
+file(GLOB unit_sources CONFIGURE_DEPENDS ${authored}/units/*.csv)
 foreach(season Summer Winter Desert)
-    add_content(OUTPUT atlas/${season}.atlas DEPENDS vardenhold-art
+    add_content(OUTPUT atlas/${season}.atlas TOOL vardenhold-art DEPENDS ${terrain_art}
         COMMAND vardenhold-art terrain ${season} ${CONTENT_FOLDER}/atlas/${season}.atlas)
 endforeach()
-
-add_content(OUTPUT atlas/Flags.atlas DEPENDS vardenhold-art
+add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/flags.cpp
     COMMAND vardenhold-art flags ${CONTENT_FOLDER}/atlas/Flags.atlas)
+add_content(OUTPUT atlas/Units.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${unit_sources}
+    COMMAND vardenhold-art units ${authored} ${CONTENT_FOLDER}/atlas/Units.atlas)
 
 find_program(QSB qsb HINTS /usr/lib/qt6/bin REQUIRED)
 file(GLOB shaders ${CMAKE_SOURCE_DIR}/src/app/map/shaders/*)
@@ -35,12 +43,8 @@ foreach(shader IN LISTS shaders)
         COMMAND ${QSB} --glsl "100 es,120,150" -o ${CONTENT_FOLDER}/shaders/${name}.qsb ${shader})
 endforeach()
 
-# Catalogues and scenarios. The packer links all rules of the game: only its own sources count, or each change of a rule
-# would pack everything again.
+# Catalogues and scenarios.
 file(MAKE_DIRECTORY "${CONTENT_FOLDER}/catalogues" "${CONTENT_FOLDER}/Standalone Scenarios")
-set(authored ${CMAKE_SOURCE_DIR}/content)
-file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
-file(GLOB unit_sources CONFIGURE_DEPENDS ${authored}/units/*.csv)
 add_content(OUTPUT "catalogues/Official tiles.txt" TOOL vardenhold-pack DEPENDS ${packer} ${authored}/terrain/tiles.csv
     COMMAND vardenhold-pack tiles ${authored} "${CONTENT_FOLDER}/catalogues/Official tiles.txt")
 add_content(OUTPUT "catalogues/Official units.txt" TOOL vardenhold-pack DEPENDS ${packer} ${unit_sources}

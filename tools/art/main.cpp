@@ -1,10 +1,16 @@
 // Draws the game's pictures and packs them: vardenhold-art KIND … OUT
+#include "countries.h"
 #include "flags.h"
 #include "pictures.h"
 #include "table.h"
+#include "unit_table.h"
+#include "units/counters.h"
+#include "units/looks.h"
+#include "units/unit.h"
 #include "view/atlas.h"
 
 #include <QGuiApplication>
+#include <QSet>
 
 #include <atomic>
 #include <cstdio>
@@ -12,44 +18,84 @@
 
 namespace {
 
-struct Job {
+struct Drawing {
     QString name;
-    art::Season season;
-    std::function<void(art::Canvas&)> draw;
-    QImage result;
+    std::function<QImage()> draw;
 };
 
-bool Terrain(art::Season season, const QString& path) {
-    std::vector<Job> jobs;
-    for (const art::Picture& picture : art::TerrainPictures(season)) {
-        for (int variant = 0; variant < picture.variants; ++variant) {
-            jobs.push_back({variant ? picture.name + '#' + QString::number(variant + 1) : picture.name,
-                            season,
-                            picture.draw,
-                            {}});
-        }
-    }
+// All hands draw, the atlas keeps the order.
+bool Pack(const std::vector<Drawing>& drawings, const QString& path) {
+    std::vector<QImage> pictures(drawings.size());
     std::atomic<size_t> next = 0;
     std::vector<std::jthread> hands;
     for (unsigned hand = 0; hand < std::max(1u, std::thread::hardware_concurrency()); ++hand) {
         hands.emplace_back([&] {
-            for (size_t i; (i = next++) < jobs.size();) {
-                art::Canvas canvas(season, jobs[i].name);
-                jobs[i].draw(canvas);
-                jobs[i].result = canvas.finish();
-            }
+            for (size_t i; (i = next++) < drawings.size();) pictures[i] = drawings[i].draw();
         });
     }
     hands.clear();
     AtlasWriter atlas;
-    for (const Job& job : jobs) atlas.add(job.name, job.result);
+    for (size_t i = 0; i < drawings.size(); ++i) atlas.add(drawings[i].name, pictures[i]);
     return atlas.write(path);
 }
 
-bool Flags(const QString& path) {
-    AtlasWriter atlas;
-    for (const QString& name : art::FlagNames()) atlas.add(name, art::DrawFlag(name));
-    return atlas.write(path);
+std::vector<Drawing> Terrain(art::Season season) {
+    std::vector<Drawing> drawings;
+    for (const art::Picture& picture : art::TerrainPictures(season)) {
+        for (int variant = 0; variant < picture.variants; ++variant) {
+            const QString name = variant ? picture.name + '#' + QString::number(variant + 1) : picture.name;
+            drawings.push_back({name, [season, name, draw = picture.draw] {
+                                    art::Canvas canvas(season, name);
+                                    draw(canvas);
+                                    return canvas.finish();
+                                }});
+        }
+    }
+    return drawings;
+}
+
+std::vector<Drawing> Flags() {
+    std::vector<Drawing> drawings;
+    for (const QString& name : art::FlagNames())
+        drawings.push_back({name, [name] { return art::DrawFlag(name); }});
+    return drawings;
+}
+
+// A class that only one nation has is painted for it; what many share, and the kinds behind all others, once.
+std::vector<Drawing> Units(const QString& content) {
+    std::vector<Drawing> drawings;
+    const auto add = [&](const QString& folder, const QString& name, const Unit& unit) {
+        drawings.push_back({"Units/" + folder + '/' + name, [unit] { return art::DrawUnit(unit); }});
+    };
+    static const QSet<QString> great = {"Nazi Germany", "Soviet Union", "Great Britain", "USA",
+                                        "Italy",        "Japan",        "France"};
+    const auto table = ReadUnitTable(content + "/units", Countries());
+    QHash<Symbol, int> nations;
+    for (const auto& unit : table) ++nations[unit->Name];
+    QSet<Symbol> shared;
+    for (const auto& unit : table) {
+        const bool own = great.contains(unit->Country.text()) || nations[unit->Name] == 1;
+        if (own) add(unit->Country.text(), unit->Name.text(), *unit);
+        if (!own && !shared.contains(unit->Name)) {
+            shared.insert(unit->Name);
+            Unit plain = *unit;
+            plain.Country = Symbol();
+            add("Shared", unit->Name.text(), plain);
+        }
+    }
+    for (const auto& [name, kind] : art::StandIns()) add(name.section('/', 0, 0), name.section('/', 1), kind);
+    for (const QString& country : Countries() + QStringList{"Neutral"}) {
+        for (const QString& counter : art::CounterNames()) {
+            drawings.push_back({"Units/" + country + '/' + counter,
+                                [=] { return art::DrawCounter(counter, art::BorderColour(country)); }});
+        }
+    }
+    for (const QString& name : art::SymbolNames()) {
+        drawings.push_back({"Units/NATO/" + name, [name] { return art::DrawSymbol(name); }});
+    }
+    for (const QString& name : art::BadgeNames())
+        drawings.push_back({"UI/" + name, [name] { return art::DrawBadge(name); }});
+    return drawings;
 }
 
 }  // namespace
@@ -60,14 +106,24 @@ int main(int argc, char** argv) {
     const QStringList words = app.arguments();
     const QMap<QString, art::Season> seasons = {
         {"Summer", art::Season::Summer}, {"Winter", art::Season::Winter}, {"Desert", art::Season::Desert}};
-    if (words.size() == 4 && words[1] == "terrain" && seasons.contains(words[2])) {
-        return Terrain(seasons[words[2]], words[3]) ? 0 : 1;
+    try {
+        if (words.size() == 4 && words[1] == "terrain" && seasons.contains(words[2])) {
+            return Pack(Terrain(seasons[words[2]]), words[3]) ? 0 : 1;
+        }
+        if (words.size() == 3 && words[1] == "flags") return Pack(Flags(), words[2]) ? 0 : 1;
+        if (words.size() == 3 && words[1] == "table") {
+            return art::DrawTable({2560, 1440}).save(words[2], nullptr, 88) ? 0 : 1;
+        }
+        if (words.size() == 4 && words[1] == "units") return Pack(Units(words[2]), words[3]) ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
     }
-    if (words.size() == 3 && words[1] == "flags") return Flags(words[2]) ? 0 : 1;
-    if (words.size() == 3 && words[1] == "table")
-        return art::DrawTable({2560, 1440}).save(words[2], nullptr, 88) ? 0 : 1;
     std::fputs(
-        "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas | flags OUT.atlas | table OUT.jpg\n",
+        "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas\n"
+        "       vardenhold-art flags OUT.atlas\n"
+        "       vardenhold-art table OUT.jpg\n"
+        "       vardenhold-art units CONTENT OUT.atlas\n",
         stderr);
     return 2;
 }

@@ -20,8 +20,8 @@ void DrawRocks(Canvas& canvas);
 // north-west, 8 north-east, 16 south-west, 32 south-east. A lake has land on all six.
 void DrawWater(Canvas& canvas, int landMask, bool frozen);
 
-// Water that laps over the land along these sides (one bit a side, clockwise from the north): a harbour has no coast of
-// its own, for the sea reaches right up to it.
+// Water that laps over the land along these sides (one bit a side, clockwise from the north): a harbour has
+// no coast of its own, for the sea reaches right up to it.
 void DrawShore(Canvas& canvas, int waterSides);
 
 enum class Way { Road, Railroad, River };

@@ -3,6 +3,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "countries.h"
 #include "scenario.h"
 #include "tile_table.h"
 #include "unit_table.h"
@@ -15,19 +16,6 @@
 #include <exception>
 
 namespace {
-
-const QStringList kCountries = {"Australia",     "Belgium",   "British Raj",      "Bulgaria",
-                                "Canada",        "China",     "Communist China",  "Croatia",
-                                "Denmark",       "Estonia",   "Finland",          "France",
-                                "Great Britain", "Greece",    "Hungary",          "Iceland",
-                                "Iran",          "Iraq",      "Ireland",          "Italy",
-                                "Japan",         "Latvia",    "Lithuania",        "Luxembourg",
-                                "Manchukuo",     "Mongolia",  "Nazi Germany",     "Netherlands",
-                                "New Zealand",   "Norway",    "Philippines",      "Poland",
-                                "Portugal",      "Romania",   "Saudi Arabia",     "Slovakia",
-                                "Soviet Union",  "Spain",     "Spanish Republic", "Sweden",
-                                "Switzerland",   "Thailand",  "Turkey",           "USA",
-                                "Vichy France",  "Yugoslavia"};
 
 void Write(const QString& path, const QByteArray& bytes) {
     QSaveFile file(path);
@@ -45,7 +33,7 @@ int Run(const QStringList& words) {
     } else if (kind == "units" && words.size() == 4) {
         OfficialUnits catalogue;
         catalogue.Units = std::make_shared<std::vector<std::shared_ptr<Unit>>>(
-            ReadUnitTable(content + "/units", kCountries));
+            ReadUnitTable(content + "/units", Countries()));
         Write(out, Utils::ObjectToBlob(Boxed::borrow(catalogue)));
     } else if (kind == "scenario" && words.size() == 5) {
         const Scenario scenario = Scenario::read(words[3]);

@@ -1,5 +1,5 @@
-// The catalogue of unit classes, authored in content/units/: what kinds have in common in classes.csv, and a file for
-// each great power, one for the smaller nations and one for what everybody can raise.
+// The catalogue of unit classes, authored in content/units/: what kinds have in common in classes.csv, and a
+// file for each great power, one for the smaller nations and one for what everybody can raise.
 #pragma once
 
 #include <QString>

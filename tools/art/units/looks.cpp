@@ -1,0 +1,369 @@
+#include "looks.h"
+
+#include "shapes.h"
+#include "units/unit.h"
+
+#include <QHash>
+#include <QList>
+
+namespace art {
+namespace {
+
+struct Nation {
+    const char* country;
+    const char* border;
+    const char* paint;  // of tanks and coats
+};
+
+// Neighbours on the map get colours that stand apart.
+const QList<Nation> kNations = {{"Australia", "#c8a24a", "#7a7146"},
+                                {"Belgium", "#d9b23a", "#7b7557"},
+                                {"British Raj", "#b0763c", "#86764a"},
+                                {"Bulgaria", "#4f8f5c", "#6b6a4c"},
+                                {"Canada", "#a5443a", "#66673f"},
+                                {"China", "#3f63a8", "#5c6a6e"},
+                                {"Communist China", "#a83232", "#6a6f58"},
+                                {"Croatia", "#8a5a9c", "#6c6a58"},
+                                {"Denmark", "#c06a6a", "#5f6a5c"},
+                                {"Estonia", "#5aa0c8", "#6a6f62"},
+                                {"Finland", "#7fb2d9", "#6e7566"},
+                                {"France", "#3d6fb6", "#5f7a86"},
+                                {"Great Britain", "#b5523f", "#7b6f45"},
+                                {"Greece", "#4aa3c7", "#6d7060"},
+                                {"Hungary", "#8a9a3f", "#76704a"},
+                                {"Iceland", "#8ab6c9", "#6b7478"},
+                                {"Iran", "#5f9f7a", "#82785a"},
+                                {"Iraq", "#8f7f4a", "#86784f"},
+                                {"Ireland", "#58a35a", "#5c6d4a"},
+                                {"Italy", "#5b8f4a", "#7f7a55"},
+                                {"Japan", "#c9a13a", "#7b7142"},
+                                {"Latvia", "#8e4a56", "#6b6a5a"},
+                                {"Lithuania", "#c2a845", "#6d6c55"},
+                                {"Luxembourg", "#79c0d8", "#6b7168"},
+                                {"Manchukuo", "#cfae3f", "#7d7348"},
+                                {"Mongolia", "#b98b4e", "#7a6f52"},
+                                {"Nazi Germany", "#5d646b", "#6a7169"},
+                                {"Netherlands", "#d98338", "#66705c"},
+                                {"New Zealand", "#4f7f6d", "#6f6d46"},
+                                {"Norway", "#9a5f74", "#64706a"},
+                                {"Philippines", "#4f78c0", "#6f7348"},
+                                {"Poland", "#c77f96", "#6f7350"},
+                                {"Portugal", "#4d7f4d", "#737052"},
+                                {"Romania", "#c9b04f", "#73694a"},
+                                {"Saudi Arabia", "#3f8f5f", "#94855a"},
+                                {"Slovakia", "#6f8fc0", "#6d6f58"},
+                                {"Soviet Union", "#a6322c", "#5d6b43"},
+                                {"Spain", "#c99a3c", "#78704c"},
+                                {"Spanish Republic", "#8a5f9f", "#7a6d50"},
+                                {"Sweden", "#4f86b8", "#62705c"},
+                                {"Switzerland", "#c04a4a", "#68705a"},
+                                {"Thailand", "#7a6fb0", "#72704a"},
+                                {"Turkey", "#b86a4a", "#7c7250"},
+                                {"USA", "#5f7f4a", "#64683c"},
+                                {"Vichy France", "#7a9fc9", "#66757a"},
+                                {"Yugoslavia", "#6f7fa8", "#6c6d54"}};
+
+const Nation* Find(const QString& country) {
+    for (const Nation& nation : kNations) {
+        if (country == QLatin1String(nation.country)) return &nation;
+    }
+    return nullptr;
+}
+
+bool Has(const Unit& unit, std::initializer_list<const char*> words) {
+    for (const char* word : words) {
+        if (unit.Name.text().contains(QLatin1String(word), Qt::CaseInsensitive) ||
+            unit.Name.text().contains(QString::fromUtf8(word)))
+            return true;
+    }
+    return false;
+}
+
+TankShape TankOf(const Unit& unit) {
+    TankShape tank;
+    const double weight = std::clamp(unit.Armour / 100.0, 0.0, 1.5),
+                 punch = std::clamp(unit.HardDamage / 100.0, 0.05, 1.3);
+    tank.length = 1.35 + weight * 0.50;
+    tank.height = 0.75 + weight * 0.35;
+    tank.turretSize = 0.70 + weight * 0.42;
+    tank.gun = 0.28 + punch * 0.82;
+    tank.gunThick = 0.045 + unit.SoftDamage / 900.0 + punch * 0.025;
+    tank.brake = unit.HardDamage >= 70;
+    tank.wheels = tank.length > 1.75 ? 7 : tank.length > 1.5 ? 6 : 4;
+    tank.slope = 0.35;
+    tank.rockets = unit.HasRockets;
+    tank.flail = unit.IsMineFlail;
+    if (unit.FilterType == "FilterAntitank" || Has(unit, {"StuG", "Semovente", "SU-", "ISU"}))
+        tank.turret = TankShape::Turret::Casemate;
+    if (unit.FilterType == "FilterArtillery" || (unit.FilterType == "FilterAntitank" && unit.Armour < 30)) {
+        tank.turret = TankShape::Turret::Open;
+        tank.elevation = unit.FilterType == "FilterArtillery" ? 18 : 2;
+    }
+    if (Has(unit, {"M10", "M18", "M36", "Achilles"})) {
+        tank.turret = TankShape::Turret::Full;
+        tank.slope = 0.9;
+    }
+    // The famous ones, by what one remembers of them.
+    if (Has(unit, {"T-34", "T-44", "T-54"})) {
+        tank.slope = 1;
+        tank.turretPlace = 0.22;
+        tank.largeWheels = true;
+        tank.wheels = 5;
+        tank.brake = false;
+    } else if (Has(unit, {"IS-", "KV-85"})) {
+        tank.slope = 0.9;
+        tank.turretPlace = 0.12;
+    } else if (Has(unit, {"KV-2"})) {
+        tank.turretSize = 1.75;
+        tank.slope = 0.05;
+        tank.gun = 0.45;
+        tank.gunThick = 0.13;
+        tank.brake = false;
+    } else if (Has(unit, {"Tiger II", "Panther", "E-50"})) {
+        tank.slope = 0.95;
+        tank.largeWheels = true;
+        tank.wheels = 8;
+        tank.length = 2.15;
+    } else if (Has(unit, {"Tiger I"})) {
+        tank.slope = 0;
+        tank.largeWheels = true;
+        tank.wheels = 8;
+        tank.length = 2.05;
+        tank.turretSize = 1.15;
+    } else if (Has(unit, {"Maus"})) {
+        tank.length = 2.5;
+        tank.height = 1.5;
+        tank.turretSize = 1.6;
+        tank.slope = 0.3;
+        tank.skirts = true;
+    } else if (Has(unit, {"Panzer III", "Panzer IV"})) {
+        tank.slope = 0.1;
+        tank.wheels = Has(unit, {"Panzer IV"}) ? 8 : 6;
+        tank.skirts = Has(unit, {"Ausf. H"});
+    } else if (Has(unit, {"Sherman", "Ram", "Sentinel"})) {
+        tank.height = 1.45;
+        tank.slope = 0.75;
+        tank.length = 1.8;
+        tank.wheels = 6;
+        tank.brake = Has(unit, {"76mm", "Firefly"});
+    } else if (Has(unit, {"M3 Lee", "Grant", "Char B1"})) {
+        tank.height = 1.5;
+        tank.hullGun = true;
+        tank.turretSize = 0.66;
+        tank.gun = 0.45;
+    } else if (Has(unit, {"Churchill", "Char 2C", "T-35", "T-28"})) {
+        tank.length = 2.4;
+        tank.wheels = 10;
+        tank.slope = 0.05;
+    } else if (Has(unit, {"Matilda", "Valentine"})) {
+        tank.skirts = Has(unit, {"Matilda"});
+        tank.length = 1.7;
+    } else if (Has(unit, {"BT-", "Crusader", "Cromwell", "Comet", "Cruiser", "Christie"})) {
+        tank.largeWheels = true;
+        tank.wheels = 5;
+        tank.slope = 0.5;
+        tank.height = 0.75;
+    } else if (Has(unit, {"Renault FT"})) {
+        tank.length = 1.3;
+        tank.height = 1.3;
+        tank.turretSize = 0.75;
+    }
+    return tank;
+}
+
+PlaneShape PlaneOf(const Unit& unit) {
+    PlaneShape plane;
+    const bool bomber = unit.FilterType == "FilterBomber";
+    if (bomber) plane = {2.05, 0.40, 0.5, 0.05, 1.62, 0.19, 2};
+    if (unit.IsSupplyShip) plane.engines = Has(unit, {"Ju 52", "SM.82"}) ? 3 : 2;
+    if (bomber && unit.MaxHP >= 115) plane = {2.25, 0.40, 0.45, 0.05, 1.66, 0.18, 4};
+    if (unit.FilterType == "FilterCAS") plane.span = 1.82;
+    if (Has(unit, {"Bf 110",   "Me 410",      "Beaufighter", "Mosquito", "Ki-45",  "Pe-3",     "Potez 63",
+                   "Fokker G", "Black Widow", "A-20",        "A-26",     "Hs 129", "Pe-2",     "Breguet 693",
+                   "Hudson",   "Me 262",      "Meteor",      "Kikka",    "Ar 234", "Catalina", "Z.506"})) {
+        plane.engines = 2;
+        plane.span = 1.9;
+    }
+    if (Has(unit, {"Sunderland", "H8K", "H6K", "Condor"})) plane.engines = 4;
+    if (Has(unit, {"SM.79", "Z.1007", "SM.82"})) plane.engines = 3;
+    if (Has(unit, {"P-38", "Fokker G", "Black Widow", "J 21", "Vampire"})) plane.booms = true;
+    if (Has(unit, {"Spitfire", "Seafire", "P-47", "He 111", "Heinkel He 111", "Re.2005", "Re.2002", "D3A"}))
+        plane.ellipse = true;
+    plane.biplane =
+        Has(unit, {"Gladiator", "CR.32", "CR.42", "I-15", "He 51", "Hs 123", "Swordfish", "Albacore", "Po-2",
+                   "R-5", "B-534", "Hawk III", "Fury", "Hind", "Fox", "ANBO", "Vildebeest"});
+    plane.jet = Has(unit, {"Me 262", "Meteor", "Vampire", "P-80", "Sabre", "MiG-15", "Yak-15", "Kikka",
+                           "Ar 234", "Me 163"});
+    if (Has(unit, {"Sabre", "MiG-15", "Me 163"})) plane.sweep = 0.42;
+    if (Has(unit, {"Me 262"})) plane.sweep = 0.2;
+    plane.floats = Has(unit, {"Ar 196", "Arado Ar 196", "E13A", "Z.506", "Ro.43", "Kingfisher", "298"});
+    return plane;
+}
+
+ShipShape ShipOf(const Unit& unit) {
+    const QString name = unit.Name.lower();
+    ShipShape ship;
+    ship.length = std::clamp(1.7 + unit.MaxHP / 190.0, 1.9, 2.85);
+    if (unit.IsCarrier) {
+        ship.flatDeck = true;
+    } else if (name.contains("battle") || name.contains("dreadnought")) {
+        ship.turretSize = 0.17;
+        ship.tower = 0.78;
+        ship.funnels =
+            name.contains("bismarck") || name.contains("yamato") || name.contains("nelson") ? 1 : 2;
+        if (name.contains("nelson") || name.contains("richelieu") || name.contains("dunkerque")) {
+            ship.turretsFore = name.contains("nelson") ? 3 : 2;
+            ship.turretsAft = 0;
+        }
+        if (name.contains("yamato") || name.contains("iowa") || name.contains("littorio") ||
+            name.contains("scharnhorst"))
+            ship.turretsAft = 1;
+    } else if (name.contains("cruiser")) {
+        ship.turretSize = name.contains("heavy") ? 0.135 : 0.115;
+        ship.tower = 0.60;
+        ship.funnels = 2;
+    } else if (name.contains("coastal")) {
+        ship.turretsFore = ship.turretsAft = 1;
+        ship.turretSize = 0.17;
+    } else {
+        ship.turretSize = 0.085;
+        ship.tower = 0.46;
+        ship.height = 0.2;
+        ship.funnels = unit.CanLayMines || unit.MaxHP <= 80 ? 1 : 2;
+        ship.turretsFore = ship.turretsAft = unit.MaxHP <= 80 ? 1 : 2;
+    }
+    return ship;
+}
+
+Trooper TrooperOf(const Unit& unit) {
+    if (unit.IsCommander) return Trooper::Officer;
+    if (unit.IsEngineers) return Trooper::Engineer;
+    if (unit.IsPartisans || Has(unit, {"Militia", "Volkssturm", "Conscript", "Warlord", "Ikhwan"}))
+        return Trooper::Partisan;
+    if (Has(unit, {"AT infantry"})) return Trooper::AntiTank;
+    if (unit.IsMountaineer) return Trooper::Mountain;
+    if (unit.IsParatrooper) return Trooper::Para;
+    if (Has(unit, {"Marines"})) return Trooper::Marine;
+    if (unit.SoftDamage >= 20) return Trooper::Heavy;
+    return Trooper::Rifle;
+}
+
+void DrawByKind(UnitBrush& b, const Unit& unit) {
+    const QString name = unit.Name.lower();
+    if (unit.Type == "Train") return DrawTrain(b, false);
+    if (unit.Type == "Landing") return DrawBoat(b, true);
+    if (unit.IsMine) return DrawBuilding(b, unit.Type == "Boat" ? "naval mine" : "mine");
+    if (unit.IsMissile) return DrawBuilding(b, "rocket");
+    if (name.contains("balloon")) return DrawBuilding(b, "balloon");
+    if (unit.FilterType == "FilterBuilding") {
+        return DrawBuilding(b, unit.IsSupplyDepot      ? "depot"
+                               : unit.IsRADAR          ? "radar"
+                               : unit.IsPontoonBridge  ? "pontoon"
+                               : unit.CoastalBattery   ? "battery"
+                               : unit.IsLaunchSite     ? "ramp"
+                               : unit.IsArmourObstacle ? (name.contains("teeth") ? "teeth" : "hedgehog")
+                               : name == "trenches"    ? "trench"
+                               : unit.TileBuilding     ? "works"
+                                                       : "bunker");
+    }
+    if (unit.IsArmouredTrain) return DrawTrain(b, true);
+    if (unit.Type == "Boat") {
+        if (unit.IsSubmarine) return DrawSubmarine(b, 1.9 + unit.MaxHP / 130.0);
+        if (unit.IsPatrolBoat) return DrawBoat(b, false);
+        if (unit.IsConvoy || unit.IsSupplyShip) return DrawFreighter(b);
+        return DrawShip(b, ShipOf(unit));
+    }
+    if (unit.Type == "Plane") return DrawPlane(b, PlaneOf(unit), BorderColour(unit.Country));
+    if (unit.Type == "Tank") {
+        if (unit.FilterType == "FilterTank" && unit.MaxMP >= 8 && unit.Armour <= 18 && unit.IsRecon &&
+            !unit.IsAmphibious) {
+            return DrawCar(b, true, 0.25 + unit.HardDamage / 90.0,
+                           unit.MaxHP > 50 || name.contains("234") || name.contains("231") ? 4
+                           : name.contains("ba-")                                          ? 3
+                                                                                           : 2);
+        }
+        if (unit.FilterType == "FilterAA" && unit.Armour < 12) {
+            DrawCar(b, false, 0, 3);
+            return;
+        }
+        return DrawTank(b, TankOf(unit));
+    }
+    if (unit.Type == "AA")
+        return DrawFlak(b, 0.55 + unit.AirDamage / 55.0, 0.05 + unit.HardDamage / 1400.0,
+                        unit.AirDamage < 20 ? 2 : 1);
+    if (unit.Type == "Artillery") {
+        if (name.contains("katyusha") || name.contains("nebelwerfer") || name.contains("xylophone") ||
+            name.contains("mattress"))
+            return DrawTruckWithRockets(b);
+        if (name.contains("mort") || name.contains("granatwerfer")) return DrawMortar(b);
+        GunShape gun;
+        const bool antitank = unit.FilterType == "FilterAntitank";
+        gun.length = antitank ? 0.55 + unit.HardDamage / 110.0 : 0.60 + unit.SoftDamage / 62.0;
+        gun.thick = antitank ? 0.05 + unit.HardDamage / 2200.0 : 0.07 + unit.SoftDamage / 520.0;
+        gun.elevation = antitank ? 0 : 14 + unit.Range * 4;
+        gun.wheel = antitank ? 0.22 : 0.30;
+        gun.brake = unit.HardDamage >= 70;
+        gun.shield = unit.SoftDamage < 28;
+        return DrawGun(b, gun);
+    }
+    if (unit.IsCavalry) return DrawRider(b);
+    if (name.contains("bicycle")) return DrawMotorcycle(b, true);
+    if (unit.IsRecon) return DrawMotorcycle(b, false);
+    DrawTroopers(b, TrooperOf(unit), unit.IsCommander ? 1 : unit.MaxHP >= 95 ? 3 : 2);
+}
+
+}  // namespace
+
+QColor PaintOf(const QString& country, bool naval) {
+    const Nation* nation = Find(country);
+    const QColor paint(nation ? nation->paint : "#6b6f62");
+    if (!naval) return paint;
+    const QColor grey("#8b979e");
+    return QColor((paint.red() + grey.red() * 4) / 5, (paint.green() + grey.green() * 4) / 5,
+                  (paint.blue() + grey.blue() * 4) / 5);
+}
+
+QColor BorderColour(const QString& country) {
+    const Nation* nation = Find(country);
+    return QColor(nation ? nation->border : "#8d8a80");
+}
+
+QImage DrawUnit(const Unit& unit) {
+    UnitBrush brush(PaintOf(unit.Country, unit.Type == "Boat"));
+    DrawByKind(brush, unit);
+    return brush.finish();
+}
+
+QList<std::pair<QString, Unit>> StandIns() {
+    const auto kind = [](const char* name, const char* type, const char* filter, int soft = 15,
+                         int hard = 30) {
+        Unit unit;
+        unit.Name = name;
+        unit.Type = type;
+        unit.FilterType = filter;
+        unit.MaxHP = 100;
+        unit.Range = 2;
+        unit.SoftDamage = int16_t(soft);
+        unit.HardDamage = int16_t(hard);
+        unit.AirDamage = 24;
+        unit.Armour = type == QLatin1String("Tank") ? 40 : 0;
+        return unit;
+    };
+    return {{"Shared/Train", kind("Train", "Train", "")},
+            {"Shared/Droppable", kind("Transport", "Plane", "FilterBomber")},
+            {"Shared/Landing craft", kind("Landing craft", "Landing", "")},
+            {"Shared/Infantry Landing craft", kind("Landing craft", "Landing", "")},
+            {"Null/Ship", kind("Ship", "Boat", "FilterBoat")},
+            {"Null/Fighter", kind("Fighter", "Plane", "FilterFighter")},
+            {"Null/CAS", kind("CAS", "Plane", "FilterCAS")},
+            {"Null/Bomber", kind("Bomber", "Plane", "FilterBomber")},
+            {"Null/AA", kind("AA", "AA", "FilterAA")},
+            {"Null/AT", kind("AT", "Artillery", "FilterAntitank")},
+            {"Null/Artillery", kind("Artillery", "Artillery", "FilterArtillery")},
+            {"Null/Building", kind("Bunker", "Infantry", "FilterBuilding")},
+            {"Null/Infantry", kind("Infantry", "Infantry", "FilterInfantry")},
+            {"Null/Tank", kind("Tank", "Tank", "FilterTank")},
+            {"Null/Null", kind("Infantry", "Infantry", "FilterInfantry")}};
+}
+
+}  // namespace art

@@ -1,0 +1,280 @@
+// Soldiers, riders and what soldiers build.
+#include "shapes.h"
+
+#include <cmath>
+
+namespace art {
+namespace {
+
+void Soldier(UnitBrush& b, QPointF at, double size, Trooper kind) {
+    QPainter& p = b.p();
+    p.save();
+    p.translate(at);
+    p.scale(size, size);
+    // Marching to the right: legs, coat, pack, arms with the weapon, head.
+    b.body(QPolygonF({{-0.05, 0.30}, {0.10, 0.30}, {0.32, 0.86}, {0.16, 0.90}, {0.0, 0.52}}), -0.25);
+    b.body(
+        QPolygonF({{-0.14, 0.30}, {0.04, 0.30}, {-0.06, 0.60}, {-0.22, 0.92}, {-0.38, 0.88}, {-0.20, 0.58}}),
+        -0.2);
+    if (kind != Trooper::Partisan && kind != Trooper::Officer) b.box(-0.40, -0.22, -0.16, 0.14, -0.3, 0.06);
+    QPainterPath coat(QPointF(-0.20, -0.28));
+    coat.quadTo({0.02, -0.38}, {0.20, -0.26});
+    coat.lineTo(0.20, 0.18);
+    coat.lineTo(kind == Trooper::Officer ? 0.26 : 0.18, 0.40);
+    coat.lineTo(-0.22, 0.40);
+    coat.closeSubpath();
+    b.body(coat);
+    b.line({-0.20, 0.12}, {0.18, 0.12}, 0.05, -0.5);
+    switch (kind) {
+        case Trooper::Engineer:
+            b.line({0.52, -0.62}, {0.02, 0.30}, 0.055, -0.45);
+            b.body(QPolygonF({{0.44, -0.60}, {0.62, -0.52}, {0.70, -0.78}, {0.56, -0.88}}), 0.35);
+            break;
+        case Trooper::AntiTank:
+            b.line({-0.62, -0.44}, {0.78, -0.20}, 0.11, -0.45);
+            b.disc({0.80, -0.19}, 0.10, -0.2);
+            break;
+        case Trooper::Heavy:
+        case Trooper::Guard:
+            b.line({-0.24, 0.02}, {0.82, -0.16}, 0.085, -0.5);
+            b.line({0.22, -0.02}, {0.28, 0.20}, 0.06, -0.5);
+            break;
+        case Trooper::Officer:
+            b.line({0.22, 0.02}, {0.62, -0.30}, 0.05, 0.4);
+            break;
+        default:
+            b.line({-0.26, 0.16}, {0.74, -0.30}, 0.06, -0.5);
+            b.line({0.62, -0.25}, {0.84, -0.35}, 0.025, 0.5);
+    }
+    b.line({0.10, -0.20}, {0.36, 0.00}, 0.10, -0.08);
+    // The face, then what the head wears.
+    p.setPen(QPen(QColor("#15181a"), 0.03));
+    p.setBrush(QColor("#d9b48f"));
+    p.drawEllipse(QPointF(0.05, -0.48), 0.135, 0.16);
+    QPainterPath hat;
+    if (kind == Trooper::Partisan) {
+        hat.addRoundedRect(QRectF(-0.14, -0.72, 0.36, 0.15), 0.06, 0.06);
+    } else if (kind == Trooper::Officer) {
+        hat.moveTo(-0.16, -0.58);
+        hat.cubicTo({-0.22, -0.80}, {0.30, -0.80}, {0.24, -0.58});
+        hat.lineTo(0.34, -0.55);
+        hat.closeSubpath();
+    } else if (kind == Trooper::Mountain) {
+        hat.moveTo(-0.14, -0.56);
+        hat.lineTo(-0.10, -0.76);
+        hat.lineTo(0.20, -0.76);
+        hat.lineTo(0.36, -0.56);
+        hat.closeSubpath();
+    } else {
+        hat.moveTo(-0.20, -0.50);
+        hat.cubicTo({-0.20, -0.80}, {0.28, -0.82}, {0.28, -0.56});
+        hat.lineTo(0.33, -0.50);
+        hat.closeSubpath();
+    }
+    b.body(hat, kind == Trooper::Marine ? 0.25 : -0.05);
+    p.restore();
+}
+
+void Horse(UnitBrush& b) {
+    const QColor coat("#6b4a30");
+    QPainter& p = b.p();
+    QPainterPath horse(QPointF(-0.72, -0.06));
+    horse.cubicTo({-0.30, -0.22}, {0.20, -0.16}, {0.40, -0.14});
+    horse.lineTo(0.66, -0.56);
+    horse.lineTo(0.80, -0.60);
+    horse.lineTo(1.06, -0.34);
+    horse.lineTo(0.98, -0.24);
+    horse.lineTo(0.82, -0.28);
+    horse.cubicTo({0.70, 0.02}, {0.60, 0.16}, {0.48, 0.24});
+    horse.lineTo(0.78, 0.52);
+    horse.lineTo(0.62, 0.80);
+    horse.lineTo(0.54, 0.76);
+    horse.lineTo(0.62, 0.54);
+    horse.lineTo(0.30, 0.30);
+    horse.lineTo(0.22, 0.86);
+    horse.lineTo(0.12, 0.86);
+    horse.lineTo(0.12, 0.28);
+    horse.lineTo(-0.40, 0.26);
+    horse.lineTo(-0.66, 0.56);
+    horse.lineTo(-0.86, 0.84);
+    horse.lineTo(-0.95, 0.80);
+    horse.lineTo(-0.78, 0.50);
+    horse.lineTo(-0.74, 0.26);
+    horse.closeSubpath();
+    p.setPen(QPen(coat.darker(160), 0.10, Qt::SolidLine, Qt::RoundCap));
+    p.drawLine(QPointF(-0.74, -0.02), QPointF(-1.02, 0.34));
+    QLinearGradient sun(QPointF(0, -0.6), QPointF(0, 0.8));
+    sun.setColorAt(0, coat.lighter(150));
+    sun.setColorAt(1, coat.darker(140));
+    p.setBrush(sun);
+    p.setPen(QPen(QColor("#15181a"), 0.045, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    p.drawPath(horse);
+}
+
+}  // namespace
+
+void DrawTroopers(UnitBrush& b, Trooper kind, int count) {
+    const QList<QPointF> places = count == 1   ? QList<QPointF>{{0, -0.02}}
+                                  : count == 2 ? QList<QPointF>{{-0.42, -0.10}, {0.40, 0.02}}
+                                               : QList<QPointF>{{-0.72, -0.08}, {0.70, -0.08}, {0, 0.06}};
+    for (QPointF at : places) Soldier(b, at, count == 3 ? 0.92 : 1.0, kind);
+}
+
+void DrawRider(UnitBrush& b) {
+    Horse(b);
+    b.p().save();
+    b.p().translate(-0.06, -0.30);
+    b.body(QPolygonF({{-0.06, 0.14}, {0.12, 0.10}, {0.26, 0.44}, {0.16, 0.62}, {0.06, 0.58}}), -0.2);
+    b.box(-0.16, -0.28, 0.16, 0.20, 0, 0.08);
+    b.line({0.06, -0.14}, {0.46, 0.06}, 0.09, -0.05);
+    b.line({-0.22, 0.20}, {0.28, -0.62}, 0.05, -0.5);
+    b.p().setBrush(QColor("#d9b48f"));
+    b.p().setPen(QPen(QColor("#15181a"), 0.03));
+    b.p().drawEllipse(QPointF(0.03, -0.40), 0.12, 0.13);
+    QPainterPath helmet(QPointF(-0.14, -0.42));
+    helmet.cubicTo({-0.14, -0.66}, {0.22, -0.66}, {0.22, -0.44});
+    helmet.closeSubpath();
+    b.body(helmet, -0.05);
+    b.p().restore();
+}
+
+void DrawMotorcycle(UnitBrush& b, bool bicycle) {
+    for (double x : {-0.62, 0.62}) {
+        b.p().setBrush(Qt::NoBrush);
+        b.p().setPen(QPen(QColor("#15181a"), bicycle ? 0.05 : 0.13));
+        b.p().drawEllipse(QPointF(x, 0.46), 0.32, 0.32);
+    }
+    b.line({-0.62, 0.46}, {-0.05, 0.40}, 0.06, -0.3);
+    b.line({-0.05, 0.40}, {0.42, -0.02}, 0.06, -0.3);
+    b.line({0.62, 0.46}, {0.40, -0.12}, 0.06, -0.3);
+    if (!bicycle) b.box(-0.30, 0.10, 0.26, 0.44, -0.2, 0.08);
+    b.body(QPolygonF({{-0.28, -0.46}, {0.02, -0.50}, {0.06, 0.02}, {-0.32, 0.04}}));
+    b.line({-0.04, -0.36}, {0.38, -0.14}, 0.10, -0.05);
+    b.line({-0.16, 0.04}, {0.12, 0.22}, 0.12, -0.25);
+    b.line({0.12, 0.22}, {0.02, 0.52}, 0.11, -0.25);
+    b.line({-0.40, -0.48}, {0.06, 0.10}, 0.05, -0.5);
+    b.p().setBrush(QColor("#d9b48f"));
+    b.p().setPen(QPen(QColor("#15181a"), 0.03));
+    b.p().drawEllipse(QPointF(-0.06, -0.62), 0.12, 0.13);
+    QPainterPath helmet(QPointF(-0.24, -0.62));
+    helmet.cubicTo({-0.24, -0.86}, {0.14, -0.86}, {0.14, -0.64});
+    helmet.closeSubpath();
+    b.body(helmet, -0.05);
+}
+
+void DrawBuilding(UnitBrush& b, const QString& kind) {
+    QPainter& p = b.p();
+    const auto earth = [&b] { b.line({-1.2, 0.62}, {1.2, 0.62}, 0.07, -0.55); };
+    if (kind == "depot") {
+        for (int row = 0; row < 3; ++row) {
+            for (int column = 0; column < 3 - row; ++column) {
+                const double x = -0.84 + column * 0.56 + row * 0.28, y = 0.22 - row * 0.38;
+                b.box(x, y, x + 0.52, y + 0.36, 0.05 * row);
+                b.line({x + 0.08, y + 0.18}, {x + 0.44, y + 0.18}, 0.035, -0.4);
+            }
+        }
+        earth();
+    } else if (kind == "radar") {
+        earth();
+        for (double x : {-0.34, 0.34}) b.line({x, 0.6}, {0, -0.35}, 0.06);
+        b.line({-0.22, 0.25}, {0.22, 0.25}, 0.04);
+        p.setBrush(Qt::NoBrush);
+        for (int rung = 0; rung < 5; ++rung)
+            b.line({-0.62, -0.78 + rung * 0.17}, {0.62, -0.78 + rung * 0.17}, 0.035, 0.15);
+        for (int post = 0; post < 7; ++post)
+            b.line({-0.62 + post * 0.207, -0.78}, {-0.62 + post * 0.207, -0.10}, 0.03, 0.05);
+    } else if (kind == "balloon") {
+        b.line({-0.1, -0.1}, {0.1, 0.68}, 0.03);
+        QPainterPath bag;
+        bag.addEllipse(QPointF(0.05, -0.34), 0.86, 0.34);
+        b.body(QPolygonF({{-0.62, -0.34}, {-1.08, -0.66}, {-0.98, -0.34}, {-1.08, -0.02}}), -0.1);
+        b.body(bag, 0.3);
+        b.box(-0.12, 0.58, 0.32, 0.72, -0.3);
+    } else if (kind == "mine") {
+        b.line({-1.0, 0.5}, {1.0, 0.5}, 0.06, -0.55);
+        for (double x : {-0.62, 0.0, 0.62}) {
+            b.box(x - 0.24, 0.28, x + 0.24, 0.46, -0.15, 0.06);
+            b.disc({x, 0.24}, 0.07, 0.2);
+        }
+    } else if (kind == "naval mine") {
+        b.disc({0, 0.04}, 0.46, -0.3);
+        for (int horn = 0; horn < 8; ++horn) {
+            const double angle = horn * M_PI / 4 + 0.2;
+            const QPointF out(std::cos(angle), std::sin(angle));
+            b.line(QPointF(0, 0.04) + out * 0.46, QPointF(0, 0.04) + out * 0.62, 0.08, 0.1);
+        }
+        b.line({0, 0.5}, {0.06, 0.92}, 0.035);
+    } else if (kind == "hedgehog") {
+        for (double x : {-0.62, 0.58}) {
+            b.line({x - 0.42, 0.58}, {x + 0.40, -0.30}, 0.12, -0.3);
+            b.line({x + 0.42, 0.58}, {x - 0.40, -0.30}, 0.12, -0.1);
+            b.line({x - 0.05, 0.62}, {x + 0.06, -0.42}, 0.12, 0.05);
+        }
+    } else if (kind == "teeth") {
+        for (int row = 0; row < 2; ++row) {
+            for (int tooth = 0; tooth < 4; ++tooth) {
+                const double x = -0.98 + tooth * 0.62 + row * 0.28, y = 0.28 + row * 0.34;
+                b.body(QPolygonF({{x - 0.26, y}, {x - 0.08, y - 0.52}, {x + 0.08, y - 0.52}, {x + 0.26, y}}),
+                       0.35);
+            }
+        }
+    } else if (kind == "pontoon") {
+        for (double x : {-0.95, -0.32, 0.32, 0.95}) {
+            QPainterPath boat(QPointF(x - 0.26, 0.12));
+            boat.lineTo(x + 0.26, 0.12);
+            boat.quadTo({x + 0.18, 0.46}, {x, 0.46});
+            boat.quadTo({x - 0.18, 0.46}, {x - 0.26, 0.12});
+            b.body(boat, -0.15);
+        }
+        b.box(-1.32, -0.02, 1.32, 0.14, 0.2, 0);
+    } else if (kind == "ramp") {
+        b.body(QPolygonF({{-1.1, 0.6}, {1.0, -0.42}, {1.1, -0.28}, {-0.8, 0.66}}), 0);
+        for (double x : {-0.3, 0.25, 0.8}) b.line({x, 0.62}, {x, 0.24 - (x + 0.3) * 0.5}, 0.06);
+        earth();
+    } else if (kind == "rocket") {
+        b.body(QPolygonF({{-0.95, -0.22}, {-0.62, -0.10}, {-0.62, 0.10}, {-0.95, 0.22}}), -0.2);
+        b.body(QPolygonF({{-0.22, -0.42}, {0.10, -0.06}, {0.10, 0.06}, {-0.22, 0.42}}), -0.1);
+        QPainterPath hull(QPointF(-0.90, -0.11));
+        hull.lineTo(0.55, -0.13);
+        hull.quadTo({0.95, -0.08}, {1.12, 0});
+        hull.quadTo({0.95, 0.08}, {0.55, 0.13});
+        hull.lineTo(-0.90, 0.11);
+        hull.closeSubpath();
+        b.body(hull, 0.15);
+    } else if (kind == "battery") {
+        b.barrel({0.0, -0.12}, 1.05, 10, 0.12);
+        b.body(QPolygonF({{-0.70, 0.22}, {-0.58, -0.30}, {0.20, -0.30}, {0.42, 0.22}}), 0.1);
+        b.body(QPolygonF({{-1.2, 0.62}, {-0.95, 0.18}, {0.95, 0.18}, {1.2, 0.62}}), 0.35);
+    } else if (kind == "works") {
+        for (int hall = 0; hall < 3; ++hall) {
+            const double x = -0.95 + hall * 0.5;
+            b.body(QPolygonF({{x, 0.58}, {x, -0.05}, {x + 0.42, -0.32}, {x + 0.5, -0.05}, {x + 0.5, 0.58}}),
+                   0.1);
+        }
+        b.box(0.66, -0.72, 0.84, 0.58, -0.2);
+        earth();
+    } else if (kind == "trench") {
+        b.body(QPolygonF({{-1.2, 0.2},
+                          {-0.6, 0.05},
+                          {-0.3, 0.25},
+                          {0.3, 0.05},
+                          {0.7, 0.25},
+                          {1.2, 0.1},
+                          {1.2, 0.6},
+                          {-1.2, 0.6}}),
+               0.15);
+        for (double x : {-0.9, -0.45, 0.0, 0.45, 0.9}) b.line({x - 0.12, -0.25}, {x + 0.12, 0.0}, 0.05);
+        b.line({-1.1, -0.12}, {1.1, -0.12}, 0.03);
+    } else {  // a bunker
+        b.body(
+            QPolygonF(
+                {{-1.15, 0.60}, {-0.90, -0.12}, {-0.40, -0.38}, {0.40, -0.38}, {0.90, -0.12}, {1.15, 0.60}}),
+            0.35);
+        p.setPen(Qt::NoPen);
+        p.setBrush(QColor("#15181a"));
+        p.drawRect(QRectF(-0.55, -0.04, 1.1, 0.15));
+        b.barrel({0.2, 0.035}, 0.62, 0, 0.05);
+    }
+}
+
+}  // namespace art
