@@ -95,8 +95,8 @@ QImage Canvas::finish() {
 
 double Noise(double x, double y, uint32_t seed) {
     const auto corner = [seed](int64_t cx, int64_t cy) {
-        uint64_t h =
-            uint64_t(cx) * 0x9E3779B97F4A7C15 ^ uint64_t(cy) * 0xC2B2AE3D27D4EB4F ^ seed * 0x165667B19E3779F9;
+        uint64_t h = uint64_t(cx) * 0x9E3779B97F4A7C15 ^ uint64_t(cy) * 0xC2B2AE3D27D4EB4F ^
+                     uint64_t(seed) * 0x165667B19E3779F9;
         h = (h ^ (h >> 29)) * 0xBF58476D1CE4E5B9;
         return double((h ^ (h >> 32)) & 0xFFFFFF) / 0x7FFFFF - 1;
     };
