@@ -1,12 +1,22 @@
 // A unit in the battle scene: its place and the state of its moves and fights.
 #pragma once
 
+#include <cstdint>
+
 struct Unit;
 class TileGO;
 
 class UnitGO {
   public:
+    // Where it stands counts in its attack
+    float ApplyCommandersBonuses() const;  // of the best commander in reach: 0.1 is a tenth more
+    float ApplyCombinedArmsBonus(const TileGO& tileOfUnitBeingAttacked) const;
+    float ApplyReconAttackBonus(const TileGO& targetTileGO) const;
+    int32_t CalculateEncirclement() const;                       // enemies around it
+    static bool IsInCombatIncapableTransport(const Unit& unit);  // at sea, or on a train without guns
+
     Unit* unit = nullptr;
     TileGO* tileGO = nullptr;
     UnitGO* targetedUnitGO = nullptr;  // whom it is attacking; every caller of an attack sets it first
+    bool canUndo = false;              // its last move may still be taken back
 };

@@ -175,8 +175,6 @@ const RecordType& Unit::record() {
             Unstored("shouldPerformDirectSwap", &Unit::shouldPerformDirectSwap),
             Unstored("willReplaceUnitMovingOut1", &Unit::willReplaceUnitMovingOut1),
             Unstored("willReplaceUnitMovingOut2", &Unit::willReplaceUnitMovingOut2),
-            Unstored("nameToLower", &Unit::nameToLower),
-            Unstored("_nameToLowerSource", &Unit::_nameToLowerSource),
             Unstored("baseDamage", &Unit::baseDamage),
             Unstored("baseDamageMinusArmour", &Unit::baseDamageMinusArmour),
             Unstored("FinalDamage", &Unit::FinalDamage),

@@ -12,14 +12,140 @@
 #include <vector>
 
 class RecordType;
+class UnitModification;
 struct Hero;
 struct Player;
+struct Tile;
+class TileGO;
 class UnitGO;
 
 // The whole record of a unit: a class of the catalogue, a unit in the field or in reserve, or a copy from a
 // peer.
 struct Unit {
     static const RecordType& record();
+
+    static constexpr uint8_t MAX_LEVEL = 5;
+    static constexpr uint8_t NEW_HP_MAX_PER_LEVEL = 10;
+    static constexpr uint8_t MORALE_ELITE = 100;  // of veterans and political units when bought or placed
+    static constexpr uint8_t MORALE_DEFAULT = 80;
+    static constexpr float RETREAT_THRESHOLD = 0.3f;   // share of health below which a unit falls back
+    static constexpr float CAPTURED_HP_RATIO = 0.25f;  // of its class's health that a captured unit keeps
+
+    // Identity and copies
+    static int32_t GetNewID32();  // one that no unit of the running game has
+    int32_t GenerateNewID();
+    // The copy shares the hero, the path and the history; it starts the turn and its record of kills anew.
+    std::shared_ptr<Unit> Clone(bool generateNewID) const;
+    void ApplyModdedUnitModifications(const Unit& source);  // a mod's definition over this catalogue entry
+    void PatchOnNetworkReceived();  // after receipt: catalogue values, owner and scene object
+    void SyncFromNetwork(const Unit& source, bool refreshGraphics);  // a peer's copy over this unit
+    bool IsModded() const;
+    void ApplyModification(const UnitModification& modification);
+    void RevertModification(const UnitModification& modification);
+    // What the class says of a unit; one whose class is gone takes it from its own record.
+    void SetBaseFromClass(const Unit* unitClass);
+
+    // Names and categories
+    const QString& GetNameToLower() const { return Name.lower(); }
+    QString GetUnitName() const;  // what the player sees
+    void SetUnitCustomName();
+    static QString TryTranslateUnitName(const QString& name);
+    QString GetSuffix() const;              // the ordinal mark of its number: "th"
+    QString GetCounterDisplayName() const;  // of ships: "DD - ALPHA"
+    UnitCategories GetUnitCategory() const;
+    bool IsSpecialUnit() const;
+    void SetDefaultAuthorizedRotation();
+    static QString GetAuthorizedRotationLocalizationKey(AllowedRotations allowedRotation);
+    static QString GetAvailabilityOptionLocalizationKey(AvailabilityOptions availabilityOption);
+
+    // Turn, transport and campaign
+    void NextTurn();
+    void AddRemoveActionPoints(int value);
+    void EmbarkDisembarkTrain();
+    void EmbarkDisembarkBoat();
+    void EmbarkDisembarkPlane();
+    Symbol GetTypeOnLand() const;  // its movement class when no ship or plane carries it
+    void NextScenario();
+    void ResetForCapture();
+
+    // Entrenchment
+    bool CanGetEntrenched() const;
+    void IncrementEntrenchment();
+    uint8_t GetMaxEntrenchmentLevel() const;
+    bool CanRemoveEntrenchment() const;
+    int32_t GetEntrenchmentRemoval(const Unit* targetUnit) const;
+
+    // What it can do now
+    bool CanMoveOnRivers() const;
+    bool CanMoveOnMarshes() const;
+    bool CanMoveOverMountains() const;
+    bool CanMove() const;
+    MoraleStates GetMoraleState() const;
+    Symbol GetMovementSound() const;
+
+    // History and experience
+    void AddToHistory(const QString& text, bool sendRPC);  // the date goes in front
+    void SetCommissionDate();                              // opens the history
+    void AddToKillCount(const Unit& unitKilled);
+    void GetLevelAndXPToNext(int32_t& level, int32_t& xpToNextLevel) const;
+    void AddXP(int amount, bool canAddHero, bool showXPUI);
+    void AddMorale(int amount);
+    void AddHero();  // a leader from the tables of its owner's country, while a name is free
+    void GenerateHerostats();
+
+    // Healing and supplies, paid by the owner; refused in silence
+    void Heal();
+    int32_t GetHealCost() const;
+    int32_t GetHealAmount() const;
+    int32_t GetResupplyManpowerCost(int hpAmount) const;
+    void ResupplyAmmo();
+    int32_t GetResupplyAmmoCost() const;
+    void ResupplyFuel();
+    int32_t GetResupplyFuelCost() const;
+    void ResupplyAmmoAndFuel();
+    int32_t GetResupplyAmmoAndFuelCost() const;
+    bool IsBlitzkriegDoctrineApplicable() const;
+
+    // Prices, production and upkeep
+    void CalculateAndSetUnitPrice();
+    void CalculateAndSetManpowerCost();
+    uint8_t GetProductionTime() const;
+    void SetDefaultProductionTime();
+    uint8_t GetUpgradeProductionTime(const Unit& fromUnit, uint8_t currentProductionTime) const;
+    void CalculateAndSetUpkeepValue();
+    int32_t GetUpkeepCost(bool getReserveCost);
+    int32_t GetVeterancyOptionCost() const;
+    void SetVeterancyOptionCost(int32_t cost) { veterancyOptionCost = cost; }
+    bool CanApplyZoneOfControl(const Unit& unit) const;  // hinders the unit beside it
+
+    // Redeployment, upgrades and purchase
+    int32_t GetRedeployCost() const;
+    bool CanBeRedeployed() const;
+    void RedeployUnit(bool removeMoney, bool sendRPC);
+    uint8_t GetRedeploymentTime() const;
+    void SetRedeploymentTime() { TurnToProduce = GetRedeploymentTime(); }
+    bool CanBeUpgraded() const;
+    bool CanBeHorseTowed() const;
+    bool CanBeMotorized() const;
+    bool CanBeMechanized() const;
+    bool IsConsideredHeavyEquipment() const;
+    bool IsAvailable(const Player* player) const;  // with none: to anyone
+    QString GetDeploymentRule() const;
+    QString GetInformationRules() const;
+    int32_t GetUnitDangerValue() const;
+    QString GetFormattedManpowerCost() const;
+
+    // Damage of one shot (combat/). The result and its breakdown stay in the attacker until its next shot.
+    int32_t GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation, bool isSupportiveFire);
+    void ResetBreakdownValues();
+    bool CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation, bool isSupportiveFire) const;
+    DamageTypes GetDamageTypeAgainstUnit(const Unit* targetUnit) const;
+    void SetBaseDamage(DamageTypes damageType, bool& isEarlyReturn);
+    float GetHPPercent(bool forDamagePurposes) const;  // for damage, levels count too
+    int16_t GetArmour() const { return Armour; }
+    static bool IsRoughTerrainForArmour(const Tile* tile);
+    int16_t GetAmmoAttrition(const Unit* targetUnit) const;  // what the target loses when hit
+    int16_t GetFuelAttrition(const Unit* targetUnit) const;
 
     int32_t ID = 0;  // Identifier of the unit
     Symbol Name;     // Class name of the unit
@@ -199,8 +325,6 @@ struct Unit {
     bool shouldPerformDirectSwap = false;    // Computer player
     bool willReplaceUnitMovingOut1 = false;  // Computer player
     bool willReplaceUnitMovingOut2 = false;  // Computer player
-    QString nameToLower;                     // Cached lower-case copy of Name
-    QString _nameToLowerSource;              // The Name value from which nameToLower was made
     int32_t baseDamage = 0;                  // Damage computation scratch
     int32_t baseDamageMinusArmour = 0;       // Damage computation scratch
     int32_t FinalDamage = 0;                 // Result of the last damage computation, never negative

@@ -29,6 +29,9 @@ const EnumNames& NamesOf(AsleepStates);
 enum class DamageTypes : uint8_t { NONE = 0, SOFT = 1, HARD = 2, AIR = 3 };
 const EnumNames& NamesOf(DamageTypes);
 
+// How a unit's morale shows on its counter.
+enum class MoraleStates : uint8_t { EXCELLENT = 0, GOOD = 1, NORMAL = 2, BAD = 3, AWFUL = 4 };
+
 enum class UnitCategories : uint8_t {
     DEFAULT = 0,
     INFANTRY = 5,

@@ -1,0 +1,39 @@
+// The classes of units as rules see them: the shipped ones, then those of the active mods.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+struct Hero;
+struct Player;
+struct Unit;
+
+namespace Utils {
+
+// The catalogue's own records, brought into order on the way. Clone one before you change it.
+std::vector<std::shared_ptr<Unit>> GetAllUnits(bool includeRemovedUnits);
+void PatchUnits(const std::vector<std::shared_ptr<Unit>>& units);
+void PatchUnit(Unit& unit);  // makes it a class: fresh, full and without a past
+
+// The first class of that name that someone can buy, or none. Answered from an index.
+Unit* FindUnitClass(Symbol name, Symbol country);
+std::shared_ptr<Unit> GenerateNewUnit(Symbol name, Symbol country);  // an empty one for an unknown class
+bool IsUnitRegistered(const Unit& unit, bool officialOnly);
+bool IsModdedUnit(const Unit* unit);
+std::vector<std::shared_ptr<Unit>> GetModdedUnits();
+std::vector<std::shared_ptr<Hero>> GetAllHeroes();  // of the mods
+
+// Names that older scenarios still use
+Symbol GetUpdatedUnitName(Symbol name, Symbol country);
+void ReplaceOutdatedUnit(Unit& unit);
+
+// Brings a unit of a scenario or save up to date with its class.
+void UpdateUnitStatsOnTurnOne(Unit& unit);
+
+int32_t GetMaxCoreUnitsNumber(const Player& player);
+int32_t RoundUp(int32_t number);  // to a multiple of 5
+
+}  // namespace Utils
