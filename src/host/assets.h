@@ -1,0 +1,31 @@
+// Packaged pictures, sounds and texts by their path, such as "Flags/France". What is missing is none. The
+// files lie in the folder content/ beside the program; their pixels and samples are decoded by whoever shows
+// or plays them.
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+struct Asset {
+    QString name;  // the last part of the path; a mod gives its own
+    QString file;  // empty for none
+
+    explicit operator bool() const { return !file.isEmpty(); }
+    bool operator==(const Asset&) const = default;
+};
+using Sprite = Asset;
+using SoundClip = Asset;
+
+namespace Assets {
+
+Sprite FindSprite(const QString& path);
+SoundClip FindSound(const QString& path);
+// With the file's ending, such as "Modding/README.rtf"; it may be left out of a text's. Null when missing.
+QByteArray ReadData(const QString& path);
+QString ReadText(const QString& path);
+QStringList List(const QString& folder);  // paths of everything below it, sorted
+
+QString ContentFolder();
+void SetContentFolder(const QString& folder);  // tests and tools; an empty one restores the program's own
+
+}  // namespace Assets

@@ -1,0 +1,42 @@
+// Time as the game sees it. It moves once a frame (host.h).
+#pragma once
+
+#include <cstdint>
+
+namespace Clock {
+
+double Time();          // game seconds: slow, fast or halted by the time scale
+double RealTime();      // real seconds
+float FrameTime();      // game seconds since the last frame
+float RealFrameTime();  // real seconds since the last frame
+uint64_t FrameNumber();
+
+float TimeScale();  // 1 is normal, 0 halts the game; it outlives the scene
+void SetTimeScale(float scale);
+
+// When so many seconds from now are over. A microsecond early, so that sums of frames reach it.
+double GameTimeIn(float seconds);
+double RealTimeIn(float seconds);
+double SecondsUntil(double gameTime);  // real ones; infinite while the game stands still
+
+void Advance(double realSeconds);  // the host's frame calls this
+void Reset();
+
+}  // namespace Clock
+
+// Measures real time by the frame.
+class Stopwatch {
+  public:
+    void Start();  // or goes on
+    void Stop();
+    void Reset() { *this = Stopwatch(); }  // to zero, stopped
+    void Restart();
+
+    bool isRunning() const { return isRunning_; }
+    int ElapsedMilliseconds() const;
+
+  private:
+    bool isRunning_ = false;
+    double since_ = 0;
+    double before_ = 0;
+};

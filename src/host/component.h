@@ -1,0 +1,78 @@
+// A part of a scene that acts: a controller, a panel, a service. It stands under a parent, is shown or
+// hidden, and is called at the events below.
+//
+//     auto& panel = parent.Add<StorePanel>();  // OnCreate and OnShow have run
+//
+// What stands under a hidden parent is created only when that is first shown. The first frame's step and the
+// frames follow while the component is shown. Its routines and delayed calls go on while it is hidden.
+#pragma once
+
+#include "host/pointer.h"
+#include "host/routine.h"
+
+#include <QObject>
+
+class Component : public QObject, public PointerTarget {
+    Q_OBJECT
+    Q_PROPERTY(bool shown READ shown NOTIFY shownChanged)
+
+  public:
+    Component() = default;
+    ~Component() override;
+
+    template <typename T, typename... Arguments>
+    T& Add(Arguments&&... arguments) {
+        return static_cast<T&>(Place(new T(std::forward<Arguments>(arguments)...), true));
+    }
+    // The same, hidden itself: created now all the same, so that others find it.
+    template <typename T, typename... Arguments>
+    T& AddHidden(Arguments&&... arguments) {
+        return static_cast<T&>(Place(new T(std::forward<Arguments>(arguments)...), false));
+    }
+
+    void Show() { SetShown(true); }
+    void Hide() { SetShown(false); }
+    void SetShown(bool shown);
+    bool shown() const { return isShown_; }  // it and all its parents
+
+    // Hidden, then destroyed, at once and with all below it; handles read as none. The memory goes at the end
+    // of the frame, so a component may destroy itself.
+    void Destroy();
+
+    Component* parentComponent() const { return qobject_cast<Component*>(parent()); }
+    std::vector<Handle<Component>> childComponents() const;  // in the order in which they were added
+    template <typename T>
+    T* Find() {  // the first of its kind below this one, hidden ones too
+        return findChild<T*>();
+    }
+
+    // Where it stands in each frame's calls: lower first, then by age.
+    int frameOrder = 0;
+
+  Q_SIGNALS:
+    void shownChanged();
+
+  protected:
+    virtual void OnCreate() {}
+    virtual void OnShow() {}
+    virtual void OnHide() {}
+    virtual void OnFirstFrame() {}  // once, before the first frame in which it is shown
+    virtual void OnFrame() {}
+    virtual void OnLateFrame() {}  // after everybody's OnFrame, routines and tweens
+    virtual void OnDestroy() {}
+    virtual void OnQuit() {}               // the program ends; OnHide and OnDestroy follow
+    virtual void OnFocus(bool /*has*/) {}  // the program's window gains or loses the player's attention
+
+  private:
+    friend struct FrameSteps;
+
+    Component& Place(Component* child, bool isShown);
+    void Refresh(bool isParentShown);
+    void DestroyBranch();
+
+    bool isCreated_ = false;
+    bool wantsToBeShown_ = false;
+    bool isShown_ = false;
+    bool hadFirstFrame_ = false;
+    bool isGoing_ = false;
+};

@@ -1,0 +1,46 @@
+#include "host/device.h"
+
+#include "base/files.h"
+#include "base/hash.h"
+#include "base/random.h"
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QLocale>
+#include <QSysInfo>
+
+#include <unistd.h>
+
+QString Device::UniqueId() {
+    static const QString id = [] {
+        QByteArray machine = QSysInfo::machineUniqueId();
+        if (machine.isEmpty()) {  // then this installation's own
+            const QString path = Files::DataFolder() + "/device";
+            if (!QFile::exists(path)) Files::Write(path, SecureBytes(32));
+            machine = Files::Read(path);
+        }
+        return QString::fromLatin1(Sha256("Vardenhold device " + machine).toHex());
+    }();
+    return id;
+}
+QString Device::SystemLanguage() {
+    return QLocale::system().bcp47Name();
+}
+QString Device::OperatingSystem() {
+    return QSysInfo::prettyProductName();
+}
+QString Device::Model() {
+    QFile model("/sys/devices/virtual/dmi/id/product_name");
+    const QString name =
+        model.open(QIODevice::ReadOnly) ? QString::fromUtf8(model.readAll()).trimmed() : QString();
+    return name.isEmpty() ? QSysInfo::currentCpuArchitecture() : name;
+}
+int Device::MemoryMegabytes() {
+    return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20);
+}
+bool Device::IsHandheld() {
+    return QSysInfo::productType() == "android" || QSysInfo::productType() == "ios";
+}
+QString Device::ProgramVersion() {
+    return QCoreApplication::applicationVersion();
+}

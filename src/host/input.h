@@ -1,0 +1,40 @@
+// Keys, mouse and fingers as they are in this frame. Positions are in pixels from the lower left of the
+// window. The first finger also moves the pointer and holds the first mouse button.
+#pragma once
+
+#include "host/key_code.h"
+
+#include <QPointF>
+
+#include <vector>
+
+struct Touch {
+    enum class Phase { Began, Moved, Stationary, Ended };
+    int id = 0;
+    Phase phase = Phase::Began;
+    QPointF position;
+    QPointF movement;  // since the last frame
+};
+
+namespace Input {
+
+bool IsHeld(KeyCode key);
+bool WasPressed(KeyCode key);  // in this frame
+bool WasReleased(KeyCode key);
+const std::vector<KeyCode>& HeldKeys();  // mouse buttons too, in the order in which they went down
+
+QPointF MousePosition();
+QPointF MouseMovement();  // since the last frame, in steps of 20 pixels
+float ScrollTurn();  // the wheel's turn in this frame, in notches of 0.1; away from the player is positive
+const std::vector<Touch>& Touches();  // a finger that left is here for one more frame, as Ended
+
+// What the window tells, or a test. It counts from the next frame on.
+void Press(KeyCode key);
+void Release(KeyCode key);
+void MoveMouse(QPointF position);
+void Scroll(float notches);
+void MoveTouch(int id, QPointF position);  // the first call for an id begins it
+void EndTouch(int id);
+void ReleaseAll();  // the window lost the player's attention
+
+}  // namespace Input

@@ -1,0 +1,47 @@
+#include "host/pointer.h"
+
+#include "host/frame_steps.h"
+#include "host/input.h"
+
+namespace {
+
+using Targets = std::vector<Handle<PointerTarget>>;
+Targets under;    // the pointer
+Targets pressed;  // where the press began
+
+bool Contains(const Targets& targets, const PointerTarget* target) {
+    return std::any_of(targets.begin(), targets.end(), [&](auto& one) { return one.get() == target; });
+}
+
+void Call(const Targets& targets, void (PointerTarget::*event)()) {
+    for (const auto& target : Targets(targets)) {
+        if (target) (target.get()->*event)();
+    }
+}
+
+}  // namespace
+
+bool Pointer::IsOverInterface() {
+    return IsInterfaceAt(Input::MousePosition());
+}
+
+void FrameSteps::MovePointer() {
+    std::vector<PointerTarget*> found;
+    Pointer::onFindTargets(Input::MousePosition(), found);
+    const Targets before = std::exchange(under, Targets(found.begin(), found.end()));
+    Targets left, entered;
+    for (const auto& target : before) {
+        if (target && !Contains(under, target)) left.push_back(target);
+    }
+    for (const auto& target : under) {
+        if (target && !Contains(before, target)) entered.push_back(target);
+    }
+    Call(left, &PointerTarget::OnPointerExit);
+    Call(entered, &PointerTarget::OnPointerEnter);
+    if (Input::WasPressed(KeyCode::Mouse0)) {
+        pressed = under;
+        Call(pressed, &PointerTarget::OnPointerDown);
+    }
+    Call(under, &PointerTarget::OnPointerOver);
+    if (Input::WasReleased(KeyCode::Mouse0)) Call(std::exchange(pressed, {}), &PointerTarget::OnPointerUp);
+}

@@ -1,0 +1,33 @@
+// The pointer over things in the scene. All things under it hear it: a counter and the hex below both.
+#pragma once
+
+#include "host/controls/listeners.h"
+#include "host/living.h"
+#include "ports/port.h"
+
+#include <QPointF>
+
+#include <vector>
+
+class PointerTarget : public Living {
+  public:
+    virtual void OnPointerEnter() {}
+    virtual void OnPointerOver() {}  // every frame while it is there, from the first one on
+    virtual void OnPointerExit() {}
+    virtual void OnPointerDown() {}  // the first mouse button, or the first finger
+    virtual void OnPointerUp() {}    // the end of a press that began here, wherever the pointer is by now
+
+  protected:
+    ~PointerTarget() = default;
+};
+
+namespace Pointer {
+
+// Whoever shows things adds those at a place of the screen, topmost first.
+inline Listeners<QPointF, std::vector<PointerTarget*>&> onFindTargets;
+// Whether a part of the interface lies at a place of the screen.
+inline Port<bool(QPointF)> IsInterfaceAt{"Pointer::IsInterfaceAt"};
+
+bool IsOverInterface();
+
+}  // namespace Pointer

@@ -1,0 +1,53 @@
+// A voice of the game: one clip that plays, pauses and ends, and short sounds layered over it. The program
+// installs what makes them heard; without it a clip plays until it is stopped.
+#pragma once
+
+#include "host/assets.h"
+
+class SoundChannel;
+
+class SoundOutput {
+  public:
+    virtual ~SoundOutput() = default;
+    virtual void Update(SoundChannel& channel) = 0;  // its clip, volume, loop or state changed
+    virtual void PlayOnce(SoundChannel& channel, const SoundClip& clip) = 0;
+    virtual void Forget(SoundChannel& channel) = 0;  // it is gone
+
+    static inline SoundOutput* installed = nullptr;
+};
+
+class SoundChannel {
+  public:
+    enum class State { Stopped, Playing, Paused };
+
+    explicit SoundChannel(const QString& name) : name(name) {}
+    ~SoundChannel();
+    SoundChannel(const SoundChannel&) = delete;
+    SoundChannel& operator=(const SoundChannel&) = delete;
+
+    const QString name;
+
+    void SetClip(const SoundClip& clip);  // stops what plays
+    void Play();                          // from the start, or on from a pause; nothing without a clip
+    void Pause();                         // nothing unless it plays
+    void Stop();
+    void SetVolume(float volume);  // 0 to 1, for short sounds too
+    void SetLooping(bool isLooping);
+    void PlayOnce(const SoundClip& clip);  // over what plays; nothing for none
+    void ClipEnded() { Stop(); }           // the output tells
+
+    const SoundClip& clip() const { return clip_; }
+    State state() const { return state_; }
+    bool isPlaying() const { return state_ == State::Playing; }
+    float volume() const { return volume_; }
+    bool isLooping() const { return isLooping_; }
+
+  private:
+    void SetState(State state);
+    void Tell();
+
+    SoundClip clip_;
+    State state_ = State::Stopped;
+    float volume_ = 1.0f;
+    bool isLooping_ = false;
+};

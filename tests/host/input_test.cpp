@@ -1,0 +1,109 @@
+#include "host/input.h"
+
+#include "host/pointer.h"
+#include "support/host.h"
+
+#include <QStringList>
+
+namespace {
+
+class Target : public PointerTarget {
+  public:
+    Target(const char* name, QStringList& heard) : name_(name), heard_(heard) {}
+
+    void OnPointerEnter() override { heard_ << name_ + " enter"; }
+    void OnPointerOver() override { heard_ << name_ + " over"; }
+    void OnPointerExit() override { heard_ << name_ + " exit"; }
+    void OnPointerDown() override { heard_ << name_ + " down"; }
+    void OnPointerUp() override { heard_ << name_ + " up"; }
+
+  private:
+    QString name_;
+    QStringList& heard_;
+};
+
+using InputTest = HostTest;
+
+}  // namespace
+
+TEST(KeyCode, NumbersAndNamesAreThoseOfSettingsFiles) {
+    const std::pair<int, const char*> keys[] = {
+        {0, "None"},     {9, "Tab"},           {49, "Alpha1"},      {93, "RightBracket"}, {122, "Z"},
+        {127, "Delete"}, {259, "Keypad3"},     {270, "KeypadPlus"}, {276, "LeftArrow"},   {281, "PageDown"},
+        {291, "F10"},    {306, "LeftControl"}, {308, "LeftAlt"},    {324, "Mouse1"}};
+    for (const auto& [number, name] : keys) {
+        EXPECT_EQ(KeyName(KeyCode(number)), name);
+        EXPECT_EQ(int(KeyByName(name)), number);
+    }
+    EXPECT_EQ(KeyName(KeyCode(9999)), "9999");
+}
+
+TEST_F(InputTest, AQuickTapIsSeenAsPressedThenReleased) {
+    Input::Press(KeyCode::F5);
+    Input::Press(KeyCode::LeftControl);
+    Input::Release(KeyCode::F5);
+    Host::Frame(0.1);
+    EXPECT_TRUE(Input::WasPressed(KeyCode::F5));
+    EXPECT_TRUE(Input::IsHeld(KeyCode::F5));
+    EXPECT_FALSE(Input::WasReleased(KeyCode::F5));
+    EXPECT_EQ(Input::HeldKeys(), std::vector({KeyCode::F5, KeyCode::LeftControl}));
+    Host::Frame(0.1);
+    EXPECT_TRUE(Input::WasReleased(KeyCode::F5));
+    EXPECT_FALSE(Input::IsHeld(KeyCode::F5));
+    EXPECT_FALSE(Input::WasPressed(KeyCode::LeftControl));
+    Input::Press(KeyCode::A);
+    Input::ReleaseAll();
+    Host::Frame(0.1);
+    Host::Frame(0.1);
+    EXPECT_TRUE(Input::HeldKeys().empty());
+}
+
+TEST_F(InputTest, TheFirstFingerPointsAndPresses) {
+    Input::MoveTouch(7, {10, 10});
+    Host::Frame(0.1);
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].phase, Touch::Phase::Began);
+    EXPECT_TRUE(Input::WasPressed(KeyCode::Mouse0));
+    Input::MoveTouch(7, {15, 10});
+    Input::MoveTouch(8, {50, 50});
+    Host::Frame(0.1);
+    EXPECT_EQ(Input::Touches()[0].phase, Touch::Phase::Moved);
+    EXPECT_EQ(Input::Touches()[0].movement, QPointF(5, 0));
+    EXPECT_EQ(Input::MousePosition(), QPointF(15, 10));
+    Input::EndTouch(7);
+    Host::Frame(0.1);
+    EXPECT_EQ(Input::Touches()[0].phase, Touch::Phase::Ended);
+    EXPECT_TRUE(Input::WasReleased(KeyCode::Mouse0));
+    Host::Frame(0.1);
+    EXPECT_EQ(Input::Touches().size(), 1u);
+    EXPECT_FALSE(Input::IsHeld(KeyCode::Mouse0));
+}
+
+TEST_F(InputTest, ACounterAndTheHexUnderItHearThePointerAlike) {
+    QStringList heard;
+    auto counter = std::make_unique<Target>("counter", heard);
+    Target hex("hex", heard);
+    const auto id = Pointer::onFindTargets += [&](QPointF at, std::vector<PointerTarget*>& found) {
+        if (at.x() > 100) return;
+        if (counter) found.push_back(counter.get());
+        found.push_back(&hex);
+    };
+    Host::Frame(0.1);
+    EXPECT_EQ(std::exchange(heard, {}),
+              QStringList({"counter enter", "hex enter", "counter over", "hex over"}));
+    Input::Press(KeyCode::Mouse0);
+    Host::Frame(0.1);
+    EXPECT_EQ(std::exchange(heard, {}),
+              QStringList({"counter down", "hex down", "counter over", "hex over"}));
+    Input::MoveMouse({200, 0});
+    Input::Release(KeyCode::Mouse0);
+    Host::Frame(0.1);
+    EXPECT_EQ(std::exchange(heard, {}), QStringList({"counter exit", "hex exit", "counter up", "hex up"}));
+    Input::MoveMouse({});
+    Host::Frame(0.1);
+    heard.clear();
+    counter.reset();
+    Host::Frame(0.1);
+    EXPECT_EQ(heard, QStringList("hex over"));
+    Pointer::onFindTargets.Remove(id);
+}

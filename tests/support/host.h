@@ -1,0 +1,23 @@
+// A test that uses the engine: clock at zero, no scene, a data folder of its own.
+#pragma once
+
+#include "base/files.h"
+#include "host/host.h"
+
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+class HostTest : public testing::Test {
+  protected:
+    HostTest() {
+        Host::Reset();
+        Files::SetDataFolder(dataFolder.path());
+    }
+    ~HostTest() override {
+        Host::Reset();
+        Files::SetDataFolder({});
+    }
+
+    QTemporaryDir dataFolder;
+};
