@@ -1,5 +1,6 @@
 #include "app/picture_providers.h"
 
+#include "host/assets.h"
 #include "view/atlas.h"
 
 #include <QDir>
@@ -40,8 +41,11 @@ QImage PictureProvider::requestImage(const QString& id, QSize* size, const QSize
     const QString path = QDir::cleanPath(id);
     if (path.startsWith("..") || QDir::isAbsolutePath(path)) return Nothing();
     QImage image;
-    // A picture of a sheet, such as atlas/Summer/City.
-    if (const auto atlas = Atlas::load(folder_ + '/' + path.section('/', 0, -2) + ".atlas")) {
+    if (const Sprite sprite = Assets::FindSprite(path)) {
+        const auto sheet = Atlas::load(sprite.file);
+        image = sheet ? sheet->picture(sprite.name) : QImage(sprite.file);
+        // A picture of a sheet, such as atlas/Summer/City.
+    } else if (const auto atlas = Atlas::load(folder_ + '/' + path.section('/', 0, -2) + ".atlas")) {
         image = atlas->picture(path.section('/', -1));
     } else {
         image.load(folder_ + '/' + path);

@@ -6,37 +6,53 @@
 #include <QDirIterator>
 #include <QHash>
 
-#include <algorithm>
+#include <mutex>
 
 namespace {
 
-const QStringList kPictures = {"png", "jpg", "svg"};
+const QString kSheet = "atlas";  // also the folder of the sheets
+const QStringList kPictures = {kSheet, "png", "jpg", "svg"};
 const QStringList kSounds = {"ogg", "mp3", "wav"};
 const QStringList kTexts = {"txt", "csv", "json"};
 
 QString folder_;
 
-// Packaged paths with the endings of their files, read once: maps ask for thousands of pictures.
-const QHash<QString, QStringList>& Index() {
-    static QString indexed;
-    static QHash<QString, QStringList> index;
-    const QString folder = Assets::ContentFolder();
-    if (folder == indexed) return index;
-    indexed = folder;
-    index.clear();
+// Every packaged file by its path without the ending, every picture of a sheet by its own. Read once: maps
+// ask for thousands of pictures.
+using Index = QMultiHash<QString, QString>;
+
+Index ReadIndex(const QString& folder) {
+    Index index;
     const QDir content(folder);
     for (QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
-        const QString path = content.relativeFilePath(files.next());
+        const QString file = files.next();
         const QString ending = files.fileInfo().suffix();
-        if (!ending.isEmpty()) index[path.chopped(ending.size() + 1)] << ending;
+        const QString path = content.relativeFilePath(file).chopped(ending.size() + 1);
+        if (ending != kSheet) index.insert(path, file);
+        if (ending != kSheet || !path.startsWith(kSheet + '/')) continue;
+        for (const QString& name : Assets::NamesInSheet(file)) {
+            index.insert(path.mid(kSheet.size() + 1) + '/' + name, file);
+        }
+    }
+    return index;
+}
+
+const Index& CurrentIndex() {
+    static std::mutex mutex;  // screens load pictures in threads of their own
+    static QString indexed;
+    static Index index;
+    const std::lock_guard lock(mutex);
+    if (const QString folder = Assets::ContentFolder(); folder != indexed) {
+        index = ReadIndex(folder);
+        indexed = folder;
     }
     return index;
 }
 
 // Only what the index lists is ever opened, so no path leads out of the folder.
 QString FileOf(const QString& path, const QStringList& endings) {
-    for (const QString& ending : Index().value(path)) {
-        if (endings.contains(ending)) return Assets::ContentFolder() + '/' + path + '.' + ending;
+    for (const QString& file : CurrentIndex().values(path)) {
+        if (endings.contains(file.section('.', -1))) return file;
     }
     return {};
 }
@@ -68,15 +84,20 @@ QString ReadText(const QString& path) {
 }
 QStringList List(const QString& folder) {
     QStringList found;
-    for (auto path = Index().keyBegin(); path != Index().keyEnd(); ++path) {
-        if (path->startsWith(folder + '/')) found << *path;
+    for (const QString& path : CurrentIndex().uniqueKeys()) {
+        if (path.startsWith(folder + '/')) found << path;
     }
     found.sort();
     return found;
 }
 
 QString ContentFolder() {
-    return folder_.isEmpty() ? QCoreApplication::applicationDirPath() + "/content" : folder_;
+    if (!folder_.isEmpty()) return folder_;
+    // Qt knows it only while there is an application; tests have none.
+    const QString program = QCoreApplication::instance()
+                                ? QCoreApplication::applicationDirPath()
+                                : QFileInfo(QFile::symLinkTarget("/proc/self/exe")).path();
+    return program + "/content";
 }
 void SetContentFolder(const QString& folder) {
     folder_ = folder;

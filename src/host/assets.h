@@ -3,20 +3,28 @@
 // or plays them.
 #pragma once
 
+#include "ports/port.h"
+
 #include <QString>
 #include <QStringList>
 
 struct Asset {
     QString name;  // the last part of the path; a mod gives its own
-    QString file;  // empty for none
+    QString file;  // empty for none; of a sheet that holds many pictures, the sheet's
 
     explicit operator bool() const { return !file.isEmpty(); }
     bool operator==(const Asset&) const = default;
 };
 using Sprite = Asset;
 using SoundClip = Asset;
+inline QString PortText(const Asset& asset) {
+    return asset.name;
+}
 
 namespace Assets {
+
+// Names of the pictures in a sheet. The sheet atlas/Flags.atlas holds the pictures "Flags/…".
+inline Port<QStringList(const QString& file)> NamesInSheet{"Assets::NamesInSheet"};
 
 Sprite FindSprite(const QString& path);
 SoundClip FindSound(const QString& path);

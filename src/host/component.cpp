@@ -1,6 +1,7 @@
 #include "host/component.h"
 
 #include "host/frame_steps.h"
+#include "ports/screens.h"
 
 namespace {
 
@@ -69,6 +70,7 @@ void Component::Refresh(bool isParentShown) {
     shown ? OnShow() : OnHide();
     if (!self) return;
     Q_EMIT shownChanged();
+    Screens::Show(this, isShown_);
     for (const auto& child : childComponents()) {
         if (child) child->Refresh(isShown_);
     }
@@ -123,5 +125,9 @@ void FrameSteps::TellQuit() {
 void FrameSteps::DeleteDestroyed() {
     while (!Destroyed().empty()) {
         const auto going = std::exchange(Destroyed(), {});
+        for (const auto& component : going) {
+            Screens::Close(component.get());
+            for (Component* below : component->findChildren<Component*>()) Screens::Close(below);
+        }
     }
 }

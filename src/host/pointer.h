@@ -1,4 +1,5 @@
-// The pointer over things in the scene. All things under it hear it: a counter and the hex below both.
+// The pointer over things in the scene. All things under it hear it: a counter and the hex below both, and
+// also while a part of the interface lies between. Controls hear it by themselves.
 #pragma once
 
 #include "host/controls/listeners.h"

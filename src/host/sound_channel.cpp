@@ -3,16 +3,12 @@
 #include <algorithm>
 
 SoundChannel::~SoundChannel() {
-    if (SoundOutput::installed) SoundOutput::installed->Forget(*this);
-}
-
-void SoundChannel::Tell() {
-    if (SoundOutput::installed) SoundOutput::installed->Update(*this);
+    SoundOutput::Forget(*this);
 }
 
 void SoundChannel::SetState(State state) {
     state_ = state;
-    Tell();
+    SoundOutput::Update(*this);
 }
 
 void SoundChannel::SetClip(const SoundClip& clip) {
@@ -32,12 +28,12 @@ void SoundChannel::SetVolume(float volume) {
     volume = std::clamp(volume, 0.0f, 1.0f);
     if (volume == volume_) return;
     volume_ = volume;
-    Tell();
+    SoundOutput::Update(*this);
 }
 void SoundChannel::SetLooping(bool isLooping) {
     isLooping_ = isLooping;
-    Tell();
+    SoundOutput::Update(*this);
 }
 void SoundChannel::PlayOnce(const SoundClip& clip) {
-    if (clip && SoundOutput::installed) SoundOutput::installed->PlayOnce(*this, clip);
+    if (clip) SoundOutput::PlayOnce(*this, clip);
 }

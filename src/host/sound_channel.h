@@ -1,20 +1,21 @@
-// A voice of the game: one clip that plays, pauses and ends, and short sounds layered over it. The program
-// installs what makes them heard; without it a clip plays until it is stopped.
+// A voice of the game: one clip that plays, pauses and ends, and short sounds layered over it. Where nothing
+// makes them heard, a clip plays until it is stopped.
 #pragma once
 
 #include "host/assets.h"
+#include "ports/port.h"
 
 class SoundChannel;
 
-class SoundOutput {
-  public:
-    virtual ~SoundOutput() = default;
-    virtual void Update(SoundChannel& channel) = 0;  // its clip, volume, loop or state changed
-    virtual void PlayOnce(SoundChannel& channel, const SoundClip& clip) = 0;
-    virtual void Forget(SoundChannel& channel) = 0;  // it is gone
+// What makes them heard.
+namespace SoundOutput {
 
-    static inline SoundOutput* installed = nullptr;
-};
+inline Port<void(SoundChannel& channel)> Update{
+    "SoundOutput::Update"};  // clip, volume, loop or state changed
+inline Port<void(SoundChannel& channel, const SoundClip& clip)> PlayOnce{"SoundOutput::PlayOnce"};
+inline Port<void(SoundChannel& channel)> Forget{"SoundOutput::Forget"};  // it is gone
+
+}  // namespace SoundOutput
 
 class SoundChannel {
   public:
@@ -44,10 +45,13 @@ class SoundChannel {
 
   private:
     void SetState(State state);
-    void Tell();
 
     SoundClip clip_;
     State state_ = State::Stopped;
     float volume_ = 1.0f;
     bool isLooping_ = false;
 };
+
+inline QString PortText(const SoundChannel& channel) {
+    return channel.name;
+}

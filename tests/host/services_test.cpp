@@ -1,4 +1,5 @@
 #include "host/assets.h"
+#include "host/curve.h"
 #include "host/desktop.h"
 #include "host/device.h"
 #include "host/sound_channel.h"
@@ -34,6 +35,20 @@ TEST_F(ServicesTest, PackagedFilesAreFoundByPathAndMissingOnesAreNone) {
     EXPECT_EQ(Assets::List("Flags"), QStringList({"Flags/France", "Flags/Null"}));
 }
 
+TEST(Assets, PicturesOfSheetsAreFoundLikeFiles) {
+    const Sprite flag = Assets::FindSprite("Flags/France");
+    EXPECT_EQ(flag.name, "France");
+    EXPECT_TRUE(flag.file.endsWith("/atlas/Flags.atlas"));
+    EXPECT_FALSE(Assets::FindSprite("Flags/Atlantis"));
+}
+
+TEST(Curve, IsStraightBetweenItsPointsAndLevelBeyondThem) {
+    const Curve curve{{{10, 1}, {20, 0.5f}, {40, 0}}};
+    const std::pair<float, float> cases[] = {{0, 1}, {10, 1}, {15, 0.75f}, {20, 0.5f}, {30, 0.25f}, {99, 0}};
+    for (const auto& [x, y] : cases) EXPECT_FLOAT_EQ(curve.At(x), y) << x;
+    EXPECT_EQ(Curve().At(1), 0);
+}
+
 TEST_F(ServicesTest, OnlyWebAddressesAndFoldersAreOpened) {
     const PortRecorder recorder;
     EXPECT_TRUE(Desktop::OpenLink("https://example.org/rules"));
@@ -61,6 +76,11 @@ TEST_F(ServicesTest, AChannelKeepsItsClipThroughAPause) {
     EXPECT_EQ(music.clip().name, "March");
     music.Pause();
     EXPECT_EQ(music.state(), SoundChannel::State::Stopped);
+
+    const PortRecorder recorder;
+    music.PlayOnce({"Click", "click.ogg"});
+    music.PlayOnce({});
+    EXPECT_EQ(recorder.calls(), QStringList("SoundOutput::PlayOnce(music, Click)"));
 }
 
 TEST_F(ServicesTest, TheDeviceKeepsItsIdentifierToItself) {
