@@ -46,6 +46,12 @@ class Boxed {
         return isSame ? static_cast<const V*>(value_.get()) : nullptr;
     }
 
+    template <typename V>
+    bool is() const {
+        constexpr bool isText = std::is_same_v<V, QString> || std::is_same_v<V, Symbol>;
+        return as<V>() || (isText && (as<QString>() || as<Symbol>()));
+    }
+
     // The value; one of another type throws StoredDataError. Null reads as an absent record, text or list,
     // and texts read as words too: args[0].to<std::shared_ptr<Unit>>(), args[1].to<Symbol>().
     template <typename V>

@@ -55,10 +55,17 @@ void Cursor::skip(const Primitive& primitive) {
         take(primitive.size);
     } else if (primitive.kind == ValueType::Kind::Decimal) {
         getText();
-    } else {  // a character in UTF-8
-        const auto first = get<uint8_t>();
-        take(first < 0x80 ? 0 : first < 0xE0 ? 1 : 2);
+    } else {
+        getChar();
     }
+}
+
+char16_t Cursor::getChar() {
+    const char* start = at_;
+    const auto first = get<uint8_t>();
+    take(first < 0x80 ? 0 : first < 0xE0 ? 1 : 2);
+    const QString text = QString::fromUtf8(start, at_ - start);
+    return text.size() == 1 ? text[0].unicode() : char16_t(QChar::ReplacementCharacter);
 }
 
 size_t Cursor::takeNulls() {

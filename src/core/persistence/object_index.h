@@ -34,6 +34,7 @@ class Cursor {
     size_t getCount(size_t leastSize);
     QByteArray getText();             // UTF-8, without copying it
     const Primitive& getPrimitive();  // by its code
+    char16_t getChar();               // a character in UTF-8
     void skip(const Primitive& primitive);
     // The length of the row of nulls that starts here, read over; 0 when there is none.
     size_t takeNulls();

@@ -116,13 +116,6 @@ void SetNull(const ValueType& type, void* to) {
     }
 }
 
-char16_t ReadChar(Cursor& at) {
-    const Cursor start = at;
-    at.skip(*PrimitiveOf(Kind::Char));
-    const QString text = QString::fromUtf8(start.at(), at.at() - start.at());
-    return text.size() == 1 ? text[0].unicode() : char16_t(QChar::ReplacementCharacter);
-}
-
 void ReadPrimitive(Cursor& at, const Primitive& primitive, const ValueType& type, void* to) {
     if (primitive.kind != type.kind) RefuseValue();
     switch (primitive.kind) {
@@ -133,7 +126,7 @@ void ReadPrimitive(Cursor& at, const Primitive& primitive, const ValueType& type
             *static_cast<Date*>(to) = Date::fromBinary(at.get<uint64_t>());
             return;
         case Kind::Char:
-            *static_cast<char16_t*>(to) = ReadChar(at);
+            *static_cast<char16_t*>(to) = at.getChar();
             return;
         case Kind::Decimal: {
             const auto decimal = Decimal::fromText(QString::fromUtf8(at.getText()));

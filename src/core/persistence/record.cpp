@@ -2,6 +2,8 @@
 
 #include "core/persistence/boxed.h"
 
+#include <cxxabi.h>
+
 QByteArray Member::storedName() const {
     return storage == Storage::Property ? QByteArray("<") + name + ">k__BackingField" : QByteArray(name);
 }
@@ -42,6 +44,12 @@ bool EqualItems(const ValueType& type, const void* a, const void* b) {
 }
 
 }  // namespace
+
+QString ValueType::cppName() const {
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(cppType->name(), nullptr, nullptr, nullptr), &std::free);
+    return QString::fromUtf8(name ? name.get() : cppType->name());
+}
 
 bool ValueType::isNull(const void* value) const {
     switch (kind) {

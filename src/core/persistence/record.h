@@ -20,6 +20,7 @@
 #include <memory>
 #include <optional>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 class RecordType;
@@ -85,10 +86,12 @@ struct ValueType {
     const RecordType& (*record)() = nullptr;  // of structures and objects
     const Items* items = nullptr;
     const Holder* holder = nullptr;
+    const std::type_info* cppType = nullptr;
     bool (*same)(const void* a, const void* b) = nullptr;  // of plain values
     void (*assign)(void* to, const void* from) = nullptr;
     std::shared_ptr<void> (*create)() = nullptr;
 
+    QString cppName() const;
     bool isNull(const void* value) const;
     bool isNumber() const { return kind >= Kind::Int8 && kind <= Kind::Double; }
     // Numbers, enumerations and truth values; others read as 0 and stay as they are. Integers take the

@@ -164,9 +164,12 @@ template <typename Container, typename K, typename V>
 const ValueType::Items& EntriesOf() {
     using Entry = std::pair<K, V>;
     static const Entry sample{};
+    static constexpr bool kIsSet = std::is_same_v<Container, OrderedSet<K>>;
     static const ValueType::Items items{
         sizeof(Entry),
-        size_t(reinterpret_cast<const char*>(&sample.second) - reinterpret_cast<const char*>(&sample)),
+        kIsSet
+            ? 0
+            : size_t(reinterpret_cast<const char*>(&sample.second) - reinterpret_cast<const char*>(&sample)),
         [](const void* c) { return static_cast<const Container*>(c)->size(); },
         [](const void* c) -> const void* {
             const auto& container = *static_cast<const Container*>(c);
@@ -176,7 +179,7 @@ const ValueType::Items& EntriesOf() {
         [](void* c, const void* k) -> void* {
             auto& container = *static_cast<Container*>(c);
             const K& key = *static_cast<const K*>(k);
-            if constexpr (std::is_same_v<Container, OrderedSet<K>>) {
+            if constexpr (kIsSet) {
                 return container.insert(key) ? c : nullptr;
             } else {
                 return container.insert(key, V()) ? container.find(key) : nullptr;
@@ -231,6 +234,7 @@ template <typename V>
 ValueType Make() {
     ValueType t{};
     t.size = sizeof(V);
+    t.cppType = &typeid(V);
     Describe<V>::fill(t);
     if constexpr (kPlain<V> != Kind::Scratch || std::is_enum_v<V>) {
         t.same = [](const void* a, const void* b) {

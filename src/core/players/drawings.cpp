@@ -3,13 +3,14 @@
 #include "core/persistence/record.h"
 
 const RecordType& LineData::record() {
-    static const RecordType type = RecordType::of<LineData>("LineData", RecordType::Class,
-                                                            {
-                                                                Property("Width", &LineData::Width),
-                                                                Property("Color", &LineData::Color),
-                                                                Property("Points", &LineData::Points),
-                                                                Unstored("lineObject", &LineData::lineObject),
-                                                            });
+    static const RecordType type =
+        RecordType::of<LineData>("LineData", RecordType::Class,
+                                 {
+                                     Property("Width", &LineData::Width),
+                                     Property("Color", &LineData::Color).asArray(),
+                                     Property("Points", &LineData::Points).asArray(),
+                                     Unstored("lineObject", &LineData::lineObject),
+                                 });
     return type;
 }
 

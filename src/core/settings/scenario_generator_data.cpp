@@ -20,7 +20,7 @@ const RecordType& ScenarioGeneratorData::record() {
         {
             Field("seed", &ScenarioGeneratorData::seed),
             Field("hasSeed", &ScenarioGeneratorData::hasSeed),
-            Field("playersData", &ScenarioGeneratorData::playersData),
+            Field("playersData", &ScenarioGeneratorData::playersData).asArray(),
             Field("sizeX", &ScenarioGeneratorData::sizeX),
             Field("sizeY", &ScenarioGeneratorData::sizeY),
             Field("year", &ScenarioGeneratorData::year),

@@ -28,7 +28,7 @@ const RecordType& Map::record() {
             Property("BackUpPlayerPlaying", &Map::BackUpPlayerPlaying),
             Property("turnCount", &Map::turnCount),
             Property("WeatherSeed", &Map::WeatherSeed),
-            Property("WeatherChanceTable", &Map::WeatherChanceTable),
+            Property("WeatherChanceTable", &Map::WeatherChanceTable).asArray(),
             Property("BaseWeatherPredictionAccuracy", &Map::BaseWeatherPredictionAccuracy),
             Property("MaxTurnsPrediction", &Map::MaxTurnsPrediction),
             Property("DailyWeatherPredictionAccuracyLoss", &Map::DailyWeatherPredictionAccuracyLoss),
