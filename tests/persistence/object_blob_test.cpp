@@ -1,24 +1,252 @@
 #include "core/persistence/object_blob.h"
 
+#include "core/content/mod_stores.h"
+#include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
+#include "core/players/statistic.h"
+#include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "core/world/scenario_events.h"
 #include "core/world/tile.h"
+#include "heroes/hero.h"
+#include "support/sample_values.h"
 #include "units/unit.h"
 
-#include <gtest/gtest.h>
+#include <QFile>
 
-TEST(ObjectBlob, Works) {
+#include <gtest/gtest.h>
+#include <random>
+
+namespace {
+
+template <typename R>
+std::shared_ptr<R> Sample() {
+    auto record = std::make_shared<R>();
+    SampleValues().fill(*record);
+    return record;
+}
+
+QByteArray Hex(const char* text) {
+    return QByteArray::fromHex(text);
+}
+// A text as streams hold it.
+QByteArray Text(const QByteArray& text) {
+    const auto size = unsigned(text.size());
+    return (size > 127 ? QByteArray{1, char(size | 128)} + char(size >> 7) : QByteArray{1, char(size)}) +
+           text;
+}
+
+const QByteArray kHeader = Hex("00 01000000 FFFFFFFF 01000000 00000000");
+const QByteArray kGameLibrary = Text("Vardenhold, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null");
+
+template <typename R>
+class StoredRecords : public testing::Test {};
+using Roots = testing::Types<GameData, PlayerSettings, OfficialUnits, OfficialTiles, CustomUnits, CustomTiles,
+                             CustomCountries, ModifiedBaseUnits, ModifiedBaseTiles, ModdedHeroes>;
+TYPED_TEST_SUITE(StoredRecords, Roots);
+
+}  // namespace
+
+TYPED_TEST(StoredRecords, ComeBackWithEveryMember) {
+    const auto record = Sample<TypeParam>();
+    const QByteArray bytes = Utils::ObjectToBlob(record);
+    const auto read = Utils::BlobToObject(bytes).template to<std::shared_ptr<TypeParam>>();
+    EXPECT_TRUE(SameStored(*record, *read));
+    EXPECT_EQ(Utils::ObjectToBlob(read), bytes);
+
+    const auto empty = std::make_shared<TypeParam>();
+    EXPECT_FALSE(SameStored(*record, *empty));
+    EXPECT_TRUE(SameStored(
+        *empty, *Utils::BlobToObject(Utils::ObjectToBlob(empty)).template to<std::shared_ptr<TypeParam>>()));
+}
+
+TEST(ObjectBlob, KeepsWhatIsOneObject) {
     GameData game;
     game.map = std::make_shared<Map>();
-    game.map->TilesTable = Grid<std::shared_ptr<Tile>>(2, 2);
-    auto tile = std::make_shared<Tile>();
-    tile->Name = "Plains";
-    tile->GroundUnit = std::make_shared<Unit>();
-    game.map->TilesTable.at(0, 1) = tile;
+    game.map->TilesTable = Grid<std::shared_ptr<Tile>>(2, 3);  // five holes
     game.listOfPlayers.push_back(std::make_shared<Player>());
-    game.listOfPlayers[0]->ListOfUnits.push_back(tile->GroundUnit);
-    const QByteArray bytes = Utils::ObjectToBlob(Boxed::borrow(game));
-    const auto read = Utils::BlobToObject(bytes).to<std::shared_ptr<GameData>>();
-    EXPECT_EQ(Utils::ObjectToBlob(read), bytes);
+    const auto tile = std::make_shared<Tile>();
+    const auto unit = std::make_shared<Unit>();
+    tile->GroundUnit = unit;
+    game.map->TilesTable.at(1, 2) = tile;
+    game.map->listOfVPThatNeedsToBeHeld[tile] = "Finland";
+    game.map->listOfUnitsThatNeedToBeKilled[unit] = true;
+    game.listOfPlayers[0]->ListOfUnits = {unit, unit};
+
+    const QByteArray bytes = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
+    const auto read = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<GameData>>();
+    const auto readTile = read->map->TilesTable.at(1, 2);
+    EXPECT_EQ(read->map->TilesTable.at(0, 2), nullptr);
+    EXPECT_TRUE(read->map->listOfVPThatNeedsToBeHeld.contains(readTile));
+    EXPECT_TRUE(read->map->listOfUnitsThatNeedToBeKilled.contains(readTile->GroundUnit));
+    EXPECT_EQ(read->listOfPlayers[0]->ListOfUnits, std::vector(2, readTile->GroundUnit));
+    EXPECT_EQ(Utils::ConvertObjectToByteArray(read), bytes);
+}
+
+TEST(ObjectBlob, WritesThePublishedFormat) {
+    const auto countries = std::make_shared<CustomCountries>();
+    countries->ListOfCustomCountries = {"A", Symbol(), Symbol(), "A"};
+    const QByteArray list =
+        "System.Collections.Generic.List`1[[System.String, mscorlib, Version=4.0.0.0, Culture=neutral, "
+        "PublicKeyToken=b77a5c561934e089]]";
+    EXPECT_EQ(Utils::ObjectToBlob(countries),
+              kHeader + Hex("0C 02000000") + kGameLibrary +                         // library 2
+                  Hex("05 01000000") + Text("CustomCountries") + Hex("01000000") +  // object 1
+                  Text("<ListOfCustomCountries>k__BackingField") + Hex("03") + Text(list) + Hex("02000000") +
+                  Hex("09 03000000") +  // refers to 3
+                  Hex("04 03000000") + Text(list) + Hex("03000000") + Text("_items") + Text("_size") +
+                  Text("_version") + Hex("06 00 00 08 08") +
+                  Hex("09 04000000 04000000 00000000") +  // four elements in 4
+                  Hex("11 04000000 04000000") + Hex("06 05000000") + Text("A") + Hex("0D 02 09 05000000") +
+                  Hex("0B"));
+
+    // Nulls by count, and values of any type.
+    const auto nullsOf = [](size_t count) {
+        return Utils::ObjectToBlob(std::vector<Boxed>(count)).mid(kHeader.size() + 9).toHex();
+    };
+    EXPECT_EQ(nullsOf(1), "0a0b");
+    EXPECT_EQ(nullsOf(255), "0dff0b");
+    EXPECT_EQ(nullsOf(300), "0e2c0100000b");
+    EXPECT_EQ(Utils::ObjectToBlob(ArgumentList{true, int16_t(3), "x"}),
+              kHeader + Hex("10 01000000 03000000 08 01 01 08 07 0300 06 02000000") + Text("x") + Hex("0B"));
+}
+
+TEST(ObjectBlob, CarriesTheArgumentsOfCalls) {
+    const auto unit = Sample<Unit>();
+    const std::vector<Tile::Coordinates> path{{1, 2}, {3, 4}};
+    const ArgumentList sent{unit,
+                            path,
+                            Tile::Coordinates{5, 6},
+                            ActionTypes::ADD_VP,
+                            unit,
+                            2.5F,
+                            Symbol("Finland"),
+                            Boxed(),
+                            std::vector<std::shared_ptr<Event>>{Sample<Event>()}};
+    const auto read =
+        Utils::ConvertByteArrayToObject(Utils::ConvertObjectToByteArray(sent)).to<ArgumentList>();
+    ASSERT_EQ(read.size(), sent.size());
+    EXPECT_TRUE(SameStored(*read[0].to<std::shared_ptr<Unit>>(), *unit));
+    EXPECT_EQ(read[1].to<std::vector<Tile::Coordinates>>(), path);
+    EXPECT_EQ(read[2].to<Tile::Coordinates>(), (Tile::Coordinates{5, 6}));
+    EXPECT_EQ(read[3].to<ActionTypes>(), ActionTypes::ADD_VP);
+    EXPECT_EQ(read[4].to<std::shared_ptr<Unit>>(), read[0].to<std::shared_ptr<Unit>>());
+    EXPECT_EQ(read[5].to<float>(), 2.5F);
+    EXPECT_EQ(read[6].to<Symbol>(), "Finland");
+    EXPECT_EQ(read[7].to<std::shared_ptr<Unit>>(), nullptr);
+    EXPECT_EQ(read[8].to<std::vector<std::shared_ptr<Event>>>().size(), 1U);
+    EXPECT_THROW(read[0].to<std::shared_ptr<Tile>>(), StoredDataError);
+    EXPECT_THROW(read[7].to<int32_t>(), StoredDataError);
+}
+
+// Other programs name libraries and comparers otherwise, number objects otherwise and may know other members.
+TEST(ObjectBlob, ReadsWhatOthersWrite) {
+    QFile file(SOURCE_FOLDER "/tests/persistence/data/other_writer.sav");
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const auto game = Utils::ConvertByteArrayToObject(file.readAll()).to<std::shared_ptr<GameData>>();
+    EXPECT_EQ(game->map->TilesTable.rows(), 2);
+    EXPECT_GT(game->listOfPlayers.at(0)->Stats.begin()->second->InfantryNumber, 0);
+    EXPECT_TRUE(game->map->Events.at(0)->EventActions.at(0)->Unit->HPmodifierOnScenarioStart);
+
+    const auto hero = [](const QByteArray& members) {
+        return Utils::BlobToObject(kHeader + Hex("0C 09000000") + Text("Another game, Version=3.0.0.0") +
+                                   Hex("05 01000000") + Text("Hero") + members + Hex("0B"))
+            .to<std::shared_ptr<Hero>>();
+    };
+    const auto read = hero(Hex("04000000") + Text("Gone") + Text("<MPBonus>k__BackingField") +
+                           Text("GoneToo") + Text("<Name>k__BackingField") + Hex("01 00 02 01 02 09000000") +
+                           Hex("06 07000000") + Text("x") + Hex("05  08 08 2A000000  09 07000000"));
+    EXPECT_EQ(read->Name, "x");
+    EXPECT_EQ(read->MPBonus, 5);
+    EXPECT_TRUE(read->Country.isNull());
+    // A number of another size can't be taken.
+    EXPECT_THROW(hero(Hex("01000000") + Text("<MPBonus>k__BackingField") + Hex("00 08 09000000 05000000")),
+                 StoredDataError);
+}
+
+TEST(ObjectBlob, ReadsCompressedAndPlainStreams) {
+    const auto hero = Sample<Hero>();
+    for (const QByteArray& bytes : {Utils::ConvertObjectToByteArray(hero), Utils::ObjectToBlob(hero)}) {
+        EXPECT_TRUE(SameStored(*Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<Hero>>(), *hero));
+    }
+    try {
+        Utils::ConvertByteArrayToObject("no save at all");
+        FAIL();
+    } catch (const StoredDataError& error) {
+        EXPECT_TRUE(error.text().contains("neither a valid DEFLATE stream nor a valid raw object stream"));
+        EXPECT_FALSE(error.cause.isEmpty());
+    }
+    EXPECT_THROW(Utils::BlobToObject({}), StoredDataError);
+    EXPECT_THROW(Utils::ObjectToBlob(Boxed()), StoredDataError);
+    Player* const runtimeOnly = nullptr;
+    EXPECT_THROW(Utils::ObjectToBlob(ArgumentList{runtimeOnly, 1}), StoredDataError);
+}
+
+TEST(ObjectBlob, RefusesHostileStreams) {
+    const auto arrayOf = [](const char* kind, const char* length) {
+        return kHeader + Hex(kind) + Hex("01000000") + Hex(length);
+    };
+    const QByteArray nulls = Hex("0E FFFFFF7F 0B");
+    const QByteArray strangerHead = Hex("04 01000000") + Text("System.Diagnostics.Process") + Hex("00000000");
+    const std::pair<const char*, QByteArray> streams[] = {
+        {"more bytes than there are", arrayOf("0F", "FFFFFF7F") + Hex("02 00 0B")},
+        {"a negative length", arrayOf("10", "FFFFFFFF") + Hex("0B")},
+        {"more memory than there is", arrayOf("10", "FFFFFF7F") + nulls},
+        {"more nulls than elements", arrayOf("10", "02000000") + Hex("0D 03 0B")},
+        {"an unknown class", kHeader + strangerHead + Hex("0B")},
+        {"a list that holds itself", arrayOf("10", "01000000") + Hex("09 01000000 0B")},
+        {"a missing object", arrayOf("10", "01000000") + Hex("09 05000000 0B")},
+        {"one number twice", arrayOf("10", "01000000") + Hex("06 01000000") + Text("x") + Hex("0B")},
+        {"no root", kHeader + Hex("0B")},
+        {"a method call", kHeader + Hex("15 00000000 0B")},
+        {"a text without end", arrayOf("10", "01000000") + Hex("06 02000000 FFFFFFFFFF 0B")},
+        {"no members listed", kHeader + Hex("01 01000000 07000000 0B")},
+    };
+    for (const auto& [what, bytes] : streams) {
+        EXPECT_THROW(Utils::BlobToObject(bytes), StoredDataError) << what;
+    }
+}
+
+// Damages good streams at random; nothing but a StoredDataError may come of it. For a longer search add
+// --gtest_shuffle --gtest_repeat=10000 under the asan preset.
+TEST(ObjectBlob, SurvivesDamage) {
+    std::mt19937 dice(unsigned(testing::UnitTest::GetInstance()->random_seed()));
+    const auto settings = Sample<PlayerSettings>();
+    settings->_modDataBag->TrySet("hero", Sample<Hero>());
+    settings->_modDataBag->TrySet("text", "x");
+    const QByteArray seeds[] = {
+        Utils::ObjectToBlob(Sample<GameData>()), Utils::ObjectToBlob(settings),
+        Utils::ObjectToBlob(ArgumentList{Sample<Unit>(), 1, "x", Tile::Coordinates()})};
+    for (int round = 0; round < 300; ++round) {
+        QByteArray bytes = seeds[dice() % std::size(seeds)];
+        for (unsigned changes = 1 + dice() % 4; changes; --changes) {
+            const auto at = qsizetype(dice() % unsigned(bytes.size() - 8));
+            switch (dice() % 6) {
+                case 0:
+                    bytes[at] = char(dice());
+                    break;
+                case 1:
+                    bytes[at] = char(bytes[at] ^ 1 << dice() % 8);
+                    break;
+                case 2:  // another object's number, a count
+                    bytes.replace(at, 4, QByteArray(1, char(dice() % 60)) + QByteArray(3, '\0'));
+                    break;
+                case 3:
+                    bytes.remove(at, dice() % 20);
+                    break;
+                case 4:
+                    bytes.insert(at, bytes.mid(qsizetype(dice() % unsigned(bytes.size())), dice() % 40));
+                    break;
+                default:
+                    bytes.replace(at, 4, QByteArray(4, dice() % 2 ? '\x7F' : '\xFF'));
+            }
+        }
+        try {
+            const Boxed read = Utils::BlobToObject(bytes);
+            if (!read.isNull()) Utils::ObjectToBlob(read);
+        } catch (const StoredDataError&) {
+        }
+    }
 }

@@ -46,7 +46,7 @@ class SampleValues {
                 return;
             default:
                 if (type.items) return fillItems(type, value);
-                type.setNumber(value, n * 37 % 30000 + (type.kind == Kind::Float ? 0.25 : 0));
+                type.setNumber(value, type.size == 1 ? n % 251 + 1 : n * 37 % 30000 + 0.25);
         }
     }
 
@@ -60,12 +60,14 @@ class SampleValues {
             for (size_t i = 0; i < size; ++i) {
                 const auto key = (type.key ? type.key : type.element)->create();
                 fill(type.key ? *type.key : *type.element, key.get());
-                if (void* place = type.items->add(value, key.get()); place && type.key) fill(*type.element, place);
+                if (void* place = type.items->add(value, key.get()); place && type.key)
+                    fill(*type.element, place);
             }
             return;
         }
         char* place = static_cast<char*>(type.items->resize(value, size, 2));
-        for (size_t i = type.items->count(value); i; --i, place += type.items->stride) fill(*type.element, place);
+        for (size_t i = type.items->count(value); i; --i, place += type.items->stride)
+            fill(*type.element, place);
     }
 
     int count_ = 0;

@@ -48,6 +48,9 @@ class ModPropertyBag {
     int32_t CountUnknowns() const { return int32_t(_unknownEntries.size()); }
     int32_t CountTotal() const { return CountKnowns() + CountUnknowns(); }
     bool IsEmpty() const { return CountTotal() == 0; }
+    // By the numbers of their keys.
+    const OrderedMap<uint32_t, Boxed>& knowns() const { return _propertiesByID; }
+    const std::vector<DTO>& unknowns() const { return _unknownEntries; }
 
     bool HasKey(const QString& key, bool includeUnknowns) const;
     bool Remove(const QString& key);

@@ -80,8 +80,8 @@ class Reader {
     template <size_t N>
     std::array<Part, N> parts(Cursor& at, const StoredClass& storedClass,
                               const std::array<const char*, N>& names);
-    template <typename V>
-    V valueOf(const Part& part);
+    template <typename N>
+    N numberOf(const Part& part);
     uint32_t referenceOf(const Part& part);
     const std::vector<const Member*>& planOf(uint32_t layout, const ValueType& type);
 
@@ -316,7 +316,9 @@ void Reader::readRecord(Cursor& at, const ValueType& type, void* to) {
     if (const RecordType::Block* block = type.record().block()) {
         const auto [part] = parts<1>(at, StoredClass::of(type), {block->name});
         if (!part.member) throw StoredDataError("A block of bytes is missing in the object stream.");
-        return block->read(to, valueOf<QByteArray>(part));
+        QByteArray bytes;
+        if (const uint32_t object = referenceOf(part); object != kNone) readBytes(object, bytes);
+        return block->read(to, bytes);
     }
     const uint32_t layout = index_.readClassHead(at);
     const auto& plan = planOf(layout, type);
@@ -358,13 +360,11 @@ std::array<Reader::Part, N> Reader::parts(Cursor& at, const StoredClass& storedC
     return parts;
 }
 
-template <typename V>
-V Reader::valueOf(const Part& part) {
-    if (!part.member) RefuseValue();
-    Cursor at = part.at;
-    V value{};
-    readMember(at, *part.member, ValueTypeOf<V>(), &value);
-    return value;
+template <typename N>
+N Reader::numberOf(const Part& part) {
+    const Primitive* primitive = part.member ? part.member->primitive : nullptr;
+    if (!primitive || primitive->kind != value_types::kPlain<N>) RefuseValue();
+    return Cursor(part.at).get<N>();
 }
 
 uint32_t Reader::referenceOf(const Part& part) {
@@ -376,10 +376,10 @@ uint32_t Reader::referenceOf(const Part& part) {
 void Reader::readGuid(Cursor& at, QUuid& to) {
     const auto part = parts<11>(at, StoredClass::of(ValueTypeOf<QUuid>()),
                                 {"_a", "_b", "_c", "_d", "_e", "_f", "_g", "_h", "_i", "_j", "_k"});
-    to.data1 = uint32_t(valueOf<int32_t>(part[0]));
-    to.data2 = uint16_t(valueOf<int16_t>(part[1]));
-    to.data3 = uint16_t(valueOf<int16_t>(part[2]));
-    for (size_t i = 0; i < 8; ++i) to.data4[i] = valueOf<uint8_t>(part[3 + i]);
+    to.data1 = uint32_t(numberOf<int32_t>(part[0]));
+    to.data2 = uint16_t(numberOf<int16_t>(part[1]));
+    to.data3 = uint16_t(numberOf<int16_t>(part[2]));
+    for (size_t i = 0; i < 8; ++i) to.data4[i] = numberOf<uint8_t>(part[3 + i]);
 }
 
 ArrayHead Reader::arrayHead(Cursor& at) const {
@@ -436,7 +436,7 @@ void Reader::readTable(uint32_t object, const ValueType& type, void* to) {
 void Reader::readList(uint32_t object, const ValueType& type, void* to) {
     Cursor at = index_.at(object);
     const auto [items, size] = parts<2>(at, StoredClass::of(type), {"_items", "_size"});
-    const auto count = valueOf<int32_t>(size);
+    const auto count = numberOf<int32_t>(size);
     const uint32_t array = referenceOf(items);
     if (count == 0) return;
     if (count < 0 || array == kNone) RefuseValue();
@@ -447,7 +447,7 @@ void Reader::readList(uint32_t object, const ValueType& type, void* to) {
 void Reader::readSet(uint32_t object, const ValueType& type, void* to) {
     Cursor at = index_.at(object);
     const auto [capacity, elements] = parts<2>(at, StoredClass::of(type), {"Capacity", "Elements"});
-    if (valueOf<int32_t>(capacity) == 0) return;
+    if (numberOf<int32_t>(capacity) == 0) return;
     const uint32_t array = referenceOf(elements);
     if (array == kNone) RefuseValue();
     at = index_.at(array);
@@ -463,7 +463,7 @@ void Reader::readSet(uint32_t object, const ValueType& type, void* to) {
 void Reader::readDictionary(uint32_t object, const ValueType& type, void* to) {
     Cursor at = index_.at(object);
     const auto [size, pairs] = parts<2>(at, StoredClass::of(type), {"HashSize", "KeyValuePairs"});
-    if (valueOf<int32_t>(size) == 0) return;
+    if (numberOf<int32_t>(size) == 0) return;
     const uint32_t array = referenceOf(pairs);
     if (array == kNone) RefuseValue();
     at = index_.at(array);
@@ -495,9 +495,9 @@ void Reader::readLonePrimitive(uint32_t object, const ValueType& type, void* to)
                                                      : kPrimitiveMember;
     const auto [part] = parts<1>(at, StoredClass::of(type), {name});
     if (type.kind == Kind::Date) {
-        *static_cast<Date*>(to) = Date::fromBinary(valueOf<uint64_t>(part));
+        *static_cast<Date*>(to) = Date::fromBinary(numberOf<uint64_t>(part));
     } else if (type.kind == Kind::TimeSpan) {
-        static_cast<TimeSpan*>(to)->ticks = valueOf<int64_t>(part);
+        static_cast<TimeSpan*>(to)->ticks = numberOf<int64_t>(part);
     } else if (part.member) {
         at = part.at;
         readMember(at, *part.member, type, to);

@@ -1,0 +1,47 @@
+#include "command.h"
+#include "measurement.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+double Report::time(const QString& what, double aim, const std::function<void()>& run) {
+    using Clock = std::chrono::steady_clock;
+    std::vector<double> times;
+    const auto start = Clock::now();
+    do {
+        const auto from = Clock::now();
+        run();
+        times.push_back(std::chrono::duration<double, std::milli>(Clock::now() - from).count());
+    } while (times.size() < 3 || (times.size() < 100 && Clock::now() - start < std::chrono::seconds(1)));
+    std::nth_element(times.begin(), times.begin() + long(times.size() / 2), times.end());
+    const double median = times[times.size() / 2];
+    value(what, median, "ms", aim);
+    return median;
+}
+
+void Report::value(const QString& what, double value, const char* unit, double aim) {
+    std::printf("  %-44s %10.2f %s", qPrintable(what), value, unit);
+    if (aim > 0) std::printf("  (aim %g%s)", aim, value > aim ? ", missed" : "");
+    std::puts("");
+    missed_ += aim > 0 && value > aim;
+}
+
+namespace {
+
+int Bench(const QStringList& arguments) {
+    Report report;
+    auto all = Measurement::all();
+    std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return qstrcmp(a->name, b->name) < 0; });
+    for (const Measurement* measurement : all) {
+        if (!arguments.isEmpty() && !arguments.contains(QLatin1String(measurement->name))) continue;
+        std::printf("%s: %s\n", measurement->name, measurement->what);
+        measurement->run(report);
+    }
+    return report.missed() ? 1 : 0;
+}
+
+const DevCommand kBench("bench", "[NAME ...]  measures how fast the game is, against what it should reach",
+                        Bench);
+
+}  // namespace
