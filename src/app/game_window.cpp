@@ -2,6 +2,7 @@
 
 #include "app/fonts.h"
 #include "app/picture_providers.h"
+#include "i18n/localization_manager.h"
 #include "ports/screens.h"
 
 #include <QCoreApplication>
@@ -11,6 +12,8 @@
 #include <QQmlContext>
 #include <QQmlEngine>
 #include <QQuickItem>
+#include <QThread>
+#include <QTranslator>
 
 namespace {
 
@@ -18,6 +21,18 @@ namespace {
 QString Beside(const char* folder) {
     return QFileInfo(QCoreApplication::applicationDirPath() + '/' + folder).canonicalFilePath();
 }
+
+// Lets a screen's own file name its captions by key: qsTr("btn-quit").
+class CaptionsByKey : public QTranslator {
+  public:
+    using QTranslator::QTranslator;
+    bool isEmpty() const override { return false; }
+    QString translate(const char*, const char* key, const char*, int) const override {
+        // Qt's own threads ask as well; the texts belong to this one.
+        return QThread::currentThread() == thread() ? LocalizationManager::Translate(QString::fromUtf8(key))
+                                                    : QString();
+    }
+};
 
 }  // namespace
 
@@ -32,6 +47,10 @@ GameWindow::GameWindow(const QSize& size)
     Screens::Close.install([this](QObject* panel) { stage_->Close(panel); });
     Markup::OpenWebAddress.install([](const QString& address) { QDesktopServices::openUrl(QUrl(address)); });
 
+    Screens::UseFontOf.install([](const QString& language) { Fonts::instance().SetLanguage(language); });
+    Screens::Retranslate.install([this] { engine()->retranslate(); });
+    QCoreApplication::installTranslator(new CaptionsByKey(this));
+
     setTitle("Vardenhold");
     setColor(QColor("#12181c"));
     setMinimumSize({640, 360});
@@ -45,6 +64,8 @@ GameWindow::GameWindow(const QSize& size)
 GameWindow::~GameWindow() {
     Screens::Show.install({});
     Screens::Close.install({});
+    Screens::UseFontOf.install({});
+    Screens::Retranslate.install({});
     Markup::OpenWebAddress.install({});
     // Nothing that is drawn may outlive what it shows, nor the engine.
     setSource({});

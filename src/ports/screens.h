@@ -12,5 +12,9 @@ namespace Screens {
 inline Port<void(QObject* panel, bool shown)> Show{"Screens::Show"};
 // The panel is about to be destroyed, and not by a control of its own: its screen goes first.
 inline Port<void(QObject* panel)> Close{"Screens::Close"};
+// All screens are written in the font of this language from now on: the name of a GameLanguages value.
+inline Port<void(const QString& language)> UseFontOf{"Screens::UseFontOf"};
+// The captions that stand in the screens' own files are looked up anew.
+inline Port<void()> Retranslate{"Screens::Retranslate"};
 
 }  // namespace Screens

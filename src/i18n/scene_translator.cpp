@@ -1,0 +1,81 @@
+#include "i18n/scene_translator.h"
+
+#include "base/enum_names.h"
+#include "base/log.h"
+#include "i18n/localization_manager.h"
+#include "ports/preferences.h"
+#include "ports/screens.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+namespace {
+
+std::unordered_set<LocalizedText*>& LivingTexts() {
+    static std::unordered_set<LocalizedText*> texts;
+    return texts;
+}
+
+template <typename Captioned>
+void Show(Captioned& control, const QString& key) {
+    auto* text = control.template findChild<LocalizedText*>({}, Qt::FindDirectChildrenOnly);
+    if (!text) text = new LocalizedText(control, [&control](const QString& text) { control.SetText(text); });
+    text->key = key;
+    text->Translate();
+}
+
+}  // namespace
+
+LocalizedText::LocalizedText(Control& control, std::function<void(const QString&)> show)
+    : QObject(&control), show_(std::move(show)) {
+    LivingTexts().insert(this);
+}
+
+LocalizedText::~LocalizedText() {
+    LivingTexts().erase(this);
+}
+
+void LocalizedText::Translate() {
+    if (key.isNull())
+        return Log::Error("The key for this localized text is null : " + parent()->objectName());
+    show_(LocalizationManager::Translate(key));
+}
+
+void Localize(Label& label, const QString& key) {
+    Show(label, key);
+}
+
+void Localize(Button& button, const QString& key) {
+    Show(button, key);
+}
+
+SceneTranslator* SceneTranslator::instance = nullptr;
+
+SceneTranslator::~SceneTranslator() {
+    if (instance == this) instance = nullptr;
+}
+
+void SceneTranslator::TranslateScene() {
+    const GameLanguages language = LocalizationManager::CurrentLanguage();
+    if (GetFontToUse(language) != GetFontToUse(_previousGameLanguage)) {
+        const auto& names = NamesOf(language).values;
+        const auto font = static_cast<int32_t>(GetFontToUse(language));
+        Screens::UseFontOf(
+            std::find_if(names.begin(), names.end(), [&](auto& name) { return name.second == font; })->first);
+    }
+    for (LocalizedText* text : LivingTexts()) text->Translate();
+    Screens::Retranslate();
+    _previousGameLanguage = language;
+}
+
+GameLanguages SceneTranslator::GetFontToUse(GameLanguages language) {
+    switch (language) {
+        case GameLanguages::CNS:
+        case GameLanguages::CNT:
+        case GameLanguages::JP:
+        case GameLanguages::KR:
+            return language;
+        default:
+            return GameLanguages::EN;
+    }
+}

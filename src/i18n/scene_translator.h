@@ -1,0 +1,50 @@
+// Keeps what the open scene shows in the player's language and script. Fixed captions of controls name their
+// key once, `Localize(buy, "btn-buy")`, and follow every change of language; captions that stand in a
+// screen's own file are written there as qsTr("btn-buy").
+#pragma once
+
+#include "host/controls/button.h"
+#include "host/controls/label.h"
+#include "i18n/game_languages.h"
+
+#include <functional>
+
+// A control that shows the text of a key. It belongs to the control.
+class LocalizedText : public QObject {
+    Q_OBJECT
+
+  public:
+    LocalizedText(Control& control, std::function<void(const QString&)> show);
+    ~LocalizedText() override;
+
+    void Translate();
+
+    QString key;  // a null key is a mistake: the control keeps its text
+
+  private:
+    std::function<void(const QString&)> show_;
+};
+
+void Localize(Label& label, const QString& key);
+void Localize(Button& button, const QString& key);
+
+// One a scene; the newest is in charge.
+class SceneTranslator {
+  public:
+    SceneTranslator() { instance = this; }
+    ~SceneTranslator();
+    SceneTranslator(const SceneTranslator&) = delete;
+    SceneTranslator& operator=(const SceneTranslator&) = delete;
+
+    static SceneTranslator* instance;
+
+    // Before the scene's first frame and after each change of language.
+    void TranslateScene();
+
+    // Fonts are named by a language that is written with them. Latin, Greek and Cyrillic share one; Chinese,
+    // Japanese and Korean draw the same characters differently.
+    static GameLanguages GetFontToUse(GameLanguages language);
+
+  private:
+    GameLanguages _previousGameLanguage = GameLanguages::EN;
+};

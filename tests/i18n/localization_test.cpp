@@ -1,0 +1,125 @@
+#include "base/date.h"
+#include "i18n/locales.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/preferences.h"
+#include "ports/screens.h"
+
+#include <QFileInfo>
+
+#include <gtest/gtest.h>
+
+class Localization : public testing::Test {
+  protected:
+    ~Localization() override {
+        Preferences::Language.install({});
+        Preferences::KeyOf.install({});
+        LocalizationManager::SetActiveLocale({});
+    }
+    static void Choose(GameLanguages language) {
+        Preferences::Language.install([language] { return language; });
+        LocalizationManager::SetLanguage(language);
+    }
+    // A table that is still incomplete.
+    static void ChooseFrenchWith(const QString& key, const QString& text) {
+        Locale_Base french;
+        french.language = GameLanguages::FR;
+        french.keyValuePairs.insert(key, text);
+        LocalizationManager::SetActiveLocale(french);
+    }
+};
+
+TEST_F(Localization, LooksInTheLanguageThenInEnglishThenGivesTheKey) {
+    EXPECT_EQ(LocalizationManager::Translate("Nazi Germany"), "Germany") << "before any language is set";
+    ChooseFrenchWith("Nazi Germany", "Allemagne");
+    EXPECT_EQ(LocalizationManager::Translate("Nazi Germany"), "Allemagne");
+    EXPECT_EQ(LocalizationManager::Translate("Great Britain"), "United Kingdom");
+    EXPECT_EQ(LocalizationManager::Translate(" no such key "), " no such key ");
+    EXPECT_EQ(LocalizationManager::Translate(""), "");
+    for (int number : {-1, 22, 100}) {
+        EXPECT_EQ(LocalizationManager::GetLocale(GameLanguages(number)).language, GameLanguages::EN)
+            << number;
+    }
+}
+
+TEST_F(Localization, NamesTheBoundKeyOfTheTimeWhenTheTableWasMade) {
+    Preferences::KeyOf.install([](const QString& action) { return action == "Quicksave" ? "F5" : "?"; });
+    LocalizationManager::SetLanguage(GameLanguages::EN);
+    Preferences::KeyOf.install([](const QString&) { return "F9"; });
+    EXPECT_EQ(LocalizationManager::Translate("tooltip-quicksave"), "Quicksave - shortcut: F5");
+    LocalizationManager::SetLanguage(GameLanguages::EN);
+    EXPECT_EQ(LocalizationManager::Translate("tooltip-quicksave"), "Quicksave - shortcut: F9");
+    EXPECT_TRUE(LocalizationManager::Translate("error-mod manifest failed").endsWith("\n\n{0}"));
+}
+
+TEST_F(Localization, TitlesScenariosByTheirFiles) {
+    const std::pair<const char*, const char*> titles[] = {
+        {"Battle of Anzio", "Battle of Anzio"}, {"Imphal44", "Imphal 1944"},
+        {"Imphal44.sav", "Imphal 1944"},        {"Tutorial", "Tutorial"},
+        {"Saves/My war 1.5.sav", "My war 1.5"}, {"My war 1.5", "My war 1.5"}};
+    for (const auto& [name, title] : titles) {
+        EXPECT_EQ(LocalizationManager::GetLocalizedScenario(QString(name)), title) << name;
+    }
+    EXPECT_EQ(LocalizationManager::GetLocalizedScenario(QFileInfo("/some/where/Imphal44.sav")),
+              "Imphal 1944");
+    EXPECT_EQ(LocalizationManager::GetLocalizedScenario(QFileInfo("/some/where/Mine.sav")), "Mine");
+}
+
+TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
+    const Date date(1939, 9, 1);
+    const std::tuple<GameLanguages, const char*, const char*> dates[] = {
+        {GameLanguages::EN, "1 September 1939", "September 1939"},
+        {GameLanguages::FR, "1 septembre 1939", "septembre 1939"},
+        {GameLanguages::RU, "1 сентября 1939", "сентябрь 1939"},
+        {GameLanguages::NO, "1 september 1939", "september 1939"},
+        {GameLanguages::GR, "1 Σεπτεμβρίου 1939", "Σεπτέμβριος 1939"},
+        {GameLanguages::CNT, "1 9月 1939", "9月 1939"}};
+    for (const auto& [language, full, brief] : dates) {
+        Choose(language);
+        EXPECT_EQ(LocalizationManager::GetLocalizedDate(date), full);
+        EXPECT_EQ(LocalizationManager::GetLocalizedShortDate(date), brief);
+    }
+    Choose(GameLanguages::TR);
+    EXPECT_EQ(LocalizationManager::GetCultureInfo().toUpper("istila"), "İSTİLA");
+    EXPECT_EQ(LocalizationManager::GetCultureInfo().toLower("IŞIK"), "ışık");
+    Choose(GameLanguages::GR);
+    EXPECT_EQ(LocalizationManager::GetCultureInfo().toLower("ΠΟΛΕΜΟΣ"), "πολεμος");
+}
+
+TEST_F(Localization, StartsInTheLanguageOfTheDevice) {
+    const std::pair<const char*, GameLanguages> devices[] = {
+        {"ja_JP", GameLanguages::EN},  {"pt_BR", GameLanguages::PT}, {"zh_TW", GameLanguages::CNT},
+        {"zh_HK", GameLanguages::CNT}, {"zh", GameLanguages::CNS},   {"da_DK", GameLanguages::EN},
+        {"nn_NO", GameLanguages::NO},  {"nb_NO", GameLanguages::NO}, {"de_AT", GameLanguages::DE},
+        {"uk_UA", GameLanguages::UA},  {"C", GameLanguages::EN}};
+    for (const auto& [device, language] : devices) {
+        EXPECT_EQ(LocalizationManager::GetSupportedLanguageCode(QLocale(device)), language) << device;
+    }
+}
+
+TEST_F(Localization, FixedCaptionsFollowTheLanguageAndScriptsHaveTheirFonts) {
+    SceneTranslator scene;
+    Label country;
+    Button yes;
+    yes.SetVisible(false);
+    Localize(country, "Bridge");
+    Localize(country, "Nazi Germany");  // the second key replaces the first
+    Localize(yes, "Allies");
+    EXPECT_EQ(country.text(), "Germany");
+
+    ChooseFrenchWith("Nazi Germany", "Allemagne");
+    scene.TranslateScene();
+    EXPECT_EQ(country.text(), "Allemagne");
+    EXPECT_EQ(yes.text(), "Allies");
+
+    const std::pair<GameLanguages, const char*> changes[] = {
+        {GameLanguages::DE, ""},   {GameLanguages::CNT, "CNT"}, {GameLanguages::CNS, "CNS"},
+        {GameLanguages::JP, "JP"}, {GameLanguages::FR, "EN"},   {GameLanguages::RU, ""}};
+    for (const auto& [language, font] : changes) {
+        Choose(language);
+        PortRecorder calls;
+        scene.TranslateScene();
+        const QString expected = *font ? QString("Screens::UseFontOf(\"%1\")").arg(font) : QString();
+        EXPECT_EQ(calls.calls().filter("UseFontOf").join(""), expected);
+    }
+}

@@ -1,0 +1,60 @@
+#include "base/enum_names.h"
+#include "i18n/locales.h"
+#include "text_checker.h"
+
+#include <gtest/gtest.h>
+
+TEST(TextFiles, BecomeTablesWithTheSameRows) {
+    const TextFile file = ReadTexts("EN");
+    const Locale_EN table;
+    ASSERT_EQ(table.keyValuePairs.size(), file.rows.size());
+    size_t at = 0;
+    for (const auto& [key, text] : table.keyValuePairs) {
+        const TextRow& row = file.rows[at++];
+        EXPECT_EQ(key, row.key);
+        const bool namesBoundKey = row.text.endsWith('}') && !row.text.endsWith("{0}");
+        if (!namesBoundKey) {
+            EXPECT_EQ(text, row.text);
+        }
+    }
+}
+
+TEST(TextFiles, HaveNoFaults) {
+    const TextFile english = ReadTexts("EN");
+    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
+        EXPECT_EQ(CheckTexts(ReadTexts(code), english, code).join('\n').toStdString(), "");
+    }
+}
+
+TEST(TextFiles, AreReadLineByLine) {
+    const TextFile file(
+        "# a remark\n\ntranslator: \"A \\\"B\\\"\"\n\"a\": \" one\\n\"\n\"a\": \"two\"\n\"b\": two\n");
+    EXPECT_EQ(file.translator, "A \"B\"");
+    ASSERT_EQ(file.rows.size(), 2u);
+    EXPECT_EQ(file.rows[0].text, " one\n");
+    ASSERT_EQ(file.faults.size(), 2);
+    EXPECT_TRUE(file.faults[0].startsWith("5: ") && file.faults[1].startsWith("6: "));
+}
+
+TEST(TextFiles, AreComparedWithTheEnglishTexts) {
+    const TextFile english(R"("a": "Cost: "
+"b": "+35% from <u>cities</u>"
+"c": "List:\n"
+"d": "Done")");
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("a": "Prix : ")", ""},
+        {R"("a": "Prix :")", "end"},
+        {R"("b": "35 % des <u>villes</u>")", ""},
+        {R"("b": "40 % des <u>villes</u>")", "figures"},
+        {R"("b": "35 % des villes")", "marks"},
+        {R"("c": "Liste : ")", "end"},
+        {R"("d": "")", "empty"},
+        {R"("e": "Fini")", "no such text"},
+        {"\"d\": \"Fini\"\n\"a\": \"Prix : \"", "order"},
+    };
+    for (const auto& [written, fault] : cases) {
+        const QString found = CheckTexts(TextFile(written), english, "FR").join(' ');
+        EXPECT_EQ(found.isEmpty(), !*fault) << written << ": " << found.toStdString();
+        EXPECT_TRUE(found.contains(fault)) << written << ": " << found.toStdString();
+    }
+}

@@ -1,0 +1,70 @@
+#include "text_file.h"
+
+#include <QRegularExpression>
+#include <QSet>
+
+namespace {
+
+constexpr char kQuoted[] = R"re("((?:[^"\\]|\\["\\n])*)")re";
+
+QString Plain(QString quoted) {
+    for (qsizetype at = 0; (at = quoted.indexOf('\\', at)) >= 0; ++at) {
+        quoted.replace(at, 2, quoted[at + 1] == 'n' ? '\n' : quoted[at + 1]);
+    }
+    return quoted;
+}
+
+// As a C++ literal of 16-bit characters. Only plain ASCII is written as it is: no compiler setting matters
+// then.
+QByteArray Literal(const QString& text) {
+    QByteArray literal = "u\"";
+    for (const QChar character : text) {
+        const ushort code = character.unicode();
+        if (code >= ' ' && code < 127 && code != '"' && code != '\\' && code != '?') {
+            literal += char(code);
+        } else {
+            // Three octal digits never swallow what follows; beyond them a new literal begins.
+            literal += code < 512 ? "\\" + QByteArray::number(code, 8).rightJustified(3, '0')
+                                  : "\\x" + QByteArray::number(code, 16) + "\" u\"";
+        }
+    }
+    return literal + '"';
+}
+
+}  // namespace
+
+TextFile::TextFile(const QString& content) {
+    static const QRegularExpression row(QString("^%1: %1$").arg(kQuoted));
+    static const QRegularExpression credit(QString("^translator: %1$").arg(kQuoted));
+    QSet<QString> known;
+    int line = 0;
+    for (const QString& written : content.split('\n')) {
+        ++line;
+        if (written.isEmpty() || written.startsWith('#')) continue;
+        if (const auto found = credit.match(written); found.hasMatch()) {
+            translator = Plain(found.captured(1));
+        } else if (const auto match = row.match(written); match.hasMatch()) {
+            rows.push_back({Plain(match.captured(1)), Plain(match.captured(2)), line});
+            if (known.contains(rows.back().key)) {
+                faults << QString("%1: \"%2\" stands here a second time").arg(line).arg(rows.back().key);
+            }
+            known.insert(rows.back().key);
+        } else {
+            faults << QString("%1: this is no row of the form \"key\": \"text\"").arg(line);
+        }
+    }
+}
+
+QByteArray TextFile::SourceOfTable(const QString& languageCode) const {
+    const QByteArray code = languageCode.toLatin1();
+    QByteArray source = "#include \"i18n/locales.h\"\n\n";
+    if (!rows.empty()) source += "static constexpr LocaleRow kRows[] = {\n";
+    for (const TextRow& row : rows) {
+        source += "{" + Literal(row.key) + ", " + QByteArray::number(row.key.size()) + ", " +
+                  Literal(row.text) + ", " + QByteArray::number(row.text.size()) + "},\n";
+    }
+    if (!rows.empty()) source += "};\n\n";
+    return source + "Locale_" + code + "::Locale_" + code + "() : Locale_Base(GameLanguages::" + code + ", " +
+           (translator.isNull() ? "nullptr" : Literal(translator)) + ", " + (rows.empty() ? "{}" : "kRows") +
+           ") {}\n";
+}

@@ -1,0 +1,27 @@
+// A language's texts as translators write them, content/texts/EN.txt and its like: a line a row,
+//     "key": "text"
+// with \n for a line break and \" for a quotation mark. The line `translator: "name"` gives the credit; lines
+// that begin with # and empty ones say nothing.
+#pragma once
+
+#include <QByteArray>
+#include <QStringList>
+
+#include <vector>
+
+struct TextRow {
+    QString key;
+    QString text;
+    int line = 0;
+};
+
+struct TextFile {
+    explicit TextFile(const QString& content);
+
+    QString translator;  // null when the file names none
+    std::vector<TextRow> rows;
+    QStringList faults;  // "12: what is wrong"
+
+    // The source of the table class that holds these rows.
+    QByteArray SourceOfTable(const QString& languageCode) const;
+};
