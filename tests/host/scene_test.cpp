@@ -1,3 +1,4 @@
+#include "host/controls/controls.h"
 #include "host/scenes.h"
 #include "support/host.h"
 
@@ -52,6 +53,12 @@ class Menu : public Witness {
     Q_OBJECT
   public:
     Menu() : Witness("menu") {}
+};
+class Question : public Witness {
+    Q_OBJECT
+    CONTROL(Button, yes)
+  public:
+    Question() : Witness("question") {}
 };
 const InScene<Controller> kController({Scene::Game}, {.creation = 10, .frame = -10});
 const InScene<Turns> kTurns({Scene::Game});
@@ -156,6 +163,18 @@ TEST_F(SceneTest, AComponentMayHideOrDestroyItselfWhileItIsCreated) {
     EXPECT_FALSE(gone);
     Host::Frame(0.1);
     EXPECT_EQ(Take(), QStringList({"shy create", "gone create", "gone destroy"}));
+}
+
+TEST_F(SceneTest, APanelMayBeDestroyedByItsOwnButton) {
+    PortRecorder recorder;
+    auto& question = Scenes::Root().Add<Question>();
+    question.yes.onClick = [&question] { question.Destroy(); };
+    recorder.take();
+    EXPECT_TRUE(question.yes.Click());
+    EXPECT_EQ(recorder.take(), QStringList("Screens::Show(…, false)"));
+    Host::Frame(0.1);
+    EXPECT_EQ(recorder.take().last(), "Screens::Close(…)");
+    EXPECT_FALSE(Scenes::Root().Find<Question>());
 }
 
 TEST_F(SceneTest, QuittingTellsEveryComponentAtTheEndOfTheFrame) {
