@@ -4,6 +4,7 @@
 #include "core/persistence/object_blob.h"
 #include "core/world/coordinates.h"
 #include "heroes/hero.h"
+#include "persistence/damage.h"
 
 #include <gtest/gtest.h>
 
@@ -127,4 +128,21 @@ TEST_F(ModPropertyBags, WhatIsTooLargeOrUnstorableIsLeftOut) {
     bag.TrySet("c", 1);
     EXPECT_EQ(read(stored(bag)).CountKnowns(), 1);
     EXPECT_TRUE(said.value(1).startsWith("Could not serialize ModProperty ID="));
+}
+
+TEST_F(ModPropertyBags, SurviveDamage) {
+    auto hero = std::make_shared<Hero>();
+    hero->Name = "Simo";
+    const Boxed values[] = {"Łódź",          1, u'é', *Decimal::fromText("-12.50"), QUuid::createUuid(), hero,
+                            Date(1939, 9, 1)};
+    for (size_t i = 0; i < std::size(values); ++i) bag.TrySet(QString::number(i), values[i]);
+    Damage damage;
+    for (int round = 0; round < 300; ++round) {
+        try {
+            const ModPropertyBag damaged = read(damage.to(stored(bag)));
+            EXPECT_EQ(read(stored(damaged)).CountTotal(), damaged.CountTotal());
+        } catch (const StoredDataError&) {
+            // the one failure that callers expect
+        }
+    }
 }

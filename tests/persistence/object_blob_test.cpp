@@ -11,13 +11,13 @@
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
+#include "persistence/damage.h"
 #include "support/sample_values.h"
 #include "units/unit.h"
 
 #include <QFile>
 
 #include <gtest/gtest.h>
-#include <random>
 
 namespace {
 
@@ -60,6 +60,8 @@ TYPED_TEST(StoredRecords, ComeBackWithEveryMember) {
     EXPECT_FALSE(SameStored(*record, *empty));
     EXPECT_TRUE(SameStored(
         *empty, *Utils::BlobToObject(Utils::ObjectToBlob(empty)).template to<std::shared_ptr<TypeParam>>()));
+    CopyStored(*record, *empty);
+    EXPECT_TRUE(SameStored(*record, *empty));
 }
 
 TEST(ObjectBlob, KeepsWhatIsOneObject) {
@@ -209,44 +211,18 @@ TEST(ObjectBlob, RefusesHostileStreams) {
     }
 }
 
-// Damages good streams at random; nothing but a StoredDataError may come of it. For a longer search add
-// --gtest_shuffle --gtest_repeat=10000 under the asan preset.
 TEST(ObjectBlob, SurvivesDamage) {
-    std::mt19937 dice(unsigned(testing::UnitTest::GetInstance()->random_seed()));
+    Damage damage;
     const auto settings = Sample<PlayerSettings>();
     settings->_modDataBag->TrySet("hero", Sample<Hero>());
-    settings->_modDataBag->TrySet("text", "x");
     const QByteArray seeds[] = {
         Utils::ObjectToBlob(Sample<GameData>()), Utils::ObjectToBlob(settings),
         Utils::ObjectToBlob(ArgumentList{Sample<Unit>(), 1, "x", Tile::Coordinates()})};
     for (int round = 0; round < 300; ++round) {
-        QByteArray bytes = seeds[dice() % std::size(seeds)];
-        for (unsigned changes = 1 + dice() % 4; changes; --changes) {
-            const auto at = qsizetype(dice() % unsigned(bytes.size() - 8));
-            switch (dice() % 6) {
-                case 0:
-                    bytes[at] = char(dice());
-                    break;
-                case 1:
-                    bytes[at] = char(bytes[at] ^ 1 << dice() % 8);
-                    break;
-                case 2:  // another object's number, a count
-                    bytes.replace(at, 4, QByteArray(1, char(dice() % 60)) + QByteArray(3, '\0'));
-                    break;
-                case 3:
-                    bytes.remove(at, dice() % 20);
-                    break;
-                case 4:
-                    bytes.insert(at, bytes.mid(qsizetype(dice() % unsigned(bytes.size())), dice() % 40));
-                    break;
-                default:
-                    bytes.replace(at, 4, QByteArray(4, dice() % 2 ? '\x7F' : '\xFF'));
-            }
-        }
         try {
-            const Boxed read = Utils::BlobToObject(bytes);
-            if (!read.isNull()) Utils::ObjectToBlob(read);
+            Utils::ObjectToBlob(Utils::BlobToObject(damage.to(seeds[damage.throwDice(std::ssize(seeds))])));
         } catch (const StoredDataError&) {
+            // the one failure that callers expect
         }
     }
 }

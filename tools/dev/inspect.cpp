@@ -25,8 +25,7 @@ struct Line {
 class Lister {
   public:
     std::vector<Line> list(const Boxed& root) {
-        add(*root.type(), root.data(), root.type()->record ? root.type()->record().storedName() : "value",
-            {});
+        add(*root.type(), root.data(), "file", {});
         return std::move(lines_);
     }
 

@@ -2,11 +2,15 @@
 
 namespace object_stream {
 
+// What is kept for each object while its stream is read, in bytes, about.
+constexpr size_t kObjectCost = 128;
+
 // What the first pass gathers and checks.
 struct ObjectIndex::Scan {
-    explicit Scan(ObjectIndex& index) : index(index) {}
+    Scan(ObjectIndex& index, StreamScope& scope) : index(index), scope(scope) {}
 
     void define(int32_t id, const Cursor& at) {
+        scope.charge(kObjectCost);
         const auto number = uint32_t(index.objects_.size());
         index.numbers_.insert(id, number);
         index.objects_.push_back(at);
@@ -20,6 +24,7 @@ struct ObjectIndex::Scan {
     void check() const;
 
     ObjectIndex& index;
+    StreamScope& scope;
     std::vector<int32_t> references;
     QHash<int32_t, QByteArray> unknown;  // objects of classes that nobody knows
     bool isLoose = false;                // in what readers ignore: comparers, and what those hold
@@ -118,7 +123,9 @@ void ObjectIndex::Scan::readType(Cursor& at, ClassLayout::Member& member) {
 void ObjectIndex::Scan::listMembers(int32_t id, Cursor at, bool isSystemClass) {
     const QByteArray name = at.getText();
     ClassLayout layout{StoredClass::find(name), {}, {}};
-    layout.members.resize(at.getCount(2));
+    const size_t count = at.getCount(2);
+    scope.charge(count * sizeof(ClassLayout::Member));
+    layout.members.resize(count);
     for (auto& member : layout.members) member.name = at.getText();
     for (auto& member : layout.members) member.kind = at.get<TypeKind>();
     for (auto& member : layout.members) readType(at, member);
@@ -154,7 +161,7 @@ void ObjectIndex::Scan::check() const {
     }
 }
 
-ObjectIndex::ObjectIndex(const QByteArray& bytes) {
+ObjectIndex::ObjectIndex(const QByteArray& bytes, StreamScope& scope) {
     Cursor at(bytes.constData(), bytes.constData() + bytes.size());
     if (at.get<RecordKind>() != RecordKind::Header) throw StoredDataError("This is no object stream.");
     const auto rootId = at.get<int32_t>();
@@ -162,7 +169,7 @@ ObjectIndex::ObjectIndex(const QByteArray& bytes) {
     if (at.get<int32_t>() != 1) throw StoredDataError("The object stream has an unknown version.");
     at.get<int32_t>();
 
-    Scan scan(*this);
+    Scan scan(*this, scope);
     for (RecordKind kind; (kind = at.peek()) != RecordKind::End;) {
         if (kind == RecordKind::Library) {
             at.take(1 + sizeof(int32_t));

@@ -77,7 +77,7 @@ struct ArrayHead {
 class ObjectIndex {
   public:
     // Throws StoredDataError when the bytes are no object stream. They must outlive the index.
-    explicit ObjectIndex(const QByteArray& bytes);
+    ObjectIndex(const QByteArray& bytes, StreamScope& scope);
 
     static constexpr uint32_t kNone = ~0U;
     // Objects are numbered in the order of their records.

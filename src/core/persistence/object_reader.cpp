@@ -15,7 +15,7 @@ constexpr uint32_t kNone = ObjectIndex::kNone;
 
 class Reader {
   public:
-    Reader(const QByteArray& bytes, StreamScope& scope) : index_(bytes), scope_(scope) {
+    Reader(const QByteArray& bytes, StreamScope& scope) : index_(bytes, scope), scope_(scope) {
         shared_.resize(index_.size());
         texts_.resize(index_.size());
         plans_.resize(index_.layoutCount());

@@ -54,7 +54,7 @@ struct StreamScope::Limits {
 
 StreamScope::StreamScope() : limits_(Limits::ofThread()) {
     constexpr int kMostDepth = 8;
-    constexpr size_t kMostMemory = size_t(1) << 30;
+    constexpr size_t kMostMemory = size_t(512) << 20;
     if (limits_.depth == kMostDepth) throw StoredDataError("The data holds itself.");
     if (limits_.depth++ == 0) limits_.memory = kMostMemory;
 }

@@ -179,11 +179,18 @@ class RecordType {
     void (*beforeWrite_)(void*) = nullptr;
 };
 
-// Whether two records store the same. A whole copy, shared records included, is what comes back from the
-// bytes of one (object_blob.h); a plain assignment shares them.
+// Whether two records store the same.
 template <typename R>
 bool SameStored(const R& a, const R& b) {
     return R::record().equal(&a, &b);
+}
+// Copies what is stored and leaves run-time members as they are. Records behind pointers are shared then; for
+// copies of those too read a record back from its bytes (object_blob.h).
+template <typename R>
+void CopyStored(const R& from, R& to) {
+    for (const Member& member : R::record().storedMembers()) {
+        member.type->assign(member.in(&to), member.in(&from));
+    }
 }
 
 // Rows of a record's member list: Property("MaxHP", &Unit::MaxHP).
