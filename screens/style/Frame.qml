@@ -9,9 +9,9 @@ Item {
     property int padding: 16
     property bool closes  // has a close button
     readonly property int head: title ? 50 : 0
-    readonly property Item grip: header  // where it can be taken
     default property alias content: place.data
     signal closeAsked()
+    signal dragged(real x, real y)  // by its heading, so far since the last time
 
     implicitWidth: place.childrenRect.width + padding * 2
     implicitHeight: place.childrenRect.height + padding * 2 + head
@@ -46,9 +46,19 @@ Item {
             }
         }
         Rectangle { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 1; color: Style.brass; opacity: 0.55 }
-        Rectangle { anchors { left: parent.left; leftMargin: frame.padding - 5; bottom: parent.bottom } width: name.width; height: 3; color: Style.brass }
+        Rectangle { anchors { left: parent.left; leftMargin: frame.padding - 5; bottom: parent.bottom } width: heading.width; height: 3; color: Style.brass }
+        MouseArea {
+            property point last
+            anchors.fill: parent
+            onPressed: mouse => last = mapToItem(frame.parent, mouse.x, mouse.y)
+            onPositionChanged: mouse => {
+                const now = mapToItem(frame.parent, mouse.x, mouse.y)
+                frame.dragged(now.x - last.x, now.y - last.y)
+                last = now
+            }
+        }
         Row {
-            id: name
+            id: heading
             anchors { left: parent.left; leftMargin: frame.padding - 5; verticalCenter: parent.verticalCenter }
             spacing: 10
             Icon { anchors.verticalCenter: parent.verticalCenter; visible: name; name: frame.iconName; color: Style.brassHigh }

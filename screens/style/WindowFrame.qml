@@ -13,17 +13,7 @@ Frame {
     title: model ? model.title : ""
     closes: true
     onCloseAsked: if (model) model.Close()
+    onDragged: (x, y) => { if (model) model.MoveBy(x, y) }
 
     Binding { target: window.model; property: "parentSize"; value: Qt.size(window.parent.width, window.parent.height) }
-    DragHandler {
-        parent: window.grip
-        target: null
-        property point before
-        onActiveChanged: before = Qt.point(0, 0)
-        onActiveTranslationChanged: {
-            const way = Qt.point(activeTranslation.x - before.x, activeTranslation.y - before.y)
-            before = Qt.point(activeTranslation.x, activeTranslation.y)
-            if (active && window.model) window.model.MoveBy(way.x, way.y)
-        }
-    }
 }

@@ -17,6 +17,8 @@ class TestPanel : public QObject {
     CONTROL(Slider, slider)
     CONTROL(TextField, field)
     CONTROL(Dropdown, dropdown)
+    CONTROL(Window, window)
+    CONTROL(ScrollView, scroll)
 };
 
 class Screens : public testing::Test {
@@ -97,9 +99,11 @@ TEST_F(Screens, PointerAndKeysWorkTheModels) {
     Click(Place(0, 0.5, 0.5));
     Press(Qt::Key_Space, " ");
     EXPECT_EQ(bought, 2);
+    Click(Place(0, 0, 0.5) - QPointF(3, 0));  // a finger may miss it a little
+    EXPECT_EQ(bought, 3);
     panel.button.SetInteractable(false);
     Click(Place(0, 0.5, 0.5));
-    EXPECT_EQ(bought, 2);
+    EXPECT_EQ(bought, 3);
 
     Click(Place(1, 0.2, 0.5));
     EXPECT_TRUE(panel.toggle.value());
@@ -123,6 +127,38 @@ TEST_F(Screens, PointerAndKeysWorkTheModels) {
     EXPECT_EQ(panel.dropdown.text(), "Norway");
     Press(Qt::Key_Down);
     EXPECT_EQ(panel.dropdown.text(), "Sweden");
+}
+
+TEST_F(Screens, APageTakesSeveralLines) {
+    panel.field.SetLimit(6);
+    Show("TextPage { model: panel.field }");
+    Click(Place(0, 0.5, 0.5));
+    Press(Qt::Key_unknown, "ab");
+    Press(Qt::Key_Return, "\r");
+    Press(Qt::Key_unknown, "cdef");
+    EXPECT_EQ(panel.field.value(), "ab\ncde");
+}
+
+TEST_F(Screens, AWindowIsMovedByItsHeadingAndCloses) {
+    panel.window.SetTitle("Reserve");
+    panel.window.SetRect({100, 100, 300, 200});
+    Show("Item { width: 800; height: 600; WindowFrame { model: panel.window } }");
+    Mouse(QEvent::MouseButtonPress, {150, 120});
+    for (int step = 1; step <= 10; ++step) Mouse(QEvent::MouseMove, QPointF(150 + step * 10, 120 + step * 5));
+    Mouse(QEvent::MouseButtonRelease, {250, 170});
+    EXPECT_EQ(panel.window.rect(), QRectF(200, 150, 300, 200));
+    Settle();
+    Click({475, 177});
+    EXPECT_FALSE(panel.window.visible());
+}
+
+TEST_F(Screens, AScrolledAreaFollowsItsModelAndLeadsIt) {
+    Show("ScrollArea { view: panel.scroll; width: 200; height: 100; contentHeight: 300 }");
+    QQuickItem* area = screen->childItems().at(0);
+    panel.scroll.SetValue(0.5f);
+    EXPECT_EQ(area->property("contentY"), 100);
+    area->setProperty("contentY", 200);
+    EXPECT_EQ(panel.scroll.value(), 1);
 }
 
 TEST_F(Screens, TooltipAppearsTowardsTheMiddle) {
