@@ -7,7 +7,7 @@ T.AbstractButton {
     property QtObject model
     property string iconName
     property bool lit: hovered
-    property bool ringed: visualFocus
+    property bool ringed: activeFocus
     property bool wanted: model && model.wanted
     property string language
     readonly property string caption: model ? model.richText : text
@@ -18,7 +18,7 @@ T.AbstractButton {
     implicitHeight: Style.height
     implicitWidth: caption ? Math.max(96, content.implicitWidth + 32) : Style.height
     hoverEnabled: true
-    focusPolicy: Qt.StrongFocus
+    focusPolicy: Qt.TabFocus  // a press leaves the keys to the map
     opacity: enabled ? 1 : 0.45
     onClicked: if (model) model.Click()
     Keys.onReturnPressed: clicked()

@@ -30,12 +30,7 @@ FocusScope {
 
     ModelLink { control: dropdown }
     HoverHandler { id: hover }
-    TapHandler {
-        onTapped: {
-            dropdown.forceActiveFocus(Qt.MouseFocusReason)
-            dropdown.open = !dropdown.open
-        }
-    }
+    MouseArea { anchors.fill: parent; onPressed: { dropdown.forceActiveFocus(); dropdown.open = !dropdown.open } }
 
     Plate {
         id: plate
@@ -70,7 +65,7 @@ FocusScope {
             parent: Style.layer(dropdown)
             anchors.fill: parent
             z: 1000
-            MouseArea { anchors.fill: parent; onClicked: dropdown.open = false }
+            MouseArea { anchors.fill: parent; onClicked: dropdown.open = dropdown.focus = false }
             Rectangle {
                 x: sheet.place.x
                 y: sheet.above ? sheet.place.y - dropdown.height - 8 - height : sheet.place.y
@@ -100,7 +95,7 @@ FocusScope {
                             hoverEnabled: true
                             onClicked: {
                                 dropdown.model.Choose(option.index)
-                                dropdown.open = false
+                                dropdown.open = dropdown.focus = false
                             }
                         }
                         Text {

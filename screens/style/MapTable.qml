@@ -2,7 +2,7 @@ import QtQuick
 
 // The map table that lies under the menus.
 Picture {
-    path: "pictures/table.jpg"
+    path: "pictures/table"
     fillMode: Image.PreserveAspectCrop
     asynchronous: true
 }

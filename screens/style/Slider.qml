@@ -18,7 +18,7 @@ T.Slider {
     implicitWidth: 200
     implicitHeight: Style.height
     hoverEnabled: true
-    focusPolicy: Qt.StrongFocus
+    focusPolicy: Qt.TabFocus  // a press leaves the keys to the map
     opacity: enabled ? 1 : 0.45
     onMoved: {
         if (!model) return
@@ -63,6 +63,6 @@ T.Slider {
         down: slider.pressed
         lit: slider.lit
         Rectangle { anchors.centerIn: parent; width: 2; height: 12; color: Style.brassHigh }
-        FocusFrame { visible: slider.visualFocus }
+        FocusFrame { visible: slider.activeFocus }
     }
 }

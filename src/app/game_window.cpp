@@ -2,20 +2,22 @@
 
 #include "app/fonts.h"
 #include "app/picture_providers.h"
+#include "host/host.h"
+#include "host/pointer.h"
 #include "i18n/localization_manager.h"
 #include "ports/screens.h"
 
 #include <QCoreApplication>
-#include <QDesktopServices>
-#include <QElapsedTimer>
 #include <QFileInfo>
-#include <QQmlContext>
+#include <QMouseEvent>
 #include <QQmlEngine>
-#include <QQuickItem>
 #include <QThread>
 #include <QTranslator>
 
 namespace {
+
+constexpr int kIdleMilliseconds = 20;      // a little more than a frame of most screens
+constexpr double kLongestFrame = 1 / 3.0;  // seconds; after a halt the game doesn't leap
 
 // A folder beside the program, or what it links to: a file must not be known by two names.
 QString Beside(const char* folder) {
@@ -34,6 +36,16 @@ class CaptionsByKey : public QTranslator {
     }
 };
 
+// Whether something that takes the pointer lies there.
+bool IsTaken(const QQuickItem& item, QPointF scene) {
+    if (!item.isVisible()) return false;
+    const bool isInside = item.contains(item.mapFromScene(scene));
+    if (item.clip() && !isInside) return false;
+    if (isInside && item.acceptedMouseButtons()) return true;
+    const auto children = item.childItems();
+    return std::any_of(children.begin(), children.end(), [&](auto* child) { return IsTaken(*child, scene); });
+}
+
 }  // namespace
 
 GameWindow::GameWindow(const QSize& size)
@@ -41,11 +53,11 @@ GameWindow::GameWindow(const QSize& size)
     QQmlEngine::setObjectOwnership(&Fonts::instance(), QQmlEngine::CppOwnership);
     qmlRegisterSingletonInstance("Vardenhold", 1, 0, "Fonts", &Fonts::instance());
     engine()->addImageProvider("icon", new IconProvider(Beside("screens/style/icons")));
-    engine()->addImageProvider("picture", new PictureProvider(Beside("content")));
+    engine()->addImageProvider("picture", new PictureProvider);
 
     Screens::Show.install([this](QObject* panel, bool shown) { stage_->Show(panel, shown); });
     Screens::Close.install([this](QObject* panel) { stage_->Close(panel); });
-    Markup::OpenWebAddress.install([](const QString& address) { QDesktopServices::openUrl(QUrl(address)); });
+    Pointer::IsInterfaceAt.install([this](QPointF place) { return HasInterfaceAt(place); });
 
     Screens::UseFontOf.install([](const QString& language) { Fonts::instance().SetLanguage(language); });
     Screens::Retranslate.install([this] { engine()->retranslate(); });
@@ -59,14 +71,22 @@ GameWindow::GameWindow(const QSize& size)
     setInitialProperties({{"stage", QVariant::fromValue(stage_.get())}});
     setSource(QUrl::fromLocalFile(Beside("screens/style/Stage.qml")));
     stage_->SetTable(*rootObject()->findChild<QQuickItem*>("table"));
+
+    // Not at once: the frame that ends the game is still being drawn.
+    quitListener_ = Host::onQuit += [] { QTimer::singleShot(0, qApp, &QCoreApplication::quit); };
+    connect(this, &QQuickWindow::afterAnimating, this, &GameWindow::Step);
+    connect(&idle_, &QTimer::timeout, this, &GameWindow::Step);
+    sinceStep_.start();
+    idle_.start(kIdleMilliseconds);
 }
 
 GameWindow::~GameWindow() {
+    Host::onQuit.Remove(quitListener_);
     Screens::Show.install({});
     Screens::Close.install({});
     Screens::UseFontOf.install({});
     Screens::Retranslate.install({});
-    Markup::OpenWebAddress.install({});
+    Pointer::IsInterfaceAt.install({});
     // Nothing that is drawn may outlive what it shows, nor the engine.
     setSource({});
     stage_.reset();
@@ -75,6 +95,36 @@ GameWindow::~GameWindow() {
 
 QQuickItem& GameWindow::ground() {
     return *rootObject()->findChild<QQuickItem*>("ground");
+}
+
+void GameWindow::Step() {
+    idle_.start(kIdleMilliseconds);
+    Host::Frame(std::min(double(sinceStep_.nsecsElapsed()) / 1e9, kLongestFrame));
+    sinceStep_.restart();
+}
+
+bool GameWindow::HasInterfaceAt(QPointF place) const {
+    const QPointF scene(place.x() / devicePixelRatio(), height() - place.y() / devicePixelRatio());
+    const auto screens = stage_->table()->childItems();
+    return std::any_of(screens.begin(), screens.end(), [&](auto* screen) { return IsTaken(*screen, scene); });
+}
+
+bool GameWindow::event(QEvent* event) {
+    input_.Hear(*event, *this);
+    if (event->type() == QEvent::Close) {
+        Host::Quit();
+        Step();
+    }
+    const QQuickItem* before = activeFocusItem();
+    const bool result = QQuickView::event(event);
+    if (event->type() != QEvent::MouseButtonPress || !before || before != activeFocusItem()) return result;
+    // A press elsewhere ends writing.
+    const QPointF place = static_cast<QMouseEvent*>(event)->position();
+    if ((before->flags() & QQuickItem::ItemAcceptsInputMethod) &&
+        !before->contains(before->mapFromScene(place))) {
+        stage_->table()->forceActiveFocus();
+    }
+    return result;
 }
 
 QImage GameWindow::Shot() {

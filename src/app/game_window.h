@@ -1,9 +1,13 @@
-// The program's window. It draws the stage; the map lies on the ground below it.
+// The program's window: it draws the stage, tells the host what the player does and lets its frames run.
 #pragma once
 
+#include "app/machine.h"
+#include "app/player_input.h"
 #include "app/screen_stage.h"
 
+#include <QElapsedTimer>
 #include <QQuickView>
+#include <QTimer>
 
 #include <memory>
 
@@ -15,11 +19,22 @@ class GameWindow : public QQuickView {
     ~GameWindow() override;
 
     ScreenStage& stage() { return *stage_; }
-    QQuickItem& ground();  // of the window's size, whatever the interface's scale
+    QQuickItem& ground();  // below the screens, for the map: of the window's size, whatever their scale
 
     // What a player would see; the window need not be shown.
     QImage Shot();
 
+  protected:
+    bool event(QEvent* event) override;
+
   private:
+    void Step();
+    bool HasInterfaceAt(QPointF place) const;
+
     std::unique_ptr<ScreenStage> stage_;
+    Machine machine_{*this};
+    PlayerInput input_;
+    QElapsedTimer sinceStep_;
+    QTimer idle_;  // the host's frames go on while there is nothing to draw
+    int quitListener_ = 0;
 };

@@ -3,7 +3,6 @@
 #include "host/assets.h"
 #include "view/atlas.h"
 
-#include <QDir>
 #include <QFile>
 #include <QPainter>
 #include <QSvgRenderer>
@@ -37,18 +36,17 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
     return image;
 }
 
-QImage PictureProvider::requestImage(const QString& id, QSize* size, const QSize& requestedSize) {
-    const QString path = QDir::cleanPath(id);
-    if (path.startsWith("..") || QDir::isAbsolutePath(path)) return Nothing();
+QImage PictureProvider::requestImage(const QString& path, QSize* size, const QSize& requestedSize) {
+    const Sprite sprite = Assets::FindSprite(path);
+    if (!sprite) return Nothing();
     QImage image;
-    if (const Sprite sprite = Assets::FindSprite(path)) {
-        const auto sheet = Atlas::load(sprite.file);
-        image = sheet ? sheet->picture(sprite.name) : QImage(sprite.file);
-        // A picture of a sheet, such as atlas/Summer/City.
-    } else if (const auto atlas = Atlas::load(folder_ + '/' + path.section('/', 0, -2) + ".atlas")) {
-        image = atlas->picture(path.section('/', -1));
+    if (sprite.file.endsWith(".atlas")) {
+        const QMutexLocker lock(&mutex_);
+        auto& sheet = sheets_[sprite.file];
+        if (!sheet) sheet = Atlas::load(sprite.file);
+        if (sheet) image = sheet->picture(sprite.name);
     } else {
-        image.load(folder_ + '/' + path);
+        image.load(sprite.file);
     }
     if (image.isNull()) return Nothing();
     *size = image.size();

@@ -1,7 +1,11 @@
 // Pictures for the screens.
 #pragma once
 
+#include <QHash>
+#include <QMutex>
 #include <QQuickImageProvider>
+
+class Atlas;
 
 // image://icon/NAME/RRGGBB: one of the style's line drawings in a colour, as sharp as the place asks for.
 class IconProvider : public QQuickImageProvider {
@@ -13,12 +17,14 @@ class IconProvider : public QQuickImageProvider {
     QString folder_;
 };
 
-// image://picture/PATH: a packaged picture. A path that names nothing gives an empty picture.
+// image://picture/PATH: a packaged picture, such as Flags/France. A path that names nothing gives an empty
+// one.
 class PictureProvider : public QQuickImageProvider {
   public:
-    explicit PictureProvider(const QString& folder) : QQuickImageProvider(Image), folder_(folder) {}
-    QImage requestImage(const QString& id, QSize* size, const QSize& requestedSize) override;
+    PictureProvider() : QQuickImageProvider(Image) {}
+    QImage requestImage(const QString& path, QSize* size, const QSize& requestedSize) override;
 
   private:
-    QString folder_;
+    QMutex mutex_;  // screens load pictures in threads of their own
+    QHash<QString, std::shared_ptr<const Atlas>> sheets_;
 };

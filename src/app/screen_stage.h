@@ -21,6 +21,7 @@ class ScreenStage : public QObject {
     ~ScreenStage() override;
 
     void SetTable(QQuickItem& table) { table_ = &table; }  // where the screens lie
+    QQuickItem* table() const { return table_; }
     void Show(QObject* panel, bool shown);
     void Close(QObject* panel);
     QQuickItem* ScreenOf(const QObject* panel) const { return screens_.value(panel); }

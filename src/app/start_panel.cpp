@@ -1,10 +1,12 @@
 #include "app/start_panel.h"
 
+#include "host/host.h"
+#include "host/scenes.h"
 #include "i18n/localization_manager.h"
 
-#include <QCoreApplication>
+static const InScene<StartPanel> kInScene({Scene::MainMenu});
 
-StartPanel::StartPanel() {
+void StartPanel::OnCreate() {
     quit_button.SetText(LocalizationManager::Translate("btn-quit"));
-    quit_button.onClick = [] { QCoreApplication::quit(); };
+    quit_button.onClick = [] { Host::Quit(); };
 }

@@ -1,12 +1,13 @@
 // What the program opens with.
 #pragma once
 
+#include "host/component.h"
 #include "host/controls/controls.h"
 
-class StartPanel : public QObject {
+class StartPanel : public Component {
     Q_OBJECT
     CONTROL(Button, quit_button)
 
-  public:
-    StartPanel();
+  protected:
+    void OnCreate() override;
 };

@@ -1,5 +1,8 @@
 #include "app/game_window.h"
+#include "host/component.h"
 #include "host/controls/controls.h"
+#include "host/input.h"
+#include "support/host.h"
 
 #include <QDirIterator>
 #include <QGuiApplication>
@@ -21,7 +24,7 @@ class TestPanel : public QObject {
     CONTROL(ScrollView, scroll)
 };
 
-class Screens : public testing::Test {
+class ScreensTest : public HostTest {
   protected:
     void SetUp() override {
         window.show();
@@ -73,7 +76,7 @@ class Screens : public testing::Test {
     QQuickItem* screen = nullptr;
 };
 
-TEST_F(Screens, AllFilesCanBeLoaded) {
+TEST_F(ScreensTest, AllFilesCanBeLoaded) {
     for (QDirIterator files(SOURCE_FOLDER "/screens", {"*.qml"}, QDir::Files, QDirIterator::Subdirectories);
          files.hasNext();) {
         const QString file = files.next();
@@ -83,7 +86,7 @@ TEST_F(Screens, AllFilesCanBeLoaded) {
     }
 }
 
-TEST_F(Screens, PointerAndKeysWorkTheModels) {
+TEST_F(ScreensTest, PointerAndKeysWorkTheModels) {
     panel.dropdown.SetOptions({"Finland", "Norway", "Sweden"});
     panel.field.filter = TextField::WholeNumber;
     panel.slider.SetRange(0, 10, true);
@@ -97,6 +100,9 @@ TEST_F(Screens, PointerAndKeysWorkTheModels) {
     panel.button.onClick = [&] { ++bought; };
 
     Click(Place(0, 0.5, 0.5));
+    Press(Qt::Key_Space, " ");  // the press left the keys to the map
+    EXPECT_EQ(bought, 1);
+    panel.button.SetFocused(true);
     Press(Qt::Key_Space, " ");
     EXPECT_EQ(bought, 2);
     Click(Place(0, 0, 0.5) - QPointF(3, 0));  // a finger may miss it a little
@@ -110,6 +116,7 @@ TEST_F(Screens, PointerAndKeysWorkTheModels) {
 
     Click(Place(2, 0.5, 0.5));
     EXPECT_EQ(panel.slider.value(), 5);
+    panel.slider.SetFocused(true);
     Press(Qt::Key_Right);
     EXPECT_EQ(panel.slider.value(), 6);
 
@@ -117,6 +124,9 @@ TEST_F(Screens, PointerAndKeysWorkTheModels) {
     EXPECT_TRUE(TextField::IsTyping());
     for (const char* key : {"4", "x", "2"}) Press(Qt::Key_unknown, key);
     EXPECT_EQ(panel.field.value(), "42");
+    Click({790, 590});
+    EXPECT_FALSE(TextField::IsTyping());
+    panel.field.SetFocused(true);
     panel.field.SetVisible(false);
     EXPECT_FALSE(TextField::IsTyping());
     panel.field.SetVisible(true);
@@ -125,11 +135,12 @@ TEST_F(Screens, PointerAndKeysWorkTheModels) {
     Click(Place(4, 0.5, 0.5));
     Click(Place(4, 0.5, 0.5) + QPointF(0, 90));  // the second line of the list
     EXPECT_EQ(panel.dropdown.text(), "Norway");
+    panel.dropdown.SetFocused(true);
     Press(Qt::Key_Down);
     EXPECT_EQ(panel.dropdown.text(), "Sweden");
 }
 
-TEST_F(Screens, APageTakesSeveralLines) {
+TEST_F(ScreensTest, APageTakesSeveralLines) {
     panel.field.SetLimit(6);
     Show("TextPage { model: panel.field }");
     Click(Place(0, 0.5, 0.5));
@@ -139,7 +150,7 @@ TEST_F(Screens, APageTakesSeveralLines) {
     EXPECT_EQ(panel.field.value(), "ab\ncde");
 }
 
-TEST_F(Screens, AWindowIsMovedByItsHeadingAndCloses) {
+TEST_F(ScreensTest, AWindowIsMovedByItsHeadingAndCloses) {
     panel.window.SetTitle("Reserve");
     panel.window.SetRect({100, 100, 300, 200});
     Show("Item { width: 800; height: 600; WindowFrame { model: panel.window } }");
@@ -152,7 +163,7 @@ TEST_F(Screens, AWindowIsMovedByItsHeadingAndCloses) {
     EXPECT_FALSE(panel.window.visible());
 }
 
-TEST_F(Screens, AScrolledAreaFollowsItsModelAndLeadsIt) {
+TEST_F(ScreensTest, AScrolledAreaFollowsItsModelAndLeadsIt) {
     Show("ScrollArea { view: panel.scroll; width: 200; height: 100; contentHeight: 300 }");
     QQuickItem* area = screen->childItems().at(0);
     panel.scroll.SetValue(0.5f);
@@ -161,7 +172,21 @@ TEST_F(Screens, AScrolledAreaFollowsItsModelAndLeadsIt) {
     EXPECT_EQ(panel.scroll.value(), 1);
 }
 
-TEST_F(Screens, TooltipAppearsTowardsTheMiddle) {
+TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
+    Show("Button { model: panel.button; width: 100 }");
+    Mouse(QEvent::MouseButtonPress, {50, 20});
+    Press(Qt::Key_Plus, "+");
+    Host::Frame(0.01);
+    EXPECT_EQ(Input::MousePosition(), QPointF(50, 580));
+    EXPECT_TRUE(Input::WasPressed(KeyCode::Mouse0) && Input::WasPressed(KeyCode::Plus));
+    EXPECT_TRUE(Pointer::IsOverInterface());
+    Mouse(QEvent::MouseButtonRelease, {400, 300});
+    Host::Frame(0.01);
+    EXPECT_TRUE(Input::WasReleased(KeyCode::Mouse0));
+    EXPECT_FALSE(Pointer::IsOverInterface());
+}
+
+TEST_F(ScreensTest, TooltipAppearsTowardsTheMiddle) {
     panel.button.SetTooltip("Buys the unit");
     Show("Button { model: panel.button; text: \"Buy\" }");
     Mouse(QEvent::MouseMove, Place(0, 0.5, 0.5));

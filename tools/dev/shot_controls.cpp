@@ -136,7 +136,7 @@ ControlsGallery::ControlsGallery() {
     password.SetMasked(true);
     for (const char* name :
          {"City", "Town", "Village", "Factory", "Airport", "Fort", "Mountain", "ThickForest1", "Marsh"}) {
-        pictures.Add([&](Picture& picture) { picture.SetPath(QString("atlas/Summer/") + name); });
+        pictures.Add([&](Picture& picture) { picture.SetPath(QString("Summer/") + name); });
     }
     reserve.SetTitle("Reserve");
     reserve.SetRect({1072, 92, 512, 347});

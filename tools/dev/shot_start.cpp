@@ -1,18 +1,15 @@
 // What the program opens with.
-#include "app/game_window.h"
-#include "app/start_panel.h"
-#include "ports/screens.h"
+#include "host/host.h"
+#include "host/scenes.h"
 #include "shot.h"
 
 namespace {
 
 const ShotSubject subject("start", "what the program opens with",
                           [](GameWindow&, const QStringList&, const std::function<int()>& take) {
-                              StartPanel start;
-                              Screens::Show(&start, true);
-                              const int result = take();
-                              Screens::Close(&start);
-                              return result;
+                              Scenes::Load(Scene::MainMenu);
+                              Host::RunFor(0.1);
+                              return take();
                           });
 
 }  // namespace

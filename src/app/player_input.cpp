@@ -1,0 +1,164 @@
+#include "app/player_input.h"
+
+#include "host/host.h"
+#include "host/input.h"
+
+#include <QKeyEvent>
+#include <QPointingDevice>
+#include <QTouchEvent>
+#include <QWheelEvent>
+#include <QWindow>
+
+namespace {
+
+const QHash<int, KeyCode>& NamedKeys() {
+    static const QHash<int, KeyCode> keys = {
+        {Qt::Key_Backspace, KeyCode::Backspace},
+        {Qt::Key_Tab, KeyCode::Tab},
+        {Qt::Key_Backtab, KeyCode::Tab},
+        {Qt::Key_Clear, KeyCode::Clear},
+        {Qt::Key_Return, KeyCode::Return},
+        {Qt::Key_Pause, KeyCode::Pause},
+        {Qt::Key_Escape, KeyCode::Escape},
+        {Qt::Key_Delete, KeyCode::Delete},
+        {Qt::Key_Up, KeyCode::UpArrow},
+        {Qt::Key_Down, KeyCode::DownArrow},
+        {Qt::Key_Right, KeyCode::RightArrow},
+        {Qt::Key_Left, KeyCode::LeftArrow},
+        {Qt::Key_Insert, KeyCode::Insert},
+        {Qt::Key_Home, KeyCode::Home},
+        {Qt::Key_End, KeyCode::End},
+        {Qt::Key_PageUp, KeyCode::PageUp},
+        {Qt::Key_PageDown, KeyCode::PageDown},
+        {Qt::Key_NumLock, KeyCode::Numlock},
+        {Qt::Key_CapsLock, KeyCode::CapsLock},
+        {Qt::Key_ScrollLock, KeyCode::ScrollLock},
+        {Qt::Key_Shift, KeyCode::LeftShift},
+        {Qt::Key_Control, KeyCode::LeftControl},
+        {Qt::Key_Alt, KeyCode::LeftAlt},
+        {Qt::Key_Meta, KeyCode::LeftMeta},
+        {Qt::Key_AltGr, KeyCode::AltGr},
+        {Qt::Key_Help, KeyCode::Help},
+        {Qt::Key_Print, KeyCode::Print},
+        {Qt::Key_SysReq, KeyCode::SysReq},
+        {Qt::Key_Menu, KeyCode::Menu},
+    };
+    return keys;
+}
+
+const QHash<int, KeyCode>& KeypadKeys() {
+    static const QHash<int, KeyCode> keys = {
+        {Qt::Key_Period, KeyCode::KeypadPeriod}, {Qt::Key_Comma, KeyCode::KeypadPeriod},
+        {Qt::Key_Slash, KeyCode::KeypadDivide},  {Qt::Key_Asterisk, KeyCode::KeypadMultiply},
+        {Qt::Key_Minus, KeyCode::KeypadMinus},   {Qt::Key_Plus, KeyCode::KeypadPlus},
+        {Qt::Key_Enter, KeyCode::KeypadEnter},   {Qt::Key_Equal, KeyCode::KeypadEquals},
+    };
+    return keys;
+}
+
+// The right one of a pair, as the window system names it.
+KeyCode RightOne(quint32 name) {
+    switch (name) {
+        case 0xffe2:
+            return KeyCode::RightShift;
+        case 0xffe4:
+            return KeyCode::RightControl;
+        case 0xffea:
+            return KeyCode::RightAlt;
+        case 0xffec:
+            return KeyCode::RightMeta;
+        default:
+            return KeyCode::None;
+    }
+}
+
+KeyCode CodeOf(const QKeyEvent& event) {
+    const int key = event.key();
+    if (event.modifiers() & Qt::KeypadModifier) {
+        if (key >= Qt::Key_0 && key <= Qt::Key_9) return KeyCode(int(KeyCode::Keypad0) + key - Qt::Key_0);
+        if (const KeyCode code = KeypadKeys().value(key, KeyCode::None); code != KeyCode::None) return code;
+    }
+    if (const KeyCode right = RightOne(event.nativeVirtualKey()); right != KeyCode::None) return right;
+    if (key >= Qt::Key_A && key <= Qt::Key_Z) return KeyCode(int(KeyCode::A) + key - Qt::Key_A);
+    if (key >= Qt::Key_F1 && key <= Qt::Key_F15) return KeyCode(int(KeyCode::F1) + key - Qt::Key_F1);
+    if (key >= Qt::Key_Space && key < Qt::Key_Delete && key <= 126) return KeyCode(key);
+    return NamedKeys().value(key, KeyCode::None);
+}
+
+KeyCode CodeOf(Qt::MouseButton button) {
+    switch (button) {
+        case Qt::LeftButton:
+            return KeyCode::Mouse0;
+        case Qt::RightButton:
+            return KeyCode::Mouse1;
+        case Qt::MiddleButton:
+            return KeyCode::Mouse2;
+        case Qt::BackButton:
+            return KeyCode::Mouse3;
+        case Qt::ForwardButton:
+            return KeyCode::Mouse4;
+        default:
+            return KeyCode::None;
+    }
+}
+
+}  // namespace
+
+void PlayerInput::HearKey(const QKeyEvent& event, bool isDown) {
+    if (event.isAutoRepeat()) return;
+    const quint32 place = event.nativeScanCode() ? event.nativeScanCode() : quint32(event.key());
+    const KeyCode code = isDown ? CodeOf(event) : held_.take(place);
+    if (code == KeyCode::None) return;
+    if (isDown) held_[place] = code;
+    isDown ? Input::Press(code) : Input::Release(code);
+}
+
+void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
+    const auto toHost = [&](QPointF place) {
+        return QPointF(place.x(), window.height() - place.y()) * window.devicePixelRatio();
+    };
+    switch (event.type()) {
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease:
+            HearKey(static_cast<const QKeyEvent&>(event), event.type() == QEvent::KeyPress);
+            break;
+        case QEvent::MouseMove:
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::MouseButtonRelease: {
+            const auto& mouse = static_cast<const QMouseEvent&>(event);
+            // Fingers speak for themselves.
+            if (mouse.source() != Qt::MouseEventNotSynthesized) break;
+            Input::MoveMouse(toHost(mouse.position()));
+            const KeyCode button = CodeOf(mouse.button());
+            if (button == KeyCode::None || event.type() == QEvent::MouseMove) break;
+            event.type() == QEvent::MouseButtonRelease ? Input::Release(button) : Input::Press(button);
+            break;
+        }
+        case QEvent::Wheel:
+            Input::Scroll(float(static_cast<const QWheelEvent&>(event).angleDelta().y()) / 120);
+            break;
+        case QEvent::TouchBegin:
+        case QEvent::TouchUpdate:
+        case QEvent::TouchEnd:
+            for (const QEventPoint& point : static_cast<const QTouchEvent&>(event).points()) {
+                if (point.state() == QEventPoint::Released) {
+                    Input::EndTouch(point.id());
+                } else if (point.state() != QEventPoint::Stationary) {
+                    Input::MoveTouch(point.id(), toHost(point.position()));
+                }
+            }
+            break;
+        case QEvent::FocusIn:
+            Host::SetFocus(true);
+            break;
+        case QEvent::FocusOut:
+        case QEvent::TouchCancel:
+            held_.clear();
+            Input::ReleaseAll();
+            if (event.type() == QEvent::FocusOut) Host::SetFocus(false);
+            break;
+        default:
+            break;
+    }
+}
