@@ -2,11 +2,11 @@
 
 #include "host/host.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
 
 static const InScene<StartPanel> kInScene({Scene::MainMenu});
 
 void StartPanel::OnCreate() {
-    quit_button.SetText(LocalizationManager::Translate("btn-quit"));
+    Localize(quit_button, "btn-quit");
     quit_button.onClick = [] { Host::Quit(); };
 }
