@@ -19,6 +19,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             leftPadding: 8
             spacing: 32
+            Picture { anchors.verticalCenter: parent.verticalCenter; path: "Flags/Finland"; height: 30 }
             Repeater {
                 model: [["coin", gallery.panel.money], ["person", gallery.panel.manpower], ["map", gallery.panel.date]]
                 Row {

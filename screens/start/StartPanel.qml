@@ -20,6 +20,6 @@ Item {
         }
         Rectangle { width: 120; height: 4; color: Style.brass }
         Item { width: 1; height: 22 }
-        Button { model: start.panel.quit_button; width: 240; height: 48; focus: true }
+        Button { model: start.panel.quit_button; width: 240; height: 48 }
     }
 }

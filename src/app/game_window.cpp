@@ -11,6 +11,7 @@
 #include <QFileInfo>
 #include <QMouseEvent>
 #include <QQmlEngine>
+#include <QScreen>
 #include <QThread>
 #include <QTranslator>
 
@@ -74,9 +75,13 @@ GameWindow::GameWindow(const QSize& size)
 
     // Not at once: the frame that ends the game is still being drawn.
     quitListener_ = Host::onQuit += [] { QTimer::singleShot(0, qApp, &QCoreApplication::quit); };
-    connect(this, &QQuickWindow::afterAnimating, this, &GameWindow::Step);
+    connect(this, &QQuickWindow::afterAnimating, this, [this] {
+        HoldBack();
+        Step();
+    });
     connect(&idle_, &QTimer::timeout, this, &GameWindow::Step);
     sinceStep_.start();
+    sinceDrawn_.start();
     idle_.start(kIdleMilliseconds);
 }
 
@@ -101,6 +106,15 @@ void GameWindow::Step() {
     idle_.start(kIdleMilliseconds);
     Host::Frame(std::min(double(sinceStep_.nsecsElapsed()) / 1e9, kLongestFrame));
     sinceStep_.restart();
+}
+
+void GameWindow::HoldBack() {
+    const double byRate = maxFrameRate_ > 0 ? 1.0 / maxFrameRate_ : 0;
+    // A little less than whole beats: the screen's own wait does the rest.
+    const double byBeats = beats_ > 1 ? (beats_ - 0.5) / screen()->refreshRate() : 0;
+    const double early = std::max(byRate, byBeats) - double(sinceDrawn_.nsecsElapsed()) / 1e9;
+    if (early > 0) QThread::usleep(ulong(early * 1e6));
+    sinceDrawn_.restart();
 }
 
 bool GameWindow::HasInterfaceAt(QPointF place) const {

@@ -21,6 +21,9 @@ class GameWindow : public QQuickView {
     ScreenStage& stage() { return *stage_; }
     QQuickItem& ground();  // below the screens, for the map: of the window's size, whatever their scale
 
+    void SetMaxFrameRate(int frames) { maxFrameRate_ = frames; }  // a second; 0 for as many as can be
+    void SetBeats(int beats) { beats_ = beats; }  // of the screen for each frame, when above 1
+
     // What a player would see; the window need not be shown.
     QImage Shot();
 
@@ -29,12 +32,15 @@ class GameWindow : public QQuickView {
 
   private:
     void Step();
+    void HoldBack();  // until the next frame is due
     bool HasInterfaceAt(QPointF place) const;
 
     std::unique_ptr<ScreenStage> stage_;
     Machine machine_{*this};
     PlayerInput input_;
-    QElapsedTimer sinceStep_;
+    QElapsedTimer sinceStep_, sinceDrawn_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw
+    int maxFrameRate_ = 0;
+    int beats_ = 1;
     int quitListener_ = 0;
 };

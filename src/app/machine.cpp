@@ -51,6 +51,15 @@ Machine::Machine(GameWindow& window) {
         window.setVisibility(isFullScreen ? QWindow::FullScreen : QWindow::Windowed);
         if (!isFullScreen && !size.isEmpty()) window.resize(size / window.devicePixelRatio());
     });
+    Screen::SetMaxFrameRate.install([&](int frames) { window.SetMaxFrameRate(frames); });
+    Screen::SetVerticalSync.install([&](int blanks) {
+        // An open window can't let go of the screen's rhythm; it can draw in every second beat.
+        window.SetBeats(blanks);
+        if (window.handle()) return;
+        QSurfaceFormat format = window.requestedFormat();
+        format.setSwapInterval(std::min(blanks, 1));
+        window.setFormat(format);
+    });
     Screen::Capture.install([&](const QString& file, int scale) {
         const QImage picture = window.grabWindow();
         return !picture.isNull() && picture.scaled(picture.size() * std::max(1, scale)).save(file);
@@ -82,6 +91,8 @@ Machine::~Machine() {
     });
     Screen::Modes.install({});
     Screen::SetMode.install({});
+    Screen::SetMaxFrameRate.install({});
+    Screen::SetVerticalSync.install({});
     Screen::Capture.install({});
     Screen::SetCursor.install({});
 }

@@ -1,7 +1,9 @@
 #include "app/game_window.h"
+#include "app/start_panel.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
 #include "host/input.h"
+#include "host/scenes.h"
 #include "support/host.h"
 
 #include <QDirIterator>
@@ -184,6 +186,20 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     Host::Frame(0.01);
     EXPECT_TRUE(Input::WasReleased(KeyCode::Mouse0));
     EXPECT_FALSE(Pointer::IsOverInterface());
+}
+
+TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {
+    Scenes::Load(Scene::MainMenu);
+    Host::Frame(0.01);
+    auto* start = Scenes::Root().Find<StartPanel>();
+    const QPointer<QQuickItem> shown = window.stage().ScreenOf(start);
+    ASSERT_TRUE(shown && shown->isVisible());
+    EXPECT_EQ(shown->size(), QSizeF(800, 600));
+    start->Hide();
+    EXPECT_FALSE(shown->isVisible());
+    start->Destroy();
+    Host::Frame(0.01);
+    EXPECT_FALSE(shown);
 }
 
 TEST_F(ScreensTest, TooltipAppearsTowardsTheMiddle) {
