@@ -108,7 +108,7 @@ Item {
                     required property QtObject row
                     required property int index
                     width: parent.width; height: 86
-                    Rectangle { visible: sample.index > 0; width: parent.width; height: 1; color: Style.brass; opacity: 0.3 }
+                    Rule { visible: sample.index > 0; width: parent.width }
                     Column {
                         anchors.verticalCenter: parent.verticalCenter
                         spacing: 4

@@ -45,7 +45,7 @@ Item {
                 GradientStop { position: 1; color: Qt.lighter(Style.steel, 1.08) }
             }
         }
-        Rectangle { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 1; color: Style.brass; opacity: 0.55 }
+        Rule { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } }
         Rectangle { anchors { left: parent.left; leftMargin: frame.padding - 5; bottom: parent.bottom } width: heading.width; height: 3; color: Style.brass }
         MouseArea {
             property point last
