@@ -4,6 +4,7 @@
 #include "base/ordered.h"
 #include "base/symbol.h"
 #include "core/players/drawings.h"
+#include "core/players/policy.h"
 #include "core/world/tile.h"
 #include "units/unit_enums.h"
 
@@ -27,6 +28,18 @@ const EnumNames& NamesOf(GameOutcomes);
 // A nation with its treasury, army, relations and statistics. Its name is its identity.
 struct Player {
     static const RecordType& record();
+
+    // Policies: none counts while the player's switch for them is off
+    bool HasPolicy(Policies::Type type) const;
+
+    // Relations: a player is its own ally
+    bool IsAtWarWith(const Player* player) const;
+    bool IsAlliedWith(const Player* player) const;
+
+    // Treasury and manpower
+    void AddMoney(int32_t amount, bool sendRPC);
+    void RemoveMoney(int32_t amount, bool sendRPC);
+    void RemoveManpower(int32_t amount, bool sendRPC);
 
     // account identifier of the person who plays this nation in an online game (asynchronous or real-
     // time)

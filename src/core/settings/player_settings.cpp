@@ -5,6 +5,11 @@
 #include "core/settings/scenario_generator_data.h"
 #include "host/key_code.h"
 
+PlayerSettings& PlayerSettings::Instance() {
+    static PlayerSettings settings;
+    return settings;
+}
+
 const RecordType& PlayerSettings::record() {
     static const RecordType type = RecordType::of<PlayerSettings>(
         "PlayerSettings", RecordType::Class,

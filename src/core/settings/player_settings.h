@@ -22,6 +22,7 @@ enum class KeyCode : int32_t;
 // Options, rule switches, key bindings and account data.
 struct PlayerSettings {
     static const RecordType& record();
+    static PlayerSettings& Instance();  // all empty until they are loaded or reset
 
     QString GameVersion;              // the program's version text as of the last successful load of the file
     GameLanguages Language{};         // the interface language
