@@ -25,6 +25,7 @@ struct Unit {
     static const RecordType& record();
 
     static constexpr uint8_t MAX_LEVEL = 5;
+    static constexpr int16_t XP_OF_LEVEL[MAX_LEVEL] = {0, 15, 40, 75, 120};
     static constexpr uint8_t NEW_HP_MAX_PER_LEVEL = 10;
     static constexpr uint8_t MORALE_ELITE = 100;  // of veterans and political units when bought or placed
     static constexpr uint8_t MORALE_DEFAULT = 80;

@@ -51,7 +51,8 @@ class World {
         auto unit = std::make_shared<Unit>();
         unit->ID = ++lastUnitId_;
         unit->Name = name;
-        unit->Type = unit->BaseType = unit->FilterType = "Infantry";
+        unit->Type = unit->BaseType = "Infantry";
+        unit->FilterType = "FilterInfantry";
         unit->MaxHP = unit->CurrHP = unit->BaseMaxHP = 10;
         unit->Country = current_->Country;
         unit->OwnerName = current_->Name;

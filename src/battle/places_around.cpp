@@ -1,0 +1,50 @@
+#include "battle/places_around.h"
+
+#include "core/players/player.h"
+#include "core/world/tile.h"
+#include "core/world/tile_words.h"
+
+namespace {
+
+bool Is(const Tile& tile, Places place) {
+    if (place == Places::Reinforcement) return tile.IsReinforcementTile;
+    if (place == Places::Railroad) return tile.Railroad;
+    if (tile.NumberOfTurnsAtLowProd > 0) return false;
+    const auto isNamed = [&](TileTypes type, const WordTest& word) {
+        return tile.enumType == type && word(tile.Name);
+    };
+    switch (place) {
+        case Places::Harbour:
+            return tile.enumType == TileTypes::HARBOUR;
+        case Places::BigHarbour:
+            return tile.enumType == TileTypes::HARBOUR && !TileWords::HasSmall(tile.Name);
+        case Places::SmallHarbour:
+            return isNamed(TileTypes::HARBOUR, TileWords::HasSmall);
+        case Places::City:
+            return isNamed(TileTypes::CITY, TileWords::HasCity);
+        case Places::Town:
+            return isNamed(TileTypes::CITY, TileWords::HasTown);
+        case Places::Village:
+            return isNamed(TileTypes::CITY, TileWords::HasVillage);
+        case Places::Factory:
+            return tile.enumType == TileTypes::FACTORY;
+        case Places::Airport:
+            return tile.enumType == TileTypes::AIRPORT;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
+
+bool IsThereACertainTileAround(const Tile& tile, Places place, bool compareToGivenPlayer) {
+    const auto matches = [&](const Tile& candidate) {
+        if (!Is(candidate, place)) return false;
+        if (place == Places::Railroad) return true;
+        const Player* owner = candidate.ownerPlayer;
+        return owner &&
+               (compareToGivenPlayer ? owner->isAlliedWithGivenPlayer : owner->isAlliedWithCurrentPlayer);
+    };
+    return matches(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
+                                        [&](const Tile* neighbour) { return matches(*neighbour); });
+}

@@ -1,0 +1,123 @@
+// What a unit's place on the map and the units around it add to its attack.
+#include "base/numbers.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+const Unit* UnitOf(const UnitGO* scene) {
+    return scene ? scene->unit : nullptr;
+}
+const Unit* GroundUnitOn(const Tile& tile) {
+    return tile.tileGO ? UnitOf(tile.tileGO->groundUnitGO) : nullptr;
+}
+const Unit* AirUnitOn(const Tile& tile) {
+    return tile.tileGO ? UnitOf(tile.tileGO->airUnitGO) : nullptr;
+}
+
+template <typename Visit>
+void VisitWithNeighbours(const Tile& center, Visit visit) {
+    visit(center);
+    for (const Tile* tile : center.neighbours) visit(*tile);
+}
+
+bool Touches(const Tile& tile, const Tile* other) {
+    return std::find(tile.neighbours.begin(), tile.neighbours.end(), other) != tile.neighbours.end();
+}
+
+// The commander's own attack value counts as a percentage, less as it loses health.
+float BonusOf(const Unit& commander, DamageTypes type) {
+    const int value = type == DamageTypes::SOFT   ? commander.SoftDamage
+                      : type == DamageTypes::HARD ? commander.HardDamage
+                      : type == DamageTypes::AIR  ? commander.AirDamage
+                                                  : 0;
+    return value < 1 ? 0.0f : commander.GetHPPercent(false) * float(value) / 100.0f;
+}
+
+bool IsLedBy(const Unit& unit, const Unit& commander) {
+    const QString& targets = commander.CommanderTargets;
+    if (!commander.IsCommander || targets.isEmpty() || !AreOwnersAllied(unit, commander)) return false;
+    return targets.contains(unit.FilterType.text()) ||
+           (unit.Type == UnitTypes::Tank && unit.MaxMP > 0 && targets.contains(UnitFilters::Tank.text()));
+}
+
+int CommandRadius(const Unit& commander) {
+    const int range = commander.Range;
+    return OwnerHas(commander, Policies::Type::Improved_HQ) ? range + RoundHalfEven<int>(float(range) * 0.3f)
+                                                            : range;
+}
+
+}  // namespace
+
+float UnitGO::ApplyCommandersBonuses() const {
+    float best = 0;
+    if (!tileGO) return best;
+    for (const UnitGO* general : Session::now().listOfAllGeneralsOnTheMap) {
+        const Unit* commander = UnitOf(general);
+        if (!commander || !general->tileGO || !IsLedBy(*unit, *commander)) continue;
+        const float bonus = BonusOf(*commander, unit->DamageDealingTypeForCommander);
+        if (bonus > best && Utils::IsTileInsideRadiusSimplified(*general->tileGO->tile, *tileGO->tile,
+                                                                CommandRadius(*commander))) {
+            best = bonus;
+        }
+    }
+    return best;
+}
+
+float UnitGO::ApplyCombinedArmsBonus(const TileGO& tileOfUnitBeingAttacked) const {
+    const bool isTank = unit->FilterType == UnitFilters::Tank;
+    if (!tileGO || (!isTank && unit->FilterType != UnitFilters::Infantry)) return 0;
+    const Symbol complementFilter = isTank ? UnitFilters::Infantry : UnitFilters::Tank;
+    bool hasArtillery = false;
+    bool hasComplement = false;
+    VisitWithNeighbours(*tileGO->tile, [&](const Tile& tile) {
+        const Unit* other = GroundUnitOn(tile);
+        if (!other || other == unit || other->CurrAmmo < 1 || !AreOwnersAllied(*other, *unit) ||
+            IsInCombatIncapableTransport(*other)) {
+            return;
+        }
+        hasArtillery |= other->FilterType == UnitFilters::Artillery;
+        hasComplement |= !other->IsRecon && other->FilterType == complementFilter &&
+                         Touches(tile, tileOfUnitBeingAttacked.tile);
+    });
+    return (hasArtillery ? 0.05f : 0.0f) + (hasComplement ? 0.05f : 0.0f);
+}
+
+float UnitGO::ApplyReconAttackBonus(const TileGO& targetTileGO) const {
+    const auto isScout = [this](const Unit* other) {
+        return other && other != unit && other->IsRecon && AreOwnersAllied(*other, *unit);
+    };
+    bool isSeenFromGround = false;
+    bool isSeenFromAir = false;
+    VisitWithNeighbours(*targetTileGO.tile, [&](const Tile& tile) {
+        const Unit* ground = GroundUnitOn(tile);
+        isSeenFromGround |= isScout(ground) && !ground->IsSubmerged &&
+                            (!ground->IsSubmarine || unit->FilterType == UnitFilters::Boat);
+        isSeenFromAir |= !Session::now().isBadWeather && isScout(AirUnitOn(tile));
+    });
+    return isSeenFromGround && isSeenFromAir ? 0.3f : isSeenFromGround || isSeenFromAir ? 0.15f : 0.0f;
+}
+
+int32_t UnitGO::CalculateEncirclement() const {
+    if (!tileGO) return 0;
+    const bool isPlane = unit->Type == UnitTypes::Plane;
+    int32_t count = 0;
+    for (const Tile* tile : tileGO->tile->neighbours) {
+        const Unit* enemy = isPlane ? AirUnitOn(*tile) : GroundUnitOn(*tile);
+        if (!enemy || !AreOwnersAtWar(*unit, *enemy)) continue;
+        const bool isHarmless =
+            isPlane ? enemy->IsRecon || enemy->FilterType == UnitFilters::Bomber || enemy->IsMissile
+                    : enemy->IsCommander || enemy->IsTrain || enemy->MaxMP == 0;
+        if (!isHarmless) ++count;
+    }
+    return count;
+}
+
+bool UnitGO::IsInCombatIncapableTransport(const Unit& unit) {
+    return unit.IsOnBoat || (unit.IsTrain && !unit.IsArmouredTrain);
+}

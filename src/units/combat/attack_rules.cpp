@@ -1,0 +1,114 @@
+// Who may fire at whom, and what a hit costs the target besides its health.
+#include "base/numbers.h"
+#include "base/random.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool IsInHarbour(const Unit& unit) {
+    const TileGO* place = unit.unitGO ? unit.unitGO->tileGO : nullptr;
+    return place && place->tile && place->tile->enumType == TileTypes::HARBOUR;
+}
+
+bool IsAtSea(const Unit& unit) {
+    return unit.IsOnBoat || unit.Type == UnitTypes::Boat;
+}
+
+// Landing craft outside a harbour are out of reach of most land units, and fight badly themselves.
+bool DoesLandingCraftForbid(const Unit& a, const Unit& t, bool isRetaliation) {
+    const bool isLandArm = a.Type == UnitTypes::Infantry || a.IsEngineers ||
+                           a.FilterType == UnitFilters::Antitank || a.FilterType == UnitFilters::Tank ||
+                           a.FilterType == UnitFilters::AA;
+    if (!isRetaliation && t.IsOnBoat && !IsInHarbour(t) && !a.CanAttackShips && isLandArm) return true;
+    if (!a.IsOnBoat) return false;
+    return t.Type == UnitTypes::Boat || t.Type == UnitTypes::Plane ||
+           a.FilterType == UnitFilters::Artillery || (isRetaliation && !IsInHarbour(a));
+}
+
+bool DoesDepthForbid(const Unit& a, const Unit& t, bool isRetaliation) {
+    if (t.IsSubmerged && !a.IsDestroyer) return true;
+    if (isRetaliation && a.IsSubmerged) return true;
+    if (a.IsSubmarine && !IsAtSea(t)) return !isRetaliation || t.Type != UnitTypes::Plane;
+    const bool isLoaded = a.HasRockets || a.HasBombs || a.HasABomb || a.HasTorpedo;
+    return a.FilterType == UnitFilters::Fighter && t.IsSubmarine && !isLoaded;
+}
+
+bool DoArmsForbid(const Unit& a, const Unit& t) {
+    return a.IsDropable || (t.FilterType == UnitFilters::Boat && !a.CanAttackShips) ||
+           (t.Type == UnitTypes::Plane && a.AirDamage < 1);
+}
+
+bool CannotAnswer(const Unit& a, const Unit& t) {
+    const bool isShip = a.FilterType == UnitFilters::Boat;
+    const bool isFieldGun =
+        a.FilterType == UnitFilters::Artillery && a.Type != UnitTypes::Tank && !a.CoastalBattery;
+    return t.FilterType == UnitFilters::Artillery || t.CoastalBattery || isFieldGun ||
+           (t.FilterType == UnitFilters::AA && a.Type == UnitTypes::Plane) ||
+           (t.FilterType == UnitFilters::Boat && !isShip && !a.CoastalBattery) ||
+           (t.IsSubmarine && !a.IsDestroyer) || (a.IsSubmarine && t.Type != UnitTypes::Plane);
+}
+
+bool IsBomber(const Unit& unit) {
+    return unit.FilterType == UnitFilters::CAS || unit.FilterType == UnitFilters::Bomber;
+}
+
+struct Losses {
+    int16_t above;  // the attack value that it begins behind
+    float from;
+    float to;
+};
+constexpr Losses kAmmoLosses[] = {{30, 0.2f, 0.25f}, {20, 0.15f, 0.2f}, {10, 0.1f, 0.15f}, {0, 0.05f, 0.1f}};
+constexpr Losses kFuelLosses[] = {
+    {30, 0.08f, 0.12f}, {20, 0.06f, 0.1f}, {10, 0.05f, 0.08f}, {0, 0.03f, 0.06f}};
+
+// A hit never takes the last fifth.
+int16_t Attrition(const Unit& attacker, const Unit& target, const Losses (&losses)[4], int16_t current,
+                  int16_t most) {
+    const int attack = std::max(attacker.SoftDamage, attacker.HardDamage);
+    const Losses& range =
+        *std::find_if(losses, losses + 3, [attack](const Losses& row) { return attack > row.above; });
+    const float cover = 0.03f * float(target.EntrenchmentLevel);
+    const float share =
+        Random::rules().range(std::max(range.from - cover, 0.0f), std::max(range.to - cover, 0.01f));
+    int lost = RoundHalfEven<int>(share * float(most));
+    if (attacker.FilterType == UnitFilters::Artillery &&
+        OwnerHas(attacker, Policies::Type::Artillery_barrage)) {
+        lost += RoundHalfEven<int>(float(lost) * 0.2f);
+    }
+    const int rest = std::max(1, most / 5);
+    return Saturate<int16_t>(current - lost < rest ? std::max(0, current - rest) : lost);
+}
+
+}  // namespace
+
+bool Unit::CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation, bool) const {
+    if (!targetUnitGO || !targetUnitGO->unit || !unitGO) return false;
+    const Unit& target = *targetUnitGO->unit;
+    const bool staysGrounded = Session::now().isBadWeather && Type == UnitTypes::Plane && !IsMissile &&
+                               !isRetaliation && !OwnerHas(*this, Policies::Type::All_weather);
+    if (staysGrounded || DoesLandingCraftForbid(*this, target, isRetaliation) ||
+        DoesDepthForbid(*this, target, isRetaliation) || DoArmsForbid(*this, target)) {
+        return false;
+    }
+    if (isRetaliation ? CannotAnswer(*this, target) : IsBomber(*this) && target.Type == UnitTypes::Plane) {
+        return false;
+    }
+    if (IsTrain && !IsArmouredTrain) return false;
+    return CurrAmmo != 0 || (isRetaliation && IsBomber(*this));
+}
+
+int16_t Unit::GetAmmoAttrition(const Unit* targetUnit) const {
+    return targetUnit ? Attrition(*this, *targetUnit, kAmmoLosses, targetUnit->CurrAmmo, targetUnit->MaxAmmo)
+                      : 0;
+}
+
+int16_t Unit::GetFuelAttrition(const Unit* targetUnit) const {
+    return targetUnit
+               ? Attrition(*this, *targetUnit, kFuelLosses, targetUnit->CurrAutonomy, targetUnit->MaxAutonomy)
+               : 0;
+}

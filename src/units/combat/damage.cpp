@@ -1,0 +1,462 @@
+// The damage of one shot: a base value that fits the target, then a fixed list of modifiers. Each works on
+// what those before it left and notes its share on a line of the breakdown.
+#include "base/log.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/database.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "heroes/hero.h"
+#include "units/combat/damage_breakdown.h"
+#include "units/combat/shot.h"
+#include "units/unit_modification.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr int kAtomicBombDamage = 300;
+
+bool Is(const Tile* tile, std::initializer_list<TileTypes> types) {
+    return tile && std::find(types.begin(), types.end(), tile->enumType) != types.end();
+}
+float Modificator(const Tile& tile) {
+    return float(tile.DamageModificator) / 100.0f;
+}
+bool ShootsAtArmour(const Unit& unit) {
+    return unit.FilterType == UnitFilters::Antitank || unit.FilterType == UnitFilters::Tank ||
+           unit.FilterType == UnitFilters::AA;
+}
+
+void ApplyHealth(Shot& shot) {
+    if (shot.health < 1) {
+        shot.remove((1.0f - shot.health) * shot.base(), &Unit::HPbreakdown);
+    } else {
+        shot.add((shot.health - 1.0f) * shot.base(), &Unit::veterancyBreakdown);
+    }
+}
+
+float ArmourOfFootTarget(const Tile* tile) {
+    const bool isCover = Is(tile, {TileTypes::MARSH, TileTypes::FOREST, TileTypes::CITY, TileTypes::HARBOUR,
+                                   TileTypes::FACTORY, TileTypes::REFINERY});
+    return isCover ? 0.05f : 0.1f;
+}
+
+// How much of the target's armour counts against this attacker.
+float ArmourShare(const Shot& shot) {
+    const Unit& a = shot.attacker;
+    const Unit& t = shot.target;
+    const bool isTargetShip = t.FilterType == UnitFilters::Boat;
+    if (a.Type == UnitTypes::Infantry && t.Type == UnitTypes::Infantry) return 1;
+    if (a.FilterType == UnitFilters::Infantry) return ArmourOfFootTarget(shot.targetTile);
+    if (a.FilterType == UnitFilters::Artillery) return isTargetShip ? 0.3f : 0.2f;
+    if (a.FilterType == UnitFilters::Boat && isTargetShip && !a.IsSubmarine) {
+        return a.IsDestroyer ? 0.25f : a.IsPatrolBoat ? 1.0f : 0.75f;
+    }
+    if (a.FilterType == UnitFilters::Boat && !isTargetShip) return 0.15f;
+    if (a.Type == UnitTypes::Plane) return a.FilterType == UnitFilters::Fighter ? 0.5f : 0.0f;
+    if (UnitWords::HasBunker(a.Name)) return 0.15f;
+    if (t.IsDropable || !ShootsAtArmour(a)) return 0;
+    return a.HasFlamethrower && UnitWords::HasBunker(t.Name) ? 0.15f : 1.0f;
+}
+
+void ApplyArmour(Shot& shot) {
+    Unit& attacker = shot.attacker;
+    if (attacker.FilterType == UnitFilters::Boat && shot.target.IsOnBoat) return;
+    const int32_t stopped = RoundHalfEven<int32_t>(ArmourShare(shot) * float(shot.target.Armour));
+    shot.add(-stopped, &Unit::armourBreakdown);
+    attacker.baseDamageMinusArmour = std::max(0, attacker.baseDamage - stopped);
+}
+
+// Guns made against armour ignore what carriers add to it.
+void ApplyMechanized(Shot& shot) {
+    static const int32_t armourOfCarriers = [] {
+        const UnitModification option = Database::mechanizedOption();
+        const auto* step = option.TryGetOperation("Armour", UnitModification::AddOp);
+        return step ? Truncate<int32_t>(step->number) : 0;
+    }();
+    if (shot.target.IsMechanized && ShootsAtArmour(shot.attacker)) {
+        shot.add(armourOfCarriers, &Unit::othersBreakdown);
+    }
+}
+
+void ApplyTrain(Shot& shot) {
+    if (shot.target.IsTrain && !shot.target.IsArmouredTrain) {
+        shot.add(shot.attacker.baseDamage, &Unit::othersBreakdown);
+    }
+}
+
+void ApplyFrozenTerrain(Shot& shot) {
+    if (!shot.targetTile || !shot.targetTile->isFrozen || shot.target.Type == UnitTypes::Plane) return;
+    if (shot.target.Type == UnitTypes::Tank) {
+        shot.add(shot.attacker.baseDamage, &Unit::terrainArmouredBreakdown);
+    } else if (shot.targetTile->enumType == TileTypes::RIVER && shot.attacker.Type != UnitTypes::Infantry) {
+        shot.add(shot.attacker.baseDamage, &Unit::othersBreakdown);
+    }
+}
+
+void ApplyShipsSupportingFire(Shot& shot) {
+    if (shot.isSupportiveFire && shot.attacker.FilterType == UnitFilters::Boat &&
+        shot.target.Type == UnitTypes::Plane) {
+        shot.remove(float(shot.attacker.FinalDamage) * 0.5f, &Unit::othersBreakdown);
+    }
+}
+
+void ApplyCASvsShips(Shot& shot) {
+    if (shot.attacker.FilterType != UnitFilters::CAS || shot.target.Type != UnitTypes::Boat) return;
+    shot.add(shot.attacker.baseDamage, &Unit::othersBreakdown);
+    shot.attacker.baseDamage *= 2;
+}
+
+void ApplySubmarineVsLandingCraft(Shot& shot) {
+    if (shot.attacker.IsSubmarine && (shot.target.IsOnBoat || shot.target.IsPatrolBoat)) {
+        shot.add(shot.attacker.baseDamage, &Unit::subVSlandingCraftBreakdown);
+    }
+}
+
+void ApplyArtilleryVsLandingCraft(Shot& shot) {
+    if (shot.attacker.FilterType == UnitFilters::Artillery && shot.target.IsOnBoat) {
+        shot.remove(shot.base() * 0.3f, &Unit::othersBreakdown);
+    }
+}
+
+void ApplyGunboatsVsShips(Shot& shot) {
+    if (shot.attacker.IsPatrolBoat && shot.attacker.FilterType == UnitFilters::Boat &&
+        shot.target.FilterType == UnitFilters::Boat) {
+        shot.remove(shot.base() * 0.5f, &Unit::othersBreakdown);
+    }
+}
+
+void ApplyDestroyersVsSubmarines(Shot& shot) {
+    if (shot.attacker.IsDestroyer && shot.target.IsSubmerged) {
+        shot.remove(shot.base() * 0.3f, &Unit::destroyerVSsubmergedSubBreakdown);
+    }
+}
+
+// The hero's bonus is part of the unit's attack already; only its line is its own.
+void ApplyHero(Shot& shot) {
+    Unit& attacker = shot.attacker;
+    if (!attacker.Hero) return;
+    const Hero& hero = *attacker.Hero;
+    const int32_t bonus = shot.damageType == DamageTypes::SOFT   ? hero.SoftDamageBonus
+                          : shot.damageType == DamageTypes::HARD ? hero.HardDamageBonus
+                          : shot.damageType == DamageTypes::AIR  ? hero.AirDamageBonus
+                                                                 : 0;
+    attacker.heroBreakdown += bonus;
+    attacker.baseDamageBreakdown -= bonus;
+}
+
+void ApplyPoliticalUnit(Shot& shot) {
+    const Player* owner = shot.attacker.OwnerPlayer;
+    const Player* enemy = shot.target.OwnerPlayer;
+    if (shot.attacker.IsPoliticalUnit && owner && enemy && owner->Ideology != enemy->Ideology) {
+        shot.add(shot.base() * 0.15f, &Unit::politicalUnitsBreakdown);
+    }
+}
+
+void ApplyBadWeather(Shot& shot) {
+    if (!Session::now().isBadWeather) return;
+    const Unit& attacker = shot.attacker;
+    const bool isPlane = attacker.Type == UnitTypes::Plane;
+    if (isPlane && !attacker.IsMissile && shot.isRetaliation) {
+        shot.remove(shot.base() * 0.5f, &Unit::weatherBreakdown);
+    } else if (!isPlane || (attacker.OwnerPlayer && !OwnerHas(attacker, Policies::Type::All_weather))) {
+        shot.remove(shot.base() * 0.1f, &Unit::weatherBreakdown);
+    }
+}
+
+float MoraleShare(int morale) {
+    const auto rise = [morale](int from, float over) { return std::min(float(morale - from) / over, 1.0f); };
+    if (morale <= 20) return -0.15f;
+    if (morale <= 40) return 0.05f * rise(20, 20) - 0.1f;
+    if (morale <= 60) return 0.1f * rise(40, 20) - 0.05f;
+    return morale <= 85 ? 0.05f * rise(60, 25) + 0.05f : 0.1f;
+}
+
+void ApplyMorale(Shot& shot) {
+    if (shot.attacker.MaxMP > 0 && PlayerSettings::Instance().IsMorale) {
+        shot.add(MoraleShare(shot.attacker.Morale) * shot.base(), &Unit::moraleBreakdown);
+    }
+}
+
+void ApplyTorpedoVsBoats(Shot& shot) {
+    if (shot.attacker.HasTorpedo && shot.target.Type == UnitTypes::Boat)
+        shot.add(35, &Unit::torpedoBreakdown);
+}
+
+void ApplyFlamethrower(Shot& shot) {
+    if (!shot.attacker.HasFlamethrower) return;
+    if (shot.target.FilterType == UnitFilters::Building) {
+        shot.add(shot.attacker.baseDamage, &Unit::flamethrowerBreakdown);
+    } else if (Is(shot.targetTile, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY,
+                                    TileTypes::REFINERY, TileTypes::TRENCH})) {
+        shot.add(shot.healthUpToFull() * shot.base() * 0.35f, &Unit::flamethrowerBreakdown);
+    }
+}
+
+void ApplyMountaineerTrait(Shot& shot) {
+    if (shot.attacker.IsMountaineer && Is(shot.fightTile(), {TileTypes::MOUNTAIN, TileTypes::HILL})) {
+        shot.add(Modificator(*shot.fightTile()) * shot.base(), &Unit::mountaineerBreakdown);
+    }
+}
+
+void ApplyHills(Shot& shot) {
+    if (shot.isRetaliation && shot.attacker.Type != UnitTypes::Plane &&
+        Is(shot.attackerTile, {TileTypes::MOUNTAIN, TileTypes::HILL})) {
+        shot.add(shot.base() * 0.15f, &Unit::hillBreakdown);
+    }
+}
+
+void ApplyCloseQuartersAntiArmour(Shot& shot) {
+    if (shot.isRetaliation && shot.attacker.FilterType == UnitFilters::Infantry &&
+        shot.target.Type == UnitTypes::Tank && ShootsAtArmour(shot.target) &&
+        Unit::IsRoughTerrainForArmour(shot.attackerTile)) {
+        shot.add(Modificator(*shot.attackerTile) * shot.base(), &Unit::terrainBreakdown);
+    }
+}
+
+// Anti-aircraft guns find no room to aim at the ground.
+void ApplyUnfavorableEnvironment(Shot& shot) {
+    if (shot.attacker.FilterType == UnitFilters::AA && shot.damageType != DamageTypes::AIR &&
+        Is(shot.fightTile(), {TileTypes::FOREST, TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY})) {
+        shot.remove(shot.base() * 0.5f, &Unit::othersBreakdown);
+    }
+}
+
+void ApplyLanding(Shot& shot) {
+    const Unit& attacker = shot.attacker;
+    if (!attacker.IsOnBoat) return;
+    if (UnitWords::HasMarines(attacker.Name)) {
+        shot.add(shot.base() * 0.15f, &Unit::landingBreakdown);
+    } else if (!UnitWords::HasCommando(attacker.Name) && attacker.Name != "Rangers" &&
+               attacker.Name != "Imperial Guards") {
+        shot.remove(shot.base() * 0.15f, &Unit::landingBreakdown);
+    }
+}
+
+void ApplyCombinedArms(Shot& shot) {
+    if (shot.isRetaliation || !shot.targetTile) return;
+    const float bonus = shot.attacker.unitGO->ApplyCombinedArmsBonus(*shot.targetTile->tileGO);
+    if (bonus <= 0) return;
+    const int32_t amount = RoundHalfEven<int32_t>(bonus * shot.base());
+    shot.add(shot.attacker.baseDamage >= 1 ? std::max(amount, 1) : amount, &Unit::combinedArmsBreakdown);
+}
+
+void ApplyRecon(Shot& shot) {
+    if (!shot.targetTile) return;
+    const float bonus = shot.attacker.unitGO->ApplyReconAttackBonus(*shot.targetTile->tileGO);
+    shot.add(shot.health * (bonus * shot.base()), &Unit::reconBreakdown);
+}
+
+void ApplyCommander(Shot& shot) {
+    const float bonus = shot.attacker.unitGO->ApplyCommandersBonuses();
+    shot.add(shot.health * (bonus * shot.base()), &Unit::generalBreakdown);
+}
+
+void ApplyEngineers(Shot& shot) {
+    if (!shot.attacker.IsEngineers || !shot.target.IsArmourObstacle) return;
+    shot.attacker.othersBreakdown = 0;
+    shot.attacker.FinalDamage = shot.target.MaxHP;
+}
+
+void ApplyEntrenchment(Shot& shot) {
+    const Unit& attacker = shot.attacker;
+    const int level = shot.target.EntrenchmentLevel;
+    if (shot.isRetaliation || level == 0 || attacker.IsPartisans || attacker.IsPatrolBoat ||
+        attacker.HasFlamethrower) {
+        return;
+    }
+    shot.remove(Database::entrenchmentDamageModifier * float(level) * float(attacker.baseDamageMinusArmour),
+                &Unit::entrenchmentBreakdown);
+}
+
+void ApplyEncirclement(Shot& shot) {
+    const Unit& attacker = shot.attacker;
+    if (attacker.MaxMP == 0 || attacker.IsArmouredTrain || attacker.IsMissile ||
+        attacker.Type == UnitTypes::Boat) {
+        return;
+    }
+    const int enemies = attacker.unitGO->CalculateEncirclement();
+    if (enemies >= 2) {
+        shot.remove(float(enemies - 1) * 0.15f * float(attacker.FinalDamage), &Unit::encirclementBreakdown);
+    }
+}
+
+void ApplyShipsVsLandUnits(Shot& shot) {
+    const Unit& attacker = shot.attacker;
+    const Unit& target = shot.target;
+    if (attacker.FilterType != UnitFilters::Boat || target.IsOnBoat ||
+        target.FilterType == UnitFilters::Boat || target.Type == UnitTypes::Plane) {
+        return;
+    }
+    const bool isBig = UnitWords::HasHeavy(attacker.Name) || UnitWords::HasBattle(attacker.Name);
+    const float lost = attacker.IsDestroyer                 ? 0.6f
+                       : UnitWords::HasLight(attacker.Name) ? 0.65f
+                       : isBig                              ? 0.7f
+                                                            : 0.6f;
+    shot.remove(float(attacker.FinalDamage) * lost, &Unit::othersBreakdown);
+    if (!shot.attackerTile || !shot.targetTile) return;
+    const int distance = Utils::GetHeuristicDistance(*shot.attackerTile, *shot.targetTile);
+    if (distance >= 2) {
+        shot.remove(float(attacker.FinalDamage) * (distance == 2 ? 0.15f : 0.3f), &Unit::othersBreakdown);
+    }
+}
+
+void ApplyTerrain(Shot& shot) {
+    const Unit& attacker = shot.attacker;
+    if (!shot.attackerTile || !shot.targetTile || attacker.IsPartisans ||
+        shot.target.Type == UnitTypes::Plane ||
+        (attacker.Type == UnitTypes::Infantry && shot.target.Type == UnitTypes::Tank)) {
+        return;
+    }
+    const float value =
+        attacker.FilterType == UnitFilters::Artillery ? shot.base() : float(attacker.FinalDamage);
+    if (!shot.isRetaliation) {
+        const float stopped = Modificator(*shot.targetTile) * value;
+        shot.remove(stopped > 0 && stopped < 1 ? 1.0f : stopped, &Unit::terrainBreakdown);
+    }
+    const bool isArmour = attacker.Type == UnitTypes::Tank && (attacker.FilterType == UnitFilters::Tank ||
+                                                               attacker.FilterType == UnitFilters::Antitank);
+    if ((attacker.IsCavalry || isArmour) && Unit::IsRoughTerrainForArmour(shot.fightTile())) {
+        shot.remove(float(shot.fightTile()->DamageModificator) * 0.5f / 100.0f * value,
+                    attacker.IsCavalry ? &Unit::othersBreakdown : &Unit::terrainArmouredBreakdown);
+    }
+}
+
+void ApplyRepeatedAttacks(Shot& shot) {
+    const Unit& attacker = shot.attacker;
+    const Unit& target = shot.target;
+    const bool isBarrage = attacker.Type == UnitTypes::Plane ||
+                           attacker.FilterType == UnitFilters::Artillery ||
+                           attacker.FilterType == UnitFilters::Boat;
+    if (shot.isRetaliation || !isBarrage || target.Type == UnitTypes::Boat ||
+        target.Type == UnitTypes::Plane || !PlayerSettings::Instance().DamageReductionRepeatedAttacks) {
+        return;
+    }
+    shot.remove(float(target.AttackedAmountThisTurn) * 0.25f * float(attacker.FinalDamage),
+                &Unit::repeatedAttacksBreakdown);
+}
+
+struct Modifier {
+    void (*apply)(Shot& shot);
+    bool endsAboveZero = false;  // damage below 0 becomes 0 after it
+};
+
+constexpr Modifier kModifiers[] = {
+    {ApplyHealth},
+    {ApplyArmour},
+    {ApplyMechanized},
+    {ApplyTrain},
+    {ApplyFrozenTerrain},
+    {ApplyShipsSupportingFire},
+    {ApplyCASvsShips},
+    {ApplySubmarineVsLandingCraft},
+    {ApplyArtilleryVsLandingCraft},
+    {ApplyGunboatsVsShips},
+    {ApplyDestroyersVsSubmarines},
+    {ApplyHero},
+    {ApplyPoliciesDamageModifier},
+    {ApplyPoliticalUnit},
+    {ApplyBadWeather},
+    {ApplyMorale},
+    {ApplyTorpedoVsBoats},
+    {ApplyFlamethrower},
+    {ApplyMountaineerTrait},
+    {ApplyHills},
+    {ApplyCloseQuartersAntiArmour},
+    {ApplyUnfavorableEnvironment},
+    {ApplyLanding},
+    {ApplyCombinedArms},
+    {ApplyRecon},
+    {ApplyCommander},
+    {ApplyEngineers},
+    {ApplyEntrenchment, true},
+    {ApplyEncirclement, true},
+    {ApplyShipsVsLandUnits, true},
+    {ApplyTerrain, true},
+    {ApplyRepeatedAttacks, true},
+};
+
+const Tile* TileOf(const UnitGO& unit) {
+    return unit.tileGO ? unit.tileGO->tile : nullptr;
+}
+
+}  // namespace
+
+int32_t Unit::GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation, bool isSupportiveFire) {
+    baseDamage = baseDamageMinusArmour = FinalDamage = 0;
+    ResetBreakdownValues();
+    if (!CanAttackUnit(targetUnitGO, isRetaliation, isSupportiveFire)) return 0;
+
+    const Unit& target = *targetUnitGO->unit;
+    const DamageTypes damageType = GetDamageTypeAgainstUnit(&target);
+    DamageDealingTypeForCommander = damageType;
+    bool isAtomicBomb = false;
+    SetBaseDamage(damageType, isAtomicBomb);
+    if (isAtomicBomb) return FinalDamage;
+
+    Shot shot{*this,
+              target,
+              damageType,
+              isRetaliation,
+              isSupportiveFire,
+              TileOf(*unitGO),
+              TileOf(*targetUnitGO),
+              GetHPPercent(true)};
+    for (const Modifier& modifier : kModifiers) {
+        modifier.apply(shot);
+        if (modifier.endsAboveZero) FinalDamage = std::max(FinalDamage, 0);
+    }
+    return FinalDamage;
+}
+
+void Unit::ResetBreakdownValues() {
+    for (const auto line : kBreakdownLines) this->*line = 0;
+}
+
+DamageTypes Unit::GetDamageTypeAgainstUnit(const Unit* targetUnit) const {
+    if (!targetUnit) return DamageTypes::NONE;
+    const Unit& target = *targetUnit;
+    if (target.Type == UnitTypes::Plane) return DamageTypes::AIR;
+    if (FilterType == UnitFilters::Boat || target.Type == UnitTypes::Tank || target.IsTrain ||
+        target.FilterType == UnitFilters::Building || target.FilterType == UnitFilters::Boat) {
+        return DamageTypes::HARD;
+    }
+    if (target.Type == UnitTypes::Infantry || target.Type == UnitTypes::AA ||
+        target.Type == UnitTypes::Artillery) {
+        return DamageTypes::SOFT;
+    }
+    if (target.IsOnBoat) {
+        const bool isArmoured =
+            target.Armour != 0 && !target.IsHorsed && !target.IsMotorized && !target.IsMechanized;
+        return isArmoured ? DamageTypes::HARD : DamageTypes::SOFT;
+    }
+    Log::Warning("Damage type not found for unit " + Name.text() + " against target unit " +
+                 target.Name.text() + ". Defaulting to NONE.");
+    return DamageTypes::NONE;
+}
+
+void Unit::SetBaseDamage(DamageTypes damageType, bool& isEarlyReturn) {
+    isEarlyReturn = HasABomb && (damageType == DamageTypes::SOFT || damageType == DamageTypes::HARD);
+    const int32_t damage = isEarlyReturn                     ? kAtomicBombDamage
+                           : damageType == DamageTypes::SOFT ? SoftDamage
+                           : damageType == DamageTypes::HARD ? HardDamage
+                           : damageType == DamageTypes::AIR  ? AirDamage
+                                                             : 0;
+    baseDamage = baseDamageMinusArmour = FinalDamage = baseDamageBreakdown = damage;
+}
+
+float Unit::GetHPPercent(bool forDamagePurposes) const {
+    const int32_t most = forDamagePurposes ? BaseMaxHP : MaxHP;
+    if (most == 0) return 0;
+    const float share = std::clamp(float(CurrHP) / float(most), 0.0f, 1.0f);
+    return forDamagePurposes ? share + float(Lvl - 1) * 0.05f : share;
+}
+
+bool Unit::IsRoughTerrainForArmour(const Tile* tile) {
+    return tile && (tile->Type == "Bocage" ||
+                    Is(tile, {TileTypes::CITY, TileTypes::FACTORY, TileTypes::MARSH, TileTypes::MOUNTAIN,
+                              TileTypes::FOREST, TileTypes::HARBOUR, TileTypes::REFINERY}));
+}

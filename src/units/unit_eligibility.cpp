@@ -1,0 +1,168 @@
+// What the store, the deployment zone and the search for ways ask about a unit.
+#include "base/numbers.h"
+#include "battle/places_around.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+#include "i18n/localization_manager.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+#include <QLocale>
+
+namespace {
+
+int CurrentYear() {
+    const Map* map = GameData::Instance().map.get();
+    return map ? map->Date.year() : 0;
+}
+
+// Vehicles and guns with wheels of their own, ships, planes and buildings need no transport.
+bool NeedsTransport(const Unit& unit) {
+    if (unit.IsCavalry || unit.IsArmouredTrain || unit.FilterType == UnitFilters::Building ||
+        unit.Type == UnitTypes::Plane || unit.Type == UnitTypes::Boat) {
+        return false;
+    }
+    const bool drives =
+        unit.Type == UnitTypes::Tank || unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA;
+    return !drives || unit.MaxMP < 2;
+}
+
+bool Marches(const Unit& unit) {
+    const QString& sound = unit.MovementSound.lower();
+    const char* const words[] = {"infantry", "march", "leg", "foot", "feet"};
+    return sound.isEmpty() || std::any_of(std::begin(words), std::end(words), [&](const char* word) {
+               return sound.contains(QLatin1StringView(word));
+           });
+}
+
+bool CanGetVehicles(const Unit& unit) {
+    return NeedsTransport(unit) && (unit.Type != UnitTypes::Infantry || Marches(unit));
+}
+
+// The year after which a country has carriers for its infantry.
+int LastYearWithoutCarriers(Symbol country) {
+    static const std::pair<int, std::vector<Symbol>> years[] = {
+        {1938, {"Nazi Germany"}},
+        {1939, {"USA"}},
+        {1940, {"Great Britain"}},
+        {1941, {"Soviet Union", "Australia", "Canada", "New Zealand"}},
+        {1942,
+         {"France", "Japan", "Italy", "Hungary", "Finland", "Romania", "Bulgaria", "China", "Slovakia",
+          "Croatia"}}};
+    for (const auto& [year, countries] : years) {
+        if (std::find(countries.begin(), countries.end(), country) != countries.end()) return year;
+    }
+    return 1945;
+}
+
+const char* DeploymentRuleKey(const Unit& unit) {
+    if (unit.Type == UnitTypes::Boat) {
+        return unit.IsMine ? "tooltip-deploy rule naval mines" : "tooltip-deploy rule ships";
+    }
+    if (unit.CoastalBattery) return "tooltip-deploy rule ships";
+    if (unit.IsMissile) return "tooltip-deploy rule missiles";
+    if (unit.BuiltByEngineers) return "tooltip-deploy rule buildings";
+    if (unit.IsParatrooper || unit.Type == UnitTypes::Plane) {
+        if (unit.CanBeRefueledOnCarrier) return "tooltip-deploy rule carrier planes";
+        return unit.IsCatapultPlane ? "tooltip-deploy rule catapult planes"
+                                    : "tooltip-deploy rule default planes";
+    }
+    return unit.IsConsideredHeavyEquipment() ? "tooltip-deploy rule heavies" : "tooltip-deploy rule default";
+}
+
+bool HasEnemyBeside(const Unit& unit, const Tile& tile) {
+    return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* neighbour) {
+        const Unit* other = neighbour->GroundUnit.get();
+        return other && other->FilterType != UnitFilters::Building && AreOwnersAtWar(unit, *other);
+    });
+}
+
+}  // namespace
+
+bool Unit::CanBeUpgraded() const {
+    if (IsTrain || FilterType == UnitFilters::Building) return false;
+    if (!unitGO) return true;
+    if (!unitGO->tileGO) return false;
+    const Tile& tile = *unitGO->tileGO->tile;
+    if (FilterType == UnitFilters::Boat) return IsThereACertainTileAround(tile, Places::BigHarbour);
+    if (FilterType == UnitFilters::Fighter || FilterType == UnitFilters::CAS ||
+        FilterType == UnitFilters::Bomber) {
+        return IsThereACertainTileAround(tile, Places::Airport) ||
+               IsThereACertainTileAround(tile, Places::Reinforcement);
+    }
+    const bool isAtHome = tile.IsVictoryPoint && tile.NumberOfTurnsAtLowProd == 0 && OwnerPlayer &&
+                          tile.ownerPlayer && tile.ownerPlayer->IsAlliedWith(OwnerPlayer);
+    return isAtHome && !IsDropable && !HasEnemyBeside(*this, tile) &&
+           (!IsOnBoat || IsThereACertainTileAround(tile, Places::BigHarbour));
+}
+
+bool Unit::CanBeHorseTowed() const {
+    const int year = CurrentYear();
+    const bool isTooHeavy = HardDamage >= 90 || (FilterType == UnitFilters::Artillery && year >= 1936 &&
+                                                 SoftDamage >= 21 && Range >= 2);
+    return year < 2000 && !isTooHeavy && Type != UnitTypes::Infantry && NeedsTransport(*this);
+}
+
+bool Unit::CanBeMotorized() const {
+    return CurrentYear() > 1919 && CanGetVehicles(*this);
+}
+
+bool Unit::CanBeMechanized() const {
+    const int year = CurrentYear();
+    return year > 1938 && CanGetVehicles(*this) &&
+           (!OwnerPlayer || year > LastYearWithoutCarriers(OwnerPlayer->Country));
+}
+
+bool Unit::IsConsideredHeavyEquipment() const {
+    return Armour > 20 || (FilterType == UnitFilters::Artillery && SoftDamage > 15) ||
+           (FilterType == UnitFilters::Antitank && HardDamage > 60);
+}
+
+bool Unit::IsAvailable(const Player* player) const {
+    if (IsRemoved) return false;
+    if (!player) return AvailabilityOption != AvailabilityOptions::NONE;
+    return AvailabilityOption == AvailabilityOptions::ALL ||
+           AvailabilityOption == (player->IsComputer ? AvailabilityOptions::AI : AvailabilityOptions::HUMANS);
+}
+
+QString Unit::GetDeploymentRule() const {
+    return LocalizationManager::Translate("tooltip-info deployment rule") + '\n' +
+           LocalizationManager::Translate(DeploymentRuleKey(*this));
+}
+
+QString Unit::GetInformationRules() const {
+    if (!MoveOrAttack) return "";
+    return LocalizationManager::Translate("tooltip-special rules") + '\n' +
+           LocalizationManager::Translate("tooltip-info move or attack");
+}
+
+int32_t Unit::GetUnitDangerValue() const {
+    return SoftDamage + HardDamage + AirDamage + Truncate<int32_t>(float(Cost) * 0.1f) + 2 * Armour;
+}
+
+QString Unit::GetFormattedManpowerCost() const {
+    if (manpowerCost == 0) return "0";
+    const int32_t hundredths = manpowerCost / 10;  // of a thousand men
+    QLocale culture = LocalizationManager::GetCultureInfo();
+    culture.setNumberOptions(QLocale::OmitGroupSeparator);
+    return culture.toString(hundredths / 100.0, 'g', QLocale::FloatingPointShortest) + " k";
+}
+
+bool Unit::CanApplyZoneOfControl(const Unit& unit) const {
+    if (IsRecon || IsTrain || IsArmouredTrain || IsOnBoat || IsMine || IsPartisans || IsCommander ||
+        CurrAmmo == 0 || IsSubmerged || unit.IsSubmerged) {
+        return false;
+    }
+    if (SoftDamage == 0 && HardDamage == 0 && AirDamage == 0) return false;
+    if (MaxHP == 0 || float(CurrHP) / float(MaxHP) <= 0.35f) return false;
+    if (Type == UnitTypes::Boat || Type == UnitTypes::Plane) {
+        if (unit.Type != Type) return false;
+    } else if (unit.Type == UnitTypes::Boat || unit.Type == UnitTypes::Plane ||
+               (Type == UnitTypes::Infantry && (UnitWords::HasGarrison(Name) || UnitWords::HasMilitia(Name) ||
+                                                UnitWords::HasVolkssturm(Name)))) {
+        return false;
+    }
+    return AreOwnersAtWar(unit, *this);
+}

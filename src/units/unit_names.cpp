@@ -1,0 +1,358 @@
+// The names by which players know their units, and the categories that number them.
+#include "core/settings/player_settings.h"
+#include "i18n/localization_manager.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+#include <QLocale>
+
+#include <initializer_list>
+
+namespace {
+
+QString Text(const char* key) {
+    return LocalizationManager::Translate(QString::fromLatin1(key));
+}
+
+// The words of a name in the order of the languages.
+struct NameWords {
+    QString political;  // "SS"
+    QString armour;     // "armored"
+    QString kind;       // "medium tank"
+    QString formation;  // "brigade"
+};
+
+struct Band {
+    int from;
+    const char* key;
+};
+QString TextOfBand(int value, std::initializer_list<Band> bands) {
+    for (const Band& band : bands) {
+        if (value >= band.from) return Text(band.key);
+    }
+    return {};
+}
+constexpr int kAnyValue = std::numeric_limits<int>::min();
+
+void NameFormation(const Unit& unit, NameWords& words) {
+    const Symbol family = unit.FilterType;
+    if (family == UnitFilters::Infantry) {
+        if (unit.IsRecon) {
+            words.kind = Text("unit.reconBrigade");
+        } else if (UnitWords::HasGarrison(unit.Name)) {
+            words.kind = Text("unit.garrison");
+        } else {
+            words.formation = Text("unit.division");
+        }
+    } else if (family == UnitFilters::Tank) {
+        words.formation = Text("unit.brigade");
+        if (unit.IsCavalry) return;
+        words.kind = unit.IsRecon ? Text("unit.armoredRecon")
+                                  : TextOfBand(unit.Armour, {{71, "unit.heavyTank"},
+                                                             {35, "unit.mediumTank"},
+                                                             {kAnyValue, "unit.lightTank"}});
+    } else if (family == UnitFilters::Fighter) {
+        words.kind = unit.IsRecon ? Text("unit.reconSquadron")
+                                  : TextOfBand(unit.SoftDamage, {{30, "unit.heavyFighterSquadron"},
+                                                                 {kAnyValue, "unit.fighterSquadron"}});
+    } else if (family == UnitFilters::CAS) {
+        words.kind = Text("unit.tacticalBomberSquadron");
+    } else if (family == UnitFilters::Bomber) {
+        words.kind = Text(unit.IsSupplyShip ? "unit.supplyPlanes" : "unit.strategicBomberSquadron");
+    }
+}
+
+void NameGuns(const Unit& unit, NameWords& words) {
+    if (unit.FilterType == UnitFilters::Antitank) {
+        words.kind =
+            TextOfBand(unit.HardDamage, {{81, "unit.heavyAT"}, {61, "unit.AT"}, {kAnyValue, "unit.lightAT"}});
+    } else if (unit.FilterType == UnitFilters::AA) {
+        words.kind = TextOfBand(unit.AirDamage,
+                                {{31, "unit.heavyAA"}, {20, "unit.mediumAA"}, {kAnyValue, "unit.lightAA"}});
+    } else if (unit.FilterType == UnitFilters::Artillery) {
+        words.kind = TextOfBand(
+            unit.SoftDamage,
+            {{25, "unit.heavyArtillery"}, {18, "unit.mediumArtillery"}, {kAnyValue, "unit.lightArtillery"}});
+    } else {
+        return;
+    }
+    words.formation = Text("unit.brigade");
+    if (unit.Armour >= 1) words.armour = Text("unit.armored");
+}
+
+// Each word with a capital and small letters after it; words all in capitals stay.
+QString TitleCase(const QString& text, const QLocale& culture) {
+    QString result;
+    for (qsizetype at = 0; at < text.size();) {
+        qsizetype end = at;
+        while (end < text.size() &&
+               (text[end].isLetterOrNumber() || text[end] == '\'' || text[end].isMark())) {
+            ++end;
+        }
+        const QString word = text.mid(at, end - at);
+        const bool isCapitals = word.size() > 1 && word == culture.toUpper(word);
+        result += isCapitals ? word : culture.toUpper(word.left(1)) + culture.toLower(word.mid(1));
+        if (end < text.size()) result += text[end++];
+        at = end;
+    }
+    return result;
+}
+
+QString JoinTokens(std::initializer_list<QString> words) {
+    QStringList present;
+    for (const QString& word : words) {
+        if (!word.trimmed().isEmpty()) present << word;
+    }
+    return present.join(' ');
+}
+
+QString JoinInOrderOf(GameLanguages language, const NameWords& words) {
+    switch (language) {
+        case GameLanguages::FR:
+            return JoinTokens({words.formation, words.armour, words.political, words.kind});
+        case GameLanguages::RU:
+        case GameLanguages::ES:
+        case GameLanguages::IT:
+        case GameLanguages::PT:
+        case GameLanguages::GR:
+        case GameLanguages::CA:
+        case GameLanguages::BR:
+            return JoinTokens({words.formation, words.political, words.armour, words.kind});
+        default:
+            return JoinTokens({words.political, words.armour, words.kind, words.formation});
+    }
+}
+
+bool IsNumberBeforeMark(GameLanguages language) {
+    return language != GameLanguages::CNS && language != GameLanguages::CNT &&
+           language != GameLanguages::JP && language != GameLanguages::KR;
+}
+
+// Buildings, balloons and the like have neither number nor formation.
+bool HasPlainName(const Unit& unit) {
+    return unit.Name.lower().contains("alloon") || unit.FilterType == UnitFilters::Building ||
+           unit.IsCommander || unit.IsPartisans || unit.IsMissile || unit.IsConvoy || unit.TileBuilding ||
+           unit.MaxMP == 0;
+}
+
+QString EnglishOrdinal(int number) {
+    const int tens = number % 100;
+    if (tens >= 11 && tens <= 13) return "th";
+    switch (tens % 10) {
+        case 1:
+            return "st";
+        case 2:
+            return "nd";
+        case 3:
+            return "rd";
+        default:
+            return "th";
+    }
+}
+
+}  // namespace
+
+QString Unit::GetUnitName() const {
+    if (!ForcedCustomName.isEmpty()) return ForcedCustomName;
+    return CustomName.isEmpty() ? Name.text() : CustomName;
+}
+
+void Unit::SetUnitCustomName() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isNumbered = settings.UnitSuffix;
+    const bool isRealistic = settings.Quick2RespondOption;
+    CustomName = TryTranslateUnitName(Name);
+    if (!isNumbered && !isRealistic) return;
+    if (HasPlainName(*this)) {
+        CategoryID = 0;
+        return;
+    }
+    NameWords words;
+    words.kind = CustomName;
+    if (IsPoliticalUnit && Country == "Nazi Germany") words.political = Text("unit.SS");
+    if (IsPoliticalUnit && Country == "Soviet Union") words.political = Text("unit.guards");
+    if (isRealistic) {
+        NameFormation(*this, words);
+        NameGuns(*this, words);
+        const QLocale culture = LocalizationManager::GetCultureInfo();
+        for (QString* word : {&words.political, &words.armour, &words.kind, &words.formation}) {
+            *word = TitleCase(*word, culture);
+        }
+    }
+    CustomName = JoinInOrderOf(settings.Language, words);
+    if (!isNumbered) return;
+    const QString number = QString::number(CategoryID);
+    const QString numeral =
+        IsNumberBeforeMark(settings.Language) ? number + GetSuffix() : GetSuffix() + number;
+    CustomName = numeral + ' ' + CustomName;
+}
+
+QString Unit::TryTranslateUnitName(const QString& name) {
+    const QString key = "unit.name." + name;
+    const QString translation = LocalizationManager::Translate(key);
+    return translation == key ? name : translation;
+}
+
+QString Unit::GetSuffix() const {
+    static const char* const marks[] = {"",  "e", ".",  ".", "º",  "º",  ".", "º", ".", "第", "第",
+                                        ".", ".", "第", ".", "제", "ος", "e", ".", "è", "º",  "."};
+    const auto language = static_cast<size_t>(PlayerSettings::Instance().Language);
+    if (language == 0 || language >= std::size(marks)) return EnglishOrdinal(CategoryID);
+    return QString::fromUtf8(marks[language]);
+}
+
+QString Unit::GetCounterDisplayName() const {
+    if (FilterType != UnitFilters::Boat || IsCommander) return "";
+    const QString& name = GetNameToLower();
+    if (name.contains("convoy")) return "CONVOY";
+
+    struct Hull {
+        const char* code;
+        const char* word;
+        const char* secondWord = "";
+    };
+    static const Hull hulls[] = {{"DE", "destroyer", "escort"},
+                                 {"DD", "destroyer"},
+                                 {"FF", "frigate"},
+                                 {"FS", "corvette"},
+                                 {"MS", "minesweeper"},
+                                 {"SS", "submarine"},
+                                 {"SS", "u-boot"},
+                                 {"DN", "dreadnought"},
+                                 {"BB", "battleship"},
+                                 {"BC", "battlecruiser"},
+                                 {"CL", "light", "cruiser"},
+                                 {"CA", "heavy", "cruiser"},
+                                 {"AX", "auxiliary"},
+                                 {"CVL", "escort", "carrier"},
+                                 {"CV", "carrier"},
+                                 {"CD", "coastal"},
+                                 {"PG", "motor"},
+                                 {"PG", "gun"},
+                                 {"PT", "torpedo", "boat"}};
+    static const char* const typeWords[] = {
+        "class",     "gunboat",     "torpedo",    "frigate",       "destroyer",       "submarine",
+        "u-boot",    "dreadnought", "battleship", "battlecruiser", "escort carrier",  "carrier",
+        "auxiliary", "cruiser",     "light",      "heavy",         "coastal defence", "minesweeper",
+        "boat",      "motor",       "gun",        "corvette"};
+
+    QString label = name;
+    for (const char* word : typeWords) label.remove(QLatin1StringView(word));
+    for (const Hull& hull : hulls) {
+        if (name.contains(QLatin1StringView(hull.word)) &&
+            name.contains(QLatin1StringView(hull.secondWord))) {
+            label = QString::fromLatin1(hull.code) + " - " + label;
+            break;
+        }
+    }
+    return LocalizationManager::GetCultureInfo().toUpper(label.trimmed());
+}
+
+bool Unit::IsSpecialUnit() const {
+    const QString& name = GetNameToLower();
+    const char* const words[] = {"rangers", "grenadier", "commando", "nkvd", "shock", "imperial guards"};
+    return std::any_of(std::begin(words), std::end(words),
+                       [&](const char* word) { return name.contains(QLatin1StringView(word)); });
+}
+
+namespace {
+
+UnitCategories CategoryOfInfantry(const Unit& unit) {
+    const QString& name = unit.GetNameToLower();
+    if (unit.IsPrototype) return UnitCategories::PROTO_INFANTRY;
+    if (unit.IsSpecialUnit()) return UnitCategories::SPECIAL_UNIT;
+    if (unit.IsParatrooper) return UnitCategories::PARATROOPER;
+    if (unit.IsEngineers) return UnitCategories::ENGINEER;
+    if (name.contains("garrison")) return UnitCategories::GARRISON;
+    if (name.contains("marines")) return UnitCategories::MARINE;
+    if (name.contains("militia") || name.contains("conscript") || name.contains("volkssturm")) {
+        return UnitCategories::MILITIA;
+    }
+    return name.contains("at infantry") ? UnitCategories::INFANTRY_AT : UnitCategories::INFANTRY;
+}
+
+UnitCategories CategoryOfShip(const Unit& unit) {
+    if (unit.IsPrototype) return UnitCategories::PROTO_SHIP;
+    if (unit.IsCarrier) return UnitCategories::CARRIER;
+    if (unit.IsSubmarine) return UnitCategories::SUBMARINE;
+    if (unit.IsPatrolBoat) return UnitCategories::GUNBOAT;
+    if (unit.IsDestroyer) return UnitCategories::DESTROYER;
+    const std::pair<const char*, UnitCategories> kinds[] = {{"light", UnitCategories::LIGHT_CRUISER},
+                                                            {"heavy", UnitCategories::HEAVY_CRUISER},
+                                                            {"dreadnought", UnitCategories::DREADNOUGHT},
+                                                            {"battlecruiser", UnitCategories::BATTLECRUISER},
+                                                            {"battleship", UnitCategories::BATTLESHIP}};
+    for (const auto& [word, category] : kinds) {
+        if (unit.GetNameToLower().contains(QLatin1StringView(word))) return category;
+    }
+    return UnitCategories::SHIP;
+}
+
+}  // namespace
+
+UnitCategories Unit::GetUnitCategory() const {
+    using enum UnitCategories;
+    if (IsCommander) return COMMANDER;
+    if (IsPartisans) return PARTISAN;
+    if (IsCavalry) return CAVALRY;
+    if (IsArmouredTrain) return ARMOURED_TRAIN;
+    if (FilterType == UnitFilters::Infantry) return CategoryOfInfantry(*this);
+    if (FilterType == UnitFilters::Boat) return CategoryOfShip(*this);
+
+    struct Family {
+        Symbol filter;
+        UnitCategories usual;
+        UnitCategories selfPropelled;
+        UnitCategories prototype;
+    };
+    static const Family families[] = {{UnitFilters::Tank, TANK, TANK, PROTO_TANK},
+                                      {UnitFilters::Antitank, AT, SPG_AT, PROTO_AT},
+                                      {UnitFilters::AA, AA, SPG_AA, PROTO_AA},
+                                      {UnitFilters::Artillery, ARTILLERY, SPG_ARTY, PROTO_ARTILLERY},
+                                      {UnitFilters::Fighter, FIGHTER, FIGHTER, PROTO_FIGHTER},
+                                      {UnitFilters::CAS, LIGHT_BOMBER, LIGHT_BOMBER, PROTO_LIGHT_BOMBER},
+                                      {UnitFilters::Bomber, HEAVY_BOMBER, HEAVY_BOMBER, PROTO_HEAVY_BOMBER},
+                                      {UnitFilters::Building, BUILDING, BUILDING, BUILDING}};
+    for (const Family& family : families) {
+        if (FilterType != family.filter) continue;
+        if (IsPrototype) return family.prototype;
+        // Its number must be found again when the unit is lost at sea.
+        return GetTypeOnLand() == UnitTypes::Tank ? family.selfPropelled : family.usual;
+    }
+    return DEFAULT;
+}
+
+void Unit::SetDefaultAuthorizedRotation() {
+    if (AllowedRotation >= AllowedRotations::LEFT_RIGHT && AllowedRotation <= AllowedRotations::NONE) return;
+    const bool flies = FilterType == UnitFilters::Fighter || FilterType == UnitFilters::CAS ||
+                       FilterType == UnitFilters::Bomber;
+    AllowedRotation = IsCommander || FilterType == UnitFilters::Boat ? AllowedRotations::NONE
+                      : flies                                        ? AllowedRotations::ALL
+                                                                     : AllowedRotations::LEFT_RIGHT;
+}
+
+QString Unit::GetAuthorizedRotationLocalizationKey(AllowedRotations allowedRotation) {
+    switch (allowedRotation) {
+        case AllowedRotations::LEFT_RIGHT:
+            return "txt-left right only";
+        case AllowedRotations::ALL:
+            return "txt-all directions";
+        case AllowedRotations::NONE:
+            return "txt-no rotation";
+        default:
+            return "txt-not setup";
+    }
+}
+
+QString Unit::GetAvailabilityOptionLocalizationKey(AvailabilityOptions availabilityOption) {
+    switch (availabilityOption) {
+        case AvailabilityOptions::ALL:
+            return "txt-everyone";
+        case AvailabilityOptions::AI:
+            return "txt-AI only";
+        case AvailabilityOptions::HUMANS:
+            return "txt-humans only";
+        default:
+            return "txt-no one";
+    }
+}

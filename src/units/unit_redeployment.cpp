@@ -1,0 +1,88 @@
+// The way from the map back to the reserve.
+#include "base/log.h"
+#include "base/numbers.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/world/hex_grid.h"
+#include "ports/readouts.h"
+#include "ports/tutorial.h"
+#include "ports/unit_scene.h"
+#include "units/unit_owner.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool IsHeldByEnemyOf(const Unit& unit, const Tile& tile) {
+    return (tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit)) ||
+           (tile.AirUnit && AreOwnersAtWar(unit, *tile.AirUnit));
+}
+
+void LeaveHex(Unit& unit) {
+    TileGO* place = unit.unitGO->tileGO;
+    if (!place) return;
+    const bool isPlane = unit.Type == UnitTypes::Plane;
+    if (UnitGO* other = isPlane ? place->groundUnitGO : place->airUnitGO) UnitScene::ShowAlone(*other);
+    (isPlane ? place->airUnitGO : place->groundUnitGO) = nullptr;
+    if (place->tile) (isPlane ? place->tile->AirUnit : place->tile->GroundUnit) = nullptr;
+}
+
+}  // namespace
+
+int32_t Unit::GetRedeployCost() const {
+    return RoundHalfEven<int32_t>(float(Cost) * 0.1f);
+}
+
+bool Unit::CanBeRedeployed() const {
+    if (IsReserve || HasAttacked || HasMoved || FilterType == UnitFilters::Building || !OwnerPlayer ||
+        !unitGO || !unitGO->tileGO) {
+        return false;
+    }
+    Tile& place = *unitGO->tileGO->tile;
+    if (OwnerPlayer->MoneyAmount < GetRedeployCost() || OwnerPlayer->IsAtWarWith(place.ownerPlayer))
+        return false;
+    const std::vector<Tile*> surroundings = Utils::GetAllTilesInRadiusAround(place, 2);
+    return std::none_of(surroundings.begin(), surroundings.end(),
+                        [this](const Tile* tile) { return IsHeldByEnemyOf(*this, *tile); });
+}
+
+uint8_t Unit::GetRedeploymentTime() const {
+    if (FilterType == UnitFilters::Fighter) return 1;
+    if (FilterType == UnitFilters::CAS || FilterType == UnitFilters::Bomber) return 2;
+    return FilterType == UnitFilters::Boat ? 4 : 3;
+}
+
+void Unit::RedeployUnit(bool removeMoney, bool sendRPC) {
+    if (!unitGO) {
+        Log::Error("Trying to redeploy a unit with no unitGO");
+        return;
+    }
+    if (IsTrain) {
+        EmbarkDisembarkTrain();
+    } else if (IsOnBoat) {
+        EmbarkDisembarkBoat();
+    }
+    Session& session = Session::now();
+    if (session.selectedUnitGO == unitGO) UnitScene::UnselectUnit();
+    LeaveHex(*this);
+    if (IsCommander) std::erase(session.listOfAllGeneralsOnTheMap, unitGO);
+    UnitScene::Destroy(*unitGO);
+    unitGO = nullptr;
+    if (removeMoney) OwnerPlayer->RemoveMoney(GetRedeployCost(), true);
+
+    IsReserve = true;
+    Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    hasBeenAttackedThisTurn = false;
+    NextTurn();
+    SetRedeploymentTime();
+    EntrenchmentLevel = 0;
+
+    if (OwnerPlayer && !OwnerPlayer->IsComputer) Tutorial::PerformAction(TutorialActions::REDEPLOY_UNIT);
+    if (sendRPC) Peers::RPC("RPC_RedeployUnit", {Boxed::borrow(*this)});
+    Readouts::GenerateReserveButtonsList();
+    Readouts::RefreshDeployNotification();
+    Readouts::GenerateCoreUnitsSlots();
+    Readouts::RefreshCoreUnits();
+    Readouts::RefreshIncomePerTurnUI();
+}

@@ -1,0 +1,234 @@
+// A unit's own state: the step at its owner's turn, transport, entrenchment, where and whether it can move.
+#include "base/log.h"
+#include "base/numbers.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "ports/unit_scene.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_modification.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr uint8_t kActionPoints = 2;
+constexpr int16_t kHasRetreated = std::numeric_limits<int16_t>::max();  // in NumberOfTimesTheUnitMoved
+
+void RegainMovement(Unit& unit) {
+    while (unit.CurrMP < unit.MaxMP && unit.CurrAutonomy != 0 && unit.CurrAutonomy != unit.CurrMP) {
+        ++unit.CurrMP;
+        unit.CurrAutonomy = std::max<int16_t>(unit.CurrAutonomy, 0);
+    }
+}
+
+// Boarding after a single move gives the unit some movement with its new transport.
+void Board(Unit& unit, const UnitModification& transport, uint8_t movementAfterOneMove) {
+    unit.TampMaxMP = unit.MaxMP;
+    unit.TampMP = unit.CurrMP;
+    unit.TampMaxAutonomy = unit.MaxAutonomy;
+    unit.TampAutonomy = unit.CurrAutonomy;
+    transport.Apply(unit);
+    unit.CurrMP = unit.MaxMP;
+    unit.CurrAutonomy = unit.MaxAutonomy;
+    if (!unit.HasMoved || unit.NumberOfTimesTheUnitMoved != 1) return;
+    unit.HasMoved = false;
+    if (unit.MaxMP != 0) unit.CurrMP = movementAfterOneMove;
+}
+
+void Leave(Unit& unit, uint8_t maxMP) {
+    unit.MaxMP = maxMP;
+    unit.CurrMP = unit.TampMP;
+    unit.MaxAutonomy = unit.TampMaxAutonomy;
+    unit.CurrAutonomy = unit.TampAutonomy;
+    if (unit.NumberOfTimesTheUnitMoved >= 1) unit.HasMoved = true;
+}
+
+}  // namespace
+
+void Unit::NextTurn() {
+    // Bad weather takes one movement point, which is no move.
+    const bool hasStayed = CurrMP == MaxMP || (Session::now().isBadWeather && CurrMP + 1 == MaxMP);
+    if (hasStayed && CanGetEntrenched()) IncrementEntrenchment();
+    RegainMovement(*this);
+    if (AsleepState == AsleepStates::SKIP) AsleepState = AsleepStates::NONE;
+    NumberOfTurnsUnderWater = IsSubmerged ? Saturate<uint8_t>(NumberOfTurnsUnderWater + 1) : 0;
+    const bool hasRetreated = NumberOfTimesTheUnitMoved == kHasRetreated;
+
+    AttackedAmountThisTurn = 0;
+    NumberOfTimesTheUnitMoved = 0;
+    NumberOfTilesMovedDuringCurrentTurn = 0;
+    HasOverrun = hasBeenAttackedThisTurn = false;
+    ActionPoints = kActionPoints;
+    HasMoved = HasAttacked = HasBuilt = HasResuppliedAmmo = HasResuppliedFuel = false;
+    swapeeUnitID = 0;
+    shouldMoveOutNow = shouldPerformDirectSwap = false;
+    willReplaceUnitMovingOut1 = willReplaceUnitMovingOut2 = false;
+
+    AddMorale(5);
+    if (hasRetreated) {
+        ActionPoints = 1;
+        HasAttacked = true;
+    }
+}
+
+void Unit::AddRemoveActionPoints(int value) {
+    ActionPoints = static_cast<uint8_t>(std::clamp<int64_t>(int64_t(ActionPoints) + value, 0, kActionPoints));
+}
+
+Symbol Unit::GetTypeOnLand() const {
+    if (!IsOnBoat && !IsDropable) return Type;
+    const bool drives = Armour >= 1 && !IsMechanized;
+    if (FilterType == UnitFilters::Infantry) return UnitTypes::Infantry;
+    if (FilterType == UnitFilters::AA) return drives ? UnitTypes::Tank : UnitTypes::AA;
+    if (FilterType == UnitFilters::Artillery || FilterType == UnitFilters::Antitank) {
+        return drives ? UnitTypes::Tank : UnitTypes::Artillery;
+    }
+    if (FilterType == UnitFilters::Tank) return UnitTypes::Tank;
+    if (FilterType == UnitFilters::Boat) return UnitTypes::Boat;
+    return Type;
+}
+
+void Unit::EmbarkDisembarkTrain() {
+    if (IsTrain) {
+        IsTrain = false;
+        Leave(*this, TampMaxMP);
+    } else {
+        Board(*this, Database::trainTransportOption(), 10);
+    }
+    EntrenchmentLevel = 0;
+    if (!unitGO) return;
+    UnitScene::RemoveFogOfWarAroundUnit(*unitGO);
+    UnitScene::ShowPotentialPaths(*unitGO);
+}
+
+void Unit::EmbarkDisembarkBoat() {
+    if (IsOnBoat) {
+        Type = GetTypeOnLand();
+        IsOnBoat = false;
+        Leave(*this, TampMaxMP);
+    } else {
+        Board(*this, Database::shipTransportOption(), 2);
+    }
+    IsTrain = false;
+    EntrenchmentLevel = 0;
+}
+
+void Unit::EmbarkDisembarkPlane() {
+    if (IsDropable) {
+        Type = GetTypeOnLand();
+        IsDropable = false;
+        Leave(*this, BaseMaxMP);
+    } else {
+        Board(*this, Database::planeTransportOption(), 1);
+    }
+    EntrenchmentLevel = 0;
+}
+
+void Unit::NextScenario() {
+    if (IsOnBoat) {
+        Type = GetTypeOnLand();
+        IsOnBoat = false;
+    }
+    CurrMP = MaxMP;
+    CurrHP = MaxHP;
+    CurrAmmo = MaxAmmo;
+    CurrAutonomy = MaxAutonomy;
+    HasOverrun = IsTrain = HasMoved = HasAttacked = HasBuilt = HasResuppliedAmmo = HasResuppliedFuel = false;
+    ActionPoints = kActionPoints;
+    NumberOfTimesTheUnitMoved = 0;
+    NumberOfTurnsUnderWater = AttackedAmountThisTurn = TurnToProduce = EntrenchmentLevel = 0;
+    AsleepState = AsleepStates::NONE;
+    Morale = MORALE_DEFAULT;
+    Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    // Paratroopers begin every scenario in their planes.
+    if (IsParatrooper && !IsDropable) Board(*this, Database::planeTransportOption(), 1);
+}
+
+void Unit::ResetForCapture() {
+    if (BaseMaxHP < 1) {
+        Log::Error("Base max HP is 0 for captured unit " + Name.text() + " (" + Country.text() +
+                   "), restoring it from the database");
+        SetBaseFromClass(Utils::FindUnitClass(Name, Country));
+    }
+    Hero = nullptr;
+    XP = 0;
+    Lvl = 1;
+    MaxHP = BaseMaxHP;
+    CurrHP = std::max(1, RoundHalfEven<int32_t>(CAPTURED_HP_RATIO * float(MaxHP)));
+}
+
+bool Unit::CanGetEntrenched() const {
+    return unitGO && unitGO->tileGO && Type != UnitTypes::Boat && Type != UnitTypes::Plane && !IsOnBoat &&
+           !IsTrain && !IsArmouredTrain && FilterType != UnitFilters::Building;
+}
+
+uint8_t Unit::GetMaxEntrenchmentLevel() const {
+    return OwnerHas(*this, Policies::Type::Dug_deep) ? 5 : Database::maxEntrenchmentLevel;
+}
+
+void Unit::IncrementEntrenchment() {
+    const bool digsSlowly =
+        OwnerHas(*this, Policies::Type::Organized_defenses) || OwnerHas(*this, Policies::Type::Dug_deep);
+    const Map* map = GameData::Instance().map.get();
+    const bool rests = digsSlowly && map && map->turnCount % 2 != 0;
+    EntrenchmentLevel =
+        std::min(Saturate<uint8_t>(EntrenchmentLevel + (rests ? 0 : 1)), GetMaxEntrenchmentLevel());
+}
+
+bool Unit::CanRemoveEntrenchment() const {
+    if (HasFlamethrower || FilterType == UnitFilters::Artillery || FilterType == UnitFilters::Bomber ||
+        FilterType == UnitFilters::CAS) {
+        return true;
+    }
+    if (FilterType == UnitFilters::Building) return CoastalBattery;
+    return FilterType == UnitFilters::Boat && !IsPatrolBoat && !IsCarrier && !IsSubmarine && !IsMine &&
+           !IsDestroyer && !UnitWords::HasLight(Name);
+}
+
+int32_t Unit::GetEntrenchmentRemoval(const Unit* targetUnit) const {
+    if (!targetUnit) return 0;
+    if (FilterType == UnitFilters::Artillery) return BaseSoftDamage >= 30 ? 3 : BaseSoftDamage >= 20 ? 2 : 1;
+    if (FilterType == UnitFilters::Bomber && !HasTorpedo) return IsRecon ? 1 : 2;
+    return 1;
+}
+
+bool Unit::CanMoveOnRivers() const {
+    return IsAmphibious || IsPatrolBoat || IsPontoonBridge || Type == UnitTypes::Plane;
+}
+
+bool Unit::CanMoveOnMarshes() const {
+    if (Type == UnitTypes::Plane) return true;
+    return FilterType == UnitFilters::Infantry && Type != UnitTypes::Tank && !IsHorsed && !IsMotorized &&
+           !IsMechanized;
+}
+
+bool Unit::CanMoveOverMountains() const {
+    return IsMountaineer || Type == UnitTypes::Plane;
+}
+
+bool Unit::CanMove() const {
+    const int moves = NumberOfTimesTheUnitMoved;
+    if (ActionPoints == 0 || MaxMP == 0 || CurrMP == 0 || moves > 1) return false;
+    if (IsRecon) return moves < 1 || (!IsOnBoat && !IsTrain);
+    return !HasMoved || OwnerHas(*this, Policies::Type::Careful_planning);
+}
+
+MoraleStates Unit::GetMoraleState() const {
+    return Morale >= 85   ? MoraleStates::EXCELLENT
+           : Morale >= 60 ? MoraleStates::GOOD
+           : Morale >= 41 ? MoraleStates::NORMAL
+           : Morale >= 21 ? MoraleStates::BAD
+                          : MoraleStates::AWFUL;
+}
+
+Symbol Unit::GetMovementSound() const {
+    if (IsTrain) return "Train";
+    if (IsDropable) return "Heavy plane";
+    if (IsOnBoat) return "Small boat";
+    if (IsHorsed) return "Horse";
+    if (IsMotorized) return "Motorized";
+    return IsMechanized ? Symbol("Mechanized") : MovementSound;
+}

@@ -1,0 +1,90 @@
+// What a unit costs its owner every turn.
+#include "base/numbers.h"
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+float RateOfInfantry(const Unit& unit) {
+    const QString& name = unit.GetNameToLower();
+    if (UnitWords::HasGarrison(unit.Name)) return 1;
+    if (UnitWords::HasHeavy(unit.Name)) return unit.IsMotorized || unit.IsMechanized ? 5 : 4;
+    if (name.contains("nkvd") || UnitWords::HasMarines(unit.Name)) return 4;
+    const bool isElite = UnitWords::HasCommando(unit.Name) || name.contains("ranger") ||
+                         name.contains("shock") || name.contains("grenadier");
+    return isElite ? 5 : 1;
+}
+
+float RateOfShip(const Unit& unit) {
+    if (unit.IsCarrier) return 5;
+    if (UnitWords::HasBattle(unit.Name) || UnitWords::HasHeavy(unit.Name) ||
+        unit.GetNameToLower().contains("dreadnought")) {
+        return 4.75f;
+    }
+    if (UnitWords::HasLight(unit.Name)) return 3.75f;
+    return unit.IsSubmarine ? 3.5f : unit.IsDestroyer ? 3.0f : 1.0f;
+}
+
+float RateOfArmour(int armour) {
+    return armour <= 10   ? 2.5f
+           : armour <= 20 ? 3.0f
+           : armour <= 30 ? 3.5f
+           : armour <= 50 ? 4.0f
+           : armour <= 70 ? 4.5f
+                          : 5.0f;
+}
+
+float RateOfKind(const Unit& unit) {
+    if (unit.FilterType == UnitFilters::Infantry) return RateOfInfantry(unit);
+    if (unit.FilterType == UnitFilters::Building) {
+        return unit.CoastalBattery || UnitWords::HasBunker(unit.Name) ? 1.5f : 1.0f;
+    }
+    if (unit.FilterType == UnitFilters::Boat) return RateOfShip(unit);
+    const Symbol type = unit.BaseType.isEmpty() ? unit.Type : unit.BaseType;
+    if (type == UnitTypes::Plane) return unit.IsRecon ? 2.5f : 5.0f;
+    if (type == UnitTypes::Tank) return RateOfArmour(unit.Armour);
+    return type == UnitTypes::Artillery ? 3.0f : 1.0f;
+}
+
+float RateOfOptions(const Unit& unit) {
+    static constexpr std::pair<bool Unit::*, float> extras[] = {
+        {&Unit::IsPoliticalUnit, 3.0f}, {&Unit::IsCavalry, 2.0f},     {&Unit::IsEngineers, 2.5f},
+        {&Unit::IsMountaineer, 1.0f},   {&Unit::IsParatrooper, 3.5f}, {&Unit::IsHorsed, 0.5f},
+        {&Unit::IsMotorized, 1.5f},     {&Unit::IsMechanized, 3.0f},  {&Unit::HasABomb, 50.0f},
+        {&Unit::HasTorpedo, 0.5f},      {&Unit::HasDropTank, 0.5f},   {&Unit::HasBombs, 0.5f},
+        {&Unit::HasRockets, 0.5f}};
+    float sum = 0;
+    for (const auto& [has, rate] : extras) sum += unit.*has ? rate : 0;
+    return sum;
+}
+
+}  // namespace
+
+void Unit::CalculateAndSetUpkeepValue() {
+    UpkeepValue = 0;
+    const bool isFixed = CustomUpkeepValue > 0;
+    if (CustomUpkeepValue < 0 || IsPartisans || (TileBuilding && !isFixed)) return;
+    UpkeepValue = (isFixed ? CustomUpkeepValue : RateOfKind(*this)) + RateOfOptions(*this);
+    if (FilterType == UnitFilters::AA && OwnerHas(*this, Policies::Type::Superior_bombing_protection)) {
+        UpkeepValue *= 2;
+    }
+    if (!IsCommander) return;
+    if (PlayerSettings::Instance().Policies) UpkeepValue = 15;
+    if (OwnerHas(*this, Policies::Type::Commanders_development_program)) UpkeepValue *= 2;
+}
+
+int32_t Unit::GetUpkeepCost(bool getReserveCost) {
+    CalculateAndSetUpkeepValue();
+    if (UpkeepValue <= 0) return 0;
+    CalculateAndSetUnitPrice();
+    float cost = UpkeepValue / 100.0f * float(Cost);
+    if (getReserveCost && IsReserve) {
+        if (TurnToProduce != 0) return 0;
+        const Map* map = GameData::Instance().map.get();
+        cost *= IsCoreUnit && map && map->IsCampaign ? 0.1f : 0.5f;
+    }
+    return RoundHalfEven<int32_t>(cost);
+}

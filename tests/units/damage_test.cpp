@@ -1,0 +1,264 @@
+#include "core/world/tile.h"
+#include "heroes/hero.h"
+#include "support/battlefield.h"
+#include "units/combat/damage_breakdown.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The attacker stands south of the target, alone, in fine weather.
+class Duel {
+  public:
+    Duel(const Unit& attacker, const Unit& target) {
+        field.war("Finland", "Soviet Union");
+        a = &field.put("Finland", attacker, 2, 1);
+        t = &field.put("Soviet Union", target, 2, 2);
+    }
+    int shot(bool isRetaliation = false, bool isSupportiveFire = false) {
+        return a->GetPotentialDamage(t->unitGO, isRetaliation, isSupportiveFire);
+    }
+    bool canAttack(bool isRetaliation = false) { return a->CanAttackUnit(t->unitGO, isRetaliation, false); }
+    void paint(Tile& tile, const char* type, int16_t modificator) {
+        tile.Name = tile.Type = type;
+        tile.FilterType = tile.Type == "Forest" ? "FilterForest" : "FilterTerrain";
+        tile.DamageModificator = modificator;
+        tile.SetRuntimeOptimizations();
+    }
+
+    Battlefield field{5, 5};
+    Unit* a;
+    Unit* t;
+};
+
+Unit With(Unit unit, const std::function<void(Unit&)>& change) {
+    change(unit);
+    return unit;
+}
+
+}  // namespace
+
+TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
+    const auto infantry = Kinds::Infantry();
+    const struct {
+        const char* what;
+        Unit attacker;
+        Unit target;
+        std::function<void(Duel&)> setUp;
+        int damage;
+        int32_t Unit::*line;
+        int share;
+    } cases[] = {
+        {"an even fight", infantry, infantry, {}, 20, &Unit::baseDamageBreakdown, 20},
+        {"half health", infantry, infantry, [](Duel& d) { d.a->CurrHP = 50; }, 10, &Unit::HPbreakdown, -10},
+        {"a veteran", infantry, infantry, [](Duel& d) { d.a->Lvl = 3; }, 22, &Unit::veterancyBreakdown, 2},
+        {"a full tie goes to the even number", infantry, infantry,
+         [](Duel& d) {
+             d.a->SoftDamage = 5;
+             d.a->CurrHP = 50;
+         },
+         3, &Unit::HPbreakdown, -2},
+        {"armour against a tank gun", Kinds::Tank(), Kinds::Tank(), [](Duel& d) { d.t->Armour = 12; }, 8,
+         &Unit::armourBreakdown, -12},
+        {"a tank against infantry has its full attack",
+         Kinds::Tank(),
+         infantry,
+         {},
+         20,
+         &Unit::armourBreakdown,
+         0},
+        {"carriers don't stop a tank gun", Kinds::Tank(), infantry,
+         [](Duel& d) {
+             d.t->IsMechanized = true;
+             d.t->Armour = 10;
+         },
+         20, &Unit::othersBreakdown, 10},
+        {"a unit on a train", infantry, infantry, [](Duel& d) { d.t->IsTrain = true; }, 40,
+         &Unit::othersBreakdown, 20},
+        {"a dive bomber against a ship counts double and gains from double",
+         With(Kinds::Any("Plane", "FilterCAS"),
+              [](Unit& u) {
+                  u.CanAttackShips = true;
+                  u.IsPoliticalUnit = true;
+              }),
+         Kinds::Ship(), [](Duel& d) { d.field.player("Finland").Ideology = "Democracy"; }, 46,
+         &Unit::politicalUnitsBreakdown, 6},
+        {"bad weather", infantry, infantry, [](Duel&) { Session::now().isBadWeather = true; }, 18,
+         &Unit::weatherBreakdown, -2},
+        {"low morale", infantry, infantry,
+         [](Duel& d) {
+             PlayerSettings::Instance().IsMorale = true;
+             d.a->Morale = 10;
+         },
+         17, &Unit::moraleBreakdown, -3},
+        {"a torpedo",
+         With(Kinds::Ship(), [](Unit& u) { u.HasTorpedo = true; }),
+         Kinds::Ship(),
+         {},
+         55,
+         &Unit::torpedoBreakdown,
+         35},
+        {"a flamethrower in a town", With(infantry, [](Unit& u) { u.HasFlamethrower = true; }), infantry,
+         [](Duel& d) { d.paint(d.field.at(2, 2), "City", 0); }, 27, &Unit::flamethrowerBreakdown, 7},
+        {"marines landing",
+         With(infantry,
+              [](Unit& u) {
+                  u.Name = "Royal marines";
+                  u.IsOnBoat = true;
+                  u.Type = "Boat";
+              }),
+         infantry,
+         {},
+         23,
+         &Unit::landingBreakdown,
+         3},
+        {"the ice breaks under a tank", infantry, Kinds::Tank(),
+         [](Duel& d) { d.field.at(2, 2).isFrozen = true; }, 40, &Unit::terrainArmouredBreakdown, 20},
+        {"three levels of entrenchment count from what armour left", infantry, infantry,
+         [](Duel& d) {
+             d.t->EntrenchmentLevel = 3;
+             d.t->Armour = 10;
+         },
+         6, &Unit::entrenchmentBreakdown, -4},
+        {"woods", infantry, infantry, [](Duel& d) { d.paint(d.field.at(2, 2), "Forest", 30); }, 14,
+         &Unit::terrainBreakdown, -6},
+        {"cover for less than a point takes one", infantry, infantry,
+         [](Duel& d) { d.paint(d.field.at(2, 2), "Plain", 2); }, 19, &Unit::terrainBreakdown, -1},
+        {"open ground helps the attacker", infantry, infantry,
+         [](Duel& d) { d.paint(d.field.at(2, 2), "Plain", -10); }, 22, &Unit::terrainBreakdown, 2},
+        {"infantry against tanks finds cover itself", infantry, Kinds::Tank(),
+         [](Duel& d) { d.paint(d.field.at(2, 2), "Forest", 30); }, 20, &Unit::terrainBreakdown, 0},
+        {"tanks in woods lose twice", Kinds::Tank(), infantry,
+         [](Duel& d) { d.paint(d.field.at(2, 2), "Forest", 30); }, 11, &Unit::terrainArmouredBreakdown, -3},
+        {"a ship against land",
+         With(Kinds::Ship(), [](Unit& u) { u.Name = "Light cruiser"; }),
+         infantry,
+         {},
+         7,
+         &Unit::othersBreakdown,
+         -13},
+        {"a second barrage", Kinds::Gun(), infantry,
+         [](Duel& d) {
+             PlayerSettings::Instance().DamageReductionRepeatedAttacks = true;
+             d.t->AttackedAmountThisTurn = 2;
+         },
+         10, &Unit::repeatedAttacksBreakdown, -10},
+        {"engineers clear an obstacle whole",
+         With(infantry, [](Unit& u) { u.IsEngineers = true; }),
+         With(Kinds::Any("Tank", "FilterBuilding"), [](Unit& u) { u.IsArmourObstacle = true; }),
+         {},
+         100,
+         &Unit::othersBreakdown,
+         0},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.what);
+        Duel duel(row.attacker, row.target);
+        if (row.setUp) row.setUp(duel);
+        EXPECT_EQ(duel.shot(), row.damage);
+        EXPECT_EQ(duel.a->*row.line, row.share);
+    }
+}
+
+TEST(Damage, BreakdownAddsUpToTheDamage) {
+    Duel duel(Kinds::Tank(), Kinds::Tank());
+    duel.a->Hero = std::make_shared<Hero>();
+    duel.a->Hero->HardDamageBonus = 5;
+    duel.a->Lvl = 2;
+    duel.t->Armour = 3;
+    duel.t->EntrenchmentLevel = 1;
+    duel.paint(duel.field.at(2, 2), "Forest", 20);
+    duel.field.policy("Finland", Policies::Type::Blitzkrieg);
+    duel.field.policy("Soviet Union", Policies::Type::Camouflage);
+    const int damage = duel.shot();
+    int sum = 0;
+    for (const auto line : kBreakdownLines) sum += duel.a->*line;
+    EXPECT_EQ(sum, damage);
+    EXPECT_EQ(duel.a->heroBreakdown, 5);
+    EXPECT_EQ(duel.a->policyBreakdown, 2);  // a fifth of 20 more, a tenth less
+}
+
+TEST(Damage, AtomicBombIgnoresEverythingButPlanes) {
+    Duel duel(With(Kinds::Any("Plane", "FilterBomber"), [](Unit& u) { u.HasABomb = true; }), Kinds::Tank());
+    duel.a->CurrHP = 1;
+    duel.t->Armour = 200;
+    EXPECT_EQ(duel.shot(), 300);
+}
+
+TEST(Damage, UnitWithoutHealthDoesNone) {
+    Duel duel(Kinds::Infantry(), Kinds::Infantry());
+    duel.a->BaseMaxHP = duel.a->MaxHP = duel.a->CurrHP = 0;
+    EXPECT_EQ(duel.shot(), 0);
+}
+
+TEST(Damage, EncircledAttackerLosesFromTheSecondEnemyOn) {
+    Duel duel(Kinds::Infantry(), Kinds::Infantry());
+    EXPECT_EQ(duel.shot(), 20);
+    duel.field.put("Soviet Union", Kinds::Infantry(), 2, 0);
+    EXPECT_EQ(duel.shot(), 17);
+    EXPECT_EQ(duel.a->encirclementBreakdown, -3);
+}
+
+TEST(Damage, OnlySomeMayFireAtOthers) {
+    const auto onBoat = [](Unit& u) {
+        u.IsOnBoat = true;
+        u.Type = "Boat";
+    };
+    const auto submarine = With(Kinds::Ship(), [](Unit& u) { u.IsSubmarine = true; });
+    const auto unarmedInTheAir = With(Kinds::Infantry(), [](Unit& u) { u.AirDamage = 0; });
+    const struct {
+        const char* what;
+        Unit attacker;
+        Unit target;
+        bool attacks;
+        bool answers;
+    } cases[] = {
+        {"infantry each other", Kinds::Infantry(), Kinds::Infantry(), true, true},
+        {"a field gun never answers", Kinds::Gun(), Kinds::Infantry(), true, false},
+        {"nobody answers artillery", Kinds::Infantry(), Kinds::Gun(), true, false},
+        {"infantry landing craft at sea", Kinds::Infantry(), With(Kinds::Infantry(), onBoat), false, true},
+        {"landing craft a ship", With(Kinds::Infantry(), onBoat), Kinds::Ship(), false, false},
+        {"a gun from its ship", With(Kinds::Gun(), onBoat), Kinds::Infantry(), false, false},
+        {"a submarine land units", submarine, Kinds::Infantry(), false, false},
+        {"a submarine a ship", submarine, Kinds::Ship(), true, false},
+        {"a dived submarine", Kinds::Ship(), With(submarine, [](Unit& u) { u.IsSubmerged = true; }), false,
+         false},
+        {"a plane that no gun reaches", unarmedInTheAir, Kinds::Plane(), false, false},
+        {"bombers planes", Kinds::Any("Plane", "FilterBomber"), Kinds::Plane(), false, true},
+        {"a train without guns", With(Kinds::Infantry(), [](Unit& u) { u.IsTrain = true; }),
+         Kinds::Infantry(), false, false},
+        {"without ammunition", With(Kinds::Infantry(), [](Unit& u) { u.CurrAmmo = 0; }), Kinds::Infantry(),
+         false, false},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.what);
+        Duel duel(row.attacker, row.target);
+        EXPECT_EQ(duel.canAttack(), row.attacks);
+        EXPECT_EQ(duel.canAttack(true), row.answers);
+    }
+}
+
+TEST(Damage, BadWeatherGroundsPlanesWithoutTheirPolicy) {
+    Duel duel(Kinds::Plane(), Kinds::Infantry());
+    Session::now().isBadWeather = true;
+    EXPECT_FALSE(duel.canAttack());
+    duel.field.policy("Finland", Policies::Type::All_weather);
+    EXPECT_TRUE(duel.canAttack());
+    EXPECT_EQ(duel.shot(), 10);
+}
+
+TEST(Attrition, LeavesAFifth) {
+    Unit gun = Kinds::Gun();
+    gun.SoftDamage = 40;
+    Unit target = Kinds::Infantry();
+    for (int i = 0; i < 100; ++i) target.CurrAmmo = int16_t(target.CurrAmmo - gun.GetAmmoAttrition(&target));
+    EXPECT_EQ(target.CurrAmmo, 2);
+    target.MaxAutonomy = target.CurrAutonomy = 100;
+    for (int i = 0; i < 20; ++i) {
+        const int lost = gun.GetFuelAttrition(&target);
+        EXPECT_GE(lost, 8);
+        EXPECT_LE(lost, 12);
+    }
+    target.CurrAmmo = 1;
+    EXPECT_EQ(gun.GetAmmoAttrition(&target), 0);
+}

@@ -1,0 +1,52 @@
+#include "ports/port.h"
+#include "support/battlefield.h"
+
+#include <gtest/gtest.h>
+
+TEST(UnitClone, StartsItsOwnRecordAndSharesItsHistory) {
+    Unit unit = Kinds::Infantry();
+    unit.ID = 7;
+    unit.CategoryID = 3;
+    unit.HasMoved = true;
+    unit.TotalKill = 5;
+    unit.FinalDamage = unit.armourBreakdown = 9;
+    unit.AddToHistory(" : first", false);
+    const auto copy = unit.Clone(false);
+    EXPECT_EQ(copy->ID, 7);
+    EXPECT_EQ(copy->MaxHP, 100);
+    EXPECT_EQ(copy->CategoryID + copy->TotalKill + copy->FinalDamage + copy->armourBreakdown, 0);
+    EXPECT_FALSE(copy->HasMoved);
+    copy->AddToHistory(" : second", false);
+    EXPECT_EQ(unit.StuffThatHappened->size(), 2u);
+    const auto other = unit.Clone(true);
+    EXPECT_NE(other->ID, 7);
+    EXPECT_NE(other->ID, 0);
+}
+
+TEST(UnitFromPeer, ReplacesTheLocalOneAndFindsItsPlace) {
+    Battlefield field(3, 3);
+    Unit& local = field.put("Finland", Kinds::Infantry(), 1, 1);
+    Unit received = local;
+    received.unitGO = nullptr;
+    received.OwnerPlayer = nullptr;
+    received.CurrHP = 30;
+    received.CurrMP = 1;
+    received.TurnToProduce = 2;
+    received.Lvl = 2;
+    received.MaxHP = 110;
+    received.BaseMaxHP = 0;
+    received.CategoryID = 99;
+
+    PortRecorder ports;
+    local.SyncFromNetwork(received, true);
+    EXPECT_EQ(local.CurrHP, 30);
+    EXPECT_EQ(local.CurrMP, 1);
+    EXPECT_EQ(local.TurnToProduce, 2);
+    EXPECT_EQ(local.CategoryID, 0);
+    EXPECT_EQ(local.BaseMaxHP, 100);  // no catalogue knows the class
+    EXPECT_EQ(ports.calls().last(), QString::fromUtf8("UnitScene::SetSprite(…)"));
+
+    received.PatchOnNetworkReceived();
+    EXPECT_EQ(received.OwnerPlayer, &field.player("Finland"));
+    EXPECT_EQ(received.unitGO, local.unitGO);
+}

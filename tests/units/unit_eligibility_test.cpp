@@ -1,0 +1,133 @@
+#include "ports/peers.h"
+#include "support/battlefield.h"
+
+#include <gtest/gtest.h>
+
+TEST(Redeployment, IsPaidAndNeedsQuiet) {
+    Battlefield field(9, 9);
+    field.war("Finland", "Soviet Union");
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 2, 2);
+    unit.Cost = 125;
+    field.player("Finland").MoneyAmount = 12;
+    EXPECT_EQ(unit.GetRedeployCost(), 12);
+    EXPECT_TRUE(unit.CanBeRedeployed());
+    field.put("Soviet Union", Kinds::Infantry(), 2, 5);
+    EXPECT_TRUE(unit.CanBeRedeployed());
+    field.put("Soviet Union", Kinds::Plane(), 2, 4);
+    EXPECT_FALSE(unit.CanBeRedeployed());
+    field.at(2, 4).AirUnit = nullptr;
+    field.at(2, 2).ownerPlayer = &field.player("Soviet Union");
+    EXPECT_FALSE(unit.CanBeRedeployed());
+}
+
+TEST(Redeployment, EmptiesTheHexAndBeginsTheWait) {
+    Battlefield field(3, 3);
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 1);
+    unit.Cost = 100;
+    unit.HasMoved = true;
+    unit.EmbarkDisembarkBoat();
+    field.player("Finland").MoneyAmount = 50;
+    PortRecorder ports;
+    unit.RedeployUnit(true, true);
+    EXPECT_TRUE(unit.IsReserve);
+    EXPECT_EQ(unit.unitGO, nullptr);
+    EXPECT_EQ(unit.Type, "Infantry");
+    EXPECT_EQ(unit.TurnToProduce, 3);
+    EXPECT_FALSE(unit.HasMoved);
+    EXPECT_EQ(field.at(1, 1).GroundUnit, nullptr);
+    EXPECT_EQ(field.at(1, 1).tileGO->groundUnitGO, nullptr);
+    EXPECT_EQ(field.player("Finland").MoneyAmount, 40);
+    EXPECT_FALSE(ports.calls().filter("RPC_RedeployUnit").isEmpty());
+}
+
+TEST(Upgrades, NeedAFriendlyTownWithoutEnemies) {
+    Battlefield field(5, 5);
+    field.war("Finland", "Soviet Union");
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 2, 2);
+    EXPECT_FALSE(unit.CanBeUpgraded());
+    field.nation("Finland").town("Viipuri", 2, 2);
+    EXPECT_TRUE(unit.CanBeUpgraded());
+    Unit& enemy = field.put("Soviet Union", Kinds::Any("Tank", "FilterBuilding"), 2, 3);
+    EXPECT_TRUE(unit.CanBeUpgraded());
+    enemy.FilterType = "FilterTank";
+    EXPECT_FALSE(unit.CanBeUpgraded());
+}
+
+TEST(Upgrades, ShipsNeedABigHarbour) {
+    Battlefield field(5, 5);
+    Unit& ship = field.put("Finland", Kinds::Ship(), 2, 2);
+    field.nation("Finland").town("Hanko", 2, 3).terrain("Harbour", 2, 3);
+    field.player("Finland").isAlliedWithCurrentPlayer = true;
+    EXPECT_TRUE(ship.CanBeUpgraded());
+    field.at(2, 3).Name = "Small harbour";
+    EXPECT_FALSE(ship.CanBeUpgraded());
+    field.at(2, 3).Name = "Harbour";
+    field.at(2, 3).NumberOfTurnsAtLowProd = 2;
+    EXPECT_FALSE(ship.CanBeUpgraded());
+}
+
+TEST(TransportOptions, DependOnYearCountryAndGait) {
+    Battlefield field(3, 3);
+    Unit& infantry = field.put("Great Britain", Kinds::Infantry(), 1, 1);
+    infantry.MovementSound = "Marching";
+    const auto inYear = [&](int year) -> Battlefield& {
+        field.map().Date = Date(year, 1, 1);
+        return field;
+    };
+    inYear(1940);
+    EXPECT_TRUE(infantry.CanBeMotorized());
+    EXPECT_FALSE(infantry.CanBeMechanized());
+    EXPECT_FALSE(infantry.CanBeHorseTowed());
+    inYear(1941);
+    EXPECT_TRUE(infantry.CanBeMechanized());
+    infantry.MovementSound = "Motorbike";
+    EXPECT_FALSE(infantry.CanBeMotorized());
+
+    Unit gun = Kinds::Gun();
+    gun.MaxMP = 1;
+    gun.SoftDamage = 25;
+    gun.Range = 3;
+    EXPECT_FALSE(gun.CanBeHorseTowed());
+    EXPECT_TRUE(gun.CanBeMotorized());
+    inYear(1935);
+    EXPECT_TRUE(gun.CanBeHorseTowed());
+}
+
+TEST(Store, ClassesAreForSomePlayers) {
+    Player human;
+    Player computer;
+    computer.IsComputer = true;
+    Unit unit;
+    unit.AvailabilityOption = AvailabilityOptions::AI;
+    EXPECT_TRUE(unit.IsAvailable(&computer));
+    EXPECT_FALSE(unit.IsAvailable(&human));
+    EXPECT_TRUE(unit.IsAvailable(nullptr));
+    unit.IsRemoved = true;
+    EXPECT_FALSE(unit.IsAvailable(nullptr));
+}
+
+TEST(Store, ManpowerReadsInThousands) {
+    const std::pair<int, const char*> cases[] = {
+        {0, "0"}, {15000, "15 k"}, {2500, "2.5 k"}, {1234, "1.23 k"}};
+    for (const auto& [men, text] : cases) {
+        Unit unit;
+        unit.manpowerCost = men;
+        EXPECT_EQ(unit.GetFormattedManpowerCost(), text);
+    }
+}
+
+TEST(ZoneOfControl, HoldsEnemiesOfTheSameElement) {
+    Battlefield field(5, 5);
+    field.war("Finland", "Soviet Union");
+    Unit& guard = field.put("Finland", Kinds::Infantry(), 2, 2);
+    Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 2, 3);
+    EXPECT_TRUE(guard.CanApplyZoneOfControl(enemy));
+    EXPECT_FALSE(guard.CanApplyZoneOfControl(field.put("Finland", Kinds::Infantry(), 1, 1)));
+    EXPECT_FALSE(guard.CanApplyZoneOfControl(field.put("Soviet Union", Kinds::Ship(), 0, 0)));
+    guard.CurrHP = 35;
+    EXPECT_FALSE(guard.CanApplyZoneOfControl(enemy));
+    guard.CurrHP = 36;
+    EXPECT_TRUE(guard.CanApplyZoneOfControl(enemy));
+    guard.Name = "Garrison";
+    EXPECT_FALSE(guard.CanApplyZoneOfControl(enemy));
+}

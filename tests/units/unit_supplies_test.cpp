@@ -1,0 +1,115 @@
+#include "ports/peers.h"
+#include "support/battlefield.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Supplies : public testing::Test {
+  protected:
+    Supplies() { owner.MoneyAmount = 1000; }
+    Battlefield field{3, 3};
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 1);
+    Player& owner = field.player("Finland");
+    PlayerSettings& settings = PlayerSettings::Instance();
+};
+
+}  // namespace
+
+TEST_F(Supplies, HealingCostsMoneyExperienceAndTheTurn) {
+    unit.CurrHP = 20;
+    unit.CurrAmmo = 0;
+    unit.XP = 10;
+    unit.SupplyPercentage = 50;
+    settings.ComplexSupplies = true;
+    EXPECT_EQ(unit.GetHealAmount(), 18);  // half of 35, to the even neighbour
+    PortRecorder peers;
+    unit.Heal();
+    EXPECT_EQ(unit.CurrHP, 38);
+    EXPECT_EQ(unit.CurrAmmo, 5);
+    EXPECT_EQ(unit.XP, 8);
+    EXPECT_EQ(unit.ActionPoints, 0);
+    EXPECT_EQ(owner.MoneyAmount, 982);
+    EXPECT_TRUE(peers.calls().last().startsWith("Peers::RPC(\"RPC_SyncUnit\""));
+}
+
+TEST_F(Supplies, HealingIsRefusedInSilence) {
+    const std::pair<const char*, std::function<void()>> reasons[] = {
+        {"no money", [&] { owner.MoneyAmount = 5; }},
+        {"no supply", [&] { unit.SupplyPercentage = 0; }},
+        {"it has moved", [&] { unit.ActionPoints = 1; }},
+        {"no men", [&] {
+             settings.Manpower = settings.FiniteManpower = true;
+             unit.manpowerCost = 15000;
+         }}};
+    const Unit before = unit;
+    for (const auto& [why, make] : reasons) {
+        unit = before;
+        owner.MoneyAmount = 1000;
+        unit.CurrHP = 50;
+        make();
+        PortRecorder peers;
+        unit.Heal();
+        EXPECT_EQ(unit.CurrHP, 50) << why;
+        EXPECT_TRUE(peers.calls().isEmpty()) << why;
+    }
+}
+
+TEST_F(Supplies, HealCostFollowsKindAndPolicies) {
+    const auto cost = [&](const Unit& kind) {
+        Unit hurt = kind;
+        hurt.CurrHP = 10;
+        hurt.OwnerPlayer = &owner;
+        return hurt.GetHealCost();
+    };
+    Unit battleship = Kinds::Ship();
+    battleship.Name = "Alpha-class battleship";
+    Unit heavyTank = Kinds::Tank();
+    heavyTank.Armour = 75;
+    EXPECT_EQ(cost(Kinds::Infantry()), 35);
+    EXPECT_EQ(cost(heavyTank), 105);
+    EXPECT_EQ(cost(battleship), 60);
+    EXPECT_EQ(cost(Kinds::Plane()), 70);
+    field.policy("Finland", Policies::Type::Cheap_supplies);
+    EXPECT_EQ(cost(heavyTank), 53);  // 52.5 goes to 52
+}
+
+TEST_F(Supplies, AmmunitionAndFuelHaveTheirPrices) {
+    const struct {
+        const char* what;
+        Unit kind;
+        int16_t fuelMissing;
+        int cost;
+    } cases[] = {{"on foot", Kinds::Infantry(), 1, 1},
+                 {"on foot", Kinds::Infantry(), 3, 2},
+                 {"a ship", Kinds::Ship(), 1, 1},
+                 {"a ship", Kinds::Ship(), 9, 3},
+                 {"a tank", Kinds::Tank(), 3, 6}};
+    for (const auto& row : cases) {
+        Unit thirsty = row.kind;
+        thirsty.CurrAutonomy = int16_t(thirsty.MaxAutonomy - row.fuelMissing);
+        EXPECT_EQ(thirsty.GetResupplyFuelCost(), row.cost) << row.what << row.fuelMissing;
+    }
+    unit.CurrAmmo = 4;
+    EXPECT_EQ(unit.GetResupplyAmmoCost(), 6);
+    unit.HasBombs = true;
+    EXPECT_EQ(unit.GetResupplyAmmoCost(), 12);
+    unit.HasABomb = true;
+    EXPECT_EQ(unit.GetResupplyAmmoCost(), 5000);
+    settings.IsInfiniteAmmoAndFuel = true;
+    EXPECT_EQ(unit.GetResupplyAmmoAndFuelCost(), 0);
+}
+
+TEST_F(Supplies, EachKindOnceATurn) {
+    unit.CurrAmmo = 4;
+    unit.CurrAutonomy = 10;
+    unit.CurrMP = 1;
+    unit.ResupplyAmmoAndFuel();
+    EXPECT_EQ(unit.CurrAmmo, 10);
+    EXPECT_EQ(unit.CurrAutonomy, 40);
+    EXPECT_EQ(unit.CurrMP, 4);
+    EXPECT_EQ(owner.MoneyAmount, 1000 - 6 - 15);
+    unit.CurrAmmo = 4;
+    unit.ResupplyAmmo();
+    EXPECT_EQ(unit.CurrAmmo, 4);
+}

@@ -1,0 +1,77 @@
+// The catalogue of units is asked thousands of times a turn; a scenario's start renews every unit.
+#include "base/files.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/content/official_catalogues.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "measurement.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+constexpr size_t kUnits = 2000;
+
+using Units = std::vector<std::shared_ptr<Unit>>;
+
+Units MakeArmy(const Units& classes) {
+    Units army;
+    while (army.size() < kUnits) {
+        const Unit& kind = *classes[army.size() * 7 % classes.size()];
+        army.push_back(Utils::GenerateNewUnit(kind.Name, kind.Country));
+        Unit& unit = *army.back();
+        unit.Lvl = uint8_t(1 + army.size() % 5);
+        unit.IsMotorized = unit.Type == "Infantry" && army.size() % 3 == 0;
+    }
+    return army;
+}
+
+// Two units on neighbouring hexes.
+void MeasureShots(Report& report, Unit& attacker, Unit& target) {
+    Tile tiles[2];
+    TileGO hexes[2];
+    UnitGO counters[2];
+    Unit* units[] = {&attacker, &target};
+    for (int i = 0; i < 2; ++i) {
+        hexes[i].tile = &tiles[i];
+        hexes[i].groundUnitGO = &counters[i];
+        tiles[i].tileGO = &hexes[i];
+        tiles[i].neighbours.push_back(&tiles[1 - i]);
+        counters[i].unit = units[i];
+        counters[i].tileGO = &hexes[i];
+        units[i]->unitGO = &counters[i];
+    }
+    report.time("10,000 shots worked out", 10, [&] {
+        for (int i = 0; i < 10'000; ++i) attacker.GetPotentialDamage(&counters[1], false, false);
+    });
+    for (Unit* unit : units) unit->unitGO = nullptr;
+}
+
+void MeasureUnits(Report& report) {
+    Files::SetDataFolder(QCoreApplication::applicationDirPath() + "/content/catalogues");
+    OfficialUnits::Load();
+    Files::SetDataFolder({});
+    const Units classes = Utils::GetAllUnits(false);
+    report.value("classes", double(classes.size()), "");
+    report.time("list all classes", 1, [] { Utils::GetAllUnits(false); });
+    const Unit& last = *classes.back();
+    report.time("make 1,000 units", 5, [&] {
+        for (int i = 0; i < 1000; ++i) Utils::GenerateNewUnit(last.Name, last.Country);
+    });
+    Units army = MakeArmy(classes);
+    report.time("bring 2,000 units up to date", 100, [&] {
+        for (const std::shared_ptr<Unit>& unit : army) Utils::UpdateUnitStatsOnTurnOne(*unit);
+    });
+    const auto infantry = std::find_if(army.begin(), army.end(), [](const std::shared_ptr<Unit>& unit) {
+        return unit->Type == "Infantry" && unit->SoftDamage > 0;
+    });
+    MeasureShots(report, **infantry, *(*infantry)->Clone(true));
+}
+
+const Measurement kMeasurement("units", "the shipped classes and an army of 2,000", MeasureUnits);
+
+}  // namespace
