@@ -55,6 +55,6 @@ foreach(scenario IN LISTS scenarios)
     get_filename_component(name "${scenario}" NAME_WE)
     set(save "Standalone Scenarios/${name}.sav")
     add_content(OUTPUT "${save}" TOOL vardenhold-pack
-        DEPENDS ${packer} "${scenario}" ${maps} ${authored}/terrain/tiles.csv
+        DEPENDS ${packer} "${scenario}" ${maps} ${authored}/terrain/tiles.csv ${unit_sources}
         COMMAND vardenhold-pack scenario ${authored} "${scenario}" "${CONTENT_FOLDER}/${save}")
 endforeach()

@@ -4,5 +4,5 @@ file(CREATE_LINK ${CMAKE_SOURCE_DIR}/screens ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/s
 
 # What lies under the menus.
 file(MAKE_DIRECTORY ${CONTENT_FOLDER}/pictures)
-add_content(OUTPUT pictures/table.jpg DEPENDS vardenhold-art
+add_content(OUTPUT pictures/table.jpg TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/table.cpp
     COMMAND vardenhold-art table ${CONTENT_FOLDER}/pictures/table.jpg)

@@ -38,7 +38,8 @@ int Run(const QStringList& words) {
     } else if (kind == "scenario" && words.size() == 5) {
         const Scenario scenario = Scenario::read(words[3]);
         const BaseMap map = BaseMap::read(content + "/maps/" + scenario.fact("map") + ".map");
-        const auto game = MakeGame(scenario, map, ReadTileTable(content + "/terrain/tiles.csv"));
+        const auto game = MakeGame(scenario, map, ReadTileTable(content + "/terrain/tiles.csv"),
+                                   ReadUnitTable(content + "/units", Countries()));
         Write(words[4], Utils::ConvertObjectToByteArray(Boxed::borrow(*game)));
     } else {
         std::fputs(

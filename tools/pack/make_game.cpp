@@ -3,6 +3,7 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "deployment.h"
 #include "scenario.h"
 #include "view/hex_layout.h"
 #include "way_layer.h"
@@ -273,6 +274,9 @@ class Maker {
 
 }  // namespace
 
-std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table) {
-    return Maker(scenario, base, table).make();
+std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table,
+                                   const std::vector<std::shared_ptr<Unit>>& classes) {
+    auto game = Maker(scenario, base, table).make();
+    Deploy(scenario, base, classes, *game);
+    return game;
 }

@@ -37,6 +37,16 @@ Scenario Scenario::read(const QString& path) {
             const QStringList sides = line.split(" against ");
             if (sides.size() != 2) fail("a war needs two sides: A, B against C, D");
             scenario.wars << std::pair(names(sides[0]), names(sides[1]));
+        } else if (section == "armies") {
+            const QStringList parts = line.split('|');
+            if (parts.size() != 3) fail("an army needs country, place and units");
+            Army army{number, parts[0].trimmed(), parts[1].trimmed(), {}};
+            for (const QString& entry : names(parts[2])) {
+                const int count = entry.section(' ', 0, 0).toInt();
+                if (count < 1) fail("units need a number and a class: 4 Heavy infantry");
+                army.units << std::pair(count, entry.section(' ', 1));
+            }
+            scenario.armies << army;
         } else {
             fail("unknown section");
         }

@@ -10,9 +10,11 @@
 #include <QString>
 
 #include <memory>
+#include <vector>
 
 struct BaseMap;
 struct GameData;
+struct Unit;
 
 struct Scenario {
     struct Nation {
@@ -20,9 +22,17 @@ struct Scenario {
         int money = 0;
         bool first = false;
     };
+    // Troops that stand around a place, nearest first: "Nazi Germany | Breslau | 4 Heavy infantry, 2
+    // Engineers".
+    struct Army {
+        int line;
+        QString country, place;  // a town's name, or column,row
+        QList<std::pair<int, QString>> units;
+    };
     QMap<QString, QString> facts;  // the lines before the first section: map, date, season …
     QList<Nation> nations;         // in turn order
     QList<std::pair<QStringList, QStringList>> wars;
+    QList<Army> armies;
 
     static Scenario read(const QString& path);  // throws std::runtime_error with line and reason
     QString fact(const QString& name, const QString& otherwise = {}) const {
@@ -31,4 +41,5 @@ struct Scenario {
 };
 
 // Throws std::runtime_error when the two don't fit together.
-std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table);
+std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table,
+                                   const std::vector<std::shared_ptr<Unit>>& classes);

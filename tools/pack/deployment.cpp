@@ -1,0 +1,136 @@
+#include "deployment.h"
+
+#include "base_map.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "view/hex_layout.h"
+
+#include <QSet>
+#include <queue>
+
+#include <stdexcept>
+
+namespace {
+
+class Deployer {
+  public:
+    Deployer(const BaseMap& base, const std::vector<std::shared_ptr<Unit>>& classes, GameData& game)
+        : base_(base), map_(*game.map), game_(game), territory_(base.columns, base.rows) {
+        for (const auto& unit : classes)
+            classes_.insert(unit->Country.text() + '/' + unit->Name.text(), unit.get());
+        spreadTerritory();
+    }
+
+    void deploy(const Scenario::Army& army) {
+        const auto fail = [&army](const QString& reason) {
+            throw std::runtime_error(QString("line %1: %2").arg(army.line).arg(reason).toStdString());
+        };
+        Player* player = nullptr;
+        for (const auto& one : game_.listOfPlayers) {
+            if (one->Country == army.country) player = one.get();
+        }
+        if (!player) fail(army.country + " doesn't play");
+        const QPoint start = placeOf(army.place);
+        if (start.x() < 0) fail("no place " + army.place);
+        for (const auto& [count, name] : army.units) {
+            const Unit* kind = classes_.value(army.country + '/' + name);
+            if (!kind) fail(army.country + " has no " + name);
+            for (int i = 0; i < count; ++i) {
+                Tile* tile = nearest(start, *kind, *player);
+                if (!tile) fail("no room left around " + army.place + " for " + name);
+                place(*kind, *player, *tile);
+            }
+        }
+    }
+
+  private:
+    // Land belongs to the nearest town's holder, as the running game will see it.
+    void spreadTerritory() {
+        std::queue<QPoint> open;
+        for (int x = 0; x < base_.columns; ++x) {
+            for (int y = 0; y < base_.rows; ++y) {
+                const Tile& tile = *map_.TilesTable.at(x, y);
+                if (!tile.IsVictoryPoint || tile.OwnerName.isEmpty()) continue;
+                territory_.at(x, y) = tile.OwnerName;
+                open.push({x, y});
+            }
+        }
+        for (; !open.empty(); open.pop()) {
+            for (int side = 0; side < 6; ++side) {
+                const QPoint next = HexLayout::Neighbour(open.front().x(), open.front().y(), side);
+                if (!territory_.contains(next.x(), next.y()) || !territory_.at(next.x(), next.y()).isNull())
+                    continue;
+                if (map_.TilesTable.at(next.x(), next.y())->Type == "Sea") continue;
+                territory_.at(next.x(), next.y()) = territory_.at(open.front().x(), open.front().y());
+                open.push(next);
+            }
+        }
+    }
+
+    QPoint placeOf(const QString& place) const {
+        const QStringList parts = place.split(',');
+        if (parts.size() == 2) {
+            const QPoint at(parts[0].toInt(), parts[1].toInt());
+            return map_.TilesTable.contains(at.x(), at.y()) ? at : QPoint(-1, -1);
+        }
+        for (const auto& town : base_.towns) {
+            if (town.name == place) return town.hex;
+        }
+        return {-1, -1};
+    }
+
+    bool fits(const Unit& kind, const Player& player, QPoint at) const {
+        const Tile& tile = *map_.TilesTable.at(at.x(), at.y());
+        const bool own = territory_.at(at.x(), at.y()) == player.Name;
+        if (kind.Type == "Plane") return !tile.AirUnit && own && tile.Type != "Sea";
+        if (tile.GroundUnit) return false;
+        if (kind.Type == "Boat")
+            return (tile.Type == "Sea" && tile.Name != "Lake") || (tile.Type == "Harbour" && own);
+        if (!own || tile.Type == "Sea" || tile.Type == "River") return false;
+        return tile.Type != "Mountain" || kind.IsMountaineer;
+    }
+
+    Tile* nearest(QPoint start, const Unit& kind, const Player& player) const {
+        QSet<QPoint> seen{start};
+        std::queue<QPoint> open({start});
+        for (int looked = 0; !open.empty() && looked < 4000; open.pop(), ++looked) {
+            const QPoint at = open.front();
+            if (fits(kind, player, at)) return map_.TilesTable.at(at.x(), at.y()).get();
+            for (int side = 0; side < 6; ++side) {
+                const QPoint next = HexLayout::Neighbour(at.x(), at.y(), side);
+                if (!map_.TilesTable.contains(next.x(), next.y()) || seen.contains(next)) continue;
+                seen.insert(next);
+                open.push(next);
+            }
+        }
+        return nullptr;
+    }
+
+    void place(const Unit& kind, Player& player, Tile& tile) {
+        auto unit = std::make_shared<Unit>(kind);
+        unit->ID = ++lastId_;
+        unit->OwnerName = player.Name;
+        unit->Morale = 80;
+        unit->ActionPoints = 2;
+        player.ListOfUnits.push_back(unit);
+        (unit->Type == "Plane" ? tile.AirUnit : tile.GroundUnit) = unit;
+    }
+
+    const BaseMap& base_;
+    Map& map_;
+    GameData& game_;
+    Grid<Symbol> territory_;
+    QHash<QString, const Unit*> classes_;
+    int32_t lastId_ = 1000;
+};
+
+}  // namespace
+
+void Deploy(const Scenario& scenario, const BaseMap& base, const std::vector<std::shared_ptr<Unit>>& classes,
+            GameData& game) {
+    Deployer deployer(base, classes, game);
+    for (const auto& army : scenario.armies) deployer.deploy(army);
+}
