@@ -27,8 +27,9 @@ class Damage {
             case 1:
                 bytes[at] = char(bytes[at] ^ 1 << throwDice(8));
                 break;
-            case 2:  // another object's number, a small count
-                bytes.replace(at, 4, char(throwDice(60)) + QByteArray(3, '\0'));
+            case 2:  // a small number, behind the mark of a reference when there is one: another object
+                bytes.replace(bytes.indexOf('\x09', at) + 1, 4,
+                              QByteArray{1, char(throwDice(256))} + char(throwDice(4)) + QByteArray(2, '\0'));
                 break;
             case 3:
                 bytes.remove(at, throwDice(20));
