@@ -113,6 +113,26 @@ TEST_F(Saves, OlderGamesAreRepaired) {
     EXPECT_EQ(world.map().WeatherChanceTable.size(), 12u);
     EXPECT_EQ(player.Faction, "Neutral");
     EXPECT_TRUE(lines.contains("Player 'Germany' has no faction. Defaulting to Neutral."));
+    EXPECT_FALSE(player.LocalPassword.contains("clear"));
+    EXPECT_TRUE(player.VerifyLocalPassword("in the clear"));
+    EXPECT_EQ(player.ListOfUnitsResearched, std::vector<Symbol>{"Cavalry"});
+    EXPECT_EQ(player.CurrentUnitsResearch, (OrderedMap<Symbol, float>{{"Cavalry", 0.5f}}));
+    const QString hashed = player.LocalPassword;
+    world.game.SetData(GameData(world.game));
+    EXPECT_EQ(world.player("Germany").LocalPassword, hashed);
+}
+
+TEST_F(Saves, AnEventsUnitIsItsOwn) {
+    GameData game = OldGame();
+    auto action = std::make_shared<EventAction>();
+    const auto unit = action->Unit = std::make_shared<Unit>();
+    unit->ID = 5;
+    auto event = std::make_shared<Event>();
+    event->EventActions = {action};
+    game.map->Events = {event};
+    world.game.SetData(std::move(game));
+    EXPECT_NE(action->Unit, unit);
+    EXPECT_NE(action->Unit->ID, 5);
 }
 
 TEST_F(Saves, ContinueOffersTheNewestOwnGame) {

@@ -105,6 +105,11 @@ TEST(Tile, PricesAndOccupancy) {
     EXPECT_EQ(town.GetAnnexTileCost(sweden), 750);
     town.MoneyProductionPerTurn = 12;
     EXPECT_EQ(town.GetAnnexTileCost(sweden), 600);
+    EXPECT_EQ(town.GetRequestOwnershipCost(sweden), 1200) << "the holder's own";
+    town.OriginalCountryOwner = "Norway";
+    EXPECT_EQ(town.GetRequestOwnershipCost(sweden), 600);
+    town.OriginalCountryOwner = "Sweden";
+    EXPECT_EQ(town.GetRequestOwnershipCost(sweden), 180);
     for (const auto& [name, rounds] :
          {std::pair{"Small TOWN", 3}, {"Capital", 3}, {"Big city", 5}, {"Village", 2}}) {
         town.Name = name;

@@ -80,6 +80,10 @@ Player* GameData::TryFindPlayerById(const QUuid& userId) const {
     return FindPlayer(listOfPlayers, [&userId](const Player& player) { return player.UserId == userId; });
 }
 
+Player* GameData::TryFindLocalPlayer() const {
+    return FindPlayer(listOfPlayers, [](const Player& player) { return player.IsLocalClientPlayer(); });
+}
+
 Event* GameData::GetEvent(int32_t id) const {
     if (!map) return nullptr;
     const auto found = std::find_if(map->Events.begin(), map->Events.end(),

@@ -10,6 +10,7 @@
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
+#include "units/unit_catalogue.h"
 
 #include <limits>
 
@@ -39,11 +40,35 @@ const char* FaultOf(const GameData& game) {
     return nullptr;
 }
 
+void MigratePlayerResearchData(Player& player) {
+    std::vector<Symbol> researched;
+    for (const Symbol name : player.ListOfUnitsResearched) {
+        const Symbol current = Utils::GetUpdatedUnitName(name, player.Country);
+        if (std::find(researched.begin(), researched.end(), current) == researched.end()) {
+            researched.push_back(current);
+        }
+    }
+    player.ListOfUnitsResearched = std::move(researched);
+    OrderedMap<Symbol, float> underResearch;
+    for (const auto& [name, progress] : player.CurrentUnitsResearch) {
+        const Symbol current = Utils::GetUpdatedUnitName(name, player.Country);
+        if (!underResearch.insert(current, progress)) {
+            underResearch[current] = std::max(underResearch[current], progress);
+        }
+    }
+    player.CurrentUnitsResearch = std::move(underResearch);
+}
+
 void SanitizePlayer(Player& player) {
     if (player.Faction.text().trimmed().isEmpty()) {
         Log::Warning("Player '" + player.Name.text() + "' has no faction. Defaulting to Neutral.");
         player.Faction = "Neutral";
     }
+    // Older saves keep the password of a hot-seat player in the clear.
+    if (!player.LocalPassword.trimmed().isEmpty() && !player.HasHashedLocalPassword()) {
+        player.StoreLocalPassword(player.LocalPassword);
+    }
+    MigratePlayerResearchData(player);
 }
 
 void SanitizeData(GameData& game) {
@@ -56,6 +81,7 @@ void SanitizeData(GameData& game) {
         using Limits = std::numeric_limits<int32_t>;
         map.WeatherSeed = Random::rules().range(Limits::min(), Limits::max());
     }
+    map.CheckIncorrectEvents();
 }
 
 }  // namespace

@@ -41,6 +41,18 @@ struct Player {
     void RemoveMoney(int32_t amount, bool sendRPC);
     void RemoveManpower(int32_t amount, bool sendRPC);
 
+    // The person who plays
+    bool IsLocalClientPlayer() const;
+    void StoreLocalPassword(const QString& entered);  // keeps a hash; a blank text takes the password away
+    bool VerifyLocalPassword(const QString& entered) const;
+    bool HasHashedLocalPassword() const;  // older saves hold it in the clear
+
+    void SetupIdeology();  // by country, unless there is one
+
+    // Income and upkeep a turn; the results stay in the fields of that name
+    int32_t CalculateTurnIncome();
+    int32_t CalculateTotalUnitsUpkeep(bool applyReserveModifier);
+
     // account identifier of the person who plays this nation in an online game (asynchronous or real-
     // time)
     std::optional<QUuid> UserId;

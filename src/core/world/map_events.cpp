@@ -14,6 +14,14 @@ void Map::RemoveEvent(int32_t eventID) {
     if (found != Events.end()) Events.erase(found);
 }
 
+void Map::CheckIncorrectEvents() {
+    for (const std::shared_ptr<Event>& event : Events) {
+        for (const std::shared_ptr<EventAction>& action : event->EventActions) {
+            if (action->Unit) action->Unit = action->Unit->Clone(true);
+        }
+    }
+}
+
 void Map::RemoveLowHealthNotificationForUnit(int32_t unitID, Symbol ownerName, const QString& description) {
     std::erase_if(Notifications, [&](const std::shared_ptr<Notification>& notification) {
         if (notification->Type != NotificationTypes::UNIT_LOW_HEALTH ||

@@ -113,6 +113,17 @@ int32_t Tile::GetAnnexTileCost(const Player&) const {
     return MoneyProductionPerTurn == 0 ? 750 : 50 * MoneyProductionPerTurn;
 }
 
+int32_t Tile::GetRequestOwnershipCost(const Player& requesting) const {
+    if (MoneyProductionPerTurn == 0) {
+        if (!ownerPlayer) return 0;
+        ownerPlayer->CalculateTurnIncome();
+        return ownerPlayer->baseIncome;
+    }
+    if (OriginalCountryOwner == requesting.Country) return 15 * MoneyProductionPerTurn;
+    const bool isHoldersOwn = ownerPlayer && OriginalCountryOwner == ownerPlayer->Country;
+    return (isHoldersOwn ? 100 : 50) * MoneyProductionPerTurn;
+}
+
 namespace {
 
 bool HasAlliedSupplyDepot(const Tile& tile) {

@@ -1,0 +1,72 @@
+// Whether the game counts as played in iron-man mode.
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "ports/mods.h"
+
+namespace {
+
+using Reasons = InvalidIronManReasons;
+
+void AddRules(std::vector<Reasons>& reasons) {
+    const PlayerSettings& rules = PlayerSettings::Instance();
+    const std::pair<bool, Reasons> tests[] = {
+        {!rules.IsFogOfWar, Reasons::FOW},
+        {!rules.ComplexSupplies, Reasons::REALISTIC_SUPPLIES},
+        {rules.IsInfiniteAmmoAndFuel, Reasons::INFINITE_AMMO_FUEL},
+        {rules.DifficultyLevel <= 1, Reasons::DIFFICULTY},
+        {!rules.IsWeather, Reasons::WEATHER},
+        {!rules.ZoneOfControl, Reasons::ZOC},
+        {!rules.Upkeep, Reasons::UPKEEP},
+        {!rules.ProductionTakesTime, Reasons::PRODUCTION_TAKES_TIME},
+        {!rules.ISHistoricalFocus, Reasons::HISTORICAL_FOCUS},
+    };
+    for (const auto& [isBroken, reason] : tests) {
+        if (isBroken) reasons.push_back(reason);
+    }
+}
+
+// Humans of hostile ideologies in one game could play into each other's hands.
+bool AreIdeologiesMixed(const std::vector<std::shared_ptr<Player>>& players) {
+    static const std::unordered_map<Symbol, int> kGroups = {
+        {"Fascism", 1}, {"National Socialism", 1}, {"Democracy", 2}, {"Communism", 4}};
+    int groups = 0;
+    for (const std::shared_ptr<Player>& player : players) {
+        player->SetupIdeology();
+        const auto group = kGroups.find(player->Ideology);
+        if (!player->IsComputer && group != kGroups.end()) groups |= group->second;
+    }
+    return (groups & (groups - 1)) != 0;
+}
+
+void AddScenarioSetup(const std::vector<std::shared_ptr<Player>>& players, std::vector<Reasons>& reasons) {
+    const auto has = [&players](auto test) {
+        return std::any_of(players.begin(), players.end(), [&](const auto& player) { return test(*player); });
+    };
+    const bool tests[] = {
+        !has([](const Player& player) { return !player.IsComputer; }),
+        !has([](const Player& player) { return player.IsComputer; }),
+        AreIdeologiesMixed(players),
+        has([](const Player& player) {
+            return player.IsComputer ? player.IncomeModifier < 10 : player.IncomeModifier > 10;
+        }),
+    };
+    reasons.insert(reasons.end(), std::count(std::begin(tests), std::end(tests), true),
+                   Reasons::SCENARIO_SETUP);
+}
+
+}  // namespace
+
+bool GameData::IsIronManModeON(std::vector<InvalidIronManReasons>& reasonsAgainst) const {
+    reasonsAgainst.clear();
+    if (violatedIronmanRule) reasonsAgainst.push_back(Reasons::VIOLATED_RULE);
+    AddRules(reasonsAgainst);
+    if (map && !map->IsOfficial) reasonsAgainst.push_back(Reasons::OFFICIAL_MAP);
+    if (!listOfPlayers.empty()) AddScenarioSetup(listOfPlayers, reasonsAgainst);
+    const auto mods = Mods::activeMods();
+    if (std::any_of(mods.begin(), mods.end(), [](const ActiveMod& mod) { return mod.hasGameplayImpact; })) {
+        reasonsAgainst.push_back(Reasons::MODS);
+    }
+    return reasonsAgainst.empty();
+}

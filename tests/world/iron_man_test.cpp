@@ -1,0 +1,64 @@
+#include "core/settings/player_settings.h"
+#include "ports/mods.h"
+#include "support/world.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Reasons = InvalidIronManReasons;
+
+class IronMan : public testing::Test {
+  protected:
+    IronMan() {
+        rules = PlayerSettings();
+        rules.IsFogOfWar = rules.ComplexSupplies = rules.IsWeather = rules.ZoneOfControl = rules.Upkeep =
+            rules.ProductionTakesTime = rules.ISHistoricalFocus = true;
+        rules.DifficultyLevel = 2;
+        world.nation("Finland").nation("Soviet Union");
+        world.player("Soviet Union").IsComputer = true;
+        world.map().IsOfficial = true;
+    }
+    ~IronMan() override { rules = PlayerSettings(); }
+    std::vector<Reasons> reasons() {
+        std::vector<Reasons> against;
+        const bool isOn = world.game.IsIronManModeON(against);
+        EXPECT_EQ(isOn, against.empty());
+        return against;
+    }
+    World world{2, 2};
+    PlayerSettings& rules = PlayerSettings::Instance();
+};
+
+}  // namespace
+
+TEST_F(IronMan, AsksForEveryRuleAndAFairSetup) {
+    EXPECT_EQ(reasons(), std::vector<Reasons>{});
+    rules.DifficultyLevel = 1;
+    rules.Upkeep = false;
+    world.game.violatedIronmanRule = true;
+    world.map().IsOfficial = false;
+    EXPECT_EQ(reasons(), (std::vector{Reasons::VIOLATED_RULE, Reasons::DIFFICULTY, Reasons::UPKEEP,
+                                      Reasons::OFFICIAL_MAP}));
+}
+
+TEST_F(IronMan, HumansOfHostileIdeologiesAndHandicapsDontCount) {
+    const std::vector setup{Reasons::SCENARIO_SETUP};
+    world.nation("Poland");
+    EXPECT_EQ(reasons(), setup) << "a democracy beside Finland";
+    world.player("Poland").Ideology = "Fascism";
+    EXPECT_EQ(reasons(), std::vector<Reasons>{});
+    world.player("Finland").IncomeModifier = 12;
+    EXPECT_EQ(reasons(), setup);
+    world.player("Finland").IncomeModifier = 8;
+    world.player("Soviet Union").IncomeModifier = 9;
+    EXPECT_EQ(reasons(), setup);
+}
+
+TEST_F(IronMan, ModsThatChangeRulesDontCount) {
+    Mods::activeMods.install([] {
+        return std::vector<ActiveMod>{{.name = "Flags"}, {.hasGameplayImpact = true}};
+    });
+    EXPECT_EQ(reasons(), std::vector{Reasons::MODS});
+    Mods::activeMods.install({});
+}
