@@ -1,0 +1,63 @@
+#include "core/players/policy.h"
+#include "core/settings/player_settings.h"
+#include "support/world.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Income : public testing::Test {
+  protected:
+    Income() {
+        world.town("Viipuri", 0, 0).town("Kiruna", 1, 1);
+        world.at(1, 1).OriginalCountryOwner = "Sweden";
+        for (size_t i = 0; i < 2; ++i) {
+            Tile& town = world.at(int(i), int(i));
+            town.MoneyProductionPerTurn = 20;
+            town.OccupiedMoneyProductionPerTurn = 8;
+            town.NumberOfTurnsSinceVPGotCaptured = 1;
+            places[i].tile = &town;
+            Session::now().victoryPoints.push_back(&places[i]);
+        }
+        PlayerSettings::Instance().Policies = true;
+        finland.PlayersAtWar = OrderedSet<Symbol>{"Sweden"};
+        finland.FixedIncome = 3;
+    }
+    ~Income() override { PlayerSettings::Instance() = PlayerSettings(); }
+    void adopt(Player& player, Policies::Type type) {
+        player.ListActivePolicies.push_back(std::make_shared<Policy>());
+        player.ListActivePolicies.back()->Type = type;
+    }
+
+    World world{3, 3};
+    TileGO places[2];
+    Player& finland = world.nation("Sweden").nation("Finland").player("Finland");
+};
+
+}  // namespace
+
+TEST_F(Income, TownsPayByOwnerStateAndPolicies) {
+    EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 20 + 8);
+    finland.IncomeModifier = 15;
+    EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 42);
+    finland.IncomeModifier = 10;
+
+    world.at(0, 0).NumberOfTurnsAtLowProd = 2;
+    EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 8);
+    EXPECT_EQ(finland.baseIncome, 3 + 20 + 8) << "as if nothing were destroyed";
+    adopt(finland, Policies::Type::Minimized_destruction);
+    EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 10 + 8);
+
+    adopt(finland, Policies::Type::Forced_labor);
+    adopt(finland, Policies::Type::Partial_mobilization);
+    EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 10 + 2 + 8 + 6 + 2);
+    adopt(world.player("Sweden"), Policies::Type::Scorched_earth);
+    EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 10 + 2);
+    finland.PlayersAtWar->clear();
+    EXPECT_EQ(finland.CalculateTurnIncome(), 7) << "half in peace";
+}
+
+TEST_F(Income, APlaceWithoutIncomeCostsItsHoldersWholeIncome) {
+    Tile& poor = world.nation("Finland").town("Petsamo", 2, 2).at(2, 2);
+    EXPECT_EQ(poor.GetRequestOwnershipCost(world.player("Sweden")), 31);
+}
