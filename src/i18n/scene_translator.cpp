@@ -12,7 +12,7 @@
 namespace {
 
 std::unordered_set<LocalizedText*>& LivingTexts() {
-    static std::unordered_set<LocalizedText*> texts;
+    static auto& texts = *new std::unordered_set<LocalizedText*>;  // controls may outlive all statics
     return texts;
 }
 

@@ -1,6 +1,6 @@
 // Keeps what the open scene shows in the player's language and script. Fixed captions of controls name their
-// key once, `Localize(buy, "btn-buy")`, and follow every change of language; captions that stand in a
-// screen's own file are written there as qsTr("btn-buy").
+// key once, `Localize(add, "btn-add")`, and follow every change of language; captions that stand in a
+// screen's own file are written there as qsTr("btn-add").
 #pragma once
 
 #include "host/controls/button.h"

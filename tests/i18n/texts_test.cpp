@@ -2,6 +2,10 @@
 #include "i18n/locales.h"
 #include "text_checker.h"
 
+#include <QDirIterator>
+#include <QFile>
+#include <QRegularExpression>
+
 #include <gtest/gtest.h>
 
 TEST(TextFiles, BecomeTablesWithTheSameRows) {
@@ -56,5 +60,29 @@ TEST(TextFiles, AreComparedWithTheEnglishTexts) {
         const QString found = CheckTexts(TextFile(written), english, "FR").join(' ');
         EXPECT_EQ(found.isEmpty(), !*fault) << written << ": " << found.toStdString();
         EXPECT_TRUE(found.contains(fault)) << written << ": " << found.toStdString();
+    }
+}
+
+// A key that no table holds would be shown to the player as it is.
+TEST(TextKeys, NamedByTheGameExist) {
+    const Locale_EN english;
+    static const QRegularExpression literal(
+        "\"((?:txt|btn|bttn|tggl|tgl|tooltip|error|info|notif|history|relationship|action|warning|"
+        "confirmation|"
+        "confirm|kbd|inpt|input|sldr|drpdwn|oob|battlepreview|eventaction|eventtype)-[^\"]+)\"");
+    for (const char* folder : {"/src", "/screens"}) {
+        for (QDirIterator files(SOURCE_FOLDER + QString(folder), {"*.h", "*.cpp", "*.qml"}, QDir::Files,
+                                QDirIterator::Subdirectories);
+             files.hasNext();) {
+            QFile file(files.next());
+            ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+            for (auto found = literal.globalMatch(QString::fromUtf8(file.readAll())); found.hasNext();) {
+                const QString key = found.next().captured(1);
+                // Some keys are put together from two parts.
+                EXPECT_TRUE(std::any_of(english.keyValuePairs.begin(), english.keyValuePairs.end(),
+                                        [&](const auto& row) { return row.first.startsWith(key); }))
+                    << files.fileName().toStdString() << " names " << key.toStdString();
+            }
+        }
     }
 }
