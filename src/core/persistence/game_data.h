@@ -75,10 +75,12 @@ struct GameData {
     bool IsIronManModeON(std::vector<InvalidIronManReasons>& reasonsAgainst) const;
     void SetIronManMode(bool value) { ironManMode = value; }
 
-    // The rules that the game keeps, and the player's own while the game's rule
+    // Rules. A locked game keeps those of the player who made it.
     void GenerateGameSettings(bool lockSaveFile);
-    static void BackupPlayerSettingsForSession();
-    static void RestorePlayerSettingsBackup();
+    // When a battle begins: lays the rules of a locked or online game over the player's own and forbids what
+    // the scenario does without, until another scene opens. Gives the keys of texts that tell the player what
+    // has been switched off.
+    std::vector<QString> ApplySessionRules() const;
 
     std::vector<QString> FindModSignatureMismatches() const;  // mods active on one side only
 

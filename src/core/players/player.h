@@ -17,8 +17,9 @@
 #include <vector>
 
 class RecordType;
+struct BorderData;
 struct EnumNames;
-struct Policy;
+struct Map;
 struct Statistic;
 struct Unit;
 
@@ -28,30 +29,116 @@ const EnumNames& NamesOf(GameOutcomes);
 // A nation with its treasury, army, relations and statistics. Its name is its identity.
 struct Player {
     static const RecordType& record();
+    static constexpr float UNIT_LEND_LEASE_COST_MODIFIER = 0.35f;  // of its price the producing nation gets
+    static constexpr const char* DEFAULT_FACTION = "Neutral";      // of nations that belong to none
 
-    // Policies: none counts while the player's switch for them is off
-    bool HasPolicy(Policies::Type type) const;
+    // An empty record, for readers of stored data; and a new nation, ready to play.
+    Player() = default;
+    explicit Player(Symbol name);
 
-    // Relations: a player is its own ally
-    bool IsAtWarWith(const Player* player) const;
-    bool IsAlliedWith(const Player* player) const;
-
-    // Treasury and manpower
-    void AddMoney(int32_t amount, bool sendRPC);
-    void RemoveMoney(int32_t amount, bool sendRPC);
-    void RemoveManpower(int32_t amount, bool sendRPC);
+    // Operations that others must repeat take a flag: with it the other players of a room are told.
 
     // The person who plays
     bool IsLocalClientPlayer() const;
     void StoreLocalPassword(const QString& entered);  // keeps a hash; a blank text takes the password away
     bool VerifyLocalPassword(const QString& entered) const;
     bool HasHashedLocalPassword() const;  // older saves hold it in the clear
+    bool CanControlUnitsOf(const Player* player) const { return player == this; }
 
-    void SetupIdeology();  // by country, unless there is one
+    // Roster. Each unit has a number of its own within its category.
+    void AddUnit(const std::shared_ptr<Unit>& unit, bool sendRPC);
+    void RemoveUnit(const Unit& unit, bool sendRPC);  // the one with its ID
+    void AssignUnitCategoryID(Unit& unit);
+    void RemoveUnitCategoryID(Unit& unit);
+    void CheckForMissingUnitsCategories();
+    // The army leaves the map; the player taking over, if any, captures some of it.
+    void DestroyAndResetAllUnits(Player* playerTakingOver);
+    int32_t CountCurrCoreUnits() const;
+    bool AreThereUnitsReadyForDeployment() const;
+    bool HasReachedMaxPurchaseLimit(const Unit& unit) const;  // of purchases
+    bool HasReachedUnitLimitCap(const Unit& unit) const;      // of units held at a time
+
+    // Drawings
+    void AddLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC);
+    void RemoveLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC);
+
+    // Size of the nation; one in no class is of middle size
+    bool IsMajor() const;
+    bool IsMinor() const;
+    bool IsNavalMajor() const;
+    bool IsNavalMinor() const;
 
     // Income and upkeep a turn; the results stay in the fields of that name
     int32_t CalculateTurnIncome();
     int32_t CalculateTotalUnitsUpkeep(bool applyReserveModifier);
+    void SetFixedIncome(int32_t amount, bool sendRPC);
+    void SetDefaultIncomeModifier();  // computers earn by difficulty
+
+    // Treasury
+    void AddMoney(int32_t amount, bool sendRPC);
+    void RemoveMoney(int32_t amount, bool sendRPC);
+    void PurchaseUnit(const std::shared_ptr<Unit>& unit, bool sendRPC);
+    int32_t GetTotalSuppliesCost(bool autoSuppliesOnly);  // to heal and resupply the army on the map
+
+    // Manpower
+    int32_t CalculateMaxManpower();
+    int32_t GetFieldedManpower();  // of all units, those in reserve too
+    int32_t GetAvailableManpower();
+    int32_t GetManpowerGrowth();  // a turn
+    void AddNewTurnManpower();
+    void SetAvailableManpower(int32_t amount);
+    void AddManpower(int32_t amount, bool doMarginCheck, bool sendRPC);
+    void RemoveManpower(int32_t amount, bool sendRPC);
+
+    // Headquarters points, and the policies that they buy. While the rule is off no policy counts as held.
+    void AddHQPoints(int32_t amount, bool sendRPC);
+    void RemoveHQpoints(int32_t amount, bool sendRPC);
+    bool HasPolicy(Policies::Type type) const;
+    bool HasPolicy(const Policy* policy) const;
+    bool HasPolicy(Policies::Categories category) const;
+    void PurchasePolicy(const std::shared_ptr<Policy>& policy, bool sendRPC);
+    void AddPolicy(const std::shared_ptr<Policy>& policy, bool sendRPC);  // in place of one of its category
+    void RemovePolicy(Policies::Type type, bool sendRPC);
+    void RemovePolicy(const Policy* policy, bool sendRPC);
+    void ApplyPolicyEffects(const Policy& policy);
+    void RemovePolicyEffects(const Policy& policy);
+
+    // Research
+    void StartResearch(const Unit* unit, bool sendRPC);
+    void CancelResearch(const Unit* unit, bool sendRPC);
+    void SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits);
+    bool HasResearchedAllUnits() const;
+
+    // Relations. Each change is made on both sides; a player is its own ally, at truce with itself.
+    bool IsAtWarWith(const Player* player) const;
+    bool IsAlliedWith(const Player* player) const;
+    bool HasTruceWith(const Player& player) const;
+    bool IsAtWar() const { return PlayersAtWar && !PlayersAtWar->empty(); }  // with anyone
+    void AddWarWith(Player& player, bool actualDirectWarDeclaration, bool sendRPC);
+    void RemoveWarWith(Player& player, bool sendRPC);
+    void AddAllianceWith(Player& player, bool sendRPC);
+    void RemoveAllianceWith(Player& player, bool sendRPC);
+    void AddTruceWith(Player& player, bool sendRPC);
+    void RemoveTruceWith(Player& player, bool sendRPC);
+    void ChangeFaction(Symbol newFactionName, bool getNewAllianceWars, bool sendRPC);
+    void CacheAllianceAndWarForGivenPlayer(const Player& player);
+    bool ShouldGuardBorders() const { return Faction == DEFAULT_FACTION; }
+    bool IsDefeated() const;  // holds no victory point
+
+    // What the diplomacy panel and the computer player reckon with
+    void SetupIdeology();  // by country, unless there is one
+    bool IsNaturalAllyOf(const Player& player) const;
+    int32_t GetFactionChangeCost(Symbol targetFaction) const;
+    int32_t GetAllianceInvitationCost(const Player* playerToInvite) const;
+    std::vector<BorderData> GetBorders(const Map& map, bool sortedByLongestFirst);
+    int32_t GetDangerLevel(const Player& otherPlayer) const;  // 0 to 4
+
+    // Statistics of its turns
+    void BackupTurnStatsAndReset();
+    void AddTurnStats();
+    int32_t CountOurUnits() const;
+    int32_t CountOurVPs() const;
+    void CountUnitTypesForStatistic(Statistic& stat) const;
 
     // account identifier of the person who plays this nation in an online game (asynchronous or real-
     // time)

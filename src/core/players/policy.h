@@ -4,11 +4,14 @@
 #include <QString>
 
 #include <cstdint>
+#include <memory>
+#include <vector>
 
 class RecordType;
 struct EnumNames;
+struct Policy;
 
-// The catalogue of national policies.
+// The catalogue of national policies: those that the map's year and the rules in force allow, cheapest first.
 class Policies {
   public:
     enum class Type : int32_t {
@@ -95,6 +98,12 @@ class Policies {
         Field_modifications = 7,
         National_focuses = 8
     };
+
+    static const std::vector<std::shared_ptr<Policy>>& GetAllPolicies();
+    static void InitializePolicies();  // anew; policies that players hold already stay theirs
+    static std::shared_ptr<Policy> GetPolicy(Type type);  // none, with an error logged, when it isn't offered
+    static void AddPolicy(std::shared_ptr<Policy> policy);
+    static QString GetPolicyIcon(const Policy& policy);  // the picture's path
 };
 const EnumNames& NamesOf(Policies::Type);
 const EnumNames& NamesOf(Policies::Categories);

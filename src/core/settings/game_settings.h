@@ -4,10 +4,13 @@
 #include <cstdint>
 
 class RecordType;
+struct PlayerSettings;
 
 // The rules of one session, stored in its save.
 struct GameSettings {
     static const RecordType& record();
+    static GameSettings Of(const PlayerSettings& settings);  // the player's own rules
+    void LayOver(PlayerSettings& settings) const;            // as the rules in force
 
     bool isBackup = false;                        // this record holds a session backup not yet written back
     bool saveLocked = false;                      // the game's rules are locked

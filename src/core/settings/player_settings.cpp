@@ -10,6 +10,19 @@ PlayerSettings& PlayerSettings::Instance() {
     return settings;
 }
 
+namespace {
+
+// Of a rule the record holds the player's own value.
+template <typename T>
+Member Property(const char* name, Rule<T> PlayerSettings::*rule) {
+    static const PlayerSettings settings;
+    const auto offset =
+        reinterpret_cast<const char*>(&(settings.*rule).own) - reinterpret_cast<const char*>(&settings);
+    return {name, Member::Storage::Property, &ValueTypeOf<T>(), offset};
+}
+
+}  // namespace
+
 const RecordType& PlayerSettings::record() {
     static const RecordType type = RecordType::of<PlayerSettings>(
         "PlayerSettings", RecordType::Class,

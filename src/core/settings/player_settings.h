@@ -4,6 +4,7 @@
 #include "base/date.h"
 #include "base/grid.h"
 #include "base/ordered.h"
+#include "core/settings/rule.h"
 #include "i18n/game_languages.h"
 
 #include <QByteArray>
@@ -16,13 +17,36 @@
 
 class RecordType;
 class ModPropertyBag;
+struct GameSettings;
 struct ScenarioGeneratorData;
 enum class KeyCode : int32_t;
 
-// Options, rule switches, key bindings and account data.
+// Options, rules of the game, key bindings and account data. Members of type Rule read as the rule in force.
 struct PlayerSettings {
     static const RecordType& record();
     static PlayerSettings& Instance();  // all empty until they are loaded or reset
+
+    // The file. Of rules it holds the player's own, never those of a game.
+    static QString filePath();
+    static void Load();   // or the defaults, when there is no usable file; then applies them to the device
+    static void Save();   // a failure is thrown and leaves the old file whole
+    static void Reset();  // to the defaults, in memory; keeps the account, active mods and won scenarios
+
+    // Rules of a session
+    static void ApplyGameSettings(const GameSettings& gameSettings);  // a game's rules over the player's own
+    static void DropGameSettings();  // the player's own count again, and nothing is forbidden
+
+    void SetLanguage(GameLanguages gameLanguage);  // saved, and shown at once
+    int32_t GetNextAutosaveNumber();               // takes the next slot
+    static QString GetLocalizedDifficulty(int32_t difficultyValue);
+
+    // Keys, by the name of their member, such as "EndTurn". None when it isn't bound.
+    KeyCode GetKey(const QString& action) const;
+    void SetKey(const QString& action, KeyCode key);
+
+    void CheckNeedRefreshChatMentions();  // forgets them after three days
+    void ClearCredentials();
+    ModPropertyBag& ModDataBag();
 
     QString GameVersion;              // the program's version text as of the last successful load of the file
     GameLanguages Language{};         // the interface language
@@ -33,13 +57,13 @@ struct PlayerSettings {
     float UnitSize = 0;               // scale factor of unit counters on the map and in the map editor
     bool UnitsAlwaysBlink = false;    // units with actions left stay highlighted at any zoom
     bool InvertedMouseSroll = false;  // the scroll wheel zooms the other way
-    int32_t DifficultyLevel = 0;      // difficulty of the computer players
+    Rule<int32_t> DifficultyLevel;    // difficulty of the computer players
     int32_t VsyncValue = 0;           // vertical synchronisation
-    int32_t WinterDamageValue = 0;    // winter attrition factor, 0 (off) to 5
+    Rule<int32_t> WinterDamageValue;  // winter attrition factor, 0 (off) to 5
     int32_t MaxFramerate = 0;         // target frame rate
-    int32_t RandomDamageModifier = 0;  // random damage spread in percent, 0 = off
-    int32_t AutosavesAmount = 0;       // number of autosave slots
-    int32_t AutosavesCurrent = 0;      // the slot used by the last autosave, 0 before the first
+    Rule<int32_t> RandomDamageModifier;  // random damage spread in percent, 0 = off
+    int32_t AutosavesAmount = 0;         // number of autosave slots
+    int32_t AutosavesCurrent = 0;        // the slot used by the last autosave, 0 before the first
     int32_t AutosavesFrequency =
         0;  // an autosave is written when the round count is a multiple of this value
     // the camera follows the moves of computer players (and, in real-time play, the computer units of
@@ -52,25 +76,25 @@ struct PlayerSettings {
     // computer actions that the human can see are followed by longer pauses (for example 2 seconds
     // after an attack instead of 1.5)
     bool IsAISlowMode = false;
-    bool ComplexSupplies = false;  // realistic supplies
-    bool IsMorale = false;         // morale gives bonuses or penalties by morale level
+    Rule<bool> ComplexSupplies;    // realistic supplies
+    Rule<bool> IsMorale;           // morale gives bonuses or penalties by morale level
     bool IsQuickMovement = false;  // units jump to their destination without the movement animation
-    bool IsFogOfWar = false;       // fog of war hides the areas of the map that the player's units cannot see
-    bool IsInfiniteAmmoAndFuel = false;  // unlimited ammunition and fuel
-    bool ShowClouds = false;             // clouds are drawn over the map
-    bool Fullscreen = false;             // exclusive full screen
-    bool IsWeather = false;              // bad weather affects movement and air visibility
-    bool ISHistoricalFocus = false;      // historical focus
-    bool IsWeatherParticles = false;     // rain and snow particles are drawn in bad weather
-    bool ShowBorders = false;            // country borders are drawn
-    bool OneMoreTilePlanes = false;      // planes may still move after attacking
-    bool BlinkInactiveUnits = false;     // the human's units that still have actions are highlighted
+    Rule<bool> IsFogOfWar;         // fog of war hides the areas of the map that the player's units cannot see
+    Rule<bool> IsInfiniteAmmoAndFuel;  // unlimited ammunition and fuel
+    bool ShowClouds = false;           // clouds are drawn over the map
+    bool Fullscreen = false;           // exclusive full screen
+    Rule<bool> IsWeather;              // bad weather affects movement and air visibility
+    Rule<bool> ISHistoricalFocus;      // historical focus
+    bool IsWeatherParticles = false;   // rain and snow particles are drawn in bad weather
+    bool ShowBorders = false;          // country borders are drawn
+    Rule<bool> OneMoreTilePlanes;      // planes may still move after attacking
+    bool BlinkInactiveUnits = false;   // the human's units that still have actions are highlighted
     // tanks and mechanised infantry may move into the hex that an attacked enemy retreated from and
     // attack again
-    bool Overrun = false;
-    bool Policies = false;        // national policies bought with headquarters points
-    bool Manpower = false;        // recruiting and reinforcing costs manpower, which victory points provide
-    bool ZoneOfControl = false;   // land units hold enemy movement around them to one hex at a time
+    Rule<bool> Overrun;
+    Rule<bool> Policies;          // national policies bought with headquarters points
+    Rule<bool> Manpower;          // recruiting and reinforcing costs manpower, which victory points provide
+    Rule<bool> ZoneOfControl;     // land units hold enemy movement around them to one hex at a time
     bool ColorBlindMode = false;  // colour-blind colours for damage numbers and the ranged-attack tile marks
     bool PublicChatOFF = false;   // the public chat is off
     bool FastAllies = false;      // computer players allied with the human play at full speed
@@ -78,7 +102,7 @@ struct PlayerSettings {
     bool DisableVanillaSoundtracks = false;   // the built-in music tracks are left out
     bool DisplayUnitsLevelOnCounter = false;  // a unit's level above 1 is shown on its counter
     // damage against a unit already attacked this turn is reduced
-    bool DamageReductionRepeatedAttacks = false;
+    Rule<bool> DamageReductionRepeatedAttacks;
     float UIScale = 0;             // scale factor of every interface canvas
     float ZoomFactor = 0;          // zoom speed
     Grid<int32_t> Resolution;      // cell (0,0) is the width and cell (1,0) the height in pixels
@@ -87,13 +111,13 @@ struct PlayerSettings {
     bool MoreContrastSelectedUnit = false;         // a stronger marker for the selected unit
     bool AutomaticallyHidePopups = false;          // message boxes close by themselves after their time
     bool Quick2RespondOption = false;              // realistic unit naming
-    bool UnitSuffix = false;       // a unit's name carries its creation number within its category
-    bool TechTree = false;         // research
-    bool RealisticPlanes = false;  // planes that run out of fuel crash
-    bool Partisans = false;        // partisans appear in occupied countries
-    bool HideUnitsStats = false;   // no statistics on unit counters
+    bool UnitSuffix = false;      // a unit's name carries its creation number within its category
+    Rule<bool> TechTree;          // research
+    Rule<bool> RealisticPlanes;   // planes that run out of fuel crash
+    Rule<bool> Partisans;         // partisans appear in occupied countries
+    bool HideUnitsStats = false;  // no statistics on unit counters
     // bought units wait a number of turns in the reserve before they can be deployed
-    bool ProductionTakesTime = false;
+    Rule<bool> ProductionTakesTime;
     bool UnitIsDoneIndicator = false;  // a counter shows when its unit has no action left
     // the camera is dragged with the first mouse button instead of the middle one
     bool MoveCameraWithLeftClick = false;
@@ -101,15 +125,15 @@ struct PlayerSettings {
     bool ShowUnitsNumbersOnCounters = false;  // unit numbers stay on counters even when statistics are hidden
     bool HideVisualCueCoreUnits = false;      // no core-unit mark on the counters of campaign core units
     bool InstantSeasonChange = false;  // seasons change on all tiles at once, without the animated transition
-    bool Upkeep = false;               // fielded units cost upkeep every turn
+    Rule<bool> Upkeep;                 // fielded units cost upkeep every turn
     bool CensoredGermany = false;   // offensive symbols on political units are replaced by censored pictures
     bool ShowUnitMovePath = false;  // hovering a tile shows the path the selected unit would take
-    bool FiniteManpower = false;    // realistic manpower
-    bool PrototypesDisabled = false;  // prototype units cannot be bought by anyone
+    Rule<bool> FiniteManpower;      // realistic manpower
+    Rule<bool> PrototypesDisabled;  // prototype units cannot be bought by anyone
     // anti-air units give no supporting fire in air-to-air engagements
-    bool NoAAsupportDuringAirFight = false;
+    Rule<bool> NoAAsupportDuringAirFight;
     bool UseNATObyDefault = false;  // the battle starts with NATO-style counters
-    bool StricterFogOfWar = false;  // the fog is cleared only around allied units and allied victory points
+    Rule<bool> StricterFogOfWar;    // the fog is cleared only around allied units and allied victory points
     bool HideEnemyHP = false;  // the hit points of units that are not allied with the human player are hidden
     bool AutosaveOnFocusLost = false;  // offered by the settings screen
     bool ShuffleMusics = false;        // the next music track is picked at random instead of in list order

@@ -1,9 +1,16 @@
 // Fixed figures of the rules, and what each option and transport makes of a unit.
 #pragma once
 
+#include "base/ordered.h"
+#include "base/symbol.h"
 #include "units/unit_modification.h"
 
 #include <cstdint>
+#include <memory>
+#include <vector>
+
+struct Tile;
+struct Unit;
 
 struct Database {
     static constexpr uint8_t maxEntrenchmentLevel = 3;
@@ -23,6 +30,27 @@ struct Database {
     static constexpr int32_t bombCost = 50;
     static constexpr int32_t torpedoCost = 50;
     static constexpr int32_t AtomBombCost = 5000;
+
+    // What editors offer. Each call gives a list of its own, here and below.
+    static std::vector<Symbol> seasons();
+    static std::vector<Symbol> factions();
+    static std::vector<Symbol> ideologies();
+    static std::vector<Symbol> unitTypes();
+    static std::vector<Symbol> unitFilters();
+    static std::vector<Symbol> NATOtypes();
+
+    // Nations, those of the active mods too, and the classes of their size. One in no class is of middle
+    // size.
+    static std::vector<Symbol> Countries();  // "None" first
+    static OrderedSet<Symbol> Majors();
+    static OrderedSet<Symbol> Minors();
+    static OrderedSet<Symbol> NavalMajors();
+    static OrderedSet<Symbol> NavalMinors();
+
+    // Entries of the catalogues, or none
+    static std::shared_ptr<Unit> TryGetUnit(Symbol name,
+                                            Symbol country);  // a copy, of the shipped units only
+    static std::shared_ptr<Tile> TryGetTile(Symbol name, Symbol season);
 
     // Each call gives a modification of its own.
     static UnitModification coreOption();
