@@ -69,7 +69,7 @@ void Unit::RedeployUnit(bool removeMoney, bool sendRPC) {
     if (IsCommander) std::erase(session.listOfAllGeneralsOnTheMap, unitGO);
     UnitScene::Destroy(*unitGO);
     unitGO = nullptr;
-    if (removeMoney) OwnerPlayer->RemoveMoney(GetRedeployCost(), true);
+    if (removeMoney && OwnerPlayer) OwnerPlayer->RemoveMoney(GetRedeployCost(), true);
 
     IsReserve = true;
     Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();

@@ -1,3 +1,4 @@
+#include "base/random.h"
 #include "ports/port.h"
 #include "support/battlefield.h"
 
@@ -21,6 +22,15 @@ TEST(UnitClone, StartsItsOwnRecordAndSharesItsHistory) {
     const auto other = unit.Clone(true);
     EXPECT_NE(other->ID, 7);
     EXPECT_NE(other->ID, 0);
+}
+
+TEST(UnitID, IsDrawnAgainWhileItIsTaken) {
+    Battlefield field(3, 3);
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 1);
+    Random::rules().seed(1);
+    unit.ID = Unit::GetNewID32();
+    Random::rules().seed(1);
+    EXPECT_NE(Unit::GetNewID32(), unit.ID);
 }
 
 TEST(UnitFromPeer, ReplacesTheLocalOneAndFindsItsPlace) {

@@ -1,4 +1,6 @@
+#include "core/content/mod_stores.h"
 #include "heroes/hero.h"
+#include "ports/mods.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -110,4 +112,28 @@ TEST(HeroAward, OnlyTheBestGetOne) {
     Unit& stranger = field.put("Atlantis", Kinds::Infantry(), 1, 0);
     stranger.AddXP(120, true, false);
     EXPECT_FALSE(stranger.Hero);
+}
+
+TEST(HeroAward, ModsAddNamesForTheirYearsAndArm) {
+    Battlefield field(3, 3);
+    ModdedHeroes ofMod;
+    ofMod.heroes = {std::make_shared<Hero>()};
+    Hero& hero = *ofMod.heroes.front();
+    hero.Name = "Captain Nemo";
+    hero.Country = "Atlantis";
+    hero.Type = "Naval";
+    hero.YearStartAvailability = 1941;
+    hero.YearStopAvailability = 1942;
+    Mods::activeMods.install([&] { return std::vector<ActiveMod>{{.name = "Mod", .heroes = &ofMod}}; });
+    const auto award = [&](const Unit& kind, int year) {
+        field.map().Date = Date(year, 12, 31);
+        Unit unit = kind;
+        unit.OwnerPlayer = &field.nation("Atlantis").player("Atlantis");
+        unit.AddHero();
+        return unit.Hero ? unit.Hero->Name : Symbol();
+    };
+    EXPECT_EQ(award(Kinds::Ship(), 1942), "Captain Nemo");
+    EXPECT_TRUE(award(Kinds::Ship(), 1940).isNull());
+    EXPECT_TRUE(award(Kinds::Plane(), 1942).isNull());
+    Mods::activeMods.install({});
 }

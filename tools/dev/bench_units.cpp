@@ -3,8 +3,8 @@
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
 #include "core/content/official_catalogues.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "measurement.h"
 #include "units/unit.h"
@@ -58,11 +58,14 @@ void MeasureUnits(Report& report) {
     const Units classes = Utils::GetAllUnits(false);
     report.value("classes", double(classes.size()), "");
     report.time("list all classes", 1, [] { Utils::GetAllUnits(false); });
+    Units army = MakeArmy(classes);
+    GameData& game = GameData::Instance();
+    game.listOfPlayers = {std::make_shared<Player>()};
+    game.listOfPlayers.front()->ListOfUnits = army;
     const Unit& last = *classes.back();
     report.time("make 1,000 units", 5, [&] {
         for (int i = 0; i < 1000; ++i) Utils::GenerateNewUnit(last.Name, last.Country);
     });
-    Units army = MakeArmy(classes);
     report.time("bring 2,000 units up to date", 100, [&] {
         for (const std::shared_ptr<Unit>& unit : army) Utils::UpdateUnitStatsOnTurnOne(*unit);
     });
@@ -70,6 +73,7 @@ void MeasureUnits(Report& report) {
         return unit->Type == "Infantry" && unit->SoftDamage > 0;
     });
     MeasureShots(report, **infantry, *(*infantry)->Clone(true));
+    game.ResetData();
 }
 
 const Measurement kMeasurement("units", "the shipped classes and an army of 2,000", MeasureUnits);
