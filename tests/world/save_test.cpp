@@ -80,6 +80,8 @@ TEST_F(Saves, FailuresReachTheCallerAndLeaveAllAsItWas) {
     QDir(folder.path()).mkdir("blocked.sav");
     EXPECT_THROW(world.game.SaveData(path("blocked.sav")), FileError);
     EXPECT_TRUE(lines.takeLast().startsWith("IO exception when writing save data to disk: "));
+    EXPECT_THROW(GameData().SaveData(path("empty.sav")), StoredDataError) << "it could never be loaded";
+    EXPECT_FALSE(has("empty.sav"));
 }
 
 TEST_F(Saves, AnUnplayableGameIsRefused) {

@@ -38,6 +38,7 @@ void GameData::SaveData(const QString& fullPath) {
         return;
     }
     try {
+        if (!map) throw StoredDataError("The game has no map.");
         Files::Write(fullPath, Utils::ConvertObjectToByteArray(Boxed::borrow(*this)));
     } catch (const StoredDataError& error) {
         Log::Error("SerializationException when writing save data to disk: " + error.text());
