@@ -18,6 +18,8 @@ struct Session {
     std::vector<TileGO*> victoryPoints;  // income is counted over them, in this order
     std::vector<UnitGO*> listOfAllGeneralsOnTheMap;
     std::vector<TileGO*> listOfTargetedUnit;
+    // The computer player redeploys this nation's army at once
+    Player* playerNeedsToRedeployItsUnitsNow = nullptr;
     bool IsAIOnly = false;         // no human player
     bool isEditor = false;         // the map editor is running
     Tile* selectedTile = nullptr;  // the terrain that the map editor paints

@@ -2,15 +2,14 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/unit_go.h"
-#include "core/content/mod_stores.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
 #include "heroes/hero_names.h"
 #include "i18n/localization_manager.h"
-#include "ports/mods.h"
 #include "ports/unit_scene.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -34,13 +33,10 @@ QStringList FreeNames(const Unit& unit) {
     QStringList names = arm.heroes(owner.Country);
     const Map* map = GameData::Instance().map.get();
     const int year = map ? map->Date.year() : 0;
-    for (const ActiveMod& mod : Mods::activeMods()) {
-        if (!mod.heroes) continue;
-        for (const std::shared_ptr<Hero>& hero : mod.heroes->heroes) {
-            if (hero->Country == owner.Country && hero->Type == arm.name &&
-                year >= hero->YearStartAvailability && year <= hero->YearStopAvailability) {
-                names << hero->Name;
-            }
+    for (const std::shared_ptr<Hero>& hero : Utils::GetAllHeroes()) {
+        if (hero->Country == owner.Country && hero->Type == arm.name && year >= hero->YearStartAvailability &&
+            year <= hero->YearStopAvailability) {
+            names << hero->Name;
         }
     }
     for (const std::shared_ptr<Unit>& other : owner.ListOfUnits) {

@@ -3,6 +3,7 @@
 
 #include "ports/port.h"
 
+class LineObject;
 struct Tile;
 
 namespace MapLooks {
@@ -11,5 +12,6 @@ namespace MapLooks {
 inline Port<bool(const Tile& tile)> HasTileSprite{"MapLooks::HasTileSprite",
                                                   [](const Tile&) { return true; }};
 inline Port<void(const Tile& tile)> SetSprite{"MapLooks::SetSprite"};  // draws the hex anew
+inline Port<void(LineObject& line)> EraseLine{"MapLooks::EraseLine"};  // one that a player drew
 
 }  // namespace MapLooks

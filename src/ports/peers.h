@@ -6,6 +6,7 @@
 #include <vector>
 
 class Boxed;
+struct EnumNames;
 
 namespace Peers {
 
@@ -22,7 +23,7 @@ inline Port<void(const QString& name, const QString& target, const Arguments& ar
 inline Port<void(int code, const Arguments& arguments)> RaiseEvent{"Peers::RaiseEvent"};
 
 // What "RPC_SyncPlayerData" asks for.
-enum class SyncActions {
+enum class SyncActions : int32_t {
     UNIT_DISBAND,
     PLAYER_ADD_UNIT,
     PLAYER_PURCHASE_UNIT,
@@ -49,5 +50,6 @@ enum class SyncActions {
     PLAYER_AUTOMATIC_SUPPLIES,
     PLAYER_SET_FIXED_INCOME
 };
+const EnumNames& NamesOf(SyncActions);
 
 }  // namespace Peers

@@ -14,6 +14,8 @@ inline Port<void(UnitGO& unit)> DisplayLevelUp{"UnitScene::DisplayLevelUp"};
 inline Port<void(UnitGO& unit)> ReceivedNewHero{"UnitScene::ReceivedNewHero"};  // tells the player
 inline Port<void(UnitGO& unit)> RemoveFogOfWarAroundUnit{"UnitScene::RemoveFogOfWarAroundUnit"};
 inline Port<void(UnitGO& unit)> ShowPotentialPaths{"UnitScene::ShowPotentialPaths"};
+inline Port<void(UnitGO& unit, bool drawSupplyLine)> CalculateSupplyRoute{
+    "UnitScene::CalculateSupplyRoute"};  // what reaches the unit
 inline Port<void()> UnselectUnit{"UnitScene::UnselectUnit"};
 // Of two units on a hex the other one shows again.
 inline Port<void(UnitGO& unit)> ShowAlone{"UnitScene::ShowAlone"};

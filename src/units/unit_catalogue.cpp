@@ -1,14 +1,13 @@
 #include "units/unit_catalogue.h"
 
 #include "base/log.h"
-#include "core/content/mod_stores.h"
+#include "core/content/mod_base.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
-#include "ports/mods.h"
 #include "units/unit.h"
 #include "units/unit_modification.h"
 
@@ -23,9 +22,7 @@ using UnitList = std::vector<std::shared_ptr<Unit>>;
 template <typename Visit>
 void VisitLists(Visit visit) {
     if (const auto& units = OfficialUnits::GetInstance().Units) visit(*units);
-    for (const ActiveMod& mod : Mods::activeMods()) {
-        if (mod.units) visit(mod.units->ListOfCustomUnits);
-    }
+    for (const auto& mod : ModBase::activeMods) visit(mod->CustomUnits.ListOfCustomUnits);
 }
 
 // Shared pointers to one record are alike to the byte. Comparing those of all classes takes a microsecond.
@@ -160,17 +157,18 @@ bool Utils::IsModdedUnit(const Unit* unit) {
 
 std::vector<std::shared_ptr<Unit>> Utils::GetModdedUnits() {
     UnitList units;
-    for (const ActiveMod& mod : Mods::activeMods()) {
-        if (!mod.units) continue;
-        units.insert(units.end(), mod.units->ListOfCustomUnits.begin(), mod.units->ListOfCustomUnits.end());
+    for (const auto& mod : ModBase::activeMods) {
+        const UnitList& ofMod = mod->CustomUnits.ListOfCustomUnits;
+        units.insert(units.end(), ofMod.begin(), ofMod.end());
     }
     return units;
 }
 
 std::vector<std::shared_ptr<Hero>> Utils::GetAllHeroes() {
     std::vector<std::shared_ptr<Hero>> heroes;
-    for (const ActiveMod& mod : Mods::activeMods()) {
-        if (mod.heroes) heroes.insert(heroes.end(), mod.heroes->heroes.begin(), mod.heroes->heroes.end());
+    for (const auto& mod : ModBase::activeMods) {
+        const auto& ofMod = mod->ModdedHeroes.heroes;
+        heroes.insert(heroes.end(), ofMod.begin(), ofMod.end());
     }
     return heroes;
 }

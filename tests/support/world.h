@@ -77,6 +77,7 @@ class World {
         tile.OwnerName = current_->Name;
         tile.OriginalCountryOwner = current_->Country;
         tile.ownerPlayer = tile.terrainOwner = current_;
+        if (tile.tileGO) Session::now().victoryPoints.push_back(tile.tileGO);
         return *this;
     }
 

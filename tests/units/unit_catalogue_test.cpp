@@ -1,10 +1,9 @@
 #include "units/unit_catalogue.h"
 
 #include "base/log.h"
-#include "core/content/mod_stores.h"
 #include "core/content/official_catalogues.h"
 #include "heroes/hero.h"
-#include "ports/mods.h"
+#include "support/active_mods.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -53,12 +52,13 @@ TEST_F(Catalogue, IndexFollowsChangesOfTheCatalogues) {
     EXPECT_EQ(Utils::FindUnitClass("Jaegers", "Finland"), nullptr);
     EXPECT_NE(Utils::FindUnitClass("Ski troops", "Finland"), nullptr);
 
-    CustomUnits ofMod;
-    ofMod.ListOfCustomUnits = {std::make_shared<Unit>(Kinds::Tank())};
-    Mods::activeMods.install([&] { return std::vector<ActiveMod>{{.name = "Mod", .units = &ofMod}}; });
-    EXPECT_EQ(Utils::FindUnitClass("Alpha", Symbol()), ofMod.ListOfCustomUnits.front().get());
-    EXPECT_EQ(Utils::GetModdedUnits(), ofMod.ListOfCustomUnits);
-    Mods::activeMods.install({});
+    {
+        ActiveMods mods;
+        auto& ofMod = mods.add().CustomUnits.ListOfCustomUnits;
+        ofMod = {std::make_shared<Unit>(Kinds::Tank())};
+        EXPECT_EQ(Utils::FindUnitClass("Alpha", Symbol()), ofMod.front().get());
+        EXPECT_EQ(Utils::GetModdedUnits(), ofMod);
+    }
     EXPECT_EQ(Utils::FindUnitClass("Alpha", Symbol()), nullptr);
 }
 

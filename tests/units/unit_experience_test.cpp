@@ -1,6 +1,5 @@
-#include "core/content/mod_stores.h"
 #include "heroes/hero.h"
-#include "ports/mods.h"
+#include "support/active_mods.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -116,15 +115,13 @@ TEST(HeroAward, OnlyTheBestGetOne) {
 
 TEST(HeroAward, ModsAddNamesForTheirYearsAndArm) {
     Battlefield field(3, 3);
-    ModdedHeroes ofMod;
-    ofMod.heroes = {std::make_shared<Hero>()};
-    Hero& hero = *ofMod.heroes.front();
+    ActiveMods mods;
+    Hero& hero = *mods.add().ModdedHeroes.heroes.emplace_back(std::make_shared<Hero>());
     hero.Name = "Captain Nemo";
     hero.Country = "Atlantis";
     hero.Type = "Naval";
     hero.YearStartAvailability = 1941;
     hero.YearStopAvailability = 1942;
-    Mods::activeMods.install([&] { return std::vector<ActiveMod>{{.name = "Mod", .heroes = &ofMod}}; });
     const auto award = [&](const Unit& kind, int year) {
         field.map().Date = Date(year, 12, 31);
         Unit unit = kind;
@@ -135,5 +132,4 @@ TEST(HeroAward, ModsAddNamesForTheirYearsAndArm) {
     EXPECT_EQ(award(Kinds::Ship(), 1942), "Captain Nemo");
     EXPECT_TRUE(award(Kinds::Ship(), 1940).isNull());
     EXPECT_TRUE(award(Kinds::Plane(), 1942).isNull());
-    Mods::activeMods.install({});
 }

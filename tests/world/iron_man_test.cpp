@@ -1,5 +1,5 @@
 #include "core/settings/player_settings.h"
-#include "ports/mods.h"
+#include "support/active_mods.h"
 #include "support/world.h"
 
 #include <gtest/gtest.h>
@@ -56,9 +56,9 @@ TEST_F(IronMan, HumansOfHostileIdeologiesAndHandicapsDontCount) {
 }
 
 TEST_F(IronMan, ModsThatChangeRulesDontCount) {
-    Mods::activeMods.install([] {
-        return std::vector<ActiveMod>{{.name = "Flags"}, {.hasGameplayImpact = true}};
-    });
+    ActiveMods mods;
+    mods.add().Name = "Flags";
+    EXPECT_EQ(reasons(), std::vector<Reasons>{});
+    mods.add().CustomCountries.ListOfCustomCountries = {"Atlantis"};
     EXPECT_EQ(reasons(), std::vector{Reasons::MODS});
-    Mods::activeMods.install({});
 }

@@ -1,8 +1,7 @@
 #include "core/world/tile_catalogue.h"
 
-#include "core/content/mod_stores.h"
 #include "core/content/official_catalogues.h"
-#include "ports/mods.h"
+#include "support/active_mods.h"
 #include "support/world.h"
 
 #include <gtest/gtest.h>
@@ -11,10 +10,7 @@ namespace {
 
 class Catalogue : public testing::Test {
   protected:
-    ~Catalogue() override {
-        OfficialTiles::GetInstance().Tiles->clear();
-        Mods::activeMods.install({});
-    }
+    ~Catalogue() override { OfficialTiles::GetInstance().Tiles->clear(); }
     std::shared_ptr<Tile> kind(const char* name, const char* season, const char* type, int16_t income = 0) {
         auto tile = std::make_shared<Tile>();
         tile->Name = name;
@@ -33,13 +29,10 @@ class Catalogue : public testing::Test {
 
 TEST_F(Catalogue, MapTakesItsPropertiesFromShippedThenModdedKinds) {
     official("City", "Summer", "City", 3);
-    CustomTiles first, second;
-    first.ListOfCustomTiles = {kind("City", "Summer", "Marsh", 99), kind("Geyser", "Summer", "Hill", 1)};
-    second.ListOfCustomTiles = {kind("Geyser", "Summer", "Mountain", 2)};
-    Mods::activeMods.install([&] {
-        return std::vector<ActiveMod>{
-            {.name = "A", .tiles = &first}, {.name = "B"}, {.name = "C", .tiles = &second}};
-    });
+    ActiveMods mods;
+    mods.add().CustomTiles.ListOfCustomTiles = {kind("City", "Summer", "Marsh", 99),
+                                                kind("Geyser", "Summer", "Hill", 1)};
+    mods.add().CustomTiles.ListOfCustomTiles = {kind("Geyser", "Summer", "Mountain", 2)};
     Tile& city = world.terrain("City", 0, 0).at(0, 0);
     city.EditorOverwrite_income = 7;
     Tile& ruin = world.terrain("City", 0, 1).at(0, 1);

@@ -1,9 +1,9 @@
 // Whether the game counts as played in iron-man mode.
+#include "core/content/mod_base.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "ports/mods.h"
 
 namespace {
 
@@ -64,8 +64,8 @@ bool GameData::IsIronManModeON(std::vector<InvalidIronManReasons>& reasonsAgains
     AddRules(reasonsAgainst);
     if (map && !map->IsOfficial) reasonsAgainst.push_back(Reasons::OFFICIAL_MAP);
     if (!listOfPlayers.empty()) AddScenarioSetup(listOfPlayers, reasonsAgainst);
-    const auto mods = Mods::activeMods();
-    if (std::any_of(mods.begin(), mods.end(), [](const ActiveMod& mod) { return mod.hasGameplayImpact; })) {
+    const auto& mods = ModBase::activeMods;
+    if (std::any_of(mods.begin(), mods.end(), [](const auto& mod) { return mod->HasGameplayImpact(); })) {
         reasonsAgainst.push_back(Reasons::MODS);
     }
     return reasonsAgainst.empty();

@@ -1,5 +1,12 @@
-// How nations stand to each other.
-#include "core/players/player.h"
+// How nations stand to each other. Both sides of a relation change together.
+#include "base/numbers.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player_peers.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "ports/readouts.h"
+#include "ports/turns.h"
 
 bool Player::IsAtWarWith(const Player* player) const {
     return player && player->Name != Name && PlayersAtWar && PlayersAtWar->contains(player->Name);
@@ -7,4 +14,158 @@ bool Player::IsAtWarWith(const Player* player) const {
 
 bool Player::IsAlliedWith(const Player* player) const {
     return player && (player->Name == Name || (AlliedPlayers && AlliedPlayers->contains(player->Name)));
+}
+
+bool Player::HasTruceWith(const Player& player) const {
+    return player.Name == Name || (Truces && Truces->contains(player.Name));
+}
+
+void Player::CacheAllianceAndWarForGivenPlayer(const Player& player) {
+    isAtWarWithGivenPlayer = IsAtWarWith(&player);
+    isAlliedWithGivenPlayer = IsAlliedWith(&player);
+    noRelationWithGivenPlayer = !isAtWarWithGivenPlayer && !isAlliedWithGivenPlayer;
+}
+
+namespace {
+
+template <typename Relations>
+Relations& Made(std::optional<Relations>& relations) {
+    return relations ? *relations : relations.emplace();
+}
+
+template <typename Relations>
+void Remove(std::optional<Relations>& relations, Symbol name) {
+    if (relations) relations->remove(name);
+}
+
+void SendRelations(Player& player) {
+    SyncPlayerWithPeers(player, Peers::SyncActions::PLAYER_DIPLOMACY, Boxed::borrow(player));
+}
+void SendRelations(Player& one, Player& other, bool sendRPC) {
+    if (!sendRPC) return;
+    SendRelations(one);
+    SendRelations(other);
+}
+
+void RunEvents(CheckTypes check, const Player& one, const Player& other) {
+    const Map* map = GameData::Instance().map.get();
+    if (!map) return;
+    const auto events = map->Events;  // an event that has run its last time leaves the map's list
+    for (const std::shared_ptr<Event>& event : events) {
+        if (event->CheckType == check && event->Player1Check == one.Name &&
+            event->Player2Check == other.Name) {
+            Turns::ProcessSingleEvent(*event, nullptr, nullptr);
+        }
+    }
+}
+
+// One side of a new war; its first war mobilises the nation. Gives whether the war is news.
+bool EnterWar(Player& player, const Player& enemy, bool sendRPC) {
+    if (player.IsAtWarWith(&enemy)) return false;
+    const bool isFirstWar = !player.IsAtWar();
+    Made(player.PlayersAtWar).insert(enemy.Name);
+    if (isFirstWar) {
+        const int32_t most = std::max(player.CalculateMaxManpower(), 0);
+        player.AddManpower(std::clamp(most - player.GetFieldedManpower(), 0, most), true, sendRPC);
+    }
+    return true;
+}
+
+}  // namespace
+
+void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration, bool sendRPC) {
+    if (&player == this) return;
+    if (Country == "Soviet Union" && player.Country == "Nazi Germany") {
+        Session::now().playerNeedsToRedeployItsUnitsNow = this;
+    }
+    const bool isNewHere = EnterWar(*this, player, sendRPC);
+    const bool isNewThere = EnterWar(player, *this, sendRPC);
+    if (actualDirectWarDeclaration) RunEvents(CheckTypes::WAR_DECLARATION, *this, player);
+    RemoveAllianceWith(player, false);
+    RemoveTruceWith(player, false);
+    if (sendRPC && isNewHere) SendRelations(*this);
+    if (sendRPC && isNewThere) SendRelations(player);
+}
+
+void Player::RemoveWarWith(Player& player, bool sendRPC) {
+    Remove(PlayersAtWar, player.Name);
+    Remove(player.PlayersAtWar, Name);
+    SendRelations(*this, player, sendRPC);
+}
+
+void Player::AddAllianceWith(Player& player, bool sendRPC) {
+    if (!IsAlliedWith(&player)) Made(AlliedPlayers).insert(player.Name);
+    if (!player.IsAlliedWith(this)) Made(player.AlliedPlayers).insert(Name);
+    if (IsAtWarWith(&player)) RemoveWarWith(player, false);
+    RunEvents(CheckTypes::ALLIANCE_MADE, *this, player);
+    SendRelations(*this, player, sendRPC);
+}
+
+void Player::RemoveAllianceWith(Player& player, bool sendRPC) {
+    Remove(AlliedPlayers, player.Name);
+    Remove(player.AlliedPlayers, Name);
+    SendRelations(*this, player, sendRPC);
+}
+
+void Player::AddTruceWith(Player& player, bool sendRPC) {
+    const Map* map = GameData::Instance().map.get();
+    const int32_t days = map ? map->NumberOfDaysThatGoesByPerTurn : 0;
+    const int32_t turns = days >= 1 ? 182 / days : 30;  // half a year
+    if (!HasTruceWith(player)) Made(Truces).insert(player.Name, turns);
+    if (!player.HasTruceWith(*this)) Made(player.Truces).insert(Name, turns);
+    if (IsAtWarWith(&player)) RemoveWarWith(player, false);
+    SendRelations(*this, player, sendRPC);
+}
+
+void Player::RemoveTruceWith(Player& player, bool sendRPC) {
+    Remove(Truces, player.Name);
+    Remove(player.Truces, Name);
+    SendRelations(*this, player, sendRPC);
+}
+
+namespace {
+
+void LeaveAllRelations(Player& player) {
+    const GameData& game = GameData::Instance();
+    const auto allies = player.AlliedPlayers.value_or(OrderedSet<Symbol>());
+    for (const Symbol name : allies) {
+        if (Player* ally = game.TryFindPlayerByName(name)) player.RemoveAllianceWith(*ally, false);
+    }
+    player.PlayersAtWar.emplace();
+    player.AlliedPlayers.emplace();
+    for (const std::shared_ptr<Player>& other : game.listOfPlayers) {
+        if (other->IsAtWarWith(&player)) other->RemoveWarWith(player, false);
+    }
+}
+
+// Makes peace with the new ally, and its enemies one's own when asked to.
+void TakeOverWarsOf(Player& player, Player& ally, bool getNewAllianceWars) {
+    const auto enemies = ally.PlayersAtWar.value_or(OrderedSet<Symbol>());
+    for (const Symbol name : enemies) {
+        if (name == player.Name) {
+            ally.RemoveWarWith(player, false);
+        } else if (getNewAllianceWars) {
+            Player* enemy = GameData::Instance().TryFindPlayerByName(name);
+            if (enemy) player.AddWarWith(*enemy, false, false);
+        }
+    }
+}
+
+}  // namespace
+
+void Player::ChangeFaction(Symbol newFactionName, bool getNewAllianceWars, bool sendRPC) {
+    Faction = newFactionName;
+    LeaveAllRelations(*this);
+    // Events of a new alliance may add players.
+    const auto players = GameData::Instance().listOfPlayers;
+    for (const std::shared_ptr<Player>& other : players) {
+        if (other->Name == Name) continue;
+        if (other->Faction == newFactionName) AddAllianceWith(*other, false);
+        if (IsAlliedWith(other.get())) TakeOverWarsOf(*this, *other, getNewAllianceWars);
+    }
+    if (sendRPC) {
+        SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_FACTION_CHANGE, newFactionName,
+                            getNewAllianceWars);
+    }
+    if (Session::now().currPlayer == this) Readouts::RefreshManpower();
 }

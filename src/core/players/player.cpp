@@ -10,6 +10,11 @@ const EnumNames& NamesOf(GameOutcomes) {
     return names;
 }
 
+Player::Player(Symbol name)
+    : Name(name), Faction(DEFAULT_FACTION), Rank(1), IncomeModifier(10), Truces(std::in_place) {
+    CheckForMissingUnitsCategories();
+}
+
 const RecordType& Player::record() {
     static const RecordType type = RecordType::of<Player>(
         "Player", RecordType::Class,

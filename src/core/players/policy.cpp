@@ -1,8 +1,6 @@
 #include "core/players/policy.h"
 
 #include "core/persistence/record.h"
-#include "core/players/player.h"
-#include "core/settings/player_settings.h"
 
 const EnumNames& NamesOf(Policies::Type) {
     static const EnumNames names{"Policies+Type",
@@ -105,10 +103,4 @@ const RecordType& Policy::record() {
                                    Unstored("Description", &Policy::Description),
                                });
     return type;
-}
-
-bool Player::HasPolicy(Policies::Type type) const {
-    return PlayerSettings::Instance().Policies &&
-           std::any_of(ListActivePolicies.begin(), ListActivePolicies.end(),
-                       [type](const std::shared_ptr<Policy>& policy) { return policy->Type == type; });
 }

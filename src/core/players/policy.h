@@ -102,8 +102,7 @@ class Policies {
     static const std::vector<std::shared_ptr<Policy>>& GetAllPolicies();
     static void InitializePolicies();  // anew; policies that players hold already stay theirs
     static std::shared_ptr<Policy> GetPolicy(Type type);  // none, with an error logged, when it isn't offered
-    static void AddPolicy(std::shared_ptr<Policy> policy);
-    static QString GetPolicyIcon(const Policy& policy);  // the picture's path
+    static QString GetPolicyIcon(const Policy& policy);   // the picture's path
 };
 const EnumNames& NamesOf(Policies::Type);
 const EnumNames& NamesOf(Policies::Categories);

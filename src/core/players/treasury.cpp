@@ -1,42 +1,116 @@
-// What a nation earns and spends.
+// What a nation earns and spends: money, headquarters points, units bought.
 #include "base/numbers.h"
-#include "core/persistence/boxed.h"
-#include "core/players/player.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player_peers.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "ports/peers.h"
+#include "core/world/notification.h"
 #include "ports/readouts.h"
+#include "ports/unit_scene.h"
+#include "units/unit.h"
 
 namespace {
 
-void ChangeMoney(Player& player, int64_t change, int32_t& total, int32_t& ofTurn) {
-    player.MoneyAmount = Saturate<int32_t>(std::max<int64_t>(player.MoneyAmount + change, 0));
-    if (Session::now().isEditor) return;
-    AddTo(total, std::abs(change));
-    AddTo(ofTurn, std::abs(change));
+// Totals count the whole amount, also what an empty treasury couldn't pay.
+void CountMoney(int32_t amount, int32_t& total, int32_t& ofTurn) {
+    AddTo(total, amount);
+    AddTo(ofTurn, amount);
     Readouts::RefreshMoneyAmountUI();
 }
 
-void Send(const Player& player, Peers::SyncActions action, int32_t amount) {
-    Peers::RPC("RPC_SyncPlayerData", {player.Name, static_cast<int32_t>(action), amount});
+int32_t Treasury(int64_t amount) {
+    return Saturate<int32_t>(std::max<int64_t>(amount, 0));
 }
 
 }  // namespace
 
 void Player::AddMoney(int32_t amount, bool sendRPC) {
-    ChangeMoney(*this, amount, TotalMoneyEarned, TurnMoneyEarned);
-    if (sendRPC && !Session::now().isEditor) Send(*this, Peers::SyncActions::PLAYER_ADD_MONEY, amount);
+    MoneyAmount = Treasury(int64_t(MoneyAmount) + amount);
+    if (Session::now().isEditor) return;
+    CountMoney(amount, TotalMoneyEarned, TurnMoneyEarned);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_MONEY, amount);
 }
 
 void Player::RemoveMoney(int32_t amount, bool sendRPC) {
-    ChangeMoney(*this, -int64_t(amount), TotalMoneySpent, TurnMoneySpent);
-    if (sendRPC && !Session::now().isEditor) Send(*this, Peers::SyncActions::PLAYER_REMOVE_MONEY, amount);
+    MoneyAmount = Treasury(int64_t(MoneyAmount) - amount);
+    if (Session::now().isEditor) return;
+    CountMoney(amount, TotalMoneySpent, TurnMoneySpent);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_MONEY, amount);
 }
 
-void Player::RemoveManpower(int32_t amount, bool sendRPC) {
-    if (amount == 0) return;
-    AddTo(ManpowerAvailable, -int64_t(amount));
-    if (Session::now().isEditor || !PlayerSettings::Instance().FiniteManpower) return;
-    Readouts::RefreshManpower();
-    if (sendRPC) Send(*this, Peers::SyncActions::PLAYER_REMOVE_MANPOWER, amount);
+void Player::SetFixedIncome(int32_t amount, bool sendRPC) {
+    FixedIncome = amount;
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_SET_FIXED_INCOME, amount);
+}
+
+void Player::SetDefaultIncomeModifier() {
+    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    if (!IsComputer || difficulty == 2) {
+        IncomeModifier = 10;
+    } else if (difficulty < 2) {
+        IncomeModifier = 5;
+    } else {
+        IncomeModifier = difficulty == 3 ? 20 : 30;
+    }
+}
+
+namespace {
+
+int16_t HeadquartersPoints(const Player& player, int64_t points) {
+    const int64_t most = player.HasPolicy(Policies::Type::Bigger_command_centers) ? 200 : 100;
+    return static_cast<int16_t>(std::clamp<int64_t>(points, -32767, most));
+}
+
+}  // namespace
+
+void Player::AddHQPoints(int32_t amount, bool sendRPC) {
+    HighCommandPoints = HeadquartersPoints(*this, int64_t(HighCommandPoints) + amount);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_HQ_POINTS, amount);
+}
+
+void Player::RemoveHQpoints(int32_t amount, bool sendRPC) {
+    HighCommandPoints = HeadquartersPoints(*this, int64_t(HighCommandPoints) - amount);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_HQ_POINTS, amount);
+}
+
+void Player::PurchaseUnit(const std::shared_ptr<Unit>& unit, bool sendRPC) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    if (settings.ProductionTakesTime) unit->SetDefaultProductionTime();
+    AddUnit(unit, false);
+    AddTo(PurchasedUnits[unit->Name], 1);
+    if (Session::now().isEditor) return;
+
+    RemoveManpower(unit->manpowerCost, false);
+    if (unit->IsCommander && settings.Policies) {
+        RemoveHQpoints(unit->Cost, false);
+    } else {
+        RemoveMoney(unit->Cost, false);
+    }
+    Player* producer =
+        unit->Country == Country ? nullptr : GameData::Instance().TryFindPlayerByCountry(unit->Country);
+    if (producer) {
+        Notification::Add({.Type = NotificationTypes::UNIT_PURCHASE,
+                           .OwnerName = producer->Name,
+                           .SenderName = Name,
+                           .Description = unit->Name,
+                           .IsImportant = true});
+        producer->AddMoney(Truncate<int32_t>(float(unit->Cost) * UNIT_LEND_LEASE_COST_MODIFIER), false);
+    }
+    if (sendRPC) {
+        SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_PURCHASE_UNIT, unit, unit->Cost,
+                            unit->manpowerCost);
+    }
+}
+
+int32_t Player::GetTotalSuppliesCost(bool autoSuppliesOnly) {
+    int32_t cost = 0;
+    for (const std::shared_ptr<Unit>& unit : ListOfUnits) {
+        if (!unit->unitGO || (autoSuppliesOnly && !unit->AutoSupplies)) continue;
+        const bool lacksSomething = unit->CurrHP < unit->MaxHP || unit->CurrAmmo < unit->MaxAmmo ||
+                                    (unit->MaxMP != 0 && unit->CurrAutonomy < unit->MaxAutonomy);
+        if (!lacksSomething) continue;
+        UnitScene::CalculateSupplyRoute(*unit->unitGO, false);
+        AddTo(cost, int64_t(unit->GetHealCost()) + unit->GetResupplyAmmoAndFuelCost());
+    }
+    return cost;
 }

@@ -31,16 +31,16 @@ struct Database {
     static constexpr int32_t torpedoCost = 50;
     static constexpr int32_t AtomBombCost = 5000;
 
-    // What editors offer. Each call gives a list of its own, here and below.
-    static std::vector<Symbol> seasons();
-    static std::vector<Symbol> factions();
-    static std::vector<Symbol> ideologies();
-    static std::vector<Symbol> unitTypes();
-    static std::vector<Symbol> unitFilters();
-    static std::vector<Symbol> NATOtypes();
+    // What editors offer
+    static const std::vector<Symbol> seasons;
+    static const std::vector<Symbol> factions;
+    static const std::vector<Symbol> ideologies;
+    static const std::vector<Symbol> unitTypes;
+    static const std::vector<Symbol> unitFilters;
+    static const std::vector<Symbol> NATOtypes;
 
     // Nations, those of the active mods too, and the classes of their size. One in no class is of middle
-    // size.
+    // size; Player::IsMajor() and its like answer for a player.
     static std::vector<Symbol> Countries();  // "None" first
     static OrderedSet<Symbol> Majors();
     static OrderedSet<Symbol> Minors();
@@ -48,8 +48,7 @@ struct Database {
     static OrderedSet<Symbol> NavalMinors();
 
     // Entries of the catalogues, or none
-    static std::shared_ptr<Unit> TryGetUnit(Symbol name,
-                                            Symbol country);  // a copy, of the shipped units only
+    static std::shared_ptr<Unit> TryGetUnit(Symbol name, Symbol country);  // a copy of a shipped one
     static std::shared_ptr<Tile> TryGetTile(Symbol name, Symbol season);
 
     // Each call gives a modification of its own.

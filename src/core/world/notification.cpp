@@ -1,6 +1,8 @@
 #include "core/world/notification.h"
 
+#include "core/persistence/game_data.h"
 #include "core/persistence/record.h"
+#include "core/world/map.h"
 
 const EnumNames& NamesOf(NotificationTypes) {
     static const EnumNames names{"NotificationTypes",
@@ -56,4 +58,19 @@ const RecordType& Notification::record() {
             Property("HasBeenShown", &Notification::HasBeenShown),
         });
     return type;
+}
+
+void Notification::Add(Notification news) {
+    Map* map = GameData::Instance().map.get();
+    if (!map) return;
+    news.TurnCreated = map->turnCount;
+    if (news.IsUnitDeathNotification()) {
+        map->RemoveLowHealthNotificationForUnit(news.UnitID, news.OwnerName, news.Description);
+    }
+    const auto key = [](const Notification& n) {
+        return std::tie(n.Type, n.TurnCreated, n.PosX, n.PosY, n.Description, n.OwnerName);
+    };
+    const auto isSame = [&](const auto& other) { return key(*other) == key(news); };
+    auto& all = map->Notifications;
+    if (std::none_of(all.begin(), all.end(), isSame)) all.push_back(std::make_shared<Notification>(news));
 }

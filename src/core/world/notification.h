@@ -48,6 +48,12 @@ const EnumNames& NamesOf(NotificationTypes);
 // News for one player, kept with the map.
 struct Notification {
     static const RecordType& record();
+    // Adds it to the running map, dated this round, unless the player has had the same news from the same
+    // place this round.
+    static void Add(Notification news);
+    bool IsUnitDeathNotification() const {
+        return Type >= NotificationTypes::UNIT_KILLED && Type <= NotificationTypes::UNIT_BLEW_UP;
+    }
 
     int32_t TurnCreated = 0;   // the map's turn count when the notification was made
     NotificationTypes Type{};  // notification kind

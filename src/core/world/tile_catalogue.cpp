@@ -1,12 +1,11 @@
 #include "core/world/tile_catalogue.h"
 
-#include "core/content/mod_stores.h"
+#include "core/content/mod_base.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
-#include "ports/mods.h"
 
 TileCatalogue::TileCatalogue(Precedence precedence) {
     const std::vector<std::shared_ptr<Tile>> kinds = Utils::GetAllTiles();
@@ -42,9 +41,7 @@ std::vector<std::shared_ptr<Tile>> GetAllTiles() {
         tiles.insert(tiles.end(), list.begin(), list.end());
     };
     add(*OfficialTiles::GetInstance().Tiles);
-    for (const ActiveMod& mod : Mods::activeMods()) {
-        if (mod.tiles) add(mod.tiles->ListOfCustomTiles);
-    }
+    for (const auto& mod : ModBase::activeMods) add(mod->CustomTiles.ListOfCustomTiles);
     return tiles;
 }
 

@@ -1,0 +1,73 @@
+// The policies of a nation: at most one of each category.
+#include "base/numbers.h"
+#include "core/players/player_peers.h"
+#include "core/settings/player_settings.h"
+
+namespace {
+
+template <typename Test>
+bool HoldsSome(const Player& player, Test test) {
+    const auto& held = player.ListActivePolicies;
+    return PlayerSettings::Instance().Policies &&
+           std::any_of(held.begin(), held.end(), [&test](const auto& policy) { return test(*policy); });
+}
+
+int ResearchPointsOf(Policies::Type type) {
+    if (type == Policies::Type::Military_scientists_1) return 1;
+    return type == Policies::Type::Military_scientists_2 ? 2 : 0;
+}
+
+}  // namespace
+
+bool Player::HasPolicy(Policies::Type type) const {
+    return HoldsSome(*this, [type](const Policy& held) { return held.Type == type; });
+}
+bool Player::HasPolicy(const Policy* policy) const {
+    return policy && HasPolicy(policy->Type);
+}
+bool Player::HasPolicy(Policies::Categories category) const {
+    return HoldsSome(*this, [category](const Policy& held) { return held.Category == category; });
+}
+
+void Player::PurchasePolicy(const std::shared_ptr<Policy>& policy, bool sendRPC) {
+    if (!policy || HasPolicy(policy.get())) return;
+    RemoveHQpoints(policy->HighCommandPointsCost, false);
+    AddPolicy(policy, false);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_PURCHASE_POLICY, policy);
+}
+
+void Player::AddPolicy(const std::shared_ptr<Policy>& policy, bool sendRPC) {
+    if (!policy || HasPolicy(policy.get())) return;
+    const auto held = ListActivePolicies;
+    for (const std::shared_ptr<Policy>& other : held) {
+        if (other->Category == policy->Category) RemovePolicy(other->Type, false);
+    }
+    ListActivePolicies.push_back(policy);
+    ApplyPolicyEffects(*policy);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_POLICY, policy);
+}
+
+void Player::RemovePolicy(Policies::Type type, bool sendRPC) {
+    const auto found = std::find_if(ListActivePolicies.begin(), ListActivePolicies.end(),
+                                    [type](const auto& policy) { return policy->Type == type; });
+    if (found == ListActivePolicies.end()) return;
+    const std::shared_ptr<Policy> policy = *found;
+    ListActivePolicies.erase(found);
+    RemovePolicyEffects(*policy);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_POLICY, policy);
+}
+
+void Player::RemovePolicy(const Policy* policy, bool sendRPC) {
+    if (policy) RemovePolicy(policy->Type, sendRPC);
+}
+
+void Player::ApplyPolicyEffects(const Policy& policy) {
+    AddTo(NumberOfAvailableResearchPoints, ResearchPointsOf(policy.Type));
+}
+
+void Player::RemovePolicyEffects(const Policy& policy) {
+    AddTo(NumberOfAvailableResearchPoints, -ResearchPointsOf(policy.Type));
+    if (HasPolicy(Policies::Type::Strategic_Flexibility)) {
+        AddHQPoints(Truncate<int32_t>(float(policy.HighCommandPointsCost) * 0.3f), false);
+    }
+}

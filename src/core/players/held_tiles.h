@@ -1,0 +1,38 @@
+// The victory points that a nation holds, and what its policies make of their yield.
+#pragma once
+
+#include "base/numbers.h"
+#include "battle/tile_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+
+template <typename Visit>
+void ForEachHeldTile(const Player& player, Visit visit) {
+    for (const TileGO* tileGO : Session::now().victoryPoints) {
+        const Tile& tile = *tileGO->tile;
+        if (tile.IsVictoryPoint && tile.OwnerName == player.Name) visit(tile);
+    }
+}
+
+inline bool IsOccupiedBy(const Player& player, const Tile& tile) {
+    return tile.OriginalCountryOwner != player.Country;
+}
+
+struct PolicyShare {
+    Policies::Type policy;
+    float share;
+};
+
+inline int32_t ShareOf(int32_t amount, float share) {
+    return RoundHalfEven<int32_t>(double(float(amount) * share));
+}
+
+// Of policies that replace one another the first that is held counts.
+template <size_t N>
+int32_t FirstHeldShare(const Player& player, const PolicyShare (&shares)[N], int32_t amount) {
+    for (const auto& [policy, share] : shares) {
+        if (player.HasPolicy(policy)) return ShareOf(amount, share);
+    }
+    return 0;
+}

@@ -1,0 +1,121 @@
+// The people of a nation: how many can serve, how many do, and how many are left.
+#include "core/persistence/game_data.h"
+#include "core/players/held_tiles.h"
+#include "core/players/player_peers.h"
+#include "core/settings/player_settings.h"
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "ports/readouts.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+using Type = Policies::Type;
+
+constexpr PolicyShare kOccupation[] = {{Type::Balanced_Approach, 0.15f},
+                                       {Type::Aggressive_Approach, 0.08f},
+                                       {Type::Secret_Police, 0.05f},
+                                       {Type::Forced_labor, 0.05f}};
+constexpr PolicyShare kMobilization[] = {{Type::Early_mobilization, 0.05f},
+                                         {Type::Partial_mobilization, 0.15f},
+                                         {Type::War_economy, 0.3f},
+                                         {Type::Total_mobilization, 0.5f}};
+constexpr PolicyShare kConscription[] = {
+    {Type::Conscription1, 1.1f}, {Type::Conscription2, 1.2f}, {Type::Conscription3, 1.3f}};
+
+int32_t ManpowerOf(const Player& player, const Tile& tile) {
+    const int32_t full = tile.EditorOverwrite_manpower != 0 ? tile.EditorOverwrite_manpower : tile.Manpower;
+    int32_t manpower = full;
+    if (IsOccupiedBy(player, tile)) {
+        manpower = tile.EditorOverwrite_manpower != 0 ? full / 5 : tile.OccupiedManpower;
+        manpower += FirstHeldShare(player, kOccupation, full);
+    }
+    if (tile.enumType == TileTypes::CITY && tile.Name == "Village") {
+        manpower -= FirstHeldShare(player, kMobilization, full);
+    }
+    return manpower;
+}
+
+// Months that a round takes.
+float MonthsPerTurn() {
+    const Map* map = GameData::Instance().map.get();
+    return float(map ? map->NumberOfDaysThatGoesByPerTurn : 0) / 30.0f;
+}
+
+}  // namespace
+
+int32_t Player::CalculateMaxManpower() {
+    int64_t manpower = 0;
+    ForEachHeldTile(*this, [&](const Tile& tile) { manpower += ManpowerOf(*this, tile); });
+    ManpowerMax = Saturate<int32_t>(manpower + BonusManpower);
+    const Map* map = GameData::Instance().map.get();
+    if (map && map->NumberOfDaysThatGoesByPerTurn >= 1) {
+        const float rate = IsMinor() ? 0.01f : 0.02f;
+        const int32_t growth = Truncate<int32_t>(MonthsPerTurn() * (float(ManpowerMax) * rate));
+        AddTo(ManpowerMax, int64_t(growth) * (map->turnCount - 1));
+    }
+    if (!IsAtWar()) ManpowerMax /= 2;
+    const int32_t conscripted = FirstHeldShare(*this, kConscription, ManpowerMax);
+    if (conscripted != 0) ManpowerMax = conscripted;
+    return ManpowerMax;
+}
+
+int32_t Player::GetFieldedManpower() {
+    GroundForces = AirForces = NavalForces = 0;
+    for (const std::shared_ptr<Unit>& unit : ListOfUnits) {
+        int32_t& forces = unit->FilterType == UnitFilters::Boat ? NavalForces
+                          : unit->Type == UnitTypes::Plane      ? AirForces
+                                                                : GroundForces;
+        AddTo(forces, unit->manpowerCost);
+    }
+    ManpowerUsed = Saturate<int32_t>(int64_t(GroundForces) + AirForces + NavalForces);
+    return ManpowerUsed;
+}
+
+int32_t Player::GetAvailableManpower() {
+    if (PlayerSettings::Instance().FiniteManpower) return ManpowerAvailable;
+    return std::max(0, CalculateMaxManpower() - GetFieldedManpower());
+}
+
+int32_t Player::GetManpowerGrowth() {
+    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    constexpr float kOfComputers[] = {0.06f, 0.09f, 0.12f};  // from normal difficulty upward
+    const bool growsFaster = IsComputer && difficulty >= 2 && difficulty <= 4;
+    const float rate = growsFaster ? kOfComputers[difficulty - 2] : 0.03f;
+    const float growth = MonthsPerTurn() * (rate * float(CalculateMaxManpower()));
+    return RoundHalfEven<int32_t>(HasPolicy(Type::Aggressive_propaganda) ? 1.3f * growth : growth);
+}
+
+void Player::AddNewTurnManpower() {
+    AddManpower(GetManpowerGrowth(), true, false);
+}
+
+void Player::SetAvailableManpower(int32_t amount) {
+    ManpowerAvailable = std::max(0, amount);
+}
+
+void Player::AddManpower(int32_t amount, bool doMarginCheck, bool sendRPC) {
+    if (amount == 0) return;
+    CalculateMaxManpower();
+    GetFieldedManpower();
+    if (doMarginCheck) {
+        const int64_t room = int64_t(ManpowerMax) - ManpowerUsed - ManpowerAvailable;
+        if (room < 1) return;
+        amount = static_cast<int32_t>(std::min<int64_t>(amount, room));
+    }
+    ManpowerAvailable =
+        Saturate<int32_t>(std::min<int64_t>(ManpowerMax, int64_t(ManpowerAvailable) + amount));
+    if (Session::now().isEditor || !PlayerSettings::Instance().FiniteManpower) return;
+    Readouts::RefreshManpower();
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_MANPOWER, amount, doMarginCheck);
+}
+
+// What is left may fall below 0: then nothing can be recruited until it has grown back.
+void Player::RemoveManpower(int32_t amount, bool sendRPC) {
+    if (amount == 0) return;
+    AddTo(ManpowerAvailable, -int64_t(amount));
+    if (Session::now().isEditor || !PlayerSettings::Instance().FiniteManpower) return;
+    Readouts::RefreshManpower();
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_MANPOWER, amount);
+}

@@ -1,0 +1,72 @@
+// What a nation knows and what it is working on. The turn cycle moves the work on.
+#include "base/numbers.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player_peers.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "ports/readouts.h"
+#include "ports/tutorial.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+
+#include <unordered_set>
+
+namespace {
+
+void TellOfResearch(Player& player, bool sendRPC) {
+    if (sendRPC) SyncPlayerWithPeers(player, Peers::SyncActions::PLAYER_RESEARCH, Boxed::borrow(player));
+    Readouts::RefreshTechTreeNotification();
+}
+
+bool IsInProductionBy(const Unit& unit, Date today) {
+    Date start(unit.ProductionYear, unit.ProductionMonth, 1);
+    if (start == Date()) start = Date(today.year(), 1, 1);
+    return start <= today;
+}
+
+}  // namespace
+
+void Player::StartResearch(const Unit* unit, bool sendRPC) {
+    if (!unit) return;
+    AddTo(NumberOfAvailableResearchPoints, -1);
+    CurrentUnitsResearch.insert(unit->Name, 0);
+    TellOfResearch(*this, sendRPC);
+    if (!IsComputer && GameData::Instance().ironManMode && !Peers::IsRealtimeMultiplayer()) {
+        Tutorial::PerformAction(TutorialActions::START_RESEARCH);
+    }
+}
+
+void Player::CancelResearch(const Unit* unit, bool sendRPC) {
+    if (!unit) return;
+    AddTo(NumberOfAvailableResearchPoints, 1);
+    CurrentUnitsResearch.remove(unit->Name);
+    TellOfResearch(*this, sendRPC);
+}
+
+void Player::SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits) {
+    const Map* map = GameData::Instance().map.get();
+    const Date today = map ? map->Date : Date();
+    std::unordered_set<Symbol> known(ListOfUnitsResearched.begin(), ListOfUnitsResearched.end());
+    int32_t ownUnits = 0;
+    for (const std::shared_ptr<Unit>& unit : gameUnits) {
+        if (unit->Country != Country) continue;
+        ++ownUnits;
+        if (unit->ProductionMonth == 0) unit->ProductionMonth = 1;
+        if (IsInProductionBy(*unit, today) && known.insert(unit->Name).second) {
+            ListOfUnitsResearched.push_back(unit->Name);
+        }
+    }
+    if (ownUnits != 0) NumberOfAvailableResearchPoints = Saturate<int16_t>(ownUnits / 35);
+    if (NumberOfAvailableResearchPoints == 0) NumberOfAvailableResearchPoints = 1;
+}
+
+bool Player::HasResearchedAllUnits() const {
+    if (!PlayerSettings::Instance().TechTree) return true;
+    const std::unordered_set<Symbol> known(ListOfUnitsResearched.begin(), ListOfUnitsResearched.end());
+    const auto units = Utils::GetAllUnits(false);
+    return std::none_of(units.begin(), units.end(), [&](const auto& unit) {
+        return unit->Country == Country && !unit->IsPrototype && !known.contains(unit->Name) &&
+               !CurrentUnitsResearch.contains(unit->Name);
+    });
+}

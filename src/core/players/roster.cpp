@@ -1,0 +1,133 @@
+// A nation's units: who belongs to it, their numbers, and how many it may have.
+#include "base/enum_names.h"
+#include "base/random.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player_peers.h"
+#include "core/settings/player_settings.h"
+#include "i18n/localization_manager.h"
+#include "ports/map_looks.h"
+#include "ports/readouts.h"
+#include "ports/unit_scene.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+void Player::CheckForMissingUnitsCategories() {
+    for (const auto& [name, number] : NamesOf(UnitCategories()).values) {
+        UnitCategoriesQuantity.insert(UnitCategories(number), {});
+    }
+}
+
+void Player::AssignUnitCategoryID(Unit& unit) {
+    constexpr int16_t kLast = 32766;
+    OrderedSet<int16_t>& taken = UnitCategoriesQuantity[unit.GetUnitCategory()];
+    int16_t number = 1;
+    while (number <= kLast && taken.contains(number)) ++number;
+    unit.CategoryID = number <= kLast ? number : 0;
+    if (unit.CategoryID != 0) taken.insert(number);
+}
+
+void Player::RemoveUnitCategoryID(Unit& unit) {
+    if (auto* taken = UnitCategoriesQuantity.find(unit.GetUnitCategory())) taken->remove(unit.CategoryID);
+    unit.CategoryID = 0;
+}
+
+void Player::AddUnit(const std::shared_ptr<Unit>& unit, bool sendRPC) {
+    unit->OwnerName = Name;
+    unit->OwnerPlayer = this;
+    AssignUnitCategoryID(*unit);
+    unit->SetUnitCustomName();
+    ListOfUnits.push_back(unit);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_UNIT, unit);
+}
+
+void Player::RemoveUnit(const Unit& unit, bool sendRPC) {
+    const auto found = std::find_if(ListOfUnits.begin(), ListOfUnits.end(),
+                                    [id = unit.ID](const auto& own) { return own->ID == id; });
+    if (found == ListOfUnits.end()) return;
+    const std::shared_ptr<Unit> own = *found;
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_UNIT, own);
+    RemoveUnitCategoryID(*own);
+    ListOfUnits.erase(found);
+}
+
+int32_t Player::CountCurrCoreUnits() const {
+    return static_cast<int32_t>(std::count_if(ListOfUnits.begin(), ListOfUnits.end(),
+                                              [](const auto& unit) { return unit->IsCoreUnit; }));
+}
+
+bool Player::AreThereUnitsReadyForDeployment() const {
+    const bool takesTime = PlayerSettings::Instance().ProductionTakesTime;
+    return std::any_of(ListOfUnits.begin(), ListOfUnits.end(), [takesTime](const auto& unit) {
+        return unit->IsReserve && (!takesTime || unit->TurnToProduce == 0);
+    });
+}
+
+bool Player::HasReachedMaxPurchaseLimit(const Unit& unit) const {
+    const int32_t* purchases = PurchasedUnits.find(unit.Name);
+    return purchases && *purchases >= unit.MaxPurchaseTime;
+}
+
+bool Player::HasReachedUnitLimitCap(const Unit& unit) const {
+    if (unit.MaxPurchaseTime < 1) return false;
+    return std::count_if(ListOfUnits.begin(), ListOfUnits.end(), [&unit](const auto& own) {
+               return own->MaxPurchaseTime >= 1 && own->Name == unit.Name;
+           }) >= unit.MaxPurchaseTime;
+}
+
+namespace {
+
+void TakeOffTheMap(Unit& unit) {
+    if (TileGO* place = unit.unitGO->tileGO) {
+        const bool isPlane = unit.Type == UnitTypes::Plane;
+        (isPlane ? place->airUnitGO : place->groundUnitGO) = nullptr;
+        if (place->tile) (isPlane ? place->tile->AirUnit : place->tile->GroundUnit) = nullptr;
+    }
+    UnitScene::Destroy(*unit.unitGO);
+    unit.unitGO = nullptr;
+}
+
+// The turns until the captor can field it; 0 for what nobody captures.
+uint8_t TurnsToTakeOver(const Unit& unit) {
+    if (unit.MaxMP == 0) return 0;
+    if (unit.FilterType == UnitFilters::Fighter || unit.FilterType == UnitFilters::CAS ||
+        unit.FilterType == UnitFilters::Bomber) {
+        return 3;
+    }
+    if (unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA) return 2;
+    if (unit.Type == UnitTypes::Tank) return 3;
+    return unit.FilterType == UnitFilters::Boat ? 5 : 0;
+}
+
+}  // namespace
+
+void Player::DestroyAndResetAllUnits(Player* playerTakingOver) {
+    const auto army = std::exchange(ListOfUnits, {});
+    for (const std::shared_ptr<Unit>& unit : army) {
+        if (!unit->unitGO) continue;
+        TakeOffTheMap(*unit);
+        RemoveUnitCategoryID(*unit);
+        const uint8_t turns = playerTakingOver ? TurnsToTakeOver(*unit) : 0;
+        if (turns == 0) continue;
+        unit->TurnToProduce = turns;
+        if (Random::rules().range(0, 6) != 0) continue;
+        unit->IsReserve = true;
+        unit->ResetForCapture();
+        unit->AddToHistory(LocalizationManager::Translate("history-surrendered"), false);
+        playerTakingOver->AddUnit(unit, false);
+    }
+    UnitCategoriesQuantity.clear();
+    CheckForMissingUnitsCategories();
+    if (playerTakingOver) Readouts::RefreshDeployNotification();
+}
+
+void Player::AddLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC) {
+    LineDatas.push_back(lineData);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_DRAWINGS, LineDatas);
+}
+
+void Player::RemoveLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC) {
+    std::erase(LineDatas, lineData);
+    if (LineObject* shown = std::exchange(lineData->lineObject, nullptr)) MapLooks::EraseLine(*shown);
+    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_DRAWINGS, LineDatas);
+}

@@ -1,0 +1,162 @@
+#include "core/players/borders.h"
+#include "core/world/scenario_events.h"
+#include "ports/port.h"
+#include "ports/turns.h"
+#include "support/battlefield.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Diplomacy : public testing::Test {
+  protected:
+    ~Diplomacy() override { Turns::ProcessSingleEvent.install({}); }
+    Player& of(const char* name) { return field.nation(name).player(name); }
+    void event(CheckTypes check, const char* one, const char* other) {
+        auto event = std::make_shared<Event>();
+        event->CheckType = check;
+        event->Player1Check = one;
+        event->Player2Check = other;
+        field.map().Events.push_back(event);
+    }
+    Battlefield field{4, 3};
+};
+
+}  // namespace
+
+TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
+    PlayerSettings::Instance().FiniteManpower = true;
+    field.nation("Finland").town("Turku", 0, 0).nation("Sweden").town("Lund", 1, 0);
+    field.at(0, 0).Manpower = field.at(1, 0).Manpower = 100;
+    Player& finland = of("Finland");
+    Player& sweden = of("Sweden");
+    finland.AddAllianceWith(sweden, false);
+    finland.AddTruceWith(sweden, false);
+    event(CheckTypes::WAR_DECLARATION, "Finland", "Sweden");
+    int events = 0;
+    Turns::ProcessSingleEvent.install([&](Event&, Player*, Player*) { ++events; });
+
+    PortRecorder recorder;
+    finland.AddWarWith(sweden, true, false);
+    EXPECT_FALSE(recorder.take().join(' ').contains("RPC")) << "nothing is sent unless asked to";
+    EXPECT_TRUE(sweden.IsAtWarWith(&finland));
+    EXPECT_FALSE(sweden.IsAlliedWith(&finland) || finland.HasTruceWith(sweden));
+    EXPECT_EQ(finland.ManpowerAvailable, 100);
+    EXPECT_EQ(sweden.ManpowerAvailable, 100);
+    EXPECT_EQ(events, 1);
+
+    finland.ManpowerAvailable = 0;
+    finland.AddWarWith(of("Norway"), false, true);
+    EXPECT_EQ(finland.ManpowerAvailable, 0) << "only the first war mobilises";
+    EXPECT_EQ(recorder.take().filter("RPC_SyncPlayerData").size(), 2);
+    finland.AddWarWith(finland, true, false);
+    EXPECT_FALSE(finland.PlayersAtWar->contains("Finland"));
+    EXPECT_EQ(events, 1);
+}
+
+TEST_F(Diplomacy, AlliancesAndTrucesEndWars) {
+    Player& finland = of("Finland");
+    Player& sweden = of("Sweden");
+    field.war("Finland", "Sweden");
+    field.map().NumberOfDaysThatGoesByPerTurn = 7;
+    finland.AddTruceWith(sweden, false);
+    EXPECT_FALSE(sweden.IsAtWarWith(&finland));
+    EXPECT_EQ(sweden.Truces->value("Finland"), 26);
+    field.map().NumberOfDaysThatGoesByPerTurn = 0;
+    finland.AddTruceWith(sweden, false);
+    EXPECT_EQ(sweden.Truces->value("Finland"), 26) << "a truce that holds keeps its time";
+    finland.AddTruceWith(of("Norway"), false);
+    EXPECT_EQ(finland.Truces->value("Norway"), 30);
+    field.war("Finland", "Sweden");
+    sweden.AddAllianceWith(finland, false);
+    EXPECT_TRUE(finland.IsAlliedWith(&sweden) && !finland.IsAtWarWith(&sweden));
+    EXPECT_TRUE(finland.HasTruceWith(sweden)) << "and the truce stays";
+}
+
+TEST_F(Diplomacy, AFactionBringsItsAlliesAndWars) {
+    for (const char* name : {"Norway", "Finland", "Sweden", "Denmark", "Iceland"}) of(name).Faction = "Pact";
+    Player& finland = of("Finland");
+    finland.Faction = "Neutral";
+    of("Iceland").Faction = "League";
+    of("Denmark").Faction = "Neutral";
+    field.war("Sweden", "Iceland");
+    field.war("Sweden", "Finland");
+    field.alliance("Finland", "Denmark");
+
+    finland.ChangeFaction("Pact", true, false);
+    EXPECT_EQ(finland.AlliedPlayers, (OrderedSet<Symbol>{"Norway", "Sweden"}));
+    EXPECT_EQ(finland.PlayersAtWar, (OrderedSet<Symbol>{"Iceland"}));
+    EXPECT_FALSE(of("Denmark").IsAlliedWith(&finland));
+
+    finland.ChangeFaction("Pact", false, false);
+    EXPECT_TRUE(finland.PlayersAtWar->empty());
+    finland.ChangeFaction("Neutral", true, false);
+    EXPECT_EQ(finland.AlliedPlayers, (OrderedSet<Symbol>{"Denmark"}));
+}
+
+TEST_F(Diplomacy, WhatChangingSidesCosts) {
+    Player& finland = of("Finland");
+    finland.baseIncome = 100;
+    finland.Faction = "Neutral";
+    EXPECT_EQ(finland.GetFactionChangeCost("Axis"), 100);
+    field.nation("Sweden").town("Lund", 1, 0).nation("Norway").town("Oslo", 2, 0).nation("Denmark");
+    for (const char* enemy : {"Sweden", "Norway", "Denmark", "Atlantis"}) field.war("Finland", enemy);
+    finland.Faction = "Axis";
+    EXPECT_EQ(finland.GetFactionChangeCost("Neutral"), 500) << "only enemies still on the map count";
+    EXPECT_EQ(finland.GetFactionChangeCost("Allies"), 700);
+}
+
+TEST_F(Diplomacy, WhatAnAllyCosts) {
+    Player& finland = of("Finland");
+    Player& sweden = of("Sweden");
+    field.nation("Finland").town("Turku", 0, 0).nation("Sweden").town("Lund", 1, 0);
+    field.at(0, 0).MoneyProductionPerTurn = 10;
+    finland.FixedIncome = 30;
+    sweden.BonusIncome = 61;
+    const auto cost = [&](const char* own, const char* other) {
+        finland.Ideology = own;
+        sweden.Ideology = other;
+        return finland.GetAllianceInvitationCost(&sweden);
+    };
+    EXPECT_EQ(finland.GetAllianceInvitationCost(nullptr), 0);
+    EXPECT_EQ(cost("Fascism", "National Socialism"), 50);
+    EXPECT_EQ(cost("Democracy", "Neutral"), 202);
+    EXPECT_EQ(cost("Democracy", "Communism"), 303);
+    field.war("Finland", "Norway");
+    EXPECT_EQ(cost("None", "None"), 202);
+    EXPECT_EQ(cost("Democracy", "Neutral"), 40 + 6 * 61);
+    EXPECT_EQ(cost("Democracy", "Communism"), 40 + 11 * 61);
+    field.map().IsTutorial = true;
+    EXPECT_EQ(cost("Democracy", "Communism"), 404);
+    field.policy("Finland", Policies::Type::Good_diplomats);
+    EXPECT_EQ(cost("None", "None"), 35);
+}
+
+TEST_F(Diplomacy, BordersAreCountedBySides) {
+    for (const std::shared_ptr<Tile>& tile : field.map().TilesTable) {
+        tile->terrainOwner = &of(tile->PosX < 2 ? "Finland" : tile->PosY == 0 ? "Sweden" : "Norway");
+    }
+    const auto borders = of("Finland").GetBorders(field.map(), true);
+    ASSERT_EQ(borders.size(), 2u);
+    EXPECT_EQ(borders[0].OtherPlayer, &of("Norway"));
+    EXPECT_GE(borders[0].EdgeCount, borders[1].EdgeCount);
+    EXPECT_EQ(borders[0].EdgeCount + borders[1].EdgeCount, 5);
+    EXPECT_EQ(borders[0].Their.size(), 2u);
+    EXPECT_EQ(of("Finland").GetBorders(field.map(), false)[0].OtherPlayer, &of("Sweden"));
+}
+
+TEST_F(Diplomacy, Danger) {
+    Player& finland = of("Finland");
+    Player& italy = of("Italy");
+    finland.Ideology = "Democracy";
+    italy.Ideology = "Fascism";
+    field.war("Italy", "France");
+    EXPECT_EQ(finland.GetDangerLevel(italy), 2);
+    PlayerSettings::Instance().ISHistoricalFocus = true;
+    EXPECT_EQ(finland.GetDangerLevel(italy), 1);
+    finland.Ideology = "National Socialism";
+    EXPECT_EQ(finland.GetDangerLevel(italy), 2) << "natural allies";
+    EXPECT_TRUE(italy.IsDefeated());
+    field.nation("Italy").town("Rome", 0, 0);
+    EXPECT_FALSE(italy.IsDefeated());
+}
