@@ -75,6 +75,7 @@ bool EnterWar(Player& player, const Player& enemy, bool sendRPC) {
 
 void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration, bool sendRPC) {
     if (&player == this) return;
+    const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
     if (Country == "Soviet Union" && player.Country == "Nazi Germany") {
         Session::now().playerNeedsToRedeployItsUnitsNow = this;
     }
@@ -94,6 +95,7 @@ void Player::RemoveWarWith(Player& player, bool sendRPC) {
 }
 
 void Player::AddAllianceWith(Player& player, bool sendRPC) {
+    const auto players = GameData::Instance().listOfPlayers;
     if (!IsAlliedWith(&player)) Made(AlliedPlayers).insert(player.Name);
     if (!player.IsAlliedWith(this)) Made(player.AlliedPlayers).insert(Name);
     if (IsAtWarWith(&player)) RemoveWarWith(player, false);

@@ -4,6 +4,8 @@
 #include "core/persistence/record.h"
 #include "core/settings/scenario_generator_data.h"
 #include "host/key_code.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
 
 PlayerSettings& PlayerSettings::Instance() {
     static PlayerSettings settings;
@@ -188,4 +190,56 @@ const RecordType& PlayerSettings::record() {
             Field("_modDataBag", &PlayerSettings::_modDataBag),
         });
     return type;
+}
+
+void PlayerSettings::SetLanguage(GameLanguages gameLanguage) {
+    Language = gameLanguage;
+    Save();
+    LocalizationManager::SetLanguage(gameLanguage);
+    if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
+}
+
+int32_t PlayerSettings::GetNextAutosaveNumber() {
+    AutosavesCurrent = AutosavesCurrent < AutosavesAmount ? AutosavesCurrent + 1 : 1;
+    return AutosavesCurrent;
+}
+
+QString PlayerSettings::GetLocalizedDifficulty(int32_t difficultyValue) {
+    static const QStringList kKeys = {"txt-easy", "txt-normal", "txt-hard", "txt-hardcore"};
+    return LocalizationManager::Translate(kKeys.value(difficultyValue - 1, "txt-normal"));
+}
+
+namespace {
+
+const Member* KeyMember(const QString& action) {
+    const Member* member = PlayerSettings::record().find(action);
+    return member && member->type == &ValueTypeOf<KeyCode>() ? member : nullptr;
+}
+
+}  // namespace
+
+KeyCode PlayerSettings::GetKey(const QString& action) const {
+    const Member* member = KeyMember(action);
+    return member ? *static_cast<const KeyCode*>(member->in(this)) : KeyCode::None;
+}
+
+void PlayerSettings::SetKey(const QString& action, KeyCode key) {
+    if (const Member* member = KeyMember(action)) *static_cast<KeyCode*>(member->in(this)) = key;
+}
+
+void PlayerSettings::CheckNeedRefreshChatMentions() {
+    const Date now = Date::now();
+    if (LastChatMentionTime.daysTo(now) <= 2) return;
+    ChatMentions.clear();
+    LastChatMentionTime = now;
+}
+
+void PlayerSettings::ClearCredentials() {
+    UserId = QUuid();
+    Username = Email = Password = "";
+}
+
+ModPropertyBag& PlayerSettings::ModDataBag() {
+    if (!_modDataBag) _modDataBag = std::make_shared<ModPropertyBag>();
+    return *_modDataBag;
 }

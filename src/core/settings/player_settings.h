@@ -28,8 +28,9 @@ struct PlayerSettings {
 
     // The file. Of rules it holds the player's own, never those of a game.
     static QString filePath();
-    static void Load();   // or the defaults, when there is no usable file; then applies them to the device
-    static void Save();   // a failure is thrown and leaves the old file whole
+    static void Load();  // or the defaults, when there is no usable file; then applies them to the device
+    static void Save();  // a failure is thrown and leaves the old file whole
+    void OnSerializing() { Password = ""; }  // it is never kept; the member is there for older files
     static void Reset();  // to the defaults, in memory; keeps the account, active mods and won scenarios
 
     // Rules of a session

@@ -2,6 +2,8 @@
 
 #include "core/persistence/record.h"
 
+#include <QUuid>
+
 const RecordType& ScenarioGeneratorData::PlayerData::record() {
     static const RecordType type = RecordType::of<ScenarioGeneratorData::PlayerData>(
         "ScenarioGeneratorData+PlayerData", RecordType::Structure,
@@ -49,4 +51,35 @@ const RecordType& ScenarioGeneratorData::record() {
             Field("isIsland", &ScenarioGeneratorData::isIsland),
         });
     return type;
+}
+
+ScenarioGeneratorData ScenarioGeneratorData::CreateDefault() {
+    return {
+        .seed = static_cast<int32_t>(QUuid::createUuid().data1),
+        .hasSeed = true,
+        .playersData = {{.country = "Nazi Germany", .faction = "Axis", .isPlayingFirst = true},
+                        {.country = "Soviet Union", .faction = "Communists"}},
+        .sizeX = 50,
+        .sizeY = 50,
+        .year = 1941,
+        .month = 6,
+        .day = 22,
+        .daysPerTurn = 1,
+        .season = "Summer",
+        .incomeMultiplier = 3,
+        .manpowerMultiplier = 3,
+        .waterAmount = 30,
+        .thickForestAmount = 25,
+        .thinForestAmount = 25,
+        .hillsAmount = 10,
+        .citiesAmount = 25,
+        .marshAmount = 5,
+        .mountainAmount = 15,
+        .generateAirfields = true,
+        .generateFactories = true,
+        .generateRoads = true,
+        .generateRailroads = true,
+        .generateRivers = true,
+        .spawnUnits = true,
+    };
 }

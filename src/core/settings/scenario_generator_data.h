@@ -11,6 +11,7 @@ class RecordType;
 // The generator's settings, kept with the player's own.
 struct ScenarioGeneratorData {
     static const RecordType& record();
+    static ScenarioGeneratorData CreateDefault();  // with a seed of its own
     // One player of the generated scenario.
     struct PlayerData {
         static const RecordType& record();

@@ -1,0 +1,182 @@
+// What a new player starts with, and what the settings screen goes back to.
+#include "core/settings/defaults.h"
+
+#include "base/numbers.h"
+#include "core/persistence/record.h"
+#include "core/settings/scenario_generator_data.h"
+#include "host/device.h"
+#include "host/key_code.h"
+#include "i18n/localization_manager.h"
+
+namespace {
+
+// The rules and options that are on.
+constexpr Rule<bool> PlayerSettings::*kRules[] = {&PlayerSettings::ComplexSupplies,
+                                                  &PlayerSettings::IsFogOfWar,
+                                                  &PlayerSettings::IsWeather,
+                                                  &PlayerSettings::ISHistoricalFocus,
+                                                  &PlayerSettings::Overrun,
+                                                  &PlayerSettings::Policies,
+                                                  &PlayerSettings::Manpower,
+                                                  &PlayerSettings::ZoneOfControl,
+                                                  &PlayerSettings::TechTree,
+                                                  &PlayerSettings::Partisans,
+                                                  &PlayerSettings::ProductionTakesTime,
+                                                  &PlayerSettings::Upkeep,
+                                                  &PlayerSettings::FiniteManpower};
+constexpr bool PlayerSettings::*kOptions[] = {&PlayerSettings::ShuffleMusics,
+                                              &PlayerSettings::FollowAIMoves,
+                                              &PlayerSettings::ShowClouds,
+                                              &PlayerSettings::IsWeatherParticles,
+                                              &PlayerSettings::ShowBorders,
+                                              &PlayerSettings::BlinkInactiveUnits,
+                                              &PlayerSettings::ShowTooltips,
+                                              &PlayerSettings::ShowInfoTile,
+                                              &PlayerSettings::DisplayUnitsLevelOnCounter,
+                                              &PlayerSettings::AutomaticallyHidePopups,
+                                              &PlayerSettings::UnitIsDoneIndicator,
+                                              &PlayerSettings::CensoredGermany,
+                                              &PlayerSettings::ShowUnitMovePath,
+                                              &PlayerSettings::AutosaveOnFocusLost,
+                                              &PlayerSettings::ShowShipNames,
+                                              &PlayerSettings::IsMovementInertia,
+                                              &PlayerSettings::BattleAnimations,
+                                              &PlayerSettings::IsAISlowMode,
+                                              &PlayerSettings::UnitSuffix};
+
+struct Binding {
+    KeyCode PlayerSettings::*action;
+    KeyCode key;
+};
+constexpr Binding kKeys[] = {
+    {&PlayerSettings::MoveCameraUp, KeyCode::W},
+    {&PlayerSettings::MoveCameraDown, KeyCode::S},
+    {&PlayerSettings::MoveCameraLeft, KeyCode::A},
+    {&PlayerSettings::MoveCameraRight, KeyCode::D},
+    {&PlayerSettings::ZoomInCamera, KeyCode::KeypadPlus},
+    {&PlayerSettings::ZoomOutCamera, KeyCode::KeypadMinus},
+    {&PlayerSettings::MoveOverlayUp, KeyCode::UpArrow},
+    {&PlayerSettings::MoveOverlayDown, KeyCode::DownArrow},
+    {&PlayerSettings::MoveOverlayLeft, KeyCode::LeftArrow},
+    {&PlayerSettings::MoveOverlayRight, KeyCode::RightArrow},
+    {&PlayerSettings::ScaleOverlayUp, KeyCode::PageUp},
+    {&PlayerSettings::ScaleOverlayDown, KeyCode::PageDown},
+    {&PlayerSettings::IncreaseOverlayOpacity, KeyCode::E},
+    {&PlayerSettings::DecreaseOverlayOpacity, KeyCode::Q},
+    {&PlayerSettings::NextUnit, KeyCode::RightBracket},
+    {&PlayerSettings::PreviousUnit, KeyCode::LeftBracket},
+    {&PlayerSettings::NextUnitAir, KeyCode::Alpha2},
+    {&PlayerSettings::NextUnitNaval, KeyCode::Alpha3},
+    {&PlayerSettings::NextUnitGround, KeyCode::Alpha1},
+    {&PlayerSettings::FocusOnSelectedUnit, KeyCode::F},
+    {&PlayerSettings::SwitchNATOGraphics, KeyCode::N},
+    {&PlayerSettings::ShowBuilding, KeyCode::Slash},
+    {&PlayerSettings::Quicksave, KeyCode::F5},
+    {&PlayerSettings::Quickload, KeyCode::F6},
+    {&PlayerSettings::ManageMinimap, KeyCode::M},
+    {&PlayerSettings::ShowHideGroundAirUnit, KeyCode::Tab},
+    {&PlayerSettings::ChangeParatroopersState, KeyCode::P},
+    {&PlayerSettings::ChangeSubmarineState, KeyCode::S},
+    {&PlayerSettings::SetDefensive, KeyCode::D},
+    {&PlayerSettings::SetUnitAsGoal, KeyCode::G},
+    {&PlayerSettings::MoveUnit, KeyCode::Mouse0},
+    {&PlayerSettings::AttackUnit, KeyCode::Mouse0},
+    {&PlayerSettings::ShowUnitHistory, KeyCode::Mouse1},
+    {&PlayerSettings::EyedropperTile, KeyCode::I},
+    {&PlayerSettings::HideAllUnits, KeyCode::H},
+    {&PlayerSettings::PutUnitToSleep, KeyCode::Z},
+    {&PlayerSettings::ResupplyManpower, KeyCode::Keypad0},
+    {&PlayerSettings::ResupplyAmmo, KeyCode::Keypad1},
+    {&PlayerSettings::ResupplyFuel, KeyCode::Keypad2},
+    {&PlayerSettings::ResupplyAmmoAndFuel, KeyCode::Keypad3},
+    {&PlayerSettings::Disband, KeyCode::Delete},
+    {&PlayerSettings::SkipUnit, KeyCode::Space},
+    {&PlayerSettings::UnselectUnit, KeyCode::Mouse1},
+    {&PlayerSettings::Waypoints, KeyCode::LeftControl},
+    {&PlayerSettings::Disengage, KeyCode::LeftAlt},
+    {&PlayerSettings::Undo, KeyCode::U},
+    {&PlayerSettings::EndTurn, KeyCode::Delete},
+    {&PlayerSettings::Objectives, KeyCode::O},
+    {&PlayerSettings::ToggleOrderOfBattle, KeyCode::L},
+    {&PlayerSettings::PauseGame, KeyCode::P},
+    {&PlayerSettings::TogglePoliticalMap, KeyCode::M},
+    {&PlayerSettings::ShowHideUI, KeyCode::F10},
+    {&PlayerSettings::TimeSpeedUp, KeyCode::Plus},
+    {&PlayerSettings::TimeSlowDown, KeyCode::Minus},
+    {&PlayerSettings::ToggleSuppliesMap, KeyCode::F9},
+};
+constexpr KeyCode PlayerSettings::*kNeededKeys[] = {
+    &PlayerSettings::PauseGame,    &PlayerSettings::Objectives, &PlayerSettings::Disengage,
+    &PlayerSettings::MoveUnit,     &PlayerSettings::AttackUnit, &PlayerSettings::ShowUnitHistory,
+    &PlayerSettings::UnselectUnit, &PlayerSettings::Waypoints,  &PlayerSettings::Undo,
+};
+
+// What has no default because it is the player's and not the game's.
+const QStringList kKept = {"PrototypesDisabled", "UserId",          "Username",         "Email",
+                           "AvatarData",         "JumpLeftSideMap", "JumpRightSideMap", "JumpUpSideMap",
+                           "JumpDownSideMap",    "ToggleAISpeed",   "ActiveMods",       "CompletedScenarioz",
+                           "_modDataBag"};
+
+void SetValues(PlayerSettings& settings) {
+    settings.UnitVolume = settings.WeatherVolume = settings.MusicVolume = settings.UIVolume = 0.5f;
+    settings.UnitSize = 0.37f;
+    settings.ZoomFactor = 2;
+    settings.DifficultyLevel = 2;
+    settings.WinterDamageValue = 1;
+    settings.AutosavesAmount = 5;
+    settings.AutosavesFrequency = 1;
+    settings.CameraBackgroundColor = "#000000";
+    settings.ChatChannel = "English";
+    settings.DefaultServerRegion = "EU";
+    settings.LastChatMentionTime = Date::now();
+    settings.ScenarioGeneratorData =
+        std::make_shared<ScenarioGeneratorData>(ScenarioGeneratorData::CreateDefault());
+}
+
+void SetByDevice(PlayerSettings& settings) {
+    settings.GameVersion = Device::ProgramVersion();
+    settings.Language = LocalizationManager::GetSupportedLanguageCode();
+    settings.UIScale = Defaults::UIScale();
+    settings.Resolution = Defaults::Resolution();
+    settings.MaxFramerate = std::clamp(Truncate<int32_t>(Screen::CurrentMode().refreshRate), 30, 240);
+    const int memory = Device::MemoryMegabytes();
+    settings.ModsImageQuality = memory > 6000 ? 2 : memory > 2999 ? 1 : 0;
+}
+
+}  // namespace
+
+float Defaults::UIScale() {
+    return std::clamp(float(Screen::Size().width()) / 1920.0f, 0.5f, 2.0f);
+}
+
+Grid<int32_t> Defaults::Resolution() {
+    Grid<int32_t> resolution(2, 2);
+    resolution.at(0, 0) = Screen::Size().width();
+    resolution.at(1, 0) = Screen::Size().height();
+    return resolution;
+}
+
+void Defaults::BindNeededKeys(PlayerSettings& settings) {
+    for (const auto& [action, key] : kKeys) {
+        const bool isNeeded =
+            std::find(std::begin(kNeededKeys), std::end(kNeededKeys), action) != std::end(kNeededKeys);
+        if (isNeeded && settings.*action == KeyCode::None) settings.*action = key;
+    }
+}
+
+void PlayerSettings::Reset() {
+    PlayerSettings fresh;
+    for (const auto rule : kRules) fresh.*rule = true;
+    for (const auto option : kOptions) fresh.*option = true;
+    for (const auto& [action, key] : kKeys) fresh.*action = key;
+    SetValues(fresh);
+    SetByDevice(fresh);
+    if (fresh.Language == GameLanguages::FR) {
+        fresh.MoveCameraUp = KeyCode::Z;
+        fresh.MoveCameraLeft = KeyCode::Q;
+    }
+    for (const Member& member : record().storedMembers()) {
+        if (kKept.contains(member.name)) continue;
+        member.type->assign(member.in(&Instance()), member.in(&fresh));
+    }
+}

@@ -1,0 +1,95 @@
+// The rules under which a game is played: the player's own, a game's over them, and what a scenario does
+// without. Only the first are ever stored with the settings, since the others stand beside them.
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/scenes.h"
+#include "ports/peers.h"
+
+namespace {
+
+template <typename T>
+struct SameRule {
+    T GameSettings::*ofGame;
+    Rule<T> PlayerSettings::*ofPlayer;
+};
+
+constexpr SameRule<bool> kSwitches[] = {
+    {&GameSettings::historicalFocusON, &PlayerSettings::ISHistoricalFocus},
+    {&GameSettings::fogOfWarON, &PlayerSettings::IsFogOfWar},
+    {&GameSettings::researchON, &PlayerSettings::TechTree},
+    {&GameSettings::manpowerON, &PlayerSettings::Manpower},
+    {&GameSettings::policiesON, &PlayerSettings::Policies},
+    {&GameSettings::weatherON, &PlayerSettings::IsWeather},
+    {&GameSettings::partisansON, &PlayerSettings::Partisans},
+    {&GameSettings::realisticPlanesON, &PlayerSettings::RealisticPlanes},
+    {&GameSettings::overrunON, &PlayerSettings::Overrun},
+    {&GameSettings::moraleON, &PlayerSettings::IsMorale},
+    {&GameSettings::productionTakesTimeON, &PlayerSettings::ProductionTakesTime},
+    {&GameSettings::infiniteAmmoAndFuelON, &PlayerSettings::IsInfiniteAmmoAndFuel},
+    {&GameSettings::complexSuppliesON, &PlayerSettings::ComplexSupplies},
+    {&GameSettings::planeMoveAfterAttackON, &PlayerSettings::OneMoreTilePlanes},
+    {&GameSettings::zoneOfControlON, &PlayerSettings::ZoneOfControl},
+    {&GameSettings::upkeepON, &PlayerSettings::Upkeep},
+    {&GameSettings::damageReductionRepeatedAttacks, &PlayerSettings::DamageReductionRepeatedAttacks},
+    {&GameSettings::finiteManpower, &PlayerSettings::FiniteManpower},
+    {&GameSettings::prototypesDisabled, &PlayerSettings::PrototypesDisabled},
+    {&GameSettings::noAAsupportDuringAirFight, &PlayerSettings::NoAAsupportDuringAirFight},
+    {&GameSettings::stricterFogOfWar, &PlayerSettings::StricterFogOfWar},
+};
+constexpr SameRule<int32_t> kValues[] = {
+    {&GameSettings::difficultyValue, &PlayerSettings::DifficultyLevel},
+    {&GameSettings::winterDamageValue, &PlayerSettings::WinterDamageValue},
+    {&GameSettings::randomDamageValue, &PlayerSettings::RandomDamageModifier},
+};
+
+template <typename Visit>
+void ForEachRule(Visit visit) {
+    for (const auto& [ofGame, ofPlayer] : kSwitches) visit(ofGame, ofPlayer);
+    for (const auto& [ofGame, ofPlayer] : kValues) visit(ofGame, ofPlayer);
+}
+
+const auto kEndOfSession = Scenes::onChanged.Add([](Scene, Scene to) {
+    if (to != Scene::Game) PlayerSettings::DropGameSettings();
+});
+
+}  // namespace
+
+GameSettings GameSettings::Of(const PlayerSettings& settings) {
+    GameSettings game;
+    ForEachRule([&](auto ofGame, auto ofPlayer) { game.*ofGame = (settings.*ofPlayer).own; });
+    return game;
+}
+
+void PlayerSettings::ApplyGameSettings(const GameSettings& gameSettings) {
+    ForEachRule([&](auto ofGame, auto ofPlayer) { (Instance().*ofPlayer).LayOver(gameSettings.*ofGame); });
+}
+
+void PlayerSettings::DropGameSettings() {
+    ForEachRule([](auto, auto ofPlayer) { (Instance().*ofPlayer).Release(); });
+}
+
+void GameData::GenerateGameSettings(bool lockSaveFile) {
+    gameSettings = lockSaveFile ? GameSettings::Of(PlayerSettings::Instance()) : GameSettings();
+    gameSettings.saveLocked = lockSaveFile;
+}
+
+std::vector<QString> GameData::ApplySessionRules() const {
+    PlayerSettings& settings = PlayerSettings::Instance();
+    PlayerSettings::DropGameSettings();
+    if (gameSettings.saveLocked || isPBEM || Peers::IsRealtimeMultiplayer()) {
+        PlayerSettings::ApplyGameSettings(gameSettings);
+    }
+    std::vector<QString> switchedOff;
+    const auto forbid = [&](bool isForbidden, Rule<bool>& rule, const char* text) {
+        if (!isForbidden) return;
+        if (rule) switchedOff.push_back(text);
+        rule.Forbid();
+    };
+    if (map) {
+        forbid(map->DisableManpower, settings.Manpower, "info-scenario disable manpower");
+        forbid(map->DisableResearch, settings.TechTree, "info-scenario disable research");
+        forbid(map->DisableUpkeep, settings.Upkeep, "info-scenario disable upkeep");
+    }
+    return switchedOff;
+}

@@ -1,0 +1,134 @@
+// The settings file: read at every start of the main menu, mended where an older program wrote it, and
+// applied to the device.
+#include "base/files.h"
+#include "base/log.h"
+#include "core/persistence/object_blob.h"
+#include "core/settings/defaults.h"
+#include "core/settings/scenario_generator_data.h"
+#include "host/device.h"
+#include "host/key_code.h"
+#include "i18n/localization_manager.h"
+#include "ports/preferences.h"
+#include "ports/sounds.h"
+
+#include <QFileInfo>
+#include <QVersionNumber>
+
+namespace {
+
+using Settings = PlayerSettings;
+
+// None when there is no file, or none that can be used; that one is kept under another name.
+std::shared_ptr<Settings> ReadFile(const QString& path) {
+    if (!QFileInfo::exists(path)) return nullptr;
+    const QByteArray bytes = Files::Read(path);
+    try {
+        const auto settings = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<Settings>>();
+        if (settings) return settings;
+        throw StoredDataError("The file holds no settings.");
+    } catch (const StoredDataError& error) {
+        Log::Warning("Player settings are incompatible with the current version and will be reset. " +
+                     error.text());
+        Files::Write(path + ".unreadable", bytes);
+        return nullptr;
+    }
+}
+
+// Whether a program before that version wrote the settings. One without a version is older than any.
+bool IsPriorVersion(const Settings& settings, const char* version) {
+    if (settings.GameVersion.isEmpty()) return true;
+    const QStringList parts = settings.GameVersion.split('.');
+    QVector<int> numbers;
+    for (const QString& part : parts) {
+        bool isNumber = false;
+        numbers << part.trimmed().toInt(&isNumber);
+        if (!isNumber || numbers.back() < 0) return false;
+    }
+    if (numbers.size() < 2 || numbers.size() > 4) return false;
+    return QVersionNumber(numbers) < QVersionNumber::fromString(version);
+}
+
+// Options that came with a version start as that version's new players had them.
+void HandleGameVersionUpdate(Settings& settings) {
+    const QString version = Device::ProgramVersion();
+    if (settings.GameVersion == version) return;
+    if (IsPriorVersion(settings, "8.3.0")) {
+        settings.ShowShipNames = true;
+        settings.ToggleSuppliesMap = KeyCode::F9;
+    }
+    if (IsPriorVersion(settings, "8.3.9")) settings.IsMovementInertia = true;
+    if (IsPriorVersion(settings, "8.3.11")) settings.BattleAnimations = true;
+    settings.GameVersion = version;
+}
+
+// At the first start of a session the screen's own size counts, later the one chosen since.
+Grid<int32_t> ResolutionOf(const Settings& stored, const Settings& current) {
+    const bool isWhole = stored.Resolution.columns() >= 2 && stored.Resolution.rows() >= 1;
+    return isWhole && !current.Resolution.empty() ? stored.Resolution : Defaults::Resolution();
+}
+
+void Repair(Settings& settings) {
+    settings.MaxFramerate = std::clamp(settings.MaxFramerate, 30, 240);
+    if (settings.DifficultyLevel.own == 0) settings.DifficultyLevel = 1;
+    if (settings.WinterDamageValue.own > 5) settings.WinterDamageValue = 1;
+    if (settings.UnitSize == 0) settings.UnitSize = 0.425f;
+    if (settings.ChatChannel.isEmpty() || settings.ChatChannel == "language.EN") {
+        settings.ChatChannel = "English";
+    }
+    if (settings.DefaultServerRegion.isEmpty()) settings.DefaultServerRegion = "EU";
+    if (!settings.ScenarioGeneratorData) {
+        settings.ScenarioGeneratorData =
+            std::make_shared<ScenarioGeneratorData>(ScenarioGeneratorData::CreateDefault());
+    }
+}
+
+void Complete(Settings& settings) {
+    Defaults::BindNeededKeys(settings);
+    if (settings.ChatMentions.empty()) settings.LastChatMentionTime = Date::now();
+    settings.ModsImageQuality = std::clamp(settings.ModsImageQuality, 0, 2);
+    if (settings.ZoomFactor == 0) settings.ZoomFactor = 1;
+    if (settings.UIScale == 0) {
+        settings.UIScale = Defaults::UIScale();
+    } else if (!(settings.UIScale > 0.1f && settings.UIScale <= 2)) {
+        settings.UIScale = 1;
+    }
+}
+
+void ApplyToDevice(const Settings& settings) {
+    Screen::SetMode(QSize(settings.Resolution.at(0, 0), settings.Resolution.at(1, 0)), settings.Fullscreen);
+    Screen::SetMaxFrameRate(settings.MaxFramerate);
+    Sounds::SetVolumes(settings.UIVolume, settings.MusicVolume);
+    Preferences::Language.install([] { return Settings::Instance().Language; });
+    Preferences::KeyOf.install(
+        [](const QString& action) { return KeyName(Settings::Instance().GetKey(action)); });
+    LocalizationManager::SetLanguage(settings.Language);
+}
+
+}  // namespace
+
+QString PlayerSettings::filePath() {
+    return Files::DataFolder() + "/playerSettings.sav";
+}
+
+void PlayerSettings::Load() {
+    PlayerSettings& settings = Instance();
+    bool isToBeSaved = true;
+    if (const auto stored = ReadFile(filePath())) {
+        isToBeSaved = !stored->Password.isEmpty();  // rewritten without it
+        stored->Password = "";
+        HandleGameVersionUpdate(*stored);
+        stored->Resolution = ResolutionOf(*stored, settings);
+        Repair(*stored);
+        settings = std::move(*stored);
+    } else {
+        DropGameSettings();
+        Reset();
+    }
+    Complete(settings);
+    ApplyToDevice(settings);
+    if (isToBeSaved) Save();
+}
+
+void PlayerSettings::Save() {
+    Files::Write(filePath(), Utils::ObjectToBlob(Boxed::borrow(Instance())));
+}

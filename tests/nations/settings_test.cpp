@@ -1,0 +1,217 @@
+#include "base/files.h"
+#include "base/log.h"
+#include "core/persistence/object_blob.h"
+#include "core/settings/player_settings.h"
+#include "core/settings/scenario_generator_data.h"
+#include "host/device.h"
+#include "host/key_code.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/preferences.h"
+#include "support/battlefield.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class SettingsFile : public testing::Test {
+  protected:
+    SettingsFile() {
+        Files::SetDataFolder(folder.path());
+        QCoreApplication::setApplicationVersion("8.4.0");
+        settings = PlayerSettings();
+    }
+    ~SettingsFile() override {
+        Files::SetDataFolder({});
+        Preferences::Language.install({});
+        Preferences::KeyOf.install({});
+        LocalizationManager::activeLocale = {};
+        QCoreApplication::setApplicationVersion({});
+        settings = PlayerSettings();
+    }
+    // Settings written by another program, not by Save().
+    void store(PlayerSettings stored) {
+        Files::Write(PlayerSettings::filePath(), Utils::ObjectToBlob(Boxed::borrow(stored)));
+    }
+    PlayerSettings stored() {
+        return *Utils::BlobToObject(Files::Read(PlayerSettings::filePath()))
+                    .to<std::shared_ptr<PlayerSettings>>();
+    }
+    PlayerSettings loaded(const PlayerSettings& file) {
+        settings = PlayerSettings();
+        store(file);
+        PlayerSettings::Load();
+        return settings;
+    }
+
+    QTemporaryDir folder;
+    PlayerSettings& settings = PlayerSettings::Instance();
+};
+
+}  // namespace
+
+TEST_F(SettingsFile, AFirstStartWritesDefaults) {
+    PlayerSettings::Load();
+    EXPECT_EQ(settings.DifficultyLevel, 2);
+    EXPECT_TRUE(settings.FiniteManpower && settings.ShowShipNames && !settings.IsMorale);
+    EXPECT_EQ(settings.GetKey("Undo"), KeyCode::U);
+    EXPECT_EQ(settings.GetKey("ToggleAISpeed"), KeyCode::None);
+    EXPECT_EQ(settings.GetKey("Username"), KeyCode::None) << "no key";
+    EXPECT_EQ(settings.Resolution.at(0, 0), Screen::Size().width());
+    EXPECT_EQ(settings.ScenarioGeneratorData->playersData.size(), 2u);
+    EXPECT_EQ(stored().GameVersion, "8.4.0");
+    EXPECT_EQ(Preferences::KeyOf("Quicksave"), "F5");
+
+    // Nothing is migrated at the next start: the player's choice stays.
+    settings.ShowShipNames = false;
+    PlayerSettings::Save();
+    PlayerSettings::Load();
+    EXPECT_FALSE(settings.ShowShipNames);
+}
+
+TEST_F(SettingsFile, OlderFilesMigrateStepByStep) {
+    struct Case {
+        const char* version;
+        bool shipNames, inertia, animations;
+    };
+    for (const Case& c : {Case{"", true, true, true},
+                          {"8.3", true, true, true},
+                          {"8.3.5", false, true, true},
+                          {"8.3.10.2", false, false, true},
+                          {"8.3.11", false, false, false},
+                          {"beta", false, false, false},
+                          {"8.-1", false, false, false}}) {
+        SCOPED_TRACE(c.version);
+        PlayerSettings file;
+        file.GameVersion = c.version;
+        const PlayerSettings now = loaded(file);
+        EXPECT_EQ(now.ShowShipNames, c.shipNames);
+        EXPECT_EQ(now.ToggleSuppliesMap == KeyCode::F9, c.shipNames);
+        EXPECT_EQ(now.IsMovementInertia, c.inertia);
+        EXPECT_EQ(now.BattleAnimations, c.animations);
+        EXPECT_EQ(now.GameVersion, "8.4.0");
+    }
+}
+
+TEST_F(SettingsFile, ValuesOutOfRangeAreMended) {
+    PlayerSettings file;
+    file.MaxFramerate = 500;
+    file.WinterDamageValue = 6;
+    file.UIScale = 2.01f;
+    file.ChatChannel = "language.EN";
+    file.ModsImageQuality = 9;
+    file.SetKey("Undo", KeyCode::B);
+    const PlayerSettings now = loaded(file);
+    EXPECT_EQ(now.MaxFramerate, 240);
+    EXPECT_EQ(now.WinterDamageValue, 1);
+    EXPECT_EQ(now.DifficultyLevel, 1);
+    EXPECT_FLOAT_EQ(now.UnitSize, 0.425f);
+    EXPECT_FLOAT_EQ(now.UIScale, 1);
+    EXPECT_EQ(now.ChatChannel, "English");
+    EXPECT_EQ(now.ModsImageQuality, 2);
+    EXPECT_EQ(now.Undo, KeyCode::B);
+    EXPECT_EQ(now.PauseGame, KeyCode::P);
+    EXPECT_EQ(now.Resolution.at(1, 0), Screen::Size().height());
+}
+
+TEST_F(SettingsFile, APasswordIsDropped) {
+    PlayerSettings file;
+    file.Email = "ada@example.org";
+    // Older programs wrote the password after the address: a text with its kind, its number and its length.
+    QByteArray bytes = Utils::ObjectToBlob(Boxed::borrow(file));
+    const qsizetype password = bytes.indexOf("ada@example.org") + 15;
+    ASSERT_EQ(bytes.mid(password, 6).back(), '\0');
+    bytes.replace(password + 5, 1, "\x06secret");
+    Files::Write(PlayerSettings::filePath(), bytes);
+    ASSERT_EQ(stored().Password, "secret");
+
+    PlayerSettings::Load();
+    EXPECT_EQ(settings.Email, "ada@example.org");
+    EXPECT_EQ(settings.Password, "");
+    EXPECT_EQ(stored().Password, "");
+    settings.Password = "secret";
+    PlayerSettings::Save();
+    EXPECT_EQ(stored().Password, "");
+}
+
+TEST_F(SettingsFile, AnUnreadableFileIsKept) {
+    Files::Write(PlayerSettings::filePath(), "no settings");
+    QStringList lines;
+    const Log::Listener listener([&](Log::Level, const QString& line) { lines << line; });
+    PlayerSettings::Load();
+    EXPECT_EQ(lines.filter("will be reset").size(), 1);
+    EXPECT_EQ(stored().DifficultyLevel, 2);
+    EXPECT_EQ(Files::Read(PlayerSettings::filePath() + ".unreadable"), "no settings");
+}
+
+TEST_F(SettingsFile, ResetKeepsWhatIsThePlayersOwn) {
+    settings.Username = "Ada";
+    settings.ActiveMods = {"Flags"};
+    settings.Friends = {"Ida"};
+    settings.ToggleAISpeed = KeyCode::B;
+    settings.UIVolume = 1;
+    PlayerSettings::Reset();
+    EXPECT_EQ(settings.Username, "Ada");
+    EXPECT_EQ(settings.ActiveMods.size(), 1u);
+    EXPECT_EQ(settings.ToggleAISpeed, KeyCode::B);
+    EXPECT_TRUE(settings.Friends.empty());
+    EXPECT_FLOAT_EQ(settings.UIVolume, 0.5f);
+}
+
+TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
+    PlayerSettings::Load();
+    settings.IsMorale = true;
+    World world(2, 2);
+    world.game.GenerateGameSettings(true);
+    EXPECT_TRUE(world.game.gameSettings.saveLocked && world.game.gameSettings.moraleON);
+    EXPECT_EQ(world.game.gameSettings.difficultyValue, 2);
+    world.game.gameSettings.moraleON = false;
+    world.game.gameSettings.difficultyValue = 4;
+    world.map().DisableResearch = world.map().DisableUpkeep = true;
+    world.game.gameSettings.upkeepON = false;
+
+    EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable research"})
+        << "upkeep was off already";
+    EXPECT_FALSE(settings.IsMorale || settings.TechTree || settings.Upkeep);
+    EXPECT_EQ(settings.DifficultyLevel, 4);
+    // The player changes a rule in the middle of the game; the program ends there.
+    settings.Partisans = false;
+    EXPECT_TRUE(settings.Partisans);
+    PlayerSettings::Save();
+    PlayerSettings file = stored();
+    EXPECT_TRUE(file.IsMorale && file.TechTree && file.Upkeep && !file.Partisans);
+    EXPECT_EQ(file.DifficultyLevel, 2);
+
+    // Another battle, without rules of its own.
+    world.game.GenerateGameSettings(false);
+    EXPECT_FALSE(world.game.gameSettings.moraleON);
+    world.map().DisableResearch = false;
+    EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable upkeep"});
+    EXPECT_TRUE(settings.IsMorale && settings.TechTree && !settings.Upkeep && !settings.Partisans);
+    Scenes::onChanged(Scene::Game, Scene::Game);
+    EXPECT_FALSE(settings.Upkeep);
+    Scenes::onChanged(Scene::Game, Scene::MainMenu);
+    EXPECT_TRUE(settings.Upkeep);
+}
+
+TEST_F(SettingsFile, SlotsAndMentions) {
+    settings.AutosavesAmount = 3;
+    std::vector<int> slots;
+    for (int i = 0; i < 4; ++i) slots.push_back(settings.GetNextAutosaveNumber());
+    EXPECT_EQ(slots, (std::vector{1, 2, 3, 1}));
+    settings.AutosavesCurrent = 7;
+    EXPECT_EQ(settings.GetNextAutosaveNumber(), 1);
+
+    settings.ChatMentions = {"Hello"};
+    settings.LastChatMentionTime = Date::now().addSeconds(-(3 * 86'400 - 3'600));
+    settings.CheckNeedRefreshChatMentions();
+    EXPECT_EQ(settings.ChatMentions.size(), 1u);
+    settings.LastChatMentionTime = Date::now().addDays(-3);
+    settings.CheckNeedRefreshChatMentions();
+    EXPECT_TRUE(settings.ChatMentions.empty());
+    EXPECT_EQ(settings.LastChatMentionTime.daysTo(Date::now()), 0) << "the time is renewed";
+}
