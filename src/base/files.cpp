@@ -42,6 +42,14 @@ void Write(const QString& path, const QByteArray& bytes) {
     }
 }
 
+void KeepUnreadable(const QString& path) {
+    if (!QFileInfo::exists(path)) return;
+    const QString kept = path + ".unreadable";
+    QFile::remove(kept);
+    QFile file(path);
+    if (!file.rename(kept)) throw FileError(file.errorString(), path);
+}
+
 QString SafeName(const QString& name) {
     QString safe;
     for (const QChar c : name) {

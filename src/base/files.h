@@ -24,6 +24,9 @@ QByteArray Read(const QString& path);
 // Makes the folder, writes beside the old file and renames over it: the file is whole, old or new.
 void Write(const QString& path, const QByteArray& bytes);
 
+// Keeps a file whose content makes no sense under another name, so that a new one can take its place.
+void KeepUnreadable(const QString& path);
+
 // A name that can't leave its folder and that every system takes.
 QString SafeName(const QString& name);
 

@@ -1,9 +1,13 @@
 #include "core/content/mod_stores.h"
 
-#include "core/persistence/record.h"
+#include "base/files.h"
+#include "core/persistence/object_blob.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
 #include "units/unit.h"
+#include "units/unit_words.h"
+
+#include <QFileInfo>
 
 const RecordType& CustomUnits::record() {
     static const RecordType type =
@@ -62,4 +66,152 @@ const RecordType& ModdedHeroes::record() {
                                          Unstored("_itemsFromCSV", &ModdedHeroes::_itemsFromCSV),
                                      });
     return type;
+}
+
+namespace {
+
+// The list of a store's new entries.
+auto& EntriesOf(CustomUnits& store) {
+    return store.ListOfCustomUnits;
+}
+auto& EntriesOf(CustomTiles& store) {
+    return store.ListOfCustomTiles;
+}
+auto& EntriesOf(CustomCountries& store) {
+    return store.ListOfCustomCountries;
+}
+auto& EntriesOf(ModdedHeroes& store) {
+    return store.heroes;
+}
+
+template <typename Store>
+constexpr bool kHasTables = requires(Store& store) {
+    store._itemsFromCSV;
+};
+
+template <typename Store>
+Store WithoutTables(const Store& store) {
+    Store own = store;
+    if constexpr (kHasTables<Store>) {
+        std::erase_if(EntriesOf(own),
+                      [&store](const auto& item) { return store._itemsFromCSV.contains(item); });
+    }
+    return own;
+}
+
+bool IsEmpty(ModifiedBaseUnits& store) {
+    return store.Units.empty();
+}
+bool IsEmpty(ModifiedBaseTiles& store) {
+    return store.tiles.empty();
+}
+bool IsEmpty(auto& store) {
+    return EntriesOf(store).empty();
+}
+
+// A hole in a list would be found by the first rule that walks it.
+template <typename Item>
+void DropMissing(std::vector<std::shared_ptr<Item>>& items) {
+    std::erase(items, nullptr);
+}
+
+}  // namespace
+
+template <typename Store>
+QString ModStore<Store>::PathIn(const QString& modFolder) {
+    return modFolder + '/' + QFileInfo(Store::FILENAME).completeBaseName() + '/' + Store::FILENAME;
+}
+
+template <typename Store>
+void ModStore<Store>::Load(const QString& fullPath) {
+    if (fullPath.isEmpty() || !QFileInfo::exists(fullPath)) return;
+    const QString unreadableBefore = std::exchange(unreadableFile_, fullPath);
+    const auto stored =
+        Utils::ConvertByteArrayToObject(Files::Read(fullPath)).template to<std::shared_ptr<Store>>();
+    if (!stored) throw StoredDataError("The file holds no content of that kind.");
+    Store& store = static_cast<Store&>(*this);
+    if constexpr (kHasTables<Store>) stored->_itemsFromCSV = std::move(store._itemsFromCSV);
+    store = std::move(*stored);
+    if (unreadableBefore != fullPath) unreadableFile_ = unreadableBefore;
+    store.CheckInvalidData();
+}
+
+template <typename Store>
+void ModStore<Store>::Save(const QString& fullPath) {
+    if (!fullPath.contains('/')) return;
+    Store own = WithoutTables(static_cast<const Store&>(*this));
+    if (unreadableFile_ == fullPath) {
+        if (IsEmpty(own)) return;
+        Files::KeepUnreadable(fullPath);
+        unreadableFile_.clear();
+    }
+    Files::Write(fullPath, Utils::ObjectToBlob(Boxed::borrow(own)));
+}
+
+template <typename Store, typename Item>
+void ModList<Store, Item>::AddFromCSV(Item item) {
+    _itemsFromCSV.insert(item);
+    EntriesOf(static_cast<Store&>(*this)).push_back(std::move(item));
+}
+
+template <typename Store, typename Item>
+int32_t ModList<Store, Item>::BinaryCount() const {
+    Store own = WithoutTables(static_cast<const Store&>(*this));
+    return int32_t(EntriesOf(own).size());
+}
+
+template class ModStore<CustomUnits>;
+template class ModStore<CustomTiles>;
+template class ModStore<CustomCountries>;
+template class ModStore<ModdedHeroes>;
+template class ModStore<ModifiedBaseUnits>;
+template class ModStore<ModifiedBaseTiles>;
+template class ModList<CustomUnits, std::shared_ptr<Unit>>;
+template class ModList<CustomTiles, std::shared_ptr<Tile>>;
+template class ModList<CustomCountries, Symbol>;
+template class ModList<ModdedHeroes, std::shared_ptr<Hero>>;
+
+namespace {
+
+// Whom a commander leads when its author didn't say.
+QString DefaultTargets(const Unit& commander) {
+    if (commander.FilterType == UnitFilters::Boat) return "FilterBoat";
+    if (commander.FilterType == UnitFilters::Infantry) {
+        return "FilterInfantryFilterArtilleryFilterAntitank";
+    }
+    if (commander.FilterType == UnitFilters::Tank) return "FilterTankFilterArtilleryFilterAntitank";
+    return commander.Type == UnitTypes::Plane ? "FilterAAFilterFighterFilterCASFilterBomber" : QString();
+}
+
+}  // namespace
+
+void CustomUnits::CheckInvalidData() {
+    DropMissing(ListOfCustomUnits);
+    for (const std::shared_ptr<Unit>& unit : ListOfCustomUnits) {
+        unit->SetDefaultAuthorizedRotation();
+        if (unit->IsCommander && unit->CommanderTargets.isNull()) {
+            unit->CommanderTargets = DefaultTargets(*unit);
+        }
+    }
+}
+
+void CustomTiles::CheckInvalidData() {
+    DropMissing(ListOfCustomTiles);
+}
+
+void ModdedHeroes::CheckInvalidData() {
+    DropMissing(heroes);
+}
+
+void ModifiedBaseUnits::CheckInvalidData() {
+    // Emptied once it is taken over, or units deleted since would come back.
+    for (const auto& [key, unit] : std::exchange(units, {})) {
+        if (std::find(Units.begin(), Units.end(), unit) == Units.end()) Units.push_back(unit);
+    }
+    DropMissing(Units);
+    for (const std::shared_ptr<Unit>& unit : Units) unit->SetDefaultAuthorizedRotation();
+}
+
+void ModifiedBaseTiles::CheckInvalidData() {
+    tiles.removeIf([](const auto& entry) { return !entry.second; });
 }

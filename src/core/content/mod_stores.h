@@ -1,4 +1,5 @@
-// What a mod adds to the catalogues or changes in them.
+// What a mod adds to the catalogues or changes in them: six stores, each with a folder and a file of its own
+// in the mod's folder.
 #pragma once
 
 #include "base/ordered.h"
@@ -14,49 +15,83 @@ struct Hero;
 struct Tile;
 struct Unit;
 
-// Unit classes that a mod adds.
-struct CustomUnits {
-    static const RecordType& record();
+template <typename Store>
+class ModStore {
+  public:
+    static QString PathIn(const QString& modFolder);
 
-    std::vector<std::shared_ptr<Unit>> ListOfCustomUnits;
-    std::vector<std::shared_ptr<Unit>> _itemsFromCSV;
+    // A missing file changes nothing; neither does one that can't be read, which is told with an error.
+    void Load(const QString& fullPath);
+    // Without what came from tables. A file that couldn't be loaded is never replaced by an empty one; it is
+    // kept under another name when there is something to save.
+    void Save(const QString& fullPath);
+    void Reset() { static_cast<Store&>(*this) = Store(); }
+
+  private:
+    QString unreadableFile_;
 };
 
-// Terrain that a mod adds.
-struct CustomTiles {
+// New entries of a catalogue. Those from a mod's CSV tables stay the tables' own: they are never written.
+template <typename Store, typename Item>
+class ModList : public ModStore<Store> {
+  public:
+    void AddFromCSV(Item item);
+    int32_t BinaryCount() const;  // how many the store's own file holds
+
+    OrderedSet<Item> _itemsFromCSV;
+};
+
+// Unit classes that a mod adds.
+struct CustomUnits : ModList<CustomUnits, std::shared_ptr<Unit>> {
     static const RecordType& record();
+    static constexpr const char* FILENAME = "Custom units.txt";
+    void CheckInvalidData();
+
+    std::vector<std::shared_ptr<Unit>> ListOfCustomUnits;
+};
+
+// Terrain that a mod adds, a record for each kind and season.
+struct CustomTiles : ModList<CustomTiles, std::shared_ptr<Tile>> {
+    static const RecordType& record();
+    static constexpr const char* FILENAME = "Custom tiles.txt";
+    void CheckInvalidData();
 
     std::vector<std::shared_ptr<Tile>> ListOfCustomTiles;
-    std::vector<std::shared_ptr<Tile>> _itemsFromCSV;
 };
 
 // Countries that a mod adds.
-struct CustomCountries {
+struct CustomCountries : ModList<CustomCountries, Symbol> {
     static const RecordType& record();
+    static constexpr const char* FILENAME = "Custom countries.txt";
+    void CheckInvalidData() {}
 
     std::vector<Symbol> ListOfCustomCountries;
-    std::vector<Symbol> _itemsFromCSV;
-};
-
-// Changes of a mod to shipped unit classes.
-struct ModifiedBaseUnits {
-    static const RecordType& record();
-
-    std::vector<std::shared_ptr<Unit>> Units;
-    OrderedMap<QString, std::shared_ptr<Unit>> units;
-};
-
-// Changes of a mod to shipped terrain.
-struct ModifiedBaseTiles {
-    static const RecordType& record();
-
-    OrderedMap<QString, std::shared_ptr<Tile>> tiles;
 };
 
 // Heroes that a mod adds.
-struct ModdedHeroes {
+struct ModdedHeroes : ModList<ModdedHeroes, std::shared_ptr<Hero>> {
     static const RecordType& record();
+    static constexpr const char* FILENAME = "Custom heroes.txt";
+    void CheckInvalidData();
 
     std::vector<std::shared_ptr<Hero>> heroes;
-    std::vector<std::shared_ptr<Hero>> _itemsFromCSV;
+};
+
+// Changes of a mod to shipped unit classes, as whole records.
+struct ModifiedBaseUnits : ModStore<ModifiedBaseUnits> {
+    static const RecordType& record();
+    static constexpr const char* FILENAME = "Modified base units.txt";
+    void CheckInvalidData();
+
+    std::vector<std::shared_ptr<Unit>> Units;
+    OrderedMap<QString, std::shared_ptr<Unit>> units;  // where older files hold them
+};
+
+// Changes of a mod to shipped terrain, by name and season without a gap between them.
+struct ModifiedBaseTiles : ModStore<ModifiedBaseTiles> {
+    static const RecordType& record();
+    static constexpr const char* FILENAME = "Modified base tiles.txt";
+    void CheckInvalidData();
+
+    OrderedMap<QString, std::shared_ptr<Tile>> tiles;
 };

@@ -29,7 +29,7 @@ std::shared_ptr<Settings> ReadFile(const QString& path) {
     } catch (const StoredDataError& error) {
         Log::Warning("Player settings are incompatible with the current version and will be reset. " +
                      error.text());
-        Files::Write(path + ".unreadable", bytes);
+        Files::KeepUnreadable(path);
         return nullptr;
     }
 }
