@@ -133,6 +133,11 @@ struct Player {
     std::vector<BorderData> GetBorders(const Map& map, bool sortedByLongestFirst);
     int32_t GetDangerLevel(const Player& otherPlayer) const;  // 0 to 4
 
+    // What the turn cycle does with a nation
+    void ReceiveNewTurn();        // points less what policies cost, manpower, income; not in the first round
+    void RepairDestroyedTiles();  // those that it holds, at the start of its turn
+    void CountDownTruces();       // once a round
+
     // Statistics of its turns
     void BackupTurnStatsAndReset();
     void AddTurnStats();

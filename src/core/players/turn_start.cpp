@@ -1,0 +1,68 @@
+// What a new turn brings a nation. The turn cycle calls these; they need no scene.
+#include "base/numbers.h"
+#include "battle/tile_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "core/world/tile_words.h"
+#include "ports/map_looks.h"
+
+namespace {
+
+using Type = Policies::Type;
+
+struct PolicyUpkeep {
+    Policies::Type policy;
+    int points;
+};
+constexpr PolicyUpkeep kUpkeep[] = {
+    {Type::Military_scientists_1, 1}, {Type::Military_scientists_2, 2}, {Type::Aggressive_propaganda, 1},
+    {Type::Resistance_suppresion, 2}, {Type::Army_training, 2},         {Type::Bigger_command_centers, 1},
+    {Type::Mutual_Support_Pact, 3},   {Type::Strategic_Flexibility, 1}, {Type::War_economy, 1},
+    {Type::Total_mobilization, 2},
+};
+
+// Policies that the turn's points don't pay for are dropped.
+int PayPolicies(Player& player) {
+    int points = player.IsAtWar() ? 5 : 3;
+    if (player.HasPolicy(Type::Commanders_development_program)) points += 3;
+    for (const auto& [policy, cost] : kUpkeep) {
+        if (!player.HasPolicy(policy)) continue;
+        points -= cost;
+        if (points < 0) player.RemovePolicy(policy, false);
+    }
+    return std::max(points, 0);
+}
+
+}  // namespace
+
+void Player::ReceiveNewTurn() {
+    AddHQPoints(PayPolicies(*this), false);
+    AddNewTurnManpower();
+    AddMoney(Saturate<int32_t>(int64_t(CalculateTurnIncome()) + EventMoneyToProcess), false);
+    EventMoneyToProcess = 0;
+}
+
+void Player::RepairDestroyedTiles() {
+    const uint8_t repaired = HasPolicy(Type::Efficient_workers) ? 2 : 1;
+    for (const TileGO* tileGO : Session::now().victoryPoints) {
+        Tile& tile = *tileGO->tile;
+        if (!tile.IsVictoryPoint || tile.OwnerName != Name || tile.NumberOfTurnsAtLowProd == 0) continue;
+        tile.NumberOfTurnsAtLowProd -= std::min(tile.NumberOfTurnsAtLowProd, repaired);
+        if (tile.NumberOfTurnsAtLowProd != 0) continue;
+        tile.Name = TileWords::WithoutDestroyed(tile.Name);
+        MapLooks::SetSprite(tile);
+    }
+}
+
+void Player::CountDownTruces() {
+    if (!Truces) return;
+    std::vector<Symbol> ended;
+    for (auto& [name, turns] : *Truces) {
+        if (--turns < 1) ended.push_back(name);
+    }
+    for (const Symbol name : ended) {
+        if (Player* other = GameData::Instance().TryFindPlayerByName(name)) RemoveTruceWith(*other, false);
+    }
+}

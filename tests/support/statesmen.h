@@ -1,0 +1,89 @@
+// Nations that rule themselves for a test of many rounds: by chance they recruit, adopt policies, research,
+// and make and end wars, truces and alliances. The same seed gives the same history.
+#pragma once
+
+#include "base/random.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "units/unit.h"
+
+class Statesmen {
+  public:
+    explicit Statesmen(uint64_t seed) : chance_(seed) { Random::rules().seed(seed); }
+
+    void PlayRound() {
+        GameData& game = GameData::Instance();
+        for (const std::shared_ptr<Player>& player : game.listOfPlayers) PlayTurn(*player);
+        Map& map = *game.map;
+        ++map.turnCount;
+        map.Date = map.Date.addDays(map.NumberOfDaysThatGoesByPerTurn);
+        for (const std::shared_ptr<Player>& player : game.listOfPlayers) player->CountDownTruces();
+        Policies::InitializePolicies();
+    }
+
+  private:
+    void PlayTurn(Player& player) {
+        Session::now().currPlayer = &player;
+        if (GameData::Instance().map->turnCount > 1) {
+            player.RepairDestroyedTiles();
+            player.ReceiveNewTurn();
+        }
+        Recruit(player);
+        Govern(player);
+        if (Happens(10)) Negotiate(player);
+        player.BackupTurnStatsAndReset();
+        player.AddTurnStats();
+    }
+
+    // More of what it has, while the treasury bears it.
+    void Recruit(Player& player) {
+        if (player.ListOfUnits.empty()) return;
+        const Unit& kind = *OneOf(player.ListOfUnits);
+        if (player.turnIncome < 0) {
+            player.RemoveUnit(kind, false);
+        } else if (player.MoneyAmount >= kind.Cost && player.GetAvailableManpower() >= kind.manpowerCost) {
+            const auto unit = kind.Clone(true);
+            unit->IsReserve = true;
+            unit->unitGO = nullptr;
+            player.PurchaseUnit(unit, false);
+        }
+    }
+
+    void Govern(Player& player) {
+        const auto& policy = OneOf(Policies::GetAllPolicies());
+        if (player.HighCommandPoints >= policy->HighCommandPointsCost) player.PurchasePolicy(policy, false);
+        if (player.ListOfUnits.empty()) return;
+        const Unit& kind = *OneOf(player.ListOfUnits);
+        if (player.CurrentUnitsResearch.contains(kind.Name)) {
+            player.CancelResearch(&kind, false);
+        } else if (player.NumberOfAvailableResearchPoints > 0) {
+            player.StartResearch(&kind, false);
+        }
+    }
+
+    void Negotiate(Player& player) {
+        Player& other = *OneOf(GameData::Instance().listOfPlayers);
+        if (&other == &player) return;
+        if (player.IsAtWarWith(&other)) {
+            player.AddTruceWith(other, false);
+        } else if (player.HasTruceWith(other) || player.IsAlliedWith(&other)) {
+            return;
+        } else if (Happens(50)) {
+            player.AddWarWith(other, true, false);
+        } else if (player.IsNaturalAllyOf(other)) {
+            player.AddAllianceWith(other, false);
+        } else {
+            player.ChangeFaction(other.Faction, true, false);
+        }
+    }
+
+    bool Happens(int percent) { return chance_.range(0, 100) < percent; }
+    template <typename Item>
+    const Item& OneOf(const std::vector<Item>& list) {
+        return list[size_t(chance_.range(0, int(list.size())))];
+    }
+
+    Random chance_;
+};
