@@ -12,8 +12,8 @@ struct GameSettings {
     static GameSettings Of(const PlayerSettings& settings);  // the player's own rules
     void LayOver(PlayerSettings& settings) const;            // as the rules in force
 
-    bool isBackup = false;                        // this record holds a session backup not yet written back
-    bool saveLocked = false;                      // the game's rules are locked
+    bool isBackup = false;    // never set; older programs marked their copy of the player's rules with it
+    bool saveLocked = false;  // the game's rules are locked
     bool historicalFocusON = false;               // ISHistoricalFocus
     bool fogOfWarON = false;                      // IsFogOfWar
     bool researchON = false;                      // TechTree
