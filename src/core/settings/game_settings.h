@@ -10,7 +10,6 @@ struct PlayerSettings;
 struct GameSettings {
     static const RecordType& record();
     static GameSettings Of(const PlayerSettings& settings);  // the player's own rules
-    void LayOver(PlayerSettings& settings) const;            // as the rules in force
 
     bool isBackup = false;    // never set; older programs marked their copy of the player's rules with it
     bool saveLocked = false;  // the game's rules are locked
