@@ -109,12 +109,20 @@ class Deployer {
         return nullptr;
     }
 
+    // Who tows its guns with them; horses do it for all others.
+    static bool hasLorries(Symbol country) {
+        return country == "Great Britain" || country == "USA" || country == "Canada" ||
+               country == "Australia" || country == "New Zealand";
+    }
+
     void place(const Unit& kind, Player& player, Tile& tile) {
         auto unit = std::make_shared<Unit>(kind);
         unit->ID = ++lastId_;
         unit->OwnerName = player.Name;
         unit->Morale = 80;
         unit->ActionPoints = 2;
+        const bool towed = (unit->Type == "Artillery" || unit->Type == "AA") && unit->MaxMP == 1;
+        if (towed) (hasLorries(kind.Country) ? unit->IsMotorized : unit->IsHorsed) = true;
         player.ListOfUnits.push_back(unit);
         (unit->Type == "Plane" ? tile.AirUnit : tile.GroundUnit) = unit;
     }

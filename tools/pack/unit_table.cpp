@@ -3,6 +3,7 @@
 #include "base/numbers.h"
 #include "core/persistence/record.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 
 #include <QDir>
 #include <QFile>
@@ -77,11 +78,9 @@ void SetStats(Unit& unit, const QString& stats, const QString& place) {
 void SetFlags(Unit& unit, const QString& flags, const QString& place) {
     for (const QString& word : flags.split(' ', Qt::SkipEmptyParts)) {
         const Member* member = Unit::record().find(word.section('=', 0, 0));
-        if (member && member->type->kind == ValueType::Kind::Bool && !word.contains('=')) {
-            *static_cast<bool*>(member->in(&unit)) = true;
-        } else if (member && member->type->kind == ValueType::Kind::Int32 && word.contains('=')) {
-            *static_cast<int32_t*>(member->in(&unit)) = word.section('=', 1).toInt();
-        } else {
+        const bool flag = member && member->type->kind == ValueType::Kind::Bool;
+        if (!member || flag == word.contains('=') ||
+            !member->setText(&unit, flag ? "True" : word.section('=', 1))) {
             Fail(place, "no such property: " + word);
         }
     }
@@ -95,18 +94,6 @@ void SetDates(Unit& unit, const QString& from, const QString& until, const QStri
         unit.EndUseYear < unit.ProductionYear) {
         Fail(place, "no sound dates of service: " + from + " to " + until);
     }
-}
-
-// A class as the game stores it: fresh, full and without a past.
-void Normalise(Unit& unit) {
-    unit.Lvl = 1;
-    unit.CurrHP = unit.MaxHP;
-    unit.CurrMP = unit.MaxMP;
-    unit.CurrAmmo = unit.MaxAmmo;
-    unit.CurrAutonomy = unit.BaseMaxAutonomy = unit.MaxAutonomy;
-    unit.BaseType = unit.Type;
-    if (unit.IsCommander)
-        unit.CommanderTargets = "FilterInfantryFilterTankFilterArtilleryFilterAntitankFilterAA";
 }
 
 }  // namespace
@@ -136,7 +123,8 @@ std::vector<std::shared_ptr<Unit>> ReadUnitTable(const QString& folder, const QS
             SetDates(*unit, cells[2], cells[3], row.place);
             SetStats(*unit, cells[4], row.place);
             SetFlags(*unit, cells[5].trimmed(), row.place);
-            Normalise(*unit);
+            unit->SetDefaultAuthorizedRotation();
+            Utils::PatchUnit(*unit);
             auto& army = armies[nation];
             const bool twice = std::any_of(army.begin(), army.end(),
                                            [&](const auto& other) { return other->Name == unit->Name; });

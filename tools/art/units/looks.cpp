@@ -91,7 +91,7 @@ TankShape TankOf(const Unit& unit) {
     tank.brake = unit.HardDamage >= 70;
     tank.wheels = tank.length > 1.75 ? 7 : tank.length > 1.5 ? 6 : 4;
     tank.slope = 0.35;
-    tank.rockets = unit.HasRockets;
+    tank.rockets = Has(unit, {"Calliope", "Whizbang", "Tulip"});
     tank.flail = unit.IsMineFlail;
     if (unit.FilterType == "FilterAntitank" || Has(unit, {"StuG", "Semovente", "SU-", "ISU"}))
         tank.turret = TankShape::Turret::Casemate;

@@ -1,0 +1,152 @@
+// The shipped kinds of terrain and the scenarios made of them.
+#include "base/files.h"
+#include "core/content/official_catalogues.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/database.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/way_pieces.h"
+#include "units/unit.h"
+#include "view/atlas.h"
+#include "view/terrain_look.h"
+
+#include <QDir>
+#include <QSet>
+#include <queue>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Land : public testing::Test {
+  protected:
+    static void SetUpTestSuite() {
+        Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
+        OfficialUnits::Load();
+        OfficialTiles::Load();
+        Files::SetDataFolder({});
+    }
+    ~Land() override {
+        GameData::Instance().ResetData();
+        Session::reset();
+    }
+    static bool knows(const QString& name, Symbol season) {
+        const auto& tiles = *OfficialTiles::GetInstance().Tiles;
+        return std::any_of(tiles.begin(), tiles.end(),
+                           [&](const auto& tile) { return tile->Name == name && tile->Season == season; });
+    }
+};
+
+// Where a column of troops can walk: not over water, rivers without a bridge or mountains.
+bool IsOpen(const Tile& tile) {
+    return tile.Type != "Sea" && tile.Type != "Mountain" && (tile.Type != "River" || tile.Bridge);
+}
+
+QSet<const Tile*> Within(const Tile& start, bool (*open)(const Tile&)) {
+    QSet<const Tile*> found{&start};
+    std::queue<const Tile*> ways({&start});
+    for (; !ways.empty(); ways.pop()) {
+        for (const Tile* next : ways.front()->neighbours) {
+            if (!open(*next) || found.contains(next)) continue;
+            found.insert(next);
+            ways.push(next);
+        }
+    }
+    return found;
+}
+
+}  // namespace
+
+TEST_F(Land, EveryKindThatTheRulesNameExistsWithItsPicture) {
+    QStringList names = {"Plain",   "Hill",       "Mountain",      "Marsh",   "Beach",       "ThickForest",
+                         "Bocage",  "ThinForest", "HillForest",    "Jungle",  "Hill jungle", "Sea",
+                         "Lake",    "Road",       "Village",       "Town",    "City",        "Factory",
+                         "Airport", "Refinery",   "Reinforcement", "Trenches"};
+    for (int side = 1; side <= 6; ++side) {
+        names << QString("Harbour%1").arg(side) << QString("SmallHarbour%1").arg(side);
+    }
+    for (int coast = 1; coast <= 63; ++coast) {
+        if (coast != 31) names << QString("Coast%1").arg(coast);  // land on all sides: a lake
+    }
+    for (const auto* pieces : {&WayPieces::kRoads, &WayPieces::kRailroads, &WayPieces::kRivers}) {
+        for (const WayPiece& piece : *pieces) names << piece.name;
+    }
+    for (const auto* crossings : {&WayPieces::kBridges, &WayPieces::kRailroadBridges,
+                                  &WayPieces::kIntersections, &WayPieces::kRailroadCrossings}) {
+        for (const WayCrossing& crossing : *crossings) names << crossing.name;
+    }
+    for (const Symbol season : {"Summer", "Winter", "Desert"}) {
+        for (const QString& name : names)
+            EXPECT_TRUE(knows(name, season)) << season.text().toStdString() << ": " << name.toStdString();
+    }
+    for (const char* name : {"Dunes", "Desert rocks"}) EXPECT_TRUE(knows(name, "Desert")) << name;
+
+    QHash<QString, std::shared_ptr<const Atlas>> seasons;
+    for (const char* season : {"Summer", "Winter", "Desert"})
+        seasons[season] = Atlas::load(QString(CONTENT_FOLDER "/atlas/%1.atlas").arg(season));
+    for (const auto& tile : *OfficialTiles::GetInstance().Tiles) {
+        const auto picture = TerrainLook::PictureOf(*tile, 0);
+        const auto& atlas = seasons[picture.season.text()];
+        ASSERT_TRUE(atlas);
+        EXPECT_TRUE(atlas->find(picture.name))
+            << picture.season.text().toStdString() << ": " << picture.name.toStdString();
+    }
+}
+
+// What engineers build takes the place of the hex it stands on.
+TEST_F(Land, BuildingsOfEngineersAreKindsOfTerrain) {
+    for (const auto& unit : *OfficialUnits::GetInstance().Units) {
+        if (!unit->TileBuilding) continue;
+        EXPECT_TRUE(knows(unit->Name == "Airfield" ? "Airport" : unit->Name.text(), "Summer"))
+            << unit->Name.text().toStdString();
+    }
+}
+
+TEST_F(Land, ScenariosFieldKnownClassesInTheirTime) {
+    for (const QFileInfo& file : QDir(CONTENT_FOLDER "/Standalone Scenarios").entryInfoList({"*.sav"})) {
+        SCOPED_TRACE(file.fileName().toStdString());
+        GameData& game = GameData::Instance();
+        game.Load(file.filePath());
+        const Date today = game.map->Date;
+        for (const auto& player : game.listOfPlayers) {
+            EXPECT_FALSE(player->ListOfUnits.empty()) << player->Name.text().toStdString();
+            for (const auto& unit : player->ListOfUnits) {
+                const auto shipped = Database::TryGetUnit(unit->Name, unit->Country);
+                ASSERT_TRUE(shipped) << unit->Name.text().toStdString();
+                EXPECT_LE(Date(shipped->ProductionYear, shipped->ProductionMonth, 1), today)
+                    << player->Name.text().toStdString() << " can't have " << unit->Name.text().toStdString()
+                    << " yet";
+            }
+        }
+    }
+}
+
+TEST_F(Land, TroopsReachEveryTownOfAScenario) {
+    for (const QFileInfo& file : QDir(CONTENT_FOLDER "/Standalone Scenarios").entryInfoList({"*.sav"})) {
+        SCOPED_TRACE(file.fileName().toStdString());
+        GameData& game = GameData::Instance();
+        game.Load(file.filePath());
+        Utils::GetAllTilesNeighbours();
+        std::vector<const Tile*> towns;
+        for (const auto& tile : game.map->TilesTable) {
+            if (tile->IsVictoryPoint && tile->Type != "Sea") towns.push_back(tile.get());
+        }
+        ASSERT_FALSE(towns.empty());
+        // Land that hangs together must do so for those who walk.
+        QSet<const Tile*> seen;
+        for (const Tile* town : towns) {
+            if (seen.contains(town)) continue;
+            const QSet<const Tile*> walked = Within(*town, IsOpen);
+            const QSet<const Tile*> land = Within(*town, [](const Tile& tile) { return tile.Type != "Sea"; });
+            seen += land;
+            for (const Tile* other : towns) {
+                if (land.contains(other) && !walked.contains(other))
+                    ADD_FAILURE() << other->CityName.toStdString() << " can't be reached from "
+                                  << town->CityName.toStdString();
+            }
+        }
+    }
+}
