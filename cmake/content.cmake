@@ -23,7 +23,7 @@ endfunction()
 set(authored ${CMAKE_SOURCE_DIR}/content)
 file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
 file(GLOB terrain_art LIST_DIRECTORIES false CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*)
-file(GLOB unit_art CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/units/*)
+file(GLOB unit_art CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/units/* ${CMAKE_SOURCE_DIR}/tools/art/main.cpp)
 file(GLOB unit_sources CONFIGURE_DEPENDS ${authored}/units/*.csv)
 foreach(season Summer Winter Desert)
     add_content(OUTPUT atlas/${season}.atlas TOOL vardenhold-art DEPENDS ${terrain_art}
@@ -33,6 +33,8 @@ add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_
     COMMAND vardenhold-art flags ${CONTENT_FOLDER}/atlas/Flags.atlas)
 add_content(OUTPUT atlas/Units.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${unit_sources}
     COMMAND vardenhold-art units ${authored} ${CONTENT_FOLDER}/atlas/Units.atlas)
+add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art}
+    COMMAND vardenhold-art badges ${CONTENT_FOLDER}/atlas/UI.atlas)
 
 find_program(QSB qsb HINTS /usr/lib/qt6/bin REQUIRED)
 file(GLOB shaders ${CMAKE_SOURCE_DIR}/src/app/map/shaders/*)

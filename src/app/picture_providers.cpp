@@ -3,7 +3,7 @@
 #include "host/assets.h"
 #include "view/atlas.h"
 
-#include <QFile>
+#include <QFileInfo>
 #include <QPainter>
 #include <QSvgRenderer>
 
@@ -44,7 +44,8 @@ QImage PictureProvider::requestImage(const QString& path, QSize* size, const QSi
         const QMutexLocker lock(&mutex_);
         auto& sheet = sheets_[sprite.file];
         if (!sheet) sheet = Atlas::load(sprite.file);
-        if (sheet) image = sheet->picture(sprite.name);
+        // The sheet Units holds "Units/Finland/Sissi" as "Finland/Sissi".
+        if (sheet) image = sheet->picture(path.mid(QFileInfo(sprite.file).baseName().size() + 1));
     } else {
         image.load(sprite.file);
     }

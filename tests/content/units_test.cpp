@@ -257,19 +257,19 @@ TEST_F(Units, HaveTheirPictures) {
     const auto atlas = Atlas::load(CONTENT_FOLDER "/atlas/Units.atlas");
     ASSERT_TRUE(atlas);
     for (const auto& unit : all()) {
-        EXPECT_TRUE(atlas->find("Units/" + unit->Country.text() + '/' + unit->Name.text()) ||
-                    atlas->find("Units/Shared/" + unit->Name.text()))
+        EXPECT_TRUE(atlas->find(unit->Country.text() + '/' + unit->Name.text()) ||
+                    atlas->find("Shared/" + unit->Name.text()))
             << Title(*unit);
     }
     QSet<QRgb> colours;
     for (const Symbol nation : nations()) {
         for (const char* shape : {"ground", "navy", "infantry", "engineers", "marines", "paratroopers",
                                   "recon", "Fighter", "CAS", "Bomber", "full square", "full round"}) {
-            EXPECT_TRUE(atlas->find("Units/" + nation.text() + "/Counter " + shape))
+            EXPECT_TRUE(atlas->find(nation.text() + "/Counter " + shape))
                 << nation.text().toStdString() << ": " << shape;
         }
         // Borders and the political map take their colour from the middle of this counter.
-        const QImage counter = atlas->picture("Units/" + nation.text() + "/Counter full square");
+        const QImage counter = atlas->picture(nation.text() + "/Counter full square");
         ASSERT_FALSE(counter.isNull());
         const QRgb colour = counter.pixel(counter.width() / 2, counter.height() / 2);
         EXPECT_EQ(qAlpha(colour), 255);
@@ -332,6 +332,6 @@ TEST_F(Units, HaveTheirPictures) {
                                "CAS",
                                "Bomber",
                                "Commander"}) {
-        EXPECT_TRUE(atlas->find(QString("Units/NATO/") + symbol)) << symbol;
+        EXPECT_TRUE(atlas->find(QString("NATO/") + symbol)) << symbol;
     }
 }

@@ -65,7 +65,7 @@ std::vector<Drawing> Flags() {
 std::vector<Drawing> Units(const QString& content) {
     std::vector<Drawing> drawings;
     const auto add = [&](const QString& folder, const QString& name, const Unit& unit) {
-        drawings.push_back({"Units/" + folder + '/' + name, [unit] { return art::DrawUnit(unit); }});
+        drawings.push_back({folder + '/' + name, [unit] { return art::DrawUnit(unit); }});
     };
     static const QSet<QString> great = {"Nazi Germany", "Soviet Union", "Great Britain", "USA",
                                         "Italy",        "Japan",        "France"};
@@ -86,15 +86,20 @@ std::vector<Drawing> Units(const QString& content) {
     for (const auto& [name, kind] : art::StandIns()) add(name.section('/', 0, 0), name.section('/', 1), kind);
     for (const QString& country : Countries() + QStringList{"Neutral"}) {
         for (const QString& counter : art::CounterNames()) {
-            drawings.push_back({"Units/" + country + '/' + counter,
+            drawings.push_back({country + '/' + counter,
                                 [=] { return art::DrawCounter(counter, art::BorderColour(country)); }});
         }
     }
     for (const QString& name : art::SymbolNames()) {
-        drawings.push_back({"Units/NATO/" + name, [name] { return art::DrawSymbol(name); }});
+        drawings.push_back({"NATO/" + name, [name] { return art::DrawSymbol(name); }});
     }
+    return drawings;
+}
+
+std::vector<Drawing> Badges() {
+    std::vector<Drawing> drawings;
     for (const QString& name : art::BadgeNames())
-        drawings.push_back({"UI/" + name, [name] { return art::DrawBadge(name); }});
+        drawings.push_back({name, [name] { return art::DrawBadge(name); }});
     return drawings;
 }
 
@@ -114,6 +119,7 @@ int main(int argc, char** argv) {
         if (words.size() == 3 && words[1] == "table") {
             return art::DrawTable({2560, 1440}).save(words[2], nullptr, 88) ? 0 : 1;
         }
+        if (words.size() == 3 && words[1] == "badges") return Pack(Badges(), words[2]) ? 0 : 1;
         if (words.size() == 4 && words[1] == "units") return Pack(Units(words[2]), words[3]) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
@@ -123,7 +129,8 @@ int main(int argc, char** argv) {
         "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas\n"
         "       vardenhold-art flags OUT.atlas\n"
         "       vardenhold-art table OUT.jpg\n"
-        "       vardenhold-art units CONTENT OUT.atlas\n",
+        "       vardenhold-art units CONTENT OUT.atlas\n"
+        "       vardenhold-art badges OUT.atlas\n",
         stderr);
     return 2;
 }

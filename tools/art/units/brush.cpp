@@ -1,23 +1,26 @@
 #include "brush.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace art {
 namespace {
 
 constexpr double kPixels = 48;
+constexpr int kFine = 4;  // drawn larger, then brought to its size
 const QColor kInk("#15181a");
 constexpr double kOutline = 0.045;
 
 }  // namespace
 
 UnitBrush::UnitBrush(const QColor& paint)
-    : paint_(paint), image_(int(3 * kPixels), int(2 * kPixels), QImage::Format_ARGB32_Premultiplied) {
+    : paint_(paint),
+      image_(int(3 * kPixels * kFine), int(2 * kPixels * kFine), QImage::Format_ARGB32_Premultiplied) {
     image_.fill(Qt::transparent);
     painter_.begin(&image_);
     painter_.setRenderHint(QPainter::Antialiasing);
     painter_.translate(image_.width() / 2.0, image_.height() / 2.0);
-    painter_.scale(kPixels, kPixels);
+    painter_.scale(kPixels * kFine, kPixels * kFine);
 }
 
 QColor UnitBrush::shade(double light) const {
@@ -72,9 +75,41 @@ void UnitBrush::line(QPointF from, QPointF to, double thick, double light) {
     painter_.drawLine(from, to);
 }
 
-QImage UnitBrush::finish() {
+// Small things fill their counter too, though less than large ones; a pale rim parts all from any colour
+// below.
+QImage UnitBrush::finish(double growth) {
     painter_.end();
-    return image_;
+    QRect drawn;
+    for (int y = 0; y < image_.height(); ++y) {
+        const auto* line = reinterpret_cast<const QRgb*>(image_.constScanLine(y));
+        for (int x = 0; x < image_.width(); ++x)
+            if (qAlpha(line[x]) > 8) drawn |= QRect(x, y, 1, 1);
+    }
+    const QSize size = image_.size() / kFine;
+    constexpr double rim = 2.4;
+    const double fits = std::min((size.width() - 2 * rim) * kFine / drawn.width(),
+                                 (size.height() - 2 * rim) * kFine / drawn.height());
+    const double scale = (fits > 1 ? 1 + (fits - 1) * growth : fits) / kFine;
+    const QImage small =
+        image_.copy(drawn).scaled(QSize(qRound(drawn.width() * scale), qRound(drawn.height() * scale)),
+                                  Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    QImage shadow = small;
+    QPainter pale(&shadow);
+    pale.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    pale.fillRect(shadow.rect(), QColor("#f6efdc"));
+    pale.end();
+
+    QImage picture(size, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    const QPointF corner((size.width() - small.width()) / 2.0, (size.height() - small.height()) / 2.0);
+    for (int side = 0; side < 16; ++side) {
+        const double angle = side * M_PI / 8;
+        painter.drawImage(corner + QPointF(std::cos(angle), std::sin(angle)) * rim * 0.8, shadow);
+    }
+    painter.drawImage(corner, small);
+    return picture;
 }
 
 }  // namespace art

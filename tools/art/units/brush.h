@@ -25,7 +25,8 @@ class UnitBrush {
     void barrel(QPointF from, double length, double angle, double thick,
                 bool brake = false);  // angle up, in degrees
     void line(QPointF from, QPointF to, double thick, double light = -0.6);
-    QImage finish();
+    // Small things grow towards the size of large ones: 0 not at all, 1 wholly.
+    QImage finish(double growth);
 
   private:
     QColor paint_;

@@ -1,7 +1,6 @@
 #include "looks.h"
 
-#include "shapes.h"
-#include "units/unit.h"
+#include "craft_looks.h"
 
 #include <QHash>
 #include <QList>
@@ -70,15 +69,6 @@ const Nation* Find(const QString& country) {
     return nullptr;
 }
 
-bool Has(const Unit& unit, std::initializer_list<const char*> words) {
-    for (const char* word : words) {
-        if (unit.Name.text().contains(QLatin1String(word), Qt::CaseInsensitive) ||
-            unit.Name.text().contains(QString::fromUtf8(word)))
-            return true;
-    }
-    return false;
-}
-
 TankShape TankOf(const Unit& unit) {
     TankShape tank;
     const double weight = std::clamp(unit.Armour / 100.0, 0.0, 1.5),
@@ -86,84 +76,84 @@ TankShape TankOf(const Unit& unit) {
     tank.length = 1.35 + weight * 0.50;
     tank.height = 0.75 + weight * 0.35;
     tank.turretSize = 0.70 + weight * 0.42;
-    tank.gun = 0.28 + punch * 0.82;
+    tank.gun = 0.28 + punch * 0.62;
     tank.gunThick = 0.045 + unit.SoftDamage / 900.0 + punch * 0.025;
     tank.brake = unit.HardDamage >= 70;
     tank.wheels = tank.length > 1.75 ? 7 : tank.length > 1.5 ? 6 : 4;
     tank.slope = 0.35;
-    tank.rockets = Has(unit, {"Calliope", "Whizbang", "Tulip"});
+    tank.rockets = Named(unit, "Calliope|Whizbang|Tulip");
     tank.flail = unit.IsMineFlail;
-    if (unit.FilterType == "FilterAntitank" || Has(unit, {"StuG", "Semovente", "SU-", "ISU"}))
+    if (unit.FilterType == "FilterAntitank" || Named(unit, "StuG|Semovente|SU-|ISU"))
         tank.turret = TankShape::Turret::Casemate;
     if (unit.FilterType == "FilterArtillery" || (unit.FilterType == "FilterAntitank" && unit.Armour < 30)) {
         tank.turret = TankShape::Turret::Open;
         tank.elevation = unit.FilterType == "FilterArtillery" ? 18 : 2;
     }
-    if (Has(unit, {"M10", "M18", "M36", "Achilles"})) {
+    if (Named(unit, "M10|M18|M36|Achilles")) {
         tank.turret = TankShape::Turret::Full;
         tank.slope = 0.9;
     }
     // The famous ones, by what one remembers of them.
-    if (Has(unit, {"T-34", "T-44", "T-54"})) {
+    if (Named(unit, "T-34|T-44|T-54")) {
         tank.slope = 1;
         tank.turretPlace = 0.22;
         tank.largeWheels = true;
         tank.wheels = 5;
         tank.brake = false;
-    } else if (Has(unit, {"IS-", "KV-85"})) {
+    } else if (Named(unit, "IS-|KV-85")) {
         tank.slope = 0.9;
         tank.turretPlace = 0.12;
-    } else if (Has(unit, {"KV-2"})) {
+    } else if (Named(unit, "KV-2")) {
         tank.turretSize = 1.75;
         tank.slope = 0.05;
         tank.gun = 0.45;
         tank.gunThick = 0.13;
         tank.brake = false;
-    } else if (Has(unit, {"Tiger II", "Panther", "E-50"})) {
+    } else if (Named(unit, "Tiger II|Panther|E-50")) {
         tank.slope = 0.95;
         tank.largeWheels = true;
         tank.wheels = 8;
         tank.length = 2.15;
-    } else if (Has(unit, {"Tiger I"})) {
+    } else if (Named(unit, "Tiger I")) {
         tank.slope = 0;
         tank.largeWheels = true;
         tank.wheels = 8;
         tank.length = 2.05;
         tank.turretSize = 1.15;
-    } else if (Has(unit, {"Maus"})) {
+    } else if (Named(unit, "Maus")) {
         tank.length = 2.5;
         tank.height = 1.5;
         tank.turretSize = 1.6;
         tank.slope = 0.3;
         tank.skirts = true;
-    } else if (Has(unit, {"Panzer III", "Panzer IV"})) {
+    } else if (Named(unit, "Panzer III|Panzer IV")) {
         tank.slope = 0.1;
-        tank.wheels = Has(unit, {"Panzer IV"}) ? 8 : 6;
-        tank.skirts = Has(unit, {"Ausf. H"});
-    } else if (Has(unit, {"Sherman", "Ram", "Sentinel"})) {
+        tank.wheels = Named(unit, "Panzer IV") ? 8 : 6;
+        tank.skirts = Named(unit, "Ausf. H");
+    } else if (Named(unit, "Sherman|Ram|Sentinel")) {
         tank.height = 1.45;
         tank.slope = 0.75;
         tank.length = 1.8;
         tank.wheels = 6;
-        tank.brake = Has(unit, {"76mm", "Firefly"});
-    } else if (Has(unit, {"M3 Lee", "Grant", "Char B1"})) {
+        tank.brake = Named(unit, "76mm|Firefly");
+    } else if (Named(unit, "M3 Lee|Grant|Char B1")) {
         tank.height = 1.5;
         tank.hullGun = true;
         tank.turretSize = 0.66;
         tank.gun = 0.45;
-    } else if (Has(unit, {"Churchill", "Char 2C", "T-35", "T-28"})) {
+    } else if (Named(unit, "Churchill|Char 2C|T-35|T-28")) {
         tank.length = 2.4;
         tank.wheels = 10;
         tank.slope = 0.05;
-    } else if (Has(unit, {"Matilda", "Valentine"})) {
-        tank.skirts = Has(unit, {"Matilda"});
+    } else if (Named(unit, "Matilda|Valentine")) {
+        tank.skirts = Named(unit, "Matilda");
         tank.length = 1.7;
-    } else if (Has(unit, {"BT-", "Crusader", "Cromwell", "Comet", "Cruiser", "Christie"})) {
+    } else if (Named(unit, "BT-|Crusader|Cromwell|Comet|Cruiser|Christie")) {
         tank.largeWheels = true;
         tank.wheels = 5;
         tank.slope = 0.5;
         tank.height = 0.75;
-    } else if (Has(unit, {"Renault FT"})) {
+    } else if (Named(unit, "Renault FT")) {
         tank.length = 1.3;
         tank.height = 1.3;
         tank.turretSize = 0.75;
@@ -171,79 +161,15 @@ TankShape TankOf(const Unit& unit) {
     return tank;
 }
 
-PlaneShape PlaneOf(const Unit& unit) {
-    PlaneShape plane;
-    const bool bomber = unit.FilterType == "FilterBomber";
-    if (bomber) plane = {2.05, 0.40, 0.5, 0.05, 1.62, 0.19, 2};
-    if (unit.IsSupplyShip) plane.engines = Has(unit, {"Ju 52", "SM.82"}) ? 3 : 2;
-    if (bomber && unit.MaxHP >= 115) plane = {2.25, 0.40, 0.45, 0.05, 1.66, 0.18, 4};
-    if (unit.FilterType == "FilterCAS") plane.span = 1.82;
-    if (Has(unit, {"Bf 110",   "Me 410",      "Beaufighter", "Mosquito", "Ki-45",  "Pe-3",     "Potez 63",
-                   "Fokker G", "Black Widow", "A-20",        "A-26",     "Hs 129", "Pe-2",     "Breguet 693",
-                   "Hudson",   "Me 262",      "Meteor",      "Kikka",    "Ar 234", "Catalina", "Z.506"})) {
-        plane.engines = 2;
-        plane.span = 1.9;
-    }
-    if (Has(unit, {"Sunderland", "H8K", "H6K", "Condor"})) plane.engines = 4;
-    if (Has(unit, {"SM.79", "Z.1007", "SM.82"})) plane.engines = 3;
-    if (Has(unit, {"P-38", "Fokker G", "Black Widow", "J 21", "Vampire"})) plane.booms = true;
-    if (Has(unit, {"Spitfire", "Seafire", "P-47", "He 111", "Heinkel He 111", "Re.2005", "Re.2002", "D3A"}))
-        plane.ellipse = true;
-    plane.biplane =
-        Has(unit, {"Gladiator", "CR.32", "CR.42", "I-15", "He 51", "Hs 123", "Swordfish", "Albacore", "Po-2",
-                   "R-5", "B-534", "Hawk III", "Fury", "Hind", "Fox", "ANBO", "Vildebeest"});
-    plane.jet = Has(unit, {"Me 262", "Meteor", "Vampire", "P-80", "Sabre", "MiG-15", "Yak-15", "Kikka",
-                           "Ar 234", "Me 163"});
-    if (Has(unit, {"Sabre", "MiG-15", "Me 163"})) plane.sweep = 0.42;
-    if (Has(unit, {"Me 262"})) plane.sweep = 0.2;
-    plane.floats = Has(unit, {"Ar 196", "Arado Ar 196", "E13A", "Z.506", "Ro.43", "Kingfisher", "298"});
-    return plane;
-}
-
-ShipShape ShipOf(const Unit& unit) {
-    const QString name = unit.Name.lower();
-    ShipShape ship;
-    ship.length = std::clamp(1.7 + unit.MaxHP / 190.0, 1.9, 2.85);
-    if (unit.IsCarrier) {
-        ship.flatDeck = true;
-    } else if (name.contains("battle") || name.contains("dreadnought")) {
-        ship.turretSize = 0.17;
-        ship.tower = 0.78;
-        ship.funnels =
-            name.contains("bismarck") || name.contains("yamato") || name.contains("nelson") ? 1 : 2;
-        if (name.contains("nelson") || name.contains("richelieu") || name.contains("dunkerque")) {
-            ship.turretsFore = name.contains("nelson") ? 3 : 2;
-            ship.turretsAft = 0;
-        }
-        if (name.contains("yamato") || name.contains("iowa") || name.contains("littorio") ||
-            name.contains("scharnhorst"))
-            ship.turretsAft = 1;
-    } else if (name.contains("cruiser")) {
-        ship.turretSize = name.contains("heavy") ? 0.135 : 0.115;
-        ship.tower = 0.60;
-        ship.funnels = 2;
-    } else if (name.contains("coastal")) {
-        ship.turretsFore = ship.turretsAft = 1;
-        ship.turretSize = 0.17;
-    } else {
-        ship.turretSize = 0.085;
-        ship.tower = 0.46;
-        ship.height = 0.2;
-        ship.funnels = unit.CanLayMines || unit.MaxHP <= 80 ? 1 : 2;
-        ship.turretsFore = ship.turretsAft = unit.MaxHP <= 80 ? 1 : 2;
-    }
-    return ship;
-}
-
 Trooper TrooperOf(const Unit& unit) {
     if (unit.IsCommander) return Trooper::Officer;
     if (unit.IsEngineers) return Trooper::Engineer;
-    if (unit.IsPartisans || Has(unit, {"Militia", "Volkssturm", "Conscript", "Warlord", "Ikhwan"}))
+    if (unit.IsPartisans || Named(unit, "Militia|Volkssturm|Conscript|Warlord|Ikhwan"))
         return Trooper::Partisan;
-    if (Has(unit, {"AT infantry"})) return Trooper::AntiTank;
+    if (Named(unit, "AT infantry")) return Trooper::AntiTank;
     if (unit.IsMountaineer) return Trooper::Mountain;
     if (unit.IsParatrooper) return Trooper::Para;
-    if (Has(unit, {"Marines"})) return Trooper::Marine;
+    if (Named(unit, "Marines")) return Trooper::Marine;
     if (unit.SoftDamage >= 20) return Trooper::Heavy;
     return Trooper::Rifle;
 }
@@ -253,7 +179,7 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
     if (unit.Type == "Train") return DrawTrain(b, false);
     if (unit.Type == "Landing") return DrawBoat(b, true);
     if (unit.IsMine) return DrawBuilding(b, unit.Type == "Boat" ? "naval mine" : "mine");
-    if (unit.IsMissile) return DrawBuilding(b, "rocket");
+    if (unit.IsMissile) return DrawBuilding(b, name == "v2" ? "rocket" : "flying bomb");
     if (name.contains("balloon")) return DrawBuilding(b, "balloon");
     if (unit.FilterType == "FilterBuilding") {
         return DrawBuilding(b, unit.IsSupplyDepot      ? "depot"
@@ -262,8 +188,7 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
                                : unit.CoastalBattery   ? "battery"
                                : unit.IsLaunchSite     ? "ramp"
                                : unit.IsArmourObstacle ? (name.contains("teeth") ? "teeth" : "hedgehog")
-                               : name == "trenches"    ? "trench"
-                               : unit.TileBuilding     ? "works"
+                               : unit.TileBuilding     ? name
                                                        : "bunker");
     }
     if (unit.IsArmouredTrain) return DrawTrain(b, true);
@@ -273,19 +198,17 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
         if (unit.IsConvoy || unit.IsSupplyShip) return DrawFreighter(b);
         return DrawShip(b, ShipOf(unit));
     }
-    if (unit.Type == "Plane") return DrawPlane(b, PlaneOf(unit), BorderColour(unit.Country));
+    if (unit.Type == "Plane")
+        return DrawPlane(b, PlaneOf(unit), MarkOf(unit.Country, BorderColour(unit.Country)));
     if (unit.Type == "Tank") {
-        if (unit.FilterType == "FilterTank" && unit.MaxMP >= 8 && unit.Armour <= 18 && unit.IsRecon &&
-            !unit.IsAmphibious) {
+        if (name.startsWith("nkl")) return DrawSled(b);
+        if (unit.FilterType == "FilterTank" && unit.MovementSound == "Motorized") {
             return DrawCar(b, true, 0.25 + unit.HardDamage / 90.0,
                            unit.MaxHP > 50 || name.contains("234") || name.contains("231") ? 4
                            : name.contains("ba-")                                          ? 3
                                                                                            : 2);
         }
-        if (unit.FilterType == "FilterAA" && unit.Armour < 12) {
-            DrawCar(b, false, 0, 3);
-            return;
-        }
+        if (unit.FilterType == "FilterAA" && unit.Armour < 12) return DrawFlakTruck(b);
         return DrawTank(b, TankOf(unit));
     }
     if (unit.Type == "AA")
@@ -331,7 +254,8 @@ QColor BorderColour(const QString& country) {
 QImage DrawUnit(const Unit& unit) {
     UnitBrush brush(PaintOf(unit.Country, unit.Type == "Boat"));
     DrawByKind(brush, unit);
-    return brush.finish();
+    if (unit.IsCommander && unit.Type != "Infantry") DrawStar(brush, {-1.05, -0.62});
+    return brush.finish(unit.Type == "Tank" ? 0.35 : 0.8);
 }
 
 QList<std::pair<QString, Unit>> StandIns() {

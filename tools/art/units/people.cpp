@@ -162,6 +162,17 @@ void DrawMotorcycle(UnitBrush& b, bool bicycle) {
     b.body(helmet, -0.05);
 }
 
+void DrawStar(UnitBrush& b, QPointF at) {
+    QPolygonF star;
+    for (int corner = 0; corner < 10; ++corner) {
+        const double angle = corner * M_PI / 5 - M_PI / 2, out = corner % 2 ? 0.13 : 0.32;
+        star << at + QPointF(std::cos(angle), std::sin(angle)) * out;
+    }
+    b.p().setBrush(QColor("#e6b93c"));
+    b.p().setPen(QPen(QColor("#15181a"), 0.045));
+    b.p().drawPolygon(star);
+}
+
 void DrawBuilding(UnitBrush& b, const QString& kind) {
     QPainter& p = b.p();
     const auto earth = [&b] { b.line({-1.2, 0.62}, {1.2, 0.62}, 0.07, -0.55); };
@@ -245,7 +256,19 @@ void DrawBuilding(UnitBrush& b, const QString& kind) {
         b.barrel({0.0, -0.12}, 1.05, 10, 0.12);
         b.body(QPolygonF({{-0.70, 0.22}, {-0.58, -0.30}, {0.20, -0.30}, {0.42, 0.22}}), 0.1);
         b.body(QPolygonF({{-1.2, 0.62}, {-0.95, 0.18}, {0.95, 0.18}, {1.2, 0.62}}), 0.35);
-    } else if (kind == "works") {
+    } else if (kind == "flying bomb") {
+        b.box(-1.05, -0.34, -0.10, -0.18, -0.1, 0.06);
+        b.line({-0.9, -0.2}, {-0.9, 0.05}, 0.06);
+        b.line({-0.25, -0.2}, {-0.25, 0.05}, 0.06);
+        QPainterPath hull(QPointF(-1.0, 0.02));
+        hull.quadTo({-0.4, -0.12}, {0.5, -0.08});
+        hull.quadTo({0.95, -0.04}, {1.1, 0.10});
+        hull.quadTo({0.95, 0.26}, {0.5, 0.28});
+        hull.quadTo({-0.4, 0.30}, {-1.0, 0.16});
+        hull.closeSubpath();
+        b.body(hull, 0.15);
+        b.body(QPolygonF({{-0.25, 0.10}, {0.25, 0.10}, {0.05, 0.46}, {-0.35, 0.46}}), -0.1);
+    } else if (kind == "factory") {
         for (int hall = 0; hall < 3; ++hall) {
             const double x = -0.95 + hall * 0.5;
             b.body(QPolygonF({{x, 0.58}, {x, -0.05}, {x + 0.42, -0.32}, {x + 0.5, -0.05}, {x + 0.5, 0.58}}),
@@ -253,7 +276,27 @@ void DrawBuilding(UnitBrush& b, const QString& kind) {
         }
         b.box(0.66, -0.72, 0.84, 0.58, -0.2);
         earth();
-    } else if (kind == "trench") {
+    } else if (kind == "refinery") {
+        b.box(-1.0, 0.06, -0.42, 0.60, 0.3, 0.08);
+        b.box(-0.32, 0.16, 0.22, 0.60, 0.2, 0.08);
+        for (double x : {0.36, 0.64, 0.92}) b.box(x, -0.75 + x * 0.3, x + 0.17, 0.60, 0, 0.06);
+        b.line({-0.1, 0.12}, {0.4, -0.15}, 0.05, -0.3);
+        b.line({0.44, -0.2}, {1.0, -0.2}, 0.05, -0.3);
+        earth();
+    } else if (kind == "airfield") {
+        QPainterPath hangar(QPointF(-1.05, 0.60));
+        hangar.lineTo(-1.05, 0.12);
+        hangar.cubicTo({-0.95, -0.42}, {0.05, -0.42}, {0.15, 0.12});
+        hangar.lineTo(0.15, 0.60);
+        hangar.closeSubpath();
+        b.body(hangar, 0.15);
+        b.box(-0.80, 0.16, -0.10, 0.60, -0.55, 0.02);
+        b.line({0.72, 0.60}, {0.72, -0.55}, 0.05);
+        b.p().setPen(QPen(QColor("#15181a"), 0.035));
+        b.p().setBrush(QColor("#d97a2b"));
+        b.p().drawPolygon(QPolygonF({{0.74, -0.55}, {1.18, -0.42}, {1.18, -0.30}, {0.74, -0.24}}));
+        earth();
+    } else if (kind == "trenches") {
         b.body(QPolygonF({{-1.2, 0.2},
                           {-0.6, 0.05},
                           {-0.3, 0.25},

@@ -3,6 +3,8 @@
 
 #include "brush.h"
 
+#include <functional>
+
 namespace art {
 
 struct TankShape {
@@ -26,26 +28,33 @@ struct PlaneShape {
     double span = 1.7, chord = 0.34, taper = 0.55, sweep = 0.06;  // of the wings
     double length = 1.45, width = 0.15;
     int engines = 1;
-    bool ellipse = false, booms = false, jet = false, floats = false, biplane = false;
+    enum class Wing { Square, Round, Ellipse, Cranked } wing = Wing::Round;
+    bool radial = false;    // a blunt nose
+    bool twinTail = false;  // two fins
+    bool spats = false;     // wheels that stay out
+    bool tailless = false, booms = false, jet = false, floats = false, biplane = false;
 };
+// Side views; the bow looks to the right.
 struct ShipShape {
-    double length = 2.7, height = 0.26;
+    double length = 2.7, height = 0.34;
     int turretsFore = 2, turretsAft = 2, funnels = 1;
-    double turretSize = 0.16, tower = 0.55;
-    bool flatDeck = false, guns = true;
+    double turretSize = 0.17, tower = 0.7;
+    bool flatDeck = false, pagoda = false, slantedFunnel = false;
 };
 enum class Trooper { Rifle, Heavy, Engineer, Mountain, Marine, Para, Partisan, Guard, AntiTank, Officer };
 
 void DrawTank(UnitBrush& b, const TankShape& shape);
 void DrawCar(UnitBrush& b, bool armed, double gun, int axles);
 void DrawTruckWithRockets(UnitBrush& b);
+void DrawFlakTruck(UnitBrush& b);
+void DrawSled(UnitBrush& b);  // on skis, with a propeller
 void DrawGun(UnitBrush& b, const GunShape& shape);
 void DrawFlak(UnitBrush& b, double length, double thick, int barrels);
 void DrawMortar(UnitBrush& b);
 void DrawTrain(UnitBrush& b, bool armoured);
 
-void DrawPlane(UnitBrush& b, const PlaneShape& shape,
-               const QColor& mark);  // from above; the nation's mark on its wings
+// From above; the nation's mark on its wings is drawn by the function, at (0, 0) in a circle of size 1.
+void DrawPlane(UnitBrush& b, const PlaneShape& shape, const std::function<void(QPainter&)>& mark);
 void DrawShip(UnitBrush& b, const ShipShape& shape);
 void DrawSubmarine(UnitBrush& b, double length);
 void DrawBoat(UnitBrush& b, bool landing);
@@ -54,6 +63,7 @@ void DrawFreighter(UnitBrush& b);
 void DrawTroopers(UnitBrush& b, Trooper kind, int count);
 void DrawRider(UnitBrush& b);
 void DrawMotorcycle(UnitBrush& b, bool bicycle);
+void DrawStar(UnitBrush& b, QPointF at);  // of a commander
 
 void DrawBuilding(UnitBrush& b, const QString& kind);
 

@@ -1,0 +1,15 @@
+// How planes and ships of the catalogue are shaped and marked.
+#pragma once
+
+#include "shapes.h"
+#include "units/unit.h"
+
+namespace art {
+
+bool Named(const Unit& unit, const char* words);  // "Bf 109|Fw 190": whether one of them is in its name
+PlaneShape PlaneOf(const Unit& unit);
+ShipShape ShipOf(const Unit& unit);
+// The mark that a nation's planes carry, in a circle of size 1.
+std::function<void(QPainter&)> MarkOf(const QString& country, const QColor& otherwise);
+
+}  // namespace art

@@ -1,0 +1,75 @@
+// All counters of the unit catalogue, nation by nation: what a player sees on the map.
+#include "app/game_window.h"
+#include "core/content/official_catalogues.h"
+#include "countries.h"
+#include "host/assets.h"
+#include "ports/screens.h"
+#include "shot.h"
+#include "unit_table.h"
+#include "units/unit.h"
+
+#include <QSet>
+#include <QVariantList>
+
+class UnitSheet : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QVariantList cells MEMBER cells CONSTANT)
+
+  public:
+    explicit UnitSheet(const QStringList& nations);
+
+    QVariantList cells;
+};
+
+namespace {
+
+QString ShapeOf(const Unit& unit) {
+    const QString family = unit.FilterType.text().mid(6);
+    if (family == "Boat") return unit.IsMine ? "full round" : "navy";
+    if (family == "Building") return "full square";
+    if (family == "Fighter" || family == "CAS" || family == "Bomber") return family;
+    if (family != "Infantry" || unit.IsCommander) return "ground";
+    return unit.IsEngineers                           ? "engineers"
+           : unit.GetNameToLower().contains("marine") ? "marines"
+           : unit.IsParatrooper                       ? "paratroopers"
+           : unit.IsRecon                             ? "recon"
+                                                      : "infantry";
+}
+
+}  // namespace
+
+// What several nations share is shown once, with the first of them.
+UnitSheet::UnitSheet(const QStringList& nations) {
+    QSet<Symbol> shared;
+    QString last;
+    for (const auto& unit : ReadUnitTable("content/units", Countries())) {
+        const QString country = unit->Country.text();
+        if (!nations.isEmpty() && !nations.contains(country)) continue;
+        QString picture = "Units/" + country + '/' + unit->Name.text();
+        if (!Assets::FindSprite(picture)) {
+            if (shared.contains(unit->Name)) continue;
+            shared.insert(unit->Name);
+            picture = "Units/Shared/" + unit->Name.text();
+        }
+        if (std::exchange(last, country) != country)
+            cells << QVariantMap{{"counter", "Flags/" + country}, {"picture", ""}, {"name", country}};
+        cells << QVariantMap{{"counter", "Units/" + country + "/Counter " + ShapeOf(*unit)},
+                             {"picture", picture},
+                             {"name", unit->Name.text()}};
+    }
+}
+
+namespace {
+
+const ShotSubject subject("units", "[NATION …] all counters of these nations, or of all; give a large --size",
+                          [](GameWindow&, const QStringList& nations, const std::function<int()>& take) {
+                              UnitSheet sheet(nations);
+                              Screens::Show(&sheet, true);
+                              const int result = take();
+                              Screens::Close(&sheet);
+                              return result;
+                          });
+
+}  // namespace
+
+#include "shot_units.moc"
