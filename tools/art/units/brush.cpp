@@ -6,7 +6,7 @@
 namespace art {
 namespace {
 
-constexpr double kPixels = 48;
+constexpr double kPixels = 36;
 constexpr int kFine = 4;  // drawn larger, then brought to its size
 const QColor kInk("#15181a");
 constexpr double kOutline = 0.045;
@@ -86,7 +86,7 @@ QImage UnitBrush::finish(double growth) {
             if (qAlpha(line[x]) > 8) drawn |= QRect(x, y, 1, 1);
     }
     const QSize size = image_.size() / kFine;
-    constexpr double rim = 2.4;
+    constexpr double rim = 2.0;
     const double fits = std::min((size.width() - 2 * rim) * kFine / drawn.width(),
                                  (size.height() - 2 * rim) * kFine / drawn.height());
     const double scale = (fits > 1 ? 1 + (fits - 1) * growth : fits) / kFine;

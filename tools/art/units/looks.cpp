@@ -164,8 +164,10 @@ TankShape TankOf(const Unit& unit) {
 Trooper TrooperOf(const Unit& unit) {
     if (unit.IsCommander) return Trooper::Officer;
     if (unit.IsEngineers) return Trooper::Engineer;
-    if (unit.IsPartisans || Named(unit, "Militia|Volkssturm|Conscript|Warlord|Ikhwan"))
-        return Trooper::Partisan;
+    if (unit.IsPartisans) return Trooper::Partisan;
+    if (Named(unit, "Garrison")) return Trooper::Garrison;
+    if (Named(unit, "Militia|Volkssturm|Conscript|Warlord|Ikhwan")) return Trooper::Militia;
+    if (unit.IsWinterSpecialized) return Trooper::Ski;
     if (Named(unit, "AT infantry")) return Trooper::AntiTank;
     if (unit.IsMountaineer) return Trooper::Mountain;
     if (unit.IsParatrooper) return Trooper::Para;
@@ -232,7 +234,8 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
     if (unit.IsCavalry) return DrawRider(b);
     if (name.contains("bicycle")) return DrawMotorcycle(b, true);
     if (unit.IsRecon) return DrawMotorcycle(b, false);
-    DrawTroopers(b, TrooperOf(unit), unit.IsCommander ? 1 : unit.MaxHP >= 95 ? 3 : 2);
+    const Trooper kind = TrooperOf(unit);
+    DrawTroopers(b, kind, unit.IsCommander || kind == Trooper::Garrison ? 1 : unit.MaxHP >= 95 ? 3 : 2);
 }
 
 }  // namespace

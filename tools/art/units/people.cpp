@@ -16,7 +16,8 @@ void Soldier(UnitBrush& b, QPointF at, double size, Trooper kind) {
     b.body(
         QPolygonF({{-0.14, 0.30}, {0.04, 0.30}, {-0.06, 0.60}, {-0.22, 0.92}, {-0.38, 0.88}, {-0.20, 0.58}}),
         -0.2);
-    if (kind != Trooper::Partisan && kind != Trooper::Officer) b.box(-0.40, -0.22, -0.16, 0.14, -0.3, 0.06);
+    const bool civil = kind == Trooper::Partisan || kind == Trooper::Militia;
+    if (!civil && kind != Trooper::Officer) b.box(-0.40, -0.22, -0.16, 0.14, -0.3, 0.06);
     QPainterPath coat(QPointF(-0.20, -0.28));
     coat.quadTo({0.02, -0.38}, {0.20, -0.26});
     coat.lineTo(0.20, 0.18);
@@ -25,6 +26,12 @@ void Soldier(UnitBrush& b, QPointF at, double size, Trooper kind) {
     coat.closeSubpath();
     b.body(coat);
     b.line({-0.20, 0.12}, {0.18, 0.12}, 0.05, -0.5);
+    if (kind == Trooper::Ski) {
+        for (double y : {0.90, 0.97}) {
+            b.line({-0.62, y}, {0.50, y}, 0.05, 0.6);
+            b.line({0.50, y}, {0.64, y - 0.10}, 0.05, 0.6);
+        }
+    }
     switch (kind) {
         case Trooper::Engineer:
             b.line({0.52, -0.62}, {0.02, 0.30}, 0.055, -0.45);
@@ -35,7 +42,6 @@ void Soldier(UnitBrush& b, QPointF at, double size, Trooper kind) {
             b.disc({0.80, -0.19}, 0.10, -0.2);
             break;
         case Trooper::Heavy:
-        case Trooper::Guard:
             b.line({-0.24, 0.02}, {0.82, -0.16}, 0.085, -0.5);
             b.line({0.22, -0.02}, {0.28, 0.20}, 0.06, -0.5);
             break;
@@ -52,7 +58,7 @@ void Soldier(UnitBrush& b, QPointF at, double size, Trooper kind) {
     p.setBrush(QColor("#d9b48f"));
     p.drawEllipse(QPointF(0.05, -0.48), 0.135, 0.16);
     QPainterPath hat;
-    if (kind == Trooper::Partisan) {
+    if (civil) {
         hat.addRoundedRect(QRectF(-0.14, -0.72, 0.36, 0.15), 0.06, 0.06);
     } else if (kind == Trooper::Officer) {
         hat.moveTo(-0.16, -0.58);
@@ -111,9 +117,29 @@ void Horse(UnitBrush& b) {
     p.drawPath(horse);
 }
 
+// What stands behind them: the post of a garrison, the woods of partisans.
+void Ground(UnitBrush& b, Trooper kind) {
+    if (kind == Trooper::Garrison) {
+        b.box(-0.98, -0.52, -0.38, 0.86, 0.35, 0.02);
+        for (int stripe = 0; stripe < 4; ++stripe)
+            b.line({-0.92, -0.20 + stripe * 0.30}, {-0.44, -0.38 + stripe * 0.30}, 0.09, -0.3);
+        b.body(QPolygonF({{-1.08, -0.50}, {-0.68, -0.82}, {-0.28, -0.50}}), -0.2);
+        for (double x : {0.62, 0.98}) b.box(x - 0.20, 0.62, x + 0.18, 0.86, 0.3, 0.09);
+        b.box(0.60, 0.40, 0.98, 0.63, 0.35, 0.09);
+    } else if (kind == Trooper::Partisan) {
+        b.p().setPen(QPen(QColor("#15181a"), 0.04));
+        b.p().setBrush(QColor("#3f6b3a"));
+        for (double x : {-1.02, 0.02, 1.02}) {
+            b.p().drawPolygon(QPolygonF({{x - 0.34, 0.72}, {x, -0.10}, {x + 0.34, 0.72}}));
+            b.p().drawPolygon(QPolygonF({{x - 0.27, 0.20}, {x, -0.62}, {x + 0.27, 0.20}}));
+        }
+    }
+}
+
 }  // namespace
 
 void DrawTroopers(UnitBrush& b, Trooper kind, int count) {
+    Ground(b, kind);
     const QList<QPointF> places = count == 1   ? QList<QPointF>{{0, -0.02}}
                                   : count == 2 ? QList<QPointF>{{-0.42, -0.10}, {0.40, 0.02}}
                                                : QList<QPointF>{{-0.72, -0.08}, {0.70, -0.08}, {0, 0.06}};

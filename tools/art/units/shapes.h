@@ -41,7 +41,20 @@ struct ShipShape {
     double turretSize = 0.17, tower = 0.7;
     bool flatDeck = false, pagoda = false, slantedFunnel = false;
 };
-enum class Trooper { Rifle, Heavy, Engineer, Mountain, Marine, Para, Partisan, Guard, AntiTank, Officer };
+enum class Trooper {
+    Rifle,
+    Heavy,
+    Engineer,
+    Mountain,
+    Marine,
+    Para,
+    Militia,
+    Partisan,
+    Garrison,
+    Ski,
+    AntiTank,
+    Officer
+};
 
 void DrawTank(UnitBrush& b, const TankShape& shape);
 void DrawCar(UnitBrush& b, bool armed, double gun, int axles);
