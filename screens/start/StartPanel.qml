@@ -9,7 +9,7 @@ Item {
     Column {
         x: Math.max(32, parent.width * 0.06)
         anchors.verticalCenter: parent.verticalCenter
-        anchors.verticalCenterOffset: -parent.height * 0.2
+        anchors.verticalCenterOffset: -parent.height * 0.06
         spacing: 14
         Text {
             text: "Vardenhold"
@@ -20,6 +20,12 @@ Item {
         }
         Rectangle { width: 120; height: 4; color: Style.brass }
         Item { width: 1; height: 22 }
-        Button { model: start.panel.quit_button; width: 240; height: 48 }
+        Repeater {
+            model: start.panel.scenarios
+            Button { required property QtObject row; model: row.play; width: 300; height: 48 }
+        }
+        Label { model: start.panel.problem; width: 480; wrapMode: Text.Wrap; visible: text }
+        Item { width: 1; height: 8 }
+        Button { model: start.panel.quit_button; width: 300; height: 48 }
     }
 }

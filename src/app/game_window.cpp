@@ -1,6 +1,7 @@
 #include "app/game_window.h"
 
 #include "app/fonts.h"
+#include "app/map/map_item.h"
 #include "app/picture_providers.h"
 #include "host/host.h"
 #include "host/pointer.h"
@@ -53,6 +54,7 @@ GameWindow::GameWindow(const QSize& size)
     : stage_(std::make_unique<ScreenStage>(*engine(), Beside("screens"))) {
     QQmlEngine::setObjectOwnership(&Fonts::instance(), QQmlEngine::CppOwnership);
     qmlRegisterSingletonInstance("Vardenhold", 1, 0, "Fonts", &Fonts::instance());
+    qmlRegisterType<MapItem>("Vardenhold", 1, 0, "MapPicture");
     engine()->addImageProvider("icon", new IconProvider(Beside("screens/style/icons")));
     engine()->addImageProvider("picture", new PictureProvider);
 

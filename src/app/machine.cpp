@@ -5,7 +5,7 @@
 #include "host/controls/markup.h"
 #include "host/desktop.h"
 #include "host/device.h"
-#include "view/atlas.h"
+#include "host/atlas.h"
 
 #include <QClipboard>
 #include <QCursor>
@@ -65,7 +65,7 @@ Machine::Machine(GameWindow& window) {
         return !picture.isNull() && picture.scaled(picture.size() * std::max(1, scale)).save(file);
     });
     Screen::SetCursor.install([&](const QString& picture) {
-        const QPixmap pixmap(Assets::FindSprite(picture).file);
+        const QPixmap pixmap = QPixmap::fromImage(Assets::Pixels(Assets::FindSprite(picture)));
         pixmap.isNull() ? window.unsetCursor() : window.setCursor(QCursor(pixmap, 0, 0));
     });
 }

@@ -1,7 +1,6 @@
 #include "app/picture_providers.h"
 
 #include "host/assets.h"
-#include "view/atlas.h"
 
 #include <QFileInfo>
 #include <QPainter>
@@ -38,17 +37,7 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
 
 QImage PictureProvider::requestImage(const QString& path, QSize* size, const QSize& requestedSize) {
     const Sprite sprite = Assets::FindSprite(path);
-    if (!sprite) return Nothing();
-    QImage image;
-    if (sprite.file.endsWith(".atlas")) {
-        const QMutexLocker lock(&mutex_);
-        auto& sheet = sheets_[sprite.file];
-        if (!sheet) sheet = Atlas::load(sprite.file);
-        // The sheet Units holds "Units/Finland/Sissi" as "Finland/Sissi".
-        if (sheet) image = sheet->picture(path.mid(QFileInfo(sprite.file).baseName().size() + 1));
-    } else {
-        image.load(sprite.file);
-    }
+    const QImage image = sprite ? Assets::Pixels(sprite) : QImage();
     if (image.isNull()) return Nothing();
     *size = image.size();
     if (requestedSize.isEmpty()) return image;

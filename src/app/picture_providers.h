@@ -1,11 +1,7 @@
 // Pictures for the screens.
 #pragma once
 
-#include <QHash>
-#include <QMutex>
 #include <QQuickImageProvider>
-
-class Atlas;
 
 // image://icon/NAME/RRGGBB: one of the style's line drawings in a colour, as sharp as the place asks for.
 class IconProvider : public QQuickImageProvider {
@@ -23,8 +19,4 @@ class PictureProvider : public QQuickImageProvider {
   public:
     PictureProvider() : QQuickImageProvider(Image) {}
     QImage requestImage(const QString& path, QSize* size, const QSize& requestedSize) override;
-
-  private:
-    QMutex mutex_;  // screens load pictures in threads of their own
-    QHash<QString, std::shared_ptr<const Atlas>> sheets_;
 };

@@ -1,15 +1,95 @@
-// A hex in the battle scene: what stands on it and how it is drawn.
+// A hex in the battle scene: what stands on it and how it looks. There may be 90,000 of them, so what few
+// have lies apart, in `Extras`.
 #pragma once
 
+#include "host/assets.h"
+#include "host/pointer.h"
+#include "host/tween.h"
+
+#include <QColor>
+
+#include <array>
 #include <memory>
 
 struct Tile;
+struct Unit;
+struct VPFlag;
 class UnitGO;
 
-class TileGO {
+// The line inside a hex along the sides that face other nations, in the hex's own coordinates.
+struct BorderLine {
+    std::array<QPointF, 6> points;
+    QColor color;
+    bool loop = false;
+    bool isShown = false;
+};
+
+class TileGO : public PointerTarget {
   public:
+    // Hidden hexes are half as bright; rules know them by this colour.
+    static const QColor fogOfWarColor;
+
+    TileGO();
+    ~TileGO();
+    QPointF position() const;
+
+    // Ground
+    void SetSprite();  // after every change of the hex's kind, season or ice
+    Sprite GetSprite() const;
+    int woodLook() const { return woodLook_; }  // which of its looks a wood has
+    QColor GetSpriteColor() const { return color_; }
+    void SetTileColor(const QColor& p_color) { color_ = p_color; }
+
+    // Fog of war
+    void SetFogOfWar();
+    void RemoveFogOfWar(bool p_smooth);
+    void CopyTileGOFogOfWarSetting(const TileGO& p_sourceTileGO);
+    void SpotUnit(const Unit& p_unit);  // a mark for what radar or sonar hears
+    void ClearUnitSpotted();
+
+    // What stands on the ground
+    void SetSmoke();
+    void SetCityName();
+    BorderLine& GetOrCreateBorder();
+    void RemoveBorder();
+    void HighlightTile();
+
+    // The victory point's flag, with the owner that the record names. Near the camera a change is animated.
+    void SetVPFlag();
+
     Tile* tile = nullptr;
     UnitGO* groundUnitGO = nullptr;
     UnitGO* airUnitGO = nullptr;
     bool isInFogOfWar = false;  // hidden on the screen; what rules see is the tile's isVisible
+
+    struct Extras {
+        std::unique_ptr<VPFlag> flagGO;
+        std::vector<std::unique_ptr<VPFlag>> leavingFlags;  // replaced, still drawn as they go
+        std::unique_ptr<BorderLine> border;
+        QString cityName;  // as it is shown
+        Sprite smoke;
+        Sprite spottedUnit;
+        Sprite highlight;
+        float highlightAlpha = 0;
+    };
+    const Extras* extras() const { return extras_.get(); }
+
+  private:
+    Extras& Own();
+    Routine CR_HighlightTile();
+
+    QString GetVPFlagHolderName() const;
+    QString ResolveVPFlagCountry();
+    QVector2D FlagPlace() const;
+    std::unique_ptr<VPFlag> CreateVPFlagHolder(const QString& p_holderName) const;
+    bool ShouldAnimateVPFlag() const;
+    void SetVPFlagInstant(VPFlag& p_holder, const Sprite& p_sprite) const;
+    void AnimateVPFlagHolderSwitch(std::unique_ptr<VPFlag> p_previous, VPFlag& p_new);
+    void AnimateVPFlagSpriteSwitch(VPFlag& p_holder, const Sprite& p_sprite) const;
+    void AnimateVPFlagHolderAccent(VPFlag& p_holder) const;
+
+    std::unique_ptr<Extras> extras_;
+    QColor color_ = Qt::white;
+    float lastTimeFogOfWarSet_ = -1;
+    uint8_t woodLook_ = 1;
 };

@@ -30,8 +30,10 @@ Index ReadIndex(const QString& folder) {
         const QString path = content.relativeFilePath(file).chopped(ending.size() + 1);
         if (ending != kSheet) index.insert(path, file);
         if (ending != kSheet || !path.startsWith(kSheet + '/')) continue;
-        for (const QString& name : Assets::NamesInSheet(file)) {
-            index.insert(path.mid(kSheet.size() + 1) + '/' + name, file);
+        const auto sheet = Assets::Sheet(file);
+        if (!sheet) continue;
+        for (auto one = sheet->entries().keyBegin(); one != sheet->entries().keyEnd(); ++one) {
+            index.insert(path.mid(kSheet.size() + 1) + '/' + *one, file);
         }
     }
     return index;
@@ -59,7 +61,8 @@ QString FileOf(const QString& path, const QStringList& endings) {
 
 Asset Find(const QString& path, const QStringList& endings) {
     const QString file = FileOf(path, endings);
-    return file.isEmpty() ? Asset() : Asset{path.section('/', -1), file};
+    if (file.isEmpty()) return {};
+    return {path.section('/', -1), file, file.endsWith(".atlas") ? path.section('/', 1) : QString()};
 }
 
 }  // namespace
@@ -81,6 +84,19 @@ QByteArray ReadData(const QString& path) {
 QString ReadText(const QString& path) {
     const QByteArray bytes = ReadData(path);
     return bytes.isNull() ? QString() : QString::fromUtf8(bytes);
+}
+std::shared_ptr<const Atlas> Sheet(const QString& file) {
+    static std::mutex mutex;
+    static QHash<QString, std::shared_ptr<const Atlas>> sheets;
+    const std::lock_guard lock(mutex);
+    auto& sheet = sheets[file];
+    if (!sheet) sheet = Atlas::load(file);
+    return sheet;
+}
+QImage Pixels(const Sprite& sprite) {
+    if (sprite.inSheet.isEmpty()) return QImage(sprite.file);
+    const auto sheet = Sheet(sprite.file);
+    return sheet ? sheet->picture(sprite.inSheet) : QImage();
 }
 QStringList List(const QString& folder) {
     QStringList found;

@@ -1,16 +1,17 @@
 // Packaged pictures, sounds and texts by their path, such as "Flags/France". What is missing is none. The
-// files lie in the folder content/ beside the program; their pixels and samples are decoded by whoever shows
-// or plays them.
+// files lie in the folder content/ beside the program. A sheet, atlas/Flags.atlas, holds many pictures.
 #pragma once
 
+#include "host/atlas.h"
 #include "ports/port.h"
 
 #include <QString>
 #include <QStringList>
 
 struct Asset {
-    QString name;  // the last part of the path; a mod gives its own
-    QString file;  // empty for none; of a sheet that holds many pictures, the sheet's
+    QString name;     // the last part of the path; a mod gives its own
+    QString file;     // empty for none; of a picture in a sheet, the sheet's
+    QString inSheet;  // its name there: "Finland/Sissi" for "Units/Finland/Sissi"
 
     explicit operator bool() const { return !file.isEmpty(); }
     bool operator==(const Asset&) const = default;
@@ -23,14 +24,13 @@ inline QString PortText(const Asset& asset) {
 
 namespace Assets {
 
-// Names of the pictures in a sheet. The sheet atlas/Flags.atlas holds the pictures "Flags/…".
-inline Port<QStringList(const QString& file)> NamesInSheet{"Assets::NamesInSheet"};
-
 Sprite FindSprite(const QString& path);
 SoundClip FindSound(const QString& path);
 // With the file's ending, such as "Modding/README.rtf"; it may be left out of a text's. Null when missing.
 QByteArray ReadData(const QString& path);
 QString ReadText(const QString& path);
+std::shared_ptr<const Atlas> Sheet(const QString& file);  // loaded once; none when damaged
+QImage Pixels(const Sprite& sprite);                      // of a sheet's picture, a copy
 QStringList List(const QString& folder);  // paths of everything below it, sorted
 
 QString ContentFolder();

@@ -49,5 +49,6 @@ enum class TutorialActions {
 namespace Tutorial {
 
 inline Port<void(TutorialActions action)> PerformAction{"Tutorial::PerformAction"};
+inline Port<bool(TutorialActions action)> IsWaitingFor{"Tutorial::IsWaitingFor"};
 
 }  // namespace Tutorial

@@ -11,12 +11,14 @@
 struct MapVertex {
     float x, y, u, v;
     uint8_t r, g, b, a;  // premultiplied
+    bool operator==(const MapVertex&) const = default;
 };
 
 struct MapMesh {
     std::vector<MapVertex> vertices;
     std::vector<uint32_t> indices;
 
+    bool operator==(const MapMesh&) const = default;
     bool empty() const { return indices.empty(); }
     void clear() {
         vertices.clear();

@@ -3,7 +3,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/way_pieces.h"
-#include "view/hex_layout.h"
+#include "core/world/hex_layout.h"
 #include "view/terrain_look.h"
 
 namespace {

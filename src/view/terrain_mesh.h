@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
-#include "view/atlas.h"
+#include "host/atlas.h"
 #include "view/map_mesh.h"
 
 #include <QRect>

@@ -10,7 +10,7 @@
 #include "core/world/tile.h"
 #include "core/world/way_pieces.h"
 #include "units/unit.h"
-#include "view/atlas.h"
+#include "host/atlas.h"
 #include "view/terrain_look.h"
 
 #include <QDir>

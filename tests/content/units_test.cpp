@@ -3,7 +3,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/world/database.h"
 #include "units/unit.h"
-#include "view/atlas.h"
+#include "host/atlas.h"
 
 #include <QSet>
 

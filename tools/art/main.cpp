@@ -7,7 +7,7 @@
 #include "units/counters.h"
 #include "units/looks.h"
 #include "units/unit.h"
-#include "view/atlas.h"
+#include "host/atlas.h"
 
 #include <QGuiApplication>
 #include <QSet>

@@ -21,7 +21,9 @@ int Help(const QString& problem) {
 int Shot(const QStringList& arguments) {
     QCommandLineParser parser;
     parser.addOptions({{"size", "", "size"}, {"scale", "", "scale", "1"}});
+    for (const char* option : {"at", "zoom", "season", "layer"}) parser.addOption({option, "", option});
     if (!parser.parse(QStringList("shot") + arguments)) return Help(parser.errorText());
+    for (const QString& option : parser.optionNames()) ShotSubject::options[option] = parser.value(option);
     QStringList words = parser.positionalArguments();
     if (words.size() < 2) return Help(words.isEmpty() ? "" : "Where shall the picture go?");
     const QString name = words.takeFirst();
@@ -32,18 +34,23 @@ int Shot(const QStringList& arguments) {
                                             : (QSizeF(1600, 900) * scale).toSize();
     if (size.isEmpty() || scale <= 0) return Help("No such size or scale");
 
-    for (const auto* subject : ShotSubject::all()) {
-        if (name != subject->name) continue;
-        GameWindow window(size);
-        window.stage().SetScale(scale);
-        return subject->show(window, words, [&] {
-            const QImage picture = window.Shot();
-            if (!picture.isNull() && picture.save(path)) return 0;
-            std::fprintf(stderr, "%s could not be written\n", qPrintable(path));
-            return 1;
-        });
+    const auto& all = ShotSubject::all();
+    const auto named = [&](const QString& wanted) {
+        return std::find_if(all.begin(), all.end(), [&](auto* one) { return one->name == wanted; });
+    };
+    auto subject = named(name);
+    if (subject == all.end()) {  // a scenario, then
+        subject = named("SCENARIO");
+        words.prepend(name);
     }
-    return Help("There is no subject " + name);
+    GameWindow window(size);
+    window.stage().SetScale(scale);
+    return (*subject)->show(window, words, [&] {
+        const QImage picture = window.Shot();
+        if (!picture.isNull() && picture.save(path)) return 0;
+        std::fprintf(stderr, "%s could not be written\n", qPrintable(path));
+        return 1;
+    });
 }
 
 const DevCommand command("shot", "SUBJECT OUT.png: a picture of a screen; without a subject it lists them",

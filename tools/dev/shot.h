@@ -1,6 +1,7 @@
 // A subject of `./dev shot`. Define one as a static in a file of its own; the command finds it.
 #pragma once
 
+#include <QMap>
 #include <QStringList>
 
 #include <functional>
@@ -16,6 +17,8 @@ struct ShotSubject {
     ShotSubject(const char* name, const char* usage, Show show) : name(name), usage(usage), show(show) {
         all().push_back(this);
     }
+
+    static inline QMap<QString, QString> options;  // such as "zoom", where the command's user gave them
 
     const char* name;
     const char* usage;  // the words it takes, and what it shows

@@ -6,7 +6,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
-#include "view/hex_layout.h"
+#include "core/world/hex_layout.h"
 
 #include <QSet>
 #include <queue>

@@ -5,7 +5,7 @@
 #include "core/world/tile.h"
 #include "deployment.h"
 #include "scenario.h"
-#include "view/hex_layout.h"
+#include "core/world/hex_layout.h"
 #include "way_layer.h"
 
 #include <QSet>

@@ -1,9 +1,13 @@
 #include "app/map/map_item.h"
 
+#include "app/fonts.h"
 #include "app/map/map_material.h"
+#include "battle/map_go.h"
+#include "core/persistence/game_data.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "view/hex_layout.h"
+#include "host/assets.h"
 #include "view/overview_picture.h"
 
 #include <QQuickWindow>
@@ -46,6 +50,16 @@ QImage PaperTexture() {
     return paper;
 }
 
+QSGTexture* MakeTexture(QQuickWindow& window, const QImage& picture, bool hasSmallerCopies = true) {
+    auto* texture = window.createTextureFromImage(
+        picture,
+        (hasSmallerCopies ? QQuickWindow::TextureHasMipmaps : QQuickWindow::CreateTextureOptions()) |
+            (picture.hasAlphaChannel() ? QQuickWindow::TextureHasAlphaChannel : QQuickWindow::TextureIsOpaque));
+    texture->setFiltering(QSGTexture::Linear);
+    if (hasSmallerCopies) texture->setMipmapFiltering(QSGTexture::Nearest);
+    return texture;
+}
+
 }  // namespace
 
 struct MapItem::Nodes : public QSGNode {
@@ -55,23 +69,36 @@ struct MapItem::Nodes : public QSGNode {
     };
     QSGTransformNode* camera = new QSGTransformNode;
     QSGNode* blocks = new QSGNode;
+    QSGNode* standing = new QSGNode;  // on the ground
     QSGNode* distant = nullptr;
+    QSGNode* political = nullptr;
+    int politicalRevision = 0;
     std::map<std::pair<int, int>, Block> shown;
     std::array<std::unique_ptr<QSGTexture>, TerrainAtlases::kSeasons> seasons;
-    std::unique_ptr<QSGTexture> paper, overview;
+    std::unique_ptr<QSGTexture> paper, overview, white;
+    std::map<QString, std::unique_ptr<QSGTexture>> sheets;  // of what stands on the ground
+    int looseRevision = 0;
     uint64_t frame = 0;
 
     Nodes() {
         appendChildNode(camera);
         camera->appendChildNode(blocks);
+        camera->appendChildNode(standing);
     }
     void drop(std::map<std::pair<int, int>, Block>::iterator block) {
         if (block->second.node->parent()) blocks->removeChildNode(block->second.node);
         delete block->second.node;
         shown.erase(block);
     }
+    static void clear(QSGNode& node) {
+        while (QSGNode* child = node.firstChild()) {
+            node.removeChildNode(child);
+            delete child;
+        }
+    }
     ~Nodes() override {
         while (!shown.empty()) drop(shown.begin());
+        if (distant && !distant->parent()) delete distant;
     }
 };
 
@@ -80,140 +107,180 @@ MapItem::MapItem(QQuickItem* parent) : QQuickItem(parent) {
     setClip(true);
 }
 
-void MapItem::setMap(const Map* map, std::shared_ptr<const TerrainAtlases> atlases) {
-    map_ = map;
-    atlases_ = std::move(atlases);
-    overview_ = map ? DrawOverview(*map, kOverviewPixels) : QImage();
-    replaced_ = true;
-    update();
+MapItem::~MapItem() {
+    if (map_) map_->onHexChanged.Remove(hexListener_);
 }
 
-void MapItem::hexChanged(int column, int row) {
+void MapItem::SetCamera(Camera* camera) {
+    if (camera_) camera_->disconnect(this);
+    camera_ = camera;
+    if (!camera) return;
+    connect(camera, &Camera::frameDone, this, &MapItem::Follow);
+    Follow();
+}
+
+void MapItem::Show(MapGO* map) {
+    if (map_) map_->onHexChanged.Remove(hexListener_);
+    map_ = map;
+    isReplaced_ = true;
+    if (!map) return;
+    hexListener_ = map->onHexChanged += [this](TileGO& hex) { HexChanged(hex); };
+    if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
+    overview_ = DrawOverview(TheMap(), kOverviewPixels);
+}
+
+const Map& MapItem::TheMap() const {
+    return *GameData::Instance().map;
+}
+
+void MapItem::HexChanged(const TileGO& hex) {
     // A hex colours the corners of its neighbours too.
     for (int dx : {-1, 1}) {
         for (int dy : {-1, 1}) {
-            stale_.insert(
-                {int(std::floor(double(column + dx) / kBlock)), int(std::floor(double(row + dy) / kBlock))});
+            stale_.insert({int(std::floor(double(hex.tile->PosX + dx) / kBlock)),
+                           int(std::floor(double(hex.tile->PosY + dy) / kBlock))});
         }
     }
-    update();
 }
 
-void MapItem::setCentre(QPointF centre) {
-    if (centre == centre_) return;
-    centre_ = centre;
-    Q_EMIT cameraChanged();
-    update();
+void MapItem::Follow() {
+    if (map_ != MapGO::instance) Show(MapGO::instance);
+    if (!map_ || !camera_ || width() <= 0 || height() <= 0) {
+        if (isReplaced_) update();
+        return;
+    }
+    const View view{camera_->position, 2 * double(camera_->orthographicSize), size()};
+    const bool hasMoved = std::exchange(view_, view) != view;
+
+    const double pixels = height() / view.height * (window() ? window()->effectiveDevicePixelRatio() : 1);
+    const QPointF southWest = ToMap({0, height()}), northEast = ToMap({width(), 0});
+    scene_.SetFont(Fonts::instance().text(34, QFont::DemiBold, Fonts::instance().language()));
+    const auto& batches = scene_.Draw(*map_, {QRectF(southWest, northEast), pixels});
+    const int political = map_->isPoliticalMapShown() ? map_->politicalRevision() : 0;
+    const bool hasChanged = batches != batches_ || std::exchange(politicalRevision_, political) != political;
+    if (hasChanged) batches_ = batches;
+    if (hasMoved || hasChanged || isReplaced_ || !stale_.empty()) update();
 }
 
-void MapItem::setViewHeight(double height) {
-    if (height == viewHeight_ || height <= 0) return;
-    viewHeight_ = height;
-    Q_EMIT cameraChanged();
-    update();
-}
-
-QPointF MapItem::toMap(QPointF item) const {
-    const double scale = viewHeight_ / std::max(1.0, height());
-    return {centre_.x() + (item.x() - width() / 2) * scale, centre_.y() - (item.y() - height() / 2) * scale};
-}
-
-QPointF MapItem::fromMap(QPointF map) const {
-    const double scale = height() / viewHeight_;
-    return {width() / 2 + (map.x() - centre_.x()) * scale, height() / 2 - (map.y() - centre_.y()) * scale};
+QPointF MapItem::ToMap(QPointF item) const {
+    const double scale = view_.height / std::max(1.0, height());
+    return {view_.centre.x() + (item.x() - width() / 2) * scale,
+            view_.centre.y() - (item.y() - height() / 2) * scale};
 }
 
 QSGNode* MapItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     auto* nodes = static_cast<Nodes*>(old);
-    if (replaced_ || !map_) {
+    if (isReplaced_ || !map_) {
         delete nodes;
         nodes = nullptr;
-        replaced_ = false;
+        isReplaced_ = false;
         stale_.clear();
     }
-    if (!map_ || !atlases_ || width() <= 0 || height() <= 0) return nodes;
+    if (!map_ || !atlases_ || view_.height <= 0) return nodes;
     if (!nodes) nodes = new Nodes;
     ++nodes->frame;
+    PlaceCamera(*nodes);
+    DrawDistant(*nodes);
+    DrawBlocks(*nodes);
+    DrawScene(*nodes);
+    return nodes;
+}
 
-    const double scale = height() / viewHeight_;
+void MapItem::PlaceCamera(Nodes& nodes) const {
+    const double scale = height() / view_.height;
     QMatrix4x4 camera;
     camera.translate(float(width() / 2), float(height() / 2));
     camera.scale(float(scale), float(-scale));
-    camera.translate(float(-centre_.x()), float(-centre_.y()));
-    nodes->camera->setMatrix(camera);
+    camera.translate(float(-view_.centre.x()), float(-view_.centre.y()));
+    nodes.camera->setMatrix(camera);
+}
 
-    const bool distant = viewHeight_ >= kDistant;
-    if (distant && !nodes->distant) {
-        nodes->overview.reset(window()->createTextureFromImage(overview_, QQuickWindow::TextureHasMipmaps));
-        nodes->overview->setFiltering(QSGTexture::Linear);
-        nodes->overview->setMipmapFiltering(QSGTexture::Nearest);
+void MapItem::DrawDistant(Nodes& nodes) {
+    const bool isDistant = view_.height >= kDistant;
+    if (isDistant && !nodes.distant) {
+        nodes.overview.reset(MakeTexture(*window(), overview_));
         MapMesh mesh;
-        mesh.picture(HexLayout::MapArea(map_->TilesTable.columns(), map_->TilesTable.rows()),
-                     QRectF(0, 0, 1, 1));
-        nodes->distant = new MapNode(mesh, nodes->overview.get());
+        mesh.picture(HexLayout::MapArea(TheMap().SizeX, TheMap().SizeY), QRectF(0, 0, 1, 1));
+        nodes.distant = new MapNode(mesh, nodes.overview.get());
     }
-    if (nodes->distant && distant != (nodes->distant->parent() != nullptr)) {
-        distant ? nodes->camera->prependChildNode(nodes->distant)
-                : nodes->camera->removeChildNode(nodes->distant);
+    if (nodes.distant && isDistant != (nodes.distant->parent() != nullptr)) {
+        isDistant ? nodes.camera->prependChildNode(nodes.distant)
+                  : nodes.camera->removeChildNode(nodes.distant);
     }
+}
 
-    const QPointF southWest = toMap({0, height()}), northEast = toMap({width(), 0});
+void MapItem::DrawBlocks(Nodes& nodes) {
+    for (const auto& place : std::exchange(stale_, {})) {
+        if (auto block = nodes.shown.find(place); block != nodes.shown.end()) nodes.drop(block);
+    }
+    const QPointF southWest = ToMap({0, height()}), northEast = ToMap({width(), 0});
     const auto blockOf = [](double place, double step) { return int(std::floor(place / step / kBlock)); };
-    const int columns = (map_->TilesTable.columns() - 1) / kBlock,
-              rows = (map_->TilesTable.rows() - 1) / kBlock;
     const int west = std::max(0, blockOf(southWest.x() - 4, HexLayout::kColumnStep));
-    const int east = std::min(columns, blockOf(northEast.x() + 4, HexLayout::kColumnStep));
+    const int east =
+        std::min((TheMap().SizeX - 1) / kBlock, blockOf(northEast.x() + 4, HexLayout::kColumnStep));
     const int south = std::max(0, blockOf(southWest.y() - 6, HexLayout::kRowStep));
-    const int north = std::min(rows, blockOf(northEast.y() + 4, HexLayout::kRowStep));
-    for (const auto& place : stale_) {
-        if (auto block = nodes->shown.find(place); block != nodes->shown.end()) nodes->drop(block);
-    }
-    stale_.clear();
-
-    if (!distant) {
-        if (!nodes->paper) {
-            nodes->paper.reset(
-                window()->createTextureFromImage(PaperTexture(), QQuickWindow::TextureHasMipmaps));
-            nodes->paper->setHorizontalWrapMode(QSGTexture::Repeat);
-            nodes->paper->setVerticalWrapMode(QSGTexture::Repeat);
-            nodes->paper->setFiltering(QSGTexture::Linear);
-            nodes->paper->setMipmapFiltering(QSGTexture::Nearest);
-        }
-        for (int row = north; row >= south; --row) {
-            for (int column = west; column <= east; ++column) {
-                auto& block = nodes->shown[{column, row}];
-                block.seen = nodes->frame;
-                if (!block.node) {
-                    block.node = new QSGNode;
-                    const TerrainBlock terrain =
-                        BuildTerrain(*map_, *atlases_, QRect(column * kBlock, row * kBlock, kBlock, kBlock));
-                    if (!terrain.ground.empty())
-                        block.node->appendChildNode(new MapNode(terrain.ground, nodes->paper.get()));
-                    for (size_t season = 0; season < terrain.pictures.size(); ++season) {
-                        if (terrain.pictures[season].empty()) continue;
-                        auto& texture = nodes->seasons[season];
-                        if (!texture) {
-                            texture.reset(window()->createTextureFromImage(
-                                atlases_->atlas(int(season)).sheet(),
-                                QQuickWindow::CreateTextureOptions(QQuickWindow::TextureHasMipmaps) |
-                                    QQuickWindow::TextureHasAlphaChannel));
-                            texture->setFiltering(QSGTexture::Linear);
-                            texture->setMipmapFiltering(QSGTexture::Nearest);
-                        }
-                        block.node->appendChildNode(new MapNode(terrain.pictures[season], texture.get()));
-                    }
-                }
-                if (!block.node->parent()) nodes->blocks->appendChildNode(block.node);
-            }
+    const int north = std::min((TheMap().SizeY - 1) / kBlock, blockOf(northEast.y() + 4, HexLayout::kRowStep));
+    for (int row = north; view_.height < kDistant && row >= south; --row) {
+        for (int column = west; column <= east; ++column) {
+            auto& block = nodes.shown[{column, row}];
+            block.seen = nodes.frame;
+            if (!block.node) block.node = MakeBlock(nodes, column, row);
+            if (!block.node->parent()) nodes.blocks->appendChildNode(block.node);
         }
     }
-    for (auto block = nodes->shown.begin(); block != nodes->shown.end();) {
+    for (auto block = nodes.shown.begin(); block != nodes.shown.end();) {
         auto next = std::next(block);
-        if (block->second.seen != nodes->frame) {
-            if (block->second.node->parent()) nodes->blocks->removeChildNode(block->second.node);
-            if (nodes->shown.size() > kKeptBlocks) nodes->drop(block);
+        if (block->second.seen != nodes.frame) {
+            if (block->second.node->parent()) nodes.blocks->removeChildNode(block->second.node);
+            if (nodes.shown.size() > kKeptBlocks) nodes.drop(block);
         }
         block = next;
     }
-    return nodes;
+}
+
+QSGNode* MapItem::MakeBlock(Nodes& nodes, int column, int row) {
+    if (!nodes.paper) {
+        nodes.paper.reset(MakeTexture(*window(), PaperTexture()));
+        nodes.paper->setHorizontalWrapMode(QSGTexture::Repeat);
+        nodes.paper->setVerticalWrapMode(QSGTexture::Repeat);
+    }
+    auto* block = new QSGNode;
+    const TerrainBlock terrain =
+        BuildTerrain(TheMap(), *atlases_, QRect(column * kBlock, row * kBlock, kBlock, kBlock));
+    if (!terrain.ground.empty()) block->appendChildNode(new MapNode(terrain.ground, nodes.paper.get()));
+    for (size_t season = 0; season < terrain.pictures.size(); ++season) {
+        if (terrain.pictures[season].empty()) continue;
+        auto& texture = nodes.seasons[season];
+        if (!texture) texture.reset(MakeTexture(*window(), atlases_->atlas(int(season)).sheet()));
+        block->appendChildNode(new MapNode(terrain.pictures[season], texture.get()));
+    }
+    return block;
+}
+
+void MapItem::DrawScene(Nodes& nodes) {
+    // A texture may go only when no node uses it any more.
+    Nodes::clear(*nodes.standing);
+    auto& loose = nodes.sheets[QString()];
+    if (!loose || std::exchange(nodes.looseRevision, scene_.loose().revision()) != scene_.loose().revision()) {
+        loose.reset(MakeTexture(*window(), scene_.loose().picture(), false));
+    }
+    if (nodes.political && nodes.politicalRevision != politicalRevision_) {
+        nodes.camera->removeChildNode(nodes.political);
+        delete std::exchange(nodes.political, nullptr);
+    }
+    if (politicalRevision_ && !nodes.political) {
+        if (!nodes.white) {
+            QImage white(4, 4, QImage::Format_RGB32);
+            white.fill(Qt::white);
+            nodes.white.reset(MakeTexture(*window(), white, false));
+        }
+        nodes.political = new MapNode(scene_.DrawPoliticalMap(*map_), nodes.white.get());
+        nodes.camera->insertChildNodeBefore(nodes.political, nodes.standing);
+        nodes.politicalRevision = politicalRevision_;
+    }
+    for (const SceneBatch& batch : batches_) {
+        auto& sheet = nodes.sheets[batch.sheet];
+        if (!sheet) sheet.reset(MakeTexture(*window(), Assets::Sheet(batch.sheet)->sheet()));
+        nodes.standing->appendChildNode(new MapNode(batch.mesh, sheet.get()));
+    }
 }

@@ -1,51 +1,64 @@
-// The map on the screen. It shows what lies in view and builds nothing else: blocks of terrain that stand
-// still, and a small picture of the whole map when the camera is far away.
+// The map on the screen. It shows what lies in a camera's view and builds nothing else: blocks of terrain that
+// stand still, what stands on them, and a small picture of the whole map when the camera is far away.
 #pragma once
 
+#include "view/camera.h"
+#include "view/map_scene.h"
 #include "view/terrain_mesh.h"
 
-#include <QImage>
-#include <QPointF>
+#include <QPointer>
 #include <QQuickItem>
 
 #include <memory>
 #include <set>
 
 struct Map;
+class MapGO;
 
 class MapItem : public QQuickItem {
     Q_OBJECT
-    // What the camera looks at: the middle of the view and its height, in units of the map.
-    Q_PROPERTY(QPointF centre MEMBER centre_ WRITE setCentre NOTIFY cameraChanged)
-    Q_PROPERTY(double viewHeight MEMBER viewHeight_ WRITE setViewHeight NOTIFY cameraChanged)
+    // The item follows it from frame to frame and shows the running battle.
+    Q_PROPERTY(Camera* camera MEMBER camera_ WRITE SetCamera)
 
   public:
     explicit MapItem(QQuickItem* parent = nullptr);
+    ~MapItem() override;
 
-    // The map must stay until it is replaced; none clears the item.
-    void setMap(const Map* map, std::shared_ptr<const TerrainAtlases> atlases);
-    void hexChanged(int column, int row);  // draws its block anew
-
-    void setCentre(QPointF centre);
-    void setViewHeight(double height);
-    QPointF toMap(QPointF item) const;
-    QPointF fromMap(QPointF map) const;
-    const QImage& overview() const { return overview_; }
-
-  Q_SIGNALS:
-    void cameraChanged();
+    void SetCamera(Camera* camera);
 
   protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
 
   private:
     struct Nodes;
+    struct View {
+        QPointF centre;
+        double height = 0;
+        QSizeF item;
+        bool operator==(const View&) const = default;
+    };
 
-    const Map* map_ = nullptr;
+    void Follow();  // looks at what the camera sees now, and draws anew when that has changed
+    void Show(MapGO* map);
+    void HexChanged(const TileGO& hex);
+    QPointF ToMap(QPointF item) const;
+    const Map& TheMap() const;
+
+    void PlaceCamera(Nodes& nodes) const;
+    void DrawDistant(Nodes& nodes);
+    void DrawBlocks(Nodes& nodes);
+    QSGNode* MakeBlock(Nodes& nodes, int column, int row);
+    void DrawScene(Nodes& nodes);
+
+    QPointer<Camera> camera_;
+    QPointer<MapGO> map_;
+    int hexListener_ = 0;
     std::shared_ptr<const TerrainAtlases> atlases_;
     QImage overview_;
-    QPointF centre_;
-    double viewHeight_ = 60;
-    bool replaced_ = false;
+    View view_;
+    bool isReplaced_ = false;
     std::set<std::pair<int, int>> stale_;  // blocks to draw anew
+    MapScene scene_;
+    std::vector<SceneBatch> batches_;
+    int politicalRevision_ = 0;  // 0 while the political map is hidden
 };

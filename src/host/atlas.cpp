@@ -1,6 +1,4 @@
-#include "view/atlas.h"
-
-#include "host/assets.h"
+#include "host/atlas.h"
 
 #include <QDataStream>
 #include <QPainter>
@@ -29,15 +27,6 @@ QRect Visible(const QImage& picture) {
     }
     return box;
 }
-
-// So that everybody can ask whether a packaged picture exists.
-[[maybe_unused]] const bool isKnown = [] {
-    Assets::NamesInSheet.install([](const QString& file) {
-        const auto atlas = Atlas::load(file);
-        return atlas ? QStringList(atlas->entries().keys()) : QStringList();
-    });
-    return true;
-}();
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-#include "view/hex_layout.h"
+#include "core/world/hex_layout.h"
 
 #include <cmath>
 

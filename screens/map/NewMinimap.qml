@@ -1,0 +1,42 @@
+import QtQuick
+import Vardenhold
+import "../style"
+
+Item {
+    id: minimap
+    required property QtObject panel
+
+    Frame {
+        anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
+        width: 300; height: 260
+        padding: 7
+
+        Rectangle {
+            id: picture
+            anchors.fill: parent
+            color: "#1b2a33"
+            clip: true
+            function tell() { minimap.panel.SetPictureSize(width, height) }
+            onWidthChanged: tell()
+            onHeightChanged: tell()
+
+            MapPicture { anchors.fill: parent; camera: minimap.panel }
+            Rectangle {  // what the main camera shows
+                readonly property rect view: minimap.panel.rectangle
+                x: view.x * parent.width; y: view.y * parent.height
+                width: view.width * parent.width; height: view.height * parent.height
+                color: "transparent"
+                border { width: 2; color: Style.signal }
+            }
+            MouseArea {
+                anchors.fill: parent
+                hoverEnabled: true
+                onEntered: minimap.panel.PointerEnters()
+                onExited: minimap.panel.PointerLeaves()
+                onPressed: minimap.panel.PointerPresses()
+                onReleased: mouse => minimap.panel.PointerReleases(mouse.x / width, 1 - mouse.y / height)
+                onWheel: {}  // the panel reads the wheel itself
+            }
+        }
+    }
+}

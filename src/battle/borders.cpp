@@ -1,0 +1,94 @@
+#include "battle/map_go.h"
+#include "core/content/mod_pictures.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+
+#include <bit>
+#include <unordered_map>
+
+namespace {
+
+constexpr unsigned kSides = 6;
+constexpr unsigned kAllSides = (1u << kSides) - 1;
+// The outline inside a hex, clockwise from the north-west corner: side k runs from corner k to the next.
+constexpr QPointF kCorners[kSides] = {{-1.33, 2.31}, {1.33, 2.31},   {2.65, 0},
+                                      {1.33, -2.31}, {-1.33, -2.31}, {-2.65, 0}};
+
+QColor MiddleOf(const Sprite& sprite) {
+    const QImage picture = Assets::Pixels(sprite);
+    return picture.isNull() ? QColor(Qt::white)
+                            : picture.pixelColor(picture.width() / 2, picture.height() / 2);
+}
+
+QColor BorderColorOf(const Player& player) {
+    for (const Sprite& modded : ModsManager::moddedUnitsGraphics) {
+        if (modded.name.contains(player.Country.text()) && modded.name.contains("Counter full square")) {
+            return MiddleOf(modded);
+        }
+    }
+    const Sprite packaged = Assets::FindSprite("Units/" + player.Country.text() + "/Counter full square");
+    return packaged ? MiddleOf(packaged) : QColor(Qt::white);
+}
+
+// The sides behind which another nation's land lies, as bits.
+unsigned ForeignSides(const Tile& tile, const Map& map) {
+    if (!tile.terrainOwner) return 0;
+    unsigned sides = 0;
+    for (unsigned side = 0; side < kSides; ++side) {
+        QPoint place = HexLayout::Neighbour(tile.PosX, tile.PosY, int(side));
+        if (map.CircularMap) place.setX((place.x() + map.SizeX) % map.SizeX);
+        const Tile* neighbour = map.FindTile(place.x(), place.y());
+        if (!neighbour || !neighbour->terrainOwner) continue;
+        if (neighbour->terrainOwner != tile.terrainOwner) sides |= 1u << side;
+    }
+    return sides;
+}
+
+// Sides that follow each other make one line; what has gaps between makes none.
+void TraceSides(unsigned sides, BorderLine& line) {
+    const auto length = unsigned(std::popcount(sides));
+    line.loop = sides == kAllSides;
+    line.isShown = line.loop;
+    if (line.loop) {
+        std::copy(std::begin(kCorners), std::end(kCorners), line.points.begin());
+        return;
+    }
+    const auto has = [sides](unsigned side) { return (sides >> (side % kSides) & 1) != 0; };
+    for (unsigned first = 0; first < kSides; ++first) {
+        unsigned run = 0;
+        while (has(first + run)) ++run;
+        if (run != length || has(first + kSides - 1)) continue;
+        for (unsigned point = 0; point < kSides; ++point) {
+            line.points[point] = kCorners[(first + std::min(point, length)) % kSides];
+        }
+        line.isShown = true;
+    }
+}
+
+}  // namespace
+
+void MapGO::DrawBordersOnMap() {
+    const GameData& game = GameData::Instance();
+    std::unordered_map<const Player*, QColor> colors;
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+        colors[player.get()] = BorderColorOf(*player);
+    }
+    const bool showBorders = PlayerSettings::Instance().ShowBorders;
+    borderHexes_.clear();
+    for (TileGO& hex : hexes_) {
+        const unsigned sides = showBorders ? ForeignSides(*hex.tile, *game.map) : 0;
+        if (!sides) {
+            hex.RemoveBorder();
+            continue;
+        }
+        BorderLine& line = hex.GetOrCreateBorder();
+        line.color = colors[hex.tile->terrainOwner];
+        TraceSides(sides, line);
+        borderHexes_.push_back(&hex);
+    }
+    RefreshPoliticalMap(false);
+}

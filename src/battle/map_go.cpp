@@ -1,0 +1,153 @@
+#include "battle/map_go.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "host/scenes.h"
+#include "ports/unit_scene.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_words.h"
+
+static const InScene<MapGO> kInScene({Scene::Game});
+
+void MapGO::OnCreate() {
+    instance = this;
+    UnitScene::SetSprite.install([](UnitGO& unit) { unit.SetSprite(); });
+    UnitScene::UpdateCounter.install([](UnitGO& unit) { unit.UpdateCounter(); });
+    UnitScene::Destroy.install([this](UnitGO& unit) { units_.Remove(unit); });
+    GameData::ReleaseReplacedGame();
+    GameData::Instance().map->SetIsWinterBasedOnCurrentDate();
+    Utils::UpdateTilesData(true);
+    FindPlayers();
+    Utils::GetAllTilesNeighbours();
+    CreateHexes();
+    SpreadTerritory();
+    DrawBordersOnMap();
+}
+
+void MapGO::OnDestroy() {
+    Session& session = Session::now();
+    session.victoryPoints.clear();
+    session.listOfAllGeneralsOnTheMap.clear();
+    session.currPlayer = session.humanPlayer = nullptr;
+    session.selectedUnitGO = nullptr;
+    for (TileGO& hex : hexes_) hex.tile->tileGO = nullptr;
+    for (const auto& unitGO : units_.objects()) {
+        if (!unitGO->HasEnded()) unitGO->unit->unitGO = nullptr;
+    }
+    UnitScene::SetSprite.install({});
+    UnitScene::UpdateCounter.install({});
+    UnitScene::Destroy.install({});
+    instance = nullptr;
+}
+
+void MapGO::FindPlayers() {
+    Session& session = Session::now();
+    session.currPlayer = session.humanPlayer = nullptr;
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
+            unit->OwnerPlayer = player.get();
+            unit->OwnerName = player->Name;
+        }
+        if (player->IsPlaying && !session.currPlayer) session.currPlayer = player.get();
+        if (!player->IsComputer && !session.humanPlayer) session.humanPlayer = player.get();
+    }
+    session.IsAIOnly = !session.humanPlayer;
+}
+
+void MapGO::CreateHexes() {
+    const Map& map = *GameData::Instance().map;
+    hexes_ = std::vector<TileGO>(size_t(map.SizeX) * size_t(map.SizeY));
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        TileGO& hex = hexes_[size_t(tile->index)];
+        hex.tile = tile.get();
+        tile->tileGO = &hex;
+    }
+    for (TileGO& hex : hexes_) {
+        Tile& tile = *hex.tile;
+        Utils::SetAutoCoasts(tile);
+        for (std::shared_ptr<Unit>* slot : {&tile.AirUnit, &tile.GroundUnit}) {
+            if (!*slot || (*slot)->IsDead) {
+                slot->reset();
+            } else {
+                RespawnPlayerUnits(hex, std::shared_ptr<Unit>(*slot));
+            }
+        }
+        if (tile.IsVictoryPoint) {
+            if (!Session::now().isLoadedGame) tile.NumberOfTurnsSinceVPGotCaptured = 255;
+            hex.SetVPFlag();
+            Session::now().victoryPoints.push_back(&hex);
+            if (tile.OriginalCountryOwner.isEmpty() && tile.ownerPlayer) {
+                tile.OriginalCountryOwner = tile.ownerPlayer->Country;
+            }
+        }
+        hex.SetCityName();
+        hex.SetSprite();
+    }
+}
+
+void MapGO::RespawnPlayerUnits(TileGO& p_tileGO, const std::shared_ptr<Unit>& p_unit) {
+    Unit& unit = *p_unit;
+    const bool isPlane = unit.Type == UnitTypes::Plane;
+    if (!unit.OwnerPlayer) {
+        Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName);
+        if (!owner) return;
+        unit.OwnerPlayer = owner;
+        (isPlane ? p_tileGO.tile->AirUnit : p_tileGO.tile->GroundUnit).reset();
+        unit.IsReserve = true;
+        unit.SetRedeploymentTime();
+        return;
+    }
+    const bool isFirstTurn = GameData::Instance().map->turnCount <= 1 && !Session::now().isLoadedGame;
+    const Tile& tile = *p_tileGO.tile;
+    if (!isPlane && (unit.MaxMP == 0 ||
+                     (isFirstTurn && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH)))) {
+        unit.AsleepState = AsleepStates::SLEEP;
+    }
+    UnitGO& unitGO = units_.Make();
+    (isPlane ? p_tileGO.airUnitGO : p_tileGO.groundUnitGO) = &unitGO;
+    unitGO.unit = &unit;
+    unitGO.tileGO = &p_tileGO;
+    unitGO.position = QVector2D(p_tileGO.position());
+    unit.unitGO = &unitGO;
+    if (unit.IsCommander) Session::now().listOfAllGeneralsOnTheMap.push_back(&unitGO);
+
+    Utils::UpdateUnitStatsOnTurnOne(unit);
+    const bool isAtSea = tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen;
+    if (isAtSea && unit.Type != UnitTypes::Boat && !isPlane) {
+        unit.IsOnBoat = true;
+        unit.Type = UnitTypes::Boat;
+        Utils::UpdateUnitStatsOnTurnOne(unit);
+    }
+    unit.SetDefaultAuthorizedRotation();
+    unitGO.SetSprite();
+}
+
+void MapGO::SpreadTerritory() {
+    std::vector<Tile*> queue;
+    const auto& tiles = GameData::Instance().map->TilesTable;
+    queue.reserve(tiles.size());
+    for (const std::shared_ptr<Tile>& tile : tiles) {
+        tile->OnQueue = tile->IsVictoryPoint && tile->ownerPlayer;
+        if (tile->OnQueue) queue.push_back(tile.get());
+    }
+    for (size_t next = 0; next < queue.size(); ++next) {
+        Tile& tile = *queue[next];
+        const Player* owner = tile.ownerPlayer;
+        const bool isOccupied = owner ? owner->Country != tile.OriginalCountryOwner : tile.isOccupied;
+        if (tile.IsVictoryPoint && owner) tile.isOccupied = isOccupied;
+        for (Tile* neighbour : tile.neighbours) {
+            const bool isOpenSea = neighbour->enumType == TileTypes::SEA && !neighbour->isLakeTile;
+            if (neighbour->OnQueue || isOpenSea) continue;
+            neighbour->terrainOwner = owner ? tile.ownerPlayer : tile.terrainOwner;
+            neighbour->isOccupied = isOccupied;
+            neighbour->OnQueue = true;
+            queue.push_back(neighbour);
+        }
+    }
+}

@@ -1,0 +1,114 @@
+#include "battle/tile_go.h"
+
+#include "base/log.h"
+#include "base/random.h"
+#include "battle/map_go.h"
+#include "battle/sprites.h"
+#include "battle/victory_flag.h"
+#include "core/world/hex_layout.h"
+#include "core/world/tile.h"
+#include "host/clock.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+const QColor TileGO::fogOfWarColor = QColor::fromRgbF(0.5f, 0.5f, 0.5f);
+
+TileGO::TileGO() = default;
+TileGO::~TileGO() = default;
+
+QPointF TileGO::position() const {
+    return HexLayout::Centre(tile->PosX, tile->PosY);
+}
+
+TileGO::Extras& TileGO::Own() {
+    if (!extras_) extras_ = std::make_unique<Extras>();
+    return *extras_;
+}
+
+void TileGO::SetSprite() {
+    woodLook_ = uint8_t(Random::looks().range(1, 4));
+    if (MapGO::instance) MapGO::instance->onHexChanged(*this);
+    SetSmoke();
+}
+
+Sprite TileGO::GetSprite() const {
+    return Utils::GetTileSprite(*tile, woodLook_);
+}
+
+void TileGO::SetFogOfWar() {
+    if (isInFogOfWar) return;
+    isInFogOfWar = true;
+    CancelTweens(*this);
+    color_ = fogOfWarColor;
+}
+
+void TileGO::RemoveFogOfWar(bool p_smooth) {
+    if (!isInFogOfWar) return;
+    isInFogOfWar = false;
+    ClearUnitSpotted();
+    // A hex that is hidden and seen again in quick succession changes at once.
+    const float now = float(Clock::Time());
+    if (!p_smooth || now - lastTimeFogOfWarSet_ < 0.25f) {
+        CancelTweens(*this);
+        color_ = Qt::white;
+        return;
+    }
+    lastTimeFogOfWarSet_ = now;
+    Tween(*this, color_, QColor(Qt::white), 0.15f, {.ease = Ease::OutSine});
+}
+
+void TileGO::CopyTileGOFogOfWarSetting(const TileGO& p_sourceTileGO) {
+    p_sourceTileGO.isInFogOfWar ? SetFogOfWar() : RemoveFogOfWar(false);
+}
+
+void TileGO::SpotUnit(const Unit& p_unit) {
+    ClearUnitSpotted();
+    if (p_unit.Type == UnitTypes::Plane) {
+        Own().spottedUnit = Assets::FindSprite("Prefabs/RADAR spot plane");
+    } else if (p_unit.Type == UnitTypes::Boat) {
+        Own().spottedUnit = Assets::FindSprite("Prefabs/Sonar spot ship");
+    } else {
+        Log::Error("Cannot find spotted unit icon for: " + p_unit.Name.text() + " | " + p_unit.Type.text());
+    }
+}
+
+void TileGO::ClearUnitSpotted() {
+    if (extras_) extras_->spottedUnit = {};
+}
+
+void TileGO::SetSmoke() {
+    const bool isBurning = tile->NumberOfTurnsAtLowProd > 0;
+    if (isBurning == bool(extras_ && extras_->smoke)) return;
+    Own().smoke = isBurning ? Assets::FindSprite("Destruction/Smoke") : Sprite();
+}
+
+void TileGO::SetCityName() {
+    if (!tile->CityName.isEmpty()) Own().cityName = QString(tile->CityName).replace('*', ' ');
+}
+
+BorderLine& TileGO::GetOrCreateBorder() {
+    auto& border = Own().border;
+    if (!border) border = std::make_unique<BorderLine>();
+    return *border;
+}
+
+void TileGO::RemoveBorder() {
+    if (extras_) extras_->border.reset();
+}
+
+void TileGO::HighlightTile() {
+    StartRoutine(CR_HighlightTile());
+}
+
+Routine TileGO::CR_HighlightTile() {
+    co_await Seconds(0.3f);
+    Extras& own = Own();
+    own.highlight = Assets::FindSprite("Prefabs/Highlight ring");
+    for (const bool isGoing : {false, true}) {
+        for (float t = 0; t < 0.5f; t += Clock::FrameTime()) {
+            own.highlightAlpha = isGoing ? 1 - std::min(2 * t, 1.0f) : std::min(2 * t, 1.0f);
+            co_await NextFrame();
+        }
+    }
+    own.highlight = {};
+}

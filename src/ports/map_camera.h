@@ -1,0 +1,13 @@
+// What the camera over the map shows, for rules that ask whether the player would see a change.
+#pragma once
+
+#include "ports/port.h"
+
+#include <QPointF>
+
+namespace MapCamera {
+
+inline Port<float()> OrthographicSize{"MapCamera::OrthographicSize"};  // half the view's height; 0 without one
+inline Port<bool(QPointF place)> IsWithinFOV{"MapCamera::IsWithinFOV"};
+
+}  // namespace MapCamera

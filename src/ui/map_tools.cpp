@@ -1,0 +1,40 @@
+#include "ui/map_tools.h"
+
+#include "battle/map_go.h"
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "view/new_minimap.h"
+
+static const InScene<MapTools> kInScene({Scene::Game}, {.creation = 20});
+
+void MapTools::OnCreate() {
+    const Map& map = *GameData::Instance().map;
+    scenario = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName)) + "  ·  " +
+               LocalizationManager::GetLocalizedDate(map.Date);
+    politicalMap.SetTooltip(LocalizationManager::Translate("kbd-toggle political map"));
+    politicalMap.onClick = [] { MapGO::instance->TogglePoliticalMap(); };
+    politicalMapOpacity.SetTooltip(LocalizationManager::Translate("sldr-opacity"));
+    politicalMapOpacity.SetRange(0.1f, 1);
+    politicalMapOpacity.SetValueWithoutNotify(MapGO::instance->politicalMapOpacity());
+    politicalMapOpacity.onValueChanged = [](float value) { MapGO::instance->SetPoliticalMapOpacity(value); };
+    minimap.SetTooltip(LocalizationManager::Translate("kbd-toggle minimap"));
+    minimap.onClick = [] {
+        auto* map = Scenes::Root().Find<NewMinimap>();
+        map->SetShown(!map->shown());
+    };
+    Localize(quit, "btn-quit main menu");
+    quit.onClick = [] { Scenes::Load(Scene::MainMenu); };
+}
+
+void MapTools::OnFrame() {
+    politicalMapOpacity.SetVisible(MapGO::instance->isPoliticalMapShown());
+    if (TextField::IsTyping()) return;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    if (Input::WasPressed(settings.TogglePoliticalMap)) politicalMap.Click();
+    if (Input::WasPressed(settings.ManageMinimap)) minimap.Click();
+}

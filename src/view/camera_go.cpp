@@ -1,0 +1,306 @@
+#include "view/camera_go.h"
+
+#include "battle/map_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/controls/text_field.h"
+#include "host/device.h"
+#include "host/host.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "ports/map_camera.h"
+#include "ports/tutorial.h"
+#include "units/unit.h"
+#include "core/display_utils.h"
+#include "view/starting_zoom.h"
+
+#include <cmath>
+
+static const InScene<CameraGO> kInScene({Scene::Game, Scene::MapEditor}, {.creation = -20});
+
+namespace {
+
+constexpr float kFlashSeconds = 0.65f;
+constexpr float kGlideSeconds = 0.3f;
+constexpr float kDriftStay = 5;  // how fast a pan's swing dies away
+
+// Small maps begin whole, large ones with a theatre of war in view.
+const Curve kWideMaps{{{0, 0.05f}, {0.1f, 0.6f}, {0.2f, 0.7f}, {1, 0.9f}}};
+const Curve kTallMaps{{{0, 0.05f}, {0.1f, 0.7f}, {0.2f, 0.8f}, {1, 0.9f}}};
+
+float Share(float frameTime, float speed) {
+    return std::clamp(frameTime * speed, 0.0f, 1.0f);
+}
+
+QPointF MiddleOf(const std::vector<Touch>& touches) {
+    return touches.size() == 1 ? touches[0].position : (touches[0].position + touches[1].position) / 2;
+}
+
+bool CanStillAct(const Unit& unit) {
+    return unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved == 0 && !unit.IsMine &&
+           !unit.IsArmourObstacle &&
+           ((unit.CurrMP > 0 && (!unit.HasMoved || unit.IsRecon)) || !unit.HasAttacked) &&
+           unit.AsleepState == AsleepStates::NONE && unit.unitGO && unit.unitGO->tileGO &&
+           !unit.unitGO->tileGO->isInFogOfWar;
+}
+
+bool IsInMapEditor() {
+    return Scenes::Active() == Scene::MapEditor;
+}
+
+}  // namespace
+
+void CameraGO::OnCreate() {
+    instance = this;
+    lastAttackStopwatch.Reset();
+    oneFingerOnScreenStopwatch.Reset();
+    timeElapsedAfterReleasedTwoFingersStopwatch.Restart();
+    isZooming = false;
+    MapCamera::OrthographicSize.install([this] { return orthographicSize; });
+    MapCamera::IsWithinFOV.install([this](QPointF place) { return IsWithinFOV(place); });
+
+    const Map& map = *GameData::Instance().map;
+    limitPlus_ = QPointF(map.SizeX, map.SizeY) * 5.2;
+    position = {map.SizeX * 2.0, map.SizeY * 2.5};
+    orthographicSize = targetZoom_ = StartingZoom(map, kWideMaps, kTallMaps, 5, 100);
+    const QColor own(PlayerSettings::Instance().CameraBackgroundColor);
+    if (own.isValid()) backgroundColor_ = own;
+}
+
+void CameraGO::OnFirstFrame() {
+    lastAttackStopwatch.Restart();
+}
+
+void CameraGO::OnDestroy() {
+    MapCamera::OrthographicSize.install({});
+    MapCamera::IsWithinFOV.install({});
+    instance = nullptr;
+}
+
+QSizeF CameraGO::PictureSize() const {
+    return Screen::Size();
+}
+
+bool CameraGO::IsWithinFOV(QPointF p_worldPoint) const {
+    const QPointF at = WorldToViewportPoint(p_worldPoint);
+    return at.x() >= 0 && at.x() <= 1 && at.y() >= 0 && at.y() <= 1;
+}
+
+void CameraGO::MoveCameraToPosition(QPointF p_targetPosition) {
+    StartRoutine(CR_LerpFromTo(position, p_targetPosition, kGlideSeconds));
+}
+
+Routine CameraGO::CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration) {
+    drift_ = {};
+    for (float t = 0; t < duration; t += Clock::FrameTime()) {
+        position = pos1 + (pos2 - pos1) * double(t / duration);
+        co_await NextFrame();
+    }
+    position = pos2;
+}
+
+void CameraGO::OnFrame() {
+    if (Session::now().isUIOpen) {
+        retablishCamPos_ = true;
+        return;
+    }
+    if (std::exchange(retablishCamPos_, false)) panning_ = false;
+    WatchTouches();
+    if (!StartTouch() || !Pinch() || !PanByTouch()) return;
+    const QPointF before = position;
+    CheckMouseInput();
+    Drift(before);
+    ProcessPCZoom();
+    CheckKeyboardInput();
+    if (Host::HasFocus() && PlayerSettings::Instance().MoveCameraWithMouseOnEdge) MoveCameraWithEdge();
+    KeepOnMap();
+    if (!IsInMapEditor() && Session::now().currPlayer) UpdateUnitsBlink();
+    prevTwoFingers_ = Input::Touches().size() == 2;
+    if (Input::WasPressed(KeyCode::F12)) Utils::MakeScreenshot();
+    CountForTutorial();
+}
+
+void CameraGO::WatchTouches() {
+    const size_t fingers = Input::Touches().size();
+    isReset_ |= fingers == 0;
+    if (fingers != 1) {
+        oneFingerOnScreenStopwatch.Reset();
+    } else if (!hasMeasuredOneFinger_) {
+        oneFingerOnScreenStopwatch.Restart();
+    }
+    hasMeasuredOneFinger_ = fingers == 1;
+    if (fingers == 2 && !hasMeasuredTwoFingers_) timeElapsedAfterReleasedTwoFingersStopwatch.Restart();
+    hasMeasuredTwoFingers_ = fingers == 2;
+}
+
+bool CameraGO::StartTouch() {
+    const auto& touches = Input::Touches();
+    const auto began = [&](size_t finger) {
+        return touches.size() > finger && touches[finger].phase == Touch::Phase::Began;
+    };
+    if (!began(0) && !began(1)) return true;
+    if (isZooming) return false;
+    if (touches.size() <= 2) touchStart_ = ScreenToWorldPoint(MiddleOf(touches));
+    return true;
+}
+
+bool CameraGO::Pinch() {
+    const auto& touches = Input::Touches();
+    isZooming = isZooming && touches.size() == 2;
+    if (touches.size() != 2) return true;
+    if (Control::Focused() || Utils::IsPointerOverUIObject()) return false;
+    isZooming = true;
+    orthographicSize = std::clamp(orthographicSize - PinchMovement() * 0.05f, 5.0f, float(maxZoom));
+    targetZoom_ = orthographicSize;
+    return true;
+}
+
+bool CameraGO::PanByTouch() {
+    const auto& touches = Input::Touches();
+    if (!isReset_ || touches.empty() || touches.size() > 2) return true;
+    if (Utils::IsPointerOverUIObject()) return false;
+    const bool isOne = touches.size() == 1;
+    if (isOne && timeElapsedAfterReleasedTwoFingersStopwatch.ElapsedMilliseconds() < 501) return false;
+    if (isOne && Control::Focused()) return false;
+    const QPointF under = ScreenToWorldPoint(MiddleOf(touches));
+    if (prevTwoFingers_ && isOne) touchStart_ = under;
+    const QPointF step = (touchStart_ - under) * double(Share(Clock::RealFrameTime(), 20));
+    position += step;
+    if (Clock::RealFrameTime() > 0) drift_ = step / double(Clock::RealFrameTime());
+    return true;
+}
+
+void CameraGO::CheckMouseInput() {
+    if (Input::IsHeld(KeyCode::LeftControl)) return;
+    const bool byLeft = PlayerSettings::Instance().MoveCameraWithLeftClick;
+    if (byLeft && Utils::IsPointerOverUIObject()) {
+        panning_ = false;
+        return;
+    }
+    const bool wasReleased = Input::WasReleased(KeyCode::Mouse0) || Input::WasReleased(KeyCode::Mouse2);
+    const QPointF under = ScreenToWorldPoint(Input::MousePosition());
+    if (!panning_) {
+        if (!Input::IsHeld(byLeft ? KeyCode::Mouse0 : KeyCode::Mouse2)) return;
+        mouseClickPos_ = under;
+        panning_ = true;
+    }
+    position -= under - mouseClickPos_;
+    if (wasReleased) panning_ = false;
+}
+
+// What was pushed swings on a little after it is let go.
+void CameraGO::Drift(QPointF before) {
+    const double seconds = double(Clock::RealFrameTime());
+    if (seconds <= 0 || !Input::Touches().empty()) return;
+    if (panning_) {
+        drift_ = drift_ * 0.6 + (position - before) / seconds * 0.4;
+        return;
+    }
+    if (drift_.manhattanLength() < 0.02 * double(orthographicSize)) {
+        drift_ = {};
+        return;
+    }
+    position += drift_ * seconds;
+    drift_ *= std::exp(-seconds * double(kDriftStay));
+}
+
+void CameraGO::ProcessPCZoom() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    if (Input::IsHeld(KeyCode::LeftControl)) return;
+    if (Utils::IsPointerOverUIObject() && Clock::TimeScale() != 0) return;
+    const float factor = settings.ZoomFactor * (orthographicSize > 45 ? 30.0f : 6.0f);
+    const float input = Input::IsHeld(settings.ZoomOutCamera)  ? -0.01f
+                        : Input::IsHeld(settings.ZoomInCamera) ? 0.01f
+                        : settings.InvertedMouseSroll          ? -Input::ScrollTurn()
+                                                               : Input::ScrollTurn();
+    targetZoom_ = std::clamp(targetZoom_ - input * factor, float(minZoom), float(maxZoom));
+    orthographicSize += (targetZoom_ - orthographicSize) * Share(Clock::RealFrameTime(), zoomLerpSpeed);
+    if (input != 0 && settings.MoveCameraToMousePosWhenZooming) {
+        const QPointF under = ScreenToWorldPoint(Input::MousePosition());
+        position += (under - position) * double(Share(Clock::RealFrameTime(), 8));
+    }
+}
+
+void CameraGO::CheckKeyboardInput() {
+    if (Input::IsHeld(KeyCode::LeftControl) || TextField::IsTyping()) return;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const std::pair<KeyCode, QPointF> keys[] = {{settings.MoveCameraUp, {0, 1}},
+                                                {settings.MoveCameraDown, {0, -1}},
+                                                {settings.MoveCameraRight, {1, 0}},
+                                                {settings.MoveCameraLeft, {-1, 0}}};
+    const float step = orthographicSize * camSpeedMultiplier * Clock::RealFrameTime();
+    for (const auto& [key, direction] : keys) {
+        if (Input::IsHeld(key)) position += direction * double(step);
+    }
+}
+
+void CameraGO::MoveCameraWithEdge() {
+    const QRectF safe = Screen::SafeArea();
+    const auto share = [](double at, double from, double size) {
+        return std::clamp((at - from) / size, 0.0, 1.0);
+    };
+    const QPointF mouse = Input::MousePosition();
+    const double x = share(mouse.x(), safe.x(), safe.width()), y = share(mouse.y(), safe.y(), safe.height());
+    const double step = double(orthographicSize * camSpeedMultiplier * Clock::FrameTime());
+    const auto direction = [](double at) { return at >= 0.995 ? 1 : at <= 0.005 ? -1 : 0; };
+    position += QPointF(direction(x), direction(y)) * step;
+}
+
+void CameraGO::KeepOnMap() {
+    position = {std::clamp(position.x(), 0.0, limitPlus_.x()), std::clamp(position.y(), 0.0, limitPlus_.y())};
+}
+
+void CameraGO::UpdateUnitsBlink() {
+    if (Session::now().currPlayer->IsComputer) StopUnitsBlink();
+    if (orthographicSize < 30 && !PlayerSettings::Instance().UnitsAlwaysBlink) {
+        StopUnitsBlink();
+    } else if (!blink_.IsRunning()) {
+        blink_ = StartRoutine(CR_StartUnitsBlink());
+    }
+    if (MapGO::instance) MapGO::instance->UpdateCountryNamesOpacity();
+}
+
+Routine CameraGO::CR_StartUnitsBlink() {
+    const Player* player = Session::now().currPlayer;
+    if (!PlayerSettings::Instance().BlinkInactiveUnits || player->IsComputer) co_return;
+    for (bool isGoing = true;; isGoing = !isGoing) {
+        for (float t = 0; t < kFlashSeconds; t += Clock::RealFrameTime()) {
+            const float share = std::clamp(t / kFlashSeconds, 0.0f, 1.0f);
+            const QColor color = QColor::fromRgbF(1, 1, 1, isGoing ? 1 - share : share);
+            if (!Session::now().currPlayer) co_return;
+            for (const std::shared_ptr<Unit>& unit : Session::now().currPlayer->ListOfUnits) {
+                if (CanStillAct(*unit)) unit->unitGO->color = color;
+            }
+            co_await NextFrame();
+        }
+    }
+}
+
+void CameraGO::StopUnitsBlink() {
+    if (!blink_.IsRunning() || !PlayerSettings::Instance().BlinkInactiveUnits) return;
+    blink_.Stop();
+    for (const std::shared_ptr<Unit>& unit : Session::now().currPlayer->ListOfUnits) {
+        if (unit->unitGO) unit->unitGO->UpdateCounter();
+    }
+}
+
+// The lesson ends when the player has moved and zoomed enough, counted from the lesson's beginning.
+void CameraGO::CountForTutorial() {
+    if (!Tutorial::IsWaitingFor(TutorialActions::CAMERA_ZOOM)) {
+        totalZoom_ = 0;
+    } else if ((totalZoom_ += std::abs(orthographicSize - prevZoomValue_)) > 50) {
+        Tutorial::PerformAction(TutorialActions::CAMERA_ZOOM);
+    }
+    prevZoomValue_ = orthographicSize;
+    if (!Tutorial::IsWaitingFor(TutorialActions::CAMERA_MOVE)) {
+        totalDistanceMoved_ = 0;
+    } else {
+        const QPointF step = position - prevCamPos_;
+        totalDistanceMoved_ += float(std::hypot(step.x(), step.y()));
+        if (totalDistanceMoved_ > 75) Tutorial::PerformAction(TutorialActions::CAMERA_MOVE);
+    }
+    prevCamPos_ = position;
+}

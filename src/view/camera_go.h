@@ -1,0 +1,76 @@
+// The player's camera over the map, in the battle and in the map editor: it turns fingers, mouse, wheel and
+// keys into movement. Others may move it too.
+#pragma once
+
+#include "host/clock.h"
+#include "host/curve.h"
+#include "view/camera.h"
+
+#include <QColor>
+
+struct Unit;
+
+class CameraGO : public Camera {
+    Q_OBJECT
+    Q_PROPERTY(QColor backgroundColor MEMBER backgroundColor_ CONSTANT)
+
+  public:
+    static inline CameraGO* instance = nullptr;
+    static inline bool isZooming = false;  // two fingers pinch
+    // They tell a tap from a drag or a pinch.
+    static inline Stopwatch lastAttackStopwatch;
+    static inline Stopwatch oneFingerOnScreenStopwatch;
+    static inline Stopwatch timeElapsedAfterReleasedTwoFingersStopwatch;
+
+    bool IsWithinFOV(QPointF p_worldPoint) const;
+    void MoveCameraToPosition(QPointF p_targetPosition);  // glides there
+    void SetZoom(float size) { orthographicSize = targetZoom_ = size; }
+    void StopUnitsBlink();
+
+    QSizeF PictureSize() const override;
+
+    float camSpeedMultiplier = 2;  // screens a second, by keys and at the edge
+    float zoomLerpSpeed = 15;
+    int maxZoom = 250;
+    int minZoom = 5;
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+  private:
+    void Steer();
+    void WatchTouches();
+    bool StartTouch();  // false ends the frame, as for the next two
+    bool Pinch();
+    bool PanByTouch();
+    void CheckMouseInput();
+    void ProcessPCZoom();
+    void CheckKeyboardInput();
+    void MoveCameraWithEdge();
+    void Drift(QPointF before);
+    void KeepOnMap();
+    void UpdateUnitsBlink();
+    void CountForTutorial();
+    Routine CR_StartUnitsBlink();
+    Routine CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration);
+
+    QColor backgroundColor_{"#12181c"};
+    QPointF mouseClickPos_;      // under the mouse when it took hold of the map
+    QPointF touchStart_;         // the same for fingers
+    bool retablishCamPos_ = false;  // a panel held the input
+    bool panning_ = false;
+    float targetZoom_ = 5;
+    QPointF limitPlus_;          // its lower limits are 0
+    RunningRoutine blink_;
+    bool isReset_ = false;       // the screen has been free of fingers since the scene began
+    bool prevTwoFingers_ = false;
+    bool hasMeasuredOneFinger_ = false;
+    bool hasMeasuredTwoFingers_ = false;
+    QPointF drift_;              // units a second that a pan leaves behind
+    float prevZoomValue_ = 0, totalZoom_ = 0;
+    QPointF prevCamPos_;
+    float totalDistanceMoved_ = 0;
+};

@@ -1,0 +1,69 @@
+#include "view/loose_sheet.h"
+
+#include <QPainter>
+#include <QPainterPath>
+
+#include <cmath>
+
+namespace {
+
+constexpr int kSide = 2048;
+constexpr int kGap = 4;
+
+QImage DrawText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
+    const QFontMetricsF metrics(font);
+    const double edge = std::max(1.5, font.pixelSize() * 0.09);
+    QPainterPath letters;
+    letters.addText(edge, edge + metrics.ascent(), font, text);
+    QImage picture(int(std::ceil(metrics.horizontalAdvance(text) + 2 * edge)),
+                   int(std::ceil(metrics.height() + 2 * edge)), QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.strokePath(letters, QPen(QColor::fromRgba(rim), 2 * edge, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.fillPath(letters, QColor::fromRgba(ink));
+    return picture;
+}
+
+}  // namespace
+
+LooseSheet::LooseSheet() : picture_(kSide, kSide, QImage::Format_ARGB32_Premultiplied) {
+    Clear();
+}
+
+void LooseSheet::Clear() {
+    picture_.fill(Qt::transparent);
+    QPainter(&picture_).fillRect(0, 0, 4, 4, Qt::white);
+    places_.clear();
+    next_ = {4 + kGap, 0};
+    shelf_ = 4;
+    ++revision_;
+}
+
+std::optional<QRect> LooseSheet::Add(const QString& key, const QImage& picture) {
+    if (next_.x() + picture.width() > kSide) {
+        next_ = {0, next_.y() + shelf_ + kGap};
+        shelf_ = 0;
+    }
+    const QRect place(next_, picture.size());
+    if (!picture_.rect().contains(place)) return {};
+    QPainter(&picture_).drawImage(place.topLeft(), picture);
+    next_.rx() += place.width() + kGap;
+    shelf_ = std::max(shelf_, place.height());
+    ++revision_;
+    return places_[key] = place;
+}
+
+std::optional<QRect> LooseSheet::Find(const QString& file) {
+    if (const auto found = places_.constFind(file); found != places_.constEnd()) return *found;
+    QImage picture(file);
+    if (picture.isNull()) picture = QImage(1, 1, QImage::Format_ARGB32_Premultiplied);
+    if (picture.width() > kSide / 4) picture = picture.scaledToWidth(kSide / 4, Qt::SmoothTransformation);
+    return Add(file, picture);
+}
+
+std::optional<QRect> LooseSheet::FindText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
+    const QString key = text + '\n' + QString::number(font.pixelSize());
+    if (const auto found = places_.constFind(key); found != places_.constEnd()) return *found;
+    return Add(key, DrawText(text, font, ink, rim));
+}

@@ -1,0 +1,33 @@
+// Pictures that no packed sheet holds, put together into one as they are needed: names of towns, pictures of
+// mods, marks.
+#pragma once
+
+#include <QFont>
+#include <QHash>
+#include <QImage>
+
+#include <optional>
+
+class LooseSheet {
+  public:
+    LooseSheet();
+
+    // Where a picture lies. None when the sheet is full: begin it anew.
+    std::optional<QRect> Find(const QString& file);
+    // A text in dark ink with a pale rim, as high as its line.
+    std::optional<QRect> FindText(const QString& text, const QFont& font, QRgb ink, QRgb rim);
+    QPointF white() const { return {2.0 / picture_.width(), 2.0 / picture_.height()}; }  // for plain colours
+
+    void Clear();
+    const QImage& picture() const { return picture_; }
+    int revision() const { return revision_; }  // rises when something was added
+
+  private:
+    std::optional<QRect> Add(const QString& key, const QImage& picture);
+
+    QImage picture_;
+    QHash<QString, QRect> places_;
+    QPoint next_;
+    int shelf_ = 0;
+    int revision_ = 0;
+};

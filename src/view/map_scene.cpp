@@ -1,0 +1,254 @@
+#include "view/map_scene.h"
+
+#include "battle/map_go.h"
+#include "battle/victory_flag.h"
+#include "core/content/mod_pictures.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "core/world/tile.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8, kSignal = 0xff7a1f16;
+constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scale
+constexpr double kCounterWidth = 10.6;                  // before the player's UnitSize, 0.37 by default
+constexpr double kNamesFrom = 5.5;                      // pixels for a unit of the map: smaller names can't be read
+constexpr double kSmallNamesFrom = 9;
+constexpr double kPicturesFrom = 4;  // counters become plain shapes
+constexpr double kFlagsFrom = 2.2;
+
+// A turned rectangle around a point. Texture places count from the upper left.
+void Quad(MapMesh& mesh, QPointF centre, QRectF part, double degrees, const QRectF& texture, QRgb tint) {
+    const double angle = degrees * M_PI / 180, c = std::cos(angle), s = std::sin(angle);
+    const auto corner = [&](QPointF at, QPointF on) {
+        return mesh.vertex(centre + QPointF(at.x() * c - at.y() * s, at.x() * s + at.y() * c), on, tint);
+    };
+    const uint32_t a = corner(part.topLeft(), texture.bottomLeft());
+    const uint32_t b = corner(part.topRight(), texture.bottomRight());
+    const uint32_t d = corner(part.bottomRight(), texture.topRight());
+    const uint32_t e = corner(part.bottomLeft(), texture.topLeft());
+    mesh.triangle(a, b, d);
+    mesh.triangle(a, d, e);
+}
+
+QRectF Share(const QRect& place, const QSize& sheet) {
+    return {double(place.x()) / sheet.width(), double(place.y()) / sheet.height(),
+            double(place.width()) / sheet.width(), double(place.height()) / sheet.height()};
+}
+
+QRgb White(float alpha) {
+    return qRgba(255, 255, 255, int(std::lround(std::clamp(alpha, 0.0f, 1.0f) * 255)));
+}
+
+void HexShape(MapMesh& mesh, QPointF centre, QPointF texture, QRgb colour) {
+    uint32_t corners[6];
+    for (int i = 0; i < 6; ++i) corners[i] = mesh.vertex(centre + HexLayout::kCorners[i], texture, colour);
+    for (int i = 1; i < 5; ++i) mesh.triangle(corners[0], corners[i], corners[i + 1]);
+}
+
+}  // namespace
+
+const std::vector<SceneBatch>& MapScene::Draw(MapGO& map, const View& view) {
+    DrawAll(map, view);
+    if (isFull_) {  // of names that are out of sight by now
+        loose_.Clear();
+        DrawAll(map, view);
+    }
+    return batches_;
+}
+
+void MapScene::DrawAll(MapGO& map, const View& view) {
+    batches_.clear();
+    isFull_ = false;
+    const QRectF near = view.area.adjusted(-4, -6, 4, 6);
+    const auto isNear = [&](const TileGO* hex) { return near.contains(hex->position()); };
+    for (const TileGO* hex : map.borderHexes()) {
+        if (isNear(hex)) Border(*hex, view);
+    }
+    std::vector<const TileGO*> seen;
+    const int columns = map.hexes().empty() ? 0 : map.hexes().back().tile->PosX + 1;
+    const int rows = map.hexes().empty() ? 0 : map.hexes().back().tile->PosY + 1;
+    const int west = std::max(0, int(near.left() / HexLayout::kColumnStep));
+    const int east = std::min(columns - 1, int(near.right() / HexLayout::kColumnStep));
+    const int south = std::max(0, int(near.top() / HexLayout::kRowStep) - 1);
+    const int north = std::min(rows - 1, int(near.bottom() / HexLayout::kRowStep));
+    for (int column = west; column <= east; ++column) {
+        for (int row = north; row >= south; --row) {
+            const TileGO& hex = map.hexes()[size_t(column) * size_t(rows) + size_t(row)];
+            if (hex.extras() || hex.isInFogOfWar || !ModsManager::moddedTilesGraphics.empty()) {
+                Ground(hex, view);
+                seen.push_back(&hex);
+            }
+        }
+    }
+    Names(map, view);
+    if (view.pixels >= kFlagsFrom) {
+        for (const TileGO* hex : seen) {
+            if (!hex->extras()) continue;
+            if (hex->extras()->flagGO) Flag(*hex->extras()->flagGO);
+            for (const auto& leaving : hex->extras()->leavingFlags) Flag(*leaving);
+        }
+    }
+    for (const auto& unitGO : map.units().objects()) {
+        if (near.contains(unitGO->position.toPointF())) Counter(*unitGO, view);
+    }
+}
+
+MapMesh& MapScene::MeshOf(const QString& sheet) {
+    if (batches_.empty() || batches_.back().sheet != sheet) batches_.push_back({sheet, {}});
+    return batches_.back().mesh;
+}
+
+void MapScene::Picture(const Sprite& sprite, const Place& place) {
+    if (!sprite || place.alpha <= 0) return;
+    QRect in;
+    QSize sheet, whole;
+    QPoint offset;
+    if (sprite.inSheet.isEmpty()) {
+        const auto found = loose_.Find(sprite.file);
+        isFull_ |= !found;
+        if (!found) return;
+        in = *found;
+        sheet = loose_.picture().size();
+        whole = in.size();
+    } else {
+        const auto atlas = Assets::Sheet(sprite.file);
+        const Atlas::Entry* entry = atlas ? atlas->find(sprite.inSheet) : nullptr;
+        if (!entry) return;
+        in = entry->place;
+        sheet = atlas->sheet().size();
+        whole = entry->size;
+        offset = entry->offset;
+    }
+    const double scale = place.size / whole.width();
+    const QRectF part((offset.x() - whole.width() / 2.0) * scale,
+                      (whole.height() / 2.0 - offset.y() - in.height()) * scale, in.width() * scale,
+                      in.height() * scale);
+    Quad(MeshOf(sprite.inSheet.isEmpty() ? QString() : sprite.file), place.centre, part, place.degrees,
+         Share(in, sheet), White(place.alpha));
+}
+
+void MapScene::Text(const QString& text, const Place& place, int pixels, QRgb ink, QRgb rim) {
+    if (text.isEmpty() || place.alpha <= 0) return;
+    QFont font = font_;
+    font.setPixelSize(pixels);
+    const auto found = loose_.FindText(text, font, ink, rim);
+    isFull_ |= !found;
+    if (!found) return;
+    const double high = place.size, wide = high * found->width() / found->height();
+    Quad(MeshOf({}), place.centre, QRectF(-wide / 2, -high / 2, wide, high), 0,
+         Share(*found, loose_.picture().size()), White(place.alpha));
+}
+
+void MapScene::Border(const TileGO& hex, const View& view) {
+    const BorderLine* line = hex.extras() ? hex.extras()->border.get() : nullptr;
+    if (!line || !line->isShown) return;
+    MapMesh& mesh = MeshOf({});
+    const QPointF white = loose_.white();
+    const double half = std::clamp(1.1 / view.pixels, 0.13, 0.9);  // never thinner than two pixels
+    const QPointF centre = hex.position();
+    const QRgb colour = line->color.rgba();
+    const size_t count = line->points.size() - (line->loop ? 0 : 1);
+    // The line's inner edge: towards the centre, so that two nations' lines lie side by side.
+    const auto inner = [half](QPointF at) { return at * (1 - 2 * half / 2.4); };
+    for (size_t i = 0; i < count; ++i) {
+        const QPointF from = line->points[i], to = line->points[(i + 1) % line->points.size()];
+        if (from == to) continue;
+        const uint32_t a = mesh.vertex(centre + from, white, colour), b = mesh.vertex(centre + to, white, colour);
+        const uint32_t c = mesh.vertex(centre + inner(to), white, colour);
+        const uint32_t d = mesh.vertex(centre + inner(from), white, colour);
+        mesh.triangle(a, b, c);
+        mesh.triangle(a, c, d);
+    }
+}
+
+void MapScene::Ground(const TileGO& hex, const View& view) {
+    const QPointF centre = hex.position();
+    if (!ModsManager::moddedTilesGraphics.empty()) {
+        const Sprite own = hex.GetSprite();
+        if (own && own.inSheet.isEmpty()) Picture(own, {centre, HexLayout::kHalfWidth * 2});
+    }
+    const int dark = 255 - hex.GetSpriteColor().red();
+    if (dark > 0) HexShape(MeshOf({}), centre, loose_.white(), qRgba(0, 0, 0, dark));
+    const TileGO::Extras* extras = hex.extras();
+    if (!extras) return;
+    Picture(extras->highlight, {centre, 6.2, 0, extras->highlightAlpha});
+    Picture(extras->smoke, {centre, 5});
+    Picture(extras->spottedUnit, {centre, 3.6});
+    const bool isGreat = hex.tile->PrimaryObjective || hex.tile->SecondaryObjective;
+    if (extras->cityName.isEmpty() || view.pixels < (isGreat ? kNamesFrom : kSmallNamesFrom)) return;
+    // Names grow less than the ground as the camera comes near.
+    const double high = std::clamp((isGreat ? 25.0 : 20.0) / view.pixels, 1.1, 2.6);
+    Text(extras->cityName, {centre - QPointF(0, 2.5), high}, 34, hex.tile->PrimaryObjective ? kSignal : kInk,
+         kPaper);
+}
+
+void MapScene::Flag(const VPFlag& flag) {
+    const auto hang = [&](const VPFlag::Part* part) {
+        if (!part) return;
+        const double scale = double(flag.scale);
+        Picture(part->sprite, {(flag.position + part->position * flag.scale).toPointF(),
+                               kFlagWidth * scale * double(part->scale), double(part->rotation + flag.rotation),
+                               part->alpha * flag.alpha});
+    };
+    hang(flag.transition.get());
+    hang(flag.representation.get());
+    Picture(flag.sprite,
+            {flag.position.toPointF(), kHolderWidth * double(flag.scale), double(flag.rotation), flag.alpha});
+}
+
+void MapScene::Counter(const UnitGO& unitGO, const View& view) {
+    if (unitGO.HasEnded() || !unitGO.IsCounterShown()) return;
+    const float own = PlayerSettings::Instance().UnitSize;
+    const double width = kCounterWidth * double(own > 0 ? own : 0.37f);
+    const QPointF centre = unitGO.position.toPointF();
+    const float alpha = unitGO.color.alphaF();
+    Picture(unitGO.background, {centre, width, 0, alpha});
+    if (view.pixels < kPicturesFrom) return;
+    Picture(unitGO.sprite, {centre, width * 0.9, 0, alpha});
+    Picture(unitGO.politicalBadge, {centre + QPointF(-width, width * 0.7) * 0.42, width * 0.22, 0, alpha});
+    Picture(unitGO.heroBadge, {centre + QPointF(width, width * 0.7) * 0.42, width * 0.24, 0, alpha});
+}
+
+void MapScene::Names(const MapGO& map, const View& view) {
+    if (!map.isPoliticalMapShown()) return;
+    for (const CountryName& name : map.countryNames()) {
+        if (!view.area.adjusted(-200, -40, 200, 40).contains(name.position)) continue;
+        // It fills its box: as wide as that, at most 75 high.
+        const double letters = std::max(4.0, double(name.text.size()) * 0.55);
+        const double high = std::min(75.0, double(name.width) / letters);
+        if (high * view.pixels < 8) continue;
+        Text(name.text, {name.position, high, 0, map.countryNamesAlpha()}, 64, kInk, 0xb0f3ecd8);
+    }
+}
+
+MapMesh MapScene::DrawPoliticalMap(const MapGO& map) const {
+    MapMesh mesh;
+    const auto& hexes = map.politicalHexes();
+    if (!hexes) return mesh;
+    const QPointF white(0.5, 0.5);
+    for (int column = 0; column < hexes->columns(); ++column) {
+        for (int row = 0; row < hexes->rows(); ++row) {
+            const PoliticalHexRenderer& hex = hexes->at(column, row);
+            if (!hex.color.alpha()) continue;
+            const QPointF centre = HexLayout::Centre(column, row);
+            HexShape(mesh, centre, white, hex.color.rgba());
+            if (!hex.isOccupied) continue;
+            // Occupied land is hatched.
+            const QRgb stripe = qRgba(0, 0, 0, 60);
+            for (double at : {-1.7, 0.0, 1.7}) {
+                const double reach = 2.1 - std::abs(at) * 0.45;
+                const QPointF middle = centre + QPointF(at, 0), along(reach * 0.5, reach), side(0.32, 0);
+                const uint32_t a = mesh.vertex(middle - along - side, white, stripe);
+                const uint32_t b = mesh.vertex(middle - along + side, white, stripe);
+                const uint32_t c = mesh.vertex(middle + along + side, white, stripe);
+                const uint32_t d = mesh.vertex(middle + along - side, white, stripe);
+                mesh.triangle(a, b, c);
+                mesh.triangle(a, c, d);
+            }
+        }
+    }
+    return mesh;
+}

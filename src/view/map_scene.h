@@ -1,0 +1,56 @@
+// What stands on the ground of the map, as triangles for the renderer: borders, names, flags, counters, the
+// political map. Only what lies in view is looked at.
+#pragma once
+
+#include "host/assets.h"
+#include "view/loose_sheet.h"
+#include "view/map_mesh.h"
+
+class MapGO;
+class TileGO;
+class UnitGO;
+struct VPFlag;
+
+// Triangles that share a picture: a packed sheet's file, or the loose one's when it is empty.
+struct SceneBatch {
+    QString sheet;
+    MapMesh mesh;
+    bool operator==(const SceneBatch&) const = default;
+};
+
+class MapScene {
+  public:
+    struct View {
+        QRectF area;        // of the map, from the south-west
+        double pixels = 1;  // of the screen, for one unit of the map
+    };
+    // From the lowest to the highest. The answer holds until the next call.
+    const std::vector<SceneBatch>& Draw(MapGO& map, const View& view);
+    // The whole political map, to be drawn with a white picture. It changes with MapGO's politicalRevision only.
+    MapMesh DrawPoliticalMap(const MapGO& map) const;
+
+    const LooseSheet& loose() const { return loose_; }
+    void SetFont(const QFont& font) { font_ = font; }
+
+  private:
+    struct Place {
+        QPointF centre;
+        double size = 0;  // a whole picture's width, a text's height; the other follows
+        double degrees = 0;
+        float alpha = 1;
+    };
+    void DrawAll(MapGO& map, const View& view);
+    MapMesh& MeshOf(const QString& sheet);
+    void Picture(const Sprite& sprite, const Place& place);
+    void Text(const QString& text, const Place& place, int pixels, QRgb ink, QRgb rim);
+    void Border(const TileGO& hex, const View& view);
+    void Ground(const TileGO& hex, const View& view);
+    void Flag(const VPFlag& flag);
+    void Counter(const UnitGO& unitGO, const View& view);
+    void Names(const MapGO& map, const View& view);
+
+    std::vector<SceneBatch> batches_;
+    LooseSheet loose_;
+    QFont font_;
+    bool isFull_ = false;
+};

@@ -1,0 +1,82 @@
+#include "view/new_minimap.h"
+
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+#include "host/clock.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "view/camera_go.h"
+#include "view/starting_zoom.h"
+
+static const InScene<NewMinimap> kInScene({Scene::Game}, {.creation = 10});
+
+namespace {
+
+constexpr double kTapSeconds = 0.25;
+// The whole map, with a little sea around it.
+constexpr float kMost = 800;
+const Curve kWideMaps{{{0, 0.01f}, {1, 0.72f}}};
+const Curve kTallMaps{{{0, 0.01f}, {1, 0.97f}}};
+
+}  // namespace
+
+void NewMinimap::OnCreate() {
+    const Map& map = *GameData::Instance().map;
+    position = {map.SizeX * 2.2, map.SizeY * 2.53433};
+    orthographicSize = StartingZoom(map, kWideMaps, kTallMaps, 5, kMost);
+}
+
+QRectF NewMinimap::rectangle() const {
+    const CameraGO* main = CameraGO::instance;
+    if (!main) return {};
+    const double height = double(main->orthographicSize) * 2;
+    const double width = height * main->PictureSize().width() / main->PictureSize().height();
+    const QPointF from = WorldToViewportPoint(main->position + QPointF(-width, height) / 2);
+    const QPointF to = WorldToViewportPoint(main->position + QPointF(width, -height) / 2);
+    return {QPointF(from.x(), 1 - from.y()), QPointF(to.x(), 1 - to.y())};
+}
+
+void NewMinimap::OnFrame() {
+    if (!isMouseOverMiniMap_) return;
+    const auto& touches = Input::Touches();
+    if (touches.size() == 2) {
+        Pinch();
+    } else if (touches.size() == 1) {
+        DragByFinger();
+    } else {
+        ZoomAndDragByMouse();
+    }
+}
+
+void NewMinimap::Pinch() {
+    const float speed = orthographicSize > 40 ? 0.1f : 0.05f;
+    orthographicSize = std::clamp(orthographicSize - PinchMovement() * speed, 5.0f, 300.0f);
+}
+
+void NewMinimap::DragByFinger() {
+    const Touch& touch = Input::Touches().front();
+    if (touch.phase != Touch::Phase::Moved && touch.phase != Touch::Phase::Stationary) return;
+    position -= touch.movement * (orthographicSize > 40 ? 0.25 : 0.05);
+}
+
+void NewMinimap::ZoomAndDragByMouse() {
+    if (const float turn = Input::ScrollTurn(); turn != 0) {
+        orthographicSize =
+            std::clamp(orthographicSize - turn * (orthographicSize > 45 ? 15.0f : 5.0f), 15.0f, 500.0f);
+    }
+    if (!dragging_) return;
+    const double speed = orthographicSize > 40 ? 10 : orthographicSize > 20 ? 5 : 2;
+    position -= Input::MouseMovement() * speed;
+}
+
+void NewMinimap::PointerPresses() {
+    dragging_ = isMouseOverMiniMap_;
+    clickDownTime_ = Clock::Time();
+}
+
+void NewMinimap::PointerReleases(double x, double y) {
+    dragging_ = false;
+    if (Clock::Time() - clickDownTime_ >= kTapSeconds || !CameraGO::instance) return;
+    const QPointF pixel(x * pictureSize_.width(), y * pictureSize_.height());
+    CameraGO::instance->MoveCameraToPosition(ScreenToWorldPoint(pixel));
+}

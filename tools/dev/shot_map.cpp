@@ -1,0 +1,59 @@
+// A place of a scenario's map, as the player sees it.
+#include "app/game_window.h"
+#include "battle/map_go.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "shot.h"
+#include "view/camera_go.h"
+
+#include <QFile>
+
+#include <cstdio>
+
+namespace {
+
+void ChangeSeason(const QString& season) {
+    for (TileGO& hex : MapGO::instance->hexes()) {
+        hex.tile->Season = season;
+        hex.SetSprite();
+    }
+}
+
+int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+    const auto& options = ShotSubject::options;
+    QString file = words.value(0);
+    if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
+    PlayerSettings::Reset();
+    try {
+        WriteAllFilesToDisk();
+        GameData::Instance().Load(file);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    if (options.contains("season")) ChangeSeason(options["season"]);
+    if (options.value("layer") == "political") MapGO::instance->TogglePoliticalMap();
+    Host::RunFor(2);
+    CameraGO& camera = *CameraGO::instance;
+    const QStringList at = options.value("at").split(',');
+    if (at.size() == 2) camera.position = HexLayout::Centre(at[0].toInt(), at[1].toInt());
+    if (options.contains("zoom")) camera.SetZoom(options["zoom"].toFloat());
+    Host::RunFor(0.02);
+    return take();
+}
+
+const ShotSubject subject("SCENARIO",
+                          "[--at COLUMN,ROW] [--zoom 5 to 250] [--season Summer|Winter|Desert] [--layer "
+                          "political]: a map, by the scenario's name or a save's path",
+                          ShowMap);
+
+}  // namespace
