@@ -23,6 +23,7 @@ endfunction()
 set(authored ${CMAKE_SOURCE_DIR}/content)
 file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
 file(GLOB terrain_art LIST_DIRECTORIES false CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*)
+list(FILTER terrain_art EXCLUDE REGEX "/(flags|marks|table)\\.")
 file(GLOB unit_art CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/units/* ${CMAKE_SOURCE_DIR}/tools/art/main.cpp)
 file(GLOB unit_sources CONFIGURE_DEPENDS ${authored}/units/*.csv)
 foreach(season Summer Winter Desert)
@@ -35,6 +36,14 @@ add_content(OUTPUT atlas/Units.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${u
     COMMAND vardenhold-art units ${authored} ${CONTENT_FOLDER}/atlas/Units.atlas)
 add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art}
     COMMAND vardenhold-art badges ${CONTENT_FOLDER}/atlas/UI.atlas)
+
+foreach(mark "Flags/Major VP" "Flags/Secondary VP" "Flags/Normal VP" "Destruction/Smoke" "Prefabs/RADAR spot plane"
+        "Prefabs/Sonar spot ship" "Prefabs/Highlight ring" "Tile no graphics" "Units/Null")
+    get_filename_component(folder "${CONTENT_FOLDER}/${mark}" DIRECTORY)
+    file(MAKE_DIRECTORY "${folder}")
+    add_content(OUTPUT "${mark}.png" TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/marks.cpp
+        COMMAND vardenhold-art mark ${mark} "${CONTENT_FOLDER}/${mark}.png")
+endforeach()
 
 find_program(QSB qsb HINTS /usr/lib/qt6/bin REQUIRED)
 file(GLOB shaders ${CMAKE_SOURCE_DIR}/src/app/map/shaders/*)

@@ -2,10 +2,10 @@
 
 #include "app/game_window.h"
 #include "host/assets.h"
+#include "host/atlas.h"
 #include "host/controls/markup.h"
 #include "host/desktop.h"
 #include "host/device.h"
-#include "host/atlas.h"
 
 #include <QClipboard>
 #include <QCursor>

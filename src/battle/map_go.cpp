@@ -105,8 +105,8 @@ void MapGO::RespawnPlayerUnits(TileGO& p_tileGO, const std::shared_ptr<Unit>& p_
     }
     const bool isFirstTurn = GameData::Instance().map->turnCount <= 1 && !Session::now().isLoadedGame;
     const Tile& tile = *p_tileGO.tile;
-    if (!isPlane && (unit.MaxMP == 0 ||
-                     (isFirstTurn && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH)))) {
+    if (!isPlane &&
+        (unit.MaxMP == 0 || (isFirstTurn && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH)))) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
     UnitGO& unitGO = units_.Make();

@@ -113,11 +113,14 @@ QString NatoSymbol(const Unit& unit) {
 
 // For a unit without any picture of its own.
 QString StandIn(const Unit& unit) {
-    static const std::pair<Symbol, const char*> kinds[] = {
-        {UnitFilters::Boat, "Ship"},       {UnitFilters::Fighter, "Fighter"},
-        {UnitFilters::CAS, "CAS"},         {UnitFilters::Bomber, "Bomber"},
-        {UnitFilters::AA, "AA"},           {UnitFilters::Antitank, "AT"},
-        {UnitFilters::Artillery, "Artillery"}, {UnitFilters::Building, "Building"}};
+    static const std::pair<Symbol, const char*> kinds[] = {{UnitFilters::Boat, "Ship"},
+                                                           {UnitFilters::Fighter, "Fighter"},
+                                                           {UnitFilters::CAS, "CAS"},
+                                                           {UnitFilters::Bomber, "Bomber"},
+                                                           {UnitFilters::AA, "AA"},
+                                                           {UnitFilters::Antitank, "AT"},
+                                                           {UnitFilters::Artillery, "Artillery"},
+                                                           {UnitFilters::Building, "Building"}};
     for (const auto& [filter, kind] : kinds) {
         if (unit.FilterType == filter) return kind;
     }
@@ -129,7 +132,9 @@ QString CounterShape(const Unit& unit) {
     const bool isMarine = unit.GetNameToLower().contains("marine");
     if (Session::now().isNATO) return isPlane ? "Counter full round" : "Counter full square";
     if (unit.IsCommander) {
-        return isPlane ? "Counter full round" : unit.Type == UnitTypes::Boat ? "Counter navy" : "Counter ground";
+        return isPlane                        ? "Counter full round"
+               : unit.Type == UnitTypes::Boat ? "Counter navy"
+                                              : "Counter ground";
     }
     if (unit.FilterType == UnitFilters::Boat) return unit.IsMine ? "Counter full round" : "Counter navy";
     if (unit.FilterType == UnitFilters::Building) return "Counter full square";
@@ -168,7 +173,7 @@ QString GetTileSpriteName(const Tile& tile, int look) {
 Sprite GetTileSprite(const Tile& tile, int look) {
     static const QString missing = "Tile no graphics";
     if (tile.Season.text().trimmed().isEmpty() || tile.Name.text().trimmed().isEmpty()) {
-        return Assets::FindSprite("Summer/" + missing);
+        return Assets::FindSprite(missing);
     }
     const QString name = GetTileSpriteName(tile, look ? look : Random::looks().range(1, 4));
     if (!ModsManager::moddedTilesGraphics.empty()) {
@@ -179,7 +184,7 @@ Sprite GetTileSprite(const Tile& tile, int look) {
         }
     }
     const Sprite packaged = Assets::FindSprite(tile.Season.text() + '/' + name);
-    return packaged || Scenes::Active() != Scene::MainMenu ? packaged : Assets::FindSprite("Summer/" + missing);
+    return packaged || Scenes::Active() != Scene::MainMenu ? packaged : Assets::FindSprite(missing);
 }
 
 Sprite GetUnitSprite(const Unit& unit) {
@@ -191,9 +196,9 @@ Sprite GetUnitSprite(const Unit& unit) {
     }
     const QString name = unit.IsOnBoat && !unit.IsCommander
                              ? (unit.Armour < 1 ? "Infantry Landing craft" : "Landing craft")
-                         : unit.IsTrain                         ? "Train"
+                         : unit.IsTrain                          ? "Train"
                          : unit.IsDropable && unit.IsParatrooper ? "Droppable"
-                                                                : unit.Name.text();
+                                                                 : unit.Name.text();
     if (const Sprite own = FindModded(modded, unit.Country.text() + ' ' + name)) return own;
     if (const Sprite own = Assets::FindSprite("Units/" + unit.Country.text() + '/' + name)) return own;
     if (const Sprite shared = FindModded(modded, "Shared " + name)) return shared;
@@ -211,8 +216,8 @@ Sprite GetUnitBackground(const Unit& unit, Symbol p_notOriginalCountry) {
 Sprite GetHeroIconSprite(const Unit& unit) {
     if (!unit.Hero || !unit.OwnerPlayer) return {};
     const Player& owner = *unit.OwnerPlayer;
-    const char* side = owner.Faction == "Axis"     ? "Axis"
-                       : owner.Faction == "Allies" ? "Allies"
+    const char* side = owner.Faction == "Axis"                                          ? "Axis"
+                       : owner.Faction == "Allies"                                      ? "Allies"
                        : owner.Faction == "Communists" || owner.Ideology == "Communism" ? "Communism"
                                                                                         : "Neutral";
     return FirstOf({"UI/Hero icons/" + owner.Country.text(), QString("UI/Hero icons/") + side});

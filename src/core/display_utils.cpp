@@ -46,7 +46,8 @@ bool IsPointerOverUIObject() {
 
 void MakeScreenshot() {
     const QString folder = Files::DataFolder() + "/Screenshots/";
-    const QString name = "Screenshot_" + QDateTime::currentDateTime().toString("yyyy-MM-dd_HH-mm-ss") + ".png";
+    const QString name =
+        "Screenshot_" + QDateTime::currentDateTime().toString("yyyy-MM-dd_HH-mm-ss") + ".png";
     if (!QDir().mkpath(folder) || !Screen::Capture(folder + name, 3)) {
         Log::Error("The screenshot could not be written: " + folder + name);
     }
@@ -63,11 +64,7 @@ int GetIndexByLocalizedName(const QString& value, const QStringList& list) {
 QString GetManpowerForUI(int32_t manpower) {
     const int64_t size = std::abs(int64_t(manpower));
     const bool isMillions = size > 1'000'000;
-    const int decimals = isMillions       ? 2
-                         : size < 1'000   ? 3
-                         : size < 10'000  ? 2
-                         : size < 100'000 ? 1
-                                          : 0;
+    const int decimals = isMillions ? 2 : size < 1'000 ? 3 : size < 10'000 ? 2 : size < 100'000 ? 1 : 0;
     // Cut off in whole numbers: 1,290 is "1.29", never "1.28".
     int64_t places = 1;
     for (int i = 0; i < decimals; ++i) places *= 10;
@@ -90,7 +87,8 @@ double GetDirectorySize(const QString& path) {
         return 0;
     }
     double size = 0;
-    for (QDirIterator files(path, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); files.hasNext();) {
+    for (QDirIterator files(path, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+         files.hasNext();) {
         size += double(files.nextFileInfo().size());
     }
     return size / kMegabyte;
@@ -114,7 +112,8 @@ QString FormatReceivedTotal(int64_t received, int64_t total, bool addPercentage)
 
 QString FormatReceivedTotalBoth(int64_t received, int64_t total) {
     const auto both = [&](double divisor, const char* unit) {
-        return OneDecimal(double(received) / divisor) + unit + " / " + OneDecimal(double(total) / divisor) + unit;
+        return OneDecimal(double(received) / divisor) + unit + " / " + OneDecimal(double(total) / divisor) +
+               unit;
     };
     return both(kKilobyte, " KB") + " (" + both(kMegabyte, " MB") + ") (" +
            QString::number(Percentage(received, total), 'f', 0) + "%)";

@@ -22,8 +22,8 @@ int GetIndexByLocalizedName(const QString& value, const QStringList& list);
 
 QString GetManpowerForUI(int32_t manpower);  // "1.23 K"
 QString GetSizeInMB(const QByteArray& bytes);
-double GetDirectorySize(const QString& path);               // in megabytes
-AudioType GetAudioType(const QString& extension);           // in lower case, with its dot
+double GetDirectorySize(const QString& path);      // in megabytes
+AudioType GetAudioType(const QString& extension);  // in lower case, with its dot
 QString FormatReceivedTotal(int64_t received, int64_t total, bool addPercentage);
 QString FormatReceivedTotalBoth(int64_t received, int64_t total);  // in kilobytes and megabytes
 

@@ -31,7 +31,7 @@ QByteArray ReadData(const QString& path);
 QString ReadText(const QString& path);
 std::shared_ptr<const Atlas> Sheet(const QString& file);  // loaded once; none when damaged
 QImage Pixels(const Sprite& sprite);                      // of a sheet's picture, a copy
-QStringList List(const QString& folder);  // paths of everything below it, sorted
+QStringList List(const QString& folder);                  // paths of everything below it, sorted
 
 QString ContentFolder();
 void SetContentFolder(const QString& folder);  // tests and tools; an empty one restores the program's own

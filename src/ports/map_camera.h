@@ -7,7 +7,8 @@
 
 namespace MapCamera {
 
-inline Port<float()> OrthographicSize{"MapCamera::OrthographicSize"};  // half the view's height; 0 without one
+inline Port<float()> OrthographicSize{
+    "MapCamera::OrthographicSize"};  // half the view's height; 0 without one
 inline Port<bool(QPointF place)> IsWithinFOV{"MapCamera::IsWithinFOV"};
 
 }  // namespace MapCamera

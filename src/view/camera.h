@@ -10,7 +10,7 @@ class Camera : public Component {
     Q_OBJECT
 
   public:
-    QPointF position;  // on the map, in the middle of the picture
+    QPointF position;            // on the map, in the middle of the picture
     float orthographicSize = 5;  // half the height that it shows
 
     virtual QSizeF PictureSize() const = 0;  // in pixels

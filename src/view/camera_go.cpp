@@ -1,6 +1,7 @@
 #include "view/camera_go.h"
 
 #include "battle/map_go.h"
+#include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -14,7 +15,6 @@
 #include "ports/map_camera.h"
 #include "ports/tutorial.h"
 #include "units/unit.h"
-#include "core/display_utils.h"
 #include "view/starting_zoom.h"
 
 #include <cmath>

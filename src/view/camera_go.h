@@ -31,7 +31,7 @@ class CameraGO : public Camera {
 
     float camSpeedMultiplier = 2;  // screens a second, by keys and at the edge
     float zoomLerpSpeed = 15;
-    int maxZoom = 250;
+    int maxZoom = 100;
     int minZoom = 5;
 
   protected:
@@ -58,18 +58,18 @@ class CameraGO : public Camera {
     Routine CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration);
 
     QColor backgroundColor_{"#12181c"};
-    QPointF mouseClickPos_;      // under the mouse when it took hold of the map
-    QPointF touchStart_;         // the same for fingers
+    QPointF mouseClickPos_;         // under the mouse when it took hold of the map
+    QPointF touchStart_;            // the same for fingers
     bool retablishCamPos_ = false;  // a panel held the input
     bool panning_ = false;
     float targetZoom_ = 5;
-    QPointF limitPlus_;          // its lower limits are 0
+    QPointF limitPlus_;  // its lower limits are 0
     RunningRoutine blink_;
-    bool isReset_ = false;       // the screen has been free of fingers since the scene began
+    bool isReset_ = false;  // the screen has been free of fingers since the scene began
     bool prevTwoFingers_ = false;
     bool hasMeasuredOneFinger_ = false;
     bool hasMeasuredTwoFingers_ = false;
-    QPointF drift_;              // units a second that a pan leaves behind
+    QPointF drift_;  // units a second that a pan leaves behind
     float prevZoomValue_ = 0, totalZoom_ = 0;
     QPointF prevCamPos_;
     float totalDistanceMoved_ = 0;

@@ -7,8 +7,9 @@
 
 namespace {
 
-constexpr int kSide = 2048;
+constexpr QSize kSize(2048, 1024);
 constexpr int kGap = 4;
+constexpr int kLargest = 320;  // width of a picture
 
 QImage DrawText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
     const QFontMetricsF metrics(font);
@@ -20,14 +21,15 @@ QImage DrawText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.strokePath(letters, QPen(QColor::fromRgba(rim), 2 * edge, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.strokePath(letters,
+                       QPen(QColor::fromRgba(rim), 2 * edge, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter.fillPath(letters, QColor::fromRgba(ink));
     return picture;
 }
 
 }  // namespace
 
-LooseSheet::LooseSheet() : picture_(kSide, kSide, QImage::Format_ARGB32_Premultiplied) {
+LooseSheet::LooseSheet() : picture_(kSize, QImage::Format_ARGB32_Premultiplied) {
     Clear();
 }
 
@@ -41,7 +43,7 @@ void LooseSheet::Clear() {
 }
 
 std::optional<QRect> LooseSheet::Add(const QString& key, const QImage& picture) {
-    if (next_.x() + picture.width() > kSide) {
+    if (next_.x() + picture.width() > kSize.width()) {
         next_ = {0, next_.y() + shelf_ + kGap};
         shelf_ = 0;
     }
@@ -58,7 +60,7 @@ std::optional<QRect> LooseSheet::Find(const QString& file) {
     if (const auto found = places_.constFind(file); found != places_.constEnd()) return *found;
     QImage picture(file);
     if (picture.isNull()) picture = QImage(1, 1, QImage::Format_ARGB32_Premultiplied);
-    if (picture.width() > kSide / 4) picture = picture.scaledToWidth(kSide / 4, Qt::SmoothTransformation);
+    if (picture.width() > kLargest) picture = picture.scaledToWidth(kLargest, Qt::SmoothTransformation);
     return Add(file, picture);
 }
 

@@ -14,7 +14,7 @@ namespace {
 constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8, kSignal = 0xff7a1f16;
 constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scale
 constexpr double kCounterWidth = 10.6;                  // before the player's UnitSize, 0.37 by default
-constexpr double kNamesFrom = 5.5;                      // pixels for a unit of the map: smaller names can't be read
+constexpr double kNamesFrom = 5.5;  // pixels for a unit of the map: smaller names can't be read
 constexpr double kSmallNamesFrom = 9;
 constexpr double kPicturesFrom = 4;  // counters become plain shapes
 constexpr double kFlagsFrom = 2.2;
@@ -154,9 +154,16 @@ void MapScene::Border(const TileGO& hex, const View& view) {
     // The line's inner edge: towards the centre, so that two nations' lines lie side by side.
     const auto inner = [half](QPointF at) { return at * (1 - 2 * half / 2.4); };
     for (size_t i = 0; i < count; ++i) {
-        const QPointF from = line->points[i], to = line->points[(i + 1) % line->points.size()];
+        QPointF from = line->points[i], to = line->points[(i + 1) % line->points.size()];
         if (from == to) continue;
-        const uint32_t a = mesh.vertex(centre + from, white, colour), b = mesh.vertex(centre + to, white, colour);
+        if (!line->loop) {  // its ends reach out to the next hex's line
+            const bool isLast = i + 1 == count || line->points[i + 2] == to;
+            const QPointF reach = (to - from) * 0.14;
+            if (i == 0) from -= reach;
+            if (isLast) to += reach;
+        }
+        const uint32_t a = mesh.vertex(centre + from, white, colour),
+                       b = mesh.vertex(centre + to, white, colour);
         const uint32_t c = mesh.vertex(centre + inner(to), white, colour);
         const uint32_t d = mesh.vertex(centre + inner(from), white, colour);
         mesh.triangle(a, b, c);
@@ -190,8 +197,8 @@ void MapScene::Flag(const VPFlag& flag) {
         if (!part) return;
         const double scale = double(flag.scale);
         Picture(part->sprite, {(flag.position + part->position * flag.scale).toPointF(),
-                               kFlagWidth * scale * double(part->scale), double(part->rotation + flag.rotation),
-                               part->alpha * flag.alpha});
+                               kFlagWidth * scale * double(part->scale),
+                               double(part->rotation + flag.rotation), part->alpha * flag.alpha});
     };
     hang(flag.transition.get());
     hang(flag.representation.get());
@@ -220,7 +227,7 @@ void MapScene::Names(const MapGO& map, const View& view) {
         const double letters = std::max(4.0, double(name.text.size()) * 0.55);
         const double high = std::min(75.0, double(name.width) / letters);
         if (high * view.pixels < 8) continue;
-        Text(name.text, {name.position, high, 0, map.countryNamesAlpha()}, 64, kInk, 0xb0f3ecd8);
+        Text(name.text, {name.position, high, 0, map.countryNamesAlpha()}, 64, 0xd01b2126, 0x70f3ecd8);
     }
 }
 

@@ -26,7 +26,8 @@ class MapScene {
     };
     // From the lowest to the highest. The answer holds until the next call.
     const std::vector<SceneBatch>& Draw(MapGO& map, const View& view);
-    // The whole political map, to be drawn with a white picture. It changes with MapGO's politicalRevision only.
+    // The whole political map, to be drawn with a white picture. It changes with MapGO's politicalRevision
+    // only.
     MapMesh DrawPoliticalMap(const MapGO& map) const;
 
     const LooseSheet& loose() const { return loose_; }

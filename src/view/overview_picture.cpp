@@ -1,8 +1,8 @@
 #include "view/overview_picture.h"
 
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "core/world/hex_layout.h"
 #include "view/terrain_look.h"
 
 #include <cmath>

@@ -1,9 +1,9 @@
 #include "view/terrain_mesh.h"
 
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/way_pieces.h"
-#include "core/world/hex_layout.h"
 #include "view/terrain_look.h"
 
 namespace {

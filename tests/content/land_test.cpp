@@ -9,8 +9,8 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/way_pieces.h"
-#include "units/unit.h"
 #include "host/atlas.h"
+#include "units/unit.h"
 #include "view/terrain_look.h"
 
 #include <QDir>

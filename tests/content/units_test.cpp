@@ -2,8 +2,8 @@
 #include "base/files.h"
 #include "core/content/official_catalogues.h"
 #include "core/world/database.h"
-#include "units/unit.h"
 #include "host/atlas.h"
+#include "units/unit.h"
 
 #include <QSet>
 

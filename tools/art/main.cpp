@@ -1,13 +1,14 @@
 // Draws the game's pictures and packs them: vardenhold-art KIND … OUT
 #include "countries.h"
 #include "flags.h"
+#include "host/atlas.h"
+#include "marks.h"
 #include "pictures.h"
 #include "table.h"
 #include "unit_table.h"
 #include "units/counters.h"
 #include "units/looks.h"
 #include "units/unit.h"
-#include "host/atlas.h"
 
 #include <QGuiApplication>
 #include <QSet>
@@ -119,6 +120,9 @@ int main(int argc, char** argv) {
         if (words.size() == 3 && words[1] == "table") {
             return art::DrawTable({2560, 1440}).save(words[2], nullptr, 88) ? 0 : 1;
         }
+        if (words.size() == 4 && words[1] == "mark" && art::MarkNames().contains(words[2])) {
+            return art::DrawMark(words[2]).save(words[3]) ? 0 : 1;
+        }
         if (words.size() == 3 && words[1] == "badges") return Pack(Badges(), words[2]) ? 0 : 1;
         if (words.size() == 4 && words[1] == "units") return Pack(Units(words[2]), words[3]) ? 0 : 1;
     } catch (const std::exception& error) {
@@ -129,6 +133,7 @@ int main(int argc, char** argv) {
         "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas\n"
         "       vardenhold-art flags OUT.atlas\n"
         "       vardenhold-art table OUT.jpg\n"
+        "       vardenhold-art mark NAME OUT.png\n"
         "       vardenhold-art units CONTENT OUT.atlas\n"
         "       vardenhold-art badges OUT.atlas\n",
         stderr);

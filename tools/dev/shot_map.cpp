@@ -52,7 +52,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
 }
 
 const ShotSubject subject("SCENARIO",
-                          "[--at COLUMN,ROW] [--zoom 5 to 250] [--season Summer|Winter|Desert] [--layer "
+                          "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
                           "political]: a map, by the scenario's name or a save's path",
                           ShowMap);
 

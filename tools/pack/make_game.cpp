@@ -1,11 +1,11 @@
 #include "base_map.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "deployment.h"
 #include "scenario.h"
-#include "core/world/hex_layout.h"
 #include "way_layer.h"
 
 #include <QSet>
@@ -178,6 +178,14 @@ class Maker {
         return owners == base_.owners.constEnd() ? QString() : owners->at(hex.x(), hex.y()).text();
     }
 
+    // At peace a town belongs to its country, whatever the coarse grid says of its hex.
+    QString ownerOf(const Place& place) const {
+        if (scenario_.holders.contains(place.name)) return scenario_.holders[place.name];
+        const QString owner = holder(place.hex);
+        const Player *country = players_.value(place.country), *other = players_.value(owner);
+        return country && (!other || !country->PlayersAtWar->contains(other->Name)) ? place.country : owner;
+    }
+
     void terrain() {
         WayLayer ways(base_, settled_);
         for (const auto& river : base_.rivers) ways.layRiver(river);
@@ -224,7 +232,7 @@ class Maker {
             spot->PrimaryObjective = place.rank == 1;
             spot->SecondaryObjective = place.rank == 2;
             spot->NumberOfTurnsSinceVPGotCaptured = 255;
-            const QString owner = holder(place.hex);
+            const QString owner = ownerOf(place);
             if (!players_.contains(owner)) {
                 throw std::runtime_error(
                     (place.name + " belongs to " + owner + ", which doesn't play").toStdString());

@@ -37,6 +37,10 @@ Scenario Scenario::read(const QString& path) {
             const QStringList sides = line.split(" against ");
             if (sides.size() != 2) fail("a war needs two sides: A, B against C, D");
             scenario.wars << std::pair(names(sides[0]), names(sides[1]));
+        } else if (section == "holders") {
+            const QStringList parts = line.split('|');
+            if (parts.size() != 2) fail("a holder needs country and towns");
+            for (const QString& town : names(parts[1])) scenario.holders[town] = parts[0].trimmed();
         } else if (section == "armies") {
             const QStringList parts = line.split('|');
             if (parts.size() != 3) fail("an army needs country, place and units");

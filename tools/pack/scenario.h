@@ -32,6 +32,8 @@ struct Scenario {
     QMap<QString, QString> facts;  // the lines before the first section: map, date, season …
     QList<Nation> nations;         // in turn order
     QList<std::pair<QStringList, QStringList>> wars;
+    // Towns that somebody else holds than the base map's grid of owners, coarse at its borders, says.
+    QMap<QString, QString> holders;
     QList<Army> armies;
 
     static Scenario read(const QString& path);  // throws std::runtime_error with line and reason

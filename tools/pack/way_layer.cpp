@@ -1,7 +1,7 @@
 #include "way_layer.h"
 
-#include "core/world/way_pieces.h"
 #include "core/world/hex_layout.h"
+#include "core/world/way_pieces.h"
 
 #include <queue>
 

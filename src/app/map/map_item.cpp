@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kBlock = 12;        // hexes along a block's side
 constexpr double kDistant = 230;  // from this height of view on the small picture stands for the terrain
-constexpr double kOverviewPixels = 2.5;  // of that picture for one unit
+constexpr double kOverviewWidth = 1600;  // of that picture at most, in pixels
 constexpr size_t kKeptBlocks = 160;      // blocks out of sight that are kept for the way back
 
 QImage PaperTexture() {
@@ -52,11 +52,21 @@ QImage PaperTexture() {
 
 QSGTexture* MakeTexture(QQuickWindow& window, const QImage& picture, bool hasSmallerCopies = true) {
     auto* texture = window.createTextureFromImage(
-        picture,
-        (hasSmallerCopies ? QQuickWindow::TextureHasMipmaps : QQuickWindow::CreateTextureOptions()) |
-            (picture.hasAlphaChannel() ? QQuickWindow::TextureHasAlphaChannel : QQuickWindow::TextureIsOpaque));
+        picture, (hasSmallerCopies ? QQuickWindow::TextureHasMipmaps : QQuickWindow::CreateTextureOptions()) |
+                     (picture.hasAlphaChannel() ? QQuickWindow::TextureHasAlphaChannel
+                                                : QQuickWindow::TextureIsOpaque));
     texture->setFiltering(QSGTexture::Linear);
     if (hasSmallerCopies) texture->setMipmapFiltering(QSGTexture::Nearest);
+    return texture;
+}
+
+// The large and the small map of a window show the same pictures.
+std::shared_ptr<QSGTexture> SharedTexture(QQuickWindow& window, const QString& name,
+                                          const std::function<QImage()>& picture) {
+    static std::map<std::pair<QQuickWindow*, QString>, std::weak_ptr<QSGTexture>> textures;
+    auto& known = textures[{&window, name}];
+    std::shared_ptr<QSGTexture> texture = known.lock();
+    if (!texture) known = texture = std::shared_ptr<QSGTexture>(MakeTexture(window, picture()));
     return texture;
 }
 
@@ -74,9 +84,10 @@ struct MapItem::Nodes : public QSGNode {
     QSGNode* political = nullptr;
     int politicalRevision = 0;
     std::map<std::pair<int, int>, Block> shown;
-    std::array<std::unique_ptr<QSGTexture>, TerrainAtlases::kSeasons> seasons;
-    std::unique_ptr<QSGTexture> paper, overview, white;
-    std::map<QString, std::unique_ptr<QSGTexture>> sheets;  // of what stands on the ground
+    std::array<std::shared_ptr<QSGTexture>, TerrainAtlases::kSeasons> seasons;
+    std::shared_ptr<QSGTexture> paper, white;
+    std::unique_ptr<QSGTexture> overview, loose;
+    std::map<QString, std::shared_ptr<QSGTexture>> sheets;  // of what stands on the ground
     int looseRevision = 0;
     uint64_t frame = 0;
 
@@ -126,7 +137,6 @@ void MapItem::Show(MapGO* map) {
     if (!map) return;
     hexListener_ = map->onHexChanged += [this](TileGO& hex) { HexChanged(hex); };
     if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
-    overview_ = DrawOverview(TheMap(), kOverviewPixels);
 }
 
 const Map& MapItem::TheMap() const {
@@ -157,7 +167,7 @@ void MapItem::Follow() {
     scene_.SetFont(Fonts::instance().text(34, QFont::DemiBold, Fonts::instance().language()));
     const auto& batches = scene_.Draw(*map_, {QRectF(southWest, northEast), pixels});
     const int political = map_->isPoliticalMapShown() ? map_->politicalRevision() : 0;
-    const bool hasChanged = batches != batches_ || std::exchange(politicalRevision_, political) != political;
+    const bool hasChanged = std::exchange(politicalRevision_, political) != political || batches != batches_;
     if (hasChanged) batches_ = batches;
     if (hasMoved || hasChanged || isReplaced_ || !stale_.empty()) update();
 }
@@ -197,10 +207,16 @@ void MapItem::PlaceCamera(Nodes& nodes) const {
 
 void MapItem::DrawDistant(Nodes& nodes) {
     const bool isDistant = view_.height >= kDistant;
+    if (!stale_.empty() && nodes.distant) {
+        if (nodes.distant->parent()) nodes.camera->removeChildNode(nodes.distant);
+        delete std::exchange(nodes.distant, nullptr);
+    }
     if (isDistant && !nodes.distant) {
-        nodes.overview.reset(MakeTexture(*window(), overview_));
+        const QRectF area = HexLayout::MapArea(TheMap().SizeX, TheMap().SizeY);
+        const double pixels = std::min(2.5, kOverviewWidth / area.width());
+        nodes.overview.reset(MakeTexture(*window(), DrawOverview(TheMap(), pixels)));
         MapMesh mesh;
-        mesh.picture(HexLayout::MapArea(TheMap().SizeX, TheMap().SizeY), QRectF(0, 0, 1, 1));
+        mesh.picture(area, QRectF(0, 0, 1, 1));
         nodes.distant = new MapNode(mesh, nodes.overview.get());
     }
     if (nodes.distant && isDistant != (nodes.distant->parent() != nullptr)) {
@@ -219,7 +235,8 @@ void MapItem::DrawBlocks(Nodes& nodes) {
     const int east =
         std::min((TheMap().SizeX - 1) / kBlock, blockOf(northEast.x() + 4, HexLayout::kColumnStep));
     const int south = std::max(0, blockOf(southWest.y() - 6, HexLayout::kRowStep));
-    const int north = std::min((TheMap().SizeY - 1) / kBlock, blockOf(northEast.y() + 4, HexLayout::kRowStep));
+    const int north =
+        std::min((TheMap().SizeY - 1) / kBlock, blockOf(northEast.y() + 4, HexLayout::kRowStep));
     for (int row = north; view_.height < kDistant && row >= south; --row) {
         for (int column = west; column <= east; ++column) {
             auto& block = nodes.shown[{column, row}];
@@ -240,7 +257,7 @@ void MapItem::DrawBlocks(Nodes& nodes) {
 
 QSGNode* MapItem::MakeBlock(Nodes& nodes, int column, int row) {
     if (!nodes.paper) {
-        nodes.paper.reset(MakeTexture(*window(), PaperTexture()));
+        nodes.paper = SharedTexture(*window(), "paper", PaperTexture);
         nodes.paper->setHorizontalWrapMode(QSGTexture::Repeat);
         nodes.paper->setVerticalWrapMode(QSGTexture::Repeat);
     }
@@ -251,7 +268,10 @@ QSGNode* MapItem::MakeBlock(Nodes& nodes, int column, int row) {
     for (size_t season = 0; season < terrain.pictures.size(); ++season) {
         if (terrain.pictures[season].empty()) continue;
         auto& texture = nodes.seasons[season];
-        if (!texture) texture.reset(MakeTexture(*window(), atlases_->atlas(int(season)).sheet()));
+        if (!texture) {
+            const Atlas& atlas = atlases_->atlas(int(season));
+            texture = SharedTexture(*window(), QString::number(season), [&] { return atlas.sheet(); });
+        }
         block->appendChildNode(new MapNode(terrain.pictures[season], texture.get()));
     }
     return block;
@@ -260,9 +280,9 @@ QSGNode* MapItem::MakeBlock(Nodes& nodes, int column, int row) {
 void MapItem::DrawScene(Nodes& nodes) {
     // A texture may go only when no node uses it any more.
     Nodes::clear(*nodes.standing);
-    auto& loose = nodes.sheets[QString()];
-    if (!loose || std::exchange(nodes.looseRevision, scene_.loose().revision()) != scene_.loose().revision()) {
-        loose.reset(MakeTexture(*window(), scene_.loose().picture(), false));
+    if (!nodes.loose ||
+        std::exchange(nodes.looseRevision, scene_.loose().revision()) != scene_.loose().revision()) {
+        nodes.loose.reset(MakeTexture(*window(), scene_.loose().picture(), false));
     }
     if (nodes.political && nodes.politicalRevision != politicalRevision_) {
         nodes.camera->removeChildNode(nodes.political);
@@ -270,9 +290,11 @@ void MapItem::DrawScene(Nodes& nodes) {
     }
     if (politicalRevision_ && !nodes.political) {
         if (!nodes.white) {
-            QImage white(4, 4, QImage::Format_RGB32);
-            white.fill(Qt::white);
-            nodes.white.reset(MakeTexture(*window(), white, false));
+            nodes.white = SharedTexture(*window(), "white", [] {
+                QImage white(4, 4, QImage::Format_RGB32);
+                white.fill(Qt::white);
+                return white;
+            });
         }
         nodes.political = new MapNode(scene_.DrawPoliticalMap(*map_), nodes.white.get());
         nodes.camera->insertChildNodeBefore(nodes.political, nodes.standing);
@@ -280,7 +302,10 @@ void MapItem::DrawScene(Nodes& nodes) {
     }
     for (const SceneBatch& batch : batches_) {
         auto& sheet = nodes.sheets[batch.sheet];
-        if (!sheet) sheet.reset(MakeTexture(*window(), Assets::Sheet(batch.sheet)->sheet()));
-        nodes.standing->appendChildNode(new MapNode(batch.mesh, sheet.get()));
+        if (!batch.sheet.isEmpty() && !sheet) {
+            sheet =
+                SharedTexture(*window(), batch.sheet, [&] { return Assets::Sheet(batch.sheet)->sheet(); });
+        }
+        nodes.standing->appendChildNode(new MapNode(batch.mesh, sheet ? sheet.get() : nodes.loose.get()));
     }
 }

@@ -1,5 +1,5 @@
-// The map on the screen. It shows what lies in a camera's view and builds nothing else: blocks of terrain that
-// stand still, what stands on them, and a small picture of the whole map when the camera is far away.
+// The map on the screen. It shows what lies in a camera's view and builds nothing else: blocks of terrain
+// that stand still, what stands on them, and a small picture of the whole map when the camera is far away.
 #pragma once
 
 #include "view/camera.h"
@@ -54,7 +54,6 @@ class MapItem : public QQuickItem {
     QPointer<MapGO> map_;
     int hexListener_ = 0;
     std::shared_ptr<const TerrainAtlases> atlases_;
-    QImage overview_;
     View view_;
     bool isReplaced_ = false;
     std::set<std::pair<int, int>> stale_;  // blocks to draw anew

@@ -1,0 +1,186 @@
+// The battle scene as the player sees it: flags, borders, the political map, the cameras.
+#include "battle/map_go.h"
+#include "battle/victory_flag.h"
+#include "core/settings/player_settings.h"
+#include "host/device.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "support/host.h"
+#include "support/world.h"
+#include "view/camera_go.h"
+#include "view/new_minimap.h"
+
+namespace {
+
+class MapSceneTest : public HostTest {
+  protected:
+    MapSceneTest() { PlayerSettings::Reset(); }
+    ~MapSceneTest() override {
+        Host::Reset();
+        PlayerSettings::Instance() = PlayerSettings();
+    }
+    static void Open() {
+        Scenes::Load(Scene::Game);
+        Host::RunFor(0.1);
+    }
+    static TileGO& HexOf(World& world, int column, int row) { return *world.at(column, row).tileGO; }
+    static const BorderLine* BorderOf(World& world, int column, int row) {
+        const auto* extras = HexOf(world, column, row).extras();
+        return extras ? extras->border.get() : nullptr;
+    }
+};
+
+}  // namespace
+
+TEST_F(MapSceneTest, FlagsFollowTheOwnerAndEndAtRest) {
+    World world(9, 9);
+    world.nation("Poland").town("Warsaw", 4, 4).nation("France").nation("Finland");
+    Open();
+    CameraGO::instance->position = HexOf(world, 4, 4).position();
+    const VPFlag* flag = HexOf(world, 4, 4).extras()->flagGO.get();
+    EXPECT_EQ(flag->name, "Normal VP");
+    EXPECT_EQ(flag->representation->sprite.name, "Poland");
+
+    for (const char* conqueror : {"France", "Finland"}) {  // the second before the first has settled
+        world.at(4, 4).OwnerName = conqueror;
+        HexOf(world, 4, 4).SetVPFlag();
+        Host::RunFor(0.1);
+    }
+    EXPECT_TRUE(flag->transition);
+    Host::RunFor(1);
+    EXPECT_EQ(flag->representation->sprite.name, "Finland");
+    EXPECT_FALSE(flag->transition);
+    EXPECT_EQ(flag->representation->alpha, 1);
+    EXPECT_EQ(flag->representation->position, QVector2D());
+    EXPECT_EQ(flag->position, QVector2D(HexOf(world, 4, 4).position()) + QVector2D(-1, 2.3f));
+
+    world.at(4, 4).PrimaryObjective = true;
+    world.at(4, 4).OwnerName = "Nobody";
+    HexOf(world, 4, 4).SetVPFlag();
+    EXPECT_EQ(HexOf(world, 4, 4).extras()->leavingFlags.size(), 1u);
+    Host::RunFor(1);
+    EXPECT_TRUE(HexOf(world, 4, 4).extras()->leavingFlags.empty());
+    EXPECT_EQ(HexOf(world, 4, 4).extras()->flagGO->name, "Major VP");
+    EXPECT_EQ(HexOf(world, 4, 4).extras()->flagGO->representation->sprite.name, "Neutral");
+    EXPECT_EQ(world.at(4, 4).ownerPlayer, nullptr);
+}
+
+TEST_F(MapSceneTest, BordersRunAlongTheSidesThatFaceOthers) {
+    World world(5, 5);
+    world.nation("Poland").town("Warsaw", 2, 2).nation("France").nation("Finland");
+    Open();
+    Player *poland = &world.player("Poland"), *france = &world.player("France");
+    Tile& centre = world.at(2, 2);
+    const auto holdAround = [&](std::initializer_list<int> french) {
+        for (Tile* neighbour : centre.neighbours) neighbour->terrainOwner = poland;
+        for (int i : french) centre.neighbours[size_t(i)]->terrainOwner = france;
+        MapGO::instance->DrawBordersOnMap();
+    };
+    holdAround({});
+    EXPECT_EQ(BorderOf(world, 2, 2), nullptr);
+    holdAround({0, 3});  // north and north-east
+    ASSERT_TRUE(BorderOf(world, 2, 2)->isShown);
+    EXPECT_EQ(
+        BorderOf(world, 2, 2)->points,
+        (std::array<QPointF, 6>{{{-1.33, 2.31}, {1.33, 2.31}, {2.65, 0}, {2.65, 0}, {2.65, 0}, {2.65, 0}}}));
+    holdAround({0, 1});  // north and south: no single line
+    EXPECT_FALSE(BorderOf(world, 2, 2)->isShown);
+    holdAround({0, 1, 2, 3, 4, 5});
+    EXPECT_TRUE(BorderOf(world, 2, 2)->loop);
+    PlayerSettings::Instance().ShowBorders = false;
+    MapGO::instance->DrawBordersOnMap();
+    EXPECT_EQ(BorderOf(world, 2, 2), nullptr);
+}
+
+TEST_F(MapSceneTest, BordersAndNamesRespectTheSeamOfARoundWorld) {
+    World world(8, 4, true);
+    world.nation("Poland").town("Warsaw", 0, 1).nation("France").town("Paris", 4, 1);
+    Open();
+    // Poland reaches over the seam to column 7; France lies between 3 and 5.
+    const BorderLine* west = BorderOf(world, 0, 1);
+    EXPECT_TRUE(!west || !west->isShown);
+    MapGO::instance->TogglePoliticalMap();
+    Host::RunFor(0.1);
+    QStringList names;
+    for (const CountryName& name : MapGO::instance->countryNames()) names << name.text;
+    EXPECT_EQ(names, QStringList({"Poland", "Poland", "France"}));
+
+    world.at(7, 1).terrainOwner = &world.player("France");
+    MapGO::instance->DrawBordersOnMap();
+    EXPECT_TRUE(BorderOf(world, 0, 1)->isShown);
+}
+
+TEST_F(MapSceneTest, TheNearestTownHoldsTheLand) {
+    World world(9, 3);
+    world.nation("Poland").town("Warsaw", 0, 1).nation("France").town("Paris", 7, 1);
+    world.at(7, 1).OriginalCountryOwner = "Poland";
+    for (int row = 0; row < 3; ++row) world.terrain("Sea", 8, row);
+    Open();
+    EXPECT_EQ(world.at(3, 1).terrainOwner->Name, "Poland");
+    EXPECT_EQ(world.at(5, 1).terrainOwner->Name, "France");
+    EXPECT_TRUE(world.at(5, 1).isOccupied);
+    EXPECT_EQ(world.at(8, 1).terrainOwner, nullptr);
+}
+
+TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
+    World world(40, 30);
+    world.nation("Poland").town("Warsaw", 4, 4);
+    Open();
+    CameraGO& camera = *CameraGO::instance;
+    const float before = camera.orthographicSize;
+    Input::Scroll(3);
+    Host::RunFor(1);
+    EXPECT_LT(camera.orthographicSize, before);
+
+    // What the mouse took hold of stays under it.
+    Input::MoveMouse({800, 500});
+    Host::RunFor(0.02);
+    const QPointF held = camera.ScreenToWorldPoint({800, 500});
+    Input::Press(KeyCode::Mouse2);
+    Host::RunFor(0.02);
+    Input::MoveMouse({700, 450});
+    Host::RunFor(0.02);
+    const QPointF now = camera.ScreenToWorldPoint({700, 450});
+    EXPECT_NEAR(now.x(), held.x(), 1e-6);
+    EXPECT_NEAR(now.y(), held.y(), 1e-6);
+    Input::Release(KeyCode::Mouse2);
+
+    Input::Press(PlayerSettings::Instance().MoveCameraLeft);
+    Host::RunFor(20);
+    EXPECT_EQ(camera.position.x(), 0);
+    Input::ReleaseAll();
+
+    camera.MoveCameraToPosition({50, 60});
+    Host::RunFor(0.5);
+    EXPECT_EQ(camera.position, QPointF(50, 60));
+    EXPECT_TRUE(camera.IsWithinFOV({50, 60}));
+    EXPECT_FALSE(camera.IsWithinFOV({50, 60 + 1.01 * double(camera.orthographicSize)}));
+
+    Session::now().isUIOpen = true;
+    Input::Scroll(-5);
+    const float size = camera.orthographicSize;
+    Host::RunFor(0.5);
+    EXPECT_EQ(camera.orthographicSize, size);
+}
+
+TEST_F(MapSceneTest, ATapOnTheMinimapTakesTheCameraThere) {
+    World world(40, 30);
+    world.nation("Poland").town("Warsaw", 4, 4);
+    Open();
+    auto& minimap = *Scenes::Root().Find<NewMinimap>();
+    minimap.SetPictureSize(200, 100);
+    const auto press = [&](double seconds) {
+        minimap.PointerEnters();
+        minimap.PointerPresses();
+        Host::RunFor(seconds);
+        minimap.PointerReleases(0.5, 0.75);
+        Host::RunFor(1);
+    };
+    const QPointF before = CameraGO::instance->position;
+    press(0.4);
+    EXPECT_EQ(CameraGO::instance->position, before);
+    press(0.1);
+    const QPointF target = minimap.position + QPointF(0, double(minimap.orthographicSize) / 2);
+    EXPECT_NEAR(CameraGO::instance->position.x(), target.x(), 1e-3);
+    EXPECT_NEAR(CameraGO::instance->position.y(), target.y(), 1e-3);
+}

@@ -1,0 +1,74 @@
+// The largest map on the screen: how soon it stands there, how smoothly it moves, what it takes.
+#include "app/game_window.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "measurement.h"
+#include "view/camera_go.h"
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QFile>
+
+namespace {
+
+// Of its own, without the files that lie in memory for all programs.
+double Megabytes() {
+    QFile status("/proc/self/status");
+    if (!status.open(QIODevice::ReadOnly)) return 0;
+    for (const QByteArray& line : status.readAll().split('\n')) {
+        if (line.startsWith("RssAnon:")) return line.simplified().split(' ')[1].toDouble() / 1024;
+    }
+    return 0;
+}
+
+// Frames a second while the camera does something for two seconds.
+double FrameRate(GameWindow& window, const std::function<void(double seconds)>& move) {
+    int frames = 0;
+    const auto counter = QObject::connect(&window, &QQuickWindow::frameSwapped, [&] { ++frames; });
+    QElapsedTimer time;
+    time.start();
+    while (time.elapsed() < 2000) {
+        move(double(time.elapsed()) / 1000);
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
+    }
+    QObject::disconnect(counter);
+    return frames / (double(time.elapsed()) / 1000);
+}
+
+const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](Report& report) {
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    GameWindow window({1600, 900});
+    window.show();
+    QCoreApplication::processEvents();
+
+    QElapsedTimer time;
+    time.start();
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    report.value("read the scenario", double(time.elapsed()), "ms");
+    Scenes::Load(Scene::Game);
+    Host::Frame(0.02);
+    report.value("and make the scene", double(time.elapsed()), "ms");
+    window.grabWindow();
+    report.value("and see the first frame", double(time.elapsed()), "ms", 1000);
+
+    CameraGO& camera = *CameraGO::instance;
+    const QPointF start = HexLayout::Centre(110, 110);
+    camera.SetZoom(40);
+    const double panning =
+        FrameRate(window, [&](double seconds) { camera.position = start + QPointF(60, 20) * seconds; });
+    report.value("frames a second while panning", panning, "");
+    const double zooming =
+        FrameRate(window, [&](double seconds) { camera.SetZoom(float(20 + 40 * seconds)); });
+    report.value("frames a second while zooming out", zooming, "");
+    report.value("milliseconds for a frame, the slower of both", 1000 / std::min(panning, zooming), "ms",
+                 33.3);
+    report.value("memory", Megabytes(), "MB", 600);
+});
+
+}  // namespace
