@@ -1,6 +1,7 @@
 #include "host/controls/controls.h"
 #include "host/scenes.h"
 #include "support/host.h"
+#include "support/world.h"
 
 #include <QStringList>
 
@@ -73,6 +74,8 @@ class SceneTest : public HostTest {
     ~SceneTest() override { isListening = false; }
 
     static QStringList Take() { return std::exchange(heard, {}); }
+
+    World world{1, 1};  // the game's own controllers live in the scenes too
 };
 
 }  // namespace
