@@ -67,18 +67,4 @@ QRgb DistantColour(const Tile& tile) {
     return ColoursOf(tile).distant;
 }
 
-PictureName PictureOf(const Tile& tile, uint32_t hex) {
-    const Symbol season = tile.Season.isEmpty() ? Symbol("Summer") : tile.Season;
-    static const WordTest wooded[] = {WordTest("ThickForest", WordTest::AsWritten),
-                                      WordTest("ThinForest", WordTest::AsWritten),
-                                      WordTest("Bocage", WordTest::AsWritten)};
-    if (season != Symbol("Desert")) {
-        for (const WordTest& wood : wooded) {
-            if (wood(tile.Name)) return {season, tile.Type.text() + QString::number(hex % 3 + 1)};
-        }
-        if (tile.isFrozen && IsWater(tile)) return {season, "Frozen/" + tile.Name.text()};
-    }
-    return {season, tile.Name.text()};
-}
-
 }  // namespace TerrainLook

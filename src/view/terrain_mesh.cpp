@@ -1,5 +1,7 @@
 #include "view/terrain_mesh.h"
 
+#include "battle/sprites.h"
+#include "battle/tile_go.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -8,8 +10,17 @@
 
 namespace {
 
+const Symbol kPlain("Plain");
 constexpr double kPixels = 24;     // of a picture for one unit of the map
 constexpr double kPaperSize = 32;  // units that the paper texture covers before it repeats
+
+// Thrown once for each hex; neighbours know nothing of one another.
+uint32_t Dice(int column, int row) {
+    uint32_t dice = uint32_t(column) * 2654435761u + uint32_t(row) * 2246822519u;
+    dice = (dice ^ (dice >> 15)) * 0x2c1b3c6du;
+    dice = (dice ^ (dice >> 12)) * 0x297a2d39u;
+    return dice ^ (dice >> 15);
+}
 
 class Builder {
   public:
@@ -19,7 +30,7 @@ class Builder {
         const Tile* tile = at(column, row);
         if (!tile) return;
         const int season = TerrainAtlases::seasonOf(tile->Season);
-        const uint32_t dice = (uint32_t(column) * 2654435761u) ^ (uint32_t(row) * 2246822519u);
+        const uint32_t dice = Dice(column, row);
         const bool water = TerrainLook::IsWater(*tile);
         int land = 0;
         for (int side = 0; side < 6; ++side) {
@@ -29,10 +40,13 @@ class Builder {
         if (!water || land) ground(column, row);
         if (tile->Type == "Harbour") shore(column, row, season);
         if (!water) arrivals(column, row, *tile, season);
-        const auto name = TerrainLook::PictureOf(*tile, dice >> 8);
+        const int wood = tile->tileGO ? tile->tileGO->woodLook() : int(dice >> 8) % 3 + 1;
+        const QString name = Utils::GetTileSpriteName(*tile, wood);
         const Atlas& atlas = atlases_.atlas(season);
-        const int looks = std::max(1, atlas.variants(name.name));
-        picture(season, atlas.variant(name.name, int((dice >> 16) % uint32_t(looks))), column, row);
+        const int looks = std::max(1, atlas.variants(name));
+        // Open ground has no light and shade: turned over it is another one.
+        picture(season, atlas.variant(name, int((dice >> 12) % uint32_t(looks))), column, row,
+                tile->Name == kPlain ? dice >> 4 : 0);
         if (water) mouths(column, row, season);
     }
 
@@ -82,16 +96,26 @@ class Builder {
         }
     }
 
-    void picture(int season, const Atlas::Entry* entry, int column, int row) {
+    // The lowest two bits of `turned` mirror it in both directions.
+    void picture(int season, const Atlas::Entry* entry, int column, int row, uint32_t turned = 0) {
         if (!entry) return;
         const QPointF centre = HexLayout::Centre(column, row);
         const QSizeF size = QSizeF(entry->place.size()) / kPixels;
         const double west = centre.x() + (entry->offset.x() - entry->size.width() / 2.0) / kPixels;
         const double north = centre.y() - (entry->offset.y() - entry->size.height() / 2.0) / kPixels;
         const QSizeF sheet = atlases_.atlas(season).sheet().size();
-        const QRectF texture(entry->place.x() / sheet.width(), entry->place.y() / sheet.height(),
-                             entry->place.width() / sheet.width(), entry->place.height() / sheet.height());
-        block_.pictures[size_t(season)].picture(QRectF(QPointF(west, north - size.height()), size), texture);
+        QRectF texture(entry->place.x() / sheet.width(), entry->place.y() / sheet.height(),
+                       entry->place.width() / sheet.width(), entry->place.height() / sheet.height());
+        QRectF place(QPointF(west, north - size.height()), size);
+        if (turned & 1) {
+            texture = QRectF(texture.right(), texture.y(), -texture.width(), texture.height());
+            place.moveLeft(2 * centre.x() - place.right());
+        }
+        if (turned & 2) {
+            texture = QRectF(texture.x(), texture.bottom(), texture.width(), -texture.height());
+            place.moveTop(2 * centre.y() - place.bottom());
+        }
+        block_.pictures[size_t(season)].picture(place, texture);
     }
 
     // Ways run on into towns and works, which have no piece of their own, and meet a piece that shows fewer

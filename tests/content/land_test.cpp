@@ -1,5 +1,6 @@
 // The shipped kinds of terrain and the scenarios made of them.
 #include "base/files.h"
+#include "battle/sprites.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -9,9 +10,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/way_pieces.h"
-#include "host/atlas.h"
 #include "units/unit.h"
-#include "view/terrain_look.h"
 
 #include <QDir>
 #include <QSet>
@@ -84,15 +83,11 @@ TEST_F(Land, EveryKindThatTheRulesNameExistsWithItsPicture) {
     }
     for (const char* name : {"Dunes", "Desert rocks"}) EXPECT_TRUE(knows(name, "Desert")) << name;
 
-    QHash<QString, std::shared_ptr<const Atlas>> seasons;
-    for (const char* season : {"Summer", "Winter", "Desert"})
-        seasons[season] = Atlas::load(QString(CONTENT_FOLDER "/atlas/%1.atlas").arg(season));
     for (const auto& tile : *OfficialTiles::GetInstance().Tiles) {
-        const auto picture = TerrainLook::PictureOf(*tile, 0);
-        const auto& atlas = seasons[picture.season.text()];
-        ASSERT_TRUE(atlas);
-        EXPECT_TRUE(atlas->find(picture.name))
-            << picture.season.text().toStdString() << ": " << picture.name.toStdString();
+        for (const int look : {1, 2, 3}) {
+            EXPECT_TRUE(Utils::GetTileSprite(*tile, look))
+                << tile->Season.text().toStdString() << ": " << tile->Name.text().toStdString();
+        }
     }
 }
 
