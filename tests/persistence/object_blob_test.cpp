@@ -15,8 +15,6 @@
 #include "support/sample_values.h"
 #include "units/unit.h"
 
-#include <QFile>
-
 #include <gtest/gtest.h>
 
 namespace {
@@ -39,6 +37,19 @@ QByteArray Text(const QByteArray& text) {
 }
 
 const QByteArray kHeader = Hex("00 01000000 FFFFFFFF 01000000 00000000");
+// A stream of another program, from what follows the header. Its objects name their members as they like.
+Boxed ReadForeign(const QByteArray& records) {
+    return Utils::BlobToObject(kHeader + Hex("0C 09000000") + Text("Another game, Version=3.0.0.0") +
+                               records + Hex("0B"));
+}
+// The rest: the kinds of the members with their details, the library, the values.
+QByteArray Object(char number, const QByteArray& name, const QList<QByteArray>& members, const char* rest) {
+    QByteArray record =
+        Hex("05") + number + Hex("000000") + Text(name) + char(members.size()) + Hex("000000");
+    for (const QByteArray& member : members) record += Text(member);
+    return record + Hex(rest);
+}
+
 const QByteArray kGameLibrary = Text("Vardenhold, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null");
 
 template <typename R>
@@ -141,31 +152,57 @@ TEST(ObjectBlob, CarriesTheArgumentsOfCalls) {
     EXPECT_EQ(read[8].to<std::vector<std::shared_ptr<Event>>>().size(), 1U);
     EXPECT_THROW(read[0].to<std::shared_ptr<Tile>>(), StoredDataError);
     EXPECT_THROW(read[7].to<int32_t>(), StoredDataError);
+
+    // Here the game's library is first named between the entries.
+    OrderedMap<UnitCategories, OrderedSet<int16_t>> numbers;
+    numbers[UnitCategories::TANK].insert(3);
+    EXPECT_TRUE(Utils::BlobToObject(Utils::ObjectToBlob(numbers)).to<decltype(numbers)>() == numbers);
 }
 
-// Other programs name libraries and comparers otherwise, number objects otherwise and may know other members.
-TEST(ObjectBlob, ReadsWhatOthersWrite) {
-    QFile file(SOURCE_FOLDER "/tests/persistence/data/other_writer.sav");
-    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-    const auto game = Utils::ConvertByteArrayToObject(file.readAll()).to<std::shared_ptr<GameData>>();
-    EXPECT_EQ(game->map->TilesTable.rows(), 2);
-    EXPECT_GT(game->listOfPlayers.at(0)->Stats.begin()->second->InfantryNumber, 0);
-    EXPECT_TRUE(game->map->Events.at(0)->EventActions.at(0)->Unit->HPmodifierOnScenarioStart);
-
-    const auto hero = [](const QByteArray& members) {
-        return Utils::BlobToObject(kHeader + Hex("0C 09000000") + Text("Another game, Version=3.0.0.0") +
-                                   Hex("05 01000000") + Text("Hero") + members + Hex("0B"))
+TEST(ObjectBlob, ReadsMembersByName) {
+    const auto hero =
+        ReadForeign(Object(1, "Hero",
+                           {"Gone", "<MPBonus>k__BackingField", "GoneToo", "<Name>k__BackingField"},
+                           "01 00 02 01 02 09000000") +
+                    Hex("06 07000000") + Text("x") + Hex("05  08 08 2A000000  09 07000000"))
             .to<std::shared_ptr<Hero>>();
-    };
-    const auto read = hero(Hex("04000000") + Text("Gone") + Text("<MPBonus>k__BackingField") +
-                           Text("GoneToo") + Text("<Name>k__BackingField") + Hex("01 00 02 01 02 09000000") +
-                           Hex("06 07000000") + Text("x") + Hex("05  08 08 2A000000  09 07000000"));
-    EXPECT_EQ(read->Name, "x");
-    EXPECT_EQ(read->MPBonus, 5);
-    EXPECT_TRUE(read->Country.isNull());
+    EXPECT_EQ(hero->Name, "x");
+    EXPECT_EQ(hero->MPBonus, 5);
+    EXPECT_TRUE(hero->Country.isNull());
     // A number of another size can't be taken.
-    EXPECT_THROW(hero(Hex("01000000") + Text("<MPBonus>k__BackingField") + Hex("00 08 09000000 05000000")),
+    EXPECT_THROW(ReadForeign(Object(1, "Hero", {"<MPBonus>k__BackingField"}, "00 08 09000000 05000000")),
                  StoredDataError);
+}
+
+// Lists with room to spare, comparers of unknown classes, texts and objects in any order.
+TEST(ObjectBlob, ReadsCollectionsOfOtherPrograms) {
+    const auto player =
+        ReadForeign(Object(7, "Some.Comparer", {}, "09000000") +
+                    Object(1, "Player", {"<PlayersAtWar>k__BackingField", "<ListOfUnits>k__BackingField"},
+                           "0202 09000000  09 03000000  09 02000000") +
+                    Object(2, "System.Collections.Generic.List`1[[Unit, Another game, Version=3.0.0.0]]",
+                           {"_size", "_items"}, "0002 08 09000000  02000000  09 04000000") +
+                    Hex("07 04000000 00 01000000 05000000 02  09 05000000  09 05000000  0D 03") +
+                    Object(3, "System.Collections.Generic.HashSet`1[[System.String, core]]",
+                           {"Comparer", "Elements", "Capacity"},
+                           "020200 08 09000000  09 07000000  09 06000000  07000000") +
+                    Hex("11 06000000 02000000  06 08000000") + Text("Finland") + Hex("09 08000000") +
+                    Object(5, "Unit", {"<HPmodifierOnScenarioStart>k__BackingField"}, "00 02 09000000  50"))
+            .to<std::shared_ptr<Player>>();
+    EXPECT_EQ(player->PlayersAtWar->size(), 1U);
+    EXPECT_TRUE(player->PlayersAtWar->contains("Finland"));
+    ASSERT_EQ(player->ListOfUnits.size(), 2U);
+    EXPECT_EQ(player->ListOfUnits[0], player->ListOfUnits[1]);
+    EXPECT_EQ(player->ListOfUnits[0]->HPmodifierOnScenarioStart, 80);
+
+    // Holes in a map as a row of nulls, with the last hex in its place.
+    const auto map =
+        ReadForeign(Object(1, "Map", {"<TilesTable>k__BackingField"}, "02 09000000  09 02000000") +
+                    Hex("07 02000000 02 02000000 02000000 03000000 02  0D 05") +
+                    Object(3, "Tile", {"<MPCost>k__BackingField"}, "00 02 09000000  04"))
+            .to<std::shared_ptr<Map>>();
+    EXPECT_EQ(map->TilesTable.at(1, 1), nullptr);
+    EXPECT_EQ(map->TilesTable.at(1, 2)->MPCost, 4);
 }
 
 TEST(ObjectBlob, ReadsCompressedAndPlainStreams) {

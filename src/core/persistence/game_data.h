@@ -89,9 +89,9 @@ struct GameData {
     std::shared_ptr<Map> map;  // the scenario
     std::vector<std::shared_ptr<Player>> listOfPlayers;  // the players in turn order
     GameSettings gameSettings;                           // the rule snapshot stored with the game
-    std::vector<QString> messages;  // chat lines of an asynchronous game, each the user name, "
-    int32_t tutorialStep = 0;       // index of the tutorial's current step
-    bool offlinePBEM = false;       // a hot-seat game
+    std::vector<QString> messages;                       // the chat of an asynchronous game: "Mika: hello"
+    int32_t tutorialStep = 0;                            // index of the tutorial's current step
+    bool offlinePBEM = false;                            // a hot-seat game
     // iron-man mode is on (set by the screens that start or load a game from IsIronManModeON, cleared
     // by a rule violation)
     bool ironManMode = false;

@@ -2,12 +2,14 @@
 #include "base/log.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/object_blob.h"
-#include "core/persistence/object_index.h"
+#include "core/persistence/stored_bytes.h"
 
 namespace {
 
 using Kind = ValueType::Kind;
 using DataTypes = ModPropertyBag::DataTypes;
+using object_stream::Cursor;
+using object_stream::Sink;
 
 // In the order of their codes, from 1.
 constexpr Kind kKnownKinds[] = {Kind::Bool,   Kind::Int8,   Kind::UInt8,   Kind::Char,  Kind::Int16,
@@ -18,35 +20,13 @@ bool IsKnown(DataTypes type) {
     return type >= DataTypes::BOOL && type <= DataTypes::GUID;
 }
 
-template <typename N>
-void Put(QByteArray& bytes, N number) {
-    bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
-}
-
-QByteArray TextPayload(const QString& text) {
-    if (text.isNull()) return QByteArray(1, '\0');
-    const QByteArray utf8 = text.toUtf8();
-    QByteArray payload(1, '\1');
-    auto length = uint32_t(utf8.size());
-    for (; length > 0x7F; length >>= 7) payload += char(length | 0x80);
-    return payload + char(length) + utf8;
-}
-
-QByteArray GuidPayload(const QUuid& guid) {
-    QByteArray payload;
-    Put(payload, guid.data1);
-    Put(payload, guid.data2);
-    Put(payload, guid.data3);
-    return payload.append(reinterpret_cast<const char*>(guid.data4), sizeof guid.data4);
-}
-
-Boxed ReadText(object_stream::Cursor& at) {
+Boxed ReadText(Cursor& at) {
     if (!at.get<uint8_t>()) return QString();
     const QByteArray utf8 = at.getText();
     return utf8.isEmpty() ? QStringLiteral("") : QString::fromUtf8(utf8);
 }
 
-Boxed ReadGuid(object_stream::Cursor& at) {
+Boxed ReadGuid(Cursor& at) {
     QUuid guid;
     guid.data1 = at.get<uint32_t>();
     guid.data2 = at.get<uint16_t>();
@@ -55,7 +35,7 @@ Boxed ReadGuid(object_stream::Cursor& at) {
     return guid;
 }
 
-Boxed ReadDecimal(object_stream::Cursor& at) {
+Boxed ReadDecimal(Cursor& at) {
     const Decimal decimal{at.get<uint32_t>(), at.get<uint32_t>(), at.get<uint32_t>(), at.get<uint32_t>()};
     if (decimal.places() > 28 || decimal.flags & 0x7F00FFFF)
         throw StoredDataError("This is no decimal number.");
@@ -86,22 +66,25 @@ bool ModPropertyBag::TryGetSystemType(DataTypes dataType, const ValueType*& type
 
 QByteArray ModPropertyBag::SerializeKnown(DataTypes dataType, const Boxed& value) {
     if (!IsKnown(dataType)) throw StoredDataError("Not a known type.");
-    switch (dataType) {
-        case DataTypes::STRING:
-            return TextPayload(value.to<QString>());
-        case DataTypes::GUID:
-            return GuidPayload(value.to<QUuid>());
-        case DataTypes::CHAR:
-            return value.type()->text(value.data()).toUtf8();
-        default:  // numbers, as they lie in memory
-            return QByteArray(static_cast<const char*>(value.data()), qsizetype(value.type()->size));
+    Sink payload;
+    if (dataType == DataTypes::STRING) {
+        const auto text = value.to<QString>();
+        payload.put(!text.isNull());
+        if (!text.isNull()) payload.putText(text.toUtf8());
+    } else if (dataType == DataTypes::GUID) {
+        payload.putGuid(value.to<QUuid>());
+    } else if (dataType == DataTypes::CHAR) {
+        return value.type()->text(value.data()).toUtf8();
+    } else {  // numbers, as they lie in memory
+        payload.putBytes(value.data(), value.type()->size);
     }
+    return payload.finish();
 }
 
 Boxed ModPropertyBag::DeserializeKnown(DataTypes dataType, const QByteArray& payload) {
     const ValueType* type = nullptr;
     if (!TryGetSystemType(dataType, type)) throw StoredDataError("Not a known type.");
-    object_stream::Cursor at(payload.constData(), payload.constData() + payload.size());
+    Cursor at(payload);
     switch (dataType) {
         case DataTypes::BOOL:
             return at.get<uint8_t>() != 0;
@@ -188,21 +171,21 @@ QByteArray ModPropertyBag::write() const {
     std::stable_sort(entries.begin(), entries.end(),
                      [](const DTO& a, const DTO& b) { return a.key < b.key; });
 
-    QByteArray blob;
-    Put(blob, int32_t(entries.size()));
+    Sink blob;
+    blob.put(int32_t(entries.size()));
     for (const DTO& entry : entries) {
-        Put(blob, entry.key);
-        Put(blob, entry.type);
-        Put(blob, int32_t(entry.blob.size()));
-        blob += entry.blob;
+        blob.put(entry.key);
+        blob.put(entry.type);
+        blob.put(int32_t(entry.blob.size()));
+        blob.putBytes(entry.blob.constData(), size_t(entry.blob.size()));
     }
-    return blob;
+    return blob.finish();
 }
 
 void ModPropertyBag::read(const QByteArray& blob) {
     Clear();
     if (blob.isEmpty()) return;
-    object_stream::Cursor at(blob.constData(), blob.constData() + blob.size());
+    Cursor at(blob);
     const auto count = at.get<int32_t>();
     if (count < 0 || count > MaxEntries) throw StoredDataError("Corrupted ModPropertyBag: invalid count.");
     int64_t total = 0;

@@ -3,8 +3,7 @@
 // Every failure is a StoredDataError; the caller keeps what it had.
 //
 //     const QByteArray bytes = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
-//     const auto game = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<GameData>>();  // may be
-//     null
+//     const auto game = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<GameData>>();
 //
 //     Utils::ConvertObjectToByteArray(ArgumentList{unit, true, player->Name, int16_t(3)});
 //     const auto args = Utils::ConvertByteArrayToObject(bytes).to<ArgumentList>();

@@ -31,57 +31,6 @@ struct ObjectIndex::Scan {
     int depth = 0;
 };
 
-size_t Cursor::getCount(size_t leastSize) {
-    const auto count = get<int32_t>();
-    if (count < 0 || size_t(count) > left() / std::max<size_t>(leastSize, 1)) {
-        throw StoredDataError("The object stream tells of more than it holds.");
-    }
-    return size_t(count);
-}
-
-QByteArray Cursor::getText() {
-    uint32_t length = 0;
-    for (int shift = 0;; shift += 7) {
-        const auto byte = get<uint8_t>();
-        if (shift == 28 && byte > 0x07) throw StoredDataError("A text of the object stream has no length.");
-        length |= uint32_t(byte & 0x7F) << shift;
-        if (!(byte & 0x80)) break;
-    }
-    return QByteArray::fromRawData(take(length), qsizetype(length));
-}
-
-const Primitive& Cursor::getPrimitive() {
-    if (const Primitive* primitive = PrimitiveOf(get<uint8_t>())) return *primitive;
-    throw StoredDataError("The object stream holds an unknown kind of number.");
-}
-
-void Cursor::skip(const Primitive& primitive) {
-    if (primitive.size) {
-        take(primitive.size);
-    } else if (primitive.kind == ValueType::Kind::Decimal) {
-        getText();
-    } else {
-        getChar();
-    }
-}
-
-char16_t Cursor::getChar() {
-    const char* start = at_;
-    const auto first = get<uint8_t>();
-    take(first < 0x80 ? 0 : first < 0xE0 ? 1 : 2);
-    const QString text = QString::fromUtf8(start, at_ - start);
-    return text.size() == 1 ? text[0].unicode() : char16_t(QChar::ReplacementCharacter);
-}
-
-size_t Cursor::takeNulls() {
-    const RecordKind kind = peek();
-    if (kind != RecordKind::Nulls && kind != RecordKind::Nulls256) return 0;
-    take(1);
-    const int32_t count = kind == RecordKind::Nulls ? get<int32_t>() : get<uint8_t>();
-    if (count <= 0) throw StoredDataError("The object stream holds an empty row of nulls.");
-    return size_t(count);
-}
-
 bool ClassLayout::isEnumeration() const {
     return members.size() == 1 && members[0].primitive && members[0].name == kEnumMember;
 }
@@ -162,7 +111,7 @@ void ObjectIndex::Scan::check() const {
 }
 
 ObjectIndex::ObjectIndex(const QByteArray& bytes, StreamScope& scope) {
-    Cursor at(bytes.constData(), bytes.constData() + bytes.size());
+    Cursor at(bytes);
     if (at.get<RecordKind>() != RecordKind::Header) throw StoredDataError("This is no object stream.");
     const auto rootId = at.get<int32_t>();
     at.get<int32_t>();
@@ -170,21 +119,15 @@ ObjectIndex::ObjectIndex(const QByteArray& bytes, StreamScope& scope) {
     at.get<int32_t>();
 
     Scan scan(*this, scope);
-    for (RecordKind kind; (kind = at.peek()) != RecordKind::End;) {
-        if (kind == RecordKind::Library) {
-            at.take(1 + sizeof(int32_t));
-            at.getText();
-        } else {
-            walkRecord(at, &scan);
-        }
-    }
+    while (at.next() != RecordKind::End) walkRecord(at, &scan);
     scan.references.push_back(rootId);
     scan.check();
     root_ = find(rootId);
 }
 
 uint32_t ObjectIndex::readClassHead(Cursor& at) const {
-    const auto kind = at.get<RecordKind>();
+    const RecordKind kind = at.next();
+    at.take(1);
     const auto id = at.get<int32_t>();
     const bool isListed = kind != RecordKind::ClassWithId;
     const uint32_t number = layoutOf_.value(isListed ? id : at.get<int32_t>(), kNone);
@@ -261,26 +204,20 @@ void ObjectIndex::readElementType(Cursor& at, ArrayHead& head) {
 }
 
 void ObjectIndex::walkValue(Cursor& at, Scan* scan) const {
-    for (;;) {
-        switch (at.peek()) {
-            case RecordKind::Library:  // may stand before any record
-                at.take(1 + sizeof(int32_t));
-                at.getText();
-                continue;
-            case RecordKind::Null:
-                at.take(1);
-                return;
-            case RecordKind::Reference:
-                at.take(1);
-                if (const auto id = at.get<int32_t>(); scan && !scan->isLoose) scan->references.push_back(id);
-                return;
-            case RecordKind::TypedPrimitive:
-                at.take(1);
-                at.skip(at.getPrimitive());
-                return;
-            default:
-                return walkRecord(at, scan);
-        }
+    switch (at.next()) {
+        case RecordKind::Null:
+            at.take(1);
+            return;
+        case RecordKind::Reference:
+            at.take(1);
+            if (const auto id = at.get<int32_t>(); scan && !scan->isLoose) scan->references.push_back(id);
+            return;
+        case RecordKind::TypedPrimitive:
+            at.take(1);
+            at.skip(at.getPrimitive());
+            return;
+        default:
+            return walkRecord(at, scan);
     }
 }
 

@@ -2,50 +2,12 @@
 // objects; after it they can be read in any order, straight into the types that want them.
 #pragma once
 
-#include "core/persistence/boxed.h"
-#include "core/persistence/object_stream.h"
+#include "core/persistence/stored_bytes.h"
 #include "core/persistence/stored_class.h"
 
-#include <QByteArray>
-
-#include <cstring>
 #include <deque>
 
 namespace object_stream {
-
-// A place in the bytes. Reading past their end throws StoredDataError.
-class Cursor {
-  public:
-    Cursor() = default;
-    Cursor(const char* at, const char* end) : at_(at), end_(end) {}
-
-    template <typename N>
-    N get() {
-        N number;
-        std::memcpy(&number, take(sizeof number), sizeof number);
-        return number;
-    }
-    RecordKind peek() const { return Cursor(*this).get<RecordKind>(); }
-    const char* take(size_t size) {
-        if (size > left()) throw StoredDataError("The object stream ends too early.");
-        return std::exchange(at_, at_ + size);
-    }
-    // A number of things of which each takes at least so many bytes.
-    size_t getCount(size_t leastSize);
-    QByteArray getText();             // UTF-8, without copying it
-    const Primitive& getPrimitive();  // by its code
-    char16_t getChar();               // a character in UTF-8
-    void skip(const Primitive& primitive);
-    // The length of the row of nulls that starts here, read over; 0 when there is none.
-    size_t takeNulls();
-
-    const char* at() const { return at_; }
-    size_t left() const { return size_t(end_ - at_); }
-
-  private:
-    const char* at_ = nullptr;
-    const char* end_ = nullptr;
-};
 
 // The member list that a class record carries or points to.
 struct ClassLayout {

@@ -94,6 +94,12 @@ class Reader {
     int depth_ = 0;
 };
 
+// Whether such values are stored where they stand, not as records of their own.
+bool IsInsideOwner(const ValueType& type) {
+    return type.kind == Kind::Structure || type.kind == Kind::Enumeration || type.kind == Kind::Guid ||
+           (type.kind == Kind::Nullable && IsInsideOwner(*type.element));
+}
+
 void SetNull(const ValueType& type, void* to) {
     switch (type.kind) {
         case Kind::Text:
@@ -116,8 +122,23 @@ void SetNull(const ValueType& type, void* to) {
     }
 }
 
+void ReadPrimitive(Cursor& at, const Primitive& primitive, const ValueType& type, void* to);
+
+// A number whose place may be empty or takes any value.
+void ReadIntoHolder(Cursor& at, const Primitive& primitive, const ValueType& type, void* to) {
+    if (type.kind == Kind::Nullable) {
+        ReadPrimitive(at, primitive, *type.element, type.holder->fill(to));
+    } else if (type.kind == Kind::Any) {
+        const auto value = primitive.type().create();
+        ReadPrimitive(at, primitive, primitive.type(), value.get());
+        *static_cast<Boxed*>(to) = Boxed(primitive.type(), value);
+    } else {
+        RefuseValue();
+    }
+}
+
 void ReadPrimitive(Cursor& at, const Primitive& primitive, const ValueType& type, void* to) {
-    if (primitive.kind != type.kind) RefuseValue();
+    if (primitive.kind != type.kind) return ReadIntoHolder(at, primitive, type, to);
     switch (primitive.kind) {
         case Kind::Bool:
             *static_cast<bool*>(to) = at.get<uint8_t>() != 0;
@@ -156,28 +177,22 @@ void Reader::readMember(Cursor& at, const ClassLayout::Member& member, const Val
 }
 
 void Reader::readValue(Cursor& at, const ValueType& type, void* to) {
-    switch (at.peek()) {
+    switch (at.next()) {
+        case RecordKind::TypedPrimitive: {
+            at.take(1);
+            const Primitive& primitive = at.getPrimitive();
+            return ReadPrimitive(at, primitive, type, to);
+        }
         case RecordKind::ClassWithId:
         case RecordKind::SystemClass:
         case RecordKind::Class:
-            return readStructure(at, type, to);
-        case RecordKind::TypedPrimitive:
+            if (IsInsideOwner(type)) return readStructure(at, type, to);
             break;
         default:
-            const uint32_t object = readReference(at);
-            return object == kNone ? SetNull(type, to) : readObject(object, type, to);
+            break;
     }
-    at.take(1);
-    const Primitive& primitive = at.getPrimitive();
-    if (type.kind == Kind::Any) {
-        const auto value = primitive.type().create();
-        ReadPrimitive(at, primitive, primitive.type(), value.get());
-        *static_cast<Boxed*>(to) = Boxed(primitive.type(), value);
-    } else {
-        const bool isNullable = type.kind == Kind::Nullable;
-        ReadPrimitive(at, primitive, isNullable ? *type.element : type,
-                      isNullable ? type.holder->fill(to) : to);
-    }
+    const uint32_t object = readReference(at);
+    object == kNone ? SetNull(type, to) : readObject(object, type, to);
 }
 
 // A record inside its owner.
@@ -190,7 +205,6 @@ void Reader::readStructure(Cursor& at, const ValueType& type, void* to) {
         case Kind::Guid:
             return readGuid(at, *static_cast<QUuid*>(to));
         case Kind::Nullable:
-            if (type.element->items) RefuseValue();
             return readStructure(at, *type.element, type.holder->fill(to));
         default:
             RefuseValue();  // all others are records of their own
@@ -198,26 +212,20 @@ void Reader::readStructure(Cursor& at, const ValueType& type, void* to) {
 }
 
 uint32_t Reader::readReference(Cursor& at) {
-    for (;;) {
-        switch (at.peek()) {
-            case RecordKind::Library:
-                at.take(1 + sizeof(int32_t));
-                at.getText();
-                continue;
-            case RecordKind::Null:
-                at.take(1);
-                return kNone;
-            case RecordKind::Reference:
-                at.take(1);
-                return index_.find(at.get<int32_t>());
-            default: {  // the record itself
-                Cursor inside = at;
-                inside.take(1);
-                const uint32_t object = index_.find(inside.get<int32_t>());
-                if (object == kNone) RefuseValue();
-                index_.skipRecord(at);
-                return object;
-            }
+    switch (at.next()) {
+        case RecordKind::Null:
+            at.take(1);
+            return kNone;
+        case RecordKind::Reference:
+            at.take(1);
+            return index_.find(at.get<int32_t>());
+        default: {  // the record itself
+            Cursor inside = at;
+            inside.take(1);
+            const uint32_t object = index_.find(inside.get<int32_t>());
+            if (object == kNone) RefuseValue();
+            index_.skipRecord(at);
+            return object;
         }
     }
 }
@@ -383,7 +391,7 @@ void Reader::readGuid(Cursor& at, QUuid& to) {
 }
 
 ArrayHead Reader::arrayHead(Cursor& at) const {
-    const RecordKind kind = at.peek();
+    const RecordKind kind = at.next();
     const bool isArray =
         kind == RecordKind::Array || (kind >= RecordKind::PrimitiveArray && kind <= RecordKind::StringArray);
     if (!isArray) RefuseValue();
@@ -508,7 +516,7 @@ void Reader::readLonePrimitive(uint32_t object, const ValueType& type, void* to)
 const ValueType& Reader::typeOf(uint32_t object) const {
     Cursor at = index_.at(object);
     const StoredClass* storedClass = nullptr;
-    switch (at.peek()) {
+    switch (at.next()) {
         case RecordKind::String:
             return ValueTypeOf<QString>();
         case RecordKind::ObjectArray:

@@ -1,12 +1,9 @@
 // Writes object graphs, breadth-first: each record holds its plain values and refers to the objects that
 // follow it.
 #include "core/persistence/object_blob.h"
-#include "core/persistence/object_stream.h"
+#include "core/persistence/stored_bytes.h"
 #include "core/persistence/stored_class.h"
 
-#include <QtEndian>
-
-#include <cstring>
 #include <deque>
 #include <unordered_map>
 
@@ -14,39 +11,6 @@ namespace {
 
 using namespace object_stream;
 using Kind = ValueType::Kind;
-static_assert(Q_BYTE_ORDER == Q_LITTLE_ENDIAN, "numbers are copied as they lie in memory");
-
-// The bytes written so far. A QByteArray would check far more at each number.
-class Sink {
-  public:
-    template <typename N>
-    void put(N number) {
-        std::memcpy(take(sizeof number), &number, sizeof number);
-    }
-    void putBytes(const void* from, size_t size) {
-        if (size) std::memcpy(take(size), from, size);
-    }
-    void putText(const QByteArray& utf8) {
-        auto length = uint32_t(utf8.size());
-        for (; length > 0x7F; length >>= 7) put(uint8_t(length | 0x80));
-        put(uint8_t(length));
-        putBytes(utf8.constData(), size_t(utf8.size()));
-    }
-    QByteArray finish() {
-        bytes_.truncate(qsizetype(used_));
-        return std::move(bytes_);
-    }
-
-  private:
-    char* take(size_t size) {
-        if (used_ + size > size_t(bytes_.size())) bytes_.resize(qsizetype((used_ + size) * 2));
-        char* at = bytes_.data() + used_;
-        used_ += size;
-        return at;
-    }
-    QByteArray bytes_ = QByteArray(4096, Qt::Uninitialized);
-    size_t used_ = 0;
-};
 
 class Writer {
   public:
@@ -180,7 +144,7 @@ bool HoldsArrays(const ValueType& type) {
 }
 
 QByteArray Writer::write(const Boxed& root) {
-    if (ValueTypeOf<Boxed>().isNull(&root)) throw StoredDataError("There is nothing to write.");
+    if (root.isNull()) throw StoredDataError("There is nothing to write.");
     out_.put(RecordKind::Header);
     for (const int32_t number : {1, -1, 1, 0}) out_.put(number);  // root, header, version
     const ValueType& type = *root.type();
@@ -282,10 +246,7 @@ void Writer::writeGuid(const QUuid& guid, int32_t id) {
         }
         writeHead(storedClass, id, members);
     }
-    out_.put(guid.data1);
-    out_.put(guid.data2);
-    out_.put(guid.data3);
-    out_.putBytes(guid.data4, sizeof guid.data4);
+    out_.putGuid(guid);
 }
 
 // A date or number that is the whole stream: an entry of a property bag.
