@@ -112,7 +112,7 @@ int32_t UnitGO::CalculateEncirclement() const {
         if (!enemy || !AreOwnersAtWar(*unit, *enemy)) continue;
         const bool isHarmless =
             isPlane ? enemy->IsRecon || enemy->FilterType == UnitFilters::Bomber || enemy->IsMissile
-                    : enemy->IsCommander || enemy->IsTrain || enemy->MaxMP == 0;
+                    : enemy->IsCommander || enemy->IsTrain || enemy->IsArmouredTrain || enemy->MaxMP == 0;
         if (!isHarmless) ++count;
     }
     return count;

@@ -148,219 +148,238 @@ struct Unit {
     int16_t GetAmmoAttrition(const Unit* targetUnit) const;  // what the target loses when hit
     int16_t GetFuelAttrition(const Unit* targetUnit) const;
 
-    int32_t ID = 0;  // Identifier of the unit
-    Symbol Name;     // Class name of the unit
-    Symbol Country;  // Country of the catalogue entry, as its English display name (such as "Nazi Germany")
-    std::shared_ptr<::Hero> Hero;  // Hero leading the unit, or absent
-    Symbol Type;                   // Current movement class
-    Symbol BaseType;               // Type of the catalogue entry
-    Symbol FilterType;             // Family of the unit, never changed by transport
-    Symbol AttackSound;            // Name of the sound played when the unit attacks
-    Symbol MovementSound;          // Name of the sound played when the unit moves
-    int16_t ProductionYear = 0;    // First year in which the class can be bought
-    uint8_t ProductionMonth = 0;   // First month (1 to 12) in ProductionYear in which the class can be bought
-    int16_t EndUseYear = 0;        // Last year in which the class can be bought
-    int16_t Armour = 0;            // Current armour value
-    int16_t BaseArmour = 0;        // Catalogue armour, before options and hero bonuses
-    int32_t MaxHP = 0;             // Current maximum hit points
-    int32_t CurrHP = 0;            // Current hit points
-    int32_t BaseMaxHP = 0;         // Catalogue maximum hit points
-    uint8_t MaxMP = 0;           // Current maximum movement points per turn (transport and options change it)
-    uint8_t CurrMP = 0;          // Movement points left this turn
-    uint8_t BaseMaxMP = 0;       // Catalogue maximum movement points
-    int16_t SoftDamage = 0;      // Current attack value against soft targets
-    int16_t BaseSoftDamage = 0;  // Catalogue soft attack value
-    int16_t HardDamage = 0;      // Current attack value against armoured targets
-    int16_t BaseHardDamage = 0;  // Catalogue hard attack value
-    int16_t AirDamage = 0;       // Current attack value against aircraft
-    int16_t BaseAirDamage = 0;   // Catalogue air attack value
-    uint8_t Visibility = 0;      // Current sight radius in hexes
-    uint8_t BaseVisibility = 0;  // Catalogue sight radius
-    uint8_t Range = 0;           // Current attack range in hexes
-    uint8_t BaseRange = 0;       // Catalogue attack range
-    int16_t MaxAmmo = 0;         // Ammunition capacity
-    int16_t CurrAmmo = 0;        // Ammunition left
-    int16_t BaseMaxAmmo = 0;     // Catalogue ammunition capacity
-    int16_t MaxAutonomy = 0;     // Fuel capacity
-    int16_t CurrAutonomy = 0;    // Fuel left
-    int16_t BaseMaxAutonomy = 0;  // Catalogue fuel capacity
-    int32_t Cost = 0;             // Current money price of the unit
-    int32_t CustomCost = 0;       // Price fixed by the unit's author
-    // Extra price for each copy of this class the buying player already bought (the store adds bought
-    // count × this value)
-    int32_t ProgressiveCost = 0;
-    // Author's override of the computer player's chance to buy the class
-    int16_t AIPurchaseChanceOverride = 0;
-    float UpkeepValue = 0;                             // Upkeep per turn in percent of Cost, recomputed
-    float CustomUpkeepValue = 0;                       // Upkeep percentage fixed by the author
-    int32_t CustomManpowerCost = 0;                    // Manpower cost fixed by the author
-    uint8_t CustomTurnProduction = 0;                  // Production time in turns fixed by the author
-    int16_t MaxPurchaseTime = 0;                       // Most copies of the class one player may buy
-    std::optional<uint8_t> HPmodifierOnScenarioStart;  // Set in the map editor (0 to 100)
-    std::optional<uint8_t> EntrenchmentLevelOnStart;   // Set in the map editor (at most 10)
-    FacingRotations FacingRotation{};                  // Direction the counter faces
-    AllowedRotations AllowedRotation{};                // How the counter may turn
-    bool IsRemoved = false;                            // The class is withdrawn
-    AvailabilityOptions AvailabilityOption{};          // Which players may buy the class
-    // The unit is a commander (general) that boosts units around it and is paid in headquarters
-    // points
-    bool IsCommander = false;
-    bool IsParatrooper = false;      // Infantry that can be carried by plane and dropped
-    bool IsEngineers = false;        // Engineers
-    bool IsSubmarine = false;        // The ship is a submarine (can dive)
-    bool IsCatapultPlane = false;    // The plane can be launched from ships with a catapult
-    bool CanCatapultPlanes = false;  // The ship carries a plane catapult
-    bool IsCarrier = false;          // The ship is an aircraft carrier
-    bool IsDestroyer = false;        // The ship is a destroyer (anti-submarine rules)
-    bool CanLayMines = false;        // The unit can lay mines
-    bool IsSupplyShip = false;       // Supply ship
-    bool IsConvoy = false;           // Merchant convoy
-    bool IsRADAR = false;            // Radar station
-    bool HasSonar = false;           // The ship detects submarines
-    bool IsSupplyDepot = false;      // Supply depot
-    bool IsPartisans = false;        // Partisan unit
-    bool IsMineFlail = false;        // Mine-clearing vehicle
-    bool IsPatrolBoat = false;       // Patrol boat or gunboat
-    // The unit ignores the defender's entrenchment bonus and can reduce entrenchment
-    bool HasFlamethrower = false;
-    bool CanCarryRockets = false;         // The rockets option may be bought
-    bool HasRockets = false;              // The rockets option is fitted
-    bool CanCarryBombs = false;           // The bombs option may be bought
-    bool HasBombs = false;                // The bombs option is fitted
-    bool CanCarryDropTank = false;        // The drop-tank option may be bought
-    bool HasDropTank = false;             // The drop-tank option is fitted
-    bool CanCarryTorpedo = false;         // The torpedo option may be bought
-    bool HasTorpedo = false;              // The torpedo option is fitted
-    bool CanCarryABomb = false;           // The atomic-bomb option may be bought
-    bool HasABomb = false;                // The atomic-bomb option is fitted
-    bool CanBeRefueledOnCarrier = false;  // The plane can be based on and refuelled by carriers
-    bool IsPrototype = false;             // Prototype class (research and numbering rules)
-    bool IsArmouredTrain = false;         // Armoured train
-    bool IsRecon = false;                 // Reconnaissance unit
-    bool IsMine = false;                  // Minefield (land or naval)
-    bool IsMissile = false;               // Missile (V-weapon)
-    bool IsLaunchSite = false;            // Missile launch site
-    bool IsCavalry = false;               // Cavalry
-    bool IsPoliticalUnit = false;         // Political-unit option
-    bool NoAmmoTurn1 = false;             // Set in the map editor
-    bool NoEntrenchmentTurn1 = false;     // Set in the map editor
-    bool BuiltByEngineers = false;        // Building placed by engineers
-    bool TileBuilding = false;  // Deploying the unit turns its hex into a tile kind instead of placing a unit
-    bool CoastalBattery = false;    // Coastal battery
-    bool IsPontoonBridge = false;   // Pontoon bridge
-    bool IsArmourObstacle = false;  // Anti-tank obstacle
-    bool IsAmphibious = false;      // The unit may move on rivers
-    bool NoLendLease = false;       // The store offers the class only to players of its own Country
-    bool NoCapture = false;  // A unit of this class that surrenders is destroyed instead of being captured
-    // When a unit of a class with a purchase limit is destroyed, the owner does not get the purchase
-    // back (otherwise the count of bought copies is lowered again)
-    bool PermanentDeath = false;
-    bool CanAttackShips = false;        // The unit may attack ships though its family normally cannot
-    bool ImmuneToWinterDamage = false;  // The unit takes no winter attrition
-    bool MoveOrAttack = false;          // The unit may not move and attack in the same turn
-    QString CommanderTargets;           // For commanders
-    uint8_t Lvl = 0;                    // Veterancy level, 1 to MAX_LEVEL
-    int16_t XP = 0;                     // Experience points
-    int16_t CategoryID = 0;             // Per-owner number of the unit within its UnitCategories class
-    uint8_t Morale = 0;                 // Morale
-    // Turns left before a reserve unit may be deployed (production or redeployment delay)
-    uint8_t TurnToProduce = 0;
-    uint8_t EntrenchmentLevel = 0;        // Current entrenchment level
-    uint8_t TampMaxMP = 0;                // MaxMP saved while the unit is carried by train, ship or plane
-    uint8_t TampMP = 0;                   // CurrMP saved while the unit is carried
-    int16_t TampMaxAutonomy = 0;          // MaxAutonomy saved while the unit is carried
-    int16_t TampAutonomy = 0;             // CurrAutonomy saved while the unit is carried
-    uint8_t ActionPoints = 0;             // Actions left this turn, 0 to 2
-    bool HasMoved = false;                // The unit moved this turn
-    bool HasAttacked = false;             // The unit attacked this turn
-    bool HasBuilt = false;                // The engineers built or repaired something this turn
-    bool HasResuppliedAmmo = false;       // Ammunition was refilled this turn
-    bool HasResuppliedFuel = false;       // Fuel was refilled this turn
-    uint8_t NumberOfTurnsUnderWater = 0;  // Consecutive turns the submarine has been submerged
-    uint8_t NumberOfTilesMovedDuringCurrentTurn = 0;  // Hexes moved this turn
-    bool IsSubmerged = false;                         // The submarine is submerged
-    bool HasOverrun = false;                          // The unit overran an enemy this turn
-    bool IsHorsed = false;                            // Horse-towed option
-    bool IsMotorized = false;                         // Motorised option
-    bool IsMechanized = false;                        // Mechanised option
-    bool IsEliteUnit = false;                         // Veteran option bought in the store
-    bool IsMountaineer = false;                       // Mountaineer option
-    bool IsReserve = false;                           // The unit is in its owner's reserve, not on the map
-    bool IsOnBoat = false;                            // The land unit is carried by ship
-    bool IsDropable = false;                          // The paratroopers are loaded in planes
-    bool IsDead = false;                              // The unit was destroyed
-    bool IsTrain = false;                             // The land unit is carried by rail
-    bool IsDefensive = false;                         // Defensive stance
-    bool IsCoreUnit = false;                          // Core-unit option of campaigns
-    bool IsWinterSpecialized = false;                 // Winter-trained option
-    bool IsKillGoal = false;                          // Destroying this unit is a victory condition
-    bool AutoSupplies = false;                        // The unit is resupplied automatically at turn change
-    uint16_t TotalKill = 0;                           // Enemy units destroyed by this unit
-    uint16_t TotalDistance = 0;                       // Hexes moved in the unit's life
-    int16_t NumberOfTimesTheUnitMoved = 0;            // Moves made this turn
-    uint16_t TankKill = 0;                            // Tanks destroyed
-    uint16_t AntitankKill = 0;                        // Anti-tank units destroyed
-    uint16_t ArtilleryKill = 0;                       // Artillery destroyed
-    uint16_t InfantryKill = 0;                        // Infantry destroyed
-    uint16_t FighterKill = 0;                         // Fighters destroyed
-    uint16_t CASKill = 0;                             // Close-support planes destroyed
-    uint16_t HeavyBomberKill = 0;                     // Heavy bombers and loaded paratroopers destroyed
-    uint16_t AAKill = 0;                              // Anti-aircraft units destroyed
-    uint16_t BoatKill = 0;                            // Ships and embarked units destroyed
-    uint8_t AttackedAmountThisTurn = 0;               // Times the unit has been attacked this turn
-    AsleepStates AsleepState{};                       // SKIP
-    QString CustomName;                               // Generated display name
-    QString ForcedCustomName;                         // Name given by the player
-    Symbol OwnerName;                                 // Name of the owning player
-    std::shared_ptr<std::vector<std::vector<int32_t>>> Waypoints;  // Planned path
-    // History lines, each the localised date followed by the text
-    std::shared_ptr<std::vector<QString>> StuffThatHappened;
-    bool hasBeenAttackedThisTurn = false;  // The unit was attacked during its owner's current turn
-    bool OthersNeedUsAsBridge = false;     // Computer player
-    bool OthersNeedUsAsBridgeNotArtificially = false;  // Computer player
-    int32_t baseUnitCost = 0;                // Price before option surcharges, set by the price formula
-    int32_t veterancyOptionCost = 0;         // Price of the veteran option last charged
-    int32_t manpowerCost = 0;                // Manpower cost
-    int32_t swapeeUnitID = 0;                // Computer player
-    bool shouldMoveOutNow = false;           // Computer player
-    bool shouldPerformDirectSwap = false;    // Computer player
-    bool willReplaceUnitMovingOut1 = false;  // Computer player
-    bool willReplaceUnitMovingOut2 = false;  // Computer player
-    int32_t baseDamage = 0;                  // Damage computation scratch
-    int32_t baseDamageMinusArmour = 0;       // Damage computation scratch
-    int32_t FinalDamage = 0;                 // Result of the last damage computation, never negative
-    UnitGO* unitGO = nullptr;                // Scene counterpart while the unit is on the map
-    Player* OwnerPlayer = nullptr;  // Owning player, relinked from OwnerName after loading or receipt
-    // Damage type a commander's bonus applies to in the current computation
-    DamageTypes DamageDealingTypeForCommander{};
-    float SupplyPercentage = 0;              // Supply level 0 to 100 from the last supply-route computation
-    int32_t HPbreakdown = 0;                 // Damage breakdown
-    int32_t baseDamageBreakdown = 0;         // Damage breakdown
-    int32_t veterancyBreakdown = 0;          // Damage breakdown
-    int32_t moraleBreakdown = 0;             // Damage breakdown
-    int32_t heroBreakdown = 0;               // Damage breakdown
-    int32_t generalBreakdown = 0;            // Damage breakdown
-    int32_t entrenchmentBreakdown = 0;       // Damage breakdown
-    int32_t reconBreakdown = 0;              // Damage breakdown
-    int32_t combinedArmsBreakdown = 0;       // Damage breakdown
-    int32_t encirclementBreakdown = 0;       // Damage breakdown
-    int32_t flamethrowerBreakdown = 0;       // Damage breakdown
-    int32_t riverBreakdown = 0;              // Damage breakdown
-    int32_t terrainBreakdown = 0;            // Damage breakdown
-    int32_t hillBreakdown = 0;               // Damage breakdown
-    int32_t landingBreakdown = 0;            // Damage breakdown
-    int32_t mountaineerBreakdown = 0;        // Damage breakdown
-    int32_t subVSlandingCraftBreakdown = 0;  // Damage breakdown
-    int32_t shipVSgroundUnitsBreakdown = 0;  // Damage breakdown
-    int32_t heavyBomberVSshipsWithoutTorpedoBreakdown = 0;  // Damage breakdown
-    int32_t torpedoBreakdown = 0;                           // Damage breakdown
-    int32_t destroyerVSsubmergedSubBreakdown = 0;           // Damage breakdown
-    int32_t armourBreakdown = 0;                            // Damage breakdown
-    int32_t terrainArmouredBreakdown = 0;                   // Damage breakdown
-    int32_t policyBreakdown = 0;                            // Damage breakdown
-    int32_t politicalUnitsBreakdown = 0;                    // Damage breakdown
-    int32_t biomeBreakdown = 0;                             // Damage breakdown
-    int32_t repeatedAttacksBreakdown = 0;                   // Damage breakdown
-    int32_t weatherBreakdown = 0;                           // Damage breakdown
-    int32_t othersBreakdown = 0;                            // Damage breakdown
+    // What "Base" stands before is the class's own value, which options, transport and experience start
+    // from.
+
+    // Identity
+    int32_t ID = 0;
+    Symbol Name;                   // of its class; players see GetUnitName()
+    Symbol Country;                // of its class, in English: "Nazi Germany"
+    std::shared_ptr<::Hero> Hero;  // who leads it, or none
+    Symbol Type;                   // how it moves now: a tank at sea is a "Boat"
+    Symbol BaseType;
+    Symbol FilterType;  // its family, which transport doesn't change: "FilterTank"
+    Symbol AttackSound;
+    Symbol MovementSound;
+
+    // When its class can be bought
+    int16_t ProductionYear = 0;
+    uint8_t ProductionMonth = 0;  // 1 to 12
+    int16_t EndUseYear = 0;
+
+    // Strength
+    int16_t Armour = 0;
+    int16_t BaseArmour = 0;
+    int32_t MaxHP = 0;  // grows with its level
+    int32_t CurrHP = 0;
+    int32_t BaseMaxHP = 0;
+    uint8_t MaxMP = 0;  // movement points a turn
+    uint8_t CurrMP = 0;
+    uint8_t BaseMaxMP = 0;   // 0: it never moves
+    int16_t SoftDamage = 0;  // attack on people and guns
+    int16_t BaseSoftDamage = 0;
+    int16_t HardDamage = 0;  // on armour, ships and buildings
+    int16_t BaseHardDamage = 0;
+    int16_t AirDamage = 0;  // on planes
+    int16_t BaseAirDamage = 0;
+    uint8_t Visibility = 0;  // how many hexes it sees
+    uint8_t BaseVisibility = 0;
+    uint8_t Range = 0;  // how many hexes it reaches with its attack, or a commander with its bonus
+    uint8_t BaseRange = 0;
+    int16_t MaxAmmo = 0;
+    int16_t CurrAmmo = 0;
+    int16_t BaseMaxAmmo = 0;
+    int16_t MaxAutonomy = 0;  // fuel
+    int16_t CurrAutonomy = 0;
+    int16_t BaseMaxAutonomy = 0;
+
+    // Costs. Those with "Custom" are fixed by the author of the class; 0 leaves them to the rules.
+    int32_t Cost = 0;
+    int32_t CustomCost = 0;
+    int32_t ProgressiveCost = 0;           // more for each copy that the player has bought
+    int16_t AIPurchaseChanceOverride = 0;  // for computer players; 0 leaves the chance to them
+    float UpkeepValue = 0;                 // a turn, in percent of the cost
+    float CustomUpkeepValue = 0;
+    int32_t CustomManpowerCost = 0;
+    uint8_t CustomTurnProduction = 0;
+    int16_t MaxPurchaseTime = 0;  // most copies for one player; 0 for no limit
+
+    // At a scenario's start, set in the map editor
+    std::optional<uint8_t> HPmodifierOnScenarioStart;  // percent
+    std::optional<uint8_t> EntrenchmentLevelOnStart;
+
+    FacingRotations FacingRotation{};
+    AllowedRotations AllowedRotation{};
+    bool IsRemoved = false;  // nobody can buy the class any more
+    AvailabilityOptions AvailabilityOption{};
+
+    // What it is and can do. Where its class has CanCarryBombs, a player may buy the option HasBombs.
+    bool IsCommander = false;  // helps units around it
+    bool IsParatrooper = false;
+    bool IsEngineers = false;
+    bool IsSubmarine = false;
+    bool IsCatapultPlane = false;
+    bool CanCatapultPlanes = false;
+    bool IsCarrier = false;
+    bool IsDestroyer = false;
+    bool CanLayMines = false;
+    bool IsSupplyShip = false;  // a supply plane in the family of bombers
+    bool IsConvoy = false;
+    bool IsRADAR = false;
+    bool HasSonar = false;
+    bool IsSupplyDepot = false;
+    bool IsPartisans = false;
+    bool IsMineFlail = false;
+    bool IsPatrolBoat = false;
+    bool HasFlamethrower = false;  // entrenchment doesn't help against it
+    bool CanCarryRockets = false;
+    bool HasRockets = false;
+    bool CanCarryBombs = false;
+    bool HasBombs = false;
+    bool CanCarryDropTank = false;
+    bool HasDropTank = false;
+    bool CanCarryTorpedo = false;
+    bool HasTorpedo = false;
+    bool CanCarryABomb = false;
+    bool HasABomb = false;
+    bool CanBeRefueledOnCarrier = false;
+    bool IsPrototype = false;
+    bool IsArmouredTrain = false;
+    bool IsRecon = false;
+    bool IsMine = false;
+    bool IsMissile = false;
+    bool IsLaunchSite = false;
+    bool IsCavalry = false;
+    bool IsPoliticalUnit = false;
+    bool NoAmmoTurn1 = false;          // in the scenario's first turn, set in the map editor
+    bool NoEntrenchmentTurn1 = false;  // likewise
+    bool BuiltByEngineers = false;
+    bool TileBuilding = false;  // becomes terrain where it is deployed
+    bool CoastalBattery = false;
+    bool IsPontoonBridge = false;
+    bool IsArmourObstacle = false;
+    bool IsAmphibious = false;
+    bool NoLendLease = false;     // only for players of its own country
+    bool NoCapture = false;       // destroyed when it surrenders
+    bool PermanentDeath = false;  // a lost one still counts for MaxPurchaseTime
+    bool CanAttackShips = false;
+    bool ImmuneToWinterDamage = false;
+    bool MoveOrAttack = false;  // not both in one turn
+    QString CommanderTargets;   // the families that a commander helps: "FilterTank FilterInfantry"
+
+    // Experience and state
+    uint8_t Lvl = 0;  // 1 to MAX_LEVEL
+    int16_t XP = 0;
+    int16_t CategoryID = 0;  // the number in its name, one series for each category and player
+    uint8_t Morale = 0;
+    uint8_t TurnToProduce = 0;  // turns until it may be deployed
+    uint8_t EntrenchmentLevel = 0;
+    uint8_t TampMaxMP = 0;  // the values of the same name without "Tamp", kept while it is carried
+    uint8_t TampMP = 0;
+    int16_t TampMaxAutonomy = 0;
+    int16_t TampAutonomy = 0;
+
+    // This turn
+    uint8_t ActionPoints = 0;
+    bool HasMoved = false;
+    bool HasAttacked = false;
+    bool HasBuilt = false;
+    bool HasResuppliedAmmo = false;
+    bool HasResuppliedFuel = false;
+    uint8_t NumberOfTurnsUnderWater = 0;  // without a break
+    uint8_t NumberOfTilesMovedDuringCurrentTurn = 0;
+    bool IsSubmerged = false;
+    bool HasOverrun = false;
+
+    // Options and transport
+    bool IsHorsed = false;
+    bool IsMotorized = false;
+    bool IsMechanized = false;
+    bool IsEliteUnit = false;
+    bool IsMountaineer = false;
+    bool IsReserve = false;  // not on the map
+    bool IsOnBoat = false;
+    bool IsDropable = false;  // paratroopers in their planes
+    bool IsDead = false;
+    bool IsTrain = false;      // carried by rail
+    bool IsDefensive = false;  // a computer player keeps it where it is
+    bool IsCoreUnit = false;   // comes along to the next scenario of a campaign
+    bool IsWinterSpecialized = false;
+    bool IsKillGoal = false;  // its loss decides the game
+    bool AutoSupplies = false;
+
+    // Its record
+    uint16_t TotalKill = 0;
+    uint16_t TotalDistance = 0;
+    int16_t NumberOfTimesTheUnitMoved = 0;  // this turn; the largest number after a retreat
+    uint16_t TankKill = 0;
+    uint16_t AntitankKill = 0;
+    uint16_t ArtilleryKill = 0;
+    uint16_t InfantryKill = 0;
+    uint16_t FighterKill = 0;
+    uint16_t CASKill = 0;
+    uint16_t HeavyBomberKill = 0;  // loaded paratroopers too
+    uint16_t AAKill = 0;
+    uint16_t BoatKill = 0;               // whatever was at sea
+    uint8_t AttackedAmountThisTurn = 0;  // how often others attacked it
+    AsleepStates AsleepState{};
+    QString CustomName;        // made by SetUnitCustomName()
+    QString ForcedCustomName;  // given by the player
+    Symbol OwnerName;
+    std::shared_ptr<std::vector<std::vector<int32_t>>> Waypoints;  // column and row of each
+    std::shared_ptr<std::vector<QString>> StuffThatHappened;       // each line begins with its date
+
+    // From here on nothing is stored.
+    bool hasBeenAttackedThisTurn = false;
+    bool OthersNeedUsAsBridge = false;  // the way of a computer player's unit crosses this pontoon
+    bool OthersNeedUsAsBridgeNotArtificially = false;
+    int32_t baseUnitCost = 0;         // without options and policies
+    int32_t veterancyOptionCost = 0;  // as last paid
+    int32_t manpowerCost = 0;
+
+    // How a computer player's units make way for each other
+    int32_t swapeeUnitID = 0;
+    bool shouldMoveOutNow = false;
+    bool shouldPerformDirectSwap = false;
+    bool willReplaceUnitMovingOut1 = false;
+    bool willReplaceUnitMovingOut2 = false;
+
+    int32_t baseDamage = 0;  // of its last shot, as are the two that follow
+    int32_t baseDamageMinusArmour = 0;
+    int32_t FinalDamage = 0;
+    UnitGO* unitGO = nullptr;  // its counter on the map
+    Player* OwnerPlayer = nullptr;
+    DamageTypes DamageDealingTypeForCommander{};  // what a commander's bonus counts for in this shot
+    float SupplyPercentage = 0;                   // what reaches it, as last worked out
+
+    // What each modifier of the last shot added or took; combat/damage_breakdown.h lists them
+    int32_t HPbreakdown = 0;
+    int32_t baseDamageBreakdown = 0;
+    int32_t veterancyBreakdown = 0;
+    int32_t moraleBreakdown = 0;
+    int32_t heroBreakdown = 0;
+    int32_t generalBreakdown = 0;
+    int32_t entrenchmentBreakdown = 0;
+    int32_t reconBreakdown = 0;
+    int32_t combinedArmsBreakdown = 0;
+    int32_t encirclementBreakdown = 0;
+    int32_t flamethrowerBreakdown = 0;
+    int32_t riverBreakdown = 0;
+    int32_t terrainBreakdown = 0;
+    int32_t hillBreakdown = 0;
+    int32_t landingBreakdown = 0;
+    int32_t mountaineerBreakdown = 0;
+    int32_t subVSlandingCraftBreakdown = 0;
+    int32_t shipVSgroundUnitsBreakdown = 0;
+    int32_t heavyBomberVSshipsWithoutTorpedoBreakdown = 0;
+    int32_t torpedoBreakdown = 0;
+    int32_t destroyerVSsubmergedSubBreakdown = 0;
+    int32_t armourBreakdown = 0;
+    int32_t terrainArmouredBreakdown = 0;
+    int32_t policyBreakdown = 0;
+    int32_t politicalUnitsBreakdown = 0;
+    int32_t biomeBreakdown = 0;
+    int32_t repeatedAttacksBreakdown = 0;
+    int32_t weatherBreakdown = 0;
+    int32_t othersBreakdown = 0;
 };

@@ -11,7 +11,7 @@
 #include "units/unit.h"
 #include "units/unit_modification.h"
 
-#include <cstring>
+#include <algorithm>
 #include <unordered_map>
 
 namespace {
@@ -23,12 +23,6 @@ template <typename Visit>
 void VisitLists(Visit visit) {
     if (const auto& units = OfficialUnits::GetInstance().Units) visit(*units);
     for (const auto& mod : ModBase::activeMods) visit(mod->CustomUnits.ListOfCustomUnits);
-}
-
-// Shared pointers to one record are alike to the byte. Comparing those of all classes takes a microsecond.
-bool HoldSame(const UnitList& list, const std::shared_ptr<Unit>* others) {
-    return list.empty() || std::memcmp(static_cast<const void*>(list.data()),
-                                       static_cast<const void*>(others), list.size() * sizeof(list[0])) == 0;
 }
 
 // Finds a class by its country and name. It notices by itself when the catalogues hold other records than
@@ -60,7 +54,8 @@ class UnitIndex {
         size_t at = 0;
         bool isSame = true;
         VisitLists([&](const UnitList& list) {
-            isSame = isSame && at + list.size() <= units_.size() && HoldSame(list, units_.data() + at);
+            isSame = isSame && at + list.size() <= units_.size() &&
+                     std::equal(list.begin(), list.end(), units_.begin() + ptrdiff_t(at));
             at += list.size();
         });
         if (isSame && at == units_.size()) return;

@@ -24,8 +24,22 @@ void RegainMovement(Unit& unit) {
     }
 }
 
+void Leave(Unit& unit, uint8_t maxMP) {
+    unit.MaxMP = maxMP;
+    unit.CurrMP = unit.TampMP;
+    unit.MaxAutonomy = unit.TampMaxAutonomy;
+    unit.CurrAutonomy = unit.TampAutonomy;
+    if (unit.NumberOfTimesTheUnitMoved >= 1) unit.HasMoved = true;
+}
+
+void LeaveTrain(Unit& unit) {
+    unit.IsTrain = false;
+    Leave(unit, unit.TampMaxMP);
+}
+
 // Boarding after a single move gives the unit some movement with its new transport.
 void Board(Unit& unit, const UnitModification& transport, uint8_t movementAfterOneMove) {
+    if (unit.IsTrain) LeaveTrain(unit);  // else it would land with the speed of its train
     unit.TampMaxMP = unit.MaxMP;
     unit.TampMP = unit.CurrMP;
     unit.TampMaxAutonomy = unit.MaxAutonomy;
@@ -36,14 +50,6 @@ void Board(Unit& unit, const UnitModification& transport, uint8_t movementAfterO
     if (!unit.HasMoved || unit.NumberOfTimesTheUnitMoved != 1) return;
     unit.HasMoved = false;
     if (unit.MaxMP != 0) unit.CurrMP = movementAfterOneMove;
-}
-
-void Leave(Unit& unit, uint8_t maxMP) {
-    unit.MaxMP = maxMP;
-    unit.CurrMP = unit.TampMP;
-    unit.MaxAutonomy = unit.TampMaxAutonomy;
-    unit.CurrAutonomy = unit.TampAutonomy;
-    if (unit.NumberOfTimesTheUnitMoved >= 1) unit.HasMoved = true;
 }
 
 }  // namespace
@@ -93,8 +99,7 @@ Symbol Unit::GetTypeOnLand() const {
 
 void Unit::EmbarkDisembarkTrain() {
     if (IsTrain) {
-        IsTrain = false;
-        Leave(*this, TampMaxMP);
+        LeaveTrain(*this);
     } else {
         Board(*this, Database::trainTransportOption(), 10);
     }

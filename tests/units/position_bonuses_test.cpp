@@ -80,7 +80,7 @@ TEST_F(Position, ScoutsHelpFromGroundAndAir) {
 TEST_F(Position, TrainsAndImmobileUnitsEncircleNobody) {
     EXPECT_EQ(tank.unitGO->CalculateEncirclement(), 1);
     Unit train = Kinds::Infantry();
-    train.IsTrain = train.IsArmouredTrain = true;
+    train.IsArmouredTrain = true;
     field.put("Soviet Union", train, 2, 0);
     Unit bunker = Kinds::Infantry();
     bunker.MaxMP = 0;

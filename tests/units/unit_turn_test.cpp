@@ -88,6 +88,19 @@ TEST(UnitTransport, GivesBackWhatTheUnitHad) {
     }
 }
 
+TEST(UnitTransport, StepFromTheTrainOntoAShipOrPlane) {
+    for (const auto board : {&Unit::EmbarkDisembarkBoat, &Unit::EmbarkDisembarkPlane}) {
+        Unit unit = Kinds::Infantry();
+        unit.EmbarkDisembarkTrain();
+        (unit.*board)();
+        EXPECT_FALSE(unit.IsTrain);
+        (unit.*board)();
+        EXPECT_EQ(unit.MaxMP, 4);
+        EXPECT_EQ(unit.CurrMP, 4);
+        EXPECT_EQ(unit.MaxAutonomy, 40);
+    }
+}
+
 TEST(UnitTransport, ParatroopersBeginTheNextScenarioInTheirPlanes) {
     Unit unit = Kinds::Infantry();
     unit.IsParatrooper = true;

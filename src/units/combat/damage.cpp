@@ -9,8 +9,8 @@
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
+#include "units/combat/battle_context.h"
 #include "units/combat/damage_breakdown.h"
-#include "units/combat/shot.h"
 #include "units/unit_modification.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
@@ -30,7 +30,7 @@ bool ShootsAtArmour(const Unit& unit) {
            unit.FilterType == UnitFilters::AA;
 }
 
-void ApplyHealth(Shot& shot) {
+void ApplyHealthDamageModifier(BattleContext& shot) {
     if (shot.health < 1) {
         shot.remove((1.0f - shot.health) * shot.base(), &Unit::HPbreakdown);
     } else {
@@ -38,19 +38,20 @@ void ApplyHealth(Shot& shot) {
     }
 }
 
-float ArmourOfFootTarget(const Tile* tile) {
+// Infantry gets close to armour where there is cover.
+float ArmourShareAgainstFoot(const Tile* tile) {
     const bool isCover = Is(tile, {TileTypes::MARSH, TileTypes::FOREST, TileTypes::CITY, TileTypes::HARBOUR,
                                    TileTypes::FACTORY, TileTypes::REFINERY});
     return isCover ? 0.05f : 0.1f;
 }
 
 // How much of the target's armour counts against this attacker.
-float ArmourShare(const Shot& shot) {
-    const Unit& a = shot.attacker;
-    const Unit& t = shot.target;
+float ArmourShare(const BattleContext& shot) {
+    const Unit& a = shot.AttackerUnit;
+    const Unit& t = shot.TargetUnit;
     const bool isTargetShip = t.FilterType == UnitFilters::Boat;
     if (a.Type == UnitTypes::Infantry && t.Type == UnitTypes::Infantry) return 1;
-    if (a.FilterType == UnitFilters::Infantry) return ArmourOfFootTarget(shot.targetTile);
+    if (a.FilterType == UnitFilters::Infantry) return ArmourShareAgainstFoot(shot.targetTile);
     if (a.FilterType == UnitFilters::Artillery) return isTargetShip ? 0.3f : 0.2f;
     if (a.FilterType == UnitFilters::Boat && isTargetShip && !a.IsSubmarine) {
         return a.IsDestroyer ? 0.25f : a.IsPatrolBoat ? 1.0f : 0.75f;
@@ -62,105 +63,106 @@ float ArmourShare(const Shot& shot) {
     return a.HasFlamethrower && UnitWords::HasBunker(t.Name) ? 0.15f : 1.0f;
 }
 
-void ApplyArmour(Shot& shot) {
-    Unit& attacker = shot.attacker;
-    if (attacker.FilterType == UnitFilters::Boat && shot.target.IsOnBoat) return;
-    const int32_t stopped = RoundHalfEven<int32_t>(ArmourShare(shot) * float(shot.target.Armour));
+void ApplyArmourDamageModifier(BattleContext& shot) {
+    Unit& attacker = shot.AttackerUnit;
+    if (attacker.FilterType == UnitFilters::Boat && shot.TargetUnit.IsOnBoat) return;
+    const int32_t stopped = RoundHalfEven<int32_t>(ArmourShare(shot) * float(shot.TargetUnit.Armour));
     shot.add(-stopped, &Unit::armourBreakdown);
     attacker.baseDamageMinusArmour = std::max(0, attacker.baseDamage - stopped);
 }
 
 // Guns made against armour ignore what carriers add to it.
-void ApplyMechanized(Shot& shot) {
+void ApplyMechanizedDamageModifier(BattleContext& shot) {
     static const int32_t armourOfCarriers = [] {
         const UnitModification option = Database::mechanizedOption();
         const auto* step = option.TryGetOperation("Armour", UnitModification::AddOp);
         return step ? Truncate<int32_t>(step->number) : 0;
     }();
-    if (shot.target.IsMechanized && ShootsAtArmour(shot.attacker)) {
+    if (shot.TargetUnit.IsMechanized && ShootsAtArmour(shot.AttackerUnit)) {
         shot.add(armourOfCarriers, &Unit::othersBreakdown);
     }
 }
 
-void ApplyTrain(Shot& shot) {
-    if (shot.target.IsTrain && !shot.target.IsArmouredTrain) {
-        shot.add(shot.attacker.baseDamage, &Unit::othersBreakdown);
+void ApplyTrainDamageModifier(BattleContext& shot) {
+    if (shot.TargetUnit.IsTrain && !shot.TargetUnit.IsArmouredTrain) {
+        shot.add(shot.AttackerUnit.baseDamage, &Unit::othersBreakdown);
     }
 }
 
-void ApplyFrozenTerrain(Shot& shot) {
-    if (!shot.targetTile || !shot.targetTile->isFrozen || shot.target.Type == UnitTypes::Plane) return;
-    if (shot.target.Type == UnitTypes::Tank) {
-        shot.add(shot.attacker.baseDamage, &Unit::terrainArmouredBreakdown);
-    } else if (shot.targetTile->enumType == TileTypes::RIVER && shot.attacker.Type != UnitTypes::Infantry) {
-        shot.add(shot.attacker.baseDamage, &Unit::othersBreakdown);
+void ApplyFrozenTerrainDamageModifier(BattleContext& shot) {
+    if (!shot.targetTile || !shot.targetTile->isFrozen || shot.TargetUnit.Type == UnitTypes::Plane) return;
+    if (shot.TargetUnit.Type == UnitTypes::Tank) {
+        shot.add(shot.AttackerUnit.baseDamage, &Unit::terrainArmouredBreakdown);
+    } else if (shot.targetTile->enumType == TileTypes::RIVER &&
+               shot.AttackerUnit.Type != UnitTypes::Infantry) {
+        shot.add(shot.AttackerUnit.baseDamage, &Unit::othersBreakdown);
     }
 }
 
-void ApplyShipsSupportingFire(Shot& shot) {
-    if (shot.isSupportiveFire && shot.attacker.FilterType == UnitFilters::Boat &&
-        shot.target.Type == UnitTypes::Plane) {
-        shot.remove(float(shot.attacker.FinalDamage) * 0.5f, &Unit::othersBreakdown);
+void ApplyShipsSupportingFireDamageModifier(BattleContext& shot) {
+    if (shot.IsSupportiveFire && shot.AttackerUnit.FilterType == UnitFilters::Boat &&
+        shot.TargetUnit.Type == UnitTypes::Plane) {
+        shot.remove(float(shot.AttackerUnit.FinalDamage) * 0.5f, &Unit::othersBreakdown);
     }
 }
 
-void ApplyCASvsShips(Shot& shot) {
-    if (shot.attacker.FilterType != UnitFilters::CAS || shot.target.Type != UnitTypes::Boat) return;
-    shot.add(shot.attacker.baseDamage, &Unit::othersBreakdown);
-    shot.attacker.baseDamage *= 2;
+void ApplyCASvsShipsDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.FilterType != UnitFilters::CAS || shot.TargetUnit.Type != UnitTypes::Boat) return;
+    shot.add(shot.AttackerUnit.baseDamage, &Unit::othersBreakdown);
+    shot.AttackerUnit.baseDamage *= 2;
 }
 
-void ApplySubmarineVsLandingCraft(Shot& shot) {
-    if (shot.attacker.IsSubmarine && (shot.target.IsOnBoat || shot.target.IsPatrolBoat)) {
-        shot.add(shot.attacker.baseDamage, &Unit::subVSlandingCraftBreakdown);
+void ApplySubmarineVsLandingCraftDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.IsSubmarine && (shot.TargetUnit.IsOnBoat || shot.TargetUnit.IsPatrolBoat)) {
+        shot.add(shot.AttackerUnit.baseDamage, &Unit::subVSlandingCraftBreakdown);
     }
 }
 
-void ApplyArtilleryVsLandingCraft(Shot& shot) {
-    if (shot.attacker.FilterType == UnitFilters::Artillery && shot.target.IsOnBoat) {
+void ApplyArtilleryVsLandingCraftDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.FilterType == UnitFilters::Artillery && shot.TargetUnit.IsOnBoat) {
         shot.remove(shot.base() * 0.3f, &Unit::othersBreakdown);
     }
 }
 
-void ApplyGunboatsVsShips(Shot& shot) {
-    if (shot.attacker.IsPatrolBoat && shot.attacker.FilterType == UnitFilters::Boat &&
-        shot.target.FilterType == UnitFilters::Boat) {
+void ApplyGunboatsVsShipsDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.IsPatrolBoat && shot.AttackerUnit.FilterType == UnitFilters::Boat &&
+        shot.TargetUnit.FilterType == UnitFilters::Boat) {
         shot.remove(shot.base() * 0.5f, &Unit::othersBreakdown);
     }
 }
 
-void ApplyDestroyersVsSubmarines(Shot& shot) {
-    if (shot.attacker.IsDestroyer && shot.target.IsSubmerged) {
+void ApplyDestroyersVsSubmarinesDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.IsDestroyer && shot.TargetUnit.IsSubmerged) {
         shot.remove(shot.base() * 0.3f, &Unit::destroyerVSsubmergedSubBreakdown);
     }
 }
 
 // The hero's bonus is part of the unit's attack already; only its line is its own.
-void ApplyHero(Shot& shot) {
-    Unit& attacker = shot.attacker;
+void ApplyHeroDamageModifier(BattleContext& shot) {
+    Unit& attacker = shot.AttackerUnit;
     if (!attacker.Hero) return;
     const Hero& hero = *attacker.Hero;
-    const int32_t bonus = shot.damageType == DamageTypes::SOFT   ? hero.SoftDamageBonus
-                          : shot.damageType == DamageTypes::HARD ? hero.HardDamageBonus
-                          : shot.damageType == DamageTypes::AIR  ? hero.AirDamageBonus
+    const int32_t bonus = shot.DamageType == DamageTypes::SOFT   ? hero.SoftDamageBonus
+                          : shot.DamageType == DamageTypes::HARD ? hero.HardDamageBonus
+                          : shot.DamageType == DamageTypes::AIR  ? hero.AirDamageBonus
                                                                  : 0;
     attacker.heroBreakdown += bonus;
     attacker.baseDamageBreakdown -= bonus;
 }
 
-void ApplyPoliticalUnit(Shot& shot) {
-    const Player* owner = shot.attacker.OwnerPlayer;
-    const Player* enemy = shot.target.OwnerPlayer;
-    if (shot.attacker.IsPoliticalUnit && owner && enemy && owner->Ideology != enemy->Ideology) {
+void ApplyPoliticalUnitDamageModifier(BattleContext& shot) {
+    const Player* owner = shot.AttackerUnit.OwnerPlayer;
+    const Player* enemy = shot.TargetUnit.OwnerPlayer;
+    if (shot.AttackerUnit.IsPoliticalUnit && owner && enemy && owner->Ideology != enemy->Ideology) {
         shot.add(shot.base() * 0.15f, &Unit::politicalUnitsBreakdown);
     }
 }
 
-void ApplyBadWeather(Shot& shot) {
+void ApplyBadWeatherDamageModifier(BattleContext& shot) {
     if (!Session::now().isBadWeather) return;
-    const Unit& attacker = shot.attacker;
+    const Unit& attacker = shot.AttackerUnit;
     const bool isPlane = attacker.Type == UnitTypes::Plane;
-    if (isPlane && !attacker.IsMissile && shot.isRetaliation) {
+    if (isPlane && !attacker.IsMissile && shot.IsRetaliation) {
         shot.remove(shot.base() * 0.5f, &Unit::weatherBreakdown);
     } else if (!isPlane || (attacker.OwnerPlayer && !OwnerHas(attacker, Policies::Type::All_weather))) {
         shot.remove(shot.base() * 0.1f, &Unit::weatherBreakdown);
@@ -175,58 +177,58 @@ float MoraleShare(int morale) {
     return morale <= 85 ? 0.05f * rise(60, 25) + 0.05f : 0.1f;
 }
 
-void ApplyMorale(Shot& shot) {
-    if (shot.attacker.MaxMP > 0 && PlayerSettings::Instance().IsMorale) {
-        shot.add(MoraleShare(shot.attacker.Morale) * shot.base(), &Unit::moraleBreakdown);
+void ApplyMoraleDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.MaxMP > 0 && PlayerSettings::Instance().IsMorale) {
+        shot.add(MoraleShare(shot.AttackerUnit.Morale) * shot.base(), &Unit::moraleBreakdown);
     }
 }
 
-void ApplyTorpedoVsBoats(Shot& shot) {
-    if (shot.attacker.HasTorpedo && shot.target.Type == UnitTypes::Boat)
+void ApplyTorpedoVsBoatsDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.HasTorpedo && shot.TargetUnit.Type == UnitTypes::Boat)
         shot.add(35, &Unit::torpedoBreakdown);
 }
 
-void ApplyFlamethrower(Shot& shot) {
-    if (!shot.attacker.HasFlamethrower) return;
-    if (shot.target.FilterType == UnitFilters::Building) {
-        shot.add(shot.attacker.baseDamage, &Unit::flamethrowerBreakdown);
+void ApplyFlamethrowerDamageModifier(BattleContext& shot) {
+    if (!shot.AttackerUnit.HasFlamethrower) return;
+    if (shot.TargetUnit.FilterType == UnitFilters::Building) {
+        shot.add(shot.AttackerUnit.baseDamage, &Unit::flamethrowerBreakdown);
     } else if (Is(shot.targetTile, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY,
                                     TileTypes::REFINERY, TileTypes::TRENCH})) {
         shot.add(shot.healthUpToFull() * shot.base() * 0.35f, &Unit::flamethrowerBreakdown);
     }
 }
 
-void ApplyMountaineerTrait(Shot& shot) {
-    if (shot.attacker.IsMountaineer && Is(shot.fightTile(), {TileTypes::MOUNTAIN, TileTypes::HILL})) {
+void ApplyMountaineerTraitDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.IsMountaineer && Is(shot.fightTile(), {TileTypes::MOUNTAIN, TileTypes::HILL})) {
         shot.add(Modificator(*shot.fightTile()) * shot.base(), &Unit::mountaineerBreakdown);
     }
 }
 
-void ApplyHills(Shot& shot) {
-    if (shot.isRetaliation && shot.attacker.Type != UnitTypes::Plane &&
+void ApplyHillsDamageModifier(BattleContext& shot) {
+    if (shot.IsRetaliation && shot.AttackerUnit.Type != UnitTypes::Plane &&
         Is(shot.attackerTile, {TileTypes::MOUNTAIN, TileTypes::HILL})) {
         shot.add(shot.base() * 0.15f, &Unit::hillBreakdown);
     }
 }
 
-void ApplyCloseQuartersAntiArmour(Shot& shot) {
-    if (shot.isRetaliation && shot.attacker.FilterType == UnitFilters::Infantry &&
-        shot.target.Type == UnitTypes::Tank && ShootsAtArmour(shot.target) &&
+void ApplyCloseQuartersAntiArmourDamageModifier(BattleContext& shot) {
+    if (shot.IsRetaliation && shot.AttackerUnit.FilterType == UnitFilters::Infantry &&
+        shot.TargetUnit.Type == UnitTypes::Tank && ShootsAtArmour(shot.TargetUnit) &&
         Unit::IsRoughTerrainForArmour(shot.attackerTile)) {
         shot.add(Modificator(*shot.attackerTile) * shot.base(), &Unit::terrainBreakdown);
     }
 }
 
 // Anti-aircraft guns find no room to aim at the ground.
-void ApplyUnfavorableEnvironment(Shot& shot) {
-    if (shot.attacker.FilterType == UnitFilters::AA && shot.damageType != DamageTypes::AIR &&
+void ApplyUnfavorableEnvironmentDamageModifier(BattleContext& shot) {
+    if (shot.AttackerUnit.FilterType == UnitFilters::AA && shot.DamageType != DamageTypes::AIR &&
         Is(shot.fightTile(), {TileTypes::FOREST, TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY})) {
         shot.remove(shot.base() * 0.5f, &Unit::othersBreakdown);
     }
 }
 
-void ApplyLanding(Shot& shot) {
-    const Unit& attacker = shot.attacker;
+void ApplyLandingDamageModifier(BattleContext& shot) {
+    const Unit& attacker = shot.AttackerUnit;
     if (!attacker.IsOnBoat) return;
     if (UnitWords::HasMarines(attacker.Name)) {
         shot.add(shot.base() * 0.15f, &Unit::landingBreakdown);
@@ -236,35 +238,35 @@ void ApplyLanding(Shot& shot) {
     }
 }
 
-void ApplyCombinedArms(Shot& shot) {
-    if (shot.isRetaliation || !shot.targetTile) return;
-    const float bonus = shot.attacker.unitGO->ApplyCombinedArmsBonus(*shot.targetTile->tileGO);
+void ApplyCombinedArmsDamageModifier(BattleContext& shot) {
+    if (shot.IsRetaliation || !shot.targetTile) return;
+    const float bonus = shot.AttackerUnit.unitGO->ApplyCombinedArmsBonus(*shot.targetTile->tileGO);
     if (bonus <= 0) return;
     const int32_t amount = RoundHalfEven<int32_t>(bonus * shot.base());
-    shot.add(shot.attacker.baseDamage >= 1 ? std::max(amount, 1) : amount, &Unit::combinedArmsBreakdown);
+    shot.add(shot.AttackerUnit.baseDamage >= 1 ? std::max(amount, 1) : amount, &Unit::combinedArmsBreakdown);
 }
 
-void ApplyRecon(Shot& shot) {
+void ApplyReconDamageModifier(BattleContext& shot) {
     if (!shot.targetTile) return;
-    const float bonus = shot.attacker.unitGO->ApplyReconAttackBonus(*shot.targetTile->tileGO);
+    const float bonus = shot.AttackerUnit.unitGO->ApplyReconAttackBonus(*shot.targetTile->tileGO);
     shot.add(shot.health * (bonus * shot.base()), &Unit::reconBreakdown);
 }
 
-void ApplyCommander(Shot& shot) {
-    const float bonus = shot.attacker.unitGO->ApplyCommandersBonuses();
+void ApplyCommanderDamageModifier(BattleContext& shot) {
+    const float bonus = shot.AttackerUnit.unitGO->ApplyCommandersBonuses();
     shot.add(shot.health * (bonus * shot.base()), &Unit::generalBreakdown);
 }
 
-void ApplyEngineers(Shot& shot) {
-    if (!shot.attacker.IsEngineers || !shot.target.IsArmourObstacle) return;
-    shot.attacker.othersBreakdown = 0;
-    shot.attacker.FinalDamage = shot.target.MaxHP;
+void ApplyEngineersDamageModifier(BattleContext& shot) {
+    if (!shot.AttackerUnit.IsEngineers || !shot.TargetUnit.IsArmourObstacle) return;
+    shot.AttackerUnit.othersBreakdown = 0;
+    shot.AttackerUnit.FinalDamage = shot.TargetUnit.MaxHP;
 }
 
-void ApplyEntrenchment(Shot& shot) {
-    const Unit& attacker = shot.attacker;
-    const int level = shot.target.EntrenchmentLevel;
-    if (shot.isRetaliation || level == 0 || attacker.IsPartisans || attacker.IsPatrolBoat ||
+void ApplyEntrenchmentDamageModifier(BattleContext& shot) {
+    const Unit& attacker = shot.AttackerUnit;
+    const int level = shot.TargetUnit.EntrenchmentLevel;
+    if (shot.IsRetaliation || level == 0 || attacker.IsPartisans || attacker.IsPatrolBoat ||
         attacker.HasFlamethrower) {
         return;
     }
@@ -272,8 +274,8 @@ void ApplyEntrenchment(Shot& shot) {
                 &Unit::entrenchmentBreakdown);
 }
 
-void ApplyEncirclement(Shot& shot) {
-    const Unit& attacker = shot.attacker;
+void ApplyEncirclementDamageModifier(BattleContext& shot) {
+    const Unit& attacker = shot.AttackerUnit;
     if (attacker.MaxMP == 0 || attacker.IsArmouredTrain || attacker.IsMissile ||
         attacker.Type == UnitTypes::Boat) {
         return;
@@ -284,9 +286,9 @@ void ApplyEncirclement(Shot& shot) {
     }
 }
 
-void ApplyShipsVsLandUnits(Shot& shot) {
-    const Unit& attacker = shot.attacker;
-    const Unit& target = shot.target;
+void ApplyShipsVsLandUnitsDamageModifier(BattleContext& shot) {
+    const Unit& attacker = shot.AttackerUnit;
+    const Unit& target = shot.TargetUnit;
     if (attacker.FilterType != UnitFilters::Boat || target.IsOnBoat ||
         target.FilterType == UnitFilters::Boat || target.Type == UnitTypes::Plane) {
         return;
@@ -304,16 +306,16 @@ void ApplyShipsVsLandUnits(Shot& shot) {
     }
 }
 
-void ApplyTerrain(Shot& shot) {
-    const Unit& attacker = shot.attacker;
+void ApplyTerrainDamageModifier(BattleContext& shot) {
+    const Unit& attacker = shot.AttackerUnit;
     if (!shot.attackerTile || !shot.targetTile || attacker.IsPartisans ||
-        shot.target.Type == UnitTypes::Plane ||
-        (attacker.Type == UnitTypes::Infantry && shot.target.Type == UnitTypes::Tank)) {
+        shot.TargetUnit.Type == UnitTypes::Plane ||
+        (attacker.Type == UnitTypes::Infantry && shot.TargetUnit.Type == UnitTypes::Tank)) {
         return;
     }
     const float value =
         attacker.FilterType == UnitFilters::Artillery ? shot.base() : float(attacker.FinalDamage);
-    if (!shot.isRetaliation) {
+    if (!shot.IsRetaliation) {
         const float stopped = Modificator(*shot.targetTile) * value;
         shot.remove(stopped > 0 && stopped < 1 ? 1.0f : stopped, &Unit::terrainBreakdown);
     }
@@ -325,13 +327,13 @@ void ApplyTerrain(Shot& shot) {
     }
 }
 
-void ApplyRepeatedAttacks(Shot& shot) {
-    const Unit& attacker = shot.attacker;
-    const Unit& target = shot.target;
+void ApplyRepeatedAttacksDamageModifier(BattleContext& shot) {
+    const Unit& attacker = shot.AttackerUnit;
+    const Unit& target = shot.TargetUnit;
     const bool isBarrage = attacker.Type == UnitTypes::Plane ||
                            attacker.FilterType == UnitFilters::Artillery ||
                            attacker.FilterType == UnitFilters::Boat;
-    if (shot.isRetaliation || !isBarrage || target.Type == UnitTypes::Boat ||
+    if (shot.IsRetaliation || !isBarrage || target.Type == UnitTypes::Boat ||
         target.Type == UnitTypes::Plane || !PlayerSettings::Instance().DamageReductionRepeatedAttacks) {
         return;
     }
@@ -340,43 +342,43 @@ void ApplyRepeatedAttacks(Shot& shot) {
 }
 
 struct Modifier {
-    void (*apply)(Shot& shot);
+    void (*apply)(BattleContext& shot);
     bool endsAboveZero = false;  // damage below 0 becomes 0 after it
 };
 
 constexpr Modifier kModifiers[] = {
-    {ApplyHealth},
-    {ApplyArmour},
-    {ApplyMechanized},
-    {ApplyTrain},
-    {ApplyFrozenTerrain},
-    {ApplyShipsSupportingFire},
-    {ApplyCASvsShips},
-    {ApplySubmarineVsLandingCraft},
-    {ApplyArtilleryVsLandingCraft},
-    {ApplyGunboatsVsShips},
-    {ApplyDestroyersVsSubmarines},
-    {ApplyHero},
+    {ApplyHealthDamageModifier},
+    {ApplyArmourDamageModifier},
+    {ApplyMechanizedDamageModifier},
+    {ApplyTrainDamageModifier},
+    {ApplyFrozenTerrainDamageModifier},
+    {ApplyShipsSupportingFireDamageModifier},
+    {ApplyCASvsShipsDamageModifier},
+    {ApplySubmarineVsLandingCraftDamageModifier},
+    {ApplyArtilleryVsLandingCraftDamageModifier},
+    {ApplyGunboatsVsShipsDamageModifier},
+    {ApplyDestroyersVsSubmarinesDamageModifier},
+    {ApplyHeroDamageModifier},
     {ApplyPoliciesDamageModifier},
-    {ApplyPoliticalUnit},
-    {ApplyBadWeather},
-    {ApplyMorale},
-    {ApplyTorpedoVsBoats},
-    {ApplyFlamethrower},
-    {ApplyMountaineerTrait},
-    {ApplyHills},
-    {ApplyCloseQuartersAntiArmour},
-    {ApplyUnfavorableEnvironment},
-    {ApplyLanding},
-    {ApplyCombinedArms},
-    {ApplyRecon},
-    {ApplyCommander},
-    {ApplyEngineers},
-    {ApplyEntrenchment, true},
-    {ApplyEncirclement, true},
-    {ApplyShipsVsLandUnits, true},
-    {ApplyTerrain, true},
-    {ApplyRepeatedAttacks, true},
+    {ApplyPoliticalUnitDamageModifier},
+    {ApplyBadWeatherDamageModifier},
+    {ApplyMoraleDamageModifier},
+    {ApplyTorpedoVsBoatsDamageModifier},
+    {ApplyFlamethrowerDamageModifier},
+    {ApplyMountaineerTraitDamageModifier},
+    {ApplyHillsDamageModifier},
+    {ApplyCloseQuartersAntiArmourDamageModifier},
+    {ApplyUnfavorableEnvironmentDamageModifier},
+    {ApplyLandingDamageModifier},
+    {ApplyCombinedArmsDamageModifier},
+    {ApplyReconDamageModifier},
+    {ApplyCommanderDamageModifier},
+    {ApplyEngineersDamageModifier},
+    {ApplyEntrenchmentDamageModifier, true},
+    {ApplyEncirclementDamageModifier, true},
+    {ApplyShipsVsLandUnitsDamageModifier, true},
+    {ApplyTerrainDamageModifier, true},
+    {ApplyRepeatedAttacksDamageModifier, true},
 };
 
 const Tile* TileOf(const UnitGO& unit) {
@@ -397,14 +399,14 @@ int32_t Unit::GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
     SetBaseDamage(damageType, isAtomicBomb);
     if (isAtomicBomb) return FinalDamage;
 
-    Shot shot{*this,
-              target,
-              damageType,
-              isRetaliation,
-              isSupportiveFire,
-              TileOf(*unitGO),
-              TileOf(*targetUnitGO),
-              GetHPPercent(true)};
+    BattleContext shot{*this,
+                       target,
+                       damageType,
+                       isRetaliation,
+                       isSupportiveFire,
+                       TileOf(*unitGO),
+                       TileOf(*targetUnitGO),
+                       GetHPPercent(true)};
     for (const Modifier& modifier : kModifiers) {
         modifier.apply(shot);
         if (modifier.endsAboveZero) FinalDamage = std::max(FinalDamage, 0);

@@ -4,12 +4,12 @@
 #include "base/numbers.h"
 #include "units/unit.h"
 
-struct Shot {
-    Unit& attacker;
-    const Unit& target;
-    DamageTypes damageType;
-    bool isRetaliation;
-    bool isSupportiveFire;
+struct BattleContext {
+    Unit& AttackerUnit;  // the one that fires, be it in answer or in support
+    const Unit& TargetUnit;
+    DamageTypes DamageType;
+    bool IsRetaliation;
+    bool IsSupportiveFire;
     const Tile* attackerTile;  // none when the unit's counter stands nowhere
     const Tile* targetTile;
     float health;  // of the attacker, more than 1 for a veteran
@@ -17,17 +17,17 @@ struct Shot {
     using Line = int32_t Unit::*;
 
     // Percentages count from the attack value that fits the target.
-    float base() const { return float(attacker.baseDamage); }
-    const Tile* fightTile() const { return isRetaliation ? attackerTile : targetTile; }
+    float base() const { return float(AttackerUnit.baseDamage); }
+    const Tile* fightTile() const { return IsRetaliation ? attackerTile : targetTile; }
     float healthUpToFull() const { return std::clamp(health, 0.0f, 1.0f); }
 
     void add(float amount, Line line) { add(RoundHalfEven<int32_t>(amount), line); }
     void add(int32_t amount, Line line) {
-        attacker.FinalDamage += amount;
-        attacker.*line += amount;
+        AttackerUnit.FinalDamage += amount;
+        AttackerUnit.*line += amount;
     }
     // Rounds before it takes away.
     void remove(float amount, Line line) { add(-RoundHalfEven<int32_t>(amount), line); }
 };
 
-void ApplyPoliciesDamageModifier(Shot& shot);
+void ApplyPoliciesDamageModifier(BattleContext& shot);
