@@ -11,14 +11,14 @@ class RecordType;
 struct Hero {
     static const RecordType& record();
 
-    Symbol Name;                        // the hero's name
-    Symbol Country;                     // country whose units may receive the hero
+    Symbol Name;
+    Symbol Country;                     // the country whose units may get the hero
     Symbol Type;                        // "Air", "Naval" or "Ground"
     int16_t YearStartAvailability = 0;  // first year of availability
     int16_t YearStopAvailability = 0;   // last year of availability
-    int16_t SoftDamageBonus = 0;        // bonus to soft damage
-    int16_t HardDamageBonus = 0;        // bonus to hard damage
-    int16_t AirDamageBonus = 0;         // bonus to air damage
-    uint8_t MPBonus = 0;                // bonus movement points
-    uint8_t VisibilityBonus = 0;        // bonus visibility
+    int16_t SoftDamageBonus = 0;
+    int16_t HardDamageBonus = 0;
+    int16_t AirDamageBonus = 0;
+    uint8_t MPBonus = 0;
+    uint8_t VisibilityBonus = 0;
 };

@@ -205,7 +205,8 @@ struct Unit {
     int16_t MaxPurchaseTime = 0;  // most copies for one player; 0 for no limit
 
     // At a scenario's start, set in the map editor
-    std::optional<uint8_t> HPmodifierOnScenarioStart;  // percent
+    // Percent of MaxHP at the start of the scenario, if not all
+    std::optional<uint8_t> HPmodifierOnScenarioStart;
     std::optional<uint8_t> EntrenchmentLevelOnStart;
 
     FacingRotations FacingRotation{};
@@ -223,7 +224,7 @@ struct Unit {
     bool IsCarrier = false;
     bool IsDestroyer = false;
     bool CanLayMines = false;
-    bool IsSupplyShip = false;  // a supply plane in the family of bombers
+    bool IsSupplyShip = false;
     bool IsConvoy = false;
     bool IsRADAR = false;
     bool HasSonar = false;
@@ -251,8 +252,8 @@ struct Unit {
     bool IsLaunchSite = false;
     bool IsCavalry = false;
     bool IsPoliticalUnit = false;
-    bool NoAmmoTurn1 = false;          // in the scenario's first turn, set in the map editor
-    bool NoEntrenchmentTurn1 = false;  // likewise
+    bool NoAmmoTurn1 = false;          // Starts the scenario without ammunition
+    bool NoEntrenchmentTurn1 = false;  // Starts the scenario without entrenchment
     bool BuiltByEngineers = false;
     bool TileBuilding = false;  // becomes terrain where it is deployed
     bool CoastalBattery = false;
@@ -265,7 +266,7 @@ struct Unit {
     bool CanAttackShips = false;
     bool ImmuneToWinterDamage = false;
     bool MoveOrAttack = false;  // not both in one turn
-    QString CommanderTargets;   // the families that a commander helps: "FilterTank FilterInfantry"
+    QString CommanderTargets;   // For commanders: the kinds of units that the bonus goes to
 
     // Experience and state
     uint8_t Lvl = 0;  // 1 to MAX_LEVEL
@@ -326,12 +327,12 @@ struct Unit {
     QString CustomName;        // made by SetUnitCustomName()
     QString ForcedCustomName;  // given by the player
     Symbol OwnerName;
-    std::shared_ptr<std::vector<std::vector<int32_t>>> Waypoints;  // column and row of each
+    std::shared_ptr<std::vector<std::vector<int32_t>>> Waypoints;  // Planned path: column and row of each hex
     std::shared_ptr<std::vector<QString>> StuffThatHappened;       // each line begins with its date
 
     // From here on nothing is stored.
     bool hasBeenAttackedThisTurn = false;
-    bool OthersNeedUsAsBridge = false;  // the way of a computer player's unit crosses this pontoon
+    bool OthersNeedUsAsBridge = false;  // Computer player: another unit's path crosses this pontoon bridge
     bool OthersNeedUsAsBridgeNotArtificially = false;
     int32_t baseUnitCost = 0;         // without options and policies
     int32_t veterancyOptionCost = 0;  // as last paid

@@ -15,8 +15,8 @@ class LineObject;
 struct LineData {
     static const RecordType& record();
 
-    uint8_t Width = 0;                // line width times 100, truncated
-    std::vector<uint8_t> Color;       // three bytes
+    uint8_t Width = 0;                // times 100
+    std::vector<uint8_t> Color;       // red, green and blue
     std::vector<Grid<float>> Points;  // one 1-by-2 array per point
     LineObject* lineObject = nullptr;
 };
@@ -25,9 +25,9 @@ struct LineData {
 struct OverlaySettings {
     static const RecordType& record();
 
-    float PosX = 0;     // horizontal position of the tracing image
-    float PosY = 0;     // vertical position
-    float Scale = 0;    // scale factor
-    float Opacity = 0;  // opacity
-    QString Path;       // path of the image file
+    float PosX = 0;
+    float PosY = 0;
+    float Scale = 0;
+    float Opacity = 0;
+    QString Path;  // of the image file; none when there is no image
 };

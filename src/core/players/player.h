@@ -150,8 +150,8 @@ struct Player {
     std::optional<QUuid> UserId;
     Symbol Name;            // the player's identity within the game
     QString LocalPassword;  // hot-seat password in its hashed form
-    Symbol Country;    // the nation, as its English display name (such as "Nazi Germany", "Great Britain")
-    Symbol Faction;    // the faction
+    Symbol Country;  // the nation, as its English display name (such as "Nazi Germany", "Great Britain")
+    Symbol Faction;
     Symbol Ideology;   // "Democracy", "Fascism", "National Socialism", "Communism", "Neutral" or "None"
     int32_t Rank = 0;  // campaign rank of the human player
     int32_t XP = 0;    // campaign experience, awarded at the end of a scenario
@@ -176,15 +176,15 @@ struct Player {
     bool IsComputer = false;  // the computer opponent plays this nation
     // the order-of-battle switch that resupplies the player's units automatically
     bool OOBautoSupplies = false;
-    GameOutcomes GameOutcome{};                               // NONE 0, VICTORY 1, DEFEAT 2
+    GameOutcomes GameOutcome{};
     std::vector<std::shared_ptr<Policy>> ListActivePolicies;  // adopted policies
     // every unit the player owns, fielded and in reserve (Unit.IsReserve), in the order added
     std::vector<std::shared_ptr<Unit>> ListOfUnits;
     std::vector<Symbol> ListOfUnitsResearched;  // names of the units the player has researched
     // tiles whose fog of war this player has already lifted, kept across saves
     std::vector<Tile::Coordinates> ClearedFOW;
-    OrderedMap<Symbol, float>
-        CurrentUnitsResearch;         // units under research, by unit name, with their progress
+    // units under research, by unit name, with their progress
+    OrderedMap<Symbol, float> CurrentUnitsResearch;
     int32_t TotalUnitsBought = 0;     // scenario total of units deployed
     int32_t TotalUnitsLost = 0;       // scenario total of own units destroyed
     int32_t TotalUnitsDestroyed = 0;  // scenario total of enemy units destroyed
@@ -233,10 +233,10 @@ struct Player {
     int32_t GroundForces = 0;                  // part of ManpowerUsed in ground units
     int32_t AirForces = 0;                     // part of ManpowerUsed in planes
     int32_t NavalForces = 0;                   // part of ManpowerUsed in ships
-    bool isAtWarWithCurrentPlayer = false;     // cached relation to TurnManager
+    bool isAtWarWithCurrentPlayer = false;     // cached relation to the player whose turn it is
     bool isAlliedWithCurrentPlayer = false;    // likewise
     bool noRelationWithCurrentPlayer = false;  // likewise
-    bool isAtWarWithHumanPlayer = false;       // cached relation to TurnManager
+    bool isAtWarWithHumanPlayer = false;       // cached relation to the human player
     bool isAlliedWithHumanPlayer = false;      // likewise
     bool noRelationWithHumanPlayer = false;    // likewise
     bool isAtWarWithGivenPlayer = false;       // cached relation to a player chosen by the caller

@@ -65,14 +65,14 @@ struct PlayerSettings {
     Rule<int32_t> RandomDamageModifier;  // random damage spread in percent, 0 = off
     int32_t AutosavesAmount = 0;         // number of autosave slots
     int32_t AutosavesCurrent = 0;        // the slot used by the last autosave, 0 before the first
-    int32_t AutosavesFrequency =
-        0;  // an autosave is written when the round count is a multiple of this value
+    // an autosave is written when the round count is a multiple of this value
+    int32_t AutosavesFrequency = 0;
     // the camera follows the moves of computer players (and, in real-time play, the computer units of
     // other players)
     bool FollowAIMoves = false;
     bool MoveCameraWithMouseOnEdge = false;  // the camera moves when the pointer is at a screen edge
-    bool ShowTooltips =
-        false;  // tooltips appear on hover (tooltips forced on by their element always appear)
+    // tooltips appear on hover (tooltips forced on by their element always appear)
+    bool ShowTooltips = false;
     bool ShowInfoTile = false;  // hovering a tile shows its details panel
     // computer actions that the human can see are followed by longer pauses (for example 2 seconds
     // after an attack instead of 1.5)
@@ -85,7 +85,7 @@ struct PlayerSettings {
     bool ShowClouds = false;           // clouds are drawn over the map
     bool Fullscreen = false;           // exclusive full screen
     Rule<bool> IsWeather;              // bad weather affects movement and air visibility
-    Rule<bool> ISHistoricalFocus;      // historical focus
+    Rule<bool> ISHistoricalFocus;      // events that are bound to history happen
     bool IsWeatherParticles = false;   // rain and snow particles are drawn in bad weather
     bool ShowBorders = false;          // country borders are drawn
     Rule<bool> OneMoreTilePlanes;      // planes may still move after attacking
@@ -97,8 +97,8 @@ struct PlayerSettings {
     Rule<bool> Manpower;          // recruiting and reinforcing costs manpower, which victory points provide
     Rule<bool> ZoneOfControl;     // land units hold enemy movement around them to one hex at a time
     bool ColorBlindMode = false;  // colour-blind colours for damage numbers and the ranged-attack tile marks
-    bool PublicChatOFF = false;   // the public chat is off
-    bool FastAllies = false;      // computer players allied with the human play at full speed
+    bool PublicChatOFF = false;
+    bool FastAllies = false;                  // computer players allied with the human play at full speed
     bool HideBattlePreview = false;           // no predicted-damage panel when hovering a target
     bool DisableVanillaSoundtracks = false;   // the built-in music tracks are left out
     bool DisplayUnitsLevelOnCounter = false;  // a unit's level above 1 is shown on its counter

@@ -53,28 +53,28 @@ struct Map {
     int32_t SizeX = 0;                          // number of columns
     int32_t SizeY = 0;                          // number of rows
     Grid<std::shared_ptr<Tile>> TilesTable;     // the grid
-    QString NextMap;                            // campaign
-    QString NextMap2;                           // campaign
-    QString NextMapDefeat;                      // campaign
-    QString NextMap2Defeat;                     // campaign
+    QString NextMap;                            // campaign: the next scenario's file after a victory
+    QString NextMap2;                           // campaign: second choice after a victory
+    QString NextMapDefeat;                      // campaign: the next scenario after a defeat
+    QString NextMap2Defeat;                     // campaign: second choice after a defeat
     int32_t NumberOfDaysThatGoesByPerTurn = 0;  // days the date advances each round
     QString FileName;                           // the scenario's file name
     QString ScenarioName;                       // display name
     QString ScenarioDescription;                // briefing
     QString ScenarioVictoryText;                // text shown on victory
     QString ScenarioDefeatText;                 // text shown on defeat
-    Symbol OriginalCampaignCountry;             // campaign
+    Symbol OriginalCampaignCountry;             // campaign: the country that the human plays
     // Name of the player whose turn ended last (written when the next player becomes current)
     Symbol BackUpPlayerPlaying;
-    int32_t turnCount = 0;                           // the current round, 1 in the first round
-    int32_t WeatherSeed = 0;                         // seed of the weather
+    int32_t turnCount = 0;  // the current round, 1 in the first round
+    int32_t WeatherSeed = 0;
     std::vector<uint8_t> WeatherChanceTable;         // chance of bad weather per month in percent
     uint8_t BaseWeatherPredictionAccuracy = 0;       // forecast accuracy for the next round in percent
     uint8_t MaxTurnsPrediction = 0;                  // rounds covered by the full forecast
     uint8_t DailyWeatherPredictionAccuracyLoss = 0;  // accuracy lost per day of look-ahead
     int32_t EventIDs = 0;                            // the last scenario-event identifier handed out
     bool CircularMap = false;                        // columns wrap east to west
-    bool IsLastScenario = false;                     // set in the map's data
+    bool IsLastScenario = false;                     // no rule reads it
     bool AllowSnowInWinter = false;        // the calendar's winter may freeze tiles and brings winter seasons
     bool DisableWeather = false;           // the scenario has no weather
     bool IsOfficial = false;               // a scenario shipped with the game
@@ -86,9 +86,9 @@ struct Map {
     bool DisableUpkeep = false;            // the scenario turns upkeep off
     bool DisablePurchases = false;         // the scenario forbids buying units
     bool InitializedManpower = false;      // the first round's manpower set-up has run
-    int32_t NumberOfTurnsToWin = 0;        // the scenario's round limit
-    int32_t NumberOfDamageToWin = 0;       // victory condition
-    int32_t NumberOfTilesToBombToWin = 0;  // victory condition
+    int32_t NumberOfTurnsToWin = 0;        // the scenario's round limit, or 0
+    int32_t NumberOfDamageToWin = 0;       // victory condition: damage to deal, or 0
+    int32_t NumberOfTilesToBombToWin = 0;  // victory condition: tiles to bomb, or 0
     Symbol DamageToWinFaction;             // faction that must deal the damage, or "Both"
     Symbol TilesToBombFaction;             // faction that must bomb the tiles, or "Both"
     ::Date Date;                           // the current date
@@ -98,17 +98,19 @@ struct Map {
     // the end of the scenario
     int32_t XPperSecondaryVP = 0;
     int32_t XPperNormalVP = 0;               // campaign experience per normal victory point
-    int32_t BaseCoreUnitValue = 0;           // campaign
-    int32_t NumberOfNewCoreUnitPerRank = 0;  // campaign
-    OrderedMap<std::shared_ptr<Tile>, Symbol> listOfVPThatNeedsToBeHeld;    // victory condition
-    OrderedMap<std::shared_ptr<Unit>, bool> listOfUnitsThatNeedToBeKilled;  // victory condition
-    float timePlayed = 0;                                                   // play time in milliseconds
-    float CreationTotalTime = 0;                               // seconds spent on the map in the map editor
-    float OverlayPosX = 0;                                     // tracing image position, x
-    float OverlayPosY = 0;                                     // tracing image position, y
-    float OverlayScale = 0;                                    // tracing image scale
-    float OverlayOpacity = 0;                                  // tracing image opacity
-    QString OverlayPath;                                       // tracing image file
+    int32_t BaseCoreUnitValue = 0;           // campaign: core units allowed at rank 1
+    int32_t NumberOfNewCoreUnitPerRank = 0;  // campaign: further core units per rank above 1
+    // victory condition: tiles to hold, each with its faction
+    OrderedMap<std::shared_ptr<Tile>, Symbol> listOfVPThatNeedsToBeHeld;
+    // victory condition: true once the unit is destroyed
+    OrderedMap<std::shared_ptr<Unit>, bool> listOfUnitsThatNeedToBeKilled;
+    float timePlayed = 0;         // play time in milliseconds
+    float CreationTotalTime = 0;  // seconds spent on the map in the map editor
+    float OverlayPosX = 0;        // the tracing image
+    float OverlayPosY = 0;
+    float OverlayScale = 0;
+    float OverlayOpacity = 0;
+    QString OverlayPath;
     std::vector<std::shared_ptr<Event>> Events;                // scenario events
     std::vector<std::shared_ptr<Notification>> Notifications;  // the notification strip's entries
     // major victory points per faction, counted by the battle scene

@@ -55,17 +55,17 @@ struct Notification {
         return Type >= NotificationTypes::UNIT_KILLED && Type <= NotificationTypes::UNIT_BLEW_UP;
     }
 
-    int32_t TurnCreated = 0;   // the map's turn count when the notification was made
-    NotificationTypes Type{};  // notification kind
-    Symbol OwnerName;          // name of the player the notification is for
-    Symbol
-        SenderName;    // name of the player it comes from (the current player, for transfers and invitations)
-    float Amount = 0;  // money of a MONEY_TRANSFER
-    QString Description;              // text shown
-    int32_t UnitID = 0;               // identifier of the unit concerned
+    int32_t TurnCreated = 0;  // the round
+    NotificationTypes Type{};
+    Symbol OwnerName;  // the player it is for
+    // name of the player it comes from (the current player, for transfers and invitations)
+    Symbol SenderName;
+    float Amount = 0;     // money of a MONEY_TRANSFER
+    QString Description;  // the text shown
+    int32_t UnitID = 0;
     Symbol UnitResearchedFilterType;  // filter type of the unit whose research completed
     float PosX = 0;                   // column of the tile to focus
     float PosY = 0;                   // row of that tile
-    bool IsImportant = false;         // shown as important
-    bool HasBeenShown = false;        // already shown to its player
+    bool IsImportant = false;
+    bool HasBeenShown = false;
 };

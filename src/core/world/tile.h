@@ -98,16 +98,16 @@ struct Tile {
     int16_t EditorOverwrite_income = 0;           // income set for this tile in the map editor
     int32_t Manpower = 0;                         // manpower it gives its home country
     int32_t OccupiedManpower = 0;                 // manpower it gives another country that holds it
-    bool IsVictoryPoint = false;                  // a victory point
-    bool PrimaryObjective = false;                // a major victory point
-    bool SecondaryObjective = false;              // a secondary victory point
-    bool IsBridgeDestroyed = false;               // the bridge on this tile is destroyed
-    bool IsOfficial = false;                      // the kind comes from the official catalogue
-    bool IsReinforcementTile = false;             // a reinforcement tile
-    bool Bridge = false;                          // the tile carries a bridge
-    bool Railroad = false;                        // the tile carries a railroad
-    bool Capturable = false;                      // the victory point can be captured
-    bool CanFreezeInWinter = false;               // the tile freezes in a snowy winter
+    bool IsVictoryPoint = false;
+    bool PrimaryObjective = false;    // a major victory point
+    bool SecondaryObjective = false;  // a secondary victory point
+    bool IsBridgeDestroyed = false;   // the bridge on this tile is destroyed
+    bool IsOfficial = false;          // the kind comes from the official catalogue
+    bool IsReinforcementTile = false;
+    bool Bridge = false;                    // the tile carries a bridge
+    bool Railroad = false;                  // the tile carries a railroad
+    bool Capturable = false;                // the victory point can be captured
+    bool CanFreezeInWinter = false;         // the tile freezes in a snowy winter
     bool SeasonNeverChanges = false;        // the season changes of the turn cycle leave this tile alone
     std::shared_ptr<Unit> AirUnit;          // the air unit on the tile, or none
     std::shared_ptr<Unit> GroundUnit;       // the ground or naval unit on the tile, or none
