@@ -205,8 +205,7 @@ struct Unit {
     int16_t MaxPurchaseTime = 0;  // most copies for one player; 0 for no limit
 
     // At a scenario's start, set in the map editor
-    // Percent of MaxHP at the start of the scenario, if not all
-    std::optional<uint8_t> HPmodifierOnScenarioStart;
+    std::optional<uint8_t> HPmodifierOnScenarioStart;  // percent
     std::optional<uint8_t> EntrenchmentLevelOnStart;
 
     FacingRotations FacingRotation{};
@@ -224,7 +223,7 @@ struct Unit {
     bool IsCarrier = false;
     bool IsDestroyer = false;
     bool CanLayMines = false;
-    bool IsSupplyShip = false;
+    bool IsSupplyShip = false;  // a supply plane in the family of bombers
     bool IsConvoy = false;
     bool IsRADAR = false;
     bool HasSonar = false;
@@ -252,8 +251,8 @@ struct Unit {
     bool IsLaunchSite = false;
     bool IsCavalry = false;
     bool IsPoliticalUnit = false;
-    bool NoAmmoTurn1 = false;          // Starts the scenario without ammunition
-    bool NoEntrenchmentTurn1 = false;  // Starts the scenario without entrenchment
+    bool NoAmmoTurn1 = false;          // in the scenario's first turn, set in the map editor
+    bool NoEntrenchmentTurn1 = false;  // likewise
     bool BuiltByEngineers = false;
     bool TileBuilding = false;  // becomes terrain where it is deployed
     bool CoastalBattery = false;
@@ -266,7 +265,7 @@ struct Unit {
     bool CanAttackShips = false;
     bool ImmuneToWinterDamage = false;
     bool MoveOrAttack = false;  // not both in one turn
-    QString CommanderTargets;   // For commanders: the kinds of units that the bonus goes to
+    QString CommanderTargets;   // the families that a commander helps: "FilterTank FilterInfantry"
 
     // Experience and state
     uint8_t Lvl = 0;  // 1 to MAX_LEVEL
@@ -327,12 +326,12 @@ struct Unit {
     QString CustomName;        // made by SetUnitCustomName()
     QString ForcedCustomName;  // given by the player
     Symbol OwnerName;
-    std::shared_ptr<std::vector<std::vector<int32_t>>> Waypoints;  // Planned path: column and row of each hex
+    std::shared_ptr<std::vector<std::vector<int32_t>>> Waypoints;  // column and row of each
     std::shared_ptr<std::vector<QString>> StuffThatHappened;       // each line begins with its date
 
     // From here on nothing is stored.
     bool hasBeenAttackedThisTurn = false;
-    bool OthersNeedUsAsBridge = false;  // Computer player: another unit's path crosses this pontoon bridge
+    bool OthersNeedUsAsBridge = false;  // the way of a computer player's unit crosses this pontoon
     bool OthersNeedUsAsBridgeNotArtificially = false;
     int32_t baseUnitCost = 0;         // without options and policies
     int32_t veterancyOptionCost = 0;  // as last paid
