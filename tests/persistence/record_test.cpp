@@ -1,8 +1,38 @@
 #include "core/persistence/record.h"
 
+#include "core/persistence/stored_class.h"
 #include "units/unit.h"
 
+#include <QFile>
+#include <QRegularExpression>
+
 #include <gtest/gtest.h>
+
+// A member that is renamed, moved or of another type would still be read back by this program, but not from
+// the files, mods and programs that are out there. New members go to the end.
+TEST(Record, StoredMembersStayAsTheyAre) {
+    const auto describe = [](const Member& member) {
+        QString text = member.storedName() + '=' + StoredClass::of(*member.type).name;
+        text.remove(QRegularExpression("k__BackingField|, [^]]+|System\\.|Collections\\.Generic\\."));
+        return text.toStdString();
+    };
+    QFile file(SOURCE_FOLDER "/tests/persistence/data/members.txt");
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const RecordType* record = nullptr;
+    size_t number = 0;
+    for (const QString& word : QString::fromUtf8(file.readAll()).simplified().split(' ')) {
+        if (word.endsWith(':')) {
+            const StoredClass* storedClass = StoredClass::find(word.chopped(1).toUtf8());
+            ASSERT_TRUE(storedClass) << word.toStdString();
+            record = &storedClass->type->record();
+            number = 0;
+        } else {
+            ASSERT_LT(number, record->storedMembers().size()) << record->storedName();
+            EXPECT_EQ(describe(record->storedMembers()[number++]), word.toStdString())
+                << record->storedName();
+        }
+    }
+}
 
 TEST(Record, NumbersStopAtTheEndOfTheirRange) {
     struct Case {
