@@ -60,10 +60,30 @@ QSet<const Tile*> Within(const Tile& start, bool (*open)(const Tile&)) {
 }  // namespace
 
 TEST_F(Land, EveryKindThatTheRulesNameExistsWithItsPicture) {
-    QStringList names = {"Plain",   "Hill",       "Mountain",      "Marsh",   "Beach",       "ThickForest",
-                         "Bocage",  "ThinForest", "HillForest",    "Jungle",  "Hill jungle", "Sea",
-                         "Lake",    "Road",       "Village",       "Town",    "City",        "Factory",
-                         "Airport", "Refinery",   "Reinforcement", "Trenches"};
+    QStringList names = {"Plain",
+                         "Hill",
+                         "Mountain",
+                         "Marsh",
+                         "Beach",
+                         "ThickForest",
+                         "Bocage",
+                         "ThinForest",
+                         "HillForest",
+                         "Jungle",
+                         "Hill jungle",
+                         "Sea",
+                         "Lake",
+                         "Road",
+                         "Village",
+                         "Town",
+                         "City",
+                         "Factory",
+                         "Airport",
+                         "Refinery",
+                         "Reinforcement",
+                         "Trenches",
+                         "Naval convoy route",
+                         "Sea reinforcement"};
     for (int side = 1; side <= 6; ++side) {
         names << QString("Harbour%1").arg(side) << QString("SmallHarbour%1").arg(side);
     }
@@ -116,6 +136,28 @@ TEST_F(Land, ScenariosFieldKnownClassesInTheirTime) {
                     << " yet";
             }
         }
+    }
+}
+
+TEST_F(Land, WinterComesToColdLandsOnly) {
+    GameData& game = GameData::Instance();
+    game.Load(CONTENT_FOLDER "/Standalone Scenarios/Europe 1939.sav");
+    QHash<QString, const Tile*> towns;
+    int frozenRivers = 0;
+    for (const auto& tile : game.map->TilesTable) {
+        if (tile->IsVictoryPoint) towns.insert(tile->CityName, tile.get());
+        frozenRivers += tile->Type == "River" && tile->CanFreezeInWinter;
+        const bool isCoast = tile->Type == "Sea" && tile->Name.text().startsWith("Coast");
+        EXPECT_EQ(isCoast, tile->FilterType == "FilterCoast") << tile->Name.text().toStdString();
+    }
+    EXPECT_GT(frozenRivers, 0);
+    for (const char* cold : {"Moscow", "Berlin", "Helsinki"}) {
+        ASSERT_TRUE(towns.contains(cold)) << cold;
+        EXPECT_FALSE(towns[cold]->SeasonNeverChanges) << cold;
+    }
+    for (const char* mild : {"Rome", "Athens", "Algiers", "Lisbon"}) {
+        ASSERT_TRUE(towns.contains(mild)) << mild;
+        EXPECT_TRUE(towns[mild]->SeasonNeverChanges) << mild;
     }
 }
 

@@ -82,6 +82,13 @@ void AddWater(QList<Picture>& list, Season season) {
         const QString folder = frozen ? "Frozen/" : "";
         list << Picture{folder + "Sea", [=](Canvas& canvas) { DrawWater(canvas, 0, frozen); }, 4};
         list << Picture{folder + "Lake", [=](Canvas& canvas) { DrawWater(canvas, 63, frozen); }, 2};
+        for (const auto& [name, place] : QList<std::pair<const char*, Place>>{
+                 {"Naval convoy route", Place::Convoy}, {"Sea reinforcement", Place::Roadstead}}) {
+            list << Picture{folder + name, [=](Canvas& canvas) {
+                                DrawWater(canvas, 0, frozen);
+                                DrawPlace(canvas, place, false);
+                            }};
+        }
         for (int mask = 1; mask < 63; ++mask) {
             list << Picture{folder + QString("Coast%1").arg(kCoasts[mask]),
                             [=](Canvas& canvas) { DrawWater(canvas, mask, frozen); }, frozen ? 1 : 2};
@@ -90,10 +97,6 @@ void AddWater(QList<Picture>& list, Season season) {
     for (int sides = 1; sides < 64; ++sides) {
         list << Picture{QString("Shore%1").arg(sides), [sides](Canvas& canvas) { DrawShore(canvas, sides); }};
     }
-    list << Picture{"Naval convoy route", [](Canvas& canvas) {
-                        DrawWater(canvas, 0, false);
-                        DrawPlace(canvas, Place::Convoy, false);
-                    }};
 }
 
 }  // namespace

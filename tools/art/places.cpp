@@ -258,6 +258,16 @@ void Convoy(Canvas& canvas) {
     }
 }
 
+void Roadstead(Canvas& canvas) {
+    Convoy(canvas);
+    QPainter& p = canvas.painter();
+    for (int buoy = 0; buoy < 10; ++buoy) {
+        const double angle = buoy * M_PI / 5;
+        p.setBrush(buoy % 2 ? QColor("#b9432b") : QColor("#e9e4d2"));
+        p.drawEllipse(QPointF(std::cos(angle) * 1.95, std::sin(angle) * 1.8), 0.13, 0.13);
+    }
+}
+
 }  // namespace
 
 void DrawPlace(Canvas& canvas, Place place, bool destroyed) {
@@ -305,6 +315,9 @@ void DrawPlace(Canvas& canvas, Place place, bool destroyed) {
             break;
         case Place::Convoy:
             Convoy(canvas);
+            break;
+        case Place::Roadstead:
+            Roadstead(canvas);
             break;
     }
     if (destroyed && (place == Place::City || place == Place::Town || place == Place::Village ||

@@ -31,7 +31,7 @@ void DrawWay(Canvas& canvas, Way way, const QList<int>& sides);
 void DrawMouth(Canvas& canvas, int side);
 void DrawBridge(Canvas& canvas, int fromSide, int toSide, bool railroad, bool destroyed);
 
-enum class Place { Village, Town, City, Factory, Refinery, Airport, Trench, Fort, Camp, Convoy };
+enum class Place { Village, Town, City, Factory, Refinery, Airport, Trench, Fort, Camp, Convoy, Roadstead };
 void DrawPlace(Canvas& canvas, Place place, bool destroyed);
 void DrawHarbour(Canvas& canvas, int seaSide, bool small, bool destroyed);
 

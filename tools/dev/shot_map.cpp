@@ -7,6 +7,7 @@
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -19,9 +20,17 @@
 
 namespace {
 
+// Summer and winter come where the scenario lets them; a desert is laid over all the map.
 void ChangeSeason(const QString& season) {
     for (TileGO& hex : MapGO::instance->hexes()) {
-        hex.tile->Season = season;
+        Tile& tile = *hex.tile;
+        if (season != "Desert" && (tile.SeasonNeverChanges || tile.Season == "Desert")) continue;
+        tile.Season = season;
+        tile.isFrozen = season == "Winter" && tile.CanFreezeInWinter;
+        tile.SetTileSeason();
+    }
+    for (TileGO& hex : MapGO::instance->hexes()) {
+        Utils::SetAutoCoasts(*hex.tile);
         hex.SetSprite();
     }
 }

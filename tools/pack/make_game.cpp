@@ -1,9 +1,12 @@
 #include "base_map.h"
+#include "climate_line.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
 #include "deployment.h"
 #include "scenario.h"
 #include "way_layer.h"
@@ -30,7 +33,11 @@ struct Place {
 class Maker {
   public:
     Maker(const Scenario& scenario, const BaseMap& base, const TileTable& table)
-        : scenario_(scenario), base_(base), settled_(base.columns, base.rows) {
+        : scenario_(scenario),
+          base_(base),
+          snow_(scenario.fact("snow-line")),
+          ice_(scenario.fact("ice-line")),
+          settled_(base.columns, base.rows) {
         for (const auto& tile : table) kinds_.insert(tile->Name.text() + tile->Season.text(), tile.get());
     }
 
@@ -41,6 +48,10 @@ class Maker {
         nations(*game);
         places();
         terrain();
+        found();
+        goals();
+        winters();
+        coasts();
         return game;
     }
 
@@ -78,8 +89,8 @@ class Maker {
         map.AllowSnowInWinter = scenario_.fact("snow") == "yes";
         map.IsTutorial = scenario_.fact("tutorial") == "yes";
         map.IsOfficial = true;
-        map.WeatherSeed = int32_t(qHash(map.ScenarioName, 1939) & 0x7fffffff);
         map.GenerateDefaultWeatherTable();
+        map.WeatherSeed = int32_t(qHash(map.ScenarioName, 1939) & 0x7fffffff);  // the same in every build
         map.SetIsWinterBasedOnCurrentDate();
         season_ = scenario_.fact("season", "Summer");
     }
@@ -100,6 +111,10 @@ class Maker {
             player->Truces.emplace();
             players_[nation.country] = player.get();
             game.listOfPlayers.push_back(player);
+        }
+        const auto plays = [](const Scenario::Nation& nation) { return nation.first; };
+        if (std::count_if(scenario_.nations.begin(), scenario_.nations.end(), plays) != 1) {
+            throw std::runtime_error("exactly one nation must play first");
         }
         const auto known = [this](const QString& name) {
             Player* player = players_.value(name);
@@ -217,12 +232,16 @@ class Maker {
                 const char mark = base_.terrain.at(column, row);
                 QString name = kTerrain.value(mark);
                 if (name.isEmpty()) throw std::runtime_error(std::string("no terrain is written ") + mark);
-                const QString season =
-                    mark == 'd' || mark == 'u' || mark == 'r' ? QString("Desert") : season_;
+                const QString season = inDesert(column, row)       ? QString("Desert")
+                                       : snow_.isCold(column, row) ? season_
+                                                                   : QString("Summer");
                 const QString piece = settled_.at(column, row) ? QString() : ways.pieceAt(column, row);
                 map_->TilesTable.at(column, row) = tile(piece.isEmpty() ? name : piece, season);
             }
         }
+    }
+
+    void found() {
         for (const Place& place : places_) {
             auto& spot = map_->TilesTable.at(place.hex.x(), place.hex.y());
             spot = tile(place.kind, spot->Season.text());
@@ -240,6 +259,42 @@ class Maker {
             spot->OwnerName = owner;
             spot->OriginalCountryOwner = players_.contains(place.country) ? place.country : owner;
         }
+    }
+
+    void goals() {
+        for (const auto& [town, faction] : scenario_.goals) {
+            const auto place = std::find_if(places_.begin(), places_.end(),
+                                            [&town](const Place& place) { return place.name == town; });
+            if (place == places_.end()) throw std::runtime_error("a goal is no town: " + town.toStdString());
+            map_->listOfVPThatNeedsToBeHeld[map_->TilesTable.at(place->hex.x(), place->hex.y())] = faction;
+        }
+    }
+
+    // Where snow never lies the summer stays; of the cold lands' waters all but the sea freeze.
+    void winters() {
+        for (int column = 0; column < base_.columns; ++column) {
+            for (int row = 0; row < base_.rows; ++row) {
+                Tile& tile = *map_->TilesTable.at(column, row);
+                if (tile.Season == "Desert") continue;
+                const bool isFresh = tile.Name == "Lake" || tile.Type == "River" || tile.Bridge;
+                tile.SeasonNeverChanges = !snow_.isCold(column, row);
+                tile.CanFreezeInWinter = isFresh && !tile.SeasonNeverChanges && ice_.isCold(column, row);
+            }
+        }
+    }
+
+    // The game shapes the coasts when it shows the map. They must be known before, for a coast follows the
+    // seasons of its land.
+    void coasts() {
+        GameData::Instance().map = map_;
+        Utils::GetAllTilesNeighbours();
+        for (const auto& tile : map_->TilesTable) tile->SetRuntimeOptimizations();
+        for (const auto& tile : map_->TilesTable) {
+            Utils::SetAutoCoasts(*tile);
+            if (tile->Type != "Sea") continue;
+            Utils::UpdateTileProperties(*tile, *kinds_[tile->Name.text() + tile->Season.text()], false);
+        }
+        GameData::Instance().map = nullptr;
     }
 
     // Heights and woods are written alike everywhere; between sand and rocks they belong to the desert.
@@ -263,14 +318,12 @@ class Maker {
         const Tile* kind = kinds_.value(name + season);
         if (!kind) kind = kinds_.value(name + "Summer");
         if (!kind) throw std::runtime_error(("the catalogue has no " + name + " in " + season).toStdString());
-        auto tile = std::make_shared<Tile>(*kind);
-        const bool wet = tile->Type == "Sea" || tile->Type == "River" || tile->Bridge;
-        tile->CanFreezeInWinter = wet && (name == "Lake" || tile->Type != "Sea") && season != "Desert";
-        return tile;
+        return std::make_shared<Tile>(*kind);
     }
 
     const Scenario& scenario_;
     const BaseMap& base_;
+    const ClimateLine snow_, ice_;
     QHash<QString, const Tile*> kinds_;
     std::shared_ptr<Map> map_;
     QHash<QString, Player*> players_;

@@ -41,6 +41,10 @@ Scenario Scenario::read(const QString& path) {
             const QStringList parts = line.split('|');
             if (parts.size() != 2) fail("a holder needs country and towns");
             for (const QString& town : names(parts[1])) scenario.holders[town] = parts[0].trimmed();
+        } else if (section == "goals") {
+            const QStringList parts = line.split('|');
+            if (parts.size() != 2) fail("a goal needs faction and towns");
+            for (const QString& town : names(parts[1])) scenario.goals << std::pair(town, parts[0].trimmed());
         } else if (section == "armies") {
             const QStringList parts = line.split('|');
             if (parts.size() != 3) fail("an army needs country, place and units");

@@ -34,6 +34,8 @@ struct Scenario {
     QList<std::pair<QStringList, QStringList>> wars;
     // Towns that somebody else holds than the base map's grid of owners, coarse at its borders, says.
     QMap<QString, QString> holders;
+    // Towns that a faction must hold when the last turn is over. Without any, the turns set no end.
+    QList<std::pair<QString, Symbol>> goals;
     QList<Army> armies;
 
     static Scenario read(const QString& path);  // throws std::runtime_error with line and reason
