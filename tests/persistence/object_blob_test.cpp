@@ -174,15 +174,15 @@ TEST(ObjectBlob, ReadsMembersByName) {
                  StoredDataError);
 }
 
-// Lists with room to spare, comparers of unknown classes, texts and objects in any order.
+// Lists with room to spare and a missing entry, comparers of unknown classes, texts and objects in any order.
 TEST(ObjectBlob, ReadsCollectionsOfOtherPrograms) {
     const auto player =
         ReadForeign(Object(7, "Some.Comparer", {}, "09000000") +
                     Object(1, "Player", {"<PlayersAtWar>k__BackingField", "<ListOfUnits>k__BackingField"},
                            "0202 09000000  09 03000000  09 02000000") +
                     Object(2, "System.Collections.Generic.List`1[[Unit, Another game, Version=3.0.0.0]]",
-                           {"_size", "_items"}, "0002 08 09000000  02000000  09 04000000") +
-                    Hex("07 04000000 00 01000000 05000000 02  09 05000000  09 05000000  0D 03") +
+                           {"_size", "_items"}, "0002 08 09000000  03000000  09 04000000") +
+                    Hex("07 04000000 00 01000000 05000000 02  09 05000000  0A  09 05000000  0D 02") +
                     Object(3, "System.Collections.Generic.HashSet`1[[System.String, core]]",
                            {"Comparer", "Elements", "Capacity"},
                            "020200 08 09000000  09 07000000  09 06000000  07000000") +

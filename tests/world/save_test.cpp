@@ -88,10 +88,8 @@ TEST_F(Saves, AnUnplayableGameIsRefused) {
     const std::function<void(GameData&)> faults[] = {
         [](GameData& game) { game.map = nullptr; },
         [](GameData& game) { game.listOfPlayers.clear(); },
-        [](GameData& game) { game.listOfPlayers.push_back(nullptr); },
         [](GameData& game) { game.map->TilesTable.at(1, 1) = nullptr; },
         [](GameData& game) { game.map->SizeX = 3; },
-        [](GameData& game) { game.map->Events.push_back(nullptr); },
     };
     for (const auto& spoil : faults) {
         GameData game = OldGame();

@@ -109,12 +109,6 @@ bool IsEmpty(auto& store) {
     return EntriesOf(store).empty();
 }
 
-// A hole in a list would be found by the first rule that walks it.
-template <typename Item>
-void DropMissing(std::vector<std::shared_ptr<Item>>& items) {
-    std::erase(items, nullptr);
-}
-
 }  // namespace
 
 template <typename Store>
@@ -186,7 +180,6 @@ QString DefaultTargets(const Unit& commander) {
 }  // namespace
 
 void CustomUnits::CheckInvalidData() {
-    DropMissing(ListOfCustomUnits);
     for (const std::shared_ptr<Unit>& unit : ListOfCustomUnits) {
         unit->SetDefaultAuthorizedRotation();
         if (unit->IsCommander && unit->CommanderTargets.isNull()) {
@@ -195,23 +188,10 @@ void CustomUnits::CheckInvalidData() {
     }
 }
 
-void CustomTiles::CheckInvalidData() {
-    DropMissing(ListOfCustomTiles);
-}
-
-void ModdedHeroes::CheckInvalidData() {
-    DropMissing(heroes);
-}
-
 void ModifiedBaseUnits::CheckInvalidData() {
     // Emptied once it is taken over, or units deleted since would come back.
     for (const auto& [key, unit] : std::exchange(units, {})) {
         if (std::find(Units.begin(), Units.end(), unit) == Units.end()) Units.push_back(unit);
     }
-    DropMissing(Units);
     for (const std::shared_ptr<Unit>& unit : Units) unit->SetDefaultAuthorizedRotation();
-}
-
-void ModifiedBaseTiles::CheckInvalidData() {
-    tiles.removeIf([](const auto& entry) { return !entry.second; });
 }

@@ -26,6 +26,7 @@ class ModStore {
     // kept under another name when there is something to save.
     void Save(const QString& fullPath);
     void Reset() { static_cast<Store&>(*this) = Store(); }
+    void CheckInvalidData() {}  // repairs what was loaded; some stores have their own
 
   private:
     QString unreadableFile_;
@@ -54,7 +55,6 @@ struct CustomUnits : ModList<CustomUnits, std::shared_ptr<Unit>> {
 struct CustomTiles : ModList<CustomTiles, std::shared_ptr<Tile>> {
     static const RecordType& record();
     static constexpr const char* FILENAME = "Custom tiles.txt";
-    void CheckInvalidData();
 
     std::vector<std::shared_ptr<Tile>> ListOfCustomTiles;
 };
@@ -63,7 +63,6 @@ struct CustomTiles : ModList<CustomTiles, std::shared_ptr<Tile>> {
 struct CustomCountries : ModList<CustomCountries, Symbol> {
     static const RecordType& record();
     static constexpr const char* FILENAME = "Custom countries.txt";
-    void CheckInvalidData() {}
 
     std::vector<Symbol> ListOfCustomCountries;
 };
@@ -72,7 +71,6 @@ struct CustomCountries : ModList<CustomCountries, Symbol> {
 struct ModdedHeroes : ModList<ModdedHeroes, std::shared_ptr<Hero>> {
     static const RecordType& record();
     static constexpr const char* FILENAME = "Custom heroes.txt";
-    void CheckInvalidData();
 
     std::vector<std::shared_ptr<Hero>> heroes;
 };
@@ -91,7 +89,6 @@ struct ModifiedBaseUnits : ModStore<ModifiedBaseUnits> {
 struct ModifiedBaseTiles : ModStore<ModifiedBaseTiles> {
     static const RecordType& record();
     static constexpr const char* FILENAME = "Modified base tiles.txt";
-    void CheckInvalidData();
 
     OrderedMap<QString, std::shared_ptr<Tile>> tiles;
 };

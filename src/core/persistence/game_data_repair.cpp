@@ -16,27 +16,19 @@
 
 namespace {
 
-template <typename List>
-bool HasHole(const List& list) {
-    return std::any_of(list.begin(), list.end(), [](const auto& entry) { return !entry; });
-}
-
 // What makes the game unplayable, or nothing.
 const char* FaultOf(const GameData& game) {
     if (!game.map) return "Loaded GameData has a null map.";
     const Map& map = *game.map;
-    if (game.listOfPlayers.empty() || HasHole(game.listOfPlayers)) return "Loaded GameData has no players.";
-    const auto hasLostUnit = [](const auto& player) { return HasHole(player->ListOfUnits); };
-    if (std::any_of(game.listOfPlayers.begin(), game.listOfPlayers.end(), hasLostUnit)) {
-        return "Loaded GameData has a player with a missing unit.";
-    }
-    const bool isWholeGrid = map.SizeX > 0 && map.SizeY > 0 && map.TilesTable.columns() == map.SizeX &&
-                             map.TilesTable.rows() == map.SizeY && !HasHole(map.TilesTable);
+    if (game.listOfPlayers.empty()) return "Loaded GameData has no players.";
+    const auto& tiles = map.TilesTable;
+    const bool isWholeGrid = map.SizeX > 0 && map.SizeY > 0 && tiles.columns() == map.SizeX &&
+                             tiles.rows() == map.SizeY &&
+                             std::find(tiles.begin(), tiles.end(), nullptr) == tiles.end();
     if (!isWholeGrid || map.SizeX > std::numeric_limits<int16_t>::max() ||
         map.SizeY > std::numeric_limits<int16_t>::max()) {
         return "Loaded GameData has a map with missing hexes.";
     }
-    if (HasHole(map.Events) || HasHole(map.Notifications)) return "Loaded GameData has a missing event.";
     return nullptr;
 }
 

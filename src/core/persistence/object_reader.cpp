@@ -441,6 +441,20 @@ void Reader::readTable(uint32_t object, const ValueType& type, void* to) {
     readElements(at, head, *type.element, place, head.count(), [&] { return place += type.items->stride; });
 }
 
+// Rules walk lists of records without asking whether one is missing.
+void DropMissing(const ValueType& list, void* container) {
+    const ValueType::Items& items = *list.items;
+    auto* const first = const_cast<char*>(static_cast<const char*>(items.first(container)));
+    char* kept = first;
+    char* at = first;
+    for (size_t left = items.count(container); left; --left, at += items.stride) {
+        if (list.element->isNull(at)) continue;
+        if (kept != at) list.element->assign(kept, at);
+        kept += items.stride;
+    }
+    if (kept != at) items.resize(container, size_t(kept - first) / items.stride, 0);
+}
+
 void Reader::readList(uint32_t object, const ValueType& type, void* to) {
     Cursor at = index_.at(object);
     const auto [items, size] = parts<2>(at, StoredClass::of(type), {"_items", "_size"});
@@ -450,6 +464,7 @@ void Reader::readList(uint32_t object, const ValueType& type, void* to) {
     if (count < 0 || array == kNone) RefuseValue();
     readArray(array, type, to, size_t(count));
     if (type.items->count(to) != size_t(count)) RefuseValue();
+    if (type.element->kind == Kind::Object) DropMissing(type, to);
 }
 
 void Reader::readSet(uint32_t object, const ValueType& type, void* to) {
@@ -484,12 +499,14 @@ void Reader::readDictionary(uint32_t object, const ValueType& type, void* to) {
 void Reader::readEntry(Cursor& at, const ValueType& dictionary, const StoredClass& entryClass, void* to) {
     const auto [key, value] = parts<2>(at, entryClass, {"key", "value"});
     if (!key.member || !value.member) RefuseValue();
+    const bool isMissing = !value.member->primitive && Cursor(value.at).next() == RecordKind::Null;
+    if (isMissing && dictionary.element->kind == Kind::Object) return;  // as in lists
     scope_.charge(dictionary.items->stride);
     const auto keyValue = dictionary.key->create();
     Cursor inside = key.at;
     readMember(inside, *key.member, *dictionary.key, keyValue.get());
-    const bool isMissing = dictionary.key->isNull(keyValue.get());
-    void* place = isMissing ? nullptr : dictionary.items->add(to, keyValue.get());
+    const bool hasKey = !dictionary.key->isNull(keyValue.get());
+    void* place = hasKey ? dictionary.items->add(to, keyValue.get()) : nullptr;
     if (!place) throw StoredDataError("A dictionary of the object stream has a missing or repeated key.");
     inside = value.at;
     readMember(inside, *value.member, *dictionary.element, place);

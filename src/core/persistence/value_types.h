@@ -142,7 +142,6 @@ struct Describe<std::vector<V>> {
             [](const void* c) { return static_cast<const List*>(c)->size(); },
             [](const void* c) -> const void* { return static_cast<const List*>(c)->data(); },
             [](void* c, size_t size, size_t) -> void* {
-                static_cast<List*>(c)->clear();
                 static_cast<List*>(c)->resize(size);
                 return static_cast<List*>(c)->data();
             },
