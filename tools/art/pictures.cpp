@@ -1,15 +1,10 @@
 #include "pictures.h"
 
+#include "core/world/tile_catalogue.h"
 #include "core/world/way_pieces.h"
 
 namespace art {
 namespace {
-
-// The coast's number for each set of sides with land; the bits count as in the game's rules.
-constexpr int kCoasts[64] = {0,  4,  1,  59, 5,  10, 57, 40, 3,  9,  54, 34, 60, 16, 32, 46,
-                             6,  56, 12, 37, 11, 17, 18, 23, 62, 45, 42, 53, 36, 22, 48, 29,
-                             2,  55, 7,  43, 61, 35, 38, 52, 8,  15, 14, 20, 44, 21, 50, 27,
-                             58, 33, 13, 49, 41, 47, 24, 30, 39, 51, 19, 26, 63, 28, 25, 0};
 
 void AddPlaces(QList<Picture>& list) {
     const QList<std::pair<const char*, Place>> places = {
@@ -80,18 +75,17 @@ void AddWater(QList<Picture>& list, Season season) {
     for (bool frozen : {false, true}) {
         if (frozen && season == Season::Desert) continue;
         const QString folder = frozen ? "Frozen/" : "";
-        list << Picture{folder + "Sea", [=](Canvas& canvas) { DrawWater(canvas, 0, frozen); }, 4};
-        list << Picture{folder + "Lake", [=](Canvas& canvas) { DrawWater(canvas, 63, frozen); }, 2};
+        for (int land = 0; land < 64; ++land) {
+            const int variants = land == 0 ? 4 : frozen && land < 63 ? 1 : 2;
+            list << Picture{folder + Utils::CoastWith(uint8_t(land)).text(),
+                            [=](Canvas& canvas) { DrawWater(canvas, land, frozen); }, variants};
+        }
         for (const auto& [name, place] : QList<std::pair<const char*, Place>>{
                  {"Naval convoy route", Place::Convoy}, {"Sea reinforcement", Place::Roadstead}}) {
             list << Picture{folder + name, [=](Canvas& canvas) {
                                 DrawWater(canvas, 0, frozen);
                                 DrawPlace(canvas, place, false);
                             }};
-        }
-        for (int mask = 1; mask < 63; ++mask) {
-            list << Picture{folder + QString("Coast%1").arg(kCoasts[mask]),
-                            [=](Canvas& canvas) { DrawWater(canvas, mask, frozen); }, frozen ? 1 : 2};
         }
     }
     for (int sides = 1; sides < 64; ++sides) {

@@ -8,18 +8,7 @@
 namespace {
 
 enum Side : uint8_t { North = 1, South = 2, NorthWest = 4, NorthEast = 8, SouthWest = 16, SouthEast = 32 };
-
-// The number in the name "Coast…" for each set of land sides.
-constexpr uint8_t kCoasts[63] = {
-    0,  4,  1,  59, 5,  10, 57, 40,  //
-    3,  9,  54, 34, 60, 16, 32, 46,  //
-    6,  56, 12, 37, 11, 17, 18, 23,  //
-    62, 45, 42, 53, 36, 22, 48, 29,  //
-    2,  55, 7,  43, 61, 35, 38, 52,  //
-    8,  15, 14, 20, 44, 21, 50, 27,  //
-    58, 33, 13, 49, 41, 47, 24, 30,  //
-    39, 51, 19, 26, 63, 28, 25,
-};
+constexpr uint8_t kAllSides = 63;
 
 // 0 for a hex across the seam of a circular map.
 uint8_t SideOf(const Tile& tile, const Tile& neighbour) {
@@ -63,26 +52,46 @@ void NameSelectedTile(Symbol name) {
 
 }  // namespace
 
-void Utils::SetAutoCoasts(Tile& tile) {
+namespace Utils {
+
+Symbol CoastWith(uint8_t landSides) {
     static const std::vector<Symbol> kNames = [] {
+        constexpr uint8_t kNumbers[] = {
+            0,  4,  1,  59, 5,  10, 57, 40,  //
+            3,  9,  54, 34, 60, 16, 32, 46,  //
+            6,  56, 12, 37, 11, 17, 18, 23,  //
+            62, 45, 42, 53, 36, 22, 48, 29,  //
+            2,  55, 7,  43, 61, 35, 38, 52,  //
+            8,  15, 14, 20, 44, 21, 50, 27,  //
+            58, 33, 13, 49, 41, 47, 24, 30,  //
+            39, 51, 19, 26, 63, 28, 25,
+        };
         std::vector<Symbol> names;
-        for (const uint8_t coast : kCoasts) names.emplace_back(QStringLiteral("Coast%1").arg(coast));
+        for (const uint8_t number : kNumbers) names.emplace_back(QStringLiteral("Coast%1").arg(number));
+        names.front() = "Sea";
+        names.emplace_back("Lake");
         return names;
     }();
-    static const Symbol kSea = "Sea", kLake = "Lake";
+    return kNames[landSides];
+}
+
+void SetAutoCoasts(Tile& tile) {
     if (tile.enumType != TileTypes::SEA || !tile.IsOfficial) return;
     if (tile.Bridge || tile.IsReinforcementTile || tile.isNavalConvoyRoute) return;
     const Shore shore = ShoreOf(tile);
     if (shore.count == 0) {
-        if (!tile.IsVictoryPoint) tile.Name = kSea;
-        NameSelectedTile(kSea);
+        const Symbol sea = CoastWith(0);
+        if (!tile.IsVictoryPoint) tile.Name = sea;
+        NameSelectedTile(sea);
         return;
     }
     tile.Season = shore.hasDesert ? "Desert" : shore.hasWinter ? "Winter" : "Summer";
-    if (shore.count == 6) {
-        tile.Name = kLake;
-    } else if (std::popcount(shore.sides) == shore.count) {
-        tile.Name = kNames[shore.sides];
+    const bool isEnclosed = shore.count == 6;
+    // Land across the seam of a circular map has no side; the coast keeps its shape then.
+    if (isEnclosed || std::popcount(shore.sides) == shore.count) {
+        tile.Name = CoastWith(isEnclosed ? kAllSides : shore.sides);
     }
     NameSelectedTile(tile.Name);
 }
+
+}  // namespace Utils

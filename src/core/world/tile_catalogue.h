@@ -40,6 +40,9 @@ const Tile& GetOriginalTile(const Tile& tile);  // for a single hex; see TileCat
 void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive);
 void UpdateTilesData(bool nonDestructive);  // the whole map, with the winter's ice
 
+// The shape of a sea hex with land on these sides: the sum of 1 north, 2 south, 4 north-west, 8 north-east,
+// 16 south-west and 32 south-east.
+Symbol CoastWith(uint8_t landSides);
 void SetAutoCoasts(Tile& tile);
 
 }  // namespace Utils
