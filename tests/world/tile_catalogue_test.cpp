@@ -115,3 +115,17 @@ TEST_F(Catalogue, CoastsTakeTheSeasonOfTheLandAndLeaveHarboursOpen) {
         EXPECT_EQ(sea.Season, season);
     }
 }
+
+TEST_F(Catalogue, LandAcrossTheSeamGivesACoastNoShape) {
+    World round(6, 3, true);
+    for (const auto& tile : round.map().TilesTable) round.terrain("Sea", tile->PosX, tile->PosY);
+    Tile& sea = round.at(0, 1);
+    sea.IsOfficial = true;
+    sea.Name = "Coast9";
+    round.terrain("Plain", 5, 1);
+    round.at(5, 1).Season = "Winter";
+    round.at(5, 1).SetRuntimeOptimizations();
+    Utils::SetAutoCoasts(sea);
+    EXPECT_EQ(sea.Name, "Coast9");
+    EXPECT_EQ(sea.Season, "Winter");
+}

@@ -68,6 +68,24 @@ TEST(Tile, OnlyWhatHasARuinCanBeDestroyed) {
     EXPECT_FALSE(world.at(0, 0).IsDestroyable());
 }
 
+TEST(Tile, ThePlayerReadsWhatItIs) {
+    const auto shown = [](const char* name, const char* type, auto change) {
+        Tile tile;
+        tile.Name = name;
+        tile.Type = type;
+        change(tile);
+        return tile.GetLocalizedDisplayName();
+    };
+    const auto as = [](const Tile&) {};
+    EXPECT_EQ(shown("Town destroyed", "City", as), "Town");
+    EXPECT_EQ(shown("SmallHarbour3 destroyed", "Harbour", as), "Small harbour");
+    EXPECT_EQ(shown("Lake", "Sea", as), "Lake");
+    EXPECT_EQ(shown("Trenches", "Trench", as), "Fortifications");
+    EXPECT_EQ(shown("River1BridgeRailroad", "Bridge", [](Tile& t) { t.Bridge = t.Railroad = true; }),
+              "Bridge");
+    EXPECT_EQ(shown("Town", "City", [](Tile& t) { t.IsReinforcementTile = true; }), "Reinf. tile");
+}
+
 TEST(Tile, SupplyOfTownsAndTheWayThere) {
     World world(3, 3);
     world.nation("Finland").town("Viipuri", 1, 1).nation("Sweden");

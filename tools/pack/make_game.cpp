@@ -90,7 +90,7 @@ class Maker {
         map.IsTutorial = scenario_.fact("tutorial") == "yes";
         map.IsOfficial = true;
         map.GenerateDefaultWeatherTable();
-        map.WeatherSeed = int32_t(qHash(map.ScenarioName, 1939) & 0x7fffffff);  // the same in every build
+        map.WeatherSeed = 1939;  // the same in every build; a new game draws its own
         map.SetIsWinterBasedOnCurrentDate();
         season_ = scenario_.fact("season", "Summer");
     }
@@ -218,14 +218,15 @@ class Maker {
                                             [&](const auto& road) { return road.name == railway.name; });
             if (main(railway) || alone) railways.insert(railway.name);
         }
-        int lost = 0;
+        QStringList lost;
         for (const auto& railway : base_.railways) {
-            if (railways.contains(railway.name)) lost += !ways.layRailway(railway);
+            if (railways.contains(railway.name) && !ways.layRailway(railway)) lost << railway.name;
         }
         for (const auto& road : base_.roads) {
-            if (!railways.contains(road.name)) lost += !ways.layRoad(road);
+            if (!railways.contains(road.name) && !ways.layRoad(road)) lost << road.name;
         }
-        if (lost) qWarning("%s: %d roads and railways found no way", qPrintable(base_.title), lost);
+        if (!lost.isEmpty())
+            qWarning("%s: no way for %s", qPrintable(base_.title), qPrintable(lost.join(", ")));
 
         for (int column = 0; column < base_.columns; ++column) {
             for (int row = 0; row < base_.rows; ++row) {

@@ -10,15 +10,11 @@
 
 namespace {
 
-uint8_t Bits(const QList<int>& sides) {
-    uint8_t bits = 0;
-    for (int side : sides) bits |= uint8_t(1 << side);
-    return bits;
-}
+using WayPieces::BitsOf;
 
 QString CrossingOf(const QList<WayCrossing>& crossings, uint8_t under, uint8_t over) {
     for (const WayCrossing& crossing : crossings) {
-        if (Bits(crossing.under) == under && Bits(crossing.over) == over) return crossing.name;
+        if (BitsOf(crossing.under) == under && BitsOf(crossing.over) == over) return crossing.name;
     }
     return {};
 }
@@ -28,7 +24,7 @@ QString BestOf(const QList<WayPiece>& pieces, uint8_t sides) {
     QString best;
     int most = 0;
     for (const WayPiece& piece : pieces) {
-        const uint8_t bits = Bits(piece.sides);
+        const uint8_t bits = BitsOf(piece.sides);
         if ((bits & ~sides) == 0 && std::popcount(bits) > most) {
             most = std::popcount(bits);
             best = piece.name;
@@ -37,11 +33,10 @@ QString BestOf(const QList<WayPiece>& pieces, uint8_t sides) {
     return best;
 }
 
-bool Neighbours(QPoint a, QPoint b) {
-    for (int side = 0; side < 6; ++side) {
-        if (HexLayout::Neighbour(a.x(), a.y(), side) == b) return true;
-    }
-    return false;
+// What the ground adds to the cost of a way; negative on water.
+int GroundCost(char ground) {
+    if (ground == '~' || ground == 'o') return -1;
+    return ground == 'A' ? 12 : ground == 'm' ? 6 : ground == '.' ? 0 : 2;
 }
 
 }  // namespace
@@ -60,7 +55,7 @@ void WayLayer::layRiver(const BaseMap::Course& river) {
     // A sharp bend has no piece: the river takes the short cut.
     QList<QPoint> course = river.hexes;
     for (qsizetype i = 1; i + 1 < course.size();) {
-        if (Neighbours(course[i - 1], course[i + 1])) {
+        if (sideTowards(course[i - 1], course[i + 1]) >= 0) {
             course.removeAt(i);
             i = std::max<qsizetype>(1, i - 1);
         } else {
@@ -123,8 +118,7 @@ QPoint WayLayer::endOf(QPoint place, bool railway) {
     return forks[place] = open(best) ? best : place;
 }
 
-bool WayLayer::lay(const BaseMap::Course& course, bool railway) {
-    if (course.hexes.size() < 2) return true;
+QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) {
     const QPoint start = endOf(course.hexes.first(), railway), goal = endOf(course.hexes.last(), railway);
     Grid<uint8_t> wanted(map_.columns, map_.rows);
     QRect room(start, start);
@@ -132,7 +126,7 @@ bool WayLayer::lay(const BaseMap::Course& course, bool railway) {
         wanted.at(at.x(), at.y()) = 1;
         room |= QRect(at, at);
     }
-    room.adjust(-5, -5, 5, 5);
+    room = room.adjusted(-5, -5, 5, 5) & QRect(0, 0, map_.columns, map_.rows);
 
     // Search over hexes with the side they were entered by, for the piece depends on both ends.
     struct Step {
@@ -146,48 +140,47 @@ bool WayLayer::lay(const BaseMap::Course& course, bool railway) {
     std::priority_queue<Step> open;
     open.push({0, start, -1});
     best[key(start, -1)] = {0, -1};
-    int end = -1;
-    while (!open.empty()) {
+    while (!open.empty() && open.top().at != goal) {
         const Step step = open.top();
         open.pop();
         const int state = key(step.at, step.entry);
         if (best[state].first < step.cost) continue;
-        if (step.at == goal) {
-            end = state;
-            break;
-        }
         const Hex& hex = hexes_.at(step.at.x(), step.at.y());
         const bool free = step.entry < 0 || settled_.at(step.at.x(), step.at.y());
         for (int side = 0; side < 6; ++side) {
             const QPoint next = HexLayout::Neighbour(step.at.x(), step.at.y(), side);
-            if (!map_.terrain.contains(next.x(), next.y()) || !room.contains(next)) continue;
-            const char ground = map_.terrain.at(next.x(), next.y());
-            if (ground == '~' || ground == 'o') continue;
+            if (!room.contains(next)) continue;
+            const int ground = GroundCost(map_.terrain.at(next.x(), next.y()));
             const int piece = free ? 8 : cost(hex, step.entry, side, railway);
-            if (piece < 0) continue;
-            int total = step.cost + piece + (wanted.at(next.x(), next.y()) ? 0 : 9);
-            total += ground == 'A' ? 12 : ground == 'm' ? 6 : ground == '.' ? 0 : 2;
-            const int reached = key(next, (side + 3) % 6);
-            const auto known = best.find(reached);
-            if (known != best.end() && known->second.first <= total) continue;
-            best[reached] = {total, state};
-            open.push({total, next, (side + 3) % 6});
+            if (ground < 0 || piece < 0) continue;
+            const int total = step.cost + piece + ground + (wanted.at(next.x(), next.y()) ? 0 : 9);
+            const int entry = (side + 3) % 6;
+            const auto [known, isNew] = best.try_emplace(key(next, entry), total, state);
+            if (!isNew && known->second.first <= total) continue;
+            known->second = {total, state};
+            open.push({total, next, entry});
         }
     }
-    if (end < 0) return false;
-    QList<QPoint> found;
-    for (int state = end; state >= 0; state = best[state].second) {
-        found.prepend({state / 7 / map_.rows, state / 7 % map_.rows});
+    QList<QPoint> way;
+    if (open.empty()) return way;
+    for (int state = key(goal, open.top().entry); state >= 0; state = best[state].second) {
+        way.prepend({state / 7 / map_.rows, state / 7 % map_.rows});
     }
-    for (qsizetype i = 0; i < found.size(); ++i) {
-        if (settled_.at(found[i].x(), found[i].y())) continue;
-        Hex& hex = hexes_.at(found[i].x(), found[i].y());
+    return way;
+}
+
+bool WayLayer::lay(const BaseMap::Course& course, bool railway) {
+    if (course.hexes.size() < 2) return true;
+    const QList<QPoint> way = findWay(course, railway);
+    for (qsizetype i = 0; i < way.size(); ++i) {
+        if (settled_.at(way[i].x(), way[i].y())) continue;
+        Hex& hex = hexes_.at(way[i].x(), way[i].y());
         for (qsizetype next : {i - 1, i + 1}) {
-            if (next < 0 || next >= found.size()) continue;
-            (railway ? hex.railroad : hex.road) |= uint8_t(1 << sideTowards(found[i], found[next]));
+            if (next < 0 || next >= way.size()) continue;
+            (railway ? hex.railroad : hex.road) |= uint8_t(1 << sideTowards(way[i], way[next]));
         }
     }
-    return true;
+    return !way.isEmpty();
 }
 
 QString WayLayer::pieceAt(int column, int row) const {

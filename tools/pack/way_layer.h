@@ -25,6 +25,7 @@ class WayLayer {
         uint8_t river = 0, road = 0, railroad = 0;  // a bit for each side, clockwise from the north
     };
     bool lay(const BaseMap::Course& course, bool railway);
+    QList<QPoint> findWay(const BaseMap::Course& course, bool railway);
     int cost(const Hex& hex, int from, int to, bool railway) const;  // negative when no piece fits
     // A fork in the open moves aside from a river or another way: no piece shows the three together.
     QPoint endOf(QPoint place, bool railway);

@@ -3,26 +3,27 @@
 #include <QHash>
 
 namespace WayPieces {
-namespace {
 
-uint8_t Bits(const QList<int>& sides) {
+uint8_t BitsOf(const QList<int>& sides) {
     uint8_t bits = 0;
     for (int side : sides) bits |= uint8_t(1 << side);
     return bits;
 }
 
+namespace {
+
 QHash<Symbol, Sides> AllSides() {
     QHash<Symbol, Sides> all;
     const auto pieces = [&all](const QList<WayPiece>& list, uint8_t Sides::*way) {
-        for (const WayPiece& piece : list) all[Symbol(piece.name)].*way = Bits(piece.sides);
+        for (const WayPiece& piece : list) all[Symbol(piece.name)].*way = BitsOf(piece.sides);
     };
     const auto crossings = [&all](const QList<WayCrossing>& list, uint8_t Sides::*under,
                                   uint8_t Sides::*over) {
         for (const WayCrossing& crossing : list) {
             for (const char* state : {"", " destroyed"}) {
                 Sides& sides = all[Symbol(QString(crossing.name) + state)];
-                sides.*under |= Bits(crossing.under);
-                sides.*over |= Bits(crossing.over);
+                sides.*under |= BitsOf(crossing.under);
+                sides.*over |= BitsOf(crossing.over);
             }
         }
     };
@@ -33,7 +34,7 @@ QHash<Symbol, Sides> AllSides() {
     crossings(kRailroadBridges, &Sides::river, &Sides::railroad);
     crossings(kIntersections, &Sides::road, &Sides::railroad);
     crossings(kRailroadCrossings, &Sides::railroad, &Sides::railroad);
-    all[Symbol("Road")].road = Bits({0, 3});
+    all[Symbol("Road")].road = BitsOf({0, 3});
     return all;
 }
 

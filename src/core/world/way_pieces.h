@@ -74,5 +74,6 @@ struct Sides {
     uint8_t river = 0;
 };
 const Sides& SidesOf(Symbol tileName);
+uint8_t BitsOf(const QList<int>& sides);
 
 }  // namespace WayPieces
