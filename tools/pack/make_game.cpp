@@ -47,6 +47,7 @@ class Maker {
         facts();
         nations(*game);
         places();
+        convoys();
         terrain();
         found();
         goals();
@@ -172,6 +173,16 @@ class Maker {
                 const QPoint ground = beside(town.hex, [](QPoint) { return true; });
                 if (ground.x() >= 0) add(ground, name, 3);
             }
+        }
+    }
+
+    void convoys() {
+        for (const auto& [country, hex] : scenario_.convoys) {
+            if (!water(hex) || !players_.contains(country)) {
+                throw std::runtime_error("a convoy route of " + country.toStdString() +
+                                         " has no sea or owner");
+            }
+            places_ << Place{hex, "Naval convoy route", {}, 3, country};
         }
     }
 

@@ -41,6 +41,13 @@ Scenario Scenario::read(const QString& path) {
             const QStringList parts = line.split('|');
             if (parts.size() != 2) fail("a holder needs country and towns");
             for (const QString& town : names(parts[1])) scenario.holders[town] = parts[0].trimmed();
+        } else if (section == "convoys") {
+            const QStringList parts = line.split('|');
+            if (parts.size() != 2) fail("convoys need country and hexes");
+            for (const QString& hex : parts[1].split(' ', Qt::SkipEmptyParts)) {
+                const QPoint at(hex.section(',', 0, 0).toInt(), hex.section(',', 1).toInt());
+                scenario.convoys << std::pair(parts[0].trimmed(), at);
+            }
         } else if (section == "goals") {
             const QStringList parts = line.split('|');
             if (parts.size() != 2) fail("a goal needs faction and towns");

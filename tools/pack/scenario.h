@@ -7,6 +7,7 @@
 
 #include <QList>
 #include <QMap>
+#include <QPoint>
 #include <QString>
 
 #include <memory>
@@ -34,6 +35,7 @@ struct Scenario {
     QList<std::pair<QStringList, QStringList>> wars;
     // Towns that somebody else holds than the base map's grid of owners, coarse at its borders, says.
     QMap<QString, QString> holders;
+    QList<std::pair<QString, QPoint>> convoys;  // whose sea trade passes where
     // Towns that a faction must hold when the last turn is over. Without any, the turns set no end.
     QList<std::pair<QString, Symbol>> goals;
     QList<Army> armies;
