@@ -111,6 +111,17 @@ TEST_F(Land, EveryKindThatTheRulesNameExistsWithItsPicture) {
     }
 }
 
+// Without a picture of its ruins a hex can't be bombed.
+TEST_F(Land, WhatBombersStrikeHasRuins) {
+    for (const auto& tile : *OfficialTiles::GetInstance().Tiles) {
+        const bool isPlace = tile->FilterType == "FilterVP" || tile->FilterType == "FilterHarbour";
+        if (!tile->Bridge && (!isPlace || tile->Type == "Sea")) continue;
+        tile->IsVictoryPoint = true;
+        EXPECT_TRUE(tile->IsDestroyable())
+            << tile->Season.text().toStdString() << ": " << tile->Name.text().toStdString();
+    }
+}
+
 // What engineers build takes the place of the hex it stands on.
 TEST_F(Land, BuildingsOfEngineersAreKindsOfTerrain) {
     for (const auto& unit : *OfficialUnits::GetInstance().Units) {

@@ -1,5 +1,5 @@
+#include "core/content/mod_pictures.h"
 #include "core/persistence/boxed.h"
-#include "ports/map_looks.h"
 #include "ports/peers.h"
 #include "support/world.h"
 
@@ -59,12 +59,14 @@ TEST(Tile, DestructionHappensOnceAndReachesPeers) {
 TEST(Tile, OnlyWhatHasARuinCanBeDestroyed) {
     World world(3, 3);
     Tile& tile = world.nation("Finland").town("Viipuri", 1, 1).at(1, 1);
+    tile.Name = "Hamlet";
+    tile.Season = "Summer";
+    ModsManager::moddedTilesGraphics = {{"Summer Hamlet destroyed", "ruin.png", {}}};
     EXPECT_FALSE(tile.IsDestroyable()) << "no settlement by its catalogue group";
     tile.FilterType = "FilterVP";
     EXPECT_TRUE(tile.IsDestroyable());
-    MapLooks::HasTileSprite.install([](const Tile& ruin) { return ruin.Name != "City destroyed"; });
+    ModsManager::moddedTilesGraphics.clear();
     EXPECT_FALSE(tile.IsDestroyable());
-    MapLooks::HasTileSprite.install({});
     EXPECT_FALSE(world.at(0, 0).IsDestroyable());
 }
 

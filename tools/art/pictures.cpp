@@ -8,8 +8,9 @@ namespace {
 
 void AddPlaces(QList<Picture>& list) {
     const QList<std::pair<const char*, Place>> places = {
-        {"Village", Place::Village}, {"Town", Place::Town},         {"City", Place::City},
-        {"Factory", Place::Factory}, {"Refinery", Place::Refinery}, {"Airport", Place::Airport}};
+        {"Village", Place::Village},   {"Town", Place::Town},         {"City", Place::City},
+        {"Factory", Place::Factory},   {"Refinery", Place::Refinery}, {"Airport", Place::Airport},
+        {"Reinforcement", Place::Camp}};
     for (const auto& [name, place] : places) {
         for (bool destroyed : {false, true}) {
             list << Picture{QString(name) + (destroyed ? " destroyed" : ""),
@@ -27,8 +28,8 @@ void AddPlaces(QList<Picture>& list) {
             }
         }
     }
-    for (const auto& [name, place] : QList<std::pair<const char*, Place>>{
-             {"Trenches", Place::Trench}, {"Fort", Place::Fort}, {"Reinforcement", Place::Camp}}) {
+    for (const auto& [name, place] :
+         QList<std::pair<const char*, Place>>{{"Trenches", Place::Trench}, {"Fort", Place::Fort}}) {
         list << Picture{name, [place](Canvas& canvas) { DrawPlace(canvas, place, false); }};
     }
 }

@@ -230,10 +230,10 @@ void Fort(Canvas& canvas) {
     Block(canvas, QPointF(0, 0), 0.8, 0.6, 0, QColor("#7b6f64"), false);
 }
 
-void Camp(Canvas& canvas) {
+void Camp(Canvas& canvas, bool destroyed) {
     for (QPointF at : canvas.scatter(12, 0.75, 0.75)) {
         Block(canvas, at, 0.44, 0.32, canvas.chance(-12, 12),
-              canvas.winter() ? QColor("#dcdcd0") : QColor("#8b8a5c"), false);
+              canvas.winter() ? QColor("#dcdcd0") : QColor("#8b8a5c"), destroyed);
     }
 }
 
@@ -311,7 +311,7 @@ void DrawPlace(Canvas& canvas, Place place, bool destroyed) {
             Fort(canvas);
             break;
         case Place::Camp:
-            Camp(canvas);
+            Camp(canvas, destroyed);
             break;
         case Place::Convoy:
             Convoy(canvas);
@@ -321,7 +321,7 @@ void DrawPlace(Canvas& canvas, Place place, bool destroyed) {
             break;
     }
     if (destroyed && (place == Place::City || place == Place::Town || place == Place::Village ||
-                      place == Place::Factory)) {
+                      place == Place::Factory || place == Place::Camp)) {
         for (int fire = 0; fire < (place == Place::Village ? 2 : 4); ++fire)
             Smoke(canvas, canvas.somewhere(1.1), 1.25, 0.6);
     }

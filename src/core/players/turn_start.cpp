@@ -6,7 +6,6 @@
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
-#include "ports/map_looks.h"
 
 namespace {
 
@@ -46,13 +45,13 @@ void Player::ReceiveNewTurn() {
 
 void Player::RepairDestroyedTiles() {
     const uint8_t repaired = HasPolicy(Type::Efficient_workers) ? 2 : 1;
-    for (const TileGO* tileGO : Session::now().victoryPoints) {
+    for (TileGO* tileGO : Session::now().victoryPoints) {
         Tile& tile = *tileGO->tile;
         if (!tile.IsVictoryPoint || tile.OwnerName != Name || tile.NumberOfTurnsAtLowProd == 0) continue;
         tile.NumberOfTurnsAtLowProd -= std::min(tile.NumberOfTurnsAtLowProd, repaired);
         if (tile.NumberOfTurnsAtLowProd != 0) continue;
         tile.Name = TileWords::WithoutDestroyed(tile.Name);
-        MapLooks::SetSprite(tile);
+        tileGO->SetSprite();
     }
 }
 

@@ -1,3 +1,4 @@
+#include "battle/sprites.h"
 #include "battle/tile_go.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
@@ -6,7 +7,6 @@
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "i18n/localization_manager.h"
-#include "ports/map_looks.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 
@@ -91,7 +91,7 @@ bool Tile::IsDestroyable() const {
     ruin.Season = Season;
     ruin.Type = Type;
     ruin.Name = Name.text() + TileWords::kDestroyed;
-    return MapLooks::HasTileSprite(ruin);
+    return bool(Utils::GetTileSprite(ruin));
 }
 
 void Tile::DestroyTile(bool sendRPC) {
@@ -99,7 +99,7 @@ void Tile::DestroyTile(bool sendRPC) {
     Name = Name.text() + TileWords::kDestroyed;
     if (Bridge) IsBridgeDestroyed = true;
     NumberOfTurnsAtLowProd = GetDestroyedTurnsAmount();
-    MapLooks::SetSprite(*this);
+    if (tileGO) tileGO->SetSprite();
     if (sendRPC) Peers::RPC("RPC_SyncTile", {GetCoord(), std::make_shared<Tile>(*this)});
 }
 
