@@ -9,6 +9,7 @@
 #include "core/world/tile_catalogue.h"
 #include "deployment.h"
 #include "scenario.h"
+#include "way_choice.h"
 #include "way_layer.h"
 
 #include <QSet>
@@ -215,27 +216,15 @@ class Maker {
     void terrain() {
         WayLayer ways(base_, settled_);
         for (const auto& river : base_.rivers) ways.layRiver(river);
-        QSet<QString> railways;
-        QMap<QPair<int, int>, int> ranks;
-        for (const auto& town : base_.towns) ranks[{town.hex.x(), town.hex.y()}] = town.rank;
-        const auto main = [&](const BaseMap::Course& course) {
-            const QPoint a = course.hexes.first(), b = course.hexes.last();
-            return ranks.value({a.x(), a.y()}, 3) <= 2 && ranks.value({b.x(), b.y()}, 3) <= 2;
-        };
-        // Where both join the same towns, the railway takes the main lines and the road the others: side by
-        // side they would cover the land.
-        for (const auto& railway : base_.railways) {
-            const bool alone = std::none_of(base_.roads.begin(), base_.roads.end(),
-                                            [&](const auto& road) { return road.name == railway.name; });
-            if (main(railway) || alone) railways.insert(railway.name);
-        }
+        const WayChoice choice(base_);
         QStringList lost;
-        for (const auto& railway : base_.railways) {
-            if (railways.contains(railway.name) && !ways.layRailway(railway)) lost << railway.name;
+        for (const auto& railway : choice.railways) {
+            if (!ways.layRailway(railway)) lost << railway.name;
         }
-        for (const auto& road : base_.roads) {
-            if (!railways.contains(road.name) && !ways.layRoad(road)) lost << road.name;
+        for (const auto& road : choice.roads) {
+            if (!ways.layRoad(road)) lost << road.name;
         }
+        ways.trim();
         if (!lost.isEmpty())
             qWarning("%s: no way for %s", qPrintable(base_.title), qPrintable(lost.join(", ")));
 

@@ -39,6 +39,11 @@ int GroundCost(char ground) {
     return ground == 'A' ? 12 : ground == 'm' ? 6 : ground == '.' ? 0 : 2;
 }
 
+// Sides between two, the shorter way round: 3 for a straight way.
+int BendOf(int from, int to) {
+    return std::min((from - to + 6) % 6, (to - from + 6) % 6);
+}
+
 }  // namespace
 
 WayLayer::WayLayer(const BaseMap& map, const Grid<char>& settled)
@@ -79,10 +84,20 @@ void WayLayer::layRiver(const BaseMap::Course& river) {
     }
 }
 
+bool WayLayer::joins(QPoint place, int side, bool railway) const {
+    const Hex& hex = hexes_.at(place.x(), place.y());
+    const uint8_t own = railway ? hex.railroad : hex.road;
+    if (!own || settled_.at(place.x(), place.y())) return true;
+    for (int other = 0; other < 6; ++other) {
+        if ((own >> other & 1) && BendOf(side, other) != 1) return true;
+    }
+    return false;
+}
+
 int WayLayer::cost(const Hex& hex, int from, int to, bool railway) const {
     const uint8_t way = uint8_t(1 << from | 1 << to);
     const uint8_t own = railway ? hex.railroad : hex.road, other = railway ? hex.road : hex.railroad;
-    const int bend = std::min((from - to + 6) % 6, (to - from + 6) % 6);
+    const int bend = BendOf(from, to);
     if ((own & way) == way) return 2;  // along a way that is there
     if (bend < 2) return -1;
     if (own) {
@@ -151,10 +166,12 @@ QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) {
             const QPoint next = HexLayout::Neighbour(step.at.x(), step.at.y(), side);
             if (!room.contains(next)) continue;
             const int ground = GroundCost(map_.terrain.at(next.x(), next.y()));
+            const int entry = (side + 3) % 6;
             const int piece = free ? 8 : cost(hex, step.entry, side, railway);
             if (ground < 0 || piece < 0) continue;
+            if (step.at == start && !joins(start, side, railway)) continue;
+            if (next == goal && !joins(goal, entry, railway)) continue;
             const int total = step.cost + piece + ground + (wanted.at(next.x(), next.y()) ? 0 : 9);
-            const int entry = (side + 3) % 6;
             const auto [known, isNew] = best.try_emplace(key(next, entry), total, state);
             if (!isNew && known->second.first <= total) continue;
             known->second = {total, state};
@@ -181,6 +198,29 @@ bool WayLayer::lay(const BaseMap::Course& course, bool railway) {
         }
     }
     return !way.isEmpty();
+}
+
+void WayLayer::trim() {
+    const QRect inland(1, 1, map_.columns - 2, map_.rows - 2);
+    for (int column = 0; column < map_.columns; ++column) {
+        for (int row = 0; row < map_.rows; ++row) {
+            for (uint8_t Hex::*way : {&Hex::road, &Hex::railroad}) {
+                QPoint end(column, row);
+                while (inland.contains(end) && !settled_.at(end.x(), end.y())) {
+                    uint8_t& sides = hexes_.at(end.x(), end.y()).*way;
+                    if (std::popcount(sides) != 1) break;
+                    const int side = std::countr_zero(sides);
+                    end = HexLayout::Neighbour(end.x(), end.y(), side);
+                    uint8_t& before = hexes_.at(end.x(), end.y()).*way;
+                    const auto rest = uint8_t(before & ~(1 << (side + 3) % 6));
+                    sides = 0;
+                    // What stays must have a piece.
+                    if (std::popcount(rest) == 2 && BestOf(WayPieces::kRoads, rest).isEmpty()) break;
+                    before = rest;
+                }
+            }
+        }
+    }
 }
 
 QString WayLayer::pieceAt(int column, int row) const {

@@ -17,6 +17,10 @@ class WayLayer {
     bool layRoad(const BaseMap::Course& road) { return lay(road, false); }  // false when it finds no way
     bool layRailway(const BaseMap::Course& railway) { return lay(railway, true); }
 
+    // Takes away what ends in the open: ways often meet before they reach their fork. Those that leave the
+    // map stay.
+    void trim();
+
     // The piece on a hex, such as "Road4" or "River2Bridge"; null where there is none.
     QString pieceAt(int column, int row) const;
 
@@ -27,6 +31,8 @@ class WayLayer {
     bool lay(const BaseMap::Course& course, bool railway);
     QList<QPoint> findWay(const BaseMap::Course& course, bool railway);
     int cost(const Hex& hex, int from, int to, bool railway) const;  // negative when no piece fits
+    // Ways that meet on neighbouring sides of a hex have no piece.
+    bool joins(QPoint place, int side, bool railway) const;
     // A fork in the open moves aside from a river or another way: no piece shows the three together.
     QPoint endOf(QPoint place, bool railway);
     static int sideTowards(QPoint from, QPoint to);
