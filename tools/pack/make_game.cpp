@@ -50,7 +50,7 @@ class Maker {
         places();
         convoys();
         terrain();
-        found();
+        foundPlaces();
         goals();
         winters();
         coasts();
@@ -242,7 +242,7 @@ class Maker {
         }
     }
 
-    void found() {
+    void foundPlaces() {
         for (const Place& place : places_) {
             auto& spot = map_->TilesTable.at(place.hex.x(), place.hex.y());
             spot = tile(place.kind, spot->Season.text());
