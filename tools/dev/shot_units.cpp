@@ -1,8 +1,7 @@
 // All counters of the unit catalogue, nation by nation: what a player sees on the map.
 #include "app/game_window.h"
-#include "core/content/official_catalogues.h"
+#include "battle/sprites.h"
 #include "countries.h"
-#include "host/assets.h"
 #include "ports/screens.h"
 #include "shot.h"
 #include "unit_table.h"
@@ -23,17 +22,8 @@ class UnitSheet : public QObject {
 
 namespace {
 
-QString ShapeOf(const Unit& unit) {
-    const QString family = unit.FilterType.text().mid(6);
-    if (family == "Boat") return unit.IsMine ? "full round" : "navy";
-    if (family == "Building") return "full square";
-    if (family == "Fighter" || family == "CAS" || family == "Bomber") return family;
-    if (family != "Infantry" || unit.IsCommander) return "ground";
-    return unit.IsEngineers                           ? "engineers"
-           : unit.GetNameToLower().contains("marine") ? "marines"
-           : unit.IsParatrooper                       ? "paratroopers"
-           : unit.IsRecon                             ? "recon"
-                                                      : "infantry";
+QString PathOf(const Sprite& sprite) {
+    return "Units/" + (sprite.inSheet.isEmpty() ? sprite.name : sprite.inSheet);
 }
 
 }  // namespace
@@ -45,15 +35,14 @@ UnitSheet::UnitSheet(const QStringList& nations) {
     for (const auto& unit : ReadUnitTable("content/units", Countries())) {
         const QString country = unit->Country.text();
         if (!nations.isEmpty() && !nations.contains(country)) continue;
-        QString picture = "Units/" + country + '/' + unit->Name.text();
-        if (!Assets::FindSprite(picture)) {
+        const QString picture = PathOf(Utils::GetUnitSprite(*unit));
+        if (picture.startsWith("Units/Shared/")) {
             if (shared.contains(unit->Name)) continue;
             shared.insert(unit->Name);
-            picture = "Units/Shared/" + unit->Name.text();
         }
         if (std::exchange(last, country) != country)
             cells << QVariantMap{{"counter", "Flags/" + country}, {"picture", ""}, {"name", country}};
-        cells << QVariantMap{{"counter", "Units/" + country + "/Counter " + ShapeOf(*unit)},
+        cells << QVariantMap{{"counter", PathOf(Utils::GetUnitBackground(*unit))},
                              {"picture", picture},
                              {"name", unit->Name.text()}};
     }
