@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "core/core_helpers.h"
 #include "host/controls/dropdown.h"
 #include "host/device.h"
 #include "host/pointer.h"
@@ -65,11 +66,8 @@ QString GetManpowerForUI(int32_t manpower) {
     const int64_t size = std::abs(int64_t(manpower));
     const bool isMillions = size > 1'000'000;
     const int decimals = isMillions ? 2 : size < 1'000 ? 3 : size < 10'000 ? 2 : size < 100'000 ? 1 : 0;
-    // Cut off in whole numbers: 1,290 is "1.29", never "1.28".
-    int64_t places = 1;
-    for (int i = 0; i < decimals; ++i) places *= 10;
-    const int64_t cut = int64_t(manpower) * places / (isMillions ? 1'000'000 : 1'000);
-    return QString::number(double(cut) / double(places), 'g', 12) + (isMillions ? " M" : " K");
+    const float shown = Truncate(float(manpower) / (isMillions ? 1'000'000.0f : 1'000.0f), decimals);
+    return QString::number(double(shown), 'g', 7) + (isMillions ? " M" : " K");
 }
 
 QString GetSizeInMB(const QByteArray& bytes) {

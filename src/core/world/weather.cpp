@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "base/random.h"
+#include "core/core_helpers.h"
 #include "core/world/map.h"
 
 #include <limits>
@@ -86,7 +87,7 @@ std::vector<WeatherPredictionData> Map::GetWeatherPredictionData(ForecastType ty
         const WeatherType other =
             entry.actualWeather == WeatherType::BAD ? WeatherType::CLEAR : WeatherType::BAD;
         entry.predictedWeather = isRight ? entry.actualWeather : other;
-        entry.predictionAccuracy = Truncate(accuracy);
+        entry.predictionAccuracy = Utils::Truncate(accuracy, 0);
         forecast.push_back(entry);
         if (type != ForecastType::FULL) break;
         ++step;
