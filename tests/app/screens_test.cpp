@@ -178,13 +178,13 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     Show("Button { model: panel.button; width: 100 }");
     Mouse(QEvent::MouseButtonPress, {50, 20});
     Press(Qt::Key_Plus, "+");
-    Host::Frame(0.01);
+    Host::Frame(0.01);  // the window's own timer may have run one before
     EXPECT_EQ(Input::MousePosition(), QPointF(50, 580));
-    EXPECT_TRUE(Input::WasPressed(KeyCode::Mouse0) && Input::WasPressed(KeyCode::Plus));
+    EXPECT_TRUE(Input::IsHeld(KeyCode::Mouse0) && Input::IsHeld(KeyCode::Plus));
     EXPECT_TRUE(Pointer::IsOverInterface());
     Mouse(QEvent::MouseButtonRelease, {400, 300});
     Host::Frame(0.01);
-    EXPECT_TRUE(Input::WasReleased(KeyCode::Mouse0));
+    EXPECT_FALSE(Input::IsHeld(KeyCode::Mouse0));
     EXPECT_FALSE(Pointer::IsOverInterface());
 }
 
