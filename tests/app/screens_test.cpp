@@ -177,14 +177,15 @@ TEST_F(ScreensTest, AScrolledAreaFollowsItsModelAndLeadsIt) {
 TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     Show("Button { model: panel.button; width: 100 }");
     Mouse(QEvent::MouseButtonPress, {50, 20});
-    Press(Qt::Key_Plus, "+");
-    Host::Frame(0.01);  // the window's own timer may have run one before
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_Plus, Qt::NoModifier, "+");
+    QCoreApplication::sendEvent(&window, &key);
+    Host::Frame(0.01);
     EXPECT_EQ(Input::MousePosition(), QPointF(50, 580));
-    EXPECT_TRUE(Input::IsHeld(KeyCode::Mouse0) && Input::IsHeld(KeyCode::Plus));
+    EXPECT_TRUE(Input::WasPressed(KeyCode::Mouse0) && Input::WasPressed(KeyCode::Plus));
     EXPECT_TRUE(Pointer::IsOverInterface());
     Mouse(QEvent::MouseButtonRelease, {400, 300});
     Host::Frame(0.01);
-    EXPECT_FALSE(Input::IsHeld(KeyCode::Mouse0));
+    EXPECT_TRUE(Input::WasReleased(KeyCode::Mouse0));
     EXPECT_FALSE(Pointer::IsOverInterface());
 }
 
