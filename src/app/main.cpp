@@ -5,6 +5,7 @@
 
 int main(int argc, char** argv) {
     QGuiApplication app(argc, argv);
+    QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
     GameWindow window;
     Scenes::Load(Scene::MainMenu);
     window.show();

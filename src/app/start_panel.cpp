@@ -4,6 +4,7 @@
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -18,6 +19,7 @@ void StartPanel::OnCreate() {
     Localize(quit_button, "btn-quit");
     quit_button.onClick = [] { Host::Quit(); };
     try {
+        PlayerSettings::Load();
         WriteAllFilesToDisk();
     } catch (const std::exception& error) {
         problem = Markup::Escape(QString::fromUtf8(error.what()));

@@ -2,12 +2,17 @@
 
 #include "base/enum_names.h"
 #include "base/log.h"
+#include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/preferences.h"
 #include "ports/screens.h"
 
 #include <algorithm>
 #include <unordered_set>
+
+// Before all others, so that nobody sees a scene in the wrong script.
+static const InScene<SceneTranslator> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                               {.creation = -100, .frame = -100});
 
 namespace {
 

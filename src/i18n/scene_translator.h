@@ -3,6 +3,7 @@
 // screen's own file are written there as qsTr("btn-add").
 #pragma once
 
+#include "host/component.h"
 #include "host/controls/button.h"
 #include "host/controls/label.h"
 #include "i18n/game_languages.h"
@@ -28,13 +29,13 @@ class LocalizedText : public QObject {
 void Localize(Label& label, const QString& key);
 void Localize(Button& button, const QString& key);
 
-// One a scene; the newest is in charge.
-class SceneTranslator {
+// Stands in every scene; the newest is in charge.
+class SceneTranslator : public Component {
+    Q_OBJECT
+
   public:
     SceneTranslator() { instance = this; }
-    ~SceneTranslator();
-    SceneTranslator(const SceneTranslator&) = delete;
-    SceneTranslator& operator=(const SceneTranslator&) = delete;
+    ~SceneTranslator() override;
 
     static SceneTranslator* instance;
 
@@ -44,6 +45,9 @@ class SceneTranslator {
     // Fonts are named by a language that is written with them. Latin, Greek and Cyrillic share one; Chinese,
     // Japanese and Korean draw the same characters differently.
     static GameLanguages GetFontToUse(GameLanguages language);
+
+  protected:
+    void OnFirstFrame() override { TranslateScene(); }
 
   private:
     GameLanguages _previousGameLanguage = GameLanguages::EN;
