@@ -30,7 +30,7 @@ QImage PaperTexture() {
     const auto spot = [](int x, int y, int cells, uint32_t seed) {
         const double fx = double(x) / size * cells, fy = double(y) / size * cells;
         const auto corner = [&](int cx, int cy) {
-            uint32_t h = uint32_t((cx % cells) * 374761393 + (cy % cells) * 668265263) + seed;
+            uint32_t h = uint32_t(cx % cells) * 374761393u + uint32_t(cy % cells) * 668265263u + seed;
             h = (h ^ (h >> 13)) * 1274126177u;
             return double((h ^ (h >> 16)) & 0xffff) / 0xffff;
         };
