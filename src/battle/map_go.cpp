@@ -3,11 +3,14 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
 #include "ports/unit_scene.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
@@ -21,6 +24,10 @@ void MapGO::OnCreate() {
     UnitScene::UpdateCounter.install([](UnitGO& unit) { unit.UpdateCounter(); });
     UnitScene::Destroy.install([this](UnitGO& unit) { units_.Remove(unit); });
     GameData::ReleaseReplacedGame();
+    Session::now().isNATO = PlayerSettings::Instance().UseNATObyDefault;
+    for (const QString& switchedOff : GameData::Instance().ApplySessionRules()) {
+        Dialogs::ShowMessage(LocalizationManager::Translate(switchedOff), 2);
+    }
     GameData::Instance().map->SetIsWinterBasedOnCurrentDate();
     Utils::UpdateTilesData(true);
     FindPlayers();

@@ -2,6 +2,7 @@
 
 #include "battle/map_go.h"
 #include "core/persistence/game_data.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/input.h"
@@ -35,6 +36,10 @@ void MapTools::OnFrame() {
     politicalMapOpacity.SetVisible(MapGO::instance->isPoliticalMapShown());
     if (TextField::IsTyping()) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    if (Input::WasPressed(settings.TogglePoliticalMap)) politicalMap.Click();
-    if (Input::WasPressed(settings.ManageMinimap)) minimap.Click();
+    if (Input::WasPressed(settings.ManageMinimap)) politicalMap.Click();
+    if (!Input::WasPressed(settings.SwitchNATOGraphics)) return;
+    Session::now().isNATO = !Session::now().isNATO;
+    for (const auto& unitGO : MapGO::instance->units().objects()) {
+        if (!unitGO->HasEnded()) unitGO->SetSprite();
+    }
 }

@@ -40,6 +40,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
     QString file = words.value(0);
     if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
     PlayerSettings::Reset();
+    PlayerSettings::Instance().UseNATObyDefault = options.value("layer") == "staff";
     try {
         WriteAllFilesToDisk();
         GameData::Instance().Load(file);
@@ -62,7 +63,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
 
 const ShotSubject subject("SCENARIO",
                           "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
-                          "political]: a map, by the scenario's name or a save's path",
+                          "political|staff]: a map, by the scenario's name or a save's path",
                           ShowMap);
 
 }  // namespace

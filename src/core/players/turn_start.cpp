@@ -62,6 +62,10 @@ void Player::CountDownTruces() {
         if (--turns < 1) ended.push_back(name);
     }
     for (const Symbol name : ended) {
-        if (Player* other = GameData::Instance().TryFindPlayerByName(name)) RemoveTruceWith(*other, false);
+        if (Player* other = GameData::Instance().TryFindPlayerByName(name)) {
+            RemoveTruceWith(*other, false);
+        } else {
+            Truces->remove(name);  // with a nation that has left the game
+        }
     }
 }
