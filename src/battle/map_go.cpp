@@ -16,7 +16,24 @@
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
+#include <unordered_map>
+
 static const InScene<MapGO> kInScene({Scene::Game});
+
+namespace {
+
+// Older scenarios name the desert's terrain apart.
+void RenameDesertKind(Tile& tile) {
+    static const std::unordered_map<Symbol, Symbol> kNames = {{"Desert1", "Plain"},
+                                                              {"DesertHill", "Hill"},
+                                                              {"DesertVillage", "Village"},
+                                                              {"Desert forest", "ThinForest"},
+                                                              {"DesertAirport", "Airport"}};
+    const auto found = kNames.find(tile.Name);
+    if (tile.enumSeason == TileSeason::DESERT && found != kNames.end()) tile.Name = found->second;
+}
+
+}  // namespace
 
 void MapGO::OnCreate() {
     instance = this;
@@ -75,6 +92,7 @@ void MapGO::CreateHexes() {
         hex.tile = tile.get();
         tile->tileGO = &hex;
     }
+    const bool isNewGame = !Session::now().isLoadedGame;
     for (TileGO& hex : hexes_) {
         Tile& tile = *hex.tile;
         Utils::SetAutoCoasts(tile);
@@ -86,7 +104,7 @@ void MapGO::CreateHexes() {
             }
         }
         if (tile.IsVictoryPoint) {
-            if (!Session::now().isLoadedGame) tile.NumberOfTurnsSinceVPGotCaptured = 255;
+            if (isNewGame) tile.NumberOfTurnsSinceVPGotCaptured = 255;
             hex.SetVPFlag();
             Session::now().victoryPoints.push_back(&hex);
             if (tile.OriginalCountryOwner.isEmpty() && tile.ownerPlayer) {
@@ -94,6 +112,7 @@ void MapGO::CreateHexes() {
             }
         }
         hex.SetCityName();
+        if (isNewGame && map.turnCount <= 1) RenameDesertKind(tile);
         hex.SetSprite();
     }
 }

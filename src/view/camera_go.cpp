@@ -13,6 +13,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "ports/map_camera.h"
+#include "ports/peers.h"
 #include "ports/tutorial.h"
 #include "units/unit.h"
 #include "view/starting_zoom.h"
@@ -266,6 +267,7 @@ void CameraGO::UpdateUnitsBlink() {
 Routine CameraGO::CR_StartUnitsBlink() {
     const Player* player = Session::now().currPlayer;
     if (!PlayerSettings::Instance().BlinkInactiveUnits || player->IsComputer) co_return;
+    if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) co_return;
     for (bool isGoing = true;; isGoing = !isGoing) {
         for (float t = 0; t < kFlashSeconds; t += Clock::RealFrameTime()) {
             const float share = std::clamp(t / kFlashSeconds, 0.0f, 1.0f);
