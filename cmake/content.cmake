@@ -8,6 +8,12 @@ file(MAKE_DIRECTORY ${CONTENT_FOLDER}/atlas)
 # The tool is built before, but a new one alone packs nothing again.
 function(add_content)
     cmake_parse_arguments(content "" "OUTPUT;TOOL" "COMMAND;DEPENDS" ${ARGN})
+    if(content_TOOL AND VARDENHOLD_SANITIZE STREQUAL "thread")
+        # Qt itself is not built for this: what it does between threads would be taken for mistakes.
+        list(POP_FRONT content_COMMAND)
+        list(PREPEND content_COMMAND ${CMAKE_COMMAND} -E env TSAN_OPTIONS=report_bugs=0
+            $<TARGET_FILE:${content_TOOL}>)
+    endif()
     add_custom_command(OUTPUT ${CONTENT_FOLDER}/${content_OUTPUT} COMMAND ${content_COMMAND}
         DEPENDS ${content_DEPENDS} VERBATIM)
     string(MAKE_C_IDENTIFIER "content_${content_OUTPUT}" name)
