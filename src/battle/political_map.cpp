@@ -15,7 +15,7 @@
 namespace {
 
 // A name's width follows from the tiles that it stands over, its opacity from the camera's height.
-const Curve kNameWidth{{{2, 14}, {20, 30}, {100, 70}, {500, 150}, {2000, 300}, {8000, 480}}};
+const Curve kNameWidth{{{2, 12}, {20, 24}, {100, 50}, {500, 100}, {2000, 210}, {8000, 380}}};
 const Curve kNamesAlpha{{{12, 0}, {30, 0.55f}, {60, 0.95f}, {200, 1}}};
 
 QColor PoliticalColorOf(const Player& player, float opacity) {

@@ -227,7 +227,7 @@ void MapScene::Names(const MapGO& map, const View& view) {
         const double letters = std::max(4.0, double(name.text.size()) * 0.55);
         const double high = std::min(75.0, double(name.width) / letters);
         if (high * view.pixels < 8) continue;
-        Text(name.text, {name.position, high, 0, map.countryNamesAlpha()}, 64, 0xd01b2126, 0x70f3ecd8);
+        Text(name.text, {name.position, high, 0, map.countryNamesAlpha()}, 64, 0xd01b2126, 0x50f3ecd8);
     }
 }
 
