@@ -1,9 +1,11 @@
 #include "base/date.h"
+#include "host/scenes.h"
 #include "i18n/locales.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/preferences.h"
 #include "ports/screens.h"
+#include "support/host.h"
 
 #include <QFileInfo>
 
@@ -122,4 +124,16 @@ TEST_F(Localization, FixedCaptionsFollowTheLanguageAndScriptsHaveTheirFonts) {
         const QString expected = *font ? QString("Screens::UseFontOf(\"%1\")").arg(font) : QString();
         EXPECT_EQ(calls.calls().filter("UseFontOf").join(""), expected);
     }
+}
+
+TEST_F(Localization, ASceneTranslatesItsCaptionsBeforeItsFirstFrame) {
+    Label country;
+    Localize(country, "Nazi Germany");
+    ChooseFrenchWith("Nazi Germany", "Allemagne");
+    Scenes::Load(Scene::MainMenu);
+    Host::Frame(0.01);
+    EXPECT_EQ(country.text(), "Allemagne");
+    EXPECT_TRUE(SceneTranslator::instance);
+    Host::Reset();
+    EXPECT_FALSE(SceneTranslator::instance);
 }
