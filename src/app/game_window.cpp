@@ -58,12 +58,13 @@ GameWindow::GameWindow(const QSize& size)
     engine()->addImageProvider("icon", new IconProvider(Beside("screens/style/icons")));
     engine()->addImageProvider("picture", new PictureProvider);
 
-    Screens::Show.install([this](QObject* panel, bool shown) { stage_->Show(panel, shown); });
-    Screens::Close.install([this](QObject* panel) { stage_->Close(panel); });
-    Pointer::IsInterfaceAt.install([this](QPointF place) { return HasInterfaceAt(place); });
+    ports_.Install(Screens::Show, [this](QObject* panel, bool shown) { stage_->Show(panel, shown); });
+    ports_.Install(Screens::Close, [this](QObject* panel) { stage_->Close(panel); });
+    ports_.Install(Pointer::IsInterfaceAt, [this](QPointF place) { return HasInterfaceAt(place); });
 
-    Screens::UseFontOf.install([](const QString& language) { Fonts::instance().SetLanguage(language); });
-    Screens::Retranslate.install([this] { engine()->retranslate(); });
+    ports_.Install(Screens::UseFontOf,
+                   [](const QString& language) { Fonts::instance().SetLanguage(language); });
+    ports_.Install(Screens::Retranslate, [this] { engine()->retranslate(); });
     QCoreApplication::installTranslator(new CaptionsByKey(this));
 
     setTitle("Vardenhold");
@@ -89,11 +90,7 @@ GameWindow::GameWindow(const QSize& size)
 
 GameWindow::~GameWindow() {
     Host::onQuit.Remove(quitListener_);
-    Screens::Show.install({});
-    Screens::Close.install({});
-    Screens::UseFontOf.install({});
-    Screens::Retranslate.install({});
-    Pointer::IsInterfaceAt.install({});
+    ports_.End();
     // Nothing that is drawn may outlive what it shows, nor the engine.
     setSource({});
     stage_.reset();

@@ -36,6 +36,7 @@ class GameWindow : public QQuickView {
     bool HasInterfaceAt(QPointF place) const;
 
     std::unique_ptr<ScreenStage> stage_;
+    PortInstallations ports_;
     Machine machine_{*this};
     PlayerInput input_;
     QElapsedTimer sinceStep_, sinceDrawn_;

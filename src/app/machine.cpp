@@ -24,18 +24,20 @@ QSize InPixels(QSize size, const QWindow& window) {
 }  // namespace
 
 Machine::Machine(GameWindow& window) {
-    Markup::OpenWebAddress.install([](const QString& address) { QDesktopServices::openUrl(QUrl(address)); });
-    Desktop::ShowFolder.install(
-        [](const QString& folder) { QDesktopServices::openUrl(QUrl::fromLocalFile(folder)); });
-    Desktop::ReadClipboard.install([] { return QGuiApplication::clipboard()->text(); });
-    Desktop::WriteClipboard.install([](const QString& text) { QGuiApplication::clipboard()->setText(text); });
+    ports_.Install(Markup::OpenWebAddress,
+                   [](const QString& address) { QDesktopServices::openUrl(QUrl(address)); });
+    ports_.Install(Desktop::ShowFolder,
+                   [](const QString& folder) { QDesktopServices::openUrl(QUrl::fromLocalFile(folder)); });
+    ports_.Install(Desktop::ReadClipboard, [] { return QGuiApplication::clipboard()->text(); });
+    ports_.Install(Desktop::WriteClipboard,
+                   [](const QString& text) { QGuiApplication::clipboard()->setText(text); });
 
-    Screen::Size.install([&] { return InPixels(window.size(), window); });
-    Screen::DotsPerInch.install([&] { return float(window.screen()->physicalDotsPerInch()); });
-    Screen::CurrentMode.install([&] {
+    ports_.Install(Screen::Size, [&] { return InPixels(window.size(), window); });
+    ports_.Install(Screen::DotsPerInch, [&] { return float(window.screen()->physicalDotsPerInch()); });
+    ports_.Install(Screen::CurrentMode, [&] {
         return DisplayMode{InPixels(window.screen()->size(), window), float(window.screen()->refreshRate())};
     });
-    Screen::Modes.install([&] {
+    ports_.Install(Screen::Modes, [&] {
         std::vector<DisplayMode> modes;
         const DisplayMode whole = Screen::CurrentMode();
         for (const QSize size : {QSize(1280, 720), QSize(1366, 768), QSize(1600, 900), QSize(1920, 1080),
@@ -46,13 +48,13 @@ Machine::Machine(GameWindow& window) {
         modes.push_back(whole);
         return modes;
     });
-    Screen::SetMode.install([&](QSize size, bool isFullScreen) {
+    ports_.Install(Screen::SetMode, [&](QSize size, bool isFullScreen) {
         // A full screen keeps the desktop's own resolution: the interface has its scale.
         window.setVisibility(isFullScreen ? QWindow::FullScreen : QWindow::Windowed);
         if (!isFullScreen && !size.isEmpty()) window.resize(size / window.devicePixelRatio());
     });
-    Screen::SetMaxFrameRate.install([&](int frames) { window.SetMaxFrameRate(frames); });
-    Screen::SetVerticalSync.install([&](int blanks) {
+    ports_.Install(Screen::SetMaxFrameRate, [&](int frames) { window.SetMaxFrameRate(frames); });
+    ports_.Install(Screen::SetVerticalSync, [&](int blanks) {
         // An open window can't let go of the screen's rhythm; it can draw in every second beat.
         window.SetBeats(blanks);
         if (window.handle()) return;
@@ -60,39 +62,12 @@ Machine::Machine(GameWindow& window) {
         format.setSwapInterval(std::min(blanks, 1));
         window.setFormat(format);
     });
-    Screen::Capture.install([&](const QString& file, int scale) {
+    ports_.Install(Screen::Capture, [&](const QString& file, int scale) {
         const QImage picture = window.grabWindow();
         return !picture.isNull() && picture.scaled(picture.size() * std::max(1, scale)).save(file);
     });
-    Screen::SetCursor.install([&](const QString& picture) {
+    ports_.Install(Screen::SetCursor, [&](const QString& picture) {
         const QPixmap pixmap = QPixmap::fromImage(Assets::Pixels(Assets::FindSprite(picture)));
         pixmap.isNull() ? window.unsetCursor() : window.setCursor(QCursor(pixmap, 0, 0));
     });
-}
-
-Machine::~Machine() {
-    Markup::OpenWebAddress.install({});
-    Desktop::ShowFolder.install({});
-    Desktop::ReadClipboard.install({});
-    Desktop::WriteClipboard.install({});
-    Screen::Size.install({});
-    Screen::DotsPerInch.install({});
-    Screen::CurrentMode.install({});
-    Screen::Modes.install([&] {
-        std::vector<DisplayMode> modes;
-        const DisplayMode whole = Screen::CurrentMode();
-        for (const QSize size : {QSize(1280, 720), QSize(1366, 768), QSize(1600, 900), QSize(1920, 1080),
-                                 QSize(2560, 1440), QSize(3840, 2160)}) {
-            const bool fits = size.width() <= whole.size.width() && size.height() <= whole.size.height();
-            if (fits && size != whole.size) modes.push_back({size, whole.refreshRate});
-        }
-        modes.push_back(whole);
-        return modes;
-    });
-    Screen::Modes.install({});
-    Screen::SetMode.install({});
-    Screen::SetMaxFrameRate.install({});
-    Screen::SetVerticalSync.install({});
-    Screen::Capture.install({});
-    Screen::SetCursor.install({});
 }

@@ -1,13 +1,15 @@
 // What only the machine can do for the game: its screen, clipboard and browser.
 #pragma once
 
+#include "ports/port.h"
+
 class GameWindow;
 
 // Installs it while it lives.
 class Machine {
   public:
     explicit Machine(GameWindow& window);
-    ~Machine();
-    Machine(const Machine&) = delete;
-    Machine& operator=(const Machine&) = delete;
+
+  private:
+    PortInstallations ports_;
 };

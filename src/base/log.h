@@ -4,6 +4,7 @@
 
 #include <QString>
 
+#include <exception>
 #include <functional>
 
 namespace Log {
@@ -25,6 +26,18 @@ inline void Error(const QString& text) {
 }
 
 void SetThreshold(Level lowest);  // Info unless set
+
+// Runs one step of the program. An error that the step lets out ends only that step and is written down.
+template <typename Step>
+bool Guard(const char* name, Step&& step) {
+    try {
+        step();
+        return true;
+    } catch (const std::exception& error) {
+        Error(QString("%1 ended early: %2").arg(name, error.what()));
+        return false;
+    }
+}
 
 // Hears every line, those under the threshold too, while it lives.
 class Listener {

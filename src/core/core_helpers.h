@@ -18,6 +18,8 @@ bool IsFairRoll(uint8_t p_roll, uint8_t p_numSides);
 // precision lies below.
 float Truncate(float p_value, int32_t p_digits);
 
+constexpr double KB = 1024.0, MB = 1048576.0;  // bytes
+
 int32_t GetMonthDifference(Date p_unitDate, Date p_currentDate, bool p_absoluteValue);  // days don't count
 
 }  // namespace Utils

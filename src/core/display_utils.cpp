@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr double kKilobyte = 1024, kMegabyte = 1024 * 1024;
 QElapsedTimer stopwatch;
 
 QString OneDecimal(double value) {
@@ -71,7 +70,7 @@ QString GetManpowerForUI(int32_t manpower) {
 }
 
 QString GetSizeInMB(const QByteArray& bytes) {
-    return QString::number(double(bytes.size()) / kMegabyte, 'f', 2) + " MB";
+    return QString::number(double(bytes.size()) / MB, 'f', 2) + " MB";
 }
 
 double GetDirectorySize(const QString& path) {
@@ -89,7 +88,7 @@ double GetDirectorySize(const QString& path) {
          files.hasNext();) {
         size += double(files.nextFileInfo().size());
     }
-    return size / kMegabyte;
+    return size / MB;
 }
 
 AudioType GetAudioType(const QString& extension) {
@@ -100,9 +99,9 @@ AudioType GetAudioType(const QString& extension) {
 }
 
 QString FormatReceivedTotal(int64_t received, int64_t total, bool addPercentage) {
-    const bool isLarge = double(total) >= kMegabyte;
+    const bool isLarge = double(total) >= MB;
     const QString unit = isLarge ? " MB" : " KB";
-    const double divisor = isLarge ? kMegabyte : kKilobyte;
+    const double divisor = isLarge ? MB : KB;
     const QString text =
         OneDecimal(double(received) / divisor) + unit + " / " + OneDecimal(double(total) / divisor) + unit;
     return addPercentage ? text + QString(" (%1%)").arg(Percentage(received, total), 0, 'f', 0) : text;
@@ -113,7 +112,7 @@ QString FormatReceivedTotalBoth(int64_t received, int64_t total) {
         return OneDecimal(double(received) / divisor) + unit + " / " + OneDecimal(double(total) / divisor) +
                unit;
     };
-    return both(kKilobyte, " KB") + " (" + both(kMegabyte, " MB") + ") (" +
+    return both(KB, " KB") + " (" + both(MB, " MB") + ") (" +
            QString::number(Percentage(received, total), 'f', 0) + "%)";
 }
 

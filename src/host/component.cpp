@@ -1,5 +1,6 @@
 #include "host/component.h"
 
+#include "base/log.h"
 #include "host/frame_steps.h"
 #include "ports/screens.h"
 
@@ -16,11 +17,17 @@ std::vector<std::unique_ptr<Component>>& Destroyed() {
     return components;
 }
 
+// A component's error ends only the call in which it happened.
+template <typename Call>
+void Guarded(const Component& component, Call call) {
+    Log::Guard(component.metaObject()->className(), call);
+}
+
 // Calls something of every component; those that join meanwhile are called too.
 template <typename Call>
 void ForEach(Call call) {
     for (size_t i = 0; i < Created().size(); i++) {
-        if (Created()[i]) call(*Created()[i]);
+        if (Component* component = Created()[i]) Guarded(*component, [&] { call(*component); });
     }
 }
 
@@ -61,13 +68,13 @@ void Component::Refresh(bool isParentShown) {
         if (!isParentShown) return;
         isCreated_ = true;
         Created().push_back(this);
-        OnCreate();
+        Guarded(*this, [this] { OnCreate(); });
         if (!self) return;
     }
     const bool shown = isParentShown && wantsToBeShown_;
     if (shown == isShown_) return;
     isShown_ = shown;
-    shown ? OnShow() : OnHide();
+    Guarded(*this, [this, shown] { shown ? OnShow() : OnHide(); });
     if (!self) return;
     Q_EMIT shownChanged();
     Screens::Show(this, isShown_);
@@ -79,6 +86,7 @@ void Component::Refresh(bool isParentShown) {
 void Component::Destroy() {
     if (isGoing_) return;
     Hide();
+    if (isGoing_) return;  // OnHide did it
     DestroyBranch();
     setParent(nullptr);
     Destroyed().emplace_back(this);
@@ -86,7 +94,7 @@ void Component::Destroy() {
 
 void Component::DestroyBranch() {
     if (std::exchange(isGoing_, true)) return;
-    if (isCreated_) OnDestroy();
+    if (isCreated_) Guarded(*this, [this] { OnDestroy(); });
     for (const auto& child : childComponents()) {
         if (child) child->DestroyBranch();
     }

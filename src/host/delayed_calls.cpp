@@ -1,4 +1,5 @@
 // Living's delayed calls.
+#include "base/log.h"
 #include "host/clock.h"
 #include "host/frame_steps.h"
 #include "host/living.h"
@@ -54,9 +55,9 @@ void FrameSteps::RunDelayedCalls() {
             if (next == Calls().end() || *call < *next) next = call;
         }
         if (next == Calls().end()) return;
-        const auto function = std::move(next->function);
+        const Call call = std::move(*next);
         Calls().erase(next);
-        function();
+        Log::Guard(qPrintable(call.name), call.function);
     }
 }
 

@@ -9,6 +9,7 @@ namespace {
 
 constexpr double kOrdinaryFrame = 1.0 / 60;
 
+bool isInFrame = false;
 bool hasFocus = true;
 bool wantsToQuit = false;
 bool hasQuit = false;
@@ -18,7 +19,8 @@ bool hasQuit = false;
 namespace Host {
 
 void Frame(double realSeconds) {
-    if (hasQuit) return;
+    // A component that takes a picture of the window, or waits for a dialog, lets the window draw meanwhile.
+    if (hasQuit || std::exchange(isInFrame, true)) return;
     Clock::Advance(realSeconds);
     FrameSteps::ReadInput();
     FrameSteps::ChangeScene();
@@ -37,6 +39,7 @@ void Frame(double realSeconds) {
         onQuit();
     }
     FrameSteps::DeleteDestroyed();
+    isInFrame = false;
 }
 
 void RunFor(double realSeconds) {

@@ -46,7 +46,7 @@ void Step(Run& run) {
     Run* outer = std::exchange(current, &run);
     run.isStepping = true;
     run.wait = nullptr;
-    try {
+    run.isStopped |= !Log::Guard("A routine", [&run] {
         while (!run.frames.empty() && !run.wait && !run.isStopped) {
             const auto top = run.frames.back();
             top.resume();
@@ -54,10 +54,7 @@ void Step(Run& run) {
             run.frames.pop_back();
             top.destroy();
         }
-    } catch (const std::exception& error) {
-        Log::Error(QString("A routine ended early: %1").arg(error.what()));
-        run.isStopped = true;
-    }
+    });
     run.isStepping = false;
     current = outer;
     if (run.isStopped || run.frames.empty()) Remove(run);

@@ -1,5 +1,6 @@
 #include "host/tween.h"
 
+#include "base/log.h"
 #include "host/clock.h"
 #include "host/frame_steps.h"
 
@@ -124,7 +125,8 @@ void CancelTweens(const Living& owner) {
 void FrameSteps::RunTweens() {
     const size_t count = Tweens().size();
     for (size_t i = 0; i < count; i++) {
-        if (Running& tween = *Tweens()[i]; !tween.isOver) Step(tween);
+        Running& tween = *Tweens()[i];
+        if (!tween.isOver) tween.isOver |= !Log::Guard("A tween", [&tween] { Step(tween); });
     }
     std::erase_if(Tweens(), [](const auto& tween) { return tween->isOver; });
 }

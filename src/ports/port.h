@@ -9,6 +9,7 @@
 #include <functional>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 // How an argument looks in a recorder's lines. Records add an overload beside themselves.
 inline QString PortText(const QString& text) {
@@ -65,9 +66,8 @@ class Port<R(Arguments...)> {
     Port(const Port&) = delete;
     Port& operator=(const Port&) = delete;
 
-    void install(Function function) {
-        installed_ = std::move(function);
-    }  // an empty function restores the default
+    // An empty function restores the default.
+    void install(Function function) { installed_ = std::move(function); }
 
     R operator()(Arguments... arguments) const {
         if (auto* recorder = PortRecorder::current()) {
@@ -83,4 +83,26 @@ class Port<R(Arguments...)> {
     const char* name_;
     Function otherwise_;
     Function installed_;
+};
+
+// The functions that one object installs; the ports have their defaults again when it goes. A component calls
+// End in OnDestroy: by the time it is deleted the next scene has installed its own.
+class PortInstallations {
+  public:
+    PortInstallations() = default;
+    ~PortInstallations() { End(); }
+    PortInstallations(const PortInstallations&) = delete;
+    PortInstallations& operator=(const PortInstallations&) = delete;
+
+    template <typename Signature>
+    void Install(Port<Signature>& port, typename Port<Signature>::Function function) {
+        port.install(std::move(function));
+        restore_.push_back([&port] { port.install({}); });
+    }
+    void End() {
+        for (const auto& restore : std::exchange(restore_, {})) restore();
+    }
+
+  private:
+    std::vector<std::function<void()>> restore_;
 };

@@ -43,7 +43,11 @@ enum class TutorialActions {
     REPAIR_BRIDGE = 36,
     BUILD_SOMETHING = 37,
     SUBMARINE_DIVE = 38,
-    DEPLOY_CARRIER_PLANE = 39
+    DEPLOY_CARRIER_PLANE = 39,
+    DEPLOY_MINES = 40,
+    DEPLOY_LAND_MINES = 41,
+    DEPLOY_NAVAL_MINES = 42,
+    OPEN_DAMAGE_BREAKDOWN = 43
 };
 
 namespace Tutorial {

@@ -17,6 +17,7 @@ class Witness : public Component {
         : onCreate_(std::move(onCreate)) {
         setObjectName(name);
     }
+    std::function<void()> onHide = [] {};
 
   protected:
     void OnCreate() override {
@@ -24,7 +25,10 @@ class Witness : public Component {
         if (onCreate_) onCreate_(*this);
     }
     void OnShow() override { Hear("show"); }
-    void OnHide() override { Hear("hide"); }
+    void OnHide() override {
+        Hear("hide");
+        onHide();
+    }
     void OnFirstFrame() override { Hear("first frame"); }
     void OnFrame() override { Hear("frame"); }
     void OnLateFrame() override { Hear("late frame"); }
@@ -166,6 +170,33 @@ TEST_F(SceneTest, AComponentMayHideOrDestroyItselfWhileItIsCreated) {
     EXPECT_FALSE(gone);
     Host::Frame(0.1);
     EXPECT_EQ(Take(), QStringList({"shy create", "gone create", "gone destroy"}));
+}
+
+TEST_F(SceneTest, AComponentMayDestroyItselfWhenItIsHidden) {
+    auto& panel = Scenes::Root().Add<Witness>("panel");
+    panel.onHide = [&panel] { panel.Destroy(); };
+    Take();
+    panel.Destroy();
+    Host::Frame(0.1);
+    EXPECT_EQ(Take(), QStringList({"panel hide", "panel destroy"}));
+}
+
+TEST_F(SceneTest, AnErrorEndsOnlyTheCallInWhichItHappened) {
+    Scenes::Root().Add<Witness>("broken", [](Component&) { throw std::runtime_error("The disk is full"); });
+    auto& panel = Scenes::Root().Add<Witness>("panel");
+    panel.onHide = [] { throw std::runtime_error("The disk is full"); };
+    panel.Hide();
+    Host::Frame(0.1);
+    EXPECT_EQ(Take(), QStringList({"broken create", "broken show", "panel create", "panel show", "panel hide",
+                                   "broken first frame", "broken frame", "broken late frame"}));
+}
+
+TEST_F(SceneTest, NoFrameRunsWithinAnother) {
+    auto& panel = Scenes::Root().Add<Witness>("panel");
+    panel.CallLater("picture", 0, [] { Host::Frame(0.1); });
+    Take();
+    Host::Frame(0.1);
+    EXPECT_EQ(Take(), QStringList({"panel first frame", "panel frame", "panel late frame"}));
 }
 
 TEST_F(SceneTest, APanelMayBeDestroyedByItsOwnButton) {

@@ -1,6 +1,9 @@
 // What is called when something happens. `= f` replaces every listener, `+= f` adds one. Listeners may add,
-// remove and replace listeners, or destroy the owner, while they are being called.
+// remove and replace listeners, or destroy the owner, while they are being called. An error that one lets out
+// is logged and the others are called.
 #pragma once
+
+#include "base/log.h"
 
 #include <algorithm>
 #include <functional>
@@ -41,7 +44,7 @@ class Listeners {
     void operator()(Arguments... arguments) const {
         const auto heard = list_;
         for (const auto& one : heard) {
-            if (one->id) one->function(arguments...);
+            if (one->id) Log::Guard("A listener", [&] { one->function(arguments...); });
         }
     }
 
