@@ -47,7 +47,7 @@ const QString& Symbol::nullText() {
 WordTest::WordTest(const char* word, Letters letters) : word_(QString::fromUtf8(word)), letters_(letters) {
     static std::atomic<int> used{0};
     const int index = used++;
-    Q_ASSERT_X(index < 64, "WordTest", "no room for another word");
+    if (index >= 64) qFatal("There is no room for another WordTest");
     bit_ = uint64_t(1) << index;
 }
 
