@@ -56,6 +56,10 @@ TEST_F(ModStores, ABrokenFileIsNeverLost) {
     Files::Write(file, "broken");
     ModdedHeroes heroes;
     EXPECT_THROW(heroes.Load(file), StoredDataError);
+    const QString another = folder.path() + "/another.txt";
+    Files::Write(another, "broken too");
+    EXPECT_THROW(heroes.Load(another), StoredDataError);
+    heroes.Reset();
     heroes.Save(file);
     EXPECT_EQ(Files::Read(file), "broken");
     heroes.heroes = {std::make_shared<Hero>()};

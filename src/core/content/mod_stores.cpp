@@ -119,14 +119,15 @@ QString ModStore<Store>::PathIn(const QString& modFolder) {
 template <typename Store>
 void ModStore<Store>::Load(const QString& fullPath) {
     if (fullPath.isEmpty() || !QFileInfo::exists(fullPath)) return;
-    const QString unreadableBefore = std::exchange(unreadableFile_, fullPath);
+    unreadableFiles_.insert(fullPath);  // until it has been read
     const auto stored =
         Utils::ConvertByteArrayToObject(Files::Read(fullPath)).template to<std::shared_ptr<Store>>();
     if (!stored) throw StoredDataError("The file holds no content of that kind.");
+    unreadableFiles_.remove(fullPath);
+    stored->unreadableFiles_ = std::move(unreadableFiles_);
     Store& store = static_cast<Store&>(*this);
     if constexpr (kHasTables<Store>) stored->_itemsFromCSV = std::move(store._itemsFromCSV);
     store = std::move(*stored);
-    if (unreadableBefore != fullPath) unreadableFile_ = unreadableBefore;
     store.CheckInvalidData();
 }
 
@@ -134,12 +135,19 @@ template <typename Store>
 void ModStore<Store>::Save(const QString& fullPath) {
     if (!fullPath.contains('/')) return;
     Store own = WithoutTables(static_cast<const Store&>(*this));
-    if (unreadableFile_ == fullPath) {
+    if (unreadableFiles_.contains(fullPath)) {
         if (IsEmpty(own)) return;
         Files::KeepUnreadable(fullPath);
-        unreadableFile_.clear();
+        unreadableFiles_.remove(fullPath);
     }
     Files::Write(fullPath, Utils::ObjectToBlob(Boxed::borrow(own)));
+}
+
+template <typename Store>
+void ModStore<Store>::Reset() {
+    Store empty;
+    empty.unreadableFiles_ = std::move(unreadableFiles_);
+    static_cast<Store&>(*this) = std::move(empty);
 }
 
 template <typename Store, typename Item>

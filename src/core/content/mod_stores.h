@@ -25,11 +25,11 @@ class ModStore {
     // Without what came from tables. A file that couldn't be loaded is never replaced by an empty one; it is
     // kept under another name when there is something to save.
     void Save(const QString& fullPath);
-    void Reset() { static_cast<Store&>(*this) = Store(); }
+    void Reset();
     void CheckInvalidData() {}  // repairs what was loaded; some stores have their own
 
   private:
-    QString unreadableFile_;
+    OrderedSet<QString> unreadableFiles_;
 };
 
 // New entries of a catalogue. Those from a mod's CSV tables stay the tables' own: they are never written.
