@@ -148,6 +148,14 @@ TEST_F(SettingsFile, AnUnreadableFileIsKept) {
     EXPECT_EQ(Files::Read(PlayerSettings::filePath() + ".unreadable"), "no settings");
 }
 
+TEST_F(SettingsFile, AFileThatCannotBeOpenedIsKept) {
+    QDir().mkpath(PlayerSettings::filePath());
+    PlayerSettings::Load();
+    EXPECT_TRUE(settings.Manpower) << "nobody plays without rules";
+    EXPECT_EQ(stored().DifficultyLevel, 2);
+    EXPECT_TRUE(QFileInfo::exists(PlayerSettings::filePath() + ".unreadable"));
+}
+
 TEST_F(SettingsFile, ResetKeepsWhatIsThePlayersOwn) {
     settings.Username = "Ada";
     settings.ActiveMods = {"Flags"};

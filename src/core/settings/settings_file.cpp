@@ -21,14 +21,14 @@ using Settings = PlayerSettings;
 // None when there is no file, or none that can be used; that one is kept under another name.
 std::shared_ptr<Settings> ReadFile(const QString& path) {
     if (!QFileInfo::exists(path)) return nullptr;
-    const QByteArray bytes = Files::Read(path);
     try {
-        const auto settings = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<Settings>>();
+        const auto settings =
+            Utils::ConvertByteArrayToObject(Files::Read(path)).to<std::shared_ptr<Settings>>();
         if (settings) return settings;
         throw StoredDataError("The file holds no settings.");
-    } catch (const StoredDataError& error) {
+    } catch (const std::runtime_error& error) {  // of the disk or of the content
         Log::Warning("Player settings are incompatible with the current version and will be reset. " +
-                     error.text());
+                     QString::fromUtf8(error.what()));
         Files::KeepUnreadable(path);
         return nullptr;
     }
