@@ -85,6 +85,7 @@ TEST(Record, MembersReadAndWriteText) {
         {"AvailabilityOption", "ai", "AI"},
         {"AvailabilityOption", "3", "HUMANS"},
         {"AvailabilityOption", "7", nullptr},
+        {"AvailabilityOption", "99999999999999999999", nullptr},
         {"HPmodifierOnScenarioStart", "80", "80"},
     };
     for (const auto& [name, text, stored] : cases) {

@@ -76,10 +76,10 @@ QString EnumText(const ValueType& type, const void* value) {
 
 bool SetEnumText(const ValueType& type, void* value, const QString& text) {
     if (!type.names) return type.element->setText(value, text);
-    const bool isNumber = IsWholeNumber(text);
+    bool isNumber = false;
+    const qlonglong number = text.toLongLong(&isNumber);
     for (const auto& [name, named] : type.names->values) {
-        if (isNumber ? text.toLongLong() == named
-                     : text.compare(QLatin1String(name), Qt::CaseInsensitive) == 0) {
+        if (isNumber ? number == named : text.compare(QLatin1String(name), Qt::CaseInsensitive) == 0) {
             type.element->setNumber(value, named);
             return true;
         }
