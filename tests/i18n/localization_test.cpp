@@ -1,4 +1,5 @@
 #include "base/date.h"
+#include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/locales.h"
 #include "i18n/localization_manager.h"
@@ -11,7 +12,7 @@
 
 #include <gtest/gtest.h>
 
-class Localization : public testing::Test {
+class Localization : public HostTest {
   protected:
     ~Localization() override {
         Preferences::Language.install({});
@@ -126,14 +127,18 @@ TEST_F(Localization, FixedCaptionsFollowTheLanguageAndScriptsHaveTheirFonts) {
     }
 }
 
-TEST_F(Localization, ASceneTranslatesItsCaptionsBeforeItsFirstFrame) {
+TEST_F(Localization, ASceneShowsThePlayersLanguageFromItsFirstFrameAndAfterEachChoice) {
     Label country;
     Localize(country, "Nazi Germany");
     ChooseFrenchWith("Nazi Germany", "Allemagne");
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0.01);
     EXPECT_EQ(country.text(), "Allemagne");
-    EXPECT_TRUE(SceneTranslator::instance);
+
+    PortRecorder calls;
+    PlayerSettings::Instance().SetLanguage(GameLanguages::EN);
+    EXPECT_EQ(country.text(), "Germany");
+    EXPECT_EQ(calls.calls().filter("Retranslate").size(), 1) << "captions in the screens' own files";
     Host::Reset();
     EXPECT_FALSE(SceneTranslator::instance);
 }
