@@ -1,11 +1,14 @@
 #include "battle/map_go.h"
+#include "battle/sprites.h"
 #include "core/content/mod_pictures.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "core/world/hex_layout.h"
+#include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "ports/map_looks.h"
 
 #include <bit>
 #include <unordered_map>
@@ -18,20 +21,14 @@ constexpr unsigned kAllSides = (1u << kSides) - 1;
 constexpr QPointF kCorners[kSides] = {{-1.33, 2.31}, {1.33, 2.31},   {2.65, 0},
                                       {1.33, -2.31}, {-1.33, -2.31}, {-2.65, 0}};
 
-QColor MiddleOf(const Sprite& sprite) {
-    const QImage picture = Assets::Pixels(sprite);
-    return picture.isNull() ? QColor(Qt::white)
-                            : picture.pixelColor(picture.width() / 2, picture.height() / 2);
-}
-
 QColor BorderColorOf(const Player& player) {
     for (const Sprite& modded : ModsManager::moddedUnitsGraphics) {
         if (modded.name.contains(player.Country.text()) && modded.name.contains("Counter full square")) {
-            return MiddleOf(modded);
+            return Utils::MiddleOf(modded, Qt::white);
         }
     }
-    const Sprite packaged = Assets::FindSprite("Units/" + player.Country.text() + "/Counter full square");
-    return packaged ? MiddleOf(packaged) : QColor(Qt::white);
+    const QString packaged = "Units/" + player.Country.text() + "/Counter full square";
+    return Utils::MiddleOf(Assets::FindSprite(packaged), Qt::white);
 }
 
 // The sides behind which another nation's land lies, as bits.
@@ -39,9 +36,7 @@ unsigned ForeignSides(const Tile& tile, const Map& map) {
     if (!tile.terrainOwner) return 0;
     unsigned sides = 0;
     for (unsigned side = 0; side < kSides; ++side) {
-        QPoint place = HexLayout::Neighbour(tile.PosX, tile.PosY, int(side));
-        if (map.CircularMap) place.setX((place.x() + map.SizeX) % map.SizeX);
-        const Tile* neighbour = map.FindTile(place.x(), place.y());
+        const Tile* neighbour = Utils::FindNeighbour(map, tile.PosX, tile.PosY, int(side));
         if (!neighbour || !neighbour->terrainOwner) continue;
         if (neighbour->terrainOwner != tile.terrainOwner) sides |= 1u << side;
     }
@@ -91,4 +86,5 @@ void MapGO::DrawBordersOnMap() {
         borderHexes_.push_back(&hex);
     }
     RefreshPoliticalMap(false);
+    SupplyMapOverlay::RefreshOverlay(Session::now().currPlayer);
 }

@@ -123,7 +123,7 @@ void MapGO::RespawnPlayerUnits(TileGO& p_tileGO, const std::shared_ptr<Unit>& p_
     if (!unit.OwnerPlayer) {
         Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName);
         if (!owner) return;
-        unit.OwnerPlayer = owner;
+        owner->AddUnit(p_unit, false);
         (isPlane ? p_tileGO.tile->AirUnit : p_tileGO.tile->GroundUnit).reset();
         unit.IsReserve = true;
         unit.SetRedeploymentTime();

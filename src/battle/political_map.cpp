@@ -2,11 +2,13 @@
 #include "battle/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
 #include "ports/map_camera.h"
+#include "ports/map_looks.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -24,10 +26,7 @@ QColor PoliticalColorOf(const Player& player, float opacity) {
     building.Country = player.Country;
     const Sprite background = Utils::GetUnitBackground(building);
     QColor color = player.Country == "Neutral" ? Qt::white : Qt::magenta;
-    if (background && background.name != "Null") {
-        const QImage picture = Assets::Pixels(background);
-        color = picture.pixelColor(picture.width() / 2, picture.height() / 2);
-    }
+    if (background.name != "Null") color = Utils::MiddleOf(background, color);
     color.setAlphaF(opacity);
     return color;
 }
@@ -47,6 +46,7 @@ void MapGO::TogglePoliticalMap() {
 }
 
 void MapGO::ShowPoliticalMap() {
+    if (SupplyMapOverlay::IsVisible()) SupplyMapOverlay::ToggleSupplyMap(Session::now().currPlayer);
     RefreshPoliticalMap(true);
     isPoliticalMapShown_ = true;
     UpdateCountryNamesOpacity();

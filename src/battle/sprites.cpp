@@ -246,4 +246,9 @@ Sprite GetFlagSprite(const Player& player) {
     return GetFlagSprite(player.Country);
 }
 
+QColor MiddleOf(const Sprite& sprite, const QColor& otherwise) {
+    const QImage picture = sprite ? Assets::Pixels(sprite) : QImage();
+    return picture.isNull() ? otherwise : picture.pixelColor(picture.width() / 2, picture.height() / 2);
+}
+
 }  // namespace Utils

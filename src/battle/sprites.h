@@ -5,6 +5,8 @@
 #include "base/symbol.h"
 #include "host/assets.h"
 
+#include <QColor>
+
 struct Hero;
 struct Player;
 struct Tile;
@@ -25,5 +27,9 @@ Sprite GetModdedHeroSprite(const Hero& hero);
 Sprite GetPoliticalSprite(const Unit& unit);
 Sprite GetFlagSprite(Symbol country);
 Sprite GetFlagSprite(const Player& player);
+
+// The colour in a picture's middle: a counter tells its nation's. The other one for a picture that isn't
+// there.
+QColor MiddleOf(const Sprite& sprite, const QColor& otherwise);
 
 }  // namespace Utils

@@ -74,7 +74,8 @@ void TileGO::SetVPFlag() {
         flag->representation->sprite = sprite;
         if (ShouldAnimateVPFlag()) AnimateVPFlagHolderSwitch(std::move(previous), *flag);
     } else if (flag->representation->sprite != sprite) {
-        ShouldAnimateVPFlag() ? AnimateVPFlagSpriteSwitch(*flag, sprite) : SetVPFlagInstant(*flag, sprite);
+        flag->representation->sprite&& ShouldAnimateVPFlag() ? AnimateVPFlagSpriteSwitch(*flag, sprite)
+                                                             : SetVPFlagInstant(*flag, sprite);
     }
 }
 

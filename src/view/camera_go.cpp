@@ -13,6 +13,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "ports/map_camera.h"
+#include "ports/map_looks.h"
 #include "ports/peers.h"
 #include "ports/tutorial.h"
 #include "units/unit.h"
@@ -50,6 +51,11 @@ bool CanStillAct(const Unit& unit) {
 
 bool IsInMapEditor() {
     return Scenes::Active() == Scene::MapEditor;
+}
+
+// The player draws on the map, which must not move then.
+bool IsDrawing() {
+    return !IsInMapEditor() && DrawingManager::IsErasingOrDrawing();
 }
 
 }  // namespace
@@ -108,7 +114,10 @@ void CameraGO::OnFrame() {
         retablishCamPos_ = true;
         return;
     }
-    if (std::exchange(retablishCamPos_, false)) panning_ = false;
+    if (std::exchange(retablishCamPos_, false)) {
+        panning_ = false;
+        drift_ = {};
+    }
     WatchTouches();
     if (!StartTouch() || !Pinch() || !PanByTouch()) return;
     const QPointF before = position;
@@ -168,6 +177,7 @@ bool CameraGO::PanByTouch() {
     if (isOne && Control::Focused()) return false;
     const QPointF under = ScreenToWorldPoint(MiddleOf(touches));
     if (prevTwoFingers_ && isOne) touchStart_ = under;
+    if (IsDrawing()) return true;
     const QPointF step = (touchStart_ - under) * double(Share(Clock::RealFrameTime(), 20));
     position += step;
     if (Clock::RealFrameTime() > 0) drift_ = step / double(Clock::RealFrameTime());
@@ -177,7 +187,7 @@ bool CameraGO::PanByTouch() {
 void CameraGO::CheckMouseInput() {
     if (Input::IsHeld(KeyCode::LeftControl)) return;
     const bool byLeft = PlayerSettings::Instance().MoveCameraWithLeftClick;
-    if (byLeft && Utils::IsPointerOverUIObject()) {
+    if (byLeft && (Utils::IsPointerOverUIObject() || IsDrawing())) {
         panning_ = false;
         return;
     }

@@ -59,13 +59,16 @@ std::optional<QRect> LooseSheet::Add(const QString& key, const QImage& picture) 
 std::optional<QRect> LooseSheet::Find(const QString& file) {
     if (const auto found = places_.constFind(file); found != places_.constEnd()) return *found;
     QImage picture(file);
-    if (picture.isNull()) picture = QImage(1, 1, QImage::Format_ARGB32_Premultiplied);
+    if (picture.isNull()) {
+        picture = QImage(1, 1, QImage::Format_ARGB32_Premultiplied);
+        picture.fill(Qt::transparent);
+    }
     if (picture.width() > kLargest) picture = picture.scaledToWidth(kLargest, Qt::SmoothTransformation);
     return Add(file, picture);
 }
 
 std::optional<QRect> LooseSheet::FindText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
-    const QString key = text + '\n' + QString::number(font.pixelSize());
+    const QString key = text + '\n' + QString::number(font.pixelSize()) + '\n' + QString::number(ink);
     if (const auto found = places_.constFind(key); found != places_.constEnd()) return *found;
     return Add(key, DrawText(text, font, ink, rim));
 }

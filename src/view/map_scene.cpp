@@ -77,7 +77,8 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
     for (int column = west; column <= east; ++column) {
         for (int row = north; row >= south; --row) {
             const TileGO& hex = map.hexes()[size_t(column) * size_t(rows) + size_t(row)];
-            if (hex.extras() || hex.isInFogOfWar || !ModsManager::moddedTilesGraphics.empty()) {
+            if (hex.extras() || hex.GetSpriteColor() != Qt::white ||
+                !ModsManager::moddedTilesGraphics.empty()) {
                 Ground(hex, view);
                 seen.push_back(&hex);
             }

@@ -23,7 +23,7 @@ const Curve kTallMaps{{{0, 0.01f}, {1, 0.97f}}};
 void NewMinimap::OnCreate() {
     const Map& map = *GameData::Instance().map;
     position = {map.SizeX * 2.2, map.SizeY * 2.53433};
-    orthographicSize = StartingZoom(map, kWideMaps, kTallMaps, 5, kMost);
+    orthographicSize = wholeMap_ = StartingZoom(map, kWideMaps, kTallMaps, 5, kMost);
 }
 
 QRectF NewMinimap::rectangle() const {
@@ -50,7 +50,8 @@ void NewMinimap::OnFrame() {
 
 void NewMinimap::Pinch() {
     const float speed = orthographicSize > 40 ? 0.1f : 0.05f;
-    orthographicSize = std::clamp(orthographicSize - PinchMovement() * speed, 5.0f, 300.0f);
+    orthographicSize =
+        std::clamp(orthographicSize - PinchMovement() * speed, 5.0f, std::max(300.0f, wholeMap_));
 }
 
 void NewMinimap::DragByFinger() {
@@ -61,8 +62,8 @@ void NewMinimap::DragByFinger() {
 
 void NewMinimap::ZoomAndDragByMouse() {
     if (const float turn = Input::ScrollTurn(); turn != 0) {
-        orthographicSize =
-            std::clamp(orthographicSize - turn * (orthographicSize > 45 ? 15.0f : 5.0f), 15.0f, 500.0f);
+        const float speed = orthographicSize > 45 ? 15 : 5;
+        orthographicSize = std::clamp(orthographicSize - turn * speed, 15.0f, std::max(500.0f, wholeMap_));
     }
     if (!dragging_) return;
     const double speed = orthographicSize > 40 ? 10 : orthographicSize > 20 ? 5 : 2;

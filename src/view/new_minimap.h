@@ -32,6 +32,7 @@ class NewMinimap : public Camera {
     void ZoomAndDragByMouse();
 
     QSizeF pictureSize_{64, 64};
+    float wholeMap_ = 0;  // the size that shows all of it: one can always zoom back to it
     bool isMouseOverMiniMap_ = false;
     bool dragging_ = false;
     double clickDownTime_ = 0;

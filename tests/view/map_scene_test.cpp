@@ -110,6 +110,34 @@ TEST_F(MapSceneTest, BordersAndNamesRespectTheSeamOfARoundWorld) {
     EXPECT_TRUE(BorderOf(world, 0, 1)->isShown);
 }
 
+TEST_F(MapSceneTest, BordersCrossTheSeamAlsoBehindAnEvenColumn) {
+    World world(7, 4, true);
+    world.nation("Poland").town("Warsaw", 3, 1).nation("France");
+    Open();
+    world.at(0, 1).terrainOwner = &world.player("France");
+    MapGO::instance->DrawBordersOnMap();
+    const auto sideOf = [&](int column, int row) {
+        const BorderLine* line = BorderOf(world, column, row);
+        return line && line->isShown ? std::pair(line->points[0], line->points[1])
+                                     : std::pair<QPointF, QPointF>();
+    };
+    EXPECT_EQ(sideOf(6, 1), std::pair(QPointF(1.33, 2.31), QPointF(2.65, 0)));   // north-east
+    EXPECT_EQ(sideOf(6, 2), std::pair(QPointF(2.65, 0), QPointF(1.33, -2.31)));  // south-east
+    EXPECT_EQ(BorderOf(world, 6, 0), nullptr);
+}
+
+TEST_F(MapSceneTest, AUnitThatNobodyListsGoesToItsOwnersReserve) {
+    World world(3, 3);
+    world.nation("Poland").town("Warsaw", 0, 0).unit("Uhlans", 1, 1);
+    Player& poland = world.player("Poland");
+    const auto unit = std::exchange(poland.ListOfUnits, {}).front();
+    unit->OwnerPlayer = nullptr;
+    Open();
+    EXPECT_EQ(poland.ListOfUnits, std::vector{unit});
+    EXPECT_TRUE(unit->IsReserve);
+    EXPECT_EQ(world.at(1, 1).GroundUnit, nullptr);
+}
+
 TEST_F(MapSceneTest, TheNearestTownHoldsTheLand) {
     World world(9, 3);
     world.nation("Poland").town("Warsaw", 0, 1).nation("France").town("Paris", 7, 1);

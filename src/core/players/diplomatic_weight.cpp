@@ -37,7 +37,8 @@ namespace {
 bool HasEnemyThatIsNoneOf(const Player& player, const Player& other) {
     if (!player.PlayersAtWar) return false;
     return std::any_of(player.PlayersAtWar->begin(), player.PlayersAtWar->end(), [&other](Symbol name) {
-        return !other.PlayersAtWar || !other.PlayersAtWar->contains(name);
+        const bool isShared = other.PlayersAtWar && other.PlayersAtWar->contains(name);
+        return !isShared && GameData::Instance().TryFindPlayerByName(name);  // it may have left the game
     });
 }
 

@@ -60,7 +60,7 @@ struct Player {
 
     // Drawings
     void AddLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC);
-    void RemoveLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC);
+    void RemoveLineData(std::shared_ptr<LineData> lineData, bool sendRPC);
 
     // Size of the nation; one in no class is of middle size
     bool IsMajor() const;

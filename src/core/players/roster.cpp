@@ -126,7 +126,8 @@ void Player::AddLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_DRAWINGS, LineDatas);
 }
 
-void Player::RemoveLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC) {
+// By value: the argument may be an element of the list.
+void Player::RemoveLineData(std::shared_ptr<LineData> lineData, bool sendRPC) {
     std::erase(LineDatas, lineData);
     if (LineObject* shown = std::exchange(lineData->lineObject, nullptr)) MapLooks::EraseLine(*shown);
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_DRAWINGS, LineDatas);

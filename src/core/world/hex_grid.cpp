@@ -1,6 +1,7 @@
 #include "core/world/hex_grid.h"
 
 #include "core/persistence/game_data.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
@@ -20,20 +21,9 @@ void FindNeighbours(Map& map, int x, int y) {
     tile.PosY = static_cast<int16_t>(y);
     tile.index = x * map.SizeY + y;
     tile.neighbours.clear();
-    const int upper = x % 2 == 0 ? y + 1 : y;
-    // Across the seam the column to the east is an even one, whatever the last column is.
-    const bool isAtSeam = map.CircularMap && x == map.SizeX - 1;
-    const int upperEast = isAtSeam ? y : upper;
-    const auto add = [&](int column, int row) {
-        if (map.CircularMap) column = (column + map.SizeX) % map.SizeX;
-        if (Tile* neighbour = map.FindTile(column, row)) tile.neighbours.push_back(neighbour);
-    };
-    add(x, y + 1);
-    add(x, y - 1);
-    add(x - 1, upper);
-    add(x + 1, upperEast);
-    add(x - 1, upper - 1);
-    add(x + 1, upperEast - 1);
+    for (const int side : {0, 3, 5, 1, 4, 2}) {
+        if (Tile* neighbour = Utils::FindNeighbour(map, x, y, side)) tile.neighbours.push_back(neighbour);
+    }
     tile.amountOfNeighbours = tile.neighbours.size();
 }
 
@@ -68,6 +58,16 @@ void HexLinks::add(Tile& tile) {
 }
 
 namespace Utils {
+
+Tile* FindNeighbour(const Map& map, int32_t posX, int32_t posY, int side) {
+    QPoint place = HexLayout::Neighbour(posX, posY, side);
+    if (map.CircularMap) {
+        // Across the seam the column to the east is an even one, whatever the last column is.
+        if (place.x() == map.SizeX) place.setY(posY - (side == 2 ? 1 : 0));
+        place.setX((place.x() + map.SizeX) % map.SizeX);
+    }
+    return map.FindTile(place.x(), place.y());
+}
 
 void GetAllTilesNeighbours() {
     Map& map = currentMap();

@@ -6,9 +6,14 @@
 #include <cstdint>
 #include <vector>
 
+struct Map;
 struct Tile;
 
 namespace Utils {
+
+// The hex next to a side, clockwise from the north as in HexLayout, also across the seam; none beyond the
+// edge.
+Tile* FindNeighbour(const Map& map, int32_t posX, int32_t posY, int side);
 
 // Writes every hex's place and its neighbours: north, south, north-west, north-east, south-west, south-east.
 // All other functions here rely on it.
