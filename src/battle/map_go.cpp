@@ -50,7 +50,7 @@ void MapGO::OnCreate() {
     FindPlayers();
     Utils::GetAllTilesNeighbours();
     CreateHexes();
-    SpreadTerritory();
+    GameData::Instance().map->SpreadTerritory();
     DrawBordersOnMap();
 }
 
@@ -152,28 +152,4 @@ void MapGO::RespawnPlayerUnits(TileGO& p_tileGO, const std::shared_ptr<Unit>& p_
     }
     unit.SetDefaultAuthorizedRotation();
     unitGO.SetSprite();
-}
-
-void MapGO::SpreadTerritory() {
-    std::vector<Tile*> queue;
-    const auto& tiles = GameData::Instance().map->TilesTable;
-    queue.reserve(tiles.size());
-    for (const std::shared_ptr<Tile>& tile : tiles) {
-        tile->OnQueue = tile->IsVictoryPoint && tile->ownerPlayer;
-        if (tile->OnQueue) queue.push_back(tile.get());
-    }
-    for (size_t next = 0; next < queue.size(); ++next) {
-        Tile& tile = *queue[next];
-        const Player* owner = tile.ownerPlayer;
-        const bool isOccupied = owner ? owner->Country != tile.OriginalCountryOwner : tile.isOccupied;
-        if (tile.IsVictoryPoint && owner) tile.isOccupied = isOccupied;
-        for (Tile* neighbour : tile.neighbours) {
-            const bool isOpenSea = neighbour->enumType == TileTypes::SEA && !neighbour->isLakeTile;
-            if (neighbour->OnQueue || isOpenSea) continue;
-            neighbour->terrainOwner = owner ? tile.ownerPlayer : tile.terrainOwner;
-            neighbour->isOccupied = isOccupied;
-            neighbour->OnQueue = true;
-            queue.push_back(neighbour);
-        }
-    }
 }

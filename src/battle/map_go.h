@@ -38,8 +38,6 @@ class MapGO : public Component {
 
     // Units that no longer belong anywhere go back to their owner's reserve.
     void RespawnPlayerUnits(TileGO& p_tileGO, const std::shared_ptr<Unit>& p_unit);
-    // Land takes the owner of the victory point that is nearest in steps.
-    static void SpreadTerritory();
 
     // Borders: two lines, one in each nation's colour
     void DrawBordersOnMap();

@@ -3,6 +3,7 @@
 #include "base_map.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -18,7 +19,7 @@ namespace {
 class Deployer {
   public:
     Deployer(const BaseMap& base, const std::vector<std::shared_ptr<Unit>>& classes, GameData& game)
-        : base_(base), map_(*game.map), game_(game), territory_(base.columns, base.rows) {
+        : base_(base), map_(*game.map), game_(game) {
         for (const auto& unit : classes)
             classes_.insert(unit->Country.text() + '/' + unit->Name.text(), unit.get());
         spreadTerritory();
@@ -47,27 +48,14 @@ class Deployer {
     }
 
   private:
-    // Land belongs to the nearest town's holder, as the running game will see it.
+    // As the running game will see it.
     void spreadTerritory() {
-        std::queue<QPoint> open;
-        for (int x = 0; x < base_.columns; ++x) {
-            for (int y = 0; y < base_.rows; ++y) {
-                const Tile& tile = *map_.TilesTable.at(x, y);
-                if (!tile.IsVictoryPoint || tile.OwnerName.isEmpty()) continue;
-                territory_.at(x, y) = tile.OwnerName;
-                open.push({x, y});
-            }
+        for (const auto& tile : map_.TilesTable) {
+            tile->SetRuntimeOptimizations();
+            tile->ownerPlayer = tile->terrainOwner = game_.TryFindPlayerByName(tile->OwnerName);
         }
-        for (; !open.empty(); open.pop()) {
-            for (int side = 0; side < 6; ++side) {
-                const QPoint next = HexLayout::Neighbour(open.front().x(), open.front().y(), side);
-                if (!territory_.contains(next.x(), next.y()) || !territory_.at(next.x(), next.y()).isNull())
-                    continue;
-                if (map_.TilesTable.at(next.x(), next.y())->Type == "Sea") continue;
-                territory_.at(next.x(), next.y()) = territory_.at(open.front().x(), open.front().y());
-                open.push(next);
-            }
-        }
+        Utils::GetAllTilesNeighbours(map_);
+        map_.SpreadTerritory();
     }
 
     QPoint placeOf(const QString& place) const {
@@ -84,7 +72,7 @@ class Deployer {
 
     bool fits(const Unit& kind, const Player& player, QPoint at) const {
         const Tile& tile = *map_.TilesTable.at(at.x(), at.y());
-        const bool own = territory_.at(at.x(), at.y()) == player.Name;
+        const bool own = tile.terrainOwner == &player;
         if (kind.Type == "Plane") return !tile.AirUnit && own && tile.Type != "Sea";
         if (tile.GroundUnit) return false;
         if (kind.Type == "Boat")
@@ -130,7 +118,6 @@ class Deployer {
     const BaseMap& base_;
     Map& map_;
     GameData& game_;
-    Grid<Symbol> territory_;
     QHash<QString, const Unit*> classes_;
     int32_t lastId_ = 1000;
 };

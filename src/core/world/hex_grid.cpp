@@ -70,7 +70,9 @@ Tile* FindNeighbour(const Map& map, int32_t posX, int32_t posY, int side) {
 }
 
 void GetAllTilesNeighbours() {
-    Map& map = currentMap();
+    GetAllTilesNeighbours(currentMap());
+}
+void GetAllTilesNeighbours(Map& map) {
     for (int x = 0; x < map.SizeX; ++x) {
         for (int y = 0; y < map.SizeY; ++y) FindNeighbours(map, x, y);
     }

@@ -18,6 +18,7 @@ Tile* FindNeighbour(const Map& map, int32_t posX, int32_t posY, int side);
 // Writes every hex's place and its neighbours: north, south, north-west, north-east, south-west, south-east.
 // All other functions here rely on it.
 void GetAllTilesNeighbours();
+void GetAllTilesNeighbours(Map& map);  // one that isn't being played
 
 struct Axial {
     int32_t q = 0;

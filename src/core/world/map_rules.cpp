@@ -63,3 +63,26 @@ bool Map::IsDateWinter(::Date date) {
 void Map::SetIsWinterBasedOnCurrentDate() {
     IsWinter = IsDateWinter(Date);
 }
+
+void Map::SpreadTerritory() {
+    std::vector<Tile*> queue;
+    queue.reserve(TilesTable.size());
+    for (const std::shared_ptr<Tile>& tile : TilesTable) {
+        tile->OnQueue = tile->IsVictoryPoint && tile->ownerPlayer;
+        if (tile->OnQueue) queue.push_back(tile.get());
+    }
+    for (size_t next = 0; next < queue.size(); ++next) {
+        Tile& tile = *queue[next];
+        const Player* owner = tile.ownerPlayer;
+        const bool isOccupied = owner ? owner->Country != tile.OriginalCountryOwner : tile.isOccupied;
+        if (tile.IsVictoryPoint && owner) tile.isOccupied = isOccupied;
+        for (Tile* neighbour : tile.neighbours) {
+            const bool isOpenSea = neighbour->enumType == TileTypes::SEA && !neighbour->isLakeTile;
+            if (neighbour->OnQueue || isOpenSea) continue;
+            neighbour->terrainOwner = owner ? tile.ownerPlayer : tile.terrainOwner;
+            neighbour->isOccupied = isOccupied;
+            neighbour->OnQueue = true;
+            queue.push_back(neighbour);
+        }
+    }
+}
