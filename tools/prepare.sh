@@ -16,8 +16,11 @@ install_packages() {
 
 # build PRESET [TARGET ...]
 build() {
-    local preset=$1
+    local preset=$1 home
     shift
+    # A copied build folder would go on building the place that it comes from.
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
+    [ -z "$home" ] || [ "$home" -ef . ] || rm -rf "build/$preset"
     [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
     cmake --build --preset "$preset" ${*:+--target "$@"}
 }

@@ -37,9 +37,9 @@ void RenameDesertKind(Tile& tile) {
 
 void MapGO::OnCreate() {
     instance = this;
-    UnitScene::SetSprite.install([](UnitGO& unit) { unit.SetSprite(); });
-    UnitScene::UpdateCounter.install([](UnitGO& unit) { unit.UpdateCounter(); });
-    UnitScene::Destroy.install([this](UnitGO& unit) { units_.Remove(unit); });
+    Install(UnitScene::SetSprite, [](UnitGO& unit) { unit.SetSprite(); });
+    Install(UnitScene::UpdateCounter, [](UnitGO& unit) { unit.UpdateCounter(); });
+    Install(UnitScene::Destroy, [this](UnitGO& unit) { units_.Remove(unit); });
     GameData::ReleaseReplacedGame();
     Session::now().isNATO = PlayerSettings::Instance().UseNATObyDefault;
     for (const QString& switchedOff : GameData::Instance().ApplySessionRules()) {
@@ -64,9 +64,6 @@ void MapGO::OnDestroy() {
     for (const auto& unitGO : units_.objects()) {
         if (!unitGO->HasEnded()) unitGO->unit->unitGO = nullptr;
     }
-    UnitScene::SetSprite.install({});
-    UnitScene::UpdateCounter.install({});
-    UnitScene::Destroy.install({});
     instance = nullptr;
 }
 
@@ -117,29 +114,29 @@ void MapGO::CreateHexes() {
     }
 }
 
-void MapGO::RespawnPlayerUnits(TileGO& p_tileGO, const std::shared_ptr<Unit>& p_unit) {
-    Unit& unit = *p_unit;
+void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record) {
+    Unit& unit = *record;
     const bool isPlane = unit.Type == UnitTypes::Plane;
     if (!unit.OwnerPlayer) {
         Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName);
         if (!owner) return;
-        owner->AddUnit(p_unit, false);
-        (isPlane ? p_tileGO.tile->AirUnit : p_tileGO.tile->GroundUnit).reset();
+        owner->AddUnit(record, false);
+        (isPlane ? tileGO.tile->AirUnit : tileGO.tile->GroundUnit).reset();
         unit.IsReserve = true;
         unit.SetRedeploymentTime();
         return;
     }
     const bool isFirstTurn = GameData::Instance().map->turnCount <= 1 && !Session::now().isLoadedGame;
-    const Tile& tile = *p_tileGO.tile;
+    const Tile& tile = *tileGO.tile;
     if (!isPlane &&
         (unit.MaxMP == 0 || (isFirstTurn && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH)))) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
     UnitGO& unitGO = units_.Make();
-    (isPlane ? p_tileGO.airUnitGO : p_tileGO.groundUnitGO) = &unitGO;
+    (isPlane ? tileGO.airUnitGO : tileGO.groundUnitGO) = &unitGO;
     unitGO.unit = &unit;
-    unitGO.tileGO = &p_tileGO;
-    unitGO.position = QVector2D(p_tileGO.position());
+    unitGO.tileGO = &tileGO;
+    unitGO.position = QVector2D(tileGO.position());
     unit.unitGO = &unitGO;
     if (unit.IsCommander) Session::now().listOfAllGeneralsOnTheMap.push_back(&unitGO);
 

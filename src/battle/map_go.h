@@ -15,9 +15,9 @@ struct GameData;
 
 // A flat hex of the political map, in its owner's colour.
 struct PoliticalHexRenderer {
-    void SetSpriteAndColor(const QColor& p_color, bool p_occupied) {
-        color = p_color;
-        isOccupied = p_occupied;
+    void SetSpriteAndColor(const QColor& newColor, bool occupied) {
+        color = newColor;
+        isOccupied = occupied;
     }
     QColor color = Qt::transparent;  // clear where nobody held the hex when the map was built
     bool isOccupied = false;         // hatched
@@ -37,7 +37,7 @@ class MapGO : public Component {
     static inline MapGO* instance = nullptr;
 
     // Units that no longer belong anywhere go back to their owner's reserve.
-    void RespawnPlayerUnits(TileGO& p_tileGO, const std::shared_ptr<Unit>& p_unit);
+    void RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record);
 
     // Borders: two lines, one in each nation's colour
     void DrawBordersOnMap();
@@ -45,7 +45,7 @@ class MapGO : public Component {
     // The political map
     void TogglePoliticalMap();
     void ShowPoliticalMap();
-    void RefreshPoliticalMap(bool p_overwriteBeingDisabled);
+    void RefreshPoliticalMap(bool overwriteBeingDisabled);
     bool isPoliticalMapShown() const { return isPoliticalMapShown_; }
     void SetPoliticalMapOpacity(float opacity);
     float politicalMapOpacity() const { return opacity_; }

@@ -72,8 +72,8 @@ Routine MapGO::CR_GeneratePoliticalMap() {
     }
 }
 
-void MapGO::RefreshPoliticalMap(bool p_overwriteBeingDisabled) {
-    if (!isPoliticalMapShown_ && !p_overwriteBeingDisabled) return;
+void MapGO::RefreshPoliticalMap(bool overwriteBeingDisabled) {
+    if (!isPoliticalMapShown_ && !overwriteBeingDisabled) return;
     const GameData& game = GameData::Instance();
     std::unordered_map<const Player*, QColor> colors;
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {

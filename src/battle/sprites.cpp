@@ -205,10 +205,10 @@ Sprite GetUnitSprite(const Unit& unit) {
     return FirstOf({"Units/Shared/" + name, "Units/Null/" + StandIn(unit)});
 }
 
-Sprite GetUnitBackground(const Unit& unit, Symbol p_notOriginalCountry) {
+Sprite GetUnitBackground(const Unit& unit, Symbol notOriginalCountry) {
     const QString shape = CounterShape(unit);
     const Symbol holder = unit.OwnerPlayer ? unit.OwnerPlayer->Country : unit.Country;
-    const Symbol country = p_notOriginalCountry.isEmpty() ? holder : p_notOriginalCountry;
+    const Symbol country = notOriginalCountry.isEmpty() ? holder : notOriginalCountry;
     const Sprite modded = FindModded(ModsManager::moddedUnitsGraphics, country.text() + ' ' + shape);
     return modded ? modded : FirstOf({"Units/" + holder.text() + '/' + shape, "Units/Null"});
 }

@@ -21,7 +21,7 @@ QString GetTileSpriteName(const Tile& tile, int look);
 
 Sprite GetUnitSprite(const Unit& unit);  // drawn on the counter
 // The counter itself, in a nation's colours. Lists of units to buy name the nation that buys.
-Sprite GetUnitBackground(const Unit& unit, Symbol p_notOriginalCountry = {});
+Sprite GetUnitBackground(const Unit& unit, Symbol notOriginalCountry = {});
 Sprite GetHeroIconSprite(const Unit& unit);
 Sprite GetModdedHeroSprite(const Hero& hero);
 Sprite GetPoliticalSprite(const Unit& unit);

@@ -42,13 +42,13 @@ void TileGO::SetFogOfWar() {
     color_ = fogOfWarColor;
 }
 
-void TileGO::RemoveFogOfWar(bool p_smooth) {
+void TileGO::RemoveFogOfWar(bool smooth) {
     if (!isInFogOfWar) return;
     isInFogOfWar = false;
     ClearUnitSpotted();
     // A hex that is hidden and seen again in quick succession changes at once.
     const float now = float(Clock::Time());
-    if (!p_smooth || now - lastTimeFogOfWarSet_ < 0.25f) {
+    if (!smooth || now - lastTimeFogOfWarSet_ < 0.25f) {
         CancelTweens(*this);
         color_ = Qt::white;
         return;
@@ -57,18 +57,18 @@ void TileGO::RemoveFogOfWar(bool p_smooth) {
     Tween(*this, color_, QColor(Qt::white), 0.15f, {.ease = Ease::OutSine});
 }
 
-void TileGO::CopyTileGOFogOfWarSetting(const TileGO& p_sourceTileGO) {
-    p_sourceTileGO.isInFogOfWar ? SetFogOfWar() : RemoveFogOfWar(false);
+void TileGO::CopyTileGOFogOfWarSetting(const TileGO& sourceTileGO) {
+    sourceTileGO.isInFogOfWar ? SetFogOfWar() : RemoveFogOfWar(false);
 }
 
-void TileGO::SpotUnit(const Unit& p_unit) {
+void TileGO::SpotUnit(const Unit& unit) {
     ClearUnitSpotted();
-    if (p_unit.Type == UnitTypes::Plane) {
+    if (unit.Type == UnitTypes::Plane) {
         Own().spottedUnit = Assets::FindSprite("Prefabs/RADAR spot plane");
-    } else if (p_unit.Type == UnitTypes::Boat) {
+    } else if (unit.Type == UnitTypes::Boat) {
         Own().spottedUnit = Assets::FindSprite("Prefabs/Sonar spot ship");
     } else {
-        Log::Error("Cannot find spotted unit icon for: " + p_unit.Name.text() + " | " + p_unit.Type.text());
+        Log::Error("Cannot find spotted unit icon for: " + unit.Name.text() + " | " + unit.Type.text());
     }
 }
 

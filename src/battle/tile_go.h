@@ -38,13 +38,13 @@ class TileGO : public PointerTarget {
     Sprite GetSprite() const;
     int woodLook() const { return woodLook_; }  // which of its looks a wood has
     QColor GetSpriteColor() const { return color_; }
-    void SetTileColor(const QColor& p_color) { color_ = p_color; }
+    void SetTileColor(const QColor& color) { color_ = color; }
 
     // Fog of war
     void SetFogOfWar();
-    void RemoveFogOfWar(bool p_smooth);
-    void CopyTileGOFogOfWarSetting(const TileGO& p_sourceTileGO);
-    void SpotUnit(const Unit& p_unit);  // a mark for what radar or sonar hears
+    void RemoveFogOfWar(bool smooth);
+    void CopyTileGOFogOfWarSetting(const TileGO& sourceTileGO);
+    void SpotUnit(const Unit& unit);  // a mark for what radar or sonar hears
     void ClearUnitSpotted();
 
     // What stands on the ground
@@ -81,12 +81,12 @@ class TileGO : public PointerTarget {
     QString GetVPFlagHolderName() const;
     QString ResolveVPFlagCountry();
     QVector2D FlagPlace() const;
-    std::unique_ptr<VPFlag> CreateVPFlagHolder(const QString& p_holderName) const;
+    std::unique_ptr<VPFlag> CreateVPFlagHolder(const QString& holderName) const;
     bool ShouldAnimateVPFlag() const;
-    void SetVPFlagInstant(VPFlag& p_holder, const Sprite& p_sprite) const;
-    void AnimateVPFlagHolderSwitch(std::unique_ptr<VPFlag> p_previous, VPFlag& p_new);
-    void AnimateVPFlagSpriteSwitch(VPFlag& p_holder, const Sprite& p_sprite) const;
-    void AnimateVPFlagHolderAccent(VPFlag& p_holder) const;
+    void SetVPFlagInstant(VPFlag& holder, const Sprite& sprite) const;
+    void AnimateVPFlagHolderSwitch(std::unique_ptr<VPFlag> previous, VPFlag& next);
+    void AnimateVPFlagSpriteSwitch(VPFlag& holder, const Sprite& sprite) const;
+    void AnimateVPFlagHolderAccent(VPFlag& holder) const;
 
     std::unique_ptr<Extras> extras_;
     QColor color_ = Qt::white;

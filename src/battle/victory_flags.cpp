@@ -94,10 +94,10 @@ QVector2D TileGO::FlagPlace() const {
     return QVector2D(position()) + kWorldOffset;
 }
 
-std::unique_ptr<VPFlag> TileGO::CreateVPFlagHolder(const QString& p_holderName) const {
+std::unique_ptr<VPFlag> TileGO::CreateVPFlagHolder(const QString& holderName) const {
     auto holder = std::make_unique<VPFlag>();
-    holder->name = p_holderName;
-    holder->sprite = Assets::FindSprite("Flags/" + p_holderName);
+    holder->name = holderName;
+    holder->sprite = Assets::FindSprite("Flags/" + holderName);
     holder->position = FlagPlace();
     holder->representation = std::make_unique<VPFlag::Part>();
     Rest(*holder->representation);
@@ -109,52 +109,52 @@ bool TileGO::ShouldAnimateVPFlag() const {
     return size > 0 && size <= kMaxOrthographicSize && MapCamera::IsWithinFOV(position());
 }
 
-void TileGO::SetVPFlagInstant(VPFlag& p_holder, const Sprite& p_sprite) const {
-    p_holder.transition.reset();
-    CancelTweens(p_holder);
-    p_holder.position = FlagPlace();
-    p_holder.scale = kHolderRestScale;
-    p_holder.rotation = 0;
-    p_holder.alpha = 1;
-    CancelTweens(*p_holder.representation);
-    p_holder.representation->sprite = p_sprite;
-    Rest(*p_holder.representation);
+void TileGO::SetVPFlagInstant(VPFlag& holder, const Sprite& sprite) const {
+    holder.transition.reset();
+    CancelTweens(holder);
+    holder.position = FlagPlace();
+    holder.scale = kHolderRestScale;
+    holder.rotation = 0;
+    holder.alpha = 1;
+    CancelTweens(*holder.representation);
+    holder.representation->sprite = sprite;
+    Rest(*holder.representation);
 }
 
-void TileGO::AnimateVPFlagHolderSwitch(std::unique_ptr<VPFlag> p_previous, VPFlag& p_new) {
-    SwingIn(p_new, FlagPlace(), p_new.scale, QVector2D(-0.18f, -1.25f) * kHolderShift, kHolderScale);
+void TileGO::AnimateVPFlagHolderSwitch(std::unique_ptr<VPFlag> previous, VPFlag& next) {
+    SwingIn(next, FlagPlace(), next.scale, QVector2D(-0.18f, -1.25f) * kHolderShift, kHolderScale);
 
-    p_previous->transition.reset();
-    CancelTweens(*p_previous);
-    VPFlag* const leaving = p_previous.get();
-    Own().leavingFlags.push_back(std::move(p_previous));
+    previous->transition.reset();
+    CancelTweens(*previous);
+    VPFlag* const leaving = previous.get();
+    Own().leavingFlags.push_back(std::move(previous));
     SwingOut(*leaving, FlagPlace() + QVector2D(0.14f, 1) * kHolderShift, kHolderScale, [this, leaving] {
         std::erase_if(Own().leavingFlags, [&](const auto& flag) { return flag.get() == leaving; });
     });
 }
 
-void TileGO::AnimateVPFlagSpriteSwitch(VPFlag& p_holder, const Sprite& p_sprite) const {
-    VPFlag::Part& cloth = *p_holder.representation;
-    CancelTweens(p_holder);
+void TileGO::AnimateVPFlagSpriteSwitch(VPFlag& holder, const Sprite& sprite) const {
+    VPFlag::Part& cloth = *holder.representation;
+    CancelTweens(holder);
     CancelTweens(cloth);
-    p_holder.transition = std::make_unique<VPFlag::Part>();
-    p_holder.transition->sprite = std::exchange(cloth.sprite, p_sprite);
-    Rest(*p_holder.transition);
+    holder.transition = std::make_unique<VPFlag::Part>();
+    holder.transition->sprite = std::exchange(cloth.sprite, sprite);
+    Rest(*holder.transition);
     SwingIn(cloth, {}, kRestScale, QVector2D(-0.12f, -1) * kSpriteShift, kSpriteScale);
-    AnimateVPFlagHolderAccent(p_holder);
-    SwingOut(*p_holder.transition, QVector2D(0.08f, 0.9f) * kSpriteShift, kSpriteScale,
-             [&p_holder] { p_holder.transition.reset(); });
+    AnimateVPFlagHolderAccent(holder);
+    SwingOut(*holder.transition, QVector2D(0.08f, 0.9f) * kSpriteShift, kSpriteScale,
+             [&holder] { holder.transition.reset(); });
 }
 
-void TileGO::AnimateVPFlagHolderAccent(VPFlag& p_holder) const {
+void TileGO::AnimateVPFlagHolderAccent(VPFlag& holder) const {
     constexpr float dip = 0.045f;
     const QVector2D place = FlagPlace();
-    p_holder.position = place;
-    p_holder.scale = kHolderRestScale;  // it may have been on its way in
-    p_holder.rotation = 0;
-    p_holder.alpha = 1;
-    Tween(p_holder, p_holder.position, place - QVector2D(0, kAccentShift), dip,
-          {.ease = Ease::InSine, .onDone = [&p_holder, place] {
-               Tween(p_holder, p_holder.position, place, kSwitchDuration - dip, {.ease = Ease::OutBack});
+    holder.position = place;
+    holder.scale = kHolderRestScale;  // it may have been on its way in
+    holder.rotation = 0;
+    holder.alpha = 1;
+    Tween(holder, holder.position, place - QVector2D(0, kAccentShift), dip,
+          {.ease = Ease::InSine, .onDone = [&holder, place] {
+               Tween(holder, holder.position, place, kSwitchDuration - dip, {.ease = Ease::OutBack});
            }});
 }

@@ -95,6 +95,7 @@ void Component::Destroy() {
 void Component::DestroyBranch() {
     if (std::exchange(isGoing_, true)) return;
     if (isCreated_) Guarded(*this, [this] { OnDestroy(); });
+    ports_.End();
     for (const auto& child : childComponents()) {
         if (child) child->DestroyBranch();
     }

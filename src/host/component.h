@@ -9,6 +9,7 @@
 
 #include "host/pointer.h"
 #include "host/routine.h"
+#include "ports/port.h"
 
 #include <QObject>
 
@@ -53,6 +54,12 @@ class Component : public QObject, public PointerTarget {
     void shownChanged();
 
   protected:
+    // Answers the port until it is destroyed.
+    template <typename Signature>
+    void Install(Port<Signature>& port, typename Port<Signature>::Function function) {
+        ports_.Install(port, std::move(function));
+    }
+
     virtual void OnCreate() {}
     virtual void OnShow() {}
     virtual void OnHide() {}
@@ -70,6 +77,7 @@ class Component : public QObject, public PointerTarget {
     void Refresh(bool isParentShown);
     void DestroyBranch();
 
+    PortInstallations ports_;
     bool isCreated_ = false;
     bool wantsToBeShown_ = false;
     bool isShown_ = false;

@@ -26,6 +26,11 @@ std::vector<std::unique_ptr<Running>>& Tweens() {
     static auto& tweens = *new std::vector<std::unique_ptr<Running>>;
     return tweens;
 }
+// Finds those of an owner: thousands of hexes may fade at once.
+std::unordered_multimap<const Living*, Running*>& ByOwner() {
+    static auto& tweens = *new std::unordered_multimap<const Living*, Running*>;
+    return tweens;
+}
 TweenId lastId = 0;
 
 void Step(Running& tween) {
@@ -113,13 +118,16 @@ TweenId Tween(Living& owner, float seconds, std::function<void(float)> apply, Tw
         options.isRealTime ? Clock::RealTimeIn(options.delay) : Clock::GameTimeIn(options.delay);
     Tweens().push_back(std::make_unique<Running>(
         Running{++lastId, &owner, start, seconds, std::move(apply), std::move(options)}));
+    ByOwner().emplace(&owner, Tweens().back().get());
     return lastId;
 }
 void CancelTween(TweenId id) {
     for (auto& tween : Tweens()) tween->isOver |= tween->id == id;
 }
 void CancelTweens(const Living& owner) {
-    for (auto& tween : Tweens()) tween->isOver |= tween->owner == &owner;
+    const auto [first, last] = ByOwner().equal_range(&owner);
+    for (auto at = first; at != last; ++at) at->second->isOver = true;
+    ByOwner().erase(first, last);
 }
 
 void FrameSteps::RunTweens() {
@@ -128,7 +136,13 @@ void FrameSteps::RunTweens() {
         Running& tween = *Tweens()[i];
         if (!tween.isOver) tween.isOver |= !Log::Guard("A tween", [&tween] { Step(tween); });
     }
-    std::erase_if(Tweens(), [](const auto& tween) { return tween->isOver; });
+    std::erase_if(Tweens(), [](const auto& tween) {
+        if (!tween->isOver) return false;
+        const auto [first, last] = ByOwner().equal_range(tween->owner);
+        const auto own = std::find_if(first, last, [&](auto& one) { return one.second == tween.get(); });
+        if (own != last) ByOwner().erase(own);
+        return true;
+    });
 }
 
 double FrameSteps::NextTween() {

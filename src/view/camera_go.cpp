@@ -66,8 +66,8 @@ void CameraGO::OnCreate() {
     oneFingerOnScreenStopwatch.Reset();
     timeElapsedAfterReleasedTwoFingersStopwatch.Restart();
     isZooming = false;
-    MapCamera::OrthographicSize.install([this] { return orthographicSize; });
-    MapCamera::IsWithinFOV.install([this](QPointF place) { return IsWithinFOV(place); });
+    Install(MapCamera::OrthographicSize, [this] { return orthographicSize; });
+    Install(MapCamera::IsWithinFOV, [this](QPointF place) { return IsWithinFOV(place); });
 
     const Map& map = *GameData::Instance().map;
     limitPlus_ = QPointF(map.SizeX, map.SizeY) * 5.2;
@@ -82,8 +82,6 @@ void CameraGO::OnFirstFrame() {
 }
 
 void CameraGO::OnDestroy() {
-    MapCamera::OrthographicSize.install({});
-    MapCamera::IsWithinFOV.install({});
     instance = nullptr;
 }
 
@@ -91,13 +89,13 @@ QSizeF CameraGO::PictureSize() const {
     return Screen::Size();
 }
 
-bool CameraGO::IsWithinFOV(QPointF p_worldPoint) const {
-    const QPointF at = WorldToViewportPoint(p_worldPoint);
+bool CameraGO::IsWithinFOV(QPointF worldPoint) const {
+    const QPointF at = WorldToViewportPoint(worldPoint);
     return at.x() >= 0 && at.x() <= 1 && at.y() >= 0 && at.y() <= 1;
 }
 
-void CameraGO::MoveCameraToPosition(QPointF p_targetPosition) {
-    StartRoutine(CR_LerpFromTo(position, p_targetPosition, kGlideSeconds));
+void CameraGO::MoveCameraToPosition(QPointF targetPosition) {
+    StartRoutine(CR_LerpFromTo(position, targetPosition, kGlideSeconds));
 }
 
 Routine CameraGO::CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration) {

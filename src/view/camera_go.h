@@ -22,8 +22,8 @@ class CameraGO : public Camera {
     static inline Stopwatch oneFingerOnScreenStopwatch;
     static inline Stopwatch timeElapsedAfterReleasedTwoFingersStopwatch;
 
-    bool IsWithinFOV(QPointF p_worldPoint) const;
-    void MoveCameraToPosition(QPointF p_targetPosition);  // glides there
+    bool IsWithinFOV(QPointF worldPoint) const;
+    void MoveCameraToPosition(QPointF targetPosition);  // glides there
     void SetZoom(float size) { orthographicSize = targetZoom_ = size; }
     void StopUnitsBlink();
 

@@ -5,6 +5,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "support/host.h"
+#include "support/world.h"
 
 #include <QDirIterator>
 #include <QGuiApplication>
@@ -218,3 +219,18 @@ int main(int argc, char** argv) {
 }
 
 #include "screens_test.moc"
+
+TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {
+    World world(5, 5);
+    world.nation("Poland").town("Warsaw", 2, 2);
+    QObject::connect(window.engine(), &QQmlEngine::warnings, &window, [](const QList<QQmlError>& errors) {
+        for (const QQmlError& error : errors) ADD_FAILURE() << error.toString().toStdString();
+    });
+    for (const Scene scene : {Scene::MainMenu, Scene::Game, Scene::MapEditor}) {
+        Scenes::Load(scene);
+        Host::RunFor(0.1);
+        for (Component* component : Scenes::Root().findChildren<Component*>()) component->Show();
+        Host::RunFor(0.1);
+        Settle();
+    }
+}

@@ -37,5 +37,6 @@ TEST_F(HostTest, AFoldersSizeCountsWhatLiesBelowIt) {
     Files::Write(dataFolder.path() + "/a/b/c.bin", QByteArray(1 << 20, 'x'));
     Files::Write(dataFolder.path() + "/a/d.bin", QByteArray(1 << 19, 'x'));
     EXPECT_DOUBLE_EQ(Utils::GetDirectorySize(dataFolder.path() + "/a"), 1.5);
+    errors.Expect("Directory not found");
     EXPECT_EQ(Utils::GetDirectorySize(dataFolder.path() + "/none"), 0);
 }

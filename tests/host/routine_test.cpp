@@ -124,6 +124,7 @@ TEST_F(RoutineTest, MayEndItsOwnOwner) {
 }
 
 TEST_F(RoutineTest, AnErrorEndsOnlyTheRoutineThatMadeIt) {
+    errors.Expect("no such file");
     const RunningRoutine fails = counter->StartRoutine([]() -> Routine {
         co_await NextFrame();
         throw std::runtime_error("no such file");

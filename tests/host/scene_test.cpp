@@ -139,6 +139,7 @@ TEST_F(SceneTest, AChangeOfSceneHidesDestroysCreatesTellsAndBegins) {
               QStringList({"turns hide", "controller hide", "turns destroy", "controller destroy",
                            "menu create", "Game to MainMenu", "service frame", "service late frame"}));
     Scenes::onChanged.Remove(id);
+    errors.Expect("There is no scene");
     EXPECT_FALSE(Scenes::Load("Nowhere"));
     EXPECT_FALSE(Scenes::Load(3));
     EXPECT_FALSE(Scenes::IsLoading());
@@ -182,6 +183,7 @@ TEST_F(SceneTest, AComponentMayDestroyItselfWhenItIsHidden) {
 }
 
 TEST_F(SceneTest, AnErrorEndsOnlyTheCallInWhichItHappened) {
+    errors.Expect("The disk is full");
     Scenes::Root().Add<Witness>("broken", [](Component&) { throw std::runtime_error("The disk is full"); });
     auto& panel = Scenes::Root().Add<Witness>("panel");
     panel.onHide = [] { throw std::runtime_error("The disk is full"); };

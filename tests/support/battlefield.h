@@ -4,12 +4,13 @@
 //     Unit& tank = field.put("Germany", Kinds::Tank(), 2, 2);
 #pragma once
 
+#include "battle/map_go.h"
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
 #include "core/settings/player_settings.h"
+#include "host/host.h"
+#include "host/scenes.h"
 #include "support/world.h"
-
-#include <deque>
 
 // Units of level 1 with full health, ammunition, fuel and movement, and an attack of 20 on everything.
 namespace Kinds {
@@ -57,30 +58,28 @@ class Battlefield : public World {
   public:
     Battlefield(int columns, int rows) : World(columns, rows) {
         PlayerSettings::Instance() = PlayerSettings();
-        for (const std::shared_ptr<Tile>& tile : map().TilesTable) {
-            tile->tileGO = &tiles_.emplace_back();
-            tile->tileGO->tile = tile.get();
-        }
+        Host::Reset();
+        Scenes::Load(Scene::Game);
+        Host::Frame(0);
+        PlayerSettings::Instance() = PlayerSettings();
         map().Date = Date(1941, 6, 22);
     }
-    ~Battlefield() { PlayerSettings::Instance() = PlayerSettings(); }
+    ~Battlefield() {
+        Host::Reset();
+        PlayerSettings::Instance() = PlayerSettings();
+    }
 
     Unit& put(const char* owner, const Unit& kind, int column, int row) {
         nation(owner);
         auto unit = std::make_shared<Unit>(kind);
-        UnitGO& counter = units_.emplace_back();
         Tile& tile = at(column, row);
         const bool isPlane = unit->Type == "Plane";
         (isPlane ? tile.AirUnit : tile.GroundUnit) = unit;
-        (isPlane ? tile.tileGO->airUnitGO : tile.tileGO->groundUnitGO) = &counter;
-        counter.unit = unit.get();
-        counter.tileGO = tile.tileGO;
-        unit->unitGO = &counter;
-        unit->ID = int32_t(units_.size()) + 1000;
+        unit->ID = ++lastId_ + 1000;
         unit->OwnerPlayer = &player(owner);
         unit->OwnerName = owner;
         player(owner).ListOfUnits.push_back(unit);
-        if (unit->IsCommander) Session::now().listOfAllGeneralsOnTheMap.push_back(&counter);
+        MapGO::instance->RespawnPlayerUnits(*tile.tileGO, unit);
         return *unit;
     }
     void war(const char* a, const char* b) {
@@ -106,6 +105,5 @@ class Battlefield : public World {
         relations->insert(name);
     }
 
-    std::deque<TileGO> tiles_;
-    std::deque<UnitGO> units_;
+    int32_t lastId_ = 0;
 };

@@ -3,6 +3,7 @@
 
 #include "base/files.h"
 #include "host/host.h"
+#include "support/errors.h"
 
 #include <QTemporaryDir>
 
@@ -20,4 +21,5 @@ class HostTest : public testing::Test {
     }
 
     QTemporaryDir dataFolder;
+    ErrorWatch errors;
 };

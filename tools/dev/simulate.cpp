@@ -2,7 +2,6 @@
 // to each other. Units don't move.
 #include "base/files.h"
 #include "base/hash.h"
-#include "battle/tile_go.h"
 #include "command.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/object_blob.h"
@@ -13,7 +12,6 @@
 #include <QCoreApplication>
 
 #include <cstdio>
-#include <deque>
 
 namespace {
 
@@ -39,25 +37,6 @@ void BuildSmallWorld(Battlefield& field) {
     }
     field.map().NumberOfDaysThatGoesByPerTurn = 7;
     field.map().turnCount = 1;
-}
-
-// What the battle scene does with a game before its first round, as far as nations need it.
-void PrepareLoadedGame(std::deque<TileGO>& hexes) {
-    GameData& game = GameData::Instance();
-    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
-        tile->ownerPlayer = game.TryFindPlayerByName(tile->OwnerName);
-        if (!tile->IsVictoryPoint) continue;
-        tile->tileGO = &hexes.emplace_back();
-        tile->tileGO->tile = tile.get();
-        Session::now().victoryPoints.push_back(tile->tileGO);
-    }
-    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
-        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
-            unit->OwnerPlayer = player.get();
-            unit->CalculateAndSetUnitPrice();
-            unit->CalculateAndSetManpowerCost();
-        }
-    }
 }
 
 void PrepareNations() {
@@ -123,7 +102,6 @@ int Simulate(const QStringList& arguments) {
         return 2;
     }
     Battlefield field(6, 4);
-    std::deque<TileGO> hexes;
     PlayerSettings::Reset();
     try {
         if (rest.isEmpty()) {
@@ -133,7 +111,8 @@ int Simulate(const QStringList& arguments) {
             OfficialUnits::Load();
             Session::reset();
             GameData::Instance().Load(rest.front());
-            PrepareLoadedGame(hexes);
+            Scenes::Load(Scene::Game);
+            Host::Frame(0);
         }
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
