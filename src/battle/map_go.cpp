@@ -1,5 +1,6 @@
 #include "battle/map_go.h"
 
+#include "battle/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -11,7 +12,6 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
-#include "ports/unit_scene.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
@@ -37,9 +37,6 @@ void RenameDesertKind(Tile& tile) {
 
 void MapGO::OnCreate() {
     instance = this;
-    Install(UnitScene::SetSprite, [](UnitGO& unit) { unit.SetSprite(); });
-    Install(UnitScene::UpdateCounter, [](UnitGO& unit) { unit.UpdateCounter(); });
-    Install(UnitScene::Destroy, [this](UnitGO& unit) { units_.Remove(unit); });
     GameData::ReleaseReplacedGame();
     Session::now().isNATO = PlayerSettings::Instance().UseNATObyDefault;
     for (const QString& switchedOff : GameData::Instance().ApplySessionRules()) {
@@ -58,6 +55,11 @@ void MapGO::OnDestroy() {
     Session& session = Session::now();
     session.victoryPoints.clear();
     session.listOfAllGeneralsOnTheMap.clear();
+    session.listOfTargetedUnit.clear();
+    session.listOfPotentialTilesAboveTheMap.clear();
+    session.listOfSpawnableTiles.clear();
+    session.radarDetections.clear();
+    session.sonarDetections.clear();
     session.currPlayer = session.humanPlayer = nullptr;
     session.selectedUnitGO = nullptr;
     for (TileGO& hex : hexes_) hex.tile->tileGO = nullptr;
@@ -132,13 +134,7 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
         (unit.MaxMP == 0 || (isFirstTurn && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH)))) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
-    UnitGO& unitGO = units_.Make();
-    (isPlane ? tileGO.airUnitGO : tileGO.groundUnitGO) = &unitGO;
-    unitGO.unit = &unit;
-    unitGO.tileGO = &tileGO;
-    unitGO.position = QVector2D(tileGO.position());
-    unit.unitGO = &unitGO;
-    if (unit.IsCommander) Session::now().listOfAllGeneralsOnTheMap.push_back(&unitGO);
+    UnitGO& unitGO = PutCounterOn(tileGO, record);
 
     Utils::UpdateUnitStatsOnTurnOne(unit);
     const bool isAtSea = tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen;

@@ -53,6 +53,7 @@ class MapGO : public Component {
 
     // What the map draws
     std::vector<TileGO>& hexes() { return hexes_; }  // column by column
+    Arena<UnitGO>& units() { return units_; }        // battle/counters.h adds and removes
     const Arena<UnitGO>& units() const { return units_; }
     const std::vector<TileGO*>& borderHexes() const { return borderHexes_; }
     const std::optional<Grid<PoliticalHexRenderer>>& politicalHexes() const { return politicalHexes_; }

@@ -11,7 +11,7 @@
 namespace {
 
 const Unit* UnitOf(const UnitGO* scene) {
-    return scene ? scene->unit : nullptr;
+    return scene ? scene->unit.get() : nullptr;
 }
 const Unit* GroundUnitOn(const Tile& tile) {
     return tile.tileGO ? UnitOf(tile.tileGO->groundUnitGO) : nullptr;
@@ -77,7 +77,7 @@ float UnitGO::ApplyCombinedArmsBonus(const TileGO& tileOfUnitBeingAttacked) cons
     bool hasComplement = false;
     VisitWithNeighbours(*tileGO->tile, [&](const Tile& tile) {
         const Unit* other = GroundUnitOn(tile);
-        if (!other || other == unit || other->CurrAmmo < 1 || !AreOwnersAllied(*other, *unit) ||
+        if (!other || other == unit.get() || other->CurrAmmo < 1 || !AreOwnersAllied(*other, *unit) ||
             IsInCombatIncapableTransport(*other)) {
             return;
         }
@@ -90,7 +90,7 @@ float UnitGO::ApplyCombinedArmsBonus(const TileGO& tileOfUnitBeingAttacked) cons
 
 float UnitGO::ApplyReconAttackBonus(const TileGO& targetTileGO) const {
     const auto isScout = [this](const Unit* other) {
-        return other && other != unit && other->IsRecon && AreOwnersAllied(*other, *unit);
+        return other && other != unit.get() && other->IsRecon && AreOwnersAllied(*other, *unit);
     };
     bool isSeenFromGround = false;
     bool isSeenFromAir = false;

@@ -1,4 +1,5 @@
-// A unit in the battle scene: its counter, its place and the state of its moves and fights.
+// A unit in the battle scene: its counter, its place and the state of its moves and fights. What it does are
+// functions of the headers in moves/, combat/, sight/ and supply/.
 #pragma once
 
 #include "host/assets.h"
@@ -8,6 +9,7 @@
 #include <QVector2D>
 
 #include <cstdint>
+#include <memory>
 
 struct Unit;
 class TileGO;
@@ -15,7 +17,7 @@ class TileGO;
 class UnitGO : public PointerTarget {
   public:
     void SetSprite();      // builds the counter anew
-    void UpdateCounter();  // gives it its normal colours
+    void UpdateCounter();  // after every change of what it shows
     // Two units share a hex, one in the air: only one of them is shown.
     bool IsCounterShown() const;
 
@@ -26,11 +28,49 @@ class UnitGO : public PointerTarget {
     int32_t CalculateEncirclement() const;                       // enemies around it
     static bool IsInCombatIncapableTransport(const Unit& unit);  // at sea, or on a train without guns
 
-    Unit* unit = nullptr;
-    TileGO* tileGO = nullptr;
-    UnitGO* targetedUnitGO = nullptr;  // whom it is attacking; every caller of an attack sets it first
-    bool canUndo = false;              // its last move may still be taken back
+    std::shared_ptr<Unit> unit;  // shared, since a dying unit leaves hex and list before its fight is over
+    TileGO* tileGO = nullptr;    // on a walk the hex it enters, whose slot it takes only at the end
 
+    // Moves
+    std::vector<TileGO*> currentPath;                 // to walk: without its own hex, the target last
+    std::vector<TileGO*> listOfpotentialTiles;        // it can reach now, without its own hex
+    std::vector<TileGO*> listOfNewlyDiscoveredTiles;  // of its last walk
+    bool isMoving = false;
+    bool isRetreating = false;
+    bool overrunning = false;
+    // Its last move may still be taken back, to what it was before.
+    bool canUndo = false;
+    struct BeforeMove {
+        TileGO* tile = nullptr;
+        int32_t HP = 0;
+        int16_t autonomy = 0;
+        int16_t howManyTimesUnitMoved = 0;
+        uint8_t howManyTilesTheUnitMoved = 0;
+        uint8_t MP = 0;
+        uint8_t entrenchmentLevel = 0;
+        bool hasAttacked = false;
+    } beforeMove;
+
+    // Fights
+    Handle<UnitGO> targetedUnitGO;  // whom it is attacking; every caller of an attack sets it first
+    uint64_t lastAttackFrame = UINT64_MAX;
+    int32_t HPsavedForRetaliation = 0;  // before the hit that it answers, as is its morale
+    uint8_t moraleBackupRetaliation = 0;
+    bool canOverrun = false;
+    TileGO* tileToOverrun = nullptr;
+    // How it ended
+    bool surrendered = false;
+    bool captured = false;
+    bool convoyArrived = false;
+    bool missileArrived = false;
+
+    std::vector<TileGO*> supplyLine;  // from its hex to the source that feeds it
+
+    // The computer player's
+    TileGO* goal = nullptr;
+    std::vector<TileGO*> AIpathToVP;
+
+    // Its counter
     QVector2D position;  // on the map; its hex's, unless it is on the way
     Sprite background, sprite, heroBadge, politicalBadge;
     QColor color = Qt::white;  // of background and sprite

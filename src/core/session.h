@@ -2,6 +2,11 @@
 // reset.
 #pragma once
 
+#include "base/ordered.h"
+#include "host/clock.h"
+#include "host/living.h"
+
+#include <memory>
 #include <vector>
 
 struct Player;
@@ -14,10 +19,16 @@ struct Session {
     Player* currPlayer = nullptr;   // whose turn it is
     Player* humanPlayer = nullptr;  // the human the screen shows
     bool isBadWeather = false;      // this round's weather
-    UnitGO* selectedUnitGO = nullptr;
+    Handle<UnitGO> selectedUnitGO;
+    Stopwatch stopwatchAttackMovement;   // since the player last ordered an attack by a click
     std::vector<TileGO*> victoryPoints;  // income is counted over them, in this order
-    std::vector<UnitGO*> listOfAllGeneralsOnTheMap;
-    std::vector<TileGO*> listOfTargetedUnit;
+    std::vector<Handle<UnitGO>> listOfAllGeneralsOnTheMap;
+    std::vector<TileGO*> listOfTargetedUnit;               // hexes that the selected unit may attack
+    std::vector<TileGO*> listOfPotentialTilesAboveTheMap;  // hexes that the map covers with colour
+    OrderedSet<TileGO*> listOfSpawnableTiles;              // hexes that a deployment may use now
+    std::weak_ptr<Unit> unitToDeploy;                      // picked in the reserve panel
+    OrderedSet<TileGO*> radarDetections;                   // hexes where planes were heard this turn
+    OrderedSet<TileGO*> sonarDetections;                   // likewise ships
     // The computer player redeploys this nation's army at once
     Player* playerNeedsToRedeployItsUnitsNow = nullptr;
     bool IsAIOnly = false;         // no human player

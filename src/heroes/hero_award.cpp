@@ -8,7 +8,7 @@
 #include "heroes/hero.h"
 #include "heroes/hero_names.h"
 #include "i18n/localization_manager.h"
-#include "ports/unit_scene.h"
+#include "ports/readouts.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
@@ -101,8 +101,8 @@ void Unit::AddHero() {
 
     AddToHistory(" : " + Hero->Name.text() + LocalizationManager::Translate("history-got hero"), false);
     if (unitGO) {
-        if (OwnerPlayer == Session::now().humanPlayer) UnitScene::ReceivedNewHero(*unitGO);
-        UnitScene::SetSprite(*unitGO);
+        if (OwnerPlayer == Session::now().humanPlayer) Readouts::ReceivedNewHero(*this);
+        unitGO->SetSprite();
     }
     SyncUnitWithPeers(*this, true);
 }

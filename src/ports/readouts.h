@@ -17,5 +17,6 @@ inline Port<void()> GenerateReserveButtonsList{"Readouts::GenerateReserveButtons
 inline Port<void()> RefreshDeployNotification{"Readouts::RefreshDeployNotification"};
 inline Port<void()> CloseHoverUnit{"Readouts::CloseHoverUnit"};
 inline Port<void(const Unit& unit)> RefreshIfIsSelectedUnit{"Readouts::RefreshIfIsSelectedUnit"};
+inline Port<void(const Unit& unit)> ReceivedNewHero{"Readouts::ReceivedNewHero"};  // tells the player
 
 }  // namespace Readouts

@@ -1,10 +1,10 @@
 // A unit's identity, its copies, and what arrives from a peer.
 #include "base/copy_members.h"
 #include "base/random.h"
+#include "battle/unit_go.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "ports/unit_scene.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_modification.h"
@@ -135,7 +135,7 @@ void Unit::SyncFromNetwork(const Unit& source, bool refreshGraphics) {
         &Unit::Waypoints, &Unit::StuffThatHappened>(*this, source);
     PatchOnNetworkReceived();
     if (IsReserve || !unitGO) return;
-    (refreshGraphics ? UnitScene::SetSprite : UnitScene::UpdateCounter)(*unitGO);
+    refreshGraphics ? unitGO->SetSprite() : unitGO->UpdateCounter();
 }
 
 bool Unit::IsModded() const {

@@ -1,12 +1,12 @@
 // Experience, levels, morale, victories and the history of a unit.
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/combat/battle_motion.h"
 #include "battle/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
-#include "ports/unit_scene.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -75,7 +75,7 @@ void Unit::AddXP(int amount, bool canAddHero, bool showXPUI) {
     gain = LearnedBy(*this, gain) + bonus;
     AddTo(XP, gain);
     if (showXPUI && unitGO) {
-        UnitScene::DisplayXPGain(*unitGO, (gain > 0 ? "+" : "") + QString::number(gain), true);
+        DisplayXPGain(*unitGO, (gain > 0 ? "+" : "") + QString::number(gain), true);
     }
 
     const bool isWhole = CurrHP == MaxHP;
@@ -85,7 +85,7 @@ void Unit::AddXP(int amount, bool canAddHero, bool showXPUI) {
     GetLevelAndXPToNext(level, toNext);
     Lvl = static_cast<uint8_t>(level);
     XP = std::max<int16_t>(XP, 0);
-    if (level > levelBefore && showXPUI && unitGO) UnitScene::DisplayLevelUp(*unitGO);
+    if (level > levelBefore && showXPUI && unitGO) DisplayLevelUp(*unitGO);
 
     MaxHP = BaseMaxHP + (Lvl - 1) * NEW_HP_MAX_PER_LEVEL;
     if (MaxHP == 0) {

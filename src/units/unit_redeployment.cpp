@@ -1,13 +1,13 @@
 // The way from the map back to the reserve.
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/counters.h"
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
-#include "ports/unit_scene.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -17,15 +17,6 @@ namespace {
 bool IsHeldByEnemyOf(const Unit& unit, const Tile& tile) {
     return (tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit)) ||
            (tile.AirUnit && AreOwnersAtWar(unit, *tile.AirUnit));
-}
-
-void LeaveHex(Unit& unit) {
-    TileGO* place = unit.unitGO->tileGO;
-    if (!place) return;
-    const bool isPlane = unit.Type == UnitTypes::Plane;
-    if (UnitGO* other = isPlane ? place->groundUnitGO : place->airUnitGO) UnitScene::ShowAlone(*other);
-    (isPlane ? place->airUnitGO : place->groundUnitGO) = nullptr;
-    if (place->tile) (isPlane ? place->tile->AirUnit : place->tile->GroundUnit) = nullptr;
 }
 
 }  // namespace
@@ -63,12 +54,7 @@ void Unit::RedeployUnit(bool removeMoney, bool sendRPC) {
     } else if (IsOnBoat) {
         EmbarkDisembarkBoat();
     }
-    Session& session = Session::now();
-    if (session.selectedUnitGO == unitGO) UnitScene::UnselectUnit();
-    LeaveHex(*this);
-    if (IsCommander) std::erase(session.listOfAllGeneralsOnTheMap, unitGO);
-    UnitScene::Destroy(*unitGO);
-    unitGO = nullptr;
+    LeaveMap(*this);
     if (removeMoney && OwnerPlayer) OwnerPlayer->RemoveMoney(GetRedeployCost(), true);
 
     IsReserve = true;

@@ -1,9 +1,10 @@
 // What keeps a fielded unit fit and what it costs its owner.
 #include "base/numbers.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/sight/vision.h"
 #include "battle/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "ports/unit_scene.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -39,7 +40,7 @@ UnitGO* SelectedAfterSupplies() {
     UnitGO* selected = Session::now().selectedUnitGO;
     if (!selected) return nullptr;
     selected->canUndo = false;
-    UnitScene::RemoveFogOfWarAroundUnit(*selected);
+    RemoveFogOfWarAroundUnit(*selected);
     return selected;
 }
 
@@ -132,7 +133,7 @@ void Unit::Heal() {
     CurrHP = std::min(CurrHP, MaxHP);
     AddMorale(10);
     if (UnitGO* selected = SelectedAfterSupplies()) {
-        UnitScene::DisplayXPGain(*selected, lostXP ? '-' + QString::number(lostXP) : QString("0"), true);
+        DisplayXPGain(*selected, lostXP ? '-' + QString::number(lostXP) : QString("0"), true);
     }
     SyncUnitWithPeers(*this, false);
 }

@@ -1,12 +1,13 @@
 // A unit's own state: the step at its owner's turn, transport, entrenchment, where and whether it can move.
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/moves/reach.h"
+#include "battle/sight/vision.h"
 #include "battle/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "ports/unit_scene.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_modification.h"
 #include "units/unit_owner.h"
@@ -105,8 +106,8 @@ void Unit::EmbarkDisembarkTrain() {
     }
     EntrenchmentLevel = 0;
     if (!unitGO) return;
-    UnitScene::RemoveFogOfWarAroundUnit(*unitGO);
-    UnitScene::ShowPotentialPaths(*unitGO);
+    RemoveFogOfWarAroundUnit(*unitGO);
+    ShowPotentialPaths(*unitGO);
 }
 
 void Unit::EmbarkDisembarkBoat() {

@@ -75,7 +75,12 @@ TEST(Roster, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
     }
     Player& loser = field.player("Finland");
     loser.AddUnit(Make(Kinds::Tank(), 7), false);
+    Unit general = Kinds::Infantry();
+    general.IsCommander = true;
+    Session::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;
     loser.DestroyAndResetAllUnits(&taker);
+    EXPECT_EQ(Session::now().selectedUnitGO, nullptr);
+    EXPECT_TRUE(Session::now().listOfAllGeneralsOnTheMap.empty());  // no later shot asks one that is gone
     EXPECT_TRUE(loser.ListOfUnits.empty());
     EXPECT_EQ(field.at(0, 0).GroundUnit, nullptr);
     EXPECT_EQ(field.at(0, 0).tileGO->groundUnitGO, nullptr);

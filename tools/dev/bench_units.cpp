@@ -31,11 +31,12 @@ Units MakeArmy(const Units& classes) {
 }
 
 // Two units on neighbouring hexes.
-void MeasureShots(Report& report, Unit& attacker, Unit& target) {
+void MeasureShots(Report& report, const std::shared_ptr<Unit>& attacker,
+                  const std::shared_ptr<Unit>& target) {
     Tile tiles[2];
     TileGO hexes[2];
     UnitGO counters[2];
-    Unit* units[] = {&attacker, &target};
+    const std::shared_ptr<Unit> units[] = {attacker, target};
     for (int i = 0; i < 2; ++i) {
         hexes[i].tile = &tiles[i];
         hexes[i].groundUnitGO = &counters[i];
@@ -46,9 +47,9 @@ void MeasureShots(Report& report, Unit& attacker, Unit& target) {
         units[i]->unitGO = &counters[i];
     }
     report.time("10,000 shots worked out", 10, [&] {
-        for (int i = 0; i < 10'000; ++i) attacker.GetPotentialDamage(&counters[1], false, false);
+        for (int i = 0; i < 10'000; ++i) attacker->GetPotentialDamage(&counters[1], false, false);
     });
-    for (Unit* unit : units) unit->unitGO = nullptr;
+    for (const auto& unit : units) unit->unitGO = nullptr;
 }
 
 void MeasureUnits(Report& report) {
@@ -72,7 +73,7 @@ void MeasureUnits(Report& report) {
     const auto infantry = std::find_if(army.begin(), army.end(), [](const std::shared_ptr<Unit>& unit) {
         return unit->Type == "Infantry" && unit->SoftDamage > 0;
     });
-    MeasureShots(report, **infantry, *(*infantry)->Clone(true));
+    MeasureShots(report, *infantry, (*infantry)->Clone(true));
     game.ResetData();
 }
 

@@ -1,6 +1,7 @@
 // A nation's units: who belongs to it, their numbers, and how many it may have.
 #include "base/enum_names.h"
 #include "base/random.h"
+#include "battle/counters.h"
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
 #include "core/players/player_peers.h"
@@ -8,7 +9,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/map_looks.h"
 #include "ports/readouts.h"
-#include "ports/unit_scene.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -77,16 +77,6 @@ bool Player::HasReachedUnitLimitCap(const Unit& unit) const {
 
 namespace {
 
-void TakeOffTheMap(Unit& unit) {
-    if (TileGO* place = unit.unitGO->tileGO) {
-        const bool isPlane = unit.Type == UnitTypes::Plane;
-        (isPlane ? place->airUnitGO : place->groundUnitGO) = nullptr;
-        if (place->tile) (isPlane ? place->tile->AirUnit : place->tile->GroundUnit) = nullptr;
-    }
-    UnitScene::Destroy(*unit.unitGO);
-    unit.unitGO = nullptr;
-}
-
 // The turns until the captor can field it; 0 for what nobody captures.
 uint8_t TurnsToTakeOver(const Unit& unit) {
     if (unit.MaxMP == 0) return 0;
@@ -105,7 +95,7 @@ void Player::DestroyAndResetAllUnits(Player* playerTakingOver) {
     const auto army = std::exchange(ListOfUnits, {});
     for (const std::shared_ptr<Unit>& unit : army) {
         if (!unit->unitGO) continue;
-        TakeOffTheMap(*unit);
+        LeaveMap(*unit);
         RemoveUnitCategoryID(*unit);
         const uint8_t turns = playerTakingOver ? TurnsToTakeOver(*unit) : 0;
         if (turns == 0) continue;

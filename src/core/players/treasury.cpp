@@ -1,12 +1,12 @@
 // What a nation earns and spends: money, headquarters points, units bought.
 #include "base/numbers.h"
+#include "battle/supply/supply_routes.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player_peers.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
 #include "ports/readouts.h"
-#include "ports/unit_scene.h"
 #include "units/unit.h"
 
 namespace {
@@ -109,7 +109,7 @@ int32_t Player::GetTotalSuppliesCost(bool autoSuppliesOnly) {
         const bool lacksSomething = unit->CurrHP < unit->MaxHP || unit->CurrAmmo < unit->MaxAmmo ||
                                     (unit->MaxMP != 0 && unit->CurrAutonomy < unit->MaxAutonomy);
         if (!lacksSomething) continue;
-        UnitScene::CalculateSupplyRoute(*unit->unitGO, false);
+        CalculateSupplyRoute(*unit->unitGO);
         AddTo(cost, int64_t(unit->GetHealCost()) + unit->GetResupplyAmmoAndFuelCost());
     }
     return cost;

@@ -1,0 +1,12 @@
+// One unit attacks another, or a bomber the ground.
+#pragma once
+
+class TileGO;
+class UnitGO;
+
+// The whole fight. `targetedUnitGO` of the attacker is set already.
+void AttackUnit(UnitGO& attacker, UnitGO* target, bool isRetaliationPossible, bool isSupportPossible,
+                bool isAmbush);
+void Attack(UnitGO& attacker, UnitGO& target);  // one shot, with the damage in the attacker's FinalDamage
+void AttackTile(UnitGO& attacker, TileGO& hex);
+void RotateAttackedUnit(UnitGO& unitGOtoRotate, const UnitGO& refUnitGO);

@@ -1,0 +1,15 @@
+// What one sees of a fight: counters lunge and recoil, numbers rise.
+#pragma once
+
+#include <QString>
+
+class UnitGO;
+
+void TryPlayAttackMotion(UnitGO& attacker, const UnitGO& target);
+void StopAttackMotionAndSnapToTile(UnitGO& unitGO);
+
+void DisplayDamage(const UnitGO& attacking, UnitGO& attacked);
+void DisplayAmmoLoss(UnitGO& unitGO, const QString& value);
+void DisplayFuelLoss(UnitGO& unitGO, const QString& value);
+void DisplayLevelUp(UnitGO& unitGO);
+void DisplayXPGain(UnitGO& unitGO, const QString& value, bool sendRPC);

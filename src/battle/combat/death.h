@@ -1,0 +1,7 @@
+// A unit leaves the battle for good, or changes sides.
+#pragma once
+
+class UnitGO;
+
+void DestroyUnit(UnitGO& unitGO, bool playAnimation, bool sendRPC);
+void CheckEventTrigger(const UnitGO& unitGO);  // scenario events that wait for its end

@@ -1,0 +1,47 @@
+#include "battle/counters.h"
+
+#include "battle/map_go.h"
+#include "battle/selection.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit) {
+    UnitGO& unitGO = MapGO::instance->units().Make();
+    const bool isPlane = unit->Type == UnitTypes::Plane;
+    (isPlane ? hex.airUnitGO : hex.groundUnitGO) = &unitGO;
+    (isPlane ? hex.tile->AirUnit : hex.tile->GroundUnit) = unit;
+    unitGO.unit = unit;
+    unitGO.tileGO = &hex;
+    unitGO.position = QVector2D(hex.position());
+    unit->unitGO = &unitGO;
+    if (unit->IsCommander) Session::now().listOfAllGeneralsOnTheMap.push_back(&unitGO);
+    return unitGO;
+}
+
+void LeaveHex(UnitGO& unitGO) {
+    TileGO* const hex = unitGO.tileGO;
+    if (!hex) return;
+    // On a walk another unit may hold the slot.
+    if (hex->airUnitGO == &unitGO) {
+        hex->airUnitGO = nullptr;
+        hex->tile->AirUnit = nullptr;
+    }
+    if (hex->groundUnitGO == &unitGO) {
+        hex->groundUnitGO = nullptr;
+        hex->tile->GroundUnit = nullptr;
+    }
+}
+
+void LeaveMap(Unit& unit, float fadeSeconds) {
+    UnitGO* const unitGO = std::exchange(unit.unitGO, nullptr);
+    if (!unitGO) return;
+    Session& session = Session::now();
+    if (session.selectedUnitGO == unitGO) UnselectUnit();
+    if (session.selectedUnitGO == unitGO)
+        session.selectedUnitGO = nullptr;  // it was on the move, or time stood
+    LeaveHex(*unitGO);
+    std::erase_if(session.listOfAllGeneralsOnTheMap, [&](const auto& one) { return !one || one == unitGO; });
+    MapGO::instance->units().Remove(*unitGO, fadeSeconds);
+}

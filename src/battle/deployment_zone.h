@@ -1,0 +1,22 @@
+// Where a unit of the reserve may enter the map this turn. The reserve panel, the computer player and
+// deployments themselves ask here.
+#pragma once
+
+#include "base/ordered.h"
+
+#include <cstdint>
+
+struct Tile;
+struct Unit;
+class TileGO;
+
+struct DeploymentZone {
+    OrderedSet<TileGO*> hexes;
+    OrderedMap<TileGO*, int32_t> countdowns;  // sources that open in so many turns
+};
+DeploymentZone FindDeploymentZone(const Unit& unit);  // for the current player
+// The same for SpawnUnit: fills Session::listOfSpawnableTiles.
+DeploymentZone PrepareSpawningZone(const Unit& unit);
+
+bool CanDeployUnitToTile(const Unit& unit, const Tile& tile, bool sourceIsReinforcementTile);
+bool IsTileBesieged(const Tile& tile, const Unit& unit);

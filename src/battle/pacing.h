@@ -1,0 +1,24 @@
+// Every animated action, whoever acts, queues how long one wants to watch it. The computer player waits for
+// all of it before its next unit acts.
+#pragma once
+
+#include <initializer_list>
+#include <memory>
+#include <vector>
+
+struct Player;
+class TileGO;
+
+namespace Pacing {
+
+// The action may still change its wait while it goes on.
+struct AIWaitInstruction {
+    float seconds = 0;  // of game time; 0 is one frame
+};
+std::shared_ptr<AIWaitInstruction> Queue(float seconds);
+std::vector<std::shared_ptr<AIWaitInstruction>> TakeAll();  // what has been queued since
+
+// 0 when all those hexes lie in the fog or the player has chosen to see `actor` act fast.
+float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexes, float slow, float normal);
+
+}  // namespace Pacing

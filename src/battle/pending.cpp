@@ -1,0 +1,148 @@
+// Gives way to each of these operations as soon as it stands in its own file; then its line goes from here.
+#include "battle/combat/ambush.h"
+#include "battle/combat/attack.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/death.h"
+#include "battle/combat/reactions.h"
+#include "battle/combat/targets.h"
+#include "battle/deployment_zone.h"
+#include "battle/facing.h"
+#include "battle/floating_texts.h"
+#include "battle/moves/capture.h"
+#include "battle/moves/deployment.h"
+#include "battle/moves/path_search.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/swap.h"
+#include "battle/moves/transport.h"
+#include "battle/moves/walk.h"
+#include "battle/moves/waypoints.h"
+#include "battle/selection.h"
+#include "battle/sight/fog_of_war.h"
+#include "battle/sight/vision.h"
+#include "battle/supply/supply_routes.h"
+#include "battle/victory.h"
+
+#define PENDING __attribute__((weak))
+
+// sight, supply, capture
+PENDING void RemoveFogOfWarAroundUnit(UnitGO&) {}
+PENDING void UpdateVpsList() {}
+PENDING void RefreshAlliancesAndWarsForCurrentPlayers() {}
+PENDING void PlaceFogOfWarEverywhere() {}
+PENDING void RemoveFogOfWarAroundVictoryPoints() {}
+PENDING void ProcessFogOfWar(bool) {}
+PENDING void RemoveFogOfWarAroundUnits() {}
+PENDING void RemovePlayerSavedFOW() {}
+PENDING void CalculateSupplyRoute(UnitGO&) {}
+PENDING void DrawSupplyLine(const UnitGO&) {}
+PENDING bool TryCaptureTile(UnitGO&, Tile&, bool) {
+    return false;
+}
+
+// moves
+PENDING void GetPathToTile(UnitGO&, Tile&, bool) {}
+PENDING void FindPotentialTiles(UnitGO&) {}
+PENDING void ShowPotentialPaths(UnitGO&) {}
+PENDING void MoveUnitToTile(UnitGO&, TileGO&) {}
+PENDING void AssignUnitToTile(UnitGO&, TileGO&) {}
+PENDING Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO&, TileGO&) {
+    co_return;
+}
+PENDING void MoveToWayPoint(UnitGO&) {}
+
+// transport, deployment
+PENDING void EmbarkDisembarkTrain(UnitGO&, bool) {}
+PENDING void EmbarkDisembarkBoat(UnitGO&, bool) {}
+PENDING void EmbarkDisembarkPlane(UnitGO&) {}
+PENDING void LoadParatrooper(UnitGO&, bool) {}
+PENDING void DropParatrooper(UnitGO&, bool) {}
+PENDING void DiveUndiveSubmarine(UnitGO&, bool) {}
+PENDING bool HasAvailableRailroadNearby(const UnitGO&) {
+    return false;
+}
+PENDING bool CanSwapUnits(const UnitGO&, const UnitGO*) {
+    return false;
+}
+PENDING void SwapUnits(UnitGO&, UnitGO&) {}
+PENDING void ConfirmationSwap(UnitGO&) {}
+PENDING void ResupplyAlly(UnitGO&, UnitGO&, bool) {}
+PENDING int32_t GetResupplyAmount(int32_t, int32_t) {
+    return 0;
+}
+PENDING bool SpawnUnit(TileGO&, const std::shared_ptr<Unit>&, bool, bool, bool) {
+    return false;
+}
+PENDING void BuildTile(TileGO&, const std::shared_ptr<Unit>&) {}
+PENDING DeploymentZone FindDeploymentZone(const Unit&) {
+    return {};
+}
+PENDING DeploymentZone PrepareSpawningZone(const Unit&) {
+    return {};
+}
+PENDING bool CanDeployUnitToTile(const Unit&, const Tile&, bool) {
+    return false;
+}
+PENDING bool IsTileBesieged(const Tile&, const Unit&) {
+    return false;
+}
+
+// fights
+PENDING void FindTargets(UnitGO&) {}
+PENDING void ShowPotentialTargets(UnitGO&) {}
+PENDING void ClearTargetedUnits() {}
+PENDING void AttackUnit(UnitGO&, UnitGO*, bool, bool, bool) {}
+PENDING void Attack(UnitGO&, UnitGO&) {}
+PENDING void AttackTile(UnitGO&, TileGO&) {}
+PENDING void RotateAttackedUnit(UnitGO&, const UnitGO&) {}
+PENDING void CheckForDefenseSupport(UnitGO&, UnitGO&) {}
+PENDING Routine CR_SupportAttackedUnit(UnitGO&, UnitGO&) {
+    co_return;
+}
+PENDING void Retaliate(UnitGO&, UnitGO&, float) {}
+PENDING bool CanRetreat(const UnitGO&, const UnitGO&) {
+    return false;
+}
+PENDING float GetRetreatThreshold(const UnitGO&) {
+    return 0;
+}
+PENDING void Retreat(UnitGO&, UnitGO&) {}
+PENDING void Surrender(UnitGO&, UnitGO&) {}
+PENDING void Overrun(UnitGO&) {}
+PENDING void DelayOverrunWindow(UnitGO&) {}
+PENDING bool Utils::HasNKVDAround(const Tile&, const Unit&) {
+    return false;
+}
+PENDING void DestroyUnit(UnitGO&, bool, bool) {}
+PENDING void CheckEventTrigger(const UnitGO&) {}
+PENDING bool CheckForAmbush(UnitGO&, TileGO&, TileGO&, bool) {
+    return false;
+}
+PENDING void CheckLandmineDrop(UnitGO&, bool) {}
+PENDING int32_t GetDeterministicMineDamage(const UnitGO&, int32_t, const TileGO&) {
+    return 0;
+}
+PENDING void CheckAAattackDroppedParatroopers(UnitGO&) {}
+
+// selection and looks
+PENDING void SelectUnit(UnitGO&, bool) {}
+PENDING void UnselectUnit() {}
+PENDING void ShowSelectedUnitStats(UnitGO&) {}
+PENDING void UpdateSelectedUnitStats(UnitGO&) {}
+PENDING void ShowPotentialtileColor(bool) {}
+PENDING void DestroyPotentialTilesAboveMap() {}
+PENDING void ShowRangedRadius(UnitGO&) {}
+PENDING void ClearCommanderTiles() {}
+PENDING void SetUnitRotation(UnitGO&) {}
+PENDING void RotateUnit(UnitGO&, const TileGO&, const TileGO&) {}
+PENDING void TryPlayAttackMotion(UnitGO&, const UnitGO&) {}
+PENDING void StopAttackMotionAndSnapToTile(UnitGO&) {}
+PENDING void DisplayDamage(const UnitGO&, UnitGO&) {}
+PENDING void DisplayAmmoLoss(UnitGO&, const QString&) {}
+PENDING void DisplayFuelLoss(UnitGO&, const QString&) {}
+PENDING void DisplayLevelUp(UnitGO&) {}
+PENDING void DisplayXPGain(UnitGO&, const QString&, bool) {}
+PENDING void ShowFloatingText(FloatingText::Looks, const QString&, QPointF, QColor) {}
+
+// the scenario's end
+PENDING void CheckIfEndOfScenario() {}
+PENDING void RecountCapturedMajorVPs() {}

@@ -1,0 +1,15 @@
+// The one unit that a person or the computer player is commanding (Session::selectedUnitGO), and what the map
+// shows of it.
+#pragma once
+
+class UnitGO;
+
+void SelectUnit(UnitGO& unitGO, bool playAnimation);
+void UnselectUnit();
+void ShowSelectedUnitStats(UnitGO& unitGO);
+void UpdateSelectedUnitStats(UnitGO& unitGO);
+
+void ShowPotentialtileColor(bool isDeployment);  // covers Session::listOfPotentialTilesAboveTheMap
+void DestroyPotentialTilesAboveMap();
+void ShowRangedRadius(UnitGO& unitGO);
+void ClearCommanderTiles();
