@@ -137,8 +137,13 @@ TEST_F(Land, ScenariosFieldKnownClassesInTheirTime) {
         GameData& game = GameData::Instance();
         game.Load(file.filePath());
         const Date today = game.map->Date;
+        QSet<QString> holders;  // others wait for an event that brings them in
+        for (const auto& tile : game.map->TilesTable) {
+            if (!tile->CityName.isEmpty()) holders.insert(tile->OwnerName);
+        }
         for (const auto& player : game.listOfPlayers) {
-            EXPECT_FALSE(player->ListOfUnits.empty()) << player->Name.text().toStdString();
+            EXPECT_TRUE(!player->ListOfUnits.empty() || !holders.contains(player->Name))
+                << player->Name.text().toStdString();
             for (const auto& unit : player->ListOfUnits) {
                 const auto shipped = Database::TryGetUnit(unit->Name, unit->Country);
                 ASSERT_TRUE(shipped) << unit->Name.text().toStdString();

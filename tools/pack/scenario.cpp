@@ -62,7 +62,7 @@ Scenario Scenario::read(const QString& path) {
                 army.units << std::pair(count, entry.section(' ', 1));
             }
             scenario.armies << army;
-        } else {
+        } else if (!QStringList{"entries", "reserves", "events", "campaigns"}.contains(section)) {
             fail("unknown section");
         }
     }
