@@ -67,11 +67,14 @@ add_content(OUTPUT "catalogues/Official tiles.txt" TOOL vardenhold-pack DEPENDS 
 add_content(OUTPUT "catalogues/Official units.txt" TOOL vardenhold-pack DEPENDS ${packer} ${unit_sources}
     COMMAND vardenhold-pack units ${authored} "${CONTENT_FOLDER}/catalogues/Official units.txt")
 file(GLOB scenarios CONFIGURE_DEPENDS ${authored}/scenarios/*.scenario)
-file(GLOB maps CONFIGURE_DEPENDS ${authored}/maps/*.map)
+file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/scenarios)
 foreach(scenario IN LISTS scenarios)
     get_filename_component(name "${scenario}" NAME_WE)
-    set(save "Standalone Scenarios/${name}.sav")
-    add_content(OUTPUT "${save}" TOOL vardenhold-pack
-        DEPENDS ${packer} "${scenario}" ${maps} ${authored}/terrain/tiles.csv ${unit_sources}
-        COMMAND vardenhold-pack scenario ${authored} "${scenario}" "${CONTENT_FOLDER}/${save}")
+    file(STRINGS "${scenario}" map REGEX "^map " LIMIT_COUNT 1)
+    string(REPLACE "map " "" map "${map}")
+    # One source makes several files: the list of them stands for all.
+    add_content(OUTPUT "../../scenarios/${name}.txt" TOOL vardenhold-pack
+        DEPENDS ${packer} "${scenario}" "${authored}/maps/${map}.map" ${authored}/terrain/tiles.csv ${unit_sources}
+        COMMAND vardenhold-pack scenario ${authored} "${scenario}" ${CONTENT_FOLDER}
+            "${CMAKE_BINARY_DIR}/scenarios/${name}.txt")
 endforeach()

@@ -13,6 +13,7 @@
 #include "units/unit.h"
 
 #include <QDir>
+#include <QDirIterator>
 #include <QSet>
 #include <queue>
 
@@ -55,6 +56,62 @@ QSet<const Tile*> Within(const Tile& start, bool (*open)(const Tile&)) {
         }
     }
     return found;
+}
+
+// Those without a town wait for an event that brings them in.
+void ExpectArmiesOfTheTime(const GameData& game) {
+    QSet<QString> holders;
+    for (const auto& tile : game.map->TilesTable) {
+        if (!tile->CityName.isEmpty()) holders.insert(tile->OwnerName);
+    }
+    for (const auto& player : game.listOfPlayers) {
+        const std::string name = player->Name.text().toStdString();
+        EXPECT_TRUE(!player->ListOfUnits.empty() || !holders.contains(player->Name))
+            << name << " has no army";
+        for (const auto& unit : player->ListOfUnits) {
+            const auto shipped = Database::TryGetUnit(unit->Name, unit->Country);
+            ASSERT_TRUE(shipped) << unit->Name.text().toStdString();
+            EXPECT_LE(Date(shipped->ProductionYear, shipped->ProductionMonth, 1), game.map->Date)
+                << name << " can't have " << unit->Name.text().toStdString() << " yet";
+        }
+    }
+}
+
+// A railway that breaks off in a field is the first thing that one sees on a map.
+void ExpectUnbrokenWays(const Map& map) {
+    for (const auto& tile : map.TilesTable) {
+        if (tile->Name.text().startsWith("RailroadCross")) continue;  // it may end in a siding
+        for (const auto way : {&WayPieces::Sides::road, &WayPieces::Sides::railroad}) {
+            for (int side = 0; side < 6; ++side) {
+                if (!(WayPieces::SidesOf(tile->Name).*way >> side & 1)) continue;
+                const Tile* next = Utils::FindNeighbour(map, tile->PosX, tile->PosY, side);
+                const bool goesOn = !next || next->IsVictoryPoint || next->Name == "Fort" ||
+                                    (WayPieces::SidesOf(next->Name).*way >> (side + 3) % 6 & 1);
+                EXPECT_TRUE(goesOn) << tile->Name.text().toStdString() << " ends at " << next->PosX << ','
+                                    << next->PosY << ", " << next->Name.text().toStdString();
+            }
+        }
+    }
+}
+
+// Land that hangs together must do so for those who walk.
+void ExpectReachableTowns(const Map& map) {
+    std::vector<const Tile*> towns;
+    for (const auto& tile : map.TilesTable) {
+        if (tile->IsVictoryPoint && tile->Type != "Sea") towns.push_back(tile.get());
+    }
+    QSet<const Tile*> seen;
+    for (const Tile* town : towns) {
+        if (seen.contains(town)) continue;
+        const QSet<const Tile*> walked = Within(*town, IsOpen);
+        const QSet<const Tile*> land = Within(*town, [](const Tile& tile) { return tile.Type != "Sea"; });
+        seen += land;
+        for (const Tile* other : towns) {
+            if (land.contains(other) && !walked.contains(other))
+                ADD_FAILURE() << other->CityName.toStdString() << " can't be reached from "
+                              << town->CityName.toStdString();
+        }
+    }
 }
 
 }  // namespace
@@ -131,30 +188,6 @@ TEST_F(Land, BuildingsOfEngineersAreKindsOfTerrain) {
     }
 }
 
-TEST_F(Land, ScenariosFieldKnownClassesInTheirTime) {
-    for (const QFileInfo& file : QDir(CONTENT_FOLDER "/Standalone Scenarios").entryInfoList({"*.sav"})) {
-        SCOPED_TRACE(file.fileName().toStdString());
-        GameData& game = GameData::Instance();
-        game.Load(file.filePath());
-        const Date today = game.map->Date;
-        QSet<QString> holders;  // others wait for an event that brings them in
-        for (const auto& tile : game.map->TilesTable) {
-            if (!tile->CityName.isEmpty()) holders.insert(tile->OwnerName);
-        }
-        for (const auto& player : game.listOfPlayers) {
-            EXPECT_TRUE(!player->ListOfUnits.empty() || !holders.contains(player->Name))
-                << player->Name.text().toStdString();
-            for (const auto& unit : player->ListOfUnits) {
-                const auto shipped = Database::TryGetUnit(unit->Name, unit->Country);
-                ASSERT_TRUE(shipped) << unit->Name.text().toStdString();
-                EXPECT_LE(Date(shipped->ProductionYear, shipped->ProductionMonth, 1), today)
-                    << player->Name.text().toStdString() << " can't have " << unit->Name.text().toStdString()
-                    << " yet";
-            }
-        }
-    }
-}
-
 TEST_F(Land, WinterComesToColdLandsOnly) {
     GameData& game = GameData::Instance();
     game.Load(CONTENT_FOLDER "/Standalone Scenarios/Europe 1939.sav");
@@ -177,29 +210,24 @@ TEST_F(Land, WinterComesToColdLandsOnly) {
     }
 }
 
-TEST_F(Land, TroopsReachEveryTownOfAScenario) {
-    for (const QFileInfo& file : QDir(CONTENT_FOLDER "/Standalone Scenarios").entryInfoList({"*.sav"})) {
-        SCOPED_TRACE(file.fileName().toStdString());
+TEST_F(Land, ScenariosCanBePlayed) {
+    QMap<QString, QString> scenarios;  // each once, though several campaigns may hold it
+    for (const char* folder : {"/Standalone Scenarios", "/Campaigns"}) {
+        QDirIterator files(QString(CONTENT_FOLDER) + folder, {"*.sav"}, QDir::Files,
+                           QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            const QString file = files.next();
+            scenarios.insert(files.fileName(), file);
+        }
+    }
+    ASSERT_FALSE(scenarios.isEmpty());
+    for (const QString& file : scenarios) {
+        SCOPED_TRACE(file.toStdString());
         GameData& game = GameData::Instance();
-        game.Load(file.filePath());
+        game.Load(file);
         Utils::GetAllTilesNeighbours();
-        std::vector<const Tile*> towns;
-        for (const auto& tile : game.map->TilesTable) {
-            if (tile->IsVictoryPoint && tile->Type != "Sea") towns.push_back(tile.get());
-        }
-        ASSERT_FALSE(towns.empty());
-        // Land that hangs together must do so for those who walk.
-        QSet<const Tile*> seen;
-        for (const Tile* town : towns) {
-            if (seen.contains(town)) continue;
-            const QSet<const Tile*> walked = Within(*town, IsOpen);
-            const QSet<const Tile*> land = Within(*town, [](const Tile& tile) { return tile.Type != "Sea"; });
-            seen += land;
-            for (const Tile* other : towns) {
-                if (land.contains(other) && !walked.contains(other))
-                    ADD_FAILURE() << other->CityName.toStdString() << " can't be reached from "
-                                  << town->CityName.toStdString();
-            }
-        }
+        ExpectArmiesOfTheTime(game);
+        ExpectUnbrokenWays(*game.map);
+        ExpectReachableTowns(*game.map);
     }
 }

@@ -1,6 +1,5 @@
 #include "deployment.h"
 
-#include "base_map.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/hex_grid.h"
@@ -9,123 +8,163 @@
 #include "core/world/tile.h"
 #include "units/unit.h"
 
-#include <QSet>
 #include <queue>
-
-#include <stdexcept>
 
 namespace {
 
-class Deployer {
-  public:
-    Deployer(const BaseMap& base, const std::vector<std::shared_ptr<Unit>>& classes, GameData& game)
-        : base_(base), map_(*game.map), game_(game) {
-        for (const auto& unit : classes)
-            classes_.insert(unit->Country.text() + '/' + unit->Name.text(), unit.get());
-        spreadTerritory();
-    }
+constexpr int kAnywhere = 40;  // hexes from its place that a unit may be put at all
+constexpr int kFar = 6;        // that are worth a warning
+constexpr int kArrival = 8;    // for those that come later
 
-    void deploy(const Scenario::Army& army) {
-        const auto fail = [&army](const QString& reason) {
-            throw std::runtime_error(QString("line %1: %2").arg(army.line).arg(reason).toStdString());
-        };
-        Player* player = nullptr;
-        for (const auto& one : game_.listOfPlayers) {
-            if (one->Country == army.country) player = one.get();
-        }
-        if (!player) fail(army.country + " doesn't play");
-        const QPoint start = placeOf(army.place);
-        if (start.x() < 0) fail("no place " + army.place);
-        for (const auto& [count, name] : army.units) {
-            const Unit* kind = classes_.value(army.country + '/' + name);
-            if (!kind) fail(army.country + " has no " + name);
-            for (int i = 0; i < count; ++i) {
-                Tile* tile = nearest(start, *kind, *player);
-                if (!tile) fail("no room left around " + army.place + " for " + name);
-                place(*kind, *player, *tile);
-            }
-        }
-    }
+// Who tows its guns with them; horses do it for all others.
+bool HasLorries(Symbol country) {
+    return country == "Great Britain" || country == "USA" || country == "Canada" || country == "Australia" ||
+           country == "New Zealand";
+}
 
-  private:
-    // As the running game will see it.
-    void spreadTerritory() {
-        for (const auto& tile : map_.TilesTable) {
-            tile->SetRuntimeOptimizations();
-            tile->ownerPlayer = tile->terrainOwner = game_.TryFindPlayerByName(tile->OwnerName);
-        }
-        Utils::GetAllTilesNeighbours(map_);
-        map_.SpreadTerritory();
-    }
-
-    QPoint placeOf(const QString& place) const {
-        const QStringList parts = place.split(',');
-        if (parts.size() == 2) {
-            const QPoint at(parts[0].toInt(), parts[1].toInt());
-            return map_.TilesTable.contains(at.x(), at.y()) ? at : QPoint(-1, -1);
-        }
-        for (const auto& town : base_.towns) {
-            if (town.name == place) return town.hex;
-        }
-        return {-1, -1};
-    }
-
-    bool fits(const Unit& kind, const Player& player, QPoint at) const {
-        const Tile& tile = *map_.TilesTable.at(at.x(), at.y());
-        const bool own = tile.terrainOwner == &player;
-        if (kind.Type == "Plane") return !tile.AirUnit && own && tile.Type != "Sea";
-        if (tile.GroundUnit) return false;
-        if (kind.Type == "Boat")
-            return (tile.Type == "Sea" && tile.Name != "Lake") || (tile.Type == "Harbour" && own);
-        if (!own || tile.Type == "Sea" || tile.Type == "River") return false;
-        return tile.Type != "Mountain" || kind.IsMountaineer;
-    }
-
-    Tile* nearest(QPoint start, const Unit& kind, const Player& player) const {
-        QSet<QPoint> seen{start};
-        std::queue<QPoint> open({start});
-        for (int looked = 0; !open.empty() && looked < 4000; open.pop(), ++looked) {
-            const QPoint at = open.front();
-            if (fits(kind, player, at)) return map_.TilesTable.at(at.x(), at.y()).get();
-            for (int side = 0; side < 6; ++side) {
-                const QPoint next = HexLayout::Neighbour(at.x(), at.y(), side);
-                if (!map_.TilesTable.contains(next.x(), next.y()) || seen.contains(next)) continue;
-                seen.insert(next);
-                open.push(next);
-            }
-        }
-        return nullptr;
-    }
-
-    // Who tows its guns with them; horses do it for all others.
-    static bool hasLorries(Symbol country) {
-        return country == "Great Britain" || country == "USA" || country == "Canada" ||
-               country == "Australia" || country == "New Zealand";
-    }
-
-    void place(const Unit& kind, Player& player, Tile& tile) {
-        auto unit = std::make_shared<Unit>(kind);
-        unit->ID = ++lastId_;
-        unit->OwnerName = player.Name;
-        unit->Morale = 80;
-        unit->ActionPoints = 2;
-        const bool towed = (unit->Type == "Artillery" || unit->Type == "AA") && unit->MaxMP == 1;
-        if (towed) (hasLorries(kind.Country) ? unit->IsMotorized : unit->IsHorsed) = true;
-        player.ListOfUnits.push_back(unit);
-        (unit->Type == "Plane" ? tile.AirUnit : tile.GroundUnit) = unit;
-    }
-
-    const BaseMap& base_;
-    Map& map_;
-    GameData& game_;
-    QHash<QString, const Unit*> classes_;
-    int32_t lastId_ = 1000;
-};
+int Distance(QPoint from, QPoint to) {
+    return Utils::GetAxialDistance(Utils::ConvertToAxial(from.x(), from.y()),
+                                   Utils::ConvertToAxial(to.x(), to.y()));
+}
 
 }  // namespace
 
-void Deploy(const Scenario& scenario, const BaseMap& base, const std::vector<std::shared_ptr<Unit>>& classes,
-            GameData& game) {
-    Deployer deployer(base, classes, game);
-    for (const auto& army : scenario.armies) deployer.deploy(army);
+Deployment::Deployment(const Places& places, const std::vector<std::shared_ptr<Unit>>& classes,
+                       GameData& game)
+    : places_(places), map_(*game.map), game_(game) {
+    for (const auto& unit : classes)
+        classes_.insert(unit->Country.text() + '/' + unit->Name.text(), unit.get());
+    // As the running game will see it.
+    for (const auto& tile : map_.TilesTable) {
+        tile->SetRuntimeOptimizations();
+        tile->ownerPlayer = tile->terrainOwner = game_.TryFindPlayerByName(tile->OwnerName);
+    }
+    Utils::GetAllTilesNeighbours(map_);
+    map_.SpreadTerritory();
+}
+
+void Deployment::deploy(const Scenario::Army& army) {
+    Player& owner = player(army);
+    const Start start = startOf(army.line, army.place);
+    for (const auto& [count, name] : army.units) {
+        const Unit& kind = classOf(army.line, army.country, name);
+        const bool isPlane = kind.Type == "Plane";
+        const QPoint from = isPlane ? airfieldNear(start.hex, owner) : start.hex;
+        for (int i = 0; i < count; ++i) {
+            Tile* tile = nearest(from, kAnywhere, [&](const Tile& tile) {
+                const bool isFree = !(isPlane ? tile.AirUnit : tile.GroundUnit);
+                return isFree && isGroundFor(kind, tile, start.isAtSea) &&
+                       (tile.Type == "Sea" || isOpenTo(tile, kind, owner));
+            });
+            if (!tile) throw SourceError(army.line, "no room around " + army.place + " for " + name);
+            const int distance = Distance(start.hex, {tile->PosX, tile->PosY});
+            if (distance >= kFar) {
+                qWarning("%s:%d: %s stands %d hexes from %s", qPrintable(map_.ScenarioName), army.line,
+                         qPrintable(name), distance, qPrintable(army.place));
+            }
+            (isPlane ? tile->AirUnit : tile->GroundUnit) = raise(kind, owner);
+        }
+    }
+}
+
+void Deployment::keepInReserve(const Scenario::Army& army) {
+    Player& owner = player(army);
+    for (const auto& [count, name] : army.units) {
+        const Unit& kind = classOf(army.line, army.country, name);
+        for (int i = 0; i < count; ++i) raise(kind, owner)->IsReserve = true;
+    }
+}
+
+QPoint Deployment::arrival(int line, const QString& country, const QString& unit, const QString& place) {
+    const Unit& kind = classOf(line, country, unit);
+    const bool isPlane = kind.Type == "Plane";
+    const Start start = startOf(line, place);
+    const Player* holder = map_.FindTile(start.hex.x(), start.hex.y())->terrainOwner;
+    QSet<QPoint>& awaited = awaited_[isPlane];
+    const Tile* tile = nearest(start.hex, kArrival, [&](const Tile& tile) {
+        const bool isFree = !(isPlane ? tile.AirUnit : tile.GroundUnit) && tile.Type != "Harbour";
+        return isFree && !awaited.contains({tile.PosX, tile.PosY}) &&
+               isGroundFor(kind, tile, start.isAtSea) && (tile.Type == "Sea" || tile.terrainOwner == holder);
+    });
+    if (!tile) throw SourceError(line, "no room will be around " + place + " for " + unit);
+    const QPoint hex(tile->PosX, tile->PosY);
+    awaited.insert(hex);
+    return hex;
+}
+
+const Unit& Deployment::classOf(int line, const QString& country, const QString& name) const {
+    const Unit* kind = classes_.value(country + '/' + name);
+    if (!kind) throw SourceError(line, country + " has no " + name);
+    return *kind;
+}
+
+Player& Deployment::player(const Scenario::Army& army) const {
+    Player* player = game_.TryFindPlayerByCountry(army.country);
+    if (!player) throw SourceError(army.line, army.country + " doesn't play");
+    return *player;
+}
+
+Deployment::Start Deployment::startOf(int line, const QString& place) const {
+    const QList<const Place*> town = places_.of(place);
+    if (!town.isEmpty()) return {town.first()->hex, false};
+    const QStringList parts = place.split(',');
+    const Tile* tile = parts.size() == 2 ? map_.FindTile(parts[0].toInt(), parts[1].toInt()) : nullptr;
+    if (!tile) throw SourceError(line, "no place " + place);
+    return {{tile->PosX, tile->PosY}, tile->Type == "Sea" && tile->Name != "Lake"};
+}
+
+QPoint Deployment::airfieldNear(QPoint start, const Player& player) const {
+    const Tile* airfield = nearest(
+        start, 3, [&player](const Tile& tile) { return tile.Type == "Airport" && isFriendly(tile, player); });
+    return airfield ? QPoint(airfield->PosX, airfield->PosY) : start;
+}
+
+bool Deployment::isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea) {
+    const bool isSea = tile.Type == "Sea" && tile.Name != "Lake";
+    if (kind.Type == "Boat") return isSea || tile.Type == "Harbour";
+    if (kind.IsPontoonBridge) return tile.Type == "River";
+    if (isAtSea && kind.Type != "Plane") return isSea;  // on ships
+    if (tile.Type == "Sea") return false;
+    return kind.Type == "Plane" || (tile.Type != "River" && (tile.Type != "Mountain" || kind.IsMountaineer));
+}
+
+bool Deployment::isFriendly(const Tile& tile, const Player& player) {
+    return tile.terrainOwner && player.IsAlliedWith(tile.terrainOwner);
+}
+
+bool Deployment::isOpenTo(const Tile& tile, const Unit& kind, const Player& player) {
+    if (isFriendly(tile, player)) return true;
+    // Rivers on the border: the near bank will do.
+    return kind.IsPontoonBridge && std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
+                                               [&](const Tile* bank) { return isFriendly(*bank, player); });
+}
+
+Tile* Deployment::nearest(QPoint start, int range, const Fits& fits) const {
+    QSet<QPoint> seen{start};
+    std::queue<QPoint> open({start});
+    for (; !open.empty(); open.pop()) {
+        const QPoint at = open.front();
+        Tile* tile = map_.FindTile(at.x(), at.y());
+        if (fits(*tile)) return tile;
+        for (int side = 0; side < 6; ++side) {
+            const QPoint next = HexLayout::Neighbour(at.x(), at.y(), side);
+            if (!map_.FindTile(next.x(), next.y()) || seen.contains(next) || Distance(start, next) > range)
+                continue;
+            seen.insert(next);
+            open.push(next);
+        }
+    }
+    return nullptr;
+}
+
+std::shared_ptr<Unit> Deployment::raise(const Unit& kind, Player& player) {
+    auto unit = std::make_shared<Unit>(kind);
+    unit->ID = ++lastId_;
+    unit->OwnerName = player.Name;
+    unit->Morale = 80;
+    unit->ActionPoints = 2;
+    const bool towed = (unit->Type == "Artillery" || unit->Type == "AA") && unit->MaxMP == 1;
+    if (towed) (HasLorries(kind.Country) ? unit->IsMotorized : unit->IsHorsed) = true;
+    player.ListOfUnits.push_back(unit);
+    return unit;
 }

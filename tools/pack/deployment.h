@@ -1,12 +1,54 @@
-// Puts a scenario's armies on its map.
+// Where a scenario's troops stand when it begins, and where those that events bring will arrive.
 #pragma once
 
+#include "places.h"
 #include "scenario.h"
 
-struct BaseMap;
+#include <QHash>
+#include <QSet>
 
-// Each unit takes the nearest hex to its army's place where it can stand: land in its own hands, water for
-// ships, the sky over land for planes. Throws std::runtime_error when a class, a place or the room is
-// missing.
-void Deploy(const Scenario& scenario, const BaseMap& base, const std::vector<std::shared_ptr<Unit>>& classes,
-            GameData& game);
+#include <functional>
+#include <memory>
+#include <vector>
+
+struct GameData;
+struct Map;
+struct Player;
+struct Tile;
+struct Unit;
+
+class Deployment {
+  public:
+    Deployment(const Places& places, const std::vector<std::shared_ptr<Unit>>& classes, GameData& game);
+
+    // Each nearest to its place, on its own or an ally's ground; warns of those that end up far away.
+    void deploy(const Scenario::Army& army);
+    void keepInReserve(const Scenario::Army& army);
+    // A hex that nobody holds yet or is meant to get later.
+    QPoint arrival(int line, const QString& country, const QString& unit, const QString& place);
+
+    const Unit& classOf(int line, const QString& country, const QString& name) const;
+
+  private:
+    struct Start {
+        QPoint hex;
+        bool isAtSea;
+    };
+    using Fits = std::function<bool(const Tile&)>;
+
+    Player& player(const Scenario::Army& army) const;
+    Start startOf(int line, const QString& place) const;
+    QPoint airfieldNear(QPoint start, const Player& player) const;
+    static bool isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea);
+    static bool isFriendly(const Tile& tile, const Player& player);
+    static bool isOpenTo(const Tile& tile, const Unit& kind, const Player& player);
+    Tile* nearest(QPoint start, int range, const Fits& fits) const;
+    std::shared_ptr<Unit> raise(const Unit& kind, Player& player);
+
+    const Places& places_;
+    Map& map_;
+    GameData& game_;
+    QHash<QString, const Unit*> classes_;
+    QSet<QPoint> awaited_[2];  // hexes where events bring troops and planes
+    int32_t lastId_ = 1000;
+};

@@ -1,14 +1,14 @@
 // Packs authored content into the stored forms that the game reads.
-#include "base_map.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "countries.h"
-#include "scenario.h"
-#include "tile_table.h"
+#include "make_game.h"
 #include "unit_table.h"
 
 #include <QCoreApplication>
+#include <QDir>
+#include <QFile>
 #include <QFileInfo>
 #include <QSaveFile>
 
@@ -24,6 +24,33 @@ void Write(const QString& path, const QByteArray& bytes) {
     }
 }
 
+// Writes a scenario into the game's folders, once for itself and once for each of its campaigns. The list of
+// its files lets the next packing clear away what the source no longer asks for.
+void PackScenario(const QString& content, const QString& source, const QDir& out, const QString& list) {
+    const Scenario scenario = Scenario::read(source);
+    const BaseMap map = BaseMap::read(content + "/maps/" + scenario.fact("map") + ".map");
+    const auto game = MakeGame(scenario, map, ReadTileTable(content + "/terrain/tiles.csv"),
+                               ReadUnitTable(content + "/units", Countries()));
+    QStringList files;
+    const auto write = [&](const QString& folder) {
+        files << folder + '/' + QFileInfo(source).completeBaseName() + ".sav";
+        out.mkpath(folder);
+        Write(out.filePath(files.last()), Utils::ConvertObjectToByteArray(Boxed::borrow(*game)));
+    };
+    if (scenario.fact("standalone") != "no") write("Standalone Scenarios");
+    for (const auto& campaign : scenario.campaigns) {
+        JoinCampaign(*game, campaign);
+        write(QStringList{"Campaigns", campaign.nation, campaign.front, campaign.year}.join('/'));
+    }
+    QFile before(list);
+    if (before.open(QIODevice::ReadOnly)) {
+        for (const QString& file : QString::fromUtf8(before.readAll()).split('\n', Qt::SkipEmptyParts)) {
+            if (!files.contains(file)) QFile::remove(out.filePath(file));
+        }
+    }
+    Write(list, files.join('\n').toUtf8());
+}
+
 int Run(const QStringList& words) {
     const QString kind = words.value(1), content = words.value(2), out = words.value(3);
     if (kind == "tiles" && words.size() == 4) {
@@ -35,16 +62,20 @@ int Run(const QStringList& words) {
         catalogue.Units = std::make_shared<std::vector<std::shared_ptr<Unit>>>(
             ReadUnitTable(content + "/units", Countries()));
         Write(out, Utils::ObjectToBlob(Boxed::borrow(catalogue)));
-    } else if (kind == "scenario" && words.size() == 5) {
-        const Scenario scenario = Scenario::read(words[3]);
-        const BaseMap map = BaseMap::read(content + "/maps/" + scenario.fact("map") + ".map");
-        const auto game = MakeGame(scenario, map, ReadTileTable(content + "/terrain/tiles.csv"),
-                                   ReadUnitTable(content + "/units", Countries()));
-        Write(words[4], Utils::ConvertObjectToByteArray(Boxed::borrow(*game)));
+    } else if (kind == "scenario" && words.size() == 6) {
+        try {
+            PackScenario(content, words[3], QDir(words[4]), words[5]);
+        } catch (const SourceError& error) {
+            throw std::runtime_error(QString("%1:%2: %3")
+                                         .arg(QFileInfo(words[3]).fileName())
+                                         .arg(error.line)
+                                         .arg(error.what())
+                                         .toStdString());
+        }
     } else {
         std::fputs(
             "usage: vardenhold-pack tiles|units CONTENT OUT\n"
-            "       vardenhold-pack scenario CONTENT SOURCE OUT\n",
+            "       vardenhold-pack scenario CONTENT SOURCE FOLDER LIST\n",
             stderr);
         return 2;
     }

@@ -1,4 +1,5 @@
-#include "base_map.h"
+#include "make_game.h"
+
 #include "climate_line.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -8,13 +9,12 @@
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "deployment.h"
-#include "scenario.h"
+#include "events.h"
+#include "places.h"
 #include "way_choice.h"
 #include "way_layer.h"
 
-#include <QSet>
-
-#include <stdexcept>
+#include <algorithm>
 
 namespace {
 
@@ -23,14 +23,6 @@ const QMap<char, const char*> kTerrain = {
     {'t', "ThinForest"}, {'T', "ThickForest"},  {'H', "HillForest"}, {'m', "Marsh"}, {'d', "Plain"},
     {'u', "Dunes"},      {'r', "Desert rocks"}, {'b', "Bocage"},     {'J', "Jungle"}};
 
-struct Place {
-    QPoint hex;
-    QString kind;  // a name of the catalogue
-    QString name;
-    int rank;
-    QString country;
-};
-
 class Maker {
   public:
     Maker(const Scenario& scenario, const BaseMap& base, const TileTable& table)
@@ -38,7 +30,7 @@ class Maker {
           base_(base),
           snow_(scenario.fact("snow-line")),
           ice_(scenario.fact("ice-line")),
-          settled_(base.columns, base.rows) {
+          places_(scenario, base) {
         for (const auto& tile : table) kinds_.insert(tile->Name.text() + tile->Season.text(), tile.get());
     }
 
@@ -47,8 +39,7 @@ class Maker {
         map_ = game->map = std::make_shared<Map>(base_.columns, base_.rows);
         facts();
         nations(*game);
-        places();
-        convoys();
+        wars(*game);
         terrain();
         foundPlaces();
         goals();
@@ -56,38 +47,30 @@ class Maker {
         coasts();
         return game;
     }
+    const Places& places() const { return places_; }
 
   private:
-    bool water(QPoint at) const {
-        if (!base_.terrain.contains(at.x(), at.y())) return false;
-        const char mark = base_.terrain.at(at.x(), at.y());
-        return mark == '~' || mark == 'o';
-    }
-    // The side that looks most openly onto the sea; -1 inland.
-    int seaSide(QPoint at) const {
-        int best = -1, most = 0;
-        for (int side = 0; side < 6; ++side) {
-            int open = 0;
-            for (int turn : {-1, 0, 1})
-                open += water(HexLayout::Neighbour(at.x(), at.y(), (side + turn + 6) % 6)) * (turn ? 1 : 2);
-            if (water(HexLayout::Neighbour(at.x(), at.y(), side)) && open > most) {
-                most = open;
-                best = side;
-            }
-        }
-        return best;
+    int number(const QString& fact, int otherwise) const {
+        if (!scenario_.facts.contains(fact)) return otherwise;
+        bool isNumber = false;
+        const int number = scenario_.fact(fact).toInt(&isNumber);
+        if (!isNumber) throw SourceError(scenario_.lineOf(fact), fact + " needs a number");
+        return number;
     }
 
     void facts() {
         const QStringList day = scenario_.fact("date").split('-');
-        if (day.size() != 3) throw std::runtime_error("the scenario needs a date: 1939-09-01");
+        if (day.size() != 3) throw SourceError(scenario_.lineOf("date"), "a date is needed: 1939-09-01");
         Map& map = *map_;
         map.Date = Date(day[0].toInt(), day[1].toInt(), day[2].toInt());
-        map.NumberOfDaysThatGoesByPerTurn = scenario_.fact("days-per-turn", "1").toInt();
-        map.NumberOfTurnsToWin = scenario_.fact("turns", "0").toInt();
+        map.NumberOfDaysThatGoesByPerTurn = number("days-per-turn", 1);
+        map.NumberOfTurnsToWin = number("turns", 0);
+        map.BaseCoreUnitValue = number("core-units", map.BaseCoreUnitValue);
         map.ScenarioName = scenario_.fact("name");
         map.FileName = map.ScenarioName;
         map.ScenarioDescription = scenario_.fact("description");
+        map.ScenarioVictoryText = scenario_.fact("victory");
+        map.ScenarioDefeatText = scenario_.fact("defeat");
         map.AllowSnowInWinter = scenario_.fact("snow") == "yes";
         map.IsTutorial = scenario_.fact("tutorial") == "yes";
         map.IsOfficial = true;
@@ -95,39 +78,65 @@ class Maker {
         map.WeatherSeed = 1939;  // the same in every build; a new game draws its own
         map.SetIsWinterBasedOnCurrentDate();
         season_ = scenario_.fact("season", "Summer");
+        const QMap<QString, bool Map::*> rules = {{"purchases", &Map::DisablePurchases},
+                                                  {"research", &Map::DisableResearch},
+                                                  {"upkeep", &Map::DisableUpkeep},
+                                                  {"manpower", &Map::DisableManpower},
+                                                  {"weather", &Map::DisableWeather}};
+        for (const QString& rule : Scenario::split(scenario_.fact("without"), ',')) {
+            if (!rules.contains(rule))
+                throw SourceError(scenario_.lineOf("without"), "no rule to go without: " + rule);
+            map.*rules[rule] = true;
+        }
     }
 
     void nations(GameData& game) {
-        for (const auto& nation : scenario_.nations) {
+        QList<Scenario::Nation> nations = scenario_.nations;
+        // A nation that the game would add later gets a drawn name, which no other event can call.
+        for (const QString& country : NationsThatEnter(scenario_))
+            nations << Scenario::Nation{0, country, "Neutral"};
+        for (const auto& nation : nations) {
+            if (players_.contains(nation.country))
+                throw SourceError(nation.line, "this nation plays already");
             auto player = std::make_shared<Player>();
             player->Name = player->Country = nation.country;
             player->Faction = nation.faction;
             player->MoneyAmount = nation.money;
             player->IncomeModifier = 10;
             player->Rank = 1;
-            player->IsPlayingFirst = player->IsPlaying = nation.first;
-            player->IsComputer = !nation.first;
+            player->IsPlayingFirst = player->IsPlaying = nation.isFirst;
+            player->IsComputer = !nation.isFirst;
             player->PlayersAtWar.emplace();
             player->AlliedPlayers.emplace();
             player->AlliedPlayers->insert(player->Name);
             player->Truces.emplace();
             players_[nation.country] = player.get();
+            shares_[nation.country] = nation.share;
             game.listOfPlayers.push_back(player);
         }
-        const auto plays = [](const Scenario::Nation& nation) { return nation.first; };
-        if (std::count_if(scenario_.nations.begin(), scenario_.nations.end(), plays) != 1) {
-            throw std::runtime_error("exactly one nation must play first");
+        const auto plays = [](const Scenario::Nation& nation) { return nation.isFirst; };
+        if (std::count_if(nations.begin(), nations.end(), plays) != 1)
+            throw SourceError(nations.value(0).line, "exactly one nation must play first");
+        for (const auto& texts : scenario_.texts) {
+            Player& player = known(texts.line, texts.country);
+            player.ScenarioDescription = texts.briefing;
+            player.ScenarioVictoryText = texts.victory;
+            player.ScenarioDefeatText = texts.defeat;
         }
-        const auto known = [this](const QString& name) {
-            Player* player = players_.value(name);
-            if (!player) throw std::runtime_error("a war of an unknown nation: " + name.toStdString());
-            return player;
-        };
-        for (const auto& [one, other] : scenario_.wars) {
-            for (const QString& a : one) {
-                for (const QString& b : other) {
-                    known(a)->PlayersAtWar->insert(Symbol(b));
-                    known(b)->PlayersAtWar->insert(Symbol(a));
+    }
+
+    Player& known(int line, const QString& country) const {
+        Player* player = players_.value(country);
+        if (!player) throw SourceError(line, country + " doesn't play");
+        return *player;
+    }
+
+    void wars(GameData& game) {
+        for (const auto& war : scenario_.wars) {
+            for (const QString& a : war.one) {
+                for (const QString& b : war.other) {
+                    known(war.line, a).PlayersAtWar->insert(Symbol(b));
+                    known(war.line, b).PlayersAtWar->insert(Symbol(a));
                 }
             }
         }
@@ -138,66 +147,13 @@ class Maker {
                 if (friends) a->AlliedPlayers->insert(b->Name);
             }
         }
-    }
-
-    // A town stands on its own hex; its port, works and airfield on open ground beside it.
-    void places() {
-        for (const auto& town : base_.towns) settled_.at(town.hex.x(), town.hex.y()) = true;
-        for (const auto& river : base_.rivers) {
-            for (QPoint at : river.hexes) wet_.insert(at);
-        }
-        for (const auto& town : base_.towns) {
-            const QString country = town.country == "Neutral" ? holder(town.hex) : town.country;
-            const auto add = [&](QPoint hex, const QString& kind, int rank) {
-                places_ << Place{hex, kind, town.name, rank, country};
-                settled_.at(hex.x(), hex.y()) = true;
-            };
-            const bool port = town.kinds.contains("port"), city = town.kinds.contains("city");
-            const int sea = seaSide(town.hex);
-            if (port && sea >= 0 && (town.rank == 3 || !city)) {
-                add(town.hex, QString("SmallHarbour%1").arg(sea + 1), town.rank);
-            } else {
-                add(town.hex,
-                    city                             ? (town.rank == 3 ? "Town" : "City")
-                    : town.kinds.contains("village") ? "Village"
-                                                     : "Town",
-                    town.rank);
-                if (port) {
-                    const QPoint quay = beside(town.hex, [this](QPoint at) { return seaSide(at) >= 0; });
-                    if (quay.x() >= 0) add(quay, QString("Harbour%1").arg(seaSide(quay) + 1), 3);
-                }
-            }
-            const QList<std::pair<const char*, const char*>> works = {
-                {"factory", "Factory"}, {"refinery", "Refinery"}, {"airfield", "Airport"}, {"fort", "Fort"}};
-            for (const auto& [kind, name] : works) {
-                if (!town.kinds.contains(kind)) continue;
-                const QPoint ground = beside(town.hex, [](QPoint) { return true; });
-                if (ground.x() >= 0) add(ground, name, 3);
+        for (const auto& holder : scenario_.holders) {
+            known(holder.line, holder.country);
+            for (const QString& town : holder.towns) {
+                if (places_.of(town).isEmpty()) throw SourceError(holder.line, "no town " + town);
+                holders_[town] = holder.country;
             }
         }
-    }
-
-    void convoys() {
-        for (const auto& [country, hex] : scenario_.convoys) {
-            if (!water(hex) || !players_.contains(country)) {
-                throw std::runtime_error("a convoy route of " + country.toStdString() +
-                                         " has no sea or owner");
-            }
-            places_ << Place{hex, "Naval convoy route", {}, 3, country};
-        }
-    }
-
-    template <typename Fits>
-    QPoint beside(QPoint town, Fits fits) const {
-        for (int side = 0; side < 6; ++side) {
-            const QPoint at = HexLayout::Neighbour(town.x(), town.y(), side);
-            if (!base_.terrain.contains(at.x(), at.y()) || water(at) || settled_.at(at.x(), at.y()) ||
-                wet_.contains(at))
-                continue;
-            if (base_.terrain.at(at.x(), at.y()) == 'A' || !fits(at)) continue;
-            return at;
-        }
-        return {-1, -1};
     }
 
     QString holder(QPoint hex) const {
@@ -205,28 +161,35 @@ class Maker {
         return owners == base_.owners.constEnd() ? QString() : owners->at(hex.x(), hex.y()).text();
     }
 
+    QString countryOf(const Place& place) const {
+        return place.country == "Neutral" ? holder(place.town) : place.country;
+    }
+
     // At peace a town belongs to its country, whatever the coarse grid says of its hex.
     QString ownerOf(const Place& place) const {
-        if (scenario_.holders.contains(place.name)) return scenario_.holders[place.name];
-        const QString owner = holder(place.hex);
-        const Player *country = players_.value(place.country), *other = players_.value(owner);
-        return country && (!other || !country->PlayersAtWar->contains(other->Name)) ? place.country : owner;
+        if (place.name.isEmpty()) return place.country;
+        if (holders_.contains(place.name)) return holders_[place.name];
+        const QString owner = holder(place.town);
+        const Player *country = players_.value(countryOf(place)), *other = players_.value(owner);
+        return country && (!other || !country->PlayersAtWar->contains(other->Name)) ? countryOf(place)
+                                                                                    : owner;
     }
 
     void terrain() {
-        WayLayer ways(base_, settled_);
+        WayLayer ways(base_, places_.settled);
         for (const auto& river : base_.rivers) ways.layRiver(river);
         const WayChoice choice(base_);
-        QStringList lost;
+        const auto miss = [this](const BaseMap::Course& way) {
+            qWarning("%s: no way for %s from %d,%d", qPrintable(scenario_.fact("map")), qPrintable(way.name),
+                     way.hexes.first().x(), way.hexes.first().y());
+        };
         for (const auto& railway : choice.railways) {
-            if (!ways.layRailway(railway)) lost << railway.name;
+            if (!ways.layRailway(railway)) miss(railway);
         }
         for (const auto& road : choice.roads) {
-            if (!ways.layRoad(road)) lost << road.name;
+            if (!ways.layRoad(road)) miss(road);
         }
         ways.trim();
-        if (!lost.isEmpty())
-            qWarning("%s: no way for %s", qPrintable(base_.title), qPrintable(lost.join(", ")));
 
         for (int column = 0; column < base_.columns; ++column) {
             for (int row = 0; row < base_.rows; ++row) {
@@ -236,14 +199,14 @@ class Maker {
                 const QString season = inDesert(column, row)       ? QString("Desert")
                                        : snow_.isCold(column, row) ? season_
                                                                    : QString("Summer");
-                const QString piece = settled_.at(column, row) ? QString() : ways.pieceAt(column, row);
+                const QString piece = places_.settled.at(column, row) ? QString() : ways.pieceAt(column, row);
                 map_->TilesTable.at(column, row) = tile(piece.isEmpty() ? name : piece, season);
             }
         }
     }
 
     void foundPlaces() {
-        for (const Place& place : places_) {
+        for (const Place& place : places_.all) {
             auto& spot = map_->TilesTable.at(place.hex.x(), place.hex.y());
             spot = tile(place.kind, spot->Season.text());
             if (place.kind == "Fort") continue;
@@ -254,20 +217,38 @@ class Maker {
             spot->NumberOfTurnsSinceVPGotCaptured = 255;
             const QString owner = ownerOf(place);
             if (!players_.contains(owner)) {
-                throw std::runtime_error(
-                    (place.name + " belongs to " + owner + ", which doesn't play").toStdString());
+                throw SourceError(scenario_.lineOf("owners"),
+                                  QString("%1 at %2,%3 belongs to %4, which doesn't play")
+                                      .arg(place.name)
+                                      .arg(place.hex.x())
+                                      .arg(place.hex.y())
+                                      .arg(owner));
             }
             spot->OwnerName = owner;
-            spot->OriginalCountryOwner = players_.contains(place.country) ? place.country : owner;
+            spot->OriginalCountryOwner = players_.contains(countryOf(place)) ? countryOf(place) : owner;
+            pay(*spot, shares_[owner]);
         }
     }
 
+    // The land itself pays a nation's share: its own factor is set by the difficulty when a game begins.
+    static void pay(Tile& tile, int share) {
+        if (share == 10 || tile.MoneyProductionPerTurn == 0) return;
+        tile.EditorOverwrite_income = int16_t(std::max(1, (tile.MoneyProductionPerTurn * share + 5) / 10));
+        tile.MoneyProductionPerTurn = tile.EditorOverwrite_income;
+    }
+
     void goals() {
-        for (const auto& [town, faction] : scenario_.goals) {
-            const auto place = std::find_if(places_.begin(), places_.end(),
-                                            [&town](const Place& place) { return place.name == town; });
-            if (place == places_.end()) throw std::runtime_error("a goal is no town: " + town.toStdString());
-            map_->listOfVPThatNeedsToBeHeld[map_->TilesTable.at(place->hex.x(), place->hex.y())] = faction;
+        for (const auto& goal : scenario_.goals) {
+            if (goal.damage) {
+                map_->NumberOfDamageToWin = goal.damage;
+                map_->DamageToWinFaction = goal.faction;
+            }
+            for (const QString& town : goal.towns) {
+                const QList<const Place*> places = places_.of(town);
+                if (places.isEmpty()) throw SourceError(goal.line, "no town " + town);
+                const QPoint hex = places.first()->hex;
+                map_->listOfVPThatNeedsToBeHeld[map_->TilesTable.at(hex.x(), hex.y())] = goal.faction;
+            }
         }
     }
 
@@ -328,17 +309,40 @@ class Maker {
     QHash<QString, const Tile*> kinds_;
     std::shared_ptr<Map> map_;
     QHash<QString, Player*> players_;
+    QHash<QString, int> shares_;       // of income, by country
+    QHash<QString, QString> holders_;  // by town
     QString season_;
-    Grid<char> settled_;
-    QSet<QPoint> wet_;
-    QList<Place> places_;
+    Places places_;
 };
 
 }  // namespace
 
 std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table,
                                    const std::vector<std::shared_ptr<Unit>>& classes) {
-    auto game = Maker(scenario, base, table).make();
-    Deploy(scenario, base, classes, *game);
+    Maker maker(scenario, base, table);
+    auto game = maker.make();
+    Deployment deployment(maker.places(), classes, *game);
+    for (const auto& army : scenario.armies) deployment.deploy(army);
+    for (const auto& reserve : scenario.reserves) deployment.keepInReserve(reserve);
+    WriteEvents(scenario, maker.places(), deployment, *game);
     return game;
+}
+
+void JoinCampaign(GameData& game, const Scenario::Campaign& campaign) {
+    Map& map = *game.map;
+    map.IsCampaign = true;
+    map.OriginalCampaignCountry = campaign.nation;
+    map.NextMap = campaign.afterVictory.value(0);
+    map.NextMap2 = campaign.afterVictory.value(1);
+    map.NextMapDefeat = campaign.afterDefeat.value(0);
+    map.NextMap2Defeat = campaign.afterDefeat.value(1);
+    auto& players = game.listOfPlayers;
+    const auto leader = std::find_if(players.begin(), players.end(),
+                                     [&](const auto& player) { return player->Country == campaign.nation; });
+    if (leader == players.end()) throw SourceError(campaign.line, campaign.nation + " doesn't play");
+    std::rotate(players.begin(), leader, players.end());
+    for (const auto& player : players) {
+        player->IsPlaying = player->IsPlayingFirst = player == players.front();
+        player->IsComputer = player != players.front();
+    }
 }

@@ -1,69 +1,161 @@
 #include "scenario.h"
 
 #include <QFile>
-#include <QFileInfo>
+#include <QSet>
 
-#include <stdexcept>
+#include <functional>
+
+namespace {
+
+using Cells = QStringList;
+
+const QSet<QString> kFacts = {"name",   "map",     "owners",     "date",       "days-per-turn", "turns",
+                              "season", "snow",    "snow-line",  "ice-line",   "description",   "victory",
+                              "defeat", "without", "core-units", "standalone", "tutorial"};
+
+int Number(int line, const QString& text) {
+    bool isNumber = false;
+    const int number = text.toInt(&isNumber);
+    if (!isNumber) throw SourceError(line, "no number: " + text);
+    return number;
+}
+
+QPoint Hex(int line, const QString& text) {
+    return {Number(line, text.section(',', 0, 0)), Number(line, text.section(',', 1))};
+}
+
+Scenario::Hexes HexesOf(int line, const Cells& cells) {
+    Scenario::Hexes hexes{line, cells[0], {}};
+    for (const QString& hex : Scenario::split(cells[1], ' ')) hexes.hexes << Hex(line, hex);
+    return hexes;
+}
+
+Scenario::Nation NationOf(int line, const Cells& cells) {
+    Scenario::Nation nation{line, cells[0], cells[1], Number(line, cells[2])};
+    for (const QString& more : cells.mid(3)) {
+        if (more == "first") {
+            nation.isFirst = true;
+        } else if (more.startsWith("income ")) {
+            nation.share = Number(line, more.mid(7));
+        } else {
+            throw SourceError(line, "a nation has no " + more);
+        }
+    }
+    return nation;
+}
+
+Scenario::Goal GoalOf(int line, const Cells& cells) {
+    if (cells[1].startsWith("destroy ")) return {line, cells[0], {}, Number(line, cells[1].mid(8))};
+    return {line, cells[0], Scenario::split(cells[1], ',')};
+}
+
+Scenario::Campaign CampaignOf(int line, const Cells& cells) {
+    const auto next = [line](const QString& names) {
+        const QStringList scenarios = names == "-" ? QStringList() : Scenario::split(names, ',');
+        if (scenarios.size() > 2) throw SourceError(line, "a campaign goes on with two scenarios at most");
+        return scenarios;
+    };
+    return {line, cells[0], cells[1], cells[2], next(cells[3]), next(cells[4])};
+}
+
+struct Section {
+    int fewest, most;  // cells of a line
+    const char* form;
+    std::function<void(Scenario&, int line, const Cells&)> read;
+};
+
+const QMap<QString, Section> kSections = {
+    {"nations",
+     {3, 5, "country | faction | money",
+      [](Scenario& s, int line, const Cells& cells) { s.nations << NationOf(line, cells); }}},
+    {"wars",
+     {1, 1, "A, B against C, D",
+      [](Scenario& s, int line, const Cells& cells) {
+          const QStringList sides = cells[0].split(" against ");
+          if (sides.size() != 2) throw SourceError(line, "a war needs two sides: A, B against C, D");
+          s.wars << Scenario::War{line, Scenario::split(sides[0], ','), Scenario::split(sides[1], ',')};
+      }}},
+    {"holders",
+     {2, 2, "country | towns",
+      [](Scenario& s, int line, const Cells& cells) {
+          s.holders << Scenario::Holder{line, cells[0], Scenario::split(cells[1], ',')};
+      }}},
+    {"convoys",
+     {2, 2, "country | hexes",
+      [](Scenario& s, int line, const Cells& cells) { s.convoys << HexesOf(line, cells); }}},
+    {"entries",
+     {2, 2, "country | hexes",
+      [](Scenario& s, int line, const Cells& cells) { s.entries << HexesOf(line, cells); }}},
+    {"goals",
+     {2, 2, "faction | towns",
+      [](Scenario& s, int line, const Cells& cells) { s.goals << GoalOf(line, cells); }}},
+    {"armies",
+     {3, 3, "country | place | units",
+      [](Scenario& s, int line, const Cells& cells) {
+          s.armies << Scenario::Army{line, cells[0], cells[1], Scenario::units(line, cells[2])};
+      }}},
+    {"reserves",
+     {2, 2, "country | units",
+      [](Scenario& s, int line, const Cells& cells) {
+          s.reserves << Scenario::Army{line, cells[0], {}, Scenario::units(line, cells[1])};
+      }}},
+    {"texts",
+     {4, 4, "country | briefing | after a victory | after a defeat",
+      [](Scenario& s, int line, const Cells& cells) {
+          s.texts << Scenario::Texts{line, cells[0], cells[1], cells[2], cells[3]};
+      }}},
+    {"campaigns",
+     {5, 5, "nation | front | year | next after a victory | next after a defeat",
+      [](Scenario& s, int line, const Cells& cells) { s.campaigns << CampaignOf(line, cells); }}},
+    {"events",
+     {2, 3, "when | what; what | conditions",
+      [](Scenario& s, int line, const Cells& cells) {
+          s.events << Scenario::Event{line, cells[0], Scenario::split(cells[1], ';'),
+                                      Scenario::split(cells.value(2), ',')};
+      }}},
+};
+
+}  // namespace
+
+QStringList Scenario::split(const QString& text, QChar mark) {
+    QStringList parts = text.split(mark, Qt::SkipEmptyParts);
+    for (QString& part : parts) part = part.trimmed();
+    return parts;
+}
+
+QList<std::pair<int, QString>> Scenario::units(int line, const QString& list) {
+    QList<std::pair<int, QString>> units;
+    for (const QString& entry : split(list, ',')) {
+        const int count = entry.section(' ', 0, 0).toInt();
+        if (count < 1) throw SourceError(line, "units need a number and a class: 4 Heavy infantry");
+        units << std::pair(count, entry.section(' ', 1));
+    }
+    return units;
+}
 
 Scenario Scenario::read(const QString& path) {
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error("cannot open " + path.toStdString());
+    if (!file.open(QIODevice::ReadOnly)) throw SourceError(0, "cannot be opened");
     Scenario scenario;
-    QString section;
+    const Section* section = nullptr;
     int number = 0;
-    const auto fail = [&](const char* reason) {
-        throw std::runtime_error(
-            QString("%1:%2: %3").arg(QFileInfo(path).fileName()).arg(number).arg(reason).toStdString());
-    };
-    const auto names = [](const QString& list) {
-        QStringList parts = list.split(',');
-        for (QString& part : parts) part = part.trimmed();
-        return parts;
-    };
     for (const QString& raw : QString::fromUtf8(file.readAll()).split('\n')) {
         ++number;
         const QString line = raw.trimmed();
         if (line.isEmpty() || line.startsWith('#')) continue;
         if (line.startsWith('[')) {
-            section = line.mid(1, line.indexOf(']') - 1);
-        } else if (section.isEmpty()) {
-            scenario.facts[line.section(' ', 0, 0)] = line.section(' ', 1).replace("\\n", "\n");
-        } else if (section == "nations") {
-            const QStringList parts = line.split('|');
-            if (parts.size() < 3) fail("a nation needs country, faction and money");
-            scenario.nations << Nation{parts[0].trimmed(), parts[1].trimmed(), parts[2].trimmed().toInt(),
-                                       parts.size() > 3 && parts[3].trimmed() == "first"};
-        } else if (section == "wars") {
-            const QStringList sides = line.split(" against ");
-            if (sides.size() != 2) fail("a war needs two sides: A, B against C, D");
-            scenario.wars << std::pair(names(sides[0]), names(sides[1]));
-        } else if (section == "holders") {
-            const QStringList parts = line.split('|');
-            if (parts.size() != 2) fail("a holder needs country and towns");
-            for (const QString& town : names(parts[1])) scenario.holders[town] = parts[0].trimmed();
-        } else if (section == "convoys") {
-            const QStringList parts = line.split('|');
-            if (parts.size() != 2) fail("convoys need country and hexes");
-            for (const QString& hex : parts[1].split(' ', Qt::SkipEmptyParts)) {
-                const QPoint at(hex.section(',', 0, 0).toInt(), hex.section(',', 1).toInt());
-                scenario.convoys << std::pair(parts[0].trimmed(), at);
-            }
-        } else if (section == "goals") {
-            const QStringList parts = line.split('|');
-            if (parts.size() != 2) fail("a goal needs faction and towns");
-            for (const QString& town : names(parts[1])) scenario.goals << std::pair(town, parts[0].trimmed());
-        } else if (section == "armies") {
-            const QStringList parts = line.split('|');
-            if (parts.size() != 3) fail("an army needs country, place and units");
-            Army army{number, parts[0].trimmed(), parts[1].trimmed(), {}};
-            for (const QString& entry : names(parts[2])) {
-                const int count = entry.section(' ', 0, 0).toInt();
-                if (count < 1) fail("units need a number and a class: 4 Heavy infantry");
-                army.units << std::pair(count, entry.section(' ', 1));
-            }
-            scenario.armies << army;
-        } else if (!QStringList{"entries", "reserves", "events", "campaigns"}.contains(section)) {
-            fail("unknown section");
+            const auto known = kSections.constFind(line.mid(1, line.indexOf(']') - 1));
+            if (known == kSections.constEnd()) throw SourceError(number, "unknown section " + line);
+            section = &*known;
+        } else if (section) {
+            const Cells cells = split(line, '|');
+            if (cells.size() < section->fewest || cells.size() > section->most)
+                throw SourceError(number, QString("expected ") + section->form);
+            section->read(scenario, number, cells);
+        } else {
+            const QString name = line.section(' ', 0, 0);
+            if (!kFacts.contains(name)) throw SourceError(number, "unknown fact " + name);
+            scenario.facts[name] = {number, line.section(' ', 1).replace("\\n", "\n")};
         }
     }
     return scenario;

@@ -1,51 +1,97 @@
-// A scenario's source, content/scenarios/*.scenario, and the game made from it with its base map.
+// A scenario's source, content/scenarios/*.scenario. README.md beside the sources tells the format.
 #pragma once
 
-#include "base/date.h"
 #include "base/symbol.h"
-#include "tile_table.h"
 
 #include <QList>
 #include <QMap>
 #include <QPoint>
 #include <QString>
+#include <QStringList>
 
-#include <memory>
-#include <vector>
+#include <stdexcept>
 
-struct BaseMap;
-struct GameData;
-struct Unit;
+// A line of the source that can't be followed.
+struct SourceError : std::runtime_error {
+    SourceError(int line, const QString& reason) : std::runtime_error(reason.toStdString()), line(line) {}
+    int line;
+};
 
 struct Scenario {
+    struct Fact {
+        int line;
+        QString text;
+    };
     struct Nation {
+        int line;
         Symbol country, faction;
         int money = 0;
-        bool first = false;
+        int share = 10;  // tenths of what its land pays elsewhere
+        bool isFirst = false;
+    };
+    struct War {
+        int line;
+        QStringList one, other;
+    };
+    struct Holder {
+        int line;
+        QString country;
+        QStringList towns;
+    };
+    struct Hexes {
+        int line;
+        QString country;
+        QList<QPoint> hexes;
+    };
+    // Towns to hold after the last turn, or damage to deal until then.
+    struct Goal {
+        int line;
+        Symbol faction;
+        QStringList towns;
+        int damage = 0;
     };
     // Troops that stand around a place, nearest first: "Nazi Germany | Breslau | 4 Heavy infantry, 2
-    // Engineers".
+    // Engineers". Without a place they wait in reserve.
     struct Army {
         int line;
         QString country, place;  // a town's name, or column,row
         QList<std::pair<int, QString>> units;
     };
-    QMap<QString, QString> facts;  // the lines before the first section: map, date, season …
-    QList<Nation> nations;         // in turn order
-    QList<std::pair<QStringList, QStringList>> wars;
-    // Towns that somebody else holds than the base map's grid of owners, coarse at its borders, says.
-    QMap<QString, QString> holders;
-    QList<std::pair<QString, QPoint>> convoys;  // whose sea trade passes where
-    // Towns that a faction must hold when the last turn is over. Without any, the turns set no end.
-    QList<std::pair<QString, Symbol>> goals;
-    QList<Army> armies;
+    struct Texts {
+        int line;
+        QString country, briefing, victory, defeat;
+    };
+    struct Campaign {
+        int line;
+        QString nation, front, year;
+        QStringList afterVictory, afterDefeat;  // up to two scenarios each
+    };
+    struct Event {
+        int line;
+        QString when;
+        QStringList actions, conditions;
+    };
 
-    static Scenario read(const QString& path);  // throws std::runtime_error with line and reason
+    QMap<QString, Fact> facts;  // the lines before the first section: map, date, season …
+    QList<Nation> nations;      // in turn order
+    QList<War> wars;
+    QList<Holder> holders;
+    QList<Hexes> convoys, entries;
+    QList<Goal> goals;
+    QList<Army> armies, reserves;
+    QList<Texts> texts;
+    QList<Campaign> campaigns;
+    QList<Event> events;
+
+    static Scenario read(const QString& path);  // throws a SourceError
+
     QString fact(const QString& name, const QString& otherwise = {}) const {
-        return facts.value(name, otherwise);
+        return facts.contains(name) ? facts[name].text : otherwise;
     }
-};
+    int lineOf(const QString& fact) const { return facts.value(fact).line; }
 
-// Throws std::runtime_error when the two don't fit together.
-std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table,
-                                   const std::vector<std::shared_ptr<Unit>>& classes);
+    // "4 Heavy infantry, 2 Engineers"
+    static QList<std::pair<int, QString>> units(int line, const QString& list);
+    // Parts between marks, trimmed; of an empty text none.
+    static QStringList split(const QString& text, QChar mark);
+};

@@ -33,6 +33,19 @@ QString BestOf(const QList<WayPiece>& pieces, uint8_t sides) {
     return best;
 }
 
+// The piece that shows all these sides; null where there is none. A third railway joins two that run straight
+// as a crossing does, whose fourth arm is a siding.
+QString PieceOf(uint8_t sides, bool railway) {
+    for (const WayPiece& piece : railway ? WayPieces::kRailroads : WayPieces::kRoads) {
+        if (BitsOf(piece.sides) == sides) return piece.name;
+    }
+    if (!railway || std::popcount(sides) < 3) return {};
+    for (const WayCrossing& crossing : WayPieces::kRailroadCrossings) {
+        if ((sides & ~(BitsOf(crossing.under) | BitsOf(crossing.over))) == 0) return crossing.name;
+    }
+    return {};
+}
+
 // What the ground adds to the cost of a way; negative on water.
 int GroundCost(char ground) {
     if (ground == '~' || ground == 'o') return -1;
@@ -86,12 +99,10 @@ void WayLayer::layRiver(const BaseMap::Course& river) {
 
 bool WayLayer::joins(QPoint place, int side, bool railway) const {
     const Hex& hex = hexes_.at(place.x(), place.y());
-    const uint8_t own = railway ? hex.railroad : hex.road;
-    if (!own || settled_.at(place.x(), place.y())) return true;
-    for (int other = 0; other < 6; ++other) {
-        if ((own >> other & 1) && BendOf(side, other) != 1) return true;
-    }
-    return false;
+    const uint8_t own = railway ? hex.railroad : hex.road, other = railway ? hex.road : hex.railroad;
+    const auto joined = uint8_t(own | 1 << side);
+    if (settled_.at(place.x(), place.y()) || joined == own) return true;
+    return !hex.river && !other && (!own || !PieceOf(joined, railway).isNull());
 }
 
 int WayLayer::cost(const Hex& hex, int from, int to, bool railway) const {
@@ -101,8 +112,8 @@ int WayLayer::cost(const Hex& hex, int from, int to, bool railway) const {
     if ((own & way) == way) return 2;  // along a way that is there
     if (bend < 2) return -1;
     if (own) {
-        // A junction: only on open ground, and no star of ways.
-        return hex.river || other || std::popcount(uint8_t(own | way)) > 3 ? -1 : 14;
+        // A junction: only on open ground.
+        return hex.river || other || PieceOf(uint8_t(own | way), railway).isNull() ? -1 : 14;
     }
     if (hex.river && other) return -1;
     if (hex.river) {
@@ -133,8 +144,48 @@ QPoint WayLayer::endOf(QPoint place, bool railway) {
     return forks[place] = open(best) ? best : place;
 }
 
-QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) {
-    const QPoint start = endOf(course.hexes.first(), railway), goal = endOf(course.hexes.last(), railway);
+int WayLayer::crowding(QPoint town, int side) const {
+    if (!settled_.at(town.x(), town.y())) return 0;
+    int railways = 0;
+    for (int other = 0; other < 6; ++other) {
+        const QPoint next = HexLayout::Neighbour(town.x(), town.y(), other);
+        if (!map_.terrain.contains(next.x(), next.y())) continue;
+        if (!(hexes_.at(next.x(), next.y()).railroad >> (other + 3) % 6 & 1)) continue;
+        if (other == side) return 0;
+        ++railways;
+    }
+    return railways < 3 ? 0 : 40;
+}
+
+QSet<QPoint> WayLayer::endsNear(QPoint place, bool railway) const {
+    QSet<QPoint> ends{place};
+    if (settled_.at(place.x(), place.y())) return ends;
+    QList<QPoint> open{place};
+    for (int step = 0; step < 3; ++step) {
+        QList<QPoint> next;
+        for (QPoint at : open) {
+            const Hex& hex = hexes_.at(at.x(), at.y());
+            for (int side = 0; side < 6; ++side) {
+                const QPoint along = HexLayout::Neighbour(at.x(), at.y(), side);
+                if (!((railway ? hex.railroad : hex.road) >> side & 1) || ends.contains(along)) continue;
+                ends.insert(along);
+                if (!settled_.at(along.x(), along.y())) next << along;
+            }
+        }
+        open = next;
+    }
+    return ends;
+}
+
+QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) const {
+    // To get round a sharp bend a way may want to cross itself, for which there is no piece.
+    const QList<QPoint> way = findWay(course, railway, true);
+    return QSet<QPoint>(way.begin(), way.end()).size() == way.size() ? way : findWay(course, railway, false);
+}
+
+QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway, bool mayCrossItself) const {
+    const QPoint start = course.hexes.first(), goal = course.hexes.last();
+    const QSet<QPoint> goals = endsNear(goal, railway);
     Grid<uint8_t> wanted(map_.columns, map_.rows);
     QRect room(start, start);
     for (QPoint at : course.hexes) {
@@ -153,9 +204,19 @@ QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) {
     const auto key = [this](QPoint at, int entry) { return (at.x() * map_.rows + at.y()) * 7 + entry + 1; };
     std::unordered_map<int, std::pair<int, int>> best;  // cost, and the state it was reached from
     std::priority_queue<Step> open;
-    open.push({0, start, -1});
-    best[key(start, -1)] = {0, -1};
-    while (!open.empty() && open.top().at != goal) {
+    for (QPoint at : endsNear(start, railway)) {
+        open.push({0, at, -1});
+        best[key(at, -1)] = {0, -1};
+    }
+    const auto arrives = [&](const Step& step) {
+        return goals.contains(step.at) && (step.entry < 0 || joins(step.at, step.entry, railway));
+    };
+    const auto placeOf = [this](int state) { return QPoint(state / 7 / map_.rows, state / 7 % map_.rows); };
+    const auto passed = [&](int state, QPoint at) {
+        while (state >= 0 && placeOf(state) != at) state = best[state].second;
+        return state >= 0;
+    };
+    while (!open.empty() && !arrives(open.top())) {
         const Step step = open.top();
         open.pop();
         const int state = key(step.at, step.entry);
@@ -169,9 +230,10 @@ QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) {
             const int entry = (side + 3) % 6;
             const int piece = free ? 8 : cost(hex, step.entry, side, railway);
             if (ground < 0 || piece < 0) continue;
-            if (step.at == start && !joins(start, side, railway)) continue;
-            if (next == goal && !joins(goal, entry, railway)) continue;
-            const int total = step.cost + piece + ground + (wanted.at(next.x(), next.y()) ? 0 : 9);
+            if (step.entry < 0 && !joins(step.at, side, railway)) continue;
+            if (!mayCrossItself && passed(state, next)) continue;
+            const int total = step.cost + piece + ground + (wanted.at(next.x(), next.y()) ? 0 : 9) +
+                              (railway ? crowding(step.at, side) + crowding(next, entry) : 0);
             const auto [known, isNew] = best.try_emplace(key(next, entry), total, state);
             if (!isNew && known->second.first <= total) continue;
             known->second = {total, state};
@@ -180,15 +242,18 @@ QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) {
     }
     QList<QPoint> way;
     if (open.empty()) return way;
-    for (int state = key(goal, open.top().entry); state >= 0; state = best[state].second) {
-        way.prepend({state / 7 / map_.rows, state / 7 % map_.rows});
+    for (int state = key(open.top().at, open.top().entry); state >= 0; state = best[state].second) {
+        way.prepend(placeOf(state));
     }
     return way;
 }
 
 bool WayLayer::lay(const BaseMap::Course& course, bool railway) {
     if (course.hexes.size() < 2) return true;
-    const QList<QPoint> way = findWay(course, railway);
+    BaseMap::Course moved = course;
+    moved.hexes.first() = endOf(course.hexes.first(), railway);
+    moved.hexes.last() = endOf(course.hexes.last(), railway);
+    const QList<QPoint> way = findWay(moved, railway);
     for (qsizetype i = 0; i < way.size(); ++i) {
         if (settled_.at(way[i].x(), way[i].y())) continue;
         Hex& hex = hexes_.at(way[i].x(), way[i].y());
@@ -201,34 +266,74 @@ bool WayLayer::lay(const BaseMap::Course& course, bool railway) {
 }
 
 void WayLayer::trim() {
-    const QRect inland(1, 1, map_.columns - 2, map_.rows - 2);
     for (int column = 0; column < map_.columns; ++column) {
         for (int row = 0; row < map_.rows; ++row) {
-            for (uint8_t Hex::*way : {&Hex::road, &Hex::railroad}) {
+            for (const bool railway : {false, true}) {
+                leave({column, row}, railway);
+                uint8_t Hex::*way = railway ? &Hex::railroad : &Hex::road;
                 QPoint end(column, row);
-                while (inland.contains(end) && !settled_.at(end.x(), end.y())) {
+                while (!settled_.at(end.x(), end.y())) {
                     uint8_t& sides = hexes_.at(end.x(), end.y()).*way;
                     if (std::popcount(sides) != 1) break;
                     const int side = std::countr_zero(sides);
                     end = HexLayout::Neighbour(end.x(), end.y(), side);
-                    uint8_t& before = hexes_.at(end.x(), end.y()).*way;
-                    const auto rest = uint8_t(before & ~(1 << (side + 3) % 6));
                     sides = 0;
-                    // What stays must have a piece.
-                    if (std::popcount(rest) == 2 && BestOf(WayPieces::kRoads, rest).isEmpty()) break;
-                    before = rest;
+                    uint8_t& before = hexes_.at(end.x(), end.y()).*way;
+                    before &= uint8_t(~(1 << (side + 3) % 6));
+                    if (std::popcount(before) == 2 && PieceOf(before, railway).isNull())
+                        straighten(end, railway);
                 }
             }
         }
     }
 }
 
-QString WayLayer::pieceAt(int column, int row) const {
-    const Hex& hex = hexes_.at(column, row);
+// Takes a way that turns back sharply through the two hexes beside it.
+void WayLayer::straighten(QPoint bend, bool railway) {
+    uint8_t Hex::*way = railway ? &Hex::railroad : &Hex::road;
+    Hex& hex = hexes_.at(bend.x(), bend.y());
+    for (int side = 0; side < 6; ++side) {
+        const int next = (side + 1) % 6;
+        if (!(hex.*way >> side & 1) || !(hex.*way >> next & 1)) continue;
+        const QPoint one = HexLayout::Neighbour(bend.x(), bend.y(), side);
+        const QPoint other = HexLayout::Neighbour(bend.x(), bend.y(), next);
+        const auto turned = [&](QPoint at, int from, QPoint to) {
+            Hex turned = hexes_.at(at.x(), at.y());
+            turned.*way = uint8_t((turned.*way & ~(1 << from)) | 1 << sideTowards(at, to));
+            return turned;
+        };
+        const Hex first = turned(one, (side + 3) % 6, other), second = turned(other, (next + 3) % 6, one);
+        const auto fits = [&](QPoint at, const Hex& hex) {
+            return settled_.at(at.x(), at.y()) || !pieceOf(hex).isNull();
+        };
+        if (!fits(one, first) || !fits(other, second)) return;
+        hexes_.at(one.x(), one.y()) = first;
+        hexes_.at(other.x(), other.y()) = second;
+        hex.*way = 0;
+        return;
+    }
+}
+
+// What reaches the edge of the map leaves it.
+void WayLayer::leave(QPoint edge, bool railway) {
+    Hex& hex = hexes_.at(edge.x(), edge.y());
+    uint8_t& sides = railway ? hex.railroad : hex.road;
+    if (std::popcount(sides) != 1 || settled_.at(edge.x(), edge.y())) return;
+    for (int side = 0; side < 6; ++side) {
+        const QPoint beyond = HexLayout::Neighbour(edge.x(), edge.y(), side);
+        if (map_.terrain.contains(beyond.x(), beyond.y())) continue;
+        const auto through = uint8_t(sides | 1 << side);
+        if (PieceOf(through, railway).isNull()) continue;
+        sides = through;
+        return;
+    }
+}
+
+QString WayLayer::pieceOf(const Hex& hex) {
+    if (hex.river && hex.road && hex.railroad) return {};
     if (hex.river && hex.road) return CrossingOf(WayPieces::kBridges, hex.river, hex.road);
     if (hex.river && hex.railroad) return CrossingOf(WayPieces::kRailroadBridges, hex.river, hex.railroad);
     if (hex.river) return BestOf(WayPieces::kRivers, hex.river);
     if (hex.road && hex.railroad) return CrossingOf(WayPieces::kIntersections, hex.road, hex.railroad);
-    if (hex.road) return BestOf(WayPieces::kRoads, hex.road);
-    return hex.railroad ? BestOf(WayPieces::kRailroads, hex.railroad) : QString();
+    return hex.road ? PieceOf(hex.road, false) : PieceOf(hex.railroad, true);
 }

@@ -6,6 +6,7 @@
 #include "base_map.h"
 
 #include <QHash>
+#include <QSet>
 #include <QString>
 
 class WayLayer {
@@ -22,19 +23,27 @@ class WayLayer {
     void trim();
 
     // The piece on a hex, such as "Road4" or "River2Bridge"; null where there is none.
-    QString pieceAt(int column, int row) const;
+    QString pieceAt(int column, int row) const { return pieceOf(hexes_.at(column, row)); }
 
   private:
     struct Hex {
         uint8_t river = 0, road = 0, railroad = 0;  // a bit for each side, clockwise from the north
     };
     bool lay(const BaseMap::Course& course, bool railway);
-    QList<QPoint> findWay(const BaseMap::Course& course, bool railway);
+    QList<QPoint> findWay(const BaseMap::Course& course, bool railway) const;
+    QList<QPoint> findWay(const BaseMap::Course& course, bool railway, bool mayCrossItself) const;
     int cost(const Hex& hex, int from, int to, bool railway) const;  // negative when no piece fits
-    // Ways that meet on neighbouring sides of a hex have no piece.
+    // Whether a piece shows a way's end here together with what it meets.
     bool joins(QPoint place, int side, bool railway) const;
     // A fork in the open moves aside from a river or another way: no piece shows the three together.
     QPoint endOf(QPoint place, bool railway);
+    // Where a way may end to reach a place: a fork in the open also along what leads to it.
+    QSet<QPoint> endsNear(QPoint place, bool railway) const;
+    // Roads must get in too: a fourth railway branches off another rather than leave a town by itself.
+    int crowding(QPoint town, int side) const;
+    void straighten(QPoint bend, bool railway);
+    void leave(QPoint edge, bool railway);
+    static QString pieceOf(const Hex& hex);
     static int sideTowards(QPoint from, QPoint to);
 
     const BaseMap& map_;

@@ -1,0 +1,246 @@
+#include "events.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+
+namespace {
+
+class EventWriter {
+  public:
+    EventWriter(const Places& places, Deployment& deployment, GameData& game, const Scenario::Event& source)
+        : places_(places), deployment_(deployment), game_(game), source_(source) {}
+
+    std::shared_ptr<Event> write() {
+        event_->ID = game_.map->GetNewEventID();
+        event_->Name = source_.actions.value(0);
+        event_->Chance = 100;
+        event_->MaxExecutions = event_->ExecutionsLeft = 1;
+        event_->CheckDate = Date(1939, 9, 1);
+        event_->DontCheckBeforeDate = Date(1930, 1, 1);
+        trigger(source_.when);
+        for (const QString& text : source_.actions) action(text);
+        for (const QString& condition : source_.conditions) restrict(condition);
+        // Who acts decides whether an event for computers or people happens at all.
+        const Symbol leader = event_->EventActions.front()->TargetPlayerName1;
+        const bool isMastered = (event_->AIonly || event_->HumansOnly) && !leader.isNull();
+        event_->MasterPlayer = isMastered ? leader : Symbol("None");
+        event_->Group = leader.isNull() ? QString("None") : leader.text();
+        return event_;
+    }
+
+  private:
+    [[noreturn]] void fail(const QString& reason) const { throw SourceError(source_.line, reason); }
+
+    Symbol nation(const QString& name) const {
+        if (!game_.TryFindPlayerByName(name)) fail(name + " doesn't play");
+        return name;
+    }
+    int number(const QString& text) const {
+        bool isNumber = false;
+        const int number = text.toInt(&isNumber);
+        if (!isNumber) fail("no number: " + text);
+        return number;
+    }
+    QList<const Place*> town(const QString& name) const {
+        const QList<const Place*> found = places_.of(name);
+        if (found.isEmpty()) fail("no town " + name);
+        return found;
+    }
+
+    void trigger(const QString& when) {
+        const QString kind = when.section(' ', 0, 0), rest = when.section(' ', 1);
+        if (kind == "turn") {
+            event_->CheckType = CheckTypes::TURN_COUNT;
+            event_->TurnBasedEvent = true;
+            event_->CheckTurnCount = int16_t(number(rest));
+        } else if (kind == "date") {
+            const QStringList day = rest.split('-');
+            if (day.size() != 3) fail("no date: " + rest);
+            event_->CheckType = CheckTypes::DATE;
+            event_->CheckDate = Date(number(day[0]), number(day[1]), number(day[2]));
+        } else if (kind == "lost") {
+            loss(rest);
+        } else if (kind == "war" || kind == "alliance") {
+            const QStringList both = rest.split(kind == "war" ? " against " : " with ");
+            if (both.size() != 2) fail("expected war A against B, alliance A with B");
+            event_->CheckType = kind == "war" ? CheckTypes::WAR_DECLARATION : CheckTypes::ALLIANCE_MADE;
+            event_->Player1Check = nation(both[0]);
+            event_->Player2Check = nation(both[1]);
+        } else {
+            fail("nothing begins with " + when);
+        }
+        if (event_->CheckType == CheckTypes::TURN_COUNT || event_->CheckType == CheckTypes::DATE)
+            event_->DontCheckBeforeDate = Date(1900, 1, 1);
+    }
+
+    void loss(const QString& towns) {
+        const bool isAll = towns.startsWith("all of "), isOne = towns.startsWith("one of ");
+        if (!isAll && !isOne) {
+            const QPoint hex = town(towns).first()->hex;
+            event_->CheckType = CheckTypes::VP_LOSS;
+            event_->CheckTileCoordinateX = int16_t(hex.x());
+            event_->CheckTileCoordinateY = int16_t(hex.y());
+            return;
+        }
+        event_->CheckType = isAll ? CheckTypes::VPS_LOSSES : CheckTypes::VPS_LOSSES_ONE_OF;
+        for (const QString& name : Scenario::split(towns.mid(7), ',')) {
+            const QPoint hex = town(name).first()->hex;
+            event_->VPsToBeLost.push_back({int16_t(hex.x()), int16_t(hex.y())});
+        }
+    }
+
+    EventAction& add(ActionTypes type, Symbol nation = {}) {
+        auto action = std::make_shared<EventAction>();
+        action->Type = type;
+        action->TargetPlayerName1 = nation;
+        action->UnitLevel = 1;
+        event_->EventActions.push_back(action);
+        return *action;
+    }
+
+    void action(const QString& text) {
+        using Write = void (EventWriter::*)(Symbol nation, const QString& rest);
+        static const QList<std::pair<QString, Write>> verbs = {
+            {" gets ", &EventWriter::gets},
+            {" receives ", &EventWriter::receives},
+            {" deploys ", &EventWriter::deploys},
+            {" takes ", &EventWriter::takes},
+            {" joins ", &EventWriter::joins},
+            {" enters ", &EventWriter::joins},
+            {" declares war on ", &EventWriter::declaresWar},
+            {" makes peace with ", &EventWriter::makesPeace},
+            {" allies with ", &EventWriter::allies},
+            {" capitulates", &EventWriter::capitulates},
+            {" leaves", &EventWriter::leaves},
+        };
+        if (text.startsWith("message ")) {
+            add(ActionTypes::SHOW_MESSAGE).MessageText = text.mid(8);
+            return;
+        }
+        for (const auto& [verb, write] : verbs) {
+            const qsizetype at = text.indexOf(verb);
+            if (at > 0) return (this->*write)(nation(text.left(at)), text.mid(at + verb.size()));
+        }
+        fail("nobody can " + text);
+    }
+
+    void gets(Symbol nation, const QString& what) {
+        const QString kind = what.section(' ', 1);
+        const int amount = number(what.section(' ', 0, 0));
+        if (kind == "money") {
+            add(ActionTypes::ADD_MONEY, nation).MoneyAmount = amount;
+        } else if (kind == "income") {
+            add(ActionTypes::ADD_FIXED_INCOME, nation).MoneyAmount = amount;
+        } else if (kind == "headquarters points") {
+            add(ActionTypes::ADD_HQ_POINTS, nation).HQPointsAmount = int16_t(amount);
+        } else {
+            fail("nobody gets " + kind);
+        }
+    }
+
+    // One action a unit, for each unit finds its own place.
+    template <typename Each>
+    void units(ActionTypes type, Symbol nation, const QString& list, Each each) {
+        for (const auto& [count, name] : Scenario::units(source_.line, list)) {
+            deployment_.classOf(source_.line, nation.text(), name);
+            for (int i = 0; i < count; ++i) {
+                EventAction& action = add(type, nation);
+                action.UnitName = name;
+                action.UnitCountry = nation;
+                each(action, name);
+            }
+        }
+    }
+    void receives(Symbol nation, const QString& list) {
+        units(ActionTypes::ADD_UNIT_RESERVE, nation, list, [](EventAction&, const QString&) {});
+    }
+    void deploys(Symbol nation, const QString& what) {
+        const qsizetype at = what.lastIndexOf(" at ");
+        if (at < 0) fail("units are deployed at a place");
+        units(ActionTypes::SPAWN_UNIT, nation, what.left(at), [&](EventAction& action, const QString& name) {
+            const QPoint hex = deployment_.arrival(source_.line, nation.text(), name, what.mid(at + 4));
+            action.PosX = hex.x();
+            action.PosY = hex.y();
+        });
+    }
+
+    // A port or works go with their town.
+    void takes(Symbol nation, const QString& towns) {
+        for (const QString& name : Scenario::split(towns, ',')) {
+            for (const Place* place : town(name)) {
+                if (place->kind == "Fort") continue;
+                EventAction& action = add(ActionTypes::CHANGE_VP_OWNERSHIP, nation);
+                action.PosX = place->hex.x();
+                action.PosY = place->hex.y();
+            }
+        }
+    }
+
+    void joins(Symbol nation, const QString& faction) {
+        add(ActionTypes::FACTION_CHANGE, nation).TargetFactionName = faction;
+    }
+    void declaresWar(Symbol nation, const QString& other) {
+        add(ActionTypes::DECLARE_WAR, nation).TargetPlayerName2 = this->nation(other);
+    }
+    void makesPeace(Symbol nation, const QString& other) {
+        if (game_.TryFindPlayerByName(other)) {
+            add(ActionTypes::MAKE_PEACE, nation).TargetPlayerName2 = other;
+        } else {
+            add(ActionTypes::MAKE_PEACE_FACTION, nation).TargetFactionName = other;
+        }
+    }
+    void allies(Symbol nation, const QString& other) {
+        add(ActionTypes::MAKE_ALLIANCE, nation).TargetPlayerName2 = this->nation(other);
+    }
+    void capitulates(Symbol nation, const QString&) { add(ActionTypes::CAPITULATION, nation); }
+    void leaves(Symbol nation, const QString&) { add(ActionTypes::REMOVE_PLAYER, nation); }
+
+    void restrict(const QString& condition) {
+        if (condition == "historical") {
+            event_->HistoricalFocusOnly = true;
+        } else if (condition == "computers only") {
+            event_->AIonly = true;
+        } else if (condition == "people only") {
+            event_->HumansOnly = true;
+        } else if (condition == "people too") {
+            event_->ForceHumanApplyEvent = true;
+        } else if (condition == "unless conquered") {
+            for (const auto& action : event_->EventActions) action->OriginalOwnerOnly = true;
+        } else if (condition.startsWith("chance ")) {
+            event_->Chance = number(condition.mid(7));
+        } else if (condition.startsWith("times ")) {
+            event_->MaxExecutions = event_->ExecutionsLeft = number(condition.mid(6));
+        } else if (condition.startsWith("not before turn ")) {
+            event_->DontCheckBeforeTurnCount = int16_t(number(condition.mid(16)));
+        } else {
+            fail("unknown condition " + condition);
+        }
+    }
+
+    const Places& places_;
+    Deployment& deployment_;
+    GameData& game_;
+    const Scenario::Event& source_;
+    std::shared_ptr<Event> event_ = std::make_shared<Event>();
+};
+
+}  // namespace
+
+void WriteEvents(const Scenario& scenario, const Places& places, Deployment& deployment, GameData& game) {
+    for (const auto& source : scenario.events) {
+        game.map->Events.push_back(EventWriter(places, deployment, game, source).write());
+    }
+}
+
+QStringList NationsThatEnter(const Scenario& scenario) {
+    QStringList nations;
+    for (const auto& event : scenario.events) {
+        for (const QString& action : event.actions) {
+            const qsizetype at = action.indexOf(" enters ");
+            if (at > 0 && !action.startsWith("message ")) nations << action.left(at);
+        }
+    }
+    return nations;
+}

@@ -1,0 +1,10 @@
+// A scenario's [events]: what happens on a day, after a loss or a declaration of war.
+#pragma once
+
+#include "deployment.h"
+
+// Appends them to the game's map in the order of the source.
+void WriteEvents(const Scenario& scenario, const Places& places, Deployment& deployment, GameData& game);
+
+// Nations that only an event brings into the game.
+QStringList NationsThatEnter(const Scenario& scenario);
