@@ -52,6 +52,8 @@ int GroundCost(char ground) {
     return ground == 'A' ? 12 : ground == 'm' ? 6 : ground == '.' ? 0 : 2;
 }
 
+constexpr int kTownFirst = 1000;  // more than ways that meet in a hex
+
 // Sides between two, the shorter way round: 3 for a straight way.
 int BendOf(int from, int to) {
     return std::min((from - to + 6) % 6, (to - from + 6) % 6);
@@ -60,7 +62,14 @@ int BendOf(int from, int to) {
 }  // namespace
 
 WayLayer::WayLayer(const BaseMap& map, const Grid<char>& settled)
-    : map_(map), settled_(settled), hexes_(map.columns, map.rows) {}
+    : map_(map), settled_(settled), hexes_(map.columns, map.rows) {
+    for (const bool railway : {false, true}) {
+        auto& traffic = traffic_[railway] = Grid<int>(map.columns, map.rows);
+        for (const auto& course : railway ? map.railways : map.roads) {
+            for (QPoint at : course.hexes) ++traffic.at(at.x(), at.y());
+        }
+    }
+}
 
 int WayLayer::sideTowards(QPoint from, QPoint to) {
     for (int side = 0; side < 6; ++side) {
@@ -138,10 +147,20 @@ QPoint WayLayer::endOf(QPoint place, bool railway) {
         const Hex& hex = hexes_.at(at.x(), at.y());
         return !hex.river && !(railway ? hex.road : hex.railroad);
     };
+    // Railways branch best in a town; else a fork goes where most ways want to pass.
     QPoint best = place;
-    for (int side = 0; side < 6 && !open(best); ++side)
-        best = HexLayout::Neighbour(place.x(), place.y(), side);
-    return forks[place] = open(best) ? best : place;
+    int most = open(place) ? (railway ? kTownFirst : INT_MAX) : 0;
+    for (int side = 0; side < 6; ++side) {
+        const QPoint next = HexLayout::Neighbour(place.x(), place.y(), side);
+        if (!map_.terrain.contains(next.x(), next.y())) continue;
+        const bool isTown = settled_.at(next.x(), next.y());
+        int use = traffic_[railway].at(next.x(), next.y());
+        use += isTown && use ? kTownFirst : open(next) ? 1 : -use;
+        if (use <= most) continue;
+        most = use;
+        best = next;
+    }
+    return forks[place] = best;
 }
 
 int WayLayer::crowding(QPoint town, int side) const {

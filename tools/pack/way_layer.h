@@ -49,5 +49,6 @@ class WayLayer {
     const BaseMap& map_;
     const Grid<char>& settled_;
     Grid<Hex> hexes_;
+    Grid<int> traffic_[2];  // roads and railways that the map wants in a hex
     QHash<QPoint, QPoint> forks_[2];
 };
