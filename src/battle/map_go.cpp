@@ -1,6 +1,10 @@
 #include "battle/map_go.h"
 
 #include "battle/counters.h"
+#include "battle/scene_start.h"
+#include "battle/turn/scene_preparations.h"
+#include "battle/turn/turn_manager.h"
+#include "battle/turn/weather_change.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -12,6 +16,9 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
@@ -38,22 +45,62 @@ void RenameDesertKind(Tile& tile) {
 void MapGO::OnCreate() {
     instance = this;
     GameData::ReleaseReplacedGame();
-    Session::now().isNATO = PlayerSettings::Instance().UseNATObyDefault;
-    for (const QString& switchedOff : GameData::Instance().ApplySessionRules()) {
+    GameData& game = GameData::Instance();
+    Session& session = Session::now();
+    session.isNATO = PlayerSettings::Instance().UseNATObyDefault;
+    session.isOver = session.startAITurn = session.isAIPlaying = false;
+    session.timeElapsedSinceGameStarted.Restart();
+    Clock::SetTimeScale(1);
+    for (const QString& switchedOff : game.ApplySessionRules()) {
         Dialogs::ShowMessage(LocalizationManager::Translate(switchedOff), 2);
     }
-    GameData::Instance().map->SetIsWinterBasedOnCurrentDate();
+    PrepareCatalogue();
+    const int month = game.map->Date.month();
+    game.map->IsWinter = month >= 11 || month < 4;
     Utils::UpdateTilesData(true);
-    FindPlayers();
+    SetupDiplomacyOnMapStarts();
+    LoadPrevCampaignPlayers();
+    PreparePlayers();
+    ChooseCurrentAndHumanPlayer();
     Utils::GetAllTilesNeighbours();
     CreateHexes();
-    GameData::Instance().map->SpreadTerritory();
+    ManageWeather();
+    game.map->SpreadTerritory();
     DrawBordersOnMap();
+    SaveCampaignBackup();
+}
+
+void MapGO::OnFirstFrame() {
+    GameData& game = GameData::Instance();
+    Policies::InitializePolicies();
+    if (!std::exchange(game.map->InitializedManpower, true)) {
+        for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+            player->SetAvailableManpower(player->CalculateMaxManpower() - player->GetFieldedManpower());
+        }
+    }
+    Readouts::RefreshManpower();
+    Readouts::RefreshMoneyAmountUI();
+    Readouts::RefreshIncomePerTurnUI();
+    if (Session::now().isLoadedGame) TurnManager::instance->ResumeHandOver();
+    Utils::AssignGeographicalAreas();
+    InitializeAIHarboursValidity();
+    if (!Session::now().isLoadedGame) StartRoutine(CR_MakeUnitsFaceRightDirection());
+}
+
+void MapGO::StartScenario() {
+    Sounds::PlayUISound("Click");
+    Session& session = Session::now();
+    const bool decidesForComputers = !Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient();
+    session.startAITurn = session.currPlayer && session.currPlayer->IsComputer && decidesForComputers;
 }
 
 void MapGO::OnDestroy() {
     Session& session = Session::now();
     session.victoryPoints.clear();
+    session.currentPlayerVPs.clear();
+    session.listOfAllBridgesOnTheMap.clear();
+    session.departedPlayers.clear();
+    session.onSaveLoadedHumanPlayer = nullptr;
     session.listOfAllGeneralsOnTheMap.clear();
     session.listOfTargetedUnit.clear();
     session.listOfPotentialTilesAboveTheMap.clear();
@@ -69,20 +116,6 @@ void MapGO::OnDestroy() {
     instance = nullptr;
 }
 
-void MapGO::FindPlayers() {
-    Session& session = Session::now();
-    session.currPlayer = session.humanPlayer = nullptr;
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
-            unit->OwnerPlayer = player.get();
-            unit->OwnerName = player->Name;
-        }
-        if (player->IsPlaying && !session.currPlayer) session.currPlayer = player.get();
-        if (!player->IsComputer && !session.humanPlayer) session.humanPlayer = player.get();
-    }
-    session.IsAIOnly = !session.humanPlayer;
-}
-
 void MapGO::CreateHexes() {
     const Map& map = *GameData::Instance().map;
     hexes_ = std::vector<TileGO>(size_t(map.SizeX) * size_t(map.SizeY));
@@ -91,7 +124,9 @@ void MapGO::CreateHexes() {
         hex.tile = tile.get();
         tile->tileGO = &hex;
     }
-    const bool isNewGame = !Session::now().isLoadedGame;
+    Session& session = Session::now();
+    const bool isNewGame = !session.isLoadedGame;
+    session.majorVPsAmount = 0;
     for (TileGO& hex : hexes_) {
         Tile& tile = *hex.tile;
         Utils::SetAutoCoasts(tile);
@@ -105,12 +140,14 @@ void MapGO::CreateHexes() {
         if (tile.IsVictoryPoint) {
             if (isNewGame) tile.NumberOfTurnsSinceVPGotCaptured = 255;
             hex.SetVPFlag();
-            Session::now().victoryPoints.push_back(&hex);
+            session.victoryPoints.push_back(&hex);
+            session.majorVPsAmount += tile.PrimaryObjective;
             if (tile.OriginalCountryOwner.isEmpty() && tile.ownerPlayer) {
                 tile.OriginalCountryOwner = tile.ownerPlayer->Country;
             }
         }
         hex.SetCityName();
+        if (tile.Bridge) session.listOfAllBridgesOnTheMap.push_back(&hex);
         if (isNewGame && map.turnCount <= 1) RenameDesertKind(tile);
         hex.SetSprite();
     }

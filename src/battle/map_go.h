@@ -36,6 +36,8 @@ class MapGO : public Component {
   public:
     static inline MapGO* instance = nullptr;
 
+    void StartScenario();  // the player has read the briefing: nothing plays before
+
     // Units that no longer belong anywhere go back to their owner's reserve.
     void RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record);
 
@@ -64,10 +66,10 @@ class MapGO : public Component {
 
   protected:
     void OnCreate() override;
+    void OnFirstFrame() override;
     void OnDestroy() override;
 
   private:
-    void FindPlayers();
     void CreateHexes();
     Routine CR_GenerateAndShowPoliticalMap();
     Routine CR_GeneratePoliticalMap();

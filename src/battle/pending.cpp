@@ -20,7 +20,6 @@
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
 #include "battle/supply/supply_routes.h"
-#include "battle/victory.h"
 
 #define PENDING __attribute__((weak))
 
@@ -142,7 +141,3 @@ PENDING void DisplayFuelLoss(UnitGO&, const QString&) {}
 PENDING void DisplayLevelUp(UnitGO&) {}
 PENDING void DisplayXPGain(UnitGO&, const QString&, bool) {}
 PENDING void ShowFloatingText(FloatingText::Looks, const QString&, QPointF, QColor) {}
-
-// the scenario's end
-PENDING void CheckIfEndOfScenario() {}
-PENDING void RecountCapturedMajorVPs() {}

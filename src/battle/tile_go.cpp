@@ -83,7 +83,7 @@ void TileGO::SetSmoke() {
 }
 
 void TileGO::SetCityName() {
-    if (!tile->CityName.isEmpty()) Own().cityName = QString(tile->CityName).replace('*', ' ');
+    if (extras_ || !tile->CityName.isEmpty()) Own().cityName = QString(tile->CityName).replace('*', ' ');
 }
 
 BorderLine& TileGO::GetOrCreateBorder() {

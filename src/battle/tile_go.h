@@ -56,6 +56,7 @@ class TileGO : public PointerTarget {
 
     // The victory point's flag, with the owner that the record names. Near the camera a change is animated.
     void SetVPFlag();
+    void RemoveVPFlag();
 
     Tile* tile = nullptr;
     UnitGO* groundUnitGO = nullptr;

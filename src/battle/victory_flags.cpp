@@ -59,6 +59,10 @@ void Rest(VPFlag::Part& cloth) {
 
 }  // namespace
 
+void TileGO::RemoveVPFlag() {
+    if (extras_) extras_->flagGO.reset();
+}
+
 void TileGO::SetVPFlag() {
     if (!tile->IsVictoryPoint) return;
     const QString name = GetVPFlagHolderName();

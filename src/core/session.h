@@ -31,13 +31,33 @@ struct Session {
     OrderedSet<TileGO*> sonarDetections;                   // likewise ships
     // The computer player redeploys this nation's army at once
     Player* playerNeedsToRedeployItsUnitsNow = nullptr;
-    bool IsAIOnly = false;         // no human player
+    bool IsAIOnly = false;     // no human player
+    bool startAITurn = false;  // the computer player has the turn and hasn't begun it
+    bool isAIPlaying = false;
     bool isEditor = false;         // the map editor is running
     Tile* selectedTile = nullptr;  // the terrain that the map editor paints
-    bool isLoadedGame = false;     // the game came from a save or a peer; cleared at the battle's first frame
-    bool isUIOpen = false;         // a panel or dialog holds the input
-    bool isNATO = false;           // counters show staff-map symbols
-    bool showAirUnit = false;      // of two units on a hex the air one is shown
+
+    // The scenario
+    std::vector<std::shared_ptr<Unit>> listOfAllUnits;  // all classes, the cheapest first
+    std::vector<TileGO*> currentPlayerVPs;
+    int majorVPsAmount = 0;
+    int numberOfCapturedMajorVPByFaction = 0;  // by the faction of the current player
+    bool isOver = false;
+    std::vector<TileGO*> listOfAllBridgesOnTheMap;
+    // Whom the screen showed when the game was opened: no hand-over stops at this player before a new round.
+    Player* onSaveLoadedHumanPlayer = nullptr;
+    std::vector<std::shared_ptr<Player>>
+        departedPlayers;                    // out of the game; units and towns still point at them
+    Stopwatch timeElapsedSinceGameStarted;  // or since the last round began
+
+    // From one scenario of a campaign to the next
+    std::vector<std::shared_ptr<Player>> listOfPlayersToBeSavedBetweenCampaign;
+    bool INeedToMakeABackupOfTheCampaign = false;
+
+    bool isLoadedGame = false;  // the game came from a save or a peer; cleared at the battle's first frame
+    bool isUIOpen = false;      // a panel or dialog holds the input
+    bool isNATO = false;        // counters show staff-map symbols
+    bool showAirUnit = false;   // of two units on a hex the air one is shown
 
     static Session& now() {
         static Session session;

@@ -65,6 +65,9 @@ Asset Find(const QString& path, const QStringList& endings) {
     return {path.section('/', -1), file, file.endsWith(".atlas") ? path.section('/', 1) : QString()};
 }
 
+std::mutex sheetsMutex;
+QHash<QString, std::shared_ptr<const Atlas>> sheets;
+
 }  // namespace
 
 namespace Assets {
@@ -86,12 +89,14 @@ QString ReadText(const QString& path) {
     return bytes.isNull() ? QString() : QString::fromUtf8(bytes);
 }
 std::shared_ptr<const Atlas> Sheet(const QString& file) {
-    static std::mutex mutex;
-    static QHash<QString, std::shared_ptr<const Atlas>> sheets;
-    const std::lock_guard lock(mutex);
+    const std::lock_guard lock(sheetsMutex);
     auto& sheet = sheets[file];
     if (!sheet) sheet = Atlas::load(file);
     return sheet;
+}
+void DropUnusedSheets() {
+    const std::lock_guard lock(sheetsMutex);
+    sheets.removeIf([](const auto& entry) { return entry.value().use_count() == 1; });
 }
 QImage Pixels(const Sprite& sprite) {
     if (sprite.inSheet.isEmpty()) return QImage(sprite.file);

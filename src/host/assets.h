@@ -30,6 +30,7 @@ SoundClip FindSound(const QString& path);
 QByteArray ReadData(const QString& path);
 QString ReadText(const QString& path);
 std::shared_ptr<const Atlas> Sheet(const QString& file);  // loaded once; none when damaged
+void DropUnusedSheets();                                  // that only this keeps; they load again when needed
 QImage Pixels(const Sprite& sprite);                      // of a sheet's picture, a copy
 QStringList List(const QString& folder);                  // paths of everything below it, sorted
 

@@ -15,6 +15,11 @@ inline Port<void()> RefreshCoreUnits{"Readouts::RefreshCoreUnits"};
 inline Port<void()> GenerateCoreUnitsSlots{"Readouts::GenerateCoreUnitsSlots"};
 inline Port<void()> GenerateReserveButtonsList{"Readouts::GenerateReserveButtonsList"};
 inline Port<void()> RefreshDeployNotification{"Readouts::RefreshDeployNotification"};
+inline Port<void()> RefreshCurrentPlayerFlag{"Readouts::RefreshCurrentPlayerFlag"};
+inline Port<void()> RefreshTurnWeatherUI{"Readouts::RefreshTurnWeatherUI"};
+inline Port<void()> ShowTurnNumberAndDate{"Readouts::ShowTurnNumberAndDate"};
+inline Port<void()> ShowNotifications{"Readouts::ShowNotifications"};
+inline Port<void()> UpdateVPtext{"Readouts::UpdateVPtext"};
 inline Port<void()> CloseHoverUnit{"Readouts::CloseHoverUnit"};
 inline Port<void(const Unit& unit)> RefreshIfIsSelectedUnit{"Readouts::RefreshIfIsSelectedUnit"};
 inline Port<void(const Unit& unit)> ReceivedNewHero{"Readouts::ReceivedNewHero"};  // tells the player

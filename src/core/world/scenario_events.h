@@ -64,6 +64,13 @@ const EnumNames& NamesOf(ActionTypes);
 // One effect of a scenario event.
 struct EventAction {
     static const RecordType& record();
+    static std::shared_ptr<EventAction> New();  // as the map editor adds one
+
+    void Process() { Processed = true; }
+    void ResetProcess() { Processed = false; }
+    std::shared_ptr<EventAction> Clone() const;  // not processed; its unit is another one
+    bool IsActionSetup() const;                  // nothing is missing for its type
+    static QString TranslateEventAction(ActionTypes type);
 
     ActionTypes Type{};          // what the action does
     bool Processed = false;      // the action has been applied
@@ -93,6 +100,15 @@ struct EventAction {
 // What happens when its trigger comes true.
 struct Event {
     static const RecordType& record();
+    static std::shared_ptr<Event> New(int32_t id);  // as the map editor adds one
+
+    void SetDefaultName();
+    void SetCheckType(CheckTypes type);
+    void RemoveExecution() { ExecutionsLeft = ExecutionsLeft > 0 ? ExecutionsLeft - 1 : 0; }
+    bool FullyProcessed() const;  // no run left, and nothing left to do
+    std::shared_ptr<Event> Clone() const;  // a new one with the same trigger and actions
+    bool IsEventReady(bool includingActions) const;  // completely set up
+    static QString TranslateEventCheck(CheckTypes type);
 
     bool IsValidForLossTrigger(const Tile& tile) const;  // one of the hexes to be lost
     // Every hex to be lost is out of its country's hands once the capture of this one is counted.

@@ -1,0 +1,520 @@
+#include "battle/events/event_actions.h"
+
+#include "base/log.h"
+#include "base/random.h"
+#include "battle/counters.h"
+#include "battle/events/capitulation.h"
+#include "battle/map_go.h"
+#include "battle/moves/deployment.h"
+#include "battle/sight/fog_of_war.h"
+#include "battle/turn/map_refresh.h"
+#include "battle/victory.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_words.h"
+
+namespace {
+
+Player* Find(Symbol name) {
+    return GameData::Instance().TryFindPlayerByName(name);
+}
+QString Text(const char* key) {
+    return LocalizationManager::Translate(key);
+}
+Tile* TileOf(const EventAction& action) {
+    Tile* tile = GameData::Instance().map->FindTile(action.PosX, action.PosY);
+    if (!tile || !tile->tileGO) {
+        Log::Warning(QString("A scenario event names the hex %1, %2, which the map lacks.")
+                         .arg(action.PosX)
+                         .arg(action.PosY));
+        return nullptr;
+    }
+    return tile;
+}
+
+void RefreshAfterChangeOfLand() {
+    DiplomacyChanged(true);
+    CheckIfEndOfScenario();
+    Readouts::UpdateVPtext();
+}
+
+void Tell(Symbol owner, NotificationTypes type, QPointF place, bool isImportant, const QString& text = {}) {
+    Notification::Add({.Type = type,
+                       .OwnerName = owner,
+                       .Description = text,
+                       .PosX = float(place.x()),
+                       .PosY = float(place.y()),
+                       .IsImportant = isImportant});
+}
+
+}  // namespace
+
+void HandOverTile(Tile& tile, Player& owner) {
+    tile.OwnerName = owner.Name;
+    tile.ownerPlayer = &owner;
+    tile.tileGO->SetVPFlag();
+}
+
+void TellPeersOfTile(Tile& tile, ActionTypes reason) {
+    Peers::RPC("RPC_SyncTile", {tile.GetCoord(), Boxed::borrow(tile), reason});
+}
+
+// Nations
+Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index, Symbol ideology) {
+    auto& players = GameData::Instance().listOfPlayers;
+    const auto player = std::make_shared<Player>(
+        Symbol(country.text() + " (New) " + QString::number(int32_t(Random::rules().next()))));
+    player->Country = country;
+    player->IsComputer = isComputer;
+    player->AlliedPlayers.emplace();
+    player->PlayersAtWar.emplace();
+    player->CheckForMissingUnitsCategories();
+    player->SetDefaultResearchPointsAmount(Session::now().listOfAllUnits);
+    player->SetupIdeology();
+    if (!ideology.isEmpty()) player->Ideology = ideology;
+    const auto place = size_t(std::clamp(index, 0, int32_t(players.size())));
+    players.insert(players.begin() + ptrdiff_t(place), player);
+    // Peers know the nation before they hear of its relations.
+    Peers::RPC("RPC_AddPlayer", {player, uint8_t(place)});
+    player->ChangeFaction(faction, false, true);
+    return *player;
+}
+
+void RemovePlayer(Player& player) {
+    Session& session = Session::now();
+    auto& players = GameData::Instance().listOfPlayers;
+    const auto found =
+        std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; });
+    if (found == players.end() || players.size() == 1) return;
+    Player& next = found + 1 == players.end() ? *players.front() : **(found + 1);
+    next.IsPlayingFirst |= std::exchange(player.IsPlayingFirst, false);
+    if (std::exchange(player.IsPlaying, false) || session.currPlayer == &player) {
+        next.IsPlaying = true;
+        session.currPlayer = &next;
+        session.startAITurn = next.IsComputer;
+        if (!next.IsComputer) session.humanPlayer = &next;
+    }
+    if (session.humanPlayer == &player) session.humanPlayer = nullptr;
+    session.departedPlayers.push_back(*found);  // towns and units still point at it
+    players.erase(found);
+}
+
+namespace {
+
+// Money and income
+Ending ChangeTreasury(EventAction& action, const EventRun& run) {
+    Player* player = Find(action.TargetPlayerName1);
+    if (!player) return Ending::Completes;
+    const int32_t amount = action.MoneyAmount;
+    const auto percentOf = [amount](int64_t money) { return int32_t(money * amount / 100); };
+    switch (action.Type) {
+        case ActionTypes::ADD_MONEY:
+            if (run.isTimed()) {
+                player->EventMoneyToProcess += amount;
+            } else {
+                player->AddMoney(amount, true);
+            }
+            break;
+        case ActionTypes::ADD_HQ_POINTS:
+            player->AddHQPoints(action.HQPointsAmount, true);
+            break;
+        case ActionTypes::RESET_INCOME:
+            if (run.isTimed()) player->EventMoneyToProcess -= player->CalculateTurnIncome();
+            if (Peers::IsRealtimeMultiplayer()) {
+                player->RemoveMoney(player->MoneyAmount, true);
+            } else {
+                player->MoneyAmount = 0;
+            }
+            break;
+        case ActionTypes::SET_FIXED_INCOME:
+            player->SetFixedIncome(amount, true);
+            break;
+        case ActionTypes::SET_FIXED_INCOME_PERCENT:
+            player->SetFixedIncome(percentOf(player->FixedIncome), true);
+            break;
+        case ActionTypes::SET_FIXED_INCOME_FROM_BASE_INCOME_PERCENT:
+            player->CalculateTurnIncome();
+            player->SetFixedIncome(percentOf(int64_t(player->baseIncome) - player->FixedIncome), true);
+            player->CalculateTurnIncome();
+            break;
+        default:
+            player->SetFixedIncome(player->FixedIncome + amount, true);
+            break;
+    }
+    action.Process();
+    return Ending::Completes;
+}
+
+// Relations. People decide for themselves unless the event forces them.
+bool MayDecideFor(const Player& player, const EventRun& run) {
+    return player.IsComputer || run.event.ForceHumanApplyEvent;
+}
+
+void MakePeace(Player& player, Player& other) {
+    player.RemoveWarWith(other, true);
+    Dialogs::ShowRelationshipChangeMessage(player.Country, other.Country, Text("relationship-made peace"));
+    Peers::RPC("RPC_SignedPeace", {player.Name, other.Name});
+}
+
+Ending MakePeace(EventAction& action, const EventRun& run) {
+    Player* player = Find(action.TargetPlayerName1);
+    Player* other = Find(action.TargetPlayerName2);
+    if (!player || !other || !MayDecideFor(*player, run)) return Ending::Completes;
+    MakePeace(*player, *other);
+    action.Process();
+    return Ending::Completes;
+}
+
+Ending MakePeaceWithFaction(EventAction& action, const EventRun& run) {
+    Player* player = Find(action.TargetPlayerName1);
+    if (!player || !MayDecideFor(*player, run)) return Ending::Completes;
+    const auto players = GameData::Instance().listOfPlayers;
+    for (const std::shared_ptr<Player>& other : players) {
+        if (other->Faction == action.TargetFactionName) MakePeace(*player, *other);
+    }
+    action.Process();
+    return Ending::Completes;
+}
+
+Ending MakeAlliance(EventAction& action, const EventRun& run) {
+    Player* player = Find(action.TargetPlayerName1);
+    Player* other = Find(action.TargetPlayerName2);
+    if (!player || !other || !MayDecideFor(*player, run)) return Ending::Completes;
+    player->AddAllianceWith(*other, true);
+    action.Process();
+    DiplomacyChanged(false);
+    Dialogs::ShowRelationshipChangeMessage(player->Country, other->Country,
+                                           Text("relationship-made alliance"));
+    Peers::RPC("RPC_AllianceMade", {player->Name, other->Name});
+    return Ending::Completes;
+}
+
+Symbol FactionAgainst(const Player& attacker, const Player& neutral) {
+    if (attacker.Faction == "Axis") return "Allies";
+    if (attacker.Faction == "Allies") return "Axis";
+    if (neutral.Ideology == "Fascism") return "Axis";
+    if (neutral.Ideology == "Democracy" || neutral.Ideology == "Neutral") return "Allies";
+    return neutral.Ideology == "Communism" ? Symbol("Communists") : neutral.Faction;
+}
+
+Ending DeclareWar(EventAction& action, const EventRun& run) {
+    Player* player = Find(action.TargetPlayerName1);
+    Player* other = Find(action.TargetPlayerName2);
+    if (!player || !MayDecideFor(*player, run) || !other) return Ending::Completes;
+    Dialogs::ShowRelationshipChangeMessage(player->Country, other->Country,
+                                           Text("relationship-war declaration"));
+    if (other->Faction == Player::DEFAULT_FACTION) other->Faction = FactionAgainst(*player, *other);
+    player->AddWarWith(*other, true, true);
+    action.Process();
+    Peers::RPC("RPC_WarDeclaration", {player->Name, other->Name});
+    DiplomacyChanged(false);
+    return Ending::Completes;
+}
+
+// A person at war with the nation isn't robbed of the enemy by history.
+bool IsFactionChangeVetoed(const Player& player, Symbol faction) {
+    const Player* human = Session::now().humanPlayer;
+    if (Session::now().IsAIOnly || !human || !human->IsAtWarWith(&player)) return false;
+    const bool leaves = faction == Player::DEFAULT_FACTION;
+    if (!GameData::Instance().map->IsOfficial) return leaves;
+    if (faction == "Winter War" || faction == "Baltic States") return true;
+    return leaves && (human->Country == "Nazi Germany" ||
+                      (human->Country != "Finland" && player.Country != "Soviet Union"));
+}
+
+Ending ChangeFaction(EventAction& action, const EventRun& run) {
+    Player* player = Find(action.TargetPlayerName1);
+    const Symbol faction = action.TargetFactionName;
+    if (!player) return Ending::Completes;
+    if (!MayDecideFor(*player, run) || player->Faction == faction) return Ending::PassedOver;
+    if (IsFactionChangeVetoed(*player, faction)) {
+        action.Process();
+        return Ending::EndsRun;
+    }
+    player->ChangeFaction(faction, true, true);
+    action.Process();
+    const QString joined = Text("relationship-joined faction");
+    Dialogs::ShowRelationshipChangeMessage(player->Country, {},
+                                           joined + LocalizationManager::GetLocalizedFaction(faction));
+    DiplomacyChanged(false);
+    Peers::RunRPC("RPC_ShowRelationshipWindow", "O", {player->Country, QString(""), joined + faction.text()});
+    return Ending::Completes;
+}
+
+// Reinforcements
+struct Recruit {
+    std::shared_ptr<Unit> unit;
+    Player* owner = nullptr;
+};
+
+// None when the action has to wait or there is nothing left to wait for.
+std::optional<Recruit> MakeUnit(EventAction& action, Ending& ending) {
+    ending = Ending::Completes;
+    Player* owner = Find(action.TargetPlayerName1);
+    if (!owner) return {};
+    const auto unit =
+        action.Unit ? action.Unit->Clone(true) : Utils::GenerateNewUnit(action.UnitName, action.UnitCountry);
+    ending = Ending::PassedOver;
+    if (!Utils::IsUnitRegistered(*unit, false)) {
+        Log::Error("Unit not registered: " + unit->Name.text() + ' ' + unit->Country.text());
+        action.Process();
+        return {};
+    }
+    Utils::PatchUnit(*unit);
+    if (unit->MaxPurchaseTime > 0) {
+        if (unit->IsCommander) unit->IsWinterSpecialized = true;
+        if (owner->HasReachedMaxPurchaseLimit(*unit)) {
+            action.Process();
+            return {};
+        }
+    }
+    while (unit->Lvl < action.UnitLevel && unit->Lvl < Unit::MAX_LEVEL) unit->AddXP(1, false, false);
+    return Recruit{unit, owner};
+}
+
+void Join(EventAction& action, const Recruit& recruit) {
+    if (recruit.unit->MaxPurchaseTime > 0) ++recruit.owner->PurchasedUnits[recruit.unit->Name];
+    recruit.owner->AddUnit(recruit.unit, true);
+    action.Process();
+}
+
+void TellOfReinforcements(const Recruit& recruit, QPointF place) {
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        if (player.get() == recruit.owner) {
+            Tell(player->Name, NotificationTypes::REINFORCEMENTS_PLAYER, place, false);
+        } else if (player->IsAlliedWith(recruit.owner)) {
+            Tell(player->Name, NotificationTypes::REINFORCEMENTS_ALLIES, place, false);
+        } else if (player->IsAtWarWith(recruit.owner)) {
+            Tell(player->Name, NotificationTypes::REINFORCEMENTS_ENEMIES, place, true);
+        }
+    }
+}
+
+Ending AddToReserve(EventAction& action, const EventRun&) {
+    Ending ending;
+    const auto recruit = MakeUnit(action, ending);
+    if (!recruit) return ending;
+    recruit->unit->IsReserve = true;
+    Join(action, *recruit);
+    TellOfReinforcements(*recruit, {});
+    Readouts::RefreshDeployNotification();
+    return Ending::Completes;
+}
+
+Ending SpawnOnMap(EventAction& action, const EventRun&) {
+    Tile* tile = TileOf(action);
+    if (!tile) return Ending::PassedOver;
+    Ending ending;
+    const auto recruit = MakeUnit(action, ending);
+    if (!recruit) return ending;
+    const Symbol type = recruit->unit->Type;
+    TileGO& hex = *tile->tileGO;
+    if ((type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO) ||
+        (type == UnitTypes::Boat && tile->enumType != TileTypes::SEA)) {
+        return Ending::PassedOver;  // until there is room
+    }
+    Join(action, *recruit);
+    Session::now().listOfSpawnableTiles.insert(&hex);
+    SpawnUnit(hex, recruit->unit, false, true, false);
+    TellOfReinforcements(*recruit, hex.position());
+    return Ending::Completes;
+}
+
+// Land
+void SendToReserve(const std::shared_ptr<Unit>& unit) {
+    if (!unit) return;
+    LeaveMap(*unit);
+    unit->IsReserve = true;
+    unit->TurnToProduce = 2;
+    Peers::RunRPC("RPC_SyncUnit", "O", {unit, false});
+    Peers::RunRPC("RPC_DespawnUnit", "O", {unit->ID, unit->OwnerName});
+}
+
+Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
+    Player* capturer = Find(action.TargetPlayerName1);
+    Tile* tile = TileOf(action);
+    if (!capturer || !tile || !tile->IsVictoryPoint) return Ending::Completes;
+    const Player* loser = run.hasCapture() ? run.losing : Find(tile->OwnerName);
+    if (action.OriginalOwnerOnly) {
+        const Symbol home = tile->OriginalCountryOwner;
+        const bool isAnybodysHome = (loser && loser->Country == home) || capturer->Country == home;
+        if (!isAnybodysHome ||
+            (run.event.CheckType == CheckTypes::DATE && loser && loser->IsAtWarWith(capturer))) {
+            action.Process();
+            return Ending::Completes;
+        }
+    }
+    tile->NumberOfTurnsSinceVPGotCaptured = 0;
+    HandOverTile(*tile, *capturer);
+    const QPointF place = tile->tileGO->position();
+    if (loser) Tell(loser->Name, NotificationTypes::TERRITORY_LOSS, place, true);
+    Tell(capturer->Name, NotificationTypes::TERRITORY_GAIN, place, true);
+    SendToReserve(std::shared_ptr<Unit>(tile->GroundUnit));
+    SendToReserve(std::shared_ptr<Unit>(tile->AirUnit));
+    tile->GroundUnit = tile->AirUnit = nullptr;
+    action.Process();
+    TellPeersOfTile(*tile, action.Type);
+    RefreshAfterChangeOfLand();
+    return Ending::Completes;
+}
+
+Ending AddVictoryPoint(EventAction& action, const EventRun&) {
+    Player* owner = Find(action.TargetPlayerName1);
+    Tile* tile = TileOf(action);
+    if (!owner || !tile) return Ending::Completes;
+    tile->IsVictoryPoint = true;
+    tile->terrainOwner = owner;
+    tile->NumberOfTurnsSinceVPGotCaptured = 0;
+    HandOverTile(*tile, *owner);
+    UpdateVpsList();
+    RefreshAfterChangeOfLand();
+    action.Process();
+    TellPeersOfTile(*tile, action.Type);
+    return Ending::Completes;
+}
+
+Ending RemoveVictoryPoint(EventAction& action, const EventRun&) {
+    Tile* tile = TileOf(action);
+    if (!Find(action.TargetPlayerName1) || !tile) return Ending::Completes;
+    tile->ownerPlayer = nullptr;
+    tile->OwnerName = {};
+    tile->IsVictoryPoint = tile->PrimaryObjective = tile->SecondaryObjective = false;
+    tile->tileGO->RemoveVPFlag();
+    UpdateVpsList();
+    RefreshAfterChangeOfLand();
+    action.Process();
+    TellPeersOfTile(*tile, action.Type);
+    return Ending::Completes;
+}
+
+Ending DestroyTile(EventAction& action, const EventRun&) {
+    Tile* tile = TileOf(action);
+    if (!tile) return Ending::Completes;
+    if (tile->IsDestroyable()) tile->DestroyTile(true);
+    action.Process();
+    return Ending::Completes;
+}
+
+Ending SetTile(EventAction& action, const EventRun&) {
+    Tile* tile = TileOf(action);
+    if (!tile) return Ending::Completes;
+    const Map& map = *GameData::Instance().map;
+    const bool isSnowy =
+        tile->Season == "Winter" || (map.IsWinter && map.AllowSnowInWinter && !tile->SeasonNeverChanges);
+    Tile kind;
+    kind.Name = action.TileName;
+    kind.Season = action.TileSeason == "Summer" && isSnowy ? Symbol("Winter") : action.TileSeason;
+    kind.SetTileSeason();
+    tile->Name = action.TileName;
+    Utils::UpdateTileProperties(*tile, Utils::GetOriginalTile(kind), false);
+    tile->SetRuntimeOptimizations();
+    tile->tileGO->SetSprite();
+    action.Process();
+    TellPeersOfTile(*tile, action.Type);
+    return Ending::Completes;
+}
+
+Ending SetTileName(EventAction& action, const EventRun&) {
+    Tile* tile = TileOf(action);
+    if (!tile) return Ending::Completes;
+    tile->CityName = action.CityName;
+    tile->tileGO->SetCityName();
+    action.Process();
+    TellPeersOfTile(*tile, action.Type);
+    return Ending::Completes;
+}
+
+// Nations and news
+Ending ChangeCountry(EventAction& action, const EventRun&) {
+    Player* player = Find(action.TargetPlayerName1);
+    if (!player) return Ending::Completes;
+    const Symbol before = std::exchange(player->Country, action.TargetCountryName);
+    action.Process();
+    Tell(player->Name, NotificationTypes::COUNTRY_CHANGED, {}, true, player->Country);
+    Dialogs::ShowRelationshipChangeMessage(
+        before, player->Country,
+        Text("notif-country change") + LocalizationManager::GetLocalizedCountry(player->Country));
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        if (tile->IsVictoryPoint && tile->OwnerName == player->Name) tile->tileGO->SetVPFlag();
+    }
+    MapGO::instance->DrawBordersOnMap();
+    for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
+        if (unit->unitGO) unit->unitGO->SetSprite();
+    }
+    Peers::RPC("RPC_CountryChange", {player->Name, player->Country});
+    return Ending::Completes;
+}
+
+Ending ShowMessage(EventAction& action, const EventRun& run) {
+    const Player* player = Find(action.TargetPlayerName1);
+    const Session& session = Session::now();
+    const bool isShown = !player || player == session.currPlayer || player == session.humanPlayer ||
+                         (!player->IsComputer && !run.event.AIonly);
+    if (!isShown) return Ending::Completes;
+    Dialogs::ShowEventMessageWindow(action.MessageText);
+    action.Process();
+    return Ending::Completes;
+}
+
+Ending AddNation(EventAction& action, const EventRun&) {
+    AddPlayer(action.TargetCountryName, action.TargetFactionName, true, action.PlayerIndex,
+              action.TargetIdeology);
+    action.Process();
+    return Ending::Completes;
+}
+
+Ending RemoveNation(EventAction& action, const EventRun&) {
+    Player* player = Find(action.TargetPlayerName1);
+    if (!player) return Ending::Completes;
+    RemovePlayer(*player);
+    Peers::RPC("RPC_RemovePlayer", {action.TargetPlayerName1});
+    action.Process();
+    return Ending::Completes;
+}
+
+const std::unordered_map<ActionTypes, Ending (*)(EventAction&, const EventRun&)> kActions = {
+    {ActionTypes::ADD_MONEY, ChangeTreasury},
+    {ActionTypes::ADD_HQ_POINTS, ChangeTreasury},
+    {ActionTypes::CAPITULATION, Capitulate},
+    {ActionTypes::SPAWN_UNIT, SpawnOnMap},
+    {ActionTypes::MAKE_PEACE, MakePeace},
+    {ActionTypes::MAKE_ALLIANCE, MakeAlliance},
+    {ActionTypes::FACTION_CHANGE, ChangeFaction},
+    {ActionTypes::DECLARE_WAR, DeclareWar},
+    {ActionTypes::ADD_UNIT_RESERVE, AddToReserve},
+    {ActionTypes::CHANGE_VP_OWNERSHIP, ChangeOwnerOfVP},
+    {ActionTypes::SHOW_MESSAGE, ShowMessage},
+    {ActionTypes::MAKE_PEACE_FACTION, MakePeaceWithFaction},
+    {ActionTypes::DESTROY_TILE, DestroyTile},
+    {ActionTypes::COUNTRY_CHANGE, ChangeCountry},
+    {ActionTypes::RESET_INCOME, ChangeTreasury},
+    {ActionTypes::SET_FIXED_INCOME, ChangeTreasury},
+    {ActionTypes::SET_FIXED_INCOME_PERCENT, ChangeTreasury},
+    {ActionTypes::SET_FIXED_INCOME_FROM_BASE_INCOME_PERCENT, ChangeTreasury},
+    {ActionTypes::ADD_FIXED_INCOME, ChangeTreasury},
+    {ActionTypes::SET_TILE, SetTile},
+    {ActionTypes::ADD_VP, AddVictoryPoint},
+    {ActionTypes::REMOVE_VP, RemoveVictoryPoint},
+    {ActionTypes::SET_TILE_NAME, SetTileName},
+    {ActionTypes::ADD_PLAYER, AddNation},
+    {ActionTypes::REMOVE_PLAYER, RemoveNation},
+};
+
+}  // namespace
+
+Ending CarryOut(EventAction& action, const EventRun& run) {
+    const auto found = kActions.find(action.Type);
+    return found == kActions.end() ? Ending::Completes : found->second(action, run);
+}

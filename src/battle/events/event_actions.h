@@ -1,0 +1,31 @@
+// What the actions of scenario events do.
+#pragma once
+
+#include "core/world/scenario_events.h"
+
+// One run of an event. The players are those of a capture, or none.
+struct EventRun {
+    const Event& event;
+    Player* capturing = nullptr;
+    Player* losing = nullptr;
+
+    // Its money comes with the nation's next income.
+    bool isTimed() const {
+        return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
+    }
+    bool hasCapture() const { return capturing || losing; }
+};
+
+// Completed actions are carried out again in each further run. One that could not act stays unprocessed and
+// is tried again when its event next triggers.
+enum class Ending { Completes, PassedOver, EndsRun };
+Ending CarryOut(EventAction& action, const EventRun& run);
+
+// A new nation in its faction, at a place in the order of turns; beyond the end means last.
+Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index, Symbol ideology = {});
+// Its turn goes to the next one. The record lives on while the battle does.
+void RemovePlayer(Player& player);
+
+// Shared by captures and capitulations
+void HandOverTile(Tile& tile, Player& owner);  // with its flag
+void TellPeersOfTile(Tile& tile, ActionTypes reason);

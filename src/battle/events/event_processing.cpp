@@ -1,0 +1,78 @@
+#include "battle/events/event_processing.h"
+
+#include "base/random.h"
+#include "battle/events/event_actions.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/scenario_events.h"
+#include "ports/peers.h"
+
+namespace {
+
+bool HasAuthority() {
+    return !Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient();
+}
+
+bool IsTimed(const Event& event) {
+    return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
+}
+
+bool IsDue(const Event& event) {
+    const Map& map = *GameData::Instance().map;
+    if (event.HistoricalFocusOnly && !PlayerSettings::Instance().ISHistoricalFocus) return false;
+    if (event.CheckType == CheckTypes::TURN_COUNT) return map.turnCount >= event.CheckTurnCount;
+    return event.CheckType != CheckTypes::DATE || map.Date >= event.CheckDate;
+}
+
+// A chance of n is n + 1 in 101.
+bool IsLucky(const Event& event) {
+    if (event.Chance == 0 || event.Chance == 100) return event.Chance != 0;
+    const int drawn = Random::rules().range(0, 101);
+    return drawn != 0 && 100 - drawn <= event.Chance;
+}
+
+bool IsFor(const Event& event, const Player* player) {
+    return !player || (player->IsComputer ? !event.HumansOnly : !event.AIonly);
+}
+
+}  // namespace
+
+void ProcessEvents() {
+    if (!HasAuthority()) return;
+    Map& map = *GameData::Instance().map;
+    const auto events = map.Events;  // an event may bring others
+    std::vector<int32_t> finished;
+    for (const std::shared_ptr<Event>& event : events) {
+        if (!event->FullyProcessed() && IsTimed(*event) && IsDue(*event)) {
+            ProcessSingleEvent(*event, nullptr, nullptr);
+        }
+        if (event->FullyProcessed()) finished.push_back(event->ID);
+    }
+    for (const int32_t id : finished) map.RemoveEvent(id);
+    Peers::RPC("RPC_SyncEvents", {Boxed(map.Events)});
+    Peers::RPC("RPC_SyncNotifications", {Boxed(map.Notifications)});
+}
+
+void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
+    const GameData& game = GameData::Instance();
+    if (!HasAuthority() || !IsDue(event) || game.map->turnCount < event.DontCheckBeforeTurnCount) return;
+    event.RemoveExecution();  // a failed roll spends it too
+    if (!IsLucky(event) || !IsFor(event, game.TryFindPlayerByCountry(event.MasterPlayer))) return;
+
+    EventRun run{event, capturing, losing};
+    const auto actions = event.EventActions;
+    for (const std::shared_ptr<EventAction>& action : actions) {
+        if (action->Processed) {
+            if (event.ExecutionsLeft < 1) continue;  // done for good
+            action->ResetProcess();
+        }
+        if (!IsFor(event, game.TryFindPlayerByName(action->TargetPlayerName1))) continue;
+        const Ending ending = CarryOut(*action, run);
+        if (ending == Ending::EndsRun) return;
+        if (ending == Ending::Completes && event.ExecutionsLeft >= 1) action->ResetProcess();
+    }
+}

@@ -1,0 +1,220 @@
+#include "battle/scene_start.h"
+
+#include "base/files.h"
+#include "base/log.h"
+#include "base/numbers.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "host/controls/markup.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+
+namespace {
+
+using Players = std::vector<std::shared_ptr<Player>>;
+
+Players& AllPlayers() {
+    return GameData::Instance().listOfPlayers;
+}
+void Say(const char* text) {
+    Dialogs::ShowMessage(LocalizationManager::Translate(text), 2);
+}
+
+template <typename Test>
+Player* FirstThat(Test test) {
+    const auto found =
+        std::find_if(AllPlayers().begin(), AllPlayers().end(), [&](auto& one) { return test(*one); });
+    return found == AllPlayers().end() ? nullptr : found->get();
+}
+template <typename Test>
+Player* LastThat(Test test) {
+    const auto found =
+        std::find_if(AllPlayers().rbegin(), AllPlayers().rend(), [&](auto& one) { return test(*one); });
+    return found == AllPlayers().rend() ? nullptr : found->get();
+}
+
+}  // namespace
+
+void PrepareCatalogue() {
+    auto& units = Session::now().listOfAllUnits;
+    units = Utils::GetAllUnits(false);
+    OrderedSet<Symbol> countries;
+    for (const auto& player : AllPlayers()) countries.insert(player->Country);
+    for (const auto& unit : units) {
+        if (countries.contains(unit->Country)) unit->CalculateAndSetUnitPrice();
+    }
+    std::stable_sort(units.begin(), units.end(), [](auto& a, auto& b) { return a->Cost < b->Cost; });
+}
+
+namespace {
+
+enum class Relation { None, Ally, Enemy };
+
+Relation RelationByFaction(const Player& player, const Player& other) {
+    const Symbol neutral = Player::DEFAULT_FACTION;
+    if (player.Name == other.Name) return Relation::Ally;
+    if (player.Country == neutral) return other.Faction == neutral ? Relation::None : Relation::Enemy;
+    if (other.Country == neutral) return player.Faction == neutral ? Relation::None : Relation::Enemy;
+    if (player.Faction == neutral || other.Faction == neutral) return Relation::None;
+    return player.Faction == other.Faction ? Relation::Ally : Relation::Enemy;
+}
+
+}  // namespace
+
+void SetupDiplomacyOnMapStarts() {
+    for (const auto& player : AllPlayers()) {
+        if (!player->Truces) player->Truces.emplace();
+        if (player->PlayersAtWar) continue;
+        player->PlayersAtWar.emplace();
+        if (player->AlliedPlayers) continue;
+        player->AlliedPlayers.emplace();
+        for (const auto& other : AllPlayers()) {
+            const Relation relation = RelationByFaction(*player, *other);
+            if (relation == Relation::Ally) player->AlliedPlayers->insert(other->Name);
+            if (relation == Relation::Enemy) player->PlayersAtWar->insert(other->Name);
+        }
+    }
+}
+
+void LoadPrevCampaignPlayers() {
+    const Players veterans = std::exchange(Session::now().listOfPlayersToBeSavedBetweenCampaign, {});
+    if (GameData::Instance().map->turnCount != 1) return;
+    for (const auto& player : AllPlayers()) {
+        if (player->IsComputer) continue;
+        for (const auto& veteran : veterans) {
+            if (veteran->Country != player->Country) continue;
+            std::copy_if(veteran->ListOfUnits.begin(), veteran->ListOfUnits.end(),
+                         std::back_inserter(player->ListOfUnits),
+                         [](auto& unit) { return unit->IsCoreUnit; });
+            player->Rank = veteran->Rank;
+            player->XP = veteran->XP;
+            player->IncomeModifier = veteran->IncomeModifier;
+            player->HighCommandPoints = veteran->HighCommandPoints;
+            player->ListActivePolicies = veteran->ListActivePolicies;
+        }
+    }
+}
+
+void PreparePlayers() {
+    const Session& session = Session::now();
+    for (const auto& player : AllPlayers()) {
+        const bool isNew = player->ListOfUnitsResearched.empty() && player->CurrentUnitsResearch.empty();
+        if (isNew) player->SetDefaultResearchPointsAmount(session.listOfAllUnits);
+        player->SetupIdeology();
+        if (!session.isLoadedGame) player->UnitCategoriesQuantity.clear();
+        const bool hadNumbers = !player->UnitCategoriesQuantity.empty();
+        player->CheckForMissingUnitsCategories();
+        for (const auto& unit : player->ListOfUnits) {
+            unit->OwnerPlayer = player.get();
+            unit->OwnerName = player->Name;
+            unit->SetCommissionDate();
+            unit->CalculateAndSetManpowerCost();
+            if (unit->IsReserve) {
+                Utils::UpdateUnitStatsOnTurnOne(*unit);
+                unit->SetDefaultAuthorizedRotation();
+            }
+            if (!hadNumbers) player->AssignUnitCategoryID(*unit);
+            unit->SetUnitCustomName();
+        }
+    }
+}
+
+void WarnIfModsDifferFromSave() {
+    const GameData& game = GameData::Instance();
+    if (!game.isPBEM && !game.offlinePBEM) return;
+    const auto mods = game.FindModSignatureMismatches();
+    if (mods.empty()) return;
+    const QString names = QStringList(mods.begin(), mods.end()).join(", ");
+    Log::Warning("[MapGO] Mods differ from the save: " + names);
+    Dialogs::ShowMessage(
+        LocalizationManager::Translate("warning-mods content mismatch save") + Markup::Escape(names), 2);
+}
+
+namespace {
+
+// A save that forgot whose turn it is: the one after the last that ended its turn.
+Player* FindLostCurrentPlayer() {
+    Say("error-curr player is null");
+    const Symbol last = GameData::Instance().map->BackUpPlayerPlaying;
+    Player* current = nullptr;
+    if (!last.isEmpty()) {
+        Say("info-loading player backup");
+        const auto found = std::find_if(AllPlayers().begin(), AllPlayers().end(),
+                                        [last](const auto& player) { return player->Name == last; });
+        if (found != AllPlayers().end()) {
+            current = (found + 1 == AllPlayers().end() ? AllPlayers().front() : *(found + 1)).get();
+        }
+        Say(current ? "info-loaded player backup" : "error-could not load player backup");
+    } else {
+        Say("error-could not load player backup");
+        current = LastThat([](const Player& player) { return player.IsPlayingFirst; });
+    }
+    if (current) current->IsPlaying = true;
+    return current;
+}
+
+void ResumeGame(Session& session) {
+    WarnIfModsDifferFromSave();
+    session.currPlayer = FirstThat([](const Player& player) { return player.IsPlaying; });
+    if (!session.currPlayer) session.currPlayer = FindLostCurrentPlayer();
+    if (!session.currPlayer) return;
+    const auto isFriend = [&](const Player& player) {
+        return !player.IsComputer && player.Faction == session.currPlayer->Faction;
+    };
+    session.humanPlayer =
+        LastThat([&](const Player& player) { return isFriend(player) && player.IsPlaying; });
+    if (!session.humanPlayer) session.humanPlayer = LastThat(isFriend);
+}
+
+void BeginGame(Session& session) {
+    Map& map = *GameData::Instance().map;
+    for (const auto& event : map.Events) event->ExecutionsLeft = event->MaxExecutions;
+    if (!AllPlayers().empty() && !FirstThat([](const Player& player) { return player.IsPlayingFirst; })) {
+        AllPlayers().front()->IsPlayingFirst = true;
+    }
+    for (const auto& player : AllPlayers()) {
+        const bool isPoor = map.IsCampaign && PlayerSettings::Instance().Policies && player->IsComputer &&
+                            player->HighCommandPoints == 0;
+        if (isPoor) player->HighCommandPoints = 100;
+        if (player->IsPlayingFirst) {
+            player->IsPlaying = true;
+            session.currPlayer = player.get();
+            if (!player->IsComputer) session.humanPlayer = player.get();
+        }
+        player->MoneyAmount =
+            Truncate<int32_t>(float(player->IncomeModifier) / 10.0f * float(player->MoneyAmount));
+        for (const auto& unit : player->ListOfUnits) unit->ActionPoints = 2;
+    }
+}
+
+}  // namespace
+
+void ChooseCurrentAndHumanPlayer() {
+    Session& session = Session::now();
+    session.currPlayer = session.humanPlayer = nullptr;
+    session.isLoadedGame ? ResumeGame(session) : BeginGame(session);
+    if (!session.humanPlayer)
+        session.humanPlayer = FirstThat([](const Player& player) { return !player.IsComputer; });
+    session.IsAIOnly = !session.humanPlayer;
+    if (Peers::IsRealtimeMultiplayer()) session.humanPlayer = GameData::Instance().TryFindLocalPlayer();
+    session.onSaveLoadedHumanPlayer = session.humanPlayer;
+}
+
+void SaveCampaignBackup() {
+    Session& session = Session::now();
+    if (!std::exchange(session.INeedToMakeABackupOfTheCampaign, false)) return;
+    GameData& game = GameData::Instance();
+    const QString name = game.map->ScenarioName.isEmpty() ? game.map->FileName : game.map->ScenarioName;
+    try {
+        game.SaveAsSaveFile(Files::SafeName(name));
+    } catch (const std::exception& error) {
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+    }
+}

@@ -1,0 +1,10 @@
+// What a game goes through before its battle scene can be played.
+#pragma once
+
+void PrepareCatalogue();           // all classes, priced for the nations present
+void SetupDiplomacyOnMapStarts();  // who has no relations yet takes them from the factions
+void LoadPrevCampaignPlayers();    // core units, rank and policies come along
+void PreparePlayers();             // their research, ideology and units
+void ChooseCurrentAndHumanPlayer();
+void WarnIfModsDifferFromSave();
+void SaveCampaignBackup();  // a campaign goes on with a new scenario

@@ -1,0 +1,50 @@
+#include "battle/turn/map_refresh.h"
+
+#include "battle/map_go.h"
+#include "battle/sight/fog_of_war.h"
+#include "battle/turn/new_turn.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "ports/readouts.h"
+
+void ManageNotifications() {
+    auto& notifications = GameData::Instance().map->Notifications;
+    if (!Session::now().isLoadedGame) {
+        std::erase_if(notifications, [](const auto& one) { return one->HasBeenShown; });
+    }
+    const Player* current = Session::now().currPlayer;
+    if (current) {
+        for (const auto& one : notifications) one->HasBeenShown |= one->OwnerName == current->Name;
+    }
+    Readouts::ShowNotifications();
+}
+
+void DoMapFogOfWar() {
+    PlaceFogOfWarEverywhere();
+    RemoveFogOfWarAroundVictoryPoints();
+    ProcessFogOfWar(false);
+    RemoveFogOfWarAroundUnits();
+    if (Session::now().isLoadedGame) RemovePlayerSavedFOW();
+    ManageMoneyAndDestroyedTiles();
+    MapGO::instance->DrawBordersOnMap();
+}
+
+void DiplomacyChanged(bool refreshBorders) {
+    Session::now().radarDetections.clear();
+    Session::now().sonarDetections.clear();
+    PlaceFogOfWarEverywhere();
+    RemoveFogOfWarAroundVictoryPoints();
+    RemoveFogOfWarAroundUnits();
+    ProcessFogOfWar(false);
+    if (refreshBorders) MapGO::instance->DrawBordersOnMap();
+}
+
+void ResetRadarSpottings() {
+    for (auto* detections : {&Session::now().radarDetections, &Session::now().sonarDetections}) {
+        for (TileGO* hex : *detections) hex->ClearUnitSpotted();
+        detections->clear();
+    }
+}

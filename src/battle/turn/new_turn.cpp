@@ -1,0 +1,107 @@
+#include "battle/turn/new_turn.h"
+
+#include "base/numbers.h"
+#include "battle/tile_go.h"
+#include "battle/victory.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "host/curve.h"
+#include "ports/readouts.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+void ManageMoneyAndDestroyedTiles() {
+    Session& session = Session::now();
+    Player& player = *session.currPlayer;
+    const int32_t round = GameData::Instance().map->turnCount;
+    if (round > 1 && !session.isLoadedGame) player.ReceiveNewTurn();
+    if (!session.isLoadedGame) player.RepairDestroyedTiles();
+    session.currentPlayerVPs.clear();
+    for (TileGO* hex : session.victoryPoints) {
+        if (hex->tile->IsVictoryPoint && hex->tile->OwnerName == player.Name) {
+            session.currentPlayerVPs.push_back(hex);
+        }
+    }
+    RecountCapturedMajorVPs();
+    Readouts::UpdateVPtext();
+}
+
+namespace {
+
+// What lies six years ahead is hardly understood yet.
+const Curve& ResearchRateCurve() {
+    static const Curve curve{{{0, 1}, {0.17f, 0.7f}, {0.5f, 0.25f}, {1, 0.05f}}};
+    return curve;
+}
+
+struct Drag {
+    Policies::Type policy;
+    float share;
+};
+constexpr Drag kDrags[] = {{Policies::Type::Early_mobilization, 0.05f},
+                           {Policies::Type::Partial_mobilization, 0.1f},
+                           {Policies::Type::War_economy, 0.15f},
+                           {Policies::Type::Total_mobilization, 0.25f}};
+
+void FinishResearch(Player& player, const Unit& unit) {
+    player.ListOfUnitsResearched.push_back(unit.Name);
+    AddTo(player.NumberOfAvailableResearchPoints, 1);
+    Notification::Add({.Type = NotificationTypes::RESEARCH_COMPLETE,
+                       .OwnerName = player.Name,
+                       .Description = unit.Name,
+                       .UnitResearchedFilterType = unit.FilterType,
+                       .IsImportant = true});
+}
+
+}  // namespace
+
+float GetResearchRate(const Player* player, const Unit* unit) {
+    if (!player || !unit) return 0;
+    const Map& map = *GameData::Instance().map;
+    const int days = map.NumberOfDaysThatGoesByPerTurn;
+    const float base = days >= 1 ? float(days) / 7 : 0.1f;
+    const int ahead =
+        (unit->ProductionYear - map.Date.year()) * 12 + unit->ProductionMonth - map.Date.month();
+    const float factor = ahead >= 1  ? 0.2f * ResearchRateCurve().At(std::min(float(ahead) / 72, 1.0f))
+                         : ahead < 0 ? 0.2f + float(-ahead) / 100
+                                     : 0.2f;
+    float rate = std::clamp(base * factor, 0.001f, 1.0f);
+    if (unit->FilterType == UnitFilters::Boat) rate /= 1.5f;
+    if (unit->IsPrototype) rate /= 1.5f;
+    const auto drag = std::find_if(std::begin(kDrags), std::end(kDrags),
+                                   [&](const Drag& one) { return player->HasPolicy(one.policy); });
+    if (drag != std::end(kDrags)) rate -= rate * drag->share;
+    if (player->HasPolicy(Policies::Type::Better_scientists)) rate += rate * 0.3f;
+    return rate;
+}
+
+void ProcessPlayerResearch(Player& player) {
+    if (!PlayerSettings::Instance().TechTree) return;
+    std::vector<const Unit*> finished;
+    for (auto& [name, progress] : player.CurrentUnitsResearch) {
+        const auto& units = Session::now().listOfAllUnits;
+        const auto found = std::find_if(units.begin(), units.end(), [&](const auto& unit) {
+            return unit->Name == name && unit->Country == player.Country;
+        });
+        if (found == units.end()) continue;
+        progress += GetResearchRate(&player, found->get());
+        if (progress >= 1) finished.push_back(found->get());
+    }
+    const auto& known = player.ListOfUnitsResearched;
+    for (const Unit* unit : finished) {
+        if (std::find(known.begin(), known.end(), unit->Name) != known.end()) continue;
+        FinishResearch(player, *unit);
+        player.CurrentUnitsResearch.remove(unit->Name);
+    }
+    Readouts::RefreshTechTreeNotification();
+}
+
+void ProcessTruces() {
+    const auto players = GameData::Instance().listOfPlayers;
+    for (const auto& player : players) player->CountDownTruces();
+}

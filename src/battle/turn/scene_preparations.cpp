@@ -1,0 +1,116 @@
+#include "battle/turn/scene_preparations.h"
+
+#include "battle/facing.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_marks.h"
+#include "units/unit.h"
+
+namespace {
+
+void SearchSeaOf(Tile& harbour, TileMarks& marks, std::vector<Tile*>& queue) {
+    marks.begin(GameData::Instance().map->TilesTable.size());
+    marks.mark(harbour.index);
+    queue.assign(1, &harbour);
+    for (size_t next = 0; next < queue.size(); ++next) {
+        for (Tile* tile : queue[next]->neighbours) {
+            if (tile->IsVictoryPoint && tile->OwnerName != harbour.OwnerName) {
+                harbour.isValidHarbourForAI = true;
+                tile->isValidHarbourForAI |=
+                    tile->enumType == TileTypes::HARBOUR || tile->IsReinforcementTile;
+            }
+            if (marks.mark(tile->index) && tile->enumType == TileTypes::SEA) queue.push_back(tile);
+        }
+    }
+}
+
+}  // namespace
+
+void InitializeAIHarboursValidity() {
+    TileMarks marks;
+    std::vector<Tile*> queue;
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        const bool isPort = tile->IsVictoryPoint && tile->enumType == TileTypes::HARBOUR && tile->ownerPlayer;
+        if (isPort && !tile->isValidHarbourForAI) SearchSeaOf(*tile, marks, queue);
+    }
+}
+
+namespace {
+
+constexpr int kSightOfFront = 15;  // hexes
+constexpr int kUnitsPerFrame = 51;
+
+// The middle of the land that isn't one's friends', the nearer the heavier.
+struct Front {
+    const Unit* unit;
+    float weight = 0, x = 0, y = 0;
+
+    void Count(const Tile& tile, int distance) {
+        const Player* host = tile.terrainOwner;
+        if (!unit || !unit->OwnerPlayer || !host || host == unit->OwnerPlayer ||
+            unit->OwnerPlayer->IsAlliedWith(host)) {
+            return;
+        }
+        const float share = 1.0f / float((distance + 1) * (distance + 1));
+        const QPointF place = tile.tileGO->position();
+        weight += share;
+        x += share * float(place.x());
+        y += share * float(place.y());
+    }
+    void TurnUnit(const Tile& from) const {
+        if (weight <= 0 || Session::now().isNATO || !unit->unitGO) return;
+        Unit& turned = *unit->unitGO->unit;
+        const QPointF place = from.tileGO->position();
+        const float dx = x / weight - float(place.x()), dy = y / weight - float(place.y());
+        using enum FacingRotations;
+        if (turned.AllowedRotation == AllowedRotations::ALL) {
+            if (dx > 0) turned.FacingRotation = dy >= 0 ? NORTH_EAST : SOUTH_EAST;
+            if (dx < 0) turned.FacingRotation = dy >= 0 ? NORTH_WEST : SOUTH_WEST;
+            if (dx == 0 && dy != 0) turned.FacingRotation = dy > 0 ? NORTH : SOUTH;
+        } else if (turned.AllowedRotation == AllowedRotations::LEFT_RIGHT) {
+            if (dx != 0) turned.FacingRotation = dx > 0 ? EAST : WEST;
+        } else {
+            return;
+        }
+        SetUnitRotation(*unit->unitGO);
+    }
+};
+
+void FaceTheFront(Tile& start, TileMarks& marks, std::vector<std::pair<Tile*, int>>& queue) {
+    Front ground{start.GroundUnit.get()}, air{start.AirUnit.get()};
+    marks.begin(GameData::Instance().map->TilesTable.size());
+    marks.mark(start.index);
+    queue.assign(1, {&start, 0});
+    for (size_t next = 0; next < queue.size(); ++next) {
+        const auto [tile, distance] = queue[next];
+        if (distance > 0) {
+            ground.Count(*tile, distance);
+            air.Count(*tile, distance);
+        }
+        if (distance == kSightOfFront) continue;
+        for (Tile* neighbour : tile->neighbours) {
+            if (marks.mark(neighbour->index)) queue.emplace_back(neighbour, distance + 1);
+        }
+    }
+    ground.TurnUnit(start);
+    air.TurnUnit(start);
+}
+
+}  // namespace
+
+Routine CR_MakeUnitsFaceRightDirection() {
+    co_await NextFrame();  // territory is known by then
+    TileMarks marks;
+    std::vector<std::pair<Tile*, int>> queue;
+    int done = 0;
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        if (!tile->GroundUnit && !tile->AirUnit) continue;
+        FaceTheFront(*tile, marks, queue);
+        if (++done % kUnitsPerFrame == 0) co_await NextFrame();
+    }
+}

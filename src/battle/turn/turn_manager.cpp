@@ -1,0 +1,320 @@
+#include "battle/turn/turn_manager.h"
+
+#include "base/files.h"
+#include "battle/events/event_processing.h"
+#include "battle/moves/quick_movement.h"
+#include "battle/moves/waypoints.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
+#include "battle/turn/map_refresh.h"
+#include "battle/turn/new_turn.h"
+#include "battle/turn/partisans.h"
+#include "battle/turn/unit_upkeep.h"
+#include "battle/turn/weather_change.h"
+#include "battle/unit_go.h"
+#include "battle/victory.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/map_looks.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "ports/shell.h"
+#include "ports/turns.h"
+#include "ports/tutorial.h"
+#include "units/unit.h"
+
+static const InScene<TurnManager> kInScene({Scene::Game}, {.creation = -10, .frame = 10});
+
+void TurnManager::OnCreate() {
+    instance = this;
+    Install(Turns::ProcessSingleEvent, ProcessSingleEvent);
+}
+
+void TurnManager::OnDestroy() {
+    instance = nullptr;
+}
+
+void TurnManager::OnFirstFrame() {
+    if (!Session::now().currPlayer) return;
+    Readouts::ShowTurnNumberAndDate();
+    ManageNotifications();
+    DoMapFogOfWar();
+    Session::now().isLoadedGame = false;
+    Readouts::RefreshDeployNotification();
+    Readouts::RefreshTechTreeNotification();
+}
+
+void TurnManager::ChangeSeason() {
+    season_.Stop();
+    season_ = StartRoutine(CR_ChangeSeason());
+}
+
+namespace {
+
+bool AreCommandPointsFull(const Player& player) {
+    const int most = player.HasPolicy(Policies::Type::Bigger_command_centers) ? 200 : 100;
+    return PlayerSettings::Instance().Policies && player.HighCommandPoints == most;
+}
+
+bool CouldStartResearch(const Player& player) {
+    return PlayerSettings::Instance().TechTree && !player.HasResearchedAllUnits() &&
+           player.NumberOfAvailableResearchPoints >= 1;
+}
+
+}  // namespace
+
+TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
+    const Session& session = Session::now();
+    const Player* player = session.currPlayer;
+    const bool isBusy = session.isAIPlaying || session.isUIOpen || waypoints_.IsRunning() || !player ||
+                        (session.selectedUnitGO && session.selectedUnitGO->isMoving);
+    if (isBusy) return {.isRefused = true};
+    if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
+        return {.isRefused = true, .text = LocalizationManager::Translate("error-not player turn")};
+    }
+    const char* question = CouldStartResearch(*player)                 ? "info-end turn research available"
+                           : AreCommandPointsFull(*player)             ? "info-end turn HQ points"
+                           : player->AreThereUnitsReadyForDeployment() ? "info-end turn units available"
+                                                                       : "txt-confirmation remove all units";
+    return {.text = LocalizationManager::Translate(question)};
+}
+
+void TurnManager::ButtonNextTurn() {
+    const EndOfTurn answer = AskEndOfTurn();
+    if (!answer.isRefused) {
+        Dialogs::ShowConfirmationWindow(answer.text, [] {
+            if (instance) instance->NextTurnConfirmation();
+        });
+    } else if (!answer.text.isEmpty()) {
+        Dialogs::ShowMessage(answer.text, 2);
+    }
+}
+
+void TurnManager::NextTurnConfirmation() {
+    if (!waypoints_.IsRunning()) waypoints_ = StartRoutine(CR_MoveUnitsWaypoints());
+}
+
+namespace {
+
+bool HasWaypointsToWalk(const Unit& unit) {
+    return unit.unitGO && unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 &&
+           unit.Waypoints && !unit.Waypoints->empty() && !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
+}
+
+}  // namespace
+
+Routine TurnManager::CR_MoveUnitsWaypoints() {
+    {
+        const QuickMovement quickly;
+        const auto units = Session::now().currPlayer->ListOfUnits;
+        for (const std::shared_ptr<Unit>& unit : units) {
+            if (unit->IsDead || !HasWaypointsToWalk(*unit)) continue;
+            const Handle<UnitGO> walker = unit->unitGO;
+            MoveToWayPoint(*walker);
+            while (walker && walker->isMoving) co_await NextFrame();
+        }
+    }
+    NextTurn(true);
+}
+
+// The change of turns, step by step. Every device of a room takes the same steps and must come to the same
+// game.
+namespace {
+
+struct TurnChange {
+    bool sendRPC;
+    Session& session = Session::now();
+    GameData& game = GameData::Instance();
+    Map& map = *game.map;
+
+    Player& player() const { return *session.currPlayer; }
+    bool isNewRound() const { return player().IsPlayingFirst; }
+};
+
+void TellTutorial(TurnChange&) {
+    Tutorial::PerformAction(TutorialActions::END_TURN);
+}
+
+void TellPeers(TurnChange& turn) {
+    if (!turn.sendRPC) return;
+    Peers::RPC("RPC_SyncPlayer", {Boxed::borrow(turn.player())});
+    Peers::RPC("RPC_SyncNotifications", {turn.map.Notifications});
+    Peers::RPC("RPC_EndTurn", {});
+}
+
+void LeaveUnitsAndPanels(TurnChange& turn) {
+    Shell::CloseTurnPanels();
+    UnselectUnit();
+    turn.session.numberOfCapturedMajorVPByFaction = 0;
+}
+
+void CloseOutgoingTurn(TurnChange& turn) {
+    Player& outgoing = turn.player();
+    SpendFuelOfParkedPlanes();
+    if (!outgoing.IsComputer) ManageAutoResupply(true);
+    outgoing.NumberOfPartisansLost = std::max<int16_t>(0, int16_t(outgoing.NumberOfPartisansLost - 1));
+    SpawnPartisans(outgoing);
+    outgoing.BackupTurnStatsAndReset();
+    outgoing.AddTurnStats();
+    outgoing.ClearedFOW.clear();
+}
+
+void SetNextPlayerPlaying(TurnChange& turn) {
+    turn.map.BackUpPlayerPlaying = turn.player().Name;
+    auto& players = turn.game.listOfPlayers;
+    const auto playing =
+        std::find_if(players.begin(), players.end(), [](const auto& player) { return player->IsPlaying; });
+    if (playing != players.end()) {
+        (*playing)->IsPlaying = false;
+        Player* next = (playing + 1 == players.end() ? players.front() : *(playing + 1)).get();
+        next->IsPlaying = true;
+        turn.session.currPlayer = next;
+    }
+    Player& player = turn.player();
+    turn.session.startAITurn = player.IsComputer;
+    if (!player.IsComputer) {
+        Player* local = Peers::IsRealtimeMultiplayer() ? turn.game.TryFindLocalPlayer() : nullptr;
+        turn.session.humanPlayer = local ? local : &player;
+    }
+    Readouts::RefreshCoreUnits();
+    Readouts::RefreshCurrentPlayerFlag();
+    MapLooks::ShowLinesOf(&player);
+}
+
+void AdvanceResearchAndNews(TurnChange& turn) {
+    ProcessPlayerResearch(turn.player());
+    ManageNotifications();
+}
+
+void BeginRound(TurnChange& turn) {
+    if (!turn.isNewRound()) return;
+    ++turn.map.turnCount;
+    for (TileGO* hex : turn.session.victoryPoints) {
+        uint8_t& rounds = hex->tile->NumberOfTurnsSinceVPGotCaptured;
+        if (rounds <= 253) ++rounds;  // 254 stays; 255 was never captured
+    }
+    if (turn.map.NumberOfDaysThatGoesByPerTurn >= 1) {
+        turn.map.Date = turn.map.Date.addDays(turn.map.NumberOfDaysThatGoesByPerTurn);
+    }
+    ManageWeather();
+    Readouts::ShowTurnNumberAndDate();
+    ProcessTruces();
+    ProcessEvents();
+    if (PlayerSettings::Instance().Policies) Policies::InitializePolicies();
+}
+
+void RefreshUnits(TurnChange&) {
+    RefreshUnitsOfNewPlayer();
+}
+
+void ShowSummary(TurnChange&) {
+    if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();
+}
+
+void RefreshMap(TurnChange& turn) {
+    turn.session.numberOfCapturedMajorVPByFaction = 0;
+    ResetRadarSpottings();
+    DoMapFogOfWar();
+}
+
+void ServeNewPlayersUnits(TurnChange& turn) {
+    SufferBadWeather();
+    if (!turn.player().IsComputer) ManageAutoResupply(false);
+}
+
+void Autosave(TurnChange& turn) {
+    if (!turn.isNewRound()) return;
+    turn.map.timePlayed += float(turn.session.timeElapsedSinceGameStarted.ElapsedMilliseconds());
+    turn.session.timeElapsedSinceGameStarted.Restart();
+    PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isDue = settings.AutosavesAmount >= 1 && settings.AutosavesFrequency >= 1 &&
+                       turn.map.turnCount % settings.AutosavesFrequency == 0;
+    if (isDue && !turn.game.isPBEM) {
+        const char* name = Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave";
+        turn.game.SaveAsSaveFile(LocalizationManager::Translate(name) + ' ' +
+                                 QString::number(settings.GetNextAutosaveNumber()));
+    }
+    turn.session.onSaveLoadedHumanPlayer = nullptr;
+}
+
+void RefreshReadouts(TurnChange&) {
+    Readouts::RefreshMoneyAmountUI();
+    Readouts::RefreshIncomePerTurnUI();
+    Readouts::RefreshManpower();
+}
+
+void CheckTheEnd(TurnChange&) {
+    CheckIfEndOfScenario();
+    Readouts::RefreshDeployNotification();
+}
+
+// To the next person: at this device, or through the web service.
+void HandOver(TurnChange& turn) {
+    const auto& players = turn.game.listOfPlayers;
+    const auto people =
+        std::count_if(players.begin(), players.end(), [](auto& one) { return !one->IsComputer; });
+    const Player& player = turn.player();
+    if (turn.session.isOver || turn.map.IsCampaign || people < 2 || Peers::IsRealtimeMultiplayer() ||
+        player.IsComputer || &player == turn.session.onSaveLoadedHumanPlayer) {
+        return;
+    }
+    if (turn.game.isPBEM) {
+        if (player.IsLocalClientPlayer()) return;
+        TurnManager::instance->ShowHumanEndTurnPanel();
+        turn.session.onSaveLoadedHumanPlayer = nullptr;
+        turn.game.endOfTurnPanelOpen = false;
+        Shell::UploadTurn();
+    } else if (turn.game.offlinePBEM) {
+        TurnManager::instance->ShowHumanEndTurnPanel();
+        turn.game.SaveAsSaveFile(
+            Files::SafeName(player.Country.text() + '_' + QString::number(turn.map.turnCount)));
+    }
+}
+
+constexpr void (*kTurnChange[])(TurnChange&) = {
+    TellTutorial,           TellPeers,  LeaveUnitsAndPanels, CloseOutgoingTurn, SetNextPlayerPlaying,
+    AdvanceResearchAndNews, BeginRound, RefreshUnits,        ShowSummary,       RefreshMap,
+    ServeNewPlayersUnits,   Autosave,   RefreshReadouts,     CheckTheEnd,       HandOver,
+};
+
+}  // namespace
+
+void TurnManager::NextTurn(bool sendRPC) {
+    TurnChange turn{sendRPC};
+    for (const auto step : kTurnChange) step(turn);
+}
+
+void TurnManager::ShowHumanEndTurnPanel() {
+    GameData::Instance().endOfTurnPanelOpen = true;
+    Shell::ShowEndTurnPanel();
+}
+
+void TurnManager::ResumeHandOver() {
+    const GameData& game = GameData::Instance();
+    const Player* player = Session::now().currPlayer;
+    const bool isLocked =
+        game.offlinePBEM && player && !player->IsComputer && !player->LocalPassword.isEmpty();
+    if (game.endOfTurnPanelOpen || isLocked) ShowHumanEndTurnPanel();
+}
+
+bool TurnManager::CloseEndTurnPanel(const QString& password) {
+    GameData& game = GameData::Instance();
+    Player& player = *Session::now().currPlayer;
+    if (player.LocalPassword.trimmed().isEmpty()) {
+        player.StoreLocalPassword(password);
+    } else if (!game.isPBEM && !player.VerifyLocalPassword(password)) {
+        Dialogs::ShowMessage(LocalizationManager::Translate("error-invalid password"), 2);
+        return false;
+    }
+    game.endOfTurnPanelOpen = false;
+    return true;
+}

@@ -1,0 +1,43 @@
+// The main loop of a battle: it passes the turn from nation to nation, and a new round begins when it comes
+// to the one that opens them.
+#pragma once
+
+#include "host/component.h"
+
+#include <optional>
+
+class TurnManager : public Component {
+    Q_OBJECT
+
+  public:
+    static inline TurnManager* instance = nullptr;
+
+    // A person ends the turn: why not now, or what to ask first.
+    struct EndOfTurn {
+        bool isRefused = false;
+        QString text;  // empty for a refusal that needs no words
+    };
+    EndOfTurn AskEndOfTurn() const;
+    void ButtonNextTurn();        // asks, then goes on
+    void NextTurnConfirmation();  // units walk on towards their waypoints, then the turn ends
+    // Ends the turn of whoever has it. All other players of a room do the same, without telling.
+    void NextTurn(bool sendRPC);
+
+    // Two people share the device: the next one confirms, by a password that the first time sets.
+    void ShowHumanEndTurnPanel();
+    bool CloseEndTurnPanel(const QString& password);  // false for a wrong one
+
+    void ResumeHandOver();  // a loaded game asks for the password of whose turn it is
+
+    void ChangeSeason();  // stops a change that is still going on
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+
+  private:
+    Routine CR_MoveUnitsWaypoints();
+    RunningRoutine season_;
+    RunningRoutine waypoints_;
+};

@@ -1,0 +1,134 @@
+#include "battle/turn/unit_upkeep.h"
+
+#include "base/numbers.h"
+#include "battle/counters.h"
+#include "battle/moves/transport.h"
+#include "battle/places_around.h"
+#include "battle/supply/supply_routes.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr int kFirstYearOfEngines = 1900;  // balloons and their like live on air
+
+bool HasEngines() {
+    return GameData::Instance().map->Date.year() >= kFirstYearOfEngines;
+}
+
+bool IsAtWater(const Tile& tile) {
+    return tile.Type == "River" || tile.Bridge;
+}
+
+}  // namespace
+
+void SpendFuelOfParkedPlanes() {
+    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
+    const Player& outgoing = *Session::now().currPlayer;
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        Unit* plane = tile->AirUnit.get();
+        if (!plane || plane->HasMoved) continue;
+        if (plane->OwnerPlayer && plane->OwnerPlayer->Country != outgoing.Country) continue;
+        if (HasEngines() && plane->CurrAutonomy >= 1 && !IsThereACertainTileAround(*tile, Places::Airport)) {
+            --plane->CurrAutonomy;
+        }
+        plane->CurrAutonomy = std::max<int16_t>(plane->CurrAutonomy, 0);
+    }
+}
+
+void ManageAutoResupply(bool endOfTurn) {
+    Player& player = *Session::now().currPlayer;
+    auto units = player.ListOfUnits;
+    std::stable_sort(units.begin(), units.end(), [](auto& a, auto& b) { return a->Cost > b->Cost; });
+    for (const std::shared_ptr<Unit>& unit : units) {
+        if (player.MoneyAmount <= 0) return;
+        if (unit->IsReserve || !unit->AutoSupplies || !unit->unitGO) continue;
+        const int32_t money = player.MoneyAmount;
+        CalculateSupplyRoute(*unit->unitGO);
+        if (endOfTurn) unit->Heal();
+        unit->ResupplyAmmoAndFuel();
+        if (player.MoneyAmount != money && unit->unitGO) unit->unitGO->UpdateCounter();
+    }
+}
+
+namespace {
+
+// Nobody's guest: land of a nation that is neither friend nor enemy.
+bool IsOnForeignLand(const Unit& unit, const Tile& tile) {
+    if (tile.enumType == TileTypes::SEA || !unit.OwnerPlayer) return false;
+    const Player& owner = *unit.OwnerPlayer;
+    const Player* host = tile.terrainOwner;
+    if (!host) return owner.Faction == Player::DEFAULT_FACTION && owner.IsComputer;
+    if (host->Name == owner.Name || host->Country == "Neutral") return false;
+    return !host->IsAlliedWith(&owner) && !owner.IsAtWarWith(host);
+}
+
+// Ships freeze in, and the ice under an army melts.
+bool HasLostItsGround(Unit& unit, const Tile& tile) {
+    if (unit.Type == UnitTypes::Plane || !tile.CanFreezeInWinter) return false;
+    if (!GameData::Instance().map->IsWinter) {
+        return !unit.IsOnBoat && !IsAtWater(tile) && unit.FilterType != UnitFilters::Boat;
+    }
+    if (!unit.IsOnBoat) return unit.FilterType == UnitFilters::Boat;
+    unit.EmbarkDisembarkBoat();
+    unit.unitGO->SetSprite();
+    return false;
+}
+
+void ReturnToReserve(Unit& unit) {
+    LeaveMap(unit);
+    unit.IsReserve = true;
+    unit.TurnToProduce = 2;
+}
+
+}  // namespace
+
+void RefreshUnitsOfNewPlayer() {
+    const auto units = Session::now().currPlayer->ListOfUnits;
+    for (const std::shared_ptr<Unit>& unit : units) {
+        if (unit->IsReserve) {
+            if (unit->TurnToProduce > 0) --unit->TurnToProduce;
+            continue;
+        }
+        if (!unit->unitGO) continue;
+        unit->NextTurn();
+        if (unit->NumberOfTurnsUnderWater >= 4) unit->IsSubmerged = false;
+        if (!unit->unitGO->tileGO) continue;
+        const Tile& tile = *unit->unitGO->tileGO->tile;
+        if (HasLostItsGround(*unit, tile) || IsOnForeignLand(*unit, tile)) ReturnToReserve(*unit);
+    }
+}
+
+namespace {
+
+bool BurnsFuelInBadWeather(const Unit& unit) {
+    if (unit.CurrAutonomy < 1 || !unit.unitGO || !unit.unitGO->tileGO) return false;
+    const Tile& tile = *unit.unitGO->tileGO->tile;
+    if (tile.IsVictoryPoint) return false;
+    if (unit.Type == UnitTypes::Plane) {
+        return HasEngines() && !IsThereACertainTileAround(tile, Places::Airport);
+    }
+    return unit.Type != UnitTypes::Boat || !IsThereACertainTileAround(tile, Places::Harbour);
+}
+
+}  // namespace
+
+void SufferBadWeather() {
+    if (!Session::now().isBadWeather) return;
+    for (const std::shared_ptr<Unit>& unit : Session::now().currPlayer->ListOfUnits) {
+        if (unit->IsReserve) continue;
+        if (BurnsFuelInBadWeather(*unit)) --unit->CurrAutonomy;
+        const bool isSlowed =
+            unit->FilterType != UnitFilters::Infantry && (unit->Type != UnitTypes::Plane || HasEngines());
+        if (isSlowed && unit->CurrMP > 0) --unit->CurrMP;
+        if (!unit->IsEliteUnit || unit->Lvl == 1) unit->AddMorale(-5);
+    }
+}

@@ -1,0 +1,104 @@
+#include "battle/turn/weather_change.h"
+
+#include "base/random.h"
+#include "battle/map_go.h"
+#include "battle/turn/turn_manager.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "host/memory_manager.h"
+#include "ports/map_camera.h"
+#include "ports/map_looks.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+
+WeatherPredictionData GetTurnWeather() {
+    const Map& map = *GameData::Instance().map;
+    WeatherPredictionData weather = map.GetCurrentTurnWeatherPredictionData();
+    if (!PlayerSettings::Instance().IsWeather || map.DisableWeather) {
+        weather.actualWeather = weather.predictedWeather = WeatherType::CLEAR;
+        weather.predictionAccuracy = 100;
+    }
+    return weather;
+}
+
+void ManageWeather() {
+    Map& map = *GameData::Instance().map;
+    if (map.AllowSnowInWinter) {
+        map.SetIsWinterBasedOnCurrentDate();
+        TurnManager::instance->ChangeSeason();
+    } else {
+        map.IsWinter = false;
+    }
+    const bool isBad = GetTurnWeather().actualWeather == WeatherType::BAD;
+    Session::now().isBadWeather = isBad;
+    isBad ? Sounds::PlayWeather(map.IsWinter ? "Snow" : "Rain") : Sounds::StopWeather();
+    Readouts::RefreshTurnWeatherUI();
+}
+
+namespace {
+
+constexpr float kFadeZoom = 150;  // the camera is near enough for hexes to fade from one season to the next
+
+bool KeepsItsSeason(const Tile& tile) {
+    return tile.SeasonNeverChanges || tile.isJungleTile || tile.enumSeason == TileSeason::DESERT;
+}
+
+std::vector<Tile*> FindHexesToChange(const Map& map) {
+    std::vector<Tile*> hexes;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        if (KeepsItsSeason(*tile) || (tile->enumSeason == TileSeason::WINTER) == map.IsWinter) continue;
+        const auto& around = tile->neighbours;
+        if (tile->isCoastLineTile &&
+            std::any_of(around.begin(), around.end(), [](const Tile* one) { return KeepsItsSeason(*one); })) {
+            continue;
+        }
+        hexes.push_back(tile.get());
+    }
+    return hexes;
+}
+
+void ChangeSeasonOf(Tile& tile, const TileCatalogue& catalogue, bool isWinter, bool fades) {
+    const Sprite before = fades ? tile.tileGO->GetSprite() : Sprite();
+    tile.Season = isWinter ? "Winter" : "Summer";
+    tile.isFrozen = isWinter && tile.CanFreezeInWinter;
+    Utils::UpdateTileProperties(tile, catalogue.originalOf(tile), false);
+    if (fades) MapLooks::FadeTile(*tile.tileGO, before);
+    tile.SetRuntimeOptimizations();
+    tile.tileGO->SetSprite();
+}
+
+bool IsNearCamera(const Tile& tile) {
+    const float zoom = MapCamera::OrthographicSize();
+    return zoom > 0 && zoom < kFadeZoom && MapCamera::IsWithinFOV(tile.tileGO->position());
+}
+
+}  // namespace
+
+Routine CR_ChangeSeason() {
+    const Map& map = *GameData::Instance().map;
+    if (!map.AllowSnowInWinter) co_return;
+    std::vector<Tile*> hexes = FindHexesToChange(map);
+    if (hexes.empty()) co_return;
+    const TileCatalogue catalogue;
+    if (PlayerSettings::Instance().InstantSeasonChange && !Peers::IsRealtimeMultiplayer()) {
+        for (Tile* tile : hexes) ChangeSeasonOf(*tile, catalogue, map.IsWinter, false);
+        hexes.clear();
+    }
+    const int batch = std::clamp(map.SizeX * map.SizeY / 1500, 1, 50);
+    while (!hexes.empty()) {
+        co_await NextFrame();
+        for (int i = 0; i < batch && !hexes.empty(); ++i) {
+            Tile*& drawn = hexes[size_t(Random::looks().range(0, int(hexes.size())))];
+            ChangeSeasonOf(*drawn, catalogue, map.IsWinter, IsNearCamera(*drawn));
+            drawn = hexes.back();
+            hexes.pop_back();
+        }
+    }
+    co_await Seconds(2);
+    MemoryManager::ReleaseUnusedMemory();
+}

@@ -1,0 +1,216 @@
+#include "battle/victory.h"
+
+#include "base/log.h"
+#include "battle/tile_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "ports/shell.h"
+#include "units/unit.h"
+
+namespace {
+
+const Map& TheMap() {
+    return *GameData::Instance().map;
+}
+
+// How it looks to the person who plays.
+GameStates Won(Symbol faction) {
+    const Session& session = Session::now();
+    const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    return viewer && viewer->Faction == faction ? GameStates::VICTORY : GameStates::DEFEAT;
+}
+GameStates Lost(Symbol faction) {
+    return Won(faction) == GameStates::VICTORY ? GameStates::DEFEAT : GameStates::VICTORY;
+}
+
+bool IsSet(GameStates state) {
+    return state != GameStates::NOT_SETUP;
+}
+bool IsDecided(GameStates state) {
+    return state == GameStates::VICTORY || state == GameStates::DEFEAT;
+}
+
+Symbol FactionOf(const Player* player) {
+    return player ? player->Faction : Symbol();
+}
+Symbol FactionOf(const Unit& unit) {
+    return FactionOf(unit.OwnerPlayer ? unit.OwnerPlayer
+                                      : GameData::Instance().TryFindPlayerByName(unit.OwnerName));
+}
+
+}  // namespace
+
+GameStates CheckEndOfScenarioHoldingAllVPs() {
+    const auto& towns = Session::now().victoryPoints;
+    if (towns.empty()) return GameStates::NOT_SETUP;
+    Symbol holder;
+    for (const TileGO* town : towns) {
+        const Player* owner = town->tile->ownerPlayer;
+        if (!owner) continue;
+        if (owner->Faction == Player::DEFAULT_FACTION) return GameStates::ONGOING;
+        if (holder.isEmpty()) holder = owner->Faction;
+        if (owner->Faction != holder) return GameStates::ONGOING;
+    }
+    return holder.isEmpty() ? GameStates::ONGOING : Won(holder);
+}
+
+GameStates CheckEndOfScenarioHoldingAllMajorVPs() {
+    const Session& session = Session::now();
+    if (session.majorVPsAmount == 0) return GameStates::NOT_SETUP;
+    const Symbol faction = FactionOf(session.currPlayer);
+    if (session.numberOfCapturedMajorVPByFaction != session.majorVPsAmount ||
+        faction == Player::DEFAULT_FACTION) {
+        return GameStates::ONGOING;
+    }
+    return Won(faction);
+}
+
+void RecountCapturedMajorVPs() {
+    Session& session = Session::now();
+    const Player& player = *session.currPlayer;
+    const bool isAlone = player.Faction == Player::DEFAULT_FACTION;
+    session.numberOfCapturedMajorVPByFaction = int(
+        std::count_if(session.victoryPoints.begin(), session.victoryPoints.end(), [&](const TileGO* town) {
+            const Tile& tile = *town->tile;
+            const Player* owner = tile.ownerPlayer;
+            return tile.IsVictoryPoint && tile.PrimaryObjective && owner &&
+                   (isAlone ? owner == &player : owner->Faction == player.Faction);
+        }));
+}
+
+GameStates HasReachedTurnLimit() {
+    const Map& map = TheMap();
+    if (map.NumberOfTurnsToWin == 0) return GameStates::NOT_SETUP;
+    return map.turnCount > map.NumberOfTurnsToWin ? GameStates::TURN_LIMIT_REACHED : GameStates::ONGOING;
+}
+
+GameStates CheckEndOfScenarioHoldingVPs() {
+    const Map& map = TheMap();
+    if (map.listOfVPThatNeedsToBeHeld.empty()) return GameStates::NOT_SETUP;
+    if (map.turnCount <= map.NumberOfTurnsToWin) return GameStates::ONGOING;
+    for (const auto& [town, faction] : map.listOfVPThatNeedsToBeHeld) {
+        const Tile* tile = town ? map.FindTile(town->PosX, town->PosY) : nullptr;
+        const Player* owner = tile ? tile->ownerPlayer : nullptr;
+        if (!owner) return Lost(faction);
+        if (owner->Faction != faction) return Won(owner->Faction);
+    }
+    return Won(map.listOfVPThatNeedsToBeHeld.begin()->second);
+}
+
+GameStates CheckEndOfScenarioTargetsUnits() {
+    const auto& targets = TheMap().listOfUnitsThatNeedToBeKilled;
+    if (targets.empty()) return GameStates::NOT_SETUP;
+    // Of more than two factions the last two in the list count.
+    Symbol first, second, before = FactionOf(*targets.begin()->first);
+    for (const auto& [unit, isKilled] : targets) {
+        const Symbol faction = FactionOf(*unit);
+        if (faction != before) {
+            first = before;
+            second = faction;
+        }
+        before = faction;
+    }
+    int living = 0, livingOfFirst = 0;
+    for (const auto& [unit, isKilled] : targets) {
+        living += !isKilled;
+        livingOfFirst += !isKilled && FactionOf(*unit) == first;
+    }
+    if (first.isEmpty()) return living > 0 ? GameStates::ONGOING : Lost(before);
+    if (livingOfFirst == 0) return Lost(first);
+    return livingOfFirst == living ? Lost(second) : GameStates::ONGOING;
+}
+
+namespace {
+
+GameStates CheckGoal(float Player::*done, int32_t goal, Symbol faction) {
+    if (goal == 0) return GameStates::NOT_SETUP;
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        const bool counts = faction == "Both" || player->Faction == faction;
+        if (counts && (*player).*done >= float(goal)) return Won(player->Faction);
+    }
+    if (HasReachedTurnLimit() != GameStates::TURN_LIMIT_REACHED) return GameStates::ONGOING;
+    return faction == "Both" ? GameStates::DEFEAT : Lost(faction);
+}
+
+}  // namespace
+
+GameStates HasReachedMaxDamageToDeal() {
+    return CheckGoal(&Player::TotalDamageDealt, TheMap().NumberOfDamageToWin, TheMap().DamageToWinFaction);
+}
+GameStates HasReachedMaxTilesToBomb() {
+    return CheckGoal(&Player::TotalTilesBombed, TheMap().NumberOfTilesToBombToWin,
+                     TheMap().TilesToBombFaction);
+}
+
+GameOutcomes ConvertGameStateInGameResult(GameStates state) {
+    if (state == GameStates::VICTORY) return GameOutcomes::VICTORY;
+    if (state != GameStates::DEFEAT) {
+        static constexpr const char* kNames[] = {"NOT_SETUP", "ONGOING", "TURN_LIMIT_REACHED"};
+        Log::Error(QString("Cannot convert game state in game result: ") + kNames[size_t(state)]);
+    }
+    return GameOutcomes::DEFEAT;
+}
+
+namespace {
+
+// What all conditions together say. ONGOING means that the scenario goes on.
+struct Conditions {
+    GameStates allVPs = CheckEndOfScenarioHoldingAllVPs();
+    GameStates majorVPs = CheckEndOfScenarioHoldingAllMajorVPs();
+    GameStates limit = HasReachedTurnLimit();
+    GameStates heldVPs = CheckEndOfScenarioHoldingVPs();
+    GameStates units = CheckEndOfScenarioTargetsUnits();
+    GameStates damage = HasReachedMaxDamageToDeal();
+    GameStates bombing = HasReachedMaxTilesToBomb();
+
+    bool hasVPs() const { return IsSet(allVPs) || IsSet(majorVPs); }
+    bool isLimitReached() const { return limit == GameStates::TURN_LIMIT_REACHED; }
+
+    GameStates byVPs() const {
+        return IsDecided(majorVPs) ? majorVPs : IsDecided(allVPs) ? allVPs : GameStates::ONGOING;
+    }
+    GameStates byUnitsAndVPs() const {
+        if (IsDecided(units)) return units;
+        const auto& towns = Session::now().victoryPoints;
+        const Symbol holder = FactionOf(towns.front()->tile->ownerPlayer);
+        if (IsDecided(majorVPs)) {
+            const auto major = std::find_if(towns.begin(), towns.end(),
+                                            [](const TileGO* town) { return town->tile->PrimaryObjective; });
+            const Symbol ofMajor = major == towns.end() ? Symbol() : FactionOf((*major)->tile->ownerPlayer);
+            return ofMajor == holder ? majorVPs : GameStates::ONGOING;
+        }
+        const Symbol hunted = FactionOf(*TheMap().listOfUnitsThatNeedToBeKilled.begin()->first);
+        return IsDecided(allVPs) && holder == hunted ? allVPs : GameStates::ONGOING;
+    }
+    GameStates byUnitsAndLimit() const {
+        if (IsDecided(units)) return units;
+        // Those that are still alive have been protected.
+        const Symbol hunted = FactionOf(*TheMap().listOfUnitsThatNeedToBeKilled.begin()->first);
+        return isLimitReached() ? Won(hunted) : GameStates::ONGOING;
+    }
+    GameStates verdict() const {
+        const bool hasLimit = IsSet(limit), hasHeld = IsSet(heldVPs), hasUnits = IsSet(units);
+        if (hasVPs() && !hasLimit && !hasHeld && !hasUnits) return byVPs();
+        if (hasLimit && IsSet(damage)) return damage;
+        if (hasLimit && IsSet(bombing)) return bombing;
+        if (hasVPs() && hasLimit && !hasUnits) return hasHeld && isLimitReached() ? heldVPs : byVPs();
+        if (hasUnits && !hasLimit && !hasHeld && hasVPs()) return byUnitsAndVPs();
+        if (hasHeld && hasLimit && !hasUnits) return isLimitReached() ? heldVPs : GameStates::ONGOING;
+        if (hasUnits && hasLimit && !hasHeld) return byUnitsAndLimit();
+        return isLimitReached() ? heldVPs : GameStates::ONGOING;
+    }
+};
+
+}  // namespace
+
+void CheckIfEndOfScenario() {
+    if (GameData::Instance().gameFinishedButContinue || Session::now().isOver || !Session::now().currPlayer)
+        return;
+    const GameStates verdict = Conditions().verdict();
+    if (verdict == GameStates::ONGOING) return;
+    const GameOutcomes outcome = ConvertGameStateInGameResult(verdict);
+    Shell::EndTheGame(outcome);
+}

@@ -1,0 +1,18 @@
+// What the turn cycle asks of the interface around the battle.
+#pragma once
+
+#include "ports/port.h"
+
+enum class GameOutcomes : int32_t;
+
+namespace Shell {
+
+inline Port<void()> CloseTurnPanels{"Shell::CloseTurnPanels"};  // a turn ends: whatever shows its nation's affairs
+inline Port<void()> ShowPreviousTurnSummary{"Shell::ShowPreviousTurnSummary"};
+// Covers the map until the next person at this device has confirmed, with a password if there is one.
+inline Port<void()> ShowEndTurnPanel{"Shell::ShowEndTurnPanel"};
+inline Port<void()> UploadTurn{"Shell::UploadTurn"};  // of a game kept by the web service
+// As the side sees it whose turn it is.
+inline Port<void(GameOutcomes outcome)> EndTheGame{"Shell::EndTheGame"};
+
+}  // namespace Shell
