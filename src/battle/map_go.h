@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/grid.h"
+#include "battle/map_overlays.h"
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
 #include "host/arena.h"
@@ -63,6 +64,7 @@ class MapGO : public Component {
     const std::vector<CountryName>& countryNames() const { return countryNames_; }
     float countryNamesAlpha() const { return countryNamesAlpha_; }
     Listeners<TileGO&> onHexChanged;  // its ground looks different now
+    MapOverlays overlays;
 
   protected:
     void OnCreate() override;

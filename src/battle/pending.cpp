@@ -39,9 +39,6 @@ PENDING bool TryCaptureTile(UnitGO&, Tile&, bool) {
 }
 
 // moves
-PENDING void GetPathToTile(UnitGO&, Tile&, bool) {}
-PENDING void FindPotentialTiles(UnitGO&) {}
-PENDING void ShowPotentialPaths(UnitGO&) {}
 PENDING void MoveUnitToTile(UnitGO&, TileGO&) {}
 PENDING void AssignUnitToTile(UnitGO&, TileGO&) {}
 PENDING Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO&, TileGO&) {
@@ -127,8 +124,6 @@ PENDING void SelectUnit(UnitGO&, bool) {}
 PENDING void UnselectUnit() {}
 PENDING void ShowSelectedUnitStats(UnitGO&) {}
 PENDING void UpdateSelectedUnitStats(UnitGO&) {}
-PENDING void ShowPotentialtileColor(bool) {}
-PENDING void DestroyPotentialTilesAboveMap() {}
 PENDING void ShowRangedRadius(UnitGO&) {}
 PENDING void ClearCommanderTiles() {}
 PENDING void SetUnitRotation(UnitGO&) {}

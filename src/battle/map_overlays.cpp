@@ -1,0 +1,89 @@
+#include "battle/map_overlays.h"
+
+#include "battle/map_go.h"
+#include "battle/selection.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/hex_grid.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+Symbol LookOf(const Tile& tile, const char* way) {
+    const bool isWater = tile.enumType == TileTypes::SEA && !tile.isFrozen;
+    const bool isWinter = tile.enumSeason == TileSeason::WINTER && !isWater;
+    return QLatin1StringView(isWinter ? "Winter " : "Summer ") + QLatin1StringView(way);
+}
+
+const char* WayOf(const Unit& unit) {
+    if (unit.IsOnBoat || unit.IsTrain) return "move";
+    return unit.IsHorsed       ? "move horse"
+           : unit.IsMotorized  ? "move motorized"
+           : unit.IsMechanized ? "move mechanized"
+                               : "move";
+}
+
+// Airfields, reinforcement hexes and carriers of its side.
+std::vector<const Tile*> FindRefuellingPoints(const Unit& plane) {
+    std::vector<const Tile*> places;
+    const auto isFriend = [&](const Player* player) {
+        return player && player->IsAlliedWith(plane.OwnerPlayer);
+    };
+    for (const TileGO* hex : Session::now().victoryPoints) {
+        const Tile& tile = *hex->tile;
+        const bool isPlace = tile.IsReinforcementTile || tile.enumType == TileTypes::AIRPORT;
+        if (isPlace && !tile.OwnerName.isEmpty() && isFriend(tile.ownerPlayer)) places.push_back(&tile);
+    }
+    if (!plane.CanBeRefueledOnCarrier) return places;
+    for (const auto& counter : MapGO::instance->units().objects()) {
+        const Unit& unit = *counter->unit;
+        if (!counter->HasEnded() && counter->tileGO && unit.IsCarrier && !unit.IsDead && !unit.IsReserve &&
+            isFriend(unit.OwnerPlayer)) {
+            places.push_back(counter->tileGO->tile);
+        }
+    }
+    return places;
+}
+
+void MarkWhereFuelRunsOut(const UnitGO& plane, std::vector<HexCover>& covers) {
+    const std::vector<const Tile*> places = FindRefuellingPoints(*plane.unit);
+    for (HexCover& cover : covers) {
+        const Tile& tile = *cover.hex->tile;
+        int64_t back = std::numeric_limits<int32_t>::max();
+        for (const Tile* place : places)
+            back = std::min<int64_t>(back, Utils::GetHeuristicDistance(tile, *place));
+        cover.isOutOfFuel =
+            plane.unit->CurrAutonomy < Utils::GetHeuristicDistance(*plane.tileGO->tile, tile) + back;
+    }
+}
+
+}  // namespace
+
+void ShowPotentialtileColor(bool isDeployment) {
+    const Session& session = Session::now();
+    const UnitGO* const selected = session.selectedUnitGO;
+    const char* const way = isDeployment ? "deploy" : selected ? WayOf(*selected->unit) : "move";
+    std::vector<HexCover>& covers = MapGO::instance->overlays.covers;
+    covers.clear();
+    for (const TileGO* hex : session.listOfPotentialTilesAboveTheMap) {
+        covers.push_back({hex, LookOf(*hex->tile, way)});
+    }
+    if (selected && selected->unit->Type == UnitTypes::Plane) MarkWhereFuelRunsOut(*selected, covers);
+}
+
+void DestroyPotentialTilesAboveMap() {
+    Session::now().listOfPotentialTilesAboveTheMap.clear();
+    if (MapGO::instance) MapGO::instance->overlays.covers.clear();
+}
+
+void ShowMovementPath(const UnitGO& unitGO) {
+    std::vector<TileGO*>& path = MapGO::instance->overlays.path;
+    path.clear();
+    const std::vector<TileGO*>& reach = unitGO.listOfpotentialTiles;
+    if (unitGO.currentPath.empty() ||
+        std::find(reach.begin(), reach.end(), unitGO.currentPath.back()) == reach.end())
+        return;
+    path = unitGO.currentPath;
+    path.insert(path.begin(), unitGO.tileGO);
+}

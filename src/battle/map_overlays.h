@@ -1,0 +1,40 @@
+// What lies over the map for the unit that a person commands. The map draws it; no rule reads it.
+#pragma once
+
+#include "base/symbol.h"
+#include "host/living.h"
+
+#include <QVector2D>
+
+#include <vector>
+
+struct Unit;
+class TileGO;
+class UnitGO;
+
+// Colour over a hex where the selected unit can go or a reserve unit may be deployed.
+struct HexCover {
+    const TileGO* hex = nullptr;
+    Symbol look;               // its picture: "Winter move horse"; a mod may bring one of that name
+    bool isOutOfFuel = false;  // red: the plane would not get home from there
+};
+
+// The frame around the selected unit.
+struct SelectionMark : Living {
+    static constexpr float kBig = 3;  // from and to where it grows as it comes and goes
+
+    bool isShown = false;
+    QVector2D position;
+    float scale = 1;
+    float alpha = 1;
+};
+
+struct MapOverlays {
+    std::vector<HexCover> covers;
+    std::vector<TileGO*> path;                  // to the hex under the pointer, from the unit's own hex on
+    std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number
+    SelectionMark selection;
+};
+
+// The unit's `currentPath`; none when it doesn't end within its reach.
+void ShowMovementPath(const UnitGO& unitGO);

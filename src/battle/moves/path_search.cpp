@@ -1,0 +1,181 @@
+#include "battle/moves/path_search.h"
+
+#include "base/priority_queue.h"
+#include "battle/moves/mover.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/tile_notes.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr int32_t kClosed = -1;
+
+int32_t GetStepOverLand(const Mover& mover, const Tile& tile) {
+    const bool isSea = tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen;
+    if (isSea || mover.IsTooRough(tile) || mover.IsBlocked(tile)) return kClosed;
+    if (!tile.isFrozen && tile.IsBridgeDestroyed) {
+        return mover.canMoveOnRivers ? std::max(mover.MP - 1, 0) : kClosed;
+    }
+    if (!tile.isFrozen && tile.enumType == TileTypes::RIVER) {
+        if (mover.HasAlliedPontoon(tile)) return 0;
+        return mover.canMoveOnRivers ? mover.MP : kClosed;
+    }
+    return GetTerrainCost(mover.unit, tile);
+}
+
+int32_t GetStep(const Mover& mover, const Tile& tile, bool isTarget) {
+    if (tile.terrainOwner && mover.IsNeutral(tile.terrainOwner)) return kClosed;
+    switch (mover.kind) {
+        case Mover::Kind::Aircraft:
+            return mover.IsBlocked(tile) ? kClosed : 1;
+        case Mover::Kind::Boat:
+            return tile.isFrozen || !mover.CanSail(tile) || mover.IsBlocked(tile) ? kClosed : tile.MPCost;
+        case Mover::Kind::Embarked: {
+            const bool canEnter = !tile.isFrozen && (tile.enumType == TileTypes::SEA || isTarget);
+            return !canEnter || mover.IsBlocked(tile) ? kClosed : tile.MPCost;
+        }
+        case Mover::Kind::Train: {
+            const bool isBroken = tile.Bridge && tile.IsBridgeDestroyed;
+            return isBroken || !mover.HasTracks(tile) || mover.IsBlocked(tile) ? kClosed : tile.MPCost;
+        }
+        case Mover::Kind::Land:
+            return GetStepOverLand(mover, tile);
+    }
+    return kClosed;
+}
+
+// On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
+int32_t GetPenalty(const Mover& mover, const Tile& tile) {
+    if (tile.isVisible) return 0;
+    return tile.terrainOwner && mover.IsAllied(tile.terrainOwner) ? 1 : 2;
+}
+
+struct Note {
+    int32_t cost = std::numeric_limits<int32_t>::max();  // of the best way so far
+    int32_t penalty = 0;
+    int32_t previous = -1;
+    int32_t distance = 0;  // to the target
+    int16_t step = 0;
+    uint8_t ownPenalty = 0;
+    bool isKnown = false;     // the hex has been looked at
+    bool isExpanded = false;  // with this cost and penalty
+    bool isHindered = false;
+    bool hasLookedForEnemies = false;
+};
+
+class PathSearch {
+  public:
+    PathSearch(const UnitGO& unitGO, Tile& target, bool waypointPath)
+        : mover_(*unitGO.unit, unitGO.unit->FilterType == UnitFilters::Boat, false),
+          map_(*GameData::Instance().map),
+          target_(target),
+          start_(unitGO.tileGO->tile->index),
+          waypointPath_(waypointPath),
+          weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
+        notes_.begin(map_.links.size());
+        open_.Clear();
+    }
+
+    // The hexes from the target back to the start, which is left out.
+    std::vector<TileGO*> Run() {
+        if (GetStep(mover_, target_, true) == kClosed) return {};
+        Note& start = notes_[start_];
+        start.cost = 0;
+        open_.Enqueue(start_, 0);
+        while (open_.Count() > 0) {
+            const int32_t from = open_.Dequeue();
+            if (from == target_.index) return Collect();
+            Note& note = notes_[from];
+            if (std::exchange(note.isExpanded, true)) continue;  // nothing can have become better since
+            for (const int32_t to : map_.links.of(from)) Examine(from, note, to);
+        }
+        return {};
+    }
+
+  private:
+    Note& Look(int32_t index) {
+        Note& note = notes_[index];
+        if (std::exchange(note.isKnown, true)) return note;
+        const Tile& tile = map_.links.tile(index);
+        note.step = int16_t(GetStep(mover_, tile, &tile == &target_));
+        if (note.step == kClosed) return note;
+        note.ownPenalty = uint8_t(GetPenalty(mover_, tile));
+        note.distance = Utils::GetHeuristicDistance(target_, tile);
+        return note;
+    }
+
+    void Examine(int32_t from, const Note& before, int32_t to) {
+        Note& note = Look(to);
+        if (note.step == kClosed) return;
+        int32_t cost = before.cost + note.step;
+        if (cost < mover_.MP && IsHindered(note, to)) cost = mover_.MP;
+        const int32_t penalty = before.penalty + note.ownPenalty;
+        if (cost > note.cost || (cost == note.cost && penalty >= note.penalty)) return;
+        if (mover_.kind != Mover::Kind::Aircraft && IsTaken(from, to, cost)) return;
+        note.cost = cost;
+        note.penalty = penalty;
+        if (cost > mover_.MP && !waypointPath_) return;
+        note.previous = from;
+        note.isExpanded = false;
+        open_.Enqueue(to, weight_ * float(penalty) + float(cost + note.distance));
+    }
+
+    bool IsHindered(Note& note, int32_t index) const {
+        if (!std::exchange(note.hasLookedForEnemies, true)) {
+            note.isHindered = mover_.IsHindered(map_.links.tile(index), note.step);
+        }
+        return note.isHindered;
+    }
+
+    // The turn would end on a friendly unit.
+    bool IsTaken(int32_t from, int32_t to, int32_t cost) const {
+        const Tile& tile = map_.links.tile(to);
+        const Unit* const unit = tile.GroundUnit.get();
+        if (!unit) return false;
+        if (&tile != &target_ && cost >= mover_.MP && !unit->IsMine && mover_.IsAllied(unit->OwnerPlayer)) {
+            return true;
+        }
+        return waypointPath_ && cost <= mover_.MP && to != start_ && !CanGoOn(from, tile, cost);
+    }
+
+    bool CanGoOn(int32_t from, const Tile& tile, int32_t cost) const {
+        return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* next) {
+            if (next->index == from || cost + next->MPCost > mover_.MP || mover_.IsTooRough(*next))
+                return false;
+            if (next->isFrozen) return true;
+            return (next->enumType != TileTypes::SEA || next->Bridge) &&
+                   (mover_.canMoveOnRivers ||
+                    (next->enumType != TileTypes::RIVER && !next->IsBridgeDestroyed));
+        });
+    }
+
+    std::vector<TileGO*> Collect() {
+        std::vector<TileGO*> path;
+        for (int32_t index = target_.index; index != start_; index = notes_[index].previous) {
+            path.push_back(map_.links.tile(index).tileGO);
+        }
+        std::reverse(path.begin(), path.end());
+        return path;
+    }
+
+    const Mover mover_;
+    const Map& map_;
+    const Tile& target_;
+    const int32_t start_;
+    const bool waypointPath_;
+    const float weight_;  // keeps all penalties together below one movement point
+
+    static inline TileNotes<Note> notes_;
+    static inline PriorityQueue<int32_t> open_;
+};
+
+}  // namespace
+
+void GetPathToTile(UnitGO& unitGO, Tile& target, bool waypointPath) {
+    unitGO.currentPath.clear();
+    if (unitGO.tileGO) unitGO.currentPath = PathSearch(unitGO, target, waypointPath).Run();
+}

@@ -1,0 +1,77 @@
+// What units can do on the largest map is asked thousands of times a turn.
+#include "battle/map_go.h"
+#include "battle/moves/path_search.h"
+#include "battle/moves/reach.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "measurement.h"
+#include "units/unit.h"
+
+namespace {
+
+std::vector<UnitGO*> FindUnits() {
+    std::vector<UnitGO*> units;
+    for (const auto& counter : MapGO::instance->units().objects()) {
+        if (!counter->HasEnded()) units.push_back(counter.get());
+    }
+    return units;
+}
+
+// Infantry of a nation at war that may cross most of the continent.
+UnitGO* FindTraveller(const std::vector<UnitGO*>& units) {
+    const auto found = std::find_if(units.begin(), units.end(), [](const UnitGO* unitGO) {
+        return unitGO->unit->OwnerName == "Nazi Germany" && unitGO->unit->Type == "Infantry";
+    });
+    return found == units.end() ? units.front() : *found;
+}
+
+// Leaves the way there in the unit.
+Tile* FindFarthestTown(UnitGO& unitGO) {
+    Tile* farthest = nullptr;
+    size_t hexes = 0;
+    for (const TileGO* town : Session::now().victoryPoints) {
+        GetPathToTile(unitGO, *town->tile, true);
+        if (unitGO.currentPath.size() <= hexes) continue;
+        hexes = unitGO.currentPath.size();
+        farthest = town->tile;
+    }
+    GetPathToTile(unitGO, *farthest, true);
+    return farthest;
+}
+
+void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
+    size_t hexes = 0;
+    const double reach = report.time("reach of every unit", 0.2 * double(units.size()), [&] {
+        hexes = 0;
+        for (UnitGO* unit : units) {
+            FindPotentialTiles(*unit);
+            hexes += unit->listOfpotentialTiles.size();
+        }
+    });
+    report.value("reach of one unit", 1000 * reach / double(units.size()), "µs", 200);
+    report.value("hexes in it", double(hexes) / double(units.size()), "");
+
+    UnitGO& traveller = *FindTraveller(units);
+    Tile& target = *FindFarthestTown(traveller);
+    report.time("a way of " + QString::number(traveller.currentPath.size()) + " hexes", 2,
+                [&] { GetPathToTile(traveller, target, true); });
+}
+
+const Measurement kBattle("battle", "rules of the battle on Europe 1939", [](Report& report) {
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    Scenes::Load(Scene::Game);
+    Host::Frame(0.02);
+    const std::vector<UnitGO*> units = FindUnits();
+    report.value("units on the map", double(units.size()), "");
+    MeasureMoves(report, units);
+});
+
+}  // namespace
