@@ -1,8 +1,8 @@
 // ./dev yardstick: what the points of the unit catalogue cost, and the classes that fall out of line.
 //
-// A class's price follows from its figures; its worth is what those figures do in a fight: the shots it deals
-// times the shots it stands. Classes of one kind should give about the same worth for their money, newer ones
-// a little more.
+// A class's price follows from its figures; it costs that and its upkeep. Its worth is what its figures do in
+// a fight: the shots it deals times the shots it stands. Classes of one kind should give about the same worth
+// for their money, newer ones a little more.
 #include "command.h"
 #include "core/persistence/record.h"
 #include "countries.h"
@@ -11,6 +11,7 @@
 #include "units/unit_catalogue.h"
 
 #include <QMap>
+#include <QStringList>
 
 #include <algorithm>
 #include <array>
@@ -27,10 +28,23 @@ int Price(Unit unit) {
     return unit.Cost;
 }
 
-double Worth(const Unit& unit) {
+// What a unit that serves for twenty turns takes from its nation; a hundred men are worth a coin.
+double Money(const Unit& unit) {
+    constexpr int turns = 20, menForOne = 100;
+    Unit bought = unit;
+    Utils::PatchUnit(bought);
+    const int upkeep = bought.GetUpkeepCost(false);
+    return bought.Cost + turns * upkeep + double(bought.manpowerCost) / menForOne;
+}
+
+double Deals(const Unit& unit) {
     const int best = std::max({unit.SoftDamage, unit.HardDamage, unit.AirDamage});
     const int rest = unit.SoftDamage + unit.HardDamage + unit.AirDamage - best;
-    const double deals = (best + rest * 0.5) * (1 + 0.35 * (unit.Range - 1));
+    return best + rest * 0.5;
+}
+
+double Worth(const Unit& unit) {
+    const double deals = Deals(unit) * (1 + 0.35 * (unit.Range - 1));
     const double stands = unit.MaxHP * (1 + unit.Armour / 60.0);
     return std::sqrt(deals * stands) * (1 + unit.MaxMP / 30.0);
 }
@@ -39,7 +53,7 @@ double Worth(const Unit& unit) {
 bool Fights(const Unit& unit) {
     return unit.MaxMP > 0 && !unit.IsCommander && !unit.IsPartisans && !unit.IsMissile &&
            !unit.IsSupplyShip && !unit.IsConvoy && !unit.IsCarrier && !unit.IsRecon &&
-           !unit.IsArmouredTrain && unit.CustomCost == 0 && Worth(unit) > 0;
+           !unit.IsArmouredTrain && Worth(unit) > 0;
 }
 
 // A towed gun and a tank with the same gun are different goods.
@@ -48,6 +62,7 @@ QString KindOf(const Unit& unit) {
     if (unit.FilterType == "FilterBoat")
         kind += unit.IsSubmarine ? ", submarines" : unit.Armour > 15 ? ", armoured" : "";
     if (unit.Type == "Tank" && unit.FilterType != "FilterTank") kind += ", self-propelled";
+    if (unit.FilterType == "FilterInfantry" && unit.MaxMP >= 6) kind += ", fast";
     return kind;
 }
 
@@ -84,12 +99,21 @@ void ShowPoints(const QMap<QString, Classes>& kinds) {
     }
 }
 
+// "Poland, Croatia": the armies of a finding, in the order of the catalogue.
+using Findings = QMap<QString, QStringList>;
+
+int Show(const char* title, const Findings& findings) {
+    std::printf("\n%s:\n", title);
+    for (auto finding = findings.begin(); finding != findings.end(); ++finding)
+        std::printf("  %s (%s)\n", qPrintable(finding.key()), qPrintable(finding->join(", ")));
+    return int(findings.size());
+}
+
 int ShowOutliers(const QMap<QString, Classes>& kinds, double width) {
-    std::printf("\nWorth for its money, against the middle of its kind (beyond ±%.0f%%):\n", width * 100);
-    int found = 0;
+    Findings findings;
     for (auto kind = kinds.begin(); kind != kinds.end(); ++kind) {
         std::vector<double> ratios;
-        for (const auto& unit : *kind) ratios.push_back(Worth(*unit) / Price(*unit));
+        for (const auto& unit : *kind) ratios.push_back(Worth(*unit) / Money(*unit));
         std::vector<double> sorted = ratios;
         std::nth_element(sorted.begin(), sorted.begin() + long(sorted.size() / 2), sorted.end());
         const double middle = sorted[sorted.size() / 2];
@@ -97,12 +121,14 @@ int ShowOutliers(const QMap<QString, Classes>& kinds, double width) {
             const double share = ratios[i] / middle;
             if (share > 1 - width && share < 1 + width) continue;
             const Unit& unit = *(*kind)[i];
-            std::printf("%4.0f%%  %-24s %-18s %s, %d\n", share * 100, qPrintable(kind.key()),
-                        qPrintable(unit.Country.text()), qPrintable(unit.Name.text()), Price(unit));
-            ++found;
+            findings[QString("%1%  %2: %3, %4")
+                         .arg(share * 100, 4, 'f', 0)
+                         .arg(kind.key(), unit.Name.text())
+                         .arg(Price(unit))]
+                << unit.Country.text();
         }
     }
-    return found;
+    return Show("Worth for its money far from the middle of its kind", findings);
 }
 
 // Whether the one can do all that the other can.
@@ -116,33 +142,57 @@ bool CanAll(const Unit& able, const Unit& other) {
     return true;
 }
 
-// Nobody buys a class when an elder one costs no more and is worse at nothing.
-int ShowBeaten(const QMap<QString, Classes>& kinds) {
-    const auto figures = [](const Unit& u) {
+int Born(const Unit& unit) {
+    return unit.ProductionYear * 12 + unit.ProductionMonth;
+}
+
+// Every figure at least as good.
+bool IsNoWorse(const Unit& unit, const Unit& other) {
+    static constexpr auto figures = [](const Unit& u) {
         return std::array<int, 10>{u.MaxHP, u.Armour,     u.SoftDamage, u.HardDamage, u.AirDamage,
                                    u.MaxMP, u.Visibility, u.Range,      u.MaxAmmo,    u.MaxAutonomy};
     };
-    std::printf("\nNo better than an elder class of its army that costs no more:\n");
-    int found = 0;
+    const auto own = figures(unit), theirs = figures(other);
+    return std::equal(theirs.begin(), theirs.end(), own.begin(), std::less_equal<>()) &&
+           (own != theirs || Born(unit) < Born(other));
+}
+
+// Fights better in every way, and costs more by less than half of that.
+bool IsBargainBeside(const Unit& unit, const Unit& other) {
+    const bool isStronger = unit.SoftDamage >= other.SoftDamage && unit.HardDamage >= other.HardDamage &&
+                            unit.AirDamage >= other.AirDamage && unit.MaxMP >= other.MaxMP;
+    const double better = Worth(unit) / Worth(other) - 1, dearer = Money(unit) / Money(other) - 1;
+    return isStronger && better > 0.1 && dearer < better / 2;
+}
+
+// Machine guns on a light vehicle must not do more to infantry than the cannon of a dearer tank.
+bool OutshootsTank(const Unit& unit, const Unit& tank) {
+    return unit.HardDamage < 10 && tank.HardDamage >= 10 && !unit.HasFlamethrower &&
+           unit.SoftDamage > tank.SoftDamage && Price(unit) < Price(tank);
+}
+
+// Pairs of one army that are on sale together.
+template <class Beats>
+int ShowPairs(const char* title, const QMap<QString, Classes>& kinds, Beats beats) {
+    Findings findings;
     for (const Classes& kind : kinds) {
         for (const auto& unit : kind) {
-            const auto own = figures(*unit);
-            const auto beats = [&](const std::shared_ptr<Unit>& other) {
-                const auto theirs = figures(*other);
-                const auto born = [](const Unit& u) { return u.ProductionYear * 12 + u.ProductionMonth; };
-                return other != unit && other->Country == unit->Country && born(*other) <= born(*unit) &&
-                       other->EndUseYear > unit->ProductionYear && Price(*other) <= Price(*unit) &&
-                       std::equal(own.begin(), own.end(), theirs.begin(), std::less_equal<>()) &&
-                       CanAll(*other, *unit) && (own != theirs || born(*other) < born(*unit));
-            };
-            const auto elder = std::find_if(kind.begin(), kind.end(), beats);
-            if (elder == kind.end()) continue;
-            std::printf("  %-18s %s: %s\n", qPrintable(unit->Country.text()), qPrintable(unit->Name.text()),
-                        qPrintable((*elder)->Name.text()));
-            ++found;
+            const auto better = std::find_if(kind.begin(), kind.end(), [&](const auto& other) {
+                return other != unit && other->Country == unit->Country &&
+                       other->ProductionYear < unit->EndUseYear && other->EndUseYear > unit->ProductionYear &&
+                       beats(*other, *unit);
+            });
+            if (better != kind.end())
+                findings[unit->Name.text() + ": " + (*better)->Name.text()] << unit->Country.text();
         }
     }
-    return found;
+    return Show(title, findings);
+}
+
+// Nobody buys a class when an elder one of its army is the better bargain.
+bool MakesPointless(const Unit& elder, const Unit& unit) {
+    return Born(elder) <= Born(unit) && CanAll(elder, unit) &&
+           ((Price(elder) <= Price(unit) && IsNoWorse(elder, unit)) || IsBargainBeside(elder, unit));
 }
 
 int Yardstick(const QStringList& arguments) {
@@ -150,8 +200,11 @@ int Yardstick(const QStringList& arguments) {
     for (const auto& unit : ReadUnitTable(arguments.value(0, "content/units"), Countries()))
         if (Fights(*unit)) kinds[KindOf(*unit)].push_back(unit);
     ShowPoints(kinds);
-    const int outliers = ShowOutliers(kinds, 0.4), beaten = ShowBeaten(kinds);
-    std::printf("\n%d out of line, %d beaten by an elder\n", outliers, beaten);
+    const int outliers = ShowOutliers(kinds, 0.4);
+    const int beaten =
+        ShowPairs("Pointless beside an elder class of its army", kinds, MakesPointless) +
+        ShowPairs("Tanks outshot by cheaper machine guns", {{"", kinds["Tank"]}}, OutshootsTank);
+    std::printf("\n%d out of line, %d beaten\n", outliers, beaten);
     return 0;
 }
 

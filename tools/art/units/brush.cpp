@@ -65,14 +65,30 @@ void UnitBrush::barrel(QPointF from, double length, double angle, double thick, 
     painter_.save();
     painter_.translate(from);
     painter_.rotate(-angle);
-    box(0, -thick / 2, length, thick / 2, -0.25, 0);
-    if (brake) box(length - 0.03, -thick * 0.9, length + 0.09, thick * 0.9, -0.25, 0.02);
+    box(0, -thick / 2, length, thick / 2, -0.45, 0);
+    if (brake) box(length - 0.03, -thick * 0.9, length + 0.09, thick * 0.9, -0.45, 0.02);
     painter_.restore();
 }
 
 void UnitBrush::line(QPointF from, QPointF to, double thick, double light) {
     painter_.setPen(QPen(shade(light), thick, Qt::SolidLine, Qt::RoundCap));
     painter_.drawLine(from, to);
+}
+
+void UnitBrush::camouflage(const QColor& colour) {
+    painter_.resetTransform();
+    painter_.scale(kPixels * kFine, kPixels * kFine);
+    painter_.setCompositionMode(QPainter::CompositionMode_SourceAtop);
+    painter_.setPen(Qt::NoPen);
+    QColor thin = colour;
+    thin.setAlphaF(0.55f);
+    painter_.setBrush(thin);
+    for (int stripe = 0; stripe < 6; ++stripe) {
+        const double x = 0.15 + stripe * 0.56;
+        painter_.drawPolygon(
+            QPolygonF({{x, 0}, {x + 0.24, 0}, {x - 0.02, 0.9}, {x + 0.2, 2}, {x - 0.1, 2}, {x - 0.26, 0.9}}));
+    }
+    painter_.setCompositionMode(QPainter::CompositionMode_SourceOver);
 }
 
 // Small things fill their counter too, though less than large ones; a pale rim parts all from any colour

@@ -25,7 +25,9 @@ class UnitBrush {
     void barrel(QPointF from, double length, double angle, double thick,
                 bool brake = false);  // angle up, in degrees
     void line(QPointF from, QPointF to, double thick, double light = -0.6);
-    // Small things grow towards the size of large ones: 0 not at all, 1 wholly.
+    void camouflage(const QColor& colour);  // blotches on all that is drawn already
+    // Small things grow towards the size of large ones: 0 not at all, 1 until they fill their share of the
+    // room.
     QImage finish(double growth);
 
   private:

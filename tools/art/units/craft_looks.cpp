@@ -171,8 +171,9 @@ void Cross(QPainter& p, const char* rim, const char* colour) {
 
 bool Named(const Unit& unit, const char* words) {
     const QStringList list = QString::fromUtf8(words).split('|');
+    const QString& name = unit.Name.text();
     return std::any_of(list.begin(), list.end(), [&](const QString& word) {
-        return unit.Name.text().contains(word, Qt::CaseInsensitive);
+        return word.endsWith('$') ? name.endsWith(word.chopped(1)) : name.contains(word, Qt::CaseInsensitive);
     });
 }
 

@@ -6,7 +6,8 @@
 
 namespace art {
 
-bool Named(const Unit& unit, const char* words);  // "Bf 109|Fw 190": whether one of them is in its name
+// "Bf 109|Fw 190|BA-6$": whether one of them is in its name, or with a $ ends it.
+bool Named(const Unit& unit, const char* words);
 PlaneShape PlaneOf(const Unit& unit);
 ShipShape ShipOf(const Unit& unit);
 // The mark that a nation's planes carry, in a circle of size 1.

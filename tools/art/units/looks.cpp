@@ -1,6 +1,7 @@
 #include "looks.h"
 
 #include "craft_looks.h"
+#include "tank_looks.h"
 
 #include <QHash>
 #include <QList>
@@ -69,98 +70,6 @@ const Nation* Find(const QString& country) {
     return nullptr;
 }
 
-TankShape TankOf(const Unit& unit) {
-    TankShape tank;
-    const double weight = std::clamp(unit.Armour / 100.0, 0.0, 1.5),
-                 punch = std::clamp(unit.HardDamage / 100.0, 0.05, 1.3);
-    tank.length = 1.35 + weight * 0.50;
-    tank.height = 0.75 + weight * 0.35;
-    tank.turretSize = 0.70 + weight * 0.42;
-    tank.gun = 0.28 + punch * 0.62;
-    tank.gunThick = 0.045 + unit.SoftDamage / 900.0 + punch * 0.025;
-    tank.brake = unit.HardDamage >= 70;
-    tank.wheels = tank.length > 1.75 ? 7 : tank.length > 1.5 ? 6 : 4;
-    tank.slope = 0.35;
-    tank.rockets = Named(unit, "Calliope|Whizbang|Tulip");
-    tank.flail = unit.IsMineFlail;
-    if (unit.FilterType == "FilterAntitank" || Named(unit, "StuG|Semovente|SU-|ISU"))
-        tank.turret = TankShape::Turret::Casemate;
-    if (unit.FilterType == "FilterArtillery" || (unit.FilterType == "FilterAntitank" && unit.Armour < 30)) {
-        tank.turret = TankShape::Turret::Open;
-        tank.elevation = unit.FilterType == "FilterArtillery" ? 18 : 2;
-    }
-    if (Named(unit, "M10|M18|M36|Achilles")) {
-        tank.turret = TankShape::Turret::Full;
-        tank.slope = 0.9;
-    }
-    // The famous ones, by what one remembers of them.
-    if (Named(unit, "T-34|T-44|T-54")) {
-        tank.slope = 1;
-        tank.turretPlace = 0.22;
-        tank.largeWheels = true;
-        tank.wheels = 5;
-        tank.brake = false;
-    } else if (Named(unit, "IS-|KV-85")) {
-        tank.slope = 0.9;
-        tank.turretPlace = 0.12;
-    } else if (Named(unit, "KV-2")) {
-        tank.turretSize = 1.75;
-        tank.slope = 0.05;
-        tank.gun = 0.45;
-        tank.gunThick = 0.13;
-        tank.brake = false;
-    } else if (Named(unit, "Tiger II|Panther|E-50")) {
-        tank.slope = 0.95;
-        tank.largeWheels = true;
-        tank.wheels = 8;
-        tank.length = 2.15;
-    } else if (Named(unit, "Tiger I")) {
-        tank.slope = 0;
-        tank.largeWheels = true;
-        tank.wheels = 8;
-        tank.length = 2.05;
-        tank.turretSize = 1.15;
-    } else if (Named(unit, "Maus")) {
-        tank.length = 2.5;
-        tank.height = 1.5;
-        tank.turretSize = 1.6;
-        tank.slope = 0.3;
-        tank.skirts = true;
-    } else if (Named(unit, "Panzer III|Panzer IV")) {
-        tank.slope = 0.1;
-        tank.wheels = Named(unit, "Panzer IV") ? 8 : 6;
-        tank.skirts = Named(unit, "Ausf. H");
-    } else if (Named(unit, "Sherman|Ram|Sentinel")) {
-        tank.height = 1.45;
-        tank.slope = 0.75;
-        tank.length = 1.8;
-        tank.wheels = 6;
-        tank.brake = Named(unit, "76mm|Firefly");
-    } else if (Named(unit, "M3 Lee|Grant|Char B1")) {
-        tank.height = 1.5;
-        tank.hullGun = true;
-        tank.turretSize = 0.66;
-        tank.gun = 0.45;
-    } else if (Named(unit, "Churchill|Char 2C|T-35|T-28")) {
-        tank.length = 2.4;
-        tank.wheels = 10;
-        tank.slope = 0.05;
-    } else if (Named(unit, "Matilda|Valentine")) {
-        tank.skirts = Named(unit, "Matilda");
-        tank.length = 1.7;
-    } else if (Named(unit, "BT-|Crusader|Cromwell|Comet|Cruiser|Christie")) {
-        tank.largeWheels = true;
-        tank.wheels = 5;
-        tank.slope = 0.5;
-        tank.height = 0.75;
-    } else if (Named(unit, "Renault FT")) {
-        tank.length = 1.3;
-        tank.height = 1.3;
-        tank.turretSize = 0.75;
-    }
-    return tank;
-}
-
 Trooper TrooperOf(const Unit& unit) {
     if (unit.IsCommander) return Trooper::Officer;
     if (unit.IsEngineers) return Trooper::Engineer;
@@ -204,12 +113,8 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
         return DrawPlane(b, PlaneOf(unit), MarkOf(unit.Country, BorderColour(unit.Country)));
     if (unit.Type == "Tank") {
         if (name.startsWith("nkl")) return DrawSled(b);
-        if (unit.FilterType == "FilterTank" && unit.MovementSound == "Motorized") {
-            return DrawCar(b, true, 0.25 + unit.HardDamage / 90.0,
-                           unit.MaxHP > 50 || name.contains("234") || name.contains("231") ? 4
-                           : name.contains("ba-")                                          ? 3
-                                                                                           : 2);
-        }
+        if (unit.FilterType == "FilterTank" && unit.MovementSound == "Motorized")
+            return DrawCar(b, CarOf(unit));
         if (unit.FilterType == "FilterAA" && unit.Armour < 12) return DrawFlakTruck(b);
         return DrawTank(b, TankOf(unit));
     }
@@ -255,8 +160,11 @@ QColor BorderColour(const QString& country) {
 }
 
 QImage DrawUnit(const Unit& unit) {
-    UnitBrush brush(PaintOf(unit.Country, unit.Type == "Boat"));
+    Coat coat{PaintOf(unit.Country, unit.Type == "Boat"), {}};
+    if (unit.Type == "Tank") coat = CoatOf(unit, coat.paint);
+    UnitBrush brush(coat.paint);
     DrawByKind(brush, unit);
+    if (coat.blotches.isValid()) brush.camouflage(coat.blotches);
     if (unit.IsCommander && unit.Type != "Infantry") DrawStar(brush, {-1.05, -0.62});
     return brush.finish(unit.Type == "Tank" ? 0.35 : 0.8);
 }

@@ -7,18 +7,28 @@
 
 namespace art {
 
+// Side views, drawn as one remembers a tank rather than to scale.
 struct TankShape {
-    enum class Turret { Full, Casemate, Open } turret = Turret::Full;
-    double length = 1.9;  // of the hull
-    double height = 1;    // of the hull over the tracks
-    double slope = 0.5;   // of the armour: 0 a box, 1 a wedge
-    double turretSize = 1;
-    double turretPlace = 0;  // -1 the stern, 1 the bow
-    double gun = 0.8;
-    double gunThick = 0.07;
-    double elevation = 0;
-    bool brake = false, skirts = false, largeWheels = false, hullGun = false, rockets = false, flail = false;
+    enum class Top { Turret, Casemate, Open, None } top = Top::Turret;
+    enum class Form { Box, Round, Wedge } form = Form::Box;                // of the turret
+    enum class Run { Small, Pairs, Large, Interleaved } run = Run::Small;  // the wheels
     int wheels = 6;
+    double length = 1.9;   // of the hull
+    double hull = 0.3;     // its height over the tracks
+    double slope = 0.3;    // of its bow: 0 a box, 1 a wedge
+    double turret = 0.45;  // half its length
+    double rise = 0.36;    // its height
+    double place = 0;      // -1 the stern, 1 the bow
+    double gun = 0.6, gunThick = 0.07, elevation = 0;
+    int moreTurrets = 0;  // small ones on the hull
+    bool brake = false, bustle = false, cupola = false, skirts = false, hullGun = false;
+    bool highTracks = false;  // they run around the hull
+    bool tail = false, aerial = false, flame = false, rockets = false, flail = false;
+};
+struct CarShape {
+    double length = 1.9, height = 0.16, gun = 0.4;
+    int axles = 2;
+    bool bonnet = false, open = false;
 };
 struct GunShape {
     double length = 1.1, thick = 0.09, elevation = 8, wheel = 0.28;
@@ -57,7 +67,7 @@ enum class Trooper {
 };
 
 void DrawTank(UnitBrush& b, const TankShape& shape);
-void DrawCar(UnitBrush& b, bool armed, double gun, int axles);
+void DrawCar(UnitBrush& b, const CarShape& shape);
 void DrawTruckWithRockets(UnitBrush& b);
 void DrawFlakTruck(UnitBrush& b);
 void DrawSled(UnitBrush& b);  // on skis, with a propeller

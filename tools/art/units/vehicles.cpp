@@ -7,23 +7,74 @@
 namespace art {
 namespace {
 
-void Tracks(UnitBrush& b, double left, double right, double top, double bottom, int wheels, bool large) {
+using Shape = TankShape;
+
+void Tracks(UnitBrush& b, const Shape& s, double top, double bottom) {
+    const double left = -s.length / 2, right = s.length / 2, tall = bottom - top;
+    const double round = std::min(0.5, tall) * 0.5;
     QPainterPath belt;
-    const double tall = bottom - top;
-    belt.moveTo(left + tall * 0.35, top);
-    belt.lineTo(right - tall * 0.35, top);
-    belt.quadTo(right, top, right, top + tall * 0.42);
-    belt.quadTo(right - tall * 0.1, bottom, right - tall * 0.75, bottom);
-    belt.lineTo(left + tall * 0.75, bottom);
-    belt.quadTo(left + tall * 0.1, bottom, left, top + tall * 0.42);
-    belt.quadTo(left, top, left + tall * 0.35, top);
-    b.body(belt, -0.55);
-    const double size = large ? tall * 0.36 : tall * 0.25;
-    const double first = left + tall * 0.72, step = (right - left - tall * 1.44) / std::max(1, wheels - 1);
-    for (int wheel = 0; wheel < wheels; ++wheel)
-        b.disc({first + wheel * step, bottom - size * 1.05}, size, -0.12);
-    b.disc({left + tall * 0.32, top + tall * 0.42}, tall * 0.2, -0.2);
-    b.disc({right - tall * 0.32, top + tall * 0.42}, tall * 0.2, -0.2);
+    belt.moveTo(left + round, top);
+    belt.lineTo(right - round, top);
+    belt.quadTo(right, top, right, top + round);
+    belt.quadTo(right, bottom - round * 0.4, right - round * 1.5, bottom);
+    belt.lineTo(left + round * 1.5, bottom);
+    belt.quadTo(left, bottom - round * 0.4, left, top + round);
+    belt.quadTo(left, top, left + round, top);
+    b.body(belt, -0.6);
+    if (s.highTracks) b.box(left + 0.16, top + 0.1, right - 0.16, bottom - 0.24, -0.05, 0.05);
+    const bool isLarge = s.run == Shape::Run::Large || s.run == Shape::Run::Interleaved;
+    const double size = isLarge ? 0.19 : s.run == Shape::Run::Pairs ? 0.13 : 0.10;
+    const double first = left + 0.3, step = (right - left - 0.6) / std::max(1, s.wheels - 1);
+    const auto wheel = [&](int at, double light) {
+        const double x = first + at * step;
+        const double closer = s.run == Shape::Run::Pairs ? (at % 2 ? -0.035 : 0.035) : 0;
+        b.disc({x + closer, bottom - size - 0.03}, size, light);
+    };
+    // Interleaved wheels hide one another.
+    for (int at = 1; s.run == Shape::Run::Interleaved && at < s.wheels; at += 2) wheel(at, -0.35);
+    for (int at = 0; at < s.wheels; at += s.run == Shape::Run::Interleaved ? 2 : 1) wheel(at, 0.12);
+}
+
+void Turret(UnitBrush& b, const Shape& s, double x, double deck, double w, double h) {
+    if (s.bustle) b.box(x - w * 1.55, deck - h * 0.92, x - w * 0.5, deck - h * 0.28, -0.05);
+    if (s.form == Shape::Form::Round) {
+        QPainterPath dome(QPointF(x - w, deck));
+        dome.cubicTo({x - w * 1.12, deck - h * 1.3}, {x + w * 0.7, deck - h * 1.35},
+                     {x + w * 1.05, deck - h * 0.35});
+        dome.lineTo(x + w * 0.9, deck);
+        dome.closeSubpath();
+        b.body(dome, 0.1);
+    } else if (s.form == Shape::Form::Wedge) {
+        b.body(QPolygonF({{x - w * 1.1, deck - h * 0.3},
+                          {x - w * 0.6, deck - h},
+                          {x + w * 0.35, deck - h},
+                          {x + w * 1.1, deck - h * 0.35},
+                          {x + w * 0.8, deck},
+                          {x - w * 0.8, deck}}),
+               0.1);
+    } else {
+        b.body(QPolygonF({{x - w, deck},
+                          {x - w * 0.95, deck - h},
+                          {x + w * 0.75, deck - h},
+                          {x + w, deck - h * 0.5},
+                          {x + w * 0.95, deck}}),
+               0.1);
+    }
+    if (s.cupola) b.box(x - w * 0.6, deck - h - 0.13, x - w * 0.05, deck - h + 0.02, 0.15);
+}
+
+void Flame(UnitBrush& b, QPointF from) {
+    b.p().setPen(Qt::NoPen);
+    for (const auto& [colour, size] : {std::pair("#d9480f", 1.0), std::pair("#ffb52e", 0.6)}) {
+        QPainterPath fire(from);
+        fire.cubicTo(from + QPointF(0.2, -0.06), from + QPointF(0.5, -0.34) * size,
+                     from + QPointF(0.85, -0.2) * size);
+        fire.cubicTo(from + QPointF(0.7, 0.0) * size, from + QPointF(0.95, 0.1) * size,
+                     from + QPointF(0.6, 0.22) * size);
+        fire.cubicTo(from + QPointF(0.4, 0.2) * size, from + QPointF(0.2, 0.1), from);
+        b.p().setBrush(QColor(colour));
+        b.p().drawPath(fire);
+    }
 }
 
 void Wheel(UnitBrush& b, QPointF at, double size) {
@@ -34,77 +85,105 @@ void Wheel(UnitBrush& b, QPointF at, double size) {
 }  // namespace
 
 void DrawTank(UnitBrush& b, const TankShape& s) {
-    // A long gun moves the tank back, and a very long one away from us.
+    using Top = Shape::Top;
+    const double half = s.length / 2, bottom = 0.68, tracks = s.highTracks ? -0.2 : 0.14;
+    const double deck = s.highTracks ? tracks - 0.02 : tracks - s.hull;
     const double muzzle =
-        s.length / 2 * (s.turret == TankShape::Turret::Full ? s.turretPlace : 0.3) + 0.3 + s.gun;
-    const double over = std::max(0.0, muzzle - s.length / 2), scale = std::min(1.0, 2.85 / (s.length + over));
+        half * (s.top == Top::Turret ? s.place : 0.3) + s.turret + s.gun + (s.flame ? 0.8 : 0.1);
+    const double over = std::max(0.0, muzzle - half), scale = std::min(1.0, 2.85 / (s.length + over));
     b.p().scale(scale, scale);
-    b.p().translate(-over / 2, 0);
-    const double half = s.length / 2, deck = 0.18 - s.height * 0.30;
-    const double gunY = deck - 0.17 * s.turretSize;
-    if (s.turret == TankShape::Turret::Casemate) {
-        b.barrel({half * 0.55, deck - 0.10}, s.gun, 0, s.gunThick, s.brake);
-        b.body(QPolygonF({{-half * 0.78, deck + 0.1},
-                          {-half * 0.62, deck - 0.30 * s.turretSize},
-                          {half * 0.30, deck - 0.30 * s.turretSize},
-                          {half * (0.62 + s.slope * 0.2), deck + 0.1}}));
+    b.p().translate(-over / 2, 0.12);
+    if (s.tail) b.line({-half * 0.9, 0.25}, {-half - 0.32, 0.5}, 0.1, -0.3);
+    const auto gun = [&](QPointF from) {
+        b.barrel(from, s.gun, s.elevation, s.gunThick, s.brake);
+        if (s.flame) Flame(b, from + QPointF(s.gun, 0));
+    };
+    if (s.top == Top::Casemate) {
+        gun({half * 0.55, deck - s.rise * 0.3});
+        b.body(QPolygonF({{-half * 0.8, deck + 0.1},
+                          {-half * 0.66, deck - s.rise},
+                          {half * (0.42 - s.slope * 0.3), deck - s.rise},
+                          {half * 0.8, deck + 0.1}}),
+               0.1);
+        if (s.cupola) b.box(-half * 0.5, deck - s.rise - 0.11, -half * 0.2, deck - s.rise + 0.02, 0.15);
+    } else if (s.top == Top::Open) {
+        gun({half * 0.1, deck - s.rise * 0.55});
+        b.body(QPolygonF({{-half * 0.9, deck + 0.1},
+                          {-half * 0.96, deck - s.rise},
+                          {-half * 0.1, deck - s.rise},
+                          {half * 0.3, deck + 0.1}}),
+               0.1);
+        b.box(-half * 0.78, deck - s.rise - 0.02, -half * 0.2, deck - s.rise + 0.09, -0.75);  // no roof
+    } else if (s.top == Top::None) {
+        // A tankette: two men behind a plate with two machine guns.
+        for (double y : {0.0, 0.09}) b.barrel({half * 0.3, deck - 0.13 + y}, 0.42, 0, 0.05);
+        b.body(QPolygonF({{-half * 0.62, deck + 0.05},
+                          {-half * 0.55, deck - 0.24},
+                          {half * 0.25, deck - 0.24},
+                          {half * 0.45, deck + 0.05}}),
+               0.1);
     }
-    if (s.turret == TankShape::Turret::Open) {
-        b.barrel({half * 0.05, deck - 0.22}, s.gun, s.elevation, s.gunThick, s.brake);
-        b.body(QPolygonF({{-half * 0.85, deck + 0.1},
-                          {-half * 0.80, deck - 0.34},
-                          {half * 0.12, deck - 0.34},
-                          {half * 0.28, deck + 0.1}}),
-               0.05);
-        b.line({-half * 0.7, deck - 0.22}, {half * 0.05, deck - 0.22}, 0.03, -0.4);
+    if (!s.highTracks) {
+        b.body(QPolygonF({{-half * 0.98, tracks + 0.12},
+                          {-half * 0.95, deck + 0.06},
+                          {-half * 0.85, deck},
+                          {half * (0.92 - s.slope * 0.6), deck},
+                          {half, tracks + 0.02},
+                          {half * 0.96, tracks + 0.14}}));
     }
-    b.body(QPolygonF({{-half * 0.98, 0.2},
-                      {-half * 0.95, deck + 0.06},
-                      {-half * 0.80, deck},
-                      {half * (0.86 - s.slope * 0.42), deck},
-                      {half * 0.99, 0.12},
-                      {half * 0.94, 0.24}}));
-    if (s.hullGun) b.barrel({half * 0.72, deck + 0.12}, 0.42, 0, 0.10);
-    Tracks(b, -half, half, 0.08, 0.62, s.wheels, s.largeWheels);
-    if (s.skirts) b.box(-half * 0.86, 0.06, half * 0.80, 0.32, 0.04);
-    if (s.turret == TankShape::Turret::Full) {
-        const double x = half * s.turretPlace, w = 0.46 * s.turretSize, h = 0.34 * s.turretSize;
-        b.barrel({x + w * 0.7, gunY}, s.gun, 0, s.gunThick, s.brake);
-        b.body(QPolygonF({{x - w * 1.05, deck - h * 0.15},
-                          {x - w * (0.95 - s.slope * 0.2), deck - h},
-                          {x + w * (0.75 - s.slope * 0.25), deck - h},
-                          {x + w, deck - h * 0.45},
-                          {x + w * 0.92, deck},
-                          {x - w * 0.9, deck}}),
-               0.06);
-        b.box(x - w * 0.55, deck - h - 0.09, x - w * 0.05, deck - h + 0.01, 0.1);
+    if (s.hullGun) b.barrel({half * 0.55, deck + (s.highTracks ? 0.16 : s.hull * 0.5)}, 0.5, 0, 0.12);
+    Tracks(b, s, tracks, bottom);
+    if (s.skirts) b.box(-half * 0.92, tracks - 0.06, half * 0.88, tracks + 0.3, 0.15);
+    for (int small = 0; small < s.moreTurrets; ++small) {
+        const double x = half * (small % 2 ? -0.72 : 0.7);
+        b.barrel({x + 0.1, deck - 0.1}, 0.26, 0, 0.05);
+        Turret(b, {.form = Shape::Form::Round}, x, deck + 0.02, 0.17, 0.2);
+    }
+    if (s.top == Top::Turret) {
+        const double x = half * s.place;
+        gun({x + s.turret * 0.7, deck - s.rise * 0.5});
+        Turret(b, s, x, deck, s.turret, s.rise);
+        if (s.aerial) {
+            b.line({x - s.turret * 1.2, deck - s.rise - 0.12}, {x + s.turret * 0.9, deck - s.rise - 0.12},
+                   0.05);
+            for (double at : {-0.8, 0.4})
+                b.line({x + s.turret * at, deck - s.rise}, {x + s.turret * at, deck - s.rise - 0.12}, 0.04);
+        }
     }
     if (s.rockets) {
+        const double top = deck - s.rise - 0.14;
+        for (double x : {-0.3, 0.2}) b.line({x, top}, {x, deck - s.rise}, 0.06);
         for (int row = 0; row < 3; ++row)
-            b.box(-0.55, deck - 0.68 - row * 0.09, 0.35, deck - 0.60 - row * 0.09, -0.1, 0);
+            b.box(-0.62, top - row * 0.12, 0.5, top + 0.1 - row * 0.12, -0.15, 0);
     }
     if (s.flail) {
-        b.line({half, 0.1}, {half + 0.30, 0.16}, 0.06);
-        b.disc({half + 0.32, 0.18}, 0.13, -0.3);
+        b.line({half * 0.9, 0.1}, {half + 0.36, 0.1}, 0.07);
+        b.disc({half + 0.38, 0.14}, 0.15, -0.3);
         for (int chain = 0; chain < 5; ++chain)
-            b.line({half + 0.32, 0.18}, {half + 0.22 + chain * 0.07, 0.58}, 0.03);
+            b.line({half + 0.38, 0.14}, {half + 0.2 + chain * 0.1, 0.64}, 0.04);
     }
 }
 
-void DrawCar(UnitBrush& b, bool armed, double gun, int axles) {
-    b.body(QPolygonF({{-0.95, 0.25},
-                      {-0.92, -0.12},
-                      {-0.60, -0.22},
-                      {0.28, -0.22},
-                      {0.55, -0.04},
-                      {0.95, 0.04},
-                      {0.98, 0.25}}));
-    if (armed) {
-        b.barrel({0.18, -0.36}, gun, 0, 0.06);
-        b.body(QPolygonF({{-0.38, -0.22}, {-0.30, -0.50}, {0.14, -0.50}, {0.26, -0.22}}), 0.06);
+void DrawCar(UnitBrush& b, const CarShape& s) {
+    const double half = s.length / 2, roof = -0.08 - s.height;
+    if (s.gun > 0 && !s.open) {
+        b.barrel({0.08, roof - 0.13}, s.gun, 0, s.gun > 0.5 ? 0.08 : 0.05, s.gun > 0.75);
+        b.body(QPolygonF({{-0.36, roof}, {-0.28, roof - 0.28}, {0.12, roof - 0.28}, {0.24, roof}}), 0.1);
     }
-    for (int axle = 0; axle < axles; ++axle)
-        Wheel(b, {-0.62 + axle * 1.28 / std::max(1, axles - 1), 0.34}, 0.235);
+    if (s.open) b.barrel({-0.15, roof - 0.02}, 0.5, 10, 0.05);
+    b.body(QPolygonF({{-half, 0.25},
+                      {-half * 0.97, roof * 0.5},
+                      {-half * 0.66, roof},
+                      {half * 0.2, roof},
+                      {half * 0.36, roof * (s.bonnet ? 0.45 : 0.7)},
+                      {half * 0.95, s.bonnet ? roof * 0.4 : 0.02},
+                      {half, 0.25}}));
+    const auto wheel = [&](double x) { Wheel(b, {x, 0.34}, s.axles > 3 ? 0.2 : 0.25); };
+    if (s.axles == 3) {  // one in front, two behind
+        for (double x : {-0.72, -0.22, 0.62}) wheel(x * half / 0.95);
+        return;
+    }
+    for (int axle = 0; axle < s.axles; ++axle) wheel(half * (-0.66 + axle * 1.32 / (s.axles - 1)));
 }
 
 void DrawTruckWithRockets(UnitBrush& b) {
