@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/grid.h"
+#include "battle/floating_texts.h"
 #include "battle/map_overlays.h"
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
@@ -63,6 +64,7 @@ class MapGO : public Component {
     int politicalRevision() const { return politicalRevision_; }  // rises when a hex changes its colour
     const std::vector<CountryName>& countryNames() const { return countryNames_; }
     float countryNamesAlpha() const { return countryNamesAlpha_; }
+    Arena<FloatingText> floatingTexts;
     Listeners<TileGO&> onHexChanged;  // its ground looks different now
     MapOverlays overlays;
 

@@ -1,13 +1,10 @@
 // Gives way to each of these operations as soon as it stands in its own file; then its line goes from here.
 #include "battle/combat/ambush.h"
 #include "battle/combat/attack.h"
-#include "battle/combat/battle_motion.h"
 #include "battle/combat/death.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
 #include "battle/deployment_zone.h"
-#include "battle/facing.h"
-#include "battle/floating_texts.h"
 #include "battle/moves/capture.h"
 #include "battle/moves/deployment.h"
 #include "battle/moves/path_search.h"
@@ -126,13 +123,3 @@ PENDING void ShowSelectedUnitStats(UnitGO&) {}
 PENDING void UpdateSelectedUnitStats(UnitGO&) {}
 PENDING void ShowRangedRadius(UnitGO&) {}
 PENDING void ClearCommanderTiles() {}
-PENDING void SetUnitRotation(UnitGO&) {}
-PENDING void RotateUnit(UnitGO&, const TileGO&, const TileGO&) {}
-PENDING void TryPlayAttackMotion(UnitGO&, const UnitGO&) {}
-PENDING void StopAttackMotionAndSnapToTile(UnitGO&) {}
-PENDING void DisplayDamage(const UnitGO&, UnitGO&) {}
-PENDING void DisplayAmmoLoss(UnitGO&, const QString&) {}
-PENDING void DisplayFuelLoss(UnitGO&, const QString&) {}
-PENDING void DisplayLevelUp(UnitGO&) {}
-PENDING void DisplayXPGain(UnitGO&, const QString&, bool) {}
-PENDING void ShowFloatingText(FloatingText::Looks, const QString&, QPointF, QColor) {}

@@ -1,20 +1,22 @@
 #include "battle/unit_go.h"
 
-#include "battle/sprites.h"
+#include "battle/counter_look.h"
 #include "battle/tile_go.h"
 #include "core/session.h"
 #include "units/unit.h"
 
 void UnitGO::SetSprite() {
-    background = Utils::GetUnitBackground(*unit);
-    sprite = Utils::GetUnitSprite(*unit);
-    heroBadge = Utils::GetHeroIconSprite(*unit);
-    politicalBadge = Utils::GetPoliticalSprite(*unit);
     UpdateCounter();
 }
 
 void UnitGO::UpdateCounter() {
     color = Qt::white;
+    look_ = nullptr;
+}
+
+const CounterLook& UnitGO::look() const {
+    if (!look_) look_ = std::make_shared<CounterLook>(LookOf(*this));
+    return *look_;
 }
 
 bool UnitGO::IsCounterShown() const {

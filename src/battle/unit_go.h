@@ -2,7 +2,6 @@
 // functions of the headers in moves/, combat/, sight/ and supply/.
 #pragma once
 
-#include "host/assets.h"
 #include "host/pointer.h"
 
 #include <QColor>
@@ -11,6 +10,7 @@
 #include <cstdint>
 #include <memory>
 
+struct CounterLook;
 struct Unit;
 class TileGO;
 
@@ -71,7 +71,11 @@ class UnitGO : public PointerTarget {
     std::vector<TileGO*> AIpathToVP;
 
     // Its counter
-    QVector2D position;  // on the map; its hex's, unless it is on the way
-    Sprite background, sprite, heroBadge, politicalBadge;
-    QColor color = Qt::white;  // of background and sprite
+    QVector2D position;        // on the map; its hex's, unless it is on the way
+    QColor color = Qt::white;  // tints all of it, as it blinks
+    int attackMotion = 0;      // the tween of its lunge
+    const CounterLook& look() const;
+
+  private:
+    mutable std::shared_ptr<const CounterLook> look_;  // none after a change, until it is drawn
 };

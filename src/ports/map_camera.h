@@ -7,6 +7,7 @@
 
 namespace MapCamera {
 
+inline Port<bool()> IsWatched{"MapCamera::IsWatched"};  // there is a screen
 inline Port<float()> OrthographicSize{
     "MapCamera::OrthographicSize"};  // half the view's height; 0 without one
 inline Port<bool(QPointF place)> IsWithinFOV{"MapCamera::IsWithinFOV"};

@@ -1,5 +1,6 @@
 #include "view/map_scene.h"
 
+#include "battle/counter_look.h"
 #include "battle/map_go.h"
 #include "battle/victory_flag.h"
 #include "core/content/mod_pictures.h"
@@ -213,11 +214,11 @@ void MapScene::Counter(const UnitGO& unitGO, const View& view) {
     const double width = kCounterWidth * double(own > 0 ? own : 0.37f);
     const QPointF centre = unitGO.position.toPointF();
     const float alpha = unitGO.color.alphaF();
-    Picture(unitGO.background, {centre, width, 0, alpha});
+    Picture(unitGO.look().background, {centre, width, 0, alpha});
     if (view.pixels < kPicturesFrom) return;
-    Picture(unitGO.sprite, {centre, width * 0.9, 0, alpha});
-    Picture(unitGO.politicalBadge, {centre + QPointF(-width, width * 0.7) * 0.42, width * 0.22, 0, alpha});
-    Picture(unitGO.heroBadge, {centre + QPointF(width, width * 0.7) * 0.42, width * 0.24, 0, alpha});
+    Picture(unitGO.look().sprite, {centre, width * 0.9, 0, alpha});
+    Picture(unitGO.look().politicalBadge, {centre + QPointF(-width, width * 0.7) * 0.42, width * 0.22, 0, alpha});
+    Picture(unitGO.look().heroBadge, {centre + QPointF(width, width * 0.7) * 0.42, width * 0.24, 0, alpha});
 }
 
 void MapScene::Names(const MapGO& map, const View& view) {

@@ -8,6 +8,9 @@ class UnitGO;
 void TryPlayAttackMotion(UnitGO& attacker, const UnitGO& target);
 void StopAttackMotionAndSnapToTile(UnitGO& unitGO);
 
+void ShowExplosion(const UnitGO& unitGO);  // where it stood, if one sees the place
+void ShowSurrender(const UnitGO& unitGO);  // a white flag beside it, likewise
+
 void DisplayDamage(const UnitGO& attacking, UnitGO& attacked);
 void DisplayAmmoLoss(UnitGO& unitGO, const QString& value);
 void DisplayFuelLoss(UnitGO& unitGO, const QString& value);

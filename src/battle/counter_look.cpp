@@ -1,0 +1,218 @@
+#include "battle/counter_look.h"
+
+#include "base/numbers.h"
+#include "battle/sprites.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "ports/peers.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+const QColor kRed = QColor::fromRgbF(0.72f, 0.14f, 0.2f), kYellow = QColor::fromRgbF(0.87f, 0.72f, 0.15f),
+             kGreen = QColor::fromRgbF(0.2f, 0.6f, 0.2f),
+             kDarkGrey = QColor::fromRgbF(0.188f, 0.188f, 0.188f);
+
+const Player* Viewer() {
+    const Session& session = Session::now();
+    return session.humanPlayer ? session.humanPlayer : session.currPlayer;
+}
+
+bool FindsMines(const Unit& unit, const Unit& mine) {
+    return mine.Type == UnitTypes::Boat ? unit.IsDestroyer : unit.IsEngineers || unit.IsMineFlail;
+}
+
+struct OptionBadge {
+    const char* picture;
+    bool (*isShown)(const Unit& unit);
+};
+constexpr OptionBadge kOptions[] = {
+    {"Horse", [](const Unit& unit) { return unit.IsHorsed; }},
+    {"Mechanized", [](const Unit& unit) { return unit.IsMechanized; }},
+    {"Motorized", [](const Unit& unit) { return unit.IsMotorized; }},
+    {"Recon", [](const Unit& unit) { return unit.IsRecon; }},
+    {"Drop tank", [](const Unit& unit) { return unit.HasDropTank; }},
+    {"Bombs", [](const Unit& unit) { return unit.HasBombs; }},
+    {"Rockets", [](const Unit& unit) { return unit.HasRockets; }},
+    {"Torpedo", [](const Unit& unit) { return unit.HasTorpedo; }},
+    {"Atomic bomb", [](const Unit& unit) { return unit.HasABomb; }},
+    {"Winter",
+     [](const Unit& unit) {
+         const bool isOnLand =
+             !unit.FilterType.isEmpty() && unit.FilterType != UnitFilters::Boat &&
+             unit.FilterType != UnitFilters::Fighter && unit.FilterType != UnitFilters::CAS &&
+             unit.FilterType != UnitFilters::Bomber && unit.FilterType != UnitFilters::Building;
+         return unit.IsWinterSpecialized || (unit.ImmuneToWinterDamage && isOnLand);
+     }},
+    {"Mountaineer", [](const Unit& unit) { return unit.IsMountaineer; }},
+    {"Anchor", [](const Unit& unit) { return unit.CanBeRefueledOnCarrier || unit.IsCarrier; }},
+    {"Seaplane", [](const Unit& unit) { return unit.IsCatapultPlane || unit.CanCatapultPlanes; }},
+};
+
+bool IsDone(const Unit& unit) {
+    return unit.ActionPoints == 0 || unit.AsleepState != AsleepStates::NONE ||
+           (unit.HasAttacked && unit.MaxMP == 0) ||
+           (unit.MoveOrAttack && (unit.HasMoved || unit.HasAttacked));
+}
+
+// Whoever commands it sees at a glance what is done for this turn.
+bool IsShownAsDone(const Unit& unit) {
+    const Player* current = Session::now().currPlayer;
+    const bool isOurs = unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer && current &&
+                        unit.OwnerName == current->Name &&
+                        (!Peers::IsRealtimeMultiplayer() || unit.OwnerPlayer->IsLocalClientPlayer());
+    return PlayerSettings::Instance().UnitIsDoneIndicator && isOurs && IsDone(unit);
+}
+
+void Turn(CounterLook& look, const Unit& unit) {
+    if (Session::now().isNATO) return;
+    using enum FacingRotations;
+    look.isMirrored = unit.AllowedRotation == AllowedRotations::LEFT_RIGHT && unit.FacingRotation == EAST;
+    if (unit.AllowedRotation != AllowedRotations::ALL) return;
+    static constexpr double kDegrees[] = {0, 180, -90, 90, -150, -30, 150, 30};
+    const auto facing = size_t(unit.FacingRotation);
+    look.degrees = facing < std::size(kDegrees) ? kDegrees[facing] : 0;
+}
+
+void ShowBadges(CounterLook& look, const Unit& unit) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    for (const OptionBadge& option : kOptions) {
+        if (option.isShown(unit))
+            look.options.push_back(Assets::FindSprite(QString("UI/Options/") + option.picture));
+    }
+    if (unit.IsPoliticalUnit) look.politicalBadge = Utils::GetPoliticalSprite(unit);
+    if (unit.Hero) look.heroBadge = Utils::GetHeroIconSprite(unit);
+    const bool isArmed = unit.SoftDamage > 0 || unit.HardDamage > 0 || unit.AirDamage > 0;
+    if (unit.Lvl > 1 && isArmed && settings.DisplayUnitsLevelOnCounter) {
+        look.rank = Assets::FindSprite("UI/Ranks/Outline/" + QString::number(unit.Lvl));
+    }
+    look.isCore = unit.IsCoreUnit;
+    if (unit.IsCoreUnit && !settings.HideVisualCueCoreUnits) {
+        const bool isRound = unit.Type == UnitTypes::Boat || unit.Type == UnitTypes::Plane;
+        look.coreOutline = Assets::FindSprite(isRound ? "UI/Core round" : "UI/Core square");
+    }
+}
+
+void ShowNumbers(CounterLook& look, const Unit& unit) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(Session::now().humanPlayer);
+    const bool isSecret = !Session::now().IsAIOnly && settings.HideEnemyHP && !isFriend;
+    look.HP = isSecret ? QString("?") : QString::number(unit.CurrHP);
+    if (settings.ShowShipNames && !Session::now().isNATO) look.shipName = unit.GetCounterDisplayName();
+    if (settings.HideUnitsStats) {
+        if (settings.ShowUnitsNumbersOnCounters && unit.CategoryID != 0 && unit.MaxMP > 0) {
+            look.number = QString::number(unit.CategoryID) + unit.GetSuffix();
+        }
+        return;
+    }
+    if (unit.IsMine || (!unit.SoftDamage && !unit.HardDamage && !unit.AirDamage && !unit.MaxMP)) return;
+    const float strength = unit.GetHPPercent(true);
+    const auto attack = [strength](int16_t value) {
+        return QString::number(RoundHalfAway<int>(strength * float(value)));
+    };
+    look.range = QString::number(unit.Range);
+    look.movement = QString::number(unit.MaxMP);
+    look.softAttack = attack(unit.SoftDamage);
+    look.hardAttack = attack(unit.HardDamage);
+    look.airAttack = attack(unit.AirDamage);
+}
+
+QColor ColorOf(MoraleStates morale) {
+    switch (morale) {
+        case MoraleStates::EXCELLENT:
+            return QColor::fromRgbF(0, 0.8f, 0);
+        case MoraleStates::GOOD:
+            return QColor::fromRgbF(0.05f, 0.53f, 0);
+        case MoraleStates::BAD:
+            return QColor::fromRgbF(0.82f, 0.82f, 0);
+        case MoraleStates::AWFUL:
+            return QColor::fromRgbF(0.85f, 0, 0);
+        default:
+            return QColor::fromRgbF(0.53f, 0.53f, 0.53f);
+    }
+}
+
+bool IsGrounded(const Unit& unit) {
+    return unit.Type == UnitTypes::Plane && !unit.IsMissile && Session::now().isBadWeather &&
+           !OwnerHas(unit, Policies::Type::All_weather);
+}
+
+QColor FuelColor(const Unit& unit) {
+    if (unit.MaxAutonomy > 0 && unit.CurrAutonomy * 10 <= unit.MaxAutonomy) return kRed;
+    return unit.MaxAutonomy > 0 && unit.CurrAutonomy * 10 <= unit.MaxAutonomy * 3 ? kYellow : QColor();
+}
+
+QColor AmmoColor(const Unit& unit) {
+    if (unit.MaxAmmo > 0 && unit.CurrAmmo == 0) return kRed;
+    const bool isLow = unit.CurrAmmo != 0 && unit.MaxAmmo > 1 &&
+                       (unit.CurrAmmo * 10 <= unit.MaxAmmo * 3 || (unit.CurrAmmo == 1 && unit.MaxAmmo <= 3));
+    return isLow ? kYellow : QColor();
+}
+
+void ShowState(CounterLook& look, const Unit& unit) {
+    const Session& session = Session::now();
+    const Player* owner = unit.OwnerPlayer;
+    if (PlayerSettings::Instance().IsMorale && unit.MaxMP > 0) look.morale = ColorOf(unit.GetMoraleState());
+    if (!session.humanPlayer || (owner && owner->IsAlliedWith(session.humanPlayer)))
+        look.fuel = FuelColor(unit);
+    if (!unit.IsCommander && (!session.humanPlayer || !owner || owner == session.humanPlayer)) {
+        look.ammo = AmmoColor(unit);
+    }
+    look.hasActions = owner && !owner->IsComputer && owner->IsPlaying &&
+                      (!Peers::IsRealtimeMultiplayer() || session.currPlayer->IsLocalClientPlayer());
+    if (!look.hasActions) return;
+    const bool cannotAttack = unit.HasAttacked || unit.IsTrain || unit.CurrAmmo <= 0 || unit.IsDropable ||
+                              unit.ActionPoints == 0 || IsGrounded(unit);
+    look.canMove = unit.CanMove() ? kGreen : kDarkGrey;
+    look.canAttack = cannotAttack ? kDarkGrey : kRed;
+}
+
+Sprite SecondUnitOn(const UnitGO& shown) {
+    const TileGO* hex = shown.tileGO;
+    if (!hex || shown.isMoving || !hex->airUnitGO || !hex->groundUnitGO) return {};
+    const Unit& ground = *hex->groundUnitGO->unit;
+    const Player* human = Session::now().humanPlayer;
+    if (ground.IsMine && !(human && human->IsAlliedWith(ground.OwnerPlayer))) return {};
+    const bool isAirShown = hex->airUnitGO == &shown;
+    const Player* other = (isAirShown ? ground : *hex->airUnitGO->unit).OwnerPlayer;
+    const Player* viewer = Viewer();
+    const char* whose = !viewer || !other             ? "Neutral"
+                        : viewer == other             ? "Own"
+                        : viewer->IsAtWarWith(other)  ? "Enemy"
+                        : viewer->IsAlliedWith(other) ? "Ally"
+                                                      : "Neutral";
+    return Assets::FindSprite(QString("UI/Two units indicator/") + whose + (isAirShown ? " ground" : " air"));
+}
+
+}  // namespace
+
+bool IsMineSeen(const UnitGO& mine) {
+    const Player* viewer = Viewer();
+    if (!viewer || viewer->IsAlliedWith(mine.unit->OwnerPlayer)) return true;
+    const auto& around = mine.tileGO->tile->neighbours;
+    return std::any_of(around.begin(), around.end(), [&](const Tile* tile) {
+        const Unit* unit = tile->GroundUnit.get();
+        return unit && FindsMines(*unit, *mine.unit) && viewer->IsAlliedWith(unit->OwnerPlayer);
+    });
+}
+
+CounterLook LookOf(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    CounterLook look;
+    look.isHidden = !unitGO.tileGO || unitGO.tileGO->isInFogOfWar || (unit.IsMine && !IsMineSeen(unitGO));
+    if (look.isHidden) return look;
+    look.background = Utils::GetUnitBackground(unit);
+    look.sprite = Utils::GetUnitSprite(unit);
+    look.tint = IsShownAsDone(unit) ? QColor::fromRgbF(0.5f, 0.5f, 0.5f) : QColor(Qt::white);
+    look.tint.setAlphaF(unit.IsSubmerged ? 0.35f : 1);
+    Turn(look, unit);
+    ShowBadges(look, unit);
+    ShowNumbers(look, unit);
+    if (!unit.IsDead) ShowState(look, unit);
+    look.secondUnit = SecondUnitOn(unitGO);
+    return look;
+}
