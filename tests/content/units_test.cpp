@@ -142,6 +142,14 @@ TEST_F(Units, HaveWhatTheirKindNeeds) {
              return u.CanCarryTorpedo || u.CoastalBattery || (u.Type == "Boat" && u.HardDamage > 0);
          },
          [](const Unit& u) { return u.CanAttackShips; }},
+        // Fighters reach a submarine only with bombs, rockets or a torpedo.
+        {"a way to hurt submarines",
+         [](const Unit& u) { return u.Type == "Plane" && u.IsRecon && u.CanAttackShips; },
+         [](const Unit& u) { return u.FilterType != "FilterFighter" && u.HardDamage >= 20; }},
+        // Lorries, which are sold to all that march, would add nothing.
+        {"vehicles of its own",
+         [](const Unit& u) { return u.FilterType == "FilterInfantry" && u.MaxMP >= 6 && !u.IsCavalry; },
+         [](const Unit& u) { return u.MovementSound != "Infantry"; }},
         {"fuel to move with", Moves, [](const Unit& u) { return u.MaxAutonomy > 0; }},
         {"a fixed place", [](const Unit& u) { return u.FilterType == "FilterBuilding"; },
          [](const Unit& u) { return !Moves(u); }},
@@ -200,6 +208,7 @@ TEST_F(Units, GreatPowersHaveEveryArmOfTheWar) {
         {"bomber", 1934,
          [](const Unit& u) { return u.FilterType == "FilterBomber" && Moves(u) && !u.IsSupplyShip; }},
         {"supply plane", 1930, [](const Unit& u) { return u.Type == "Plane" && u.IsSupplyShip; }},
+        {"patrol plane", 1940, [](const Unit& u) { return u.IsRecon && u.CanAttackShips; }},
         {"paratroopers", 1942, [](const Unit& u) { return u.IsParatrooper; }},
         {"destroyer", 1937, [](const Unit& u) { return u.IsDestroyer; }},
         {"submarine", 1935, [](const Unit& u) { return u.IsSubmarine; }},
@@ -218,6 +227,34 @@ TEST_F(Units, GreatPowersHaveEveryArmOfTheWar) {
         for (const Case& arm : cases)
             EXPECT_EQ(gaps(nation, arm.from, arm.fits), "")
                 << nation.text().toStdString() << ": " << arm.what;
+    }
+}
+
+TEST_F(Units, ShipsThatCarryPlanesFindThemOnSale) {
+    struct Case {
+        const char* what;
+        Fits ship, plane;
+    };
+    static const Case cases[] = {
+        {"fighter for its carriers", [](const Unit& u) { return u.IsCarrier; },
+         [](const Unit& u) { return u.CanBeRefueledOnCarrier && u.FilterType == "FilterFighter"; }},
+        {"bomber for its carriers", [](const Unit& u) { return u.IsCarrier; },
+         [](const Unit& u) { return u.CanBeRefueledOnCarrier && u.FilterType == "FilterCAS"; }},
+        {"plane for its catapults",
+         [](const Unit& u) { return u.Type == "Boat" && u.CanCatapultPlanes && u.ProductionYear >= 1936; },
+         [](const Unit& u) { return u.IsCatapultPlane; }},
+    };
+    for (const auto& ship : all()) {
+        for (const Case& need : cases) {
+            if (!need.ship(*ship)) continue;
+            EXPECT_TRUE(std::any_of(all().begin(), all().end(),
+                                    [&](const auto& plane) {
+                                        return need.plane(*plane) && plane->Country == ship->Country &&
+                                               plane->ProductionYear <= ship->ProductionYear &&
+                                               plane->EndUseYear >= ship->ProductionYear;
+                                    }))
+                << Title(*ship) << " finds no " << need.what;
+        }
     }
 }
 

@@ -13,8 +13,9 @@ constexpr double kOutline = 0.045;
 
 }  // namespace
 
-UnitBrush::UnitBrush(const QColor& paint)
+UnitBrush::UnitBrush(const QColor& paint, const QColor& blotches)
     : paint_(paint),
+      blotches_(blotches),
       image_(int(3 * kPixels * kFine), int(2 * kPixels * kFine), QImage::Format_ARGB32_Premultiplied) {
     image_.fill(Qt::transparent);
     painter_.begin(&image_);
@@ -75,20 +76,22 @@ void UnitBrush::line(QPointF from, QPointF to, double thick, double light) {
     painter_.drawLine(from, to);
 }
 
-void UnitBrush::camouflage(const QColor& colour) {
+void UnitBrush::camouflage() {
+    if (!blotches_.isValid()) return;
+    painter_.save();
     painter_.resetTransform();
     painter_.scale(kPixels * kFine, kPixels * kFine);
     painter_.setCompositionMode(QPainter::CompositionMode_SourceAtop);
     painter_.setPen(Qt::NoPen);
-    QColor thin = colour;
-    thin.setAlphaF(0.55f);
-    painter_.setBrush(thin);
+    blotches_.setAlphaF(0.55f);
+    painter_.setBrush(blotches_);
     for (int stripe = 0; stripe < 6; ++stripe) {
         const double x = 0.15 + stripe * 0.56;
         painter_.drawPolygon(
             QPolygonF({{x, 0}, {x + 0.24, 0}, {x - 0.02, 0.9}, {x + 0.2, 2}, {x - 0.1, 2}, {x - 0.26, 0.9}}));
     }
-    painter_.setCompositionMode(QPainter::CompositionMode_SourceOver);
+    painter_.restore();
+    blotches_ = QColor();
 }
 
 // Small things fill their counter too, though less than large ones; a pale rim parts all from any colour

@@ -12,7 +12,7 @@ namespace art {
 // A picture 3 wide and 2 high with (0, 0) in its middle; y points down, vehicles look to the right.
 class UnitBrush {
   public:
-    explicit UnitBrush(const QColor& paint);
+    explicit UnitBrush(const QColor& paint, const QColor& blotches = {});
 
     QPainter& p() { return painter_; }
     QColor paint() const { return paint_; }
@@ -25,13 +25,13 @@ class UnitBrush {
     void barrel(QPointF from, double length, double angle, double thick,
                 bool brake = false);  // angle up, in degrees
     void line(QPointF from, QPointF to, double thick, double light = -0.6);
-    void camouflage(const QColor& colour);  // blotches on all that is drawn already
+    void camouflage();  // puts the blotches on all that is drawn already; once
     // Small things grow towards the size of large ones: 0 not at all, 1 until they fill their share of the
     // room.
     QImage finish(double growth);
 
   private:
-    QColor paint_;
+    QColor paint_, blotches_;
     QImage image_;
     QPainter painter_;
 };

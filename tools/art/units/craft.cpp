@@ -104,6 +104,7 @@ void DrawPlane(UnitBrush& b, const PlaneShape& s, const std::function<void(QPain
     } else {
         Hull(b, s, nose, tail);
     }
+    b.camouflage();  // below glass and marks
     QPainterPath glass;
     const bool glazed = s.engines > 1 && !s.jet;
     glass.addEllipse(QPointF(nose * (glazed ? 0.78 : 0.14), 0), glazed ? 0.10 : 0.13, s.width * 0.28);
@@ -201,12 +202,14 @@ void DrawShip(UnitBrush& b, const ShipShape& s) {
     b.line({-half * 0.9, deck + s.height * 0.8}, {half * 0.89, deck + s.height * 0.8}, 0.04, -0.45);
 }
 
-void DrawSubmarine(UnitBrush& b, double length) {
+void DrawSubmarine(UnitBrush& b, double length, bool deckGun) {
     const double half = length / 2;
     b.line({0.06, -0.2}, {0.06, -0.58}, 0.035);
     b.body(QPolygonF({{-0.26, 0.14}, {-0.20, -0.20}, {0.22, -0.20}, {0.30, 0.14}}), 0.05);
-    b.line({half * 0.42, 0.05}, {half * 0.66, -0.02}, 0.045);
-    b.box(half * 0.34, 0.0, half * 0.46, 0.14, 0);
+    if (deckGun) {
+        b.line({half * 0.42, 0.02}, {half * 0.75, -0.08}, 0.07);
+        b.box(half * 0.32, -0.04, half * 0.48, 0.14, 0);
+    }
     QPainterPath hull(QPointF(-half, 0.24));
     hull.cubicTo({-half * 0.6, 0.10}, {half * 0.6, 0.08}, {half, 0.16});
     hull.cubicTo({half * 0.92, 0.46}, {half * 0.4, 0.48}, {0, 0.48});

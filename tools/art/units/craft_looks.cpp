@@ -18,23 +18,24 @@ struct PlaneTrait {
 // By what one remembers of them from below.
 const PlaneTrait kPlanes[] = {
     // Engines
-    {"Bf 110|Me 410|He 219|Beaufighter|Mosquito|Ki-45|Pe-3|Potez 63|Fokker G|Black Widow|A-20|A-26|Hs "
+    {"Ki-46|Fw 189|Bf 110|Me 410|He 219|Beaufighter|Mosquito|Ki-45|Pe-3|Potez 63|Fokker G|Black "
+     "Widow|A-20|A-26|Hs "
      "129|Pe-2|"
      "Breguet 693|Hudson|Me 262|Meteor|Kikka|Ar 234|Catalina|Z.506|SAAB 18|P-38|J 21|Vampire",
      [](PlaneShape& p) {
          p.engines = 2;
          p.span = 1.95;
      }},
-    {"Sunderland|H8K|H6K|Condor|TB-3|Farman",
+    {"Bizerte|Sunderland|H8K|H6K|Condor|TB-3|Farman",
      [](PlaneShape& p) {
          p.engines = 4;
          p.span = 2.35;
      }},
-    {"SM.79|Z.1007|SM.82|Ju 52|Ca.101|Fokker F.VII", [](PlaneShape& p) { p.engines = 3; }},
-    {"P-38|Fokker G|Black Widow|J 21|Vampire", [](PlaneShape& p) { p.booms = true; }},
+    {"SM.81|Do 24|SM.79|Z.1007|SM.82|Ju 52|Ca.101|Fokker F.VII", [](PlaneShape& p) { p.engines = 3; }},
+    {"Fw 189|P-38|Fokker G|Black Widow|J 21|Vampire", [](PlaneShape& p) { p.booms = true; }},
     {"Me 262|Meteor|Vampire|P-80|Sabre|MiG-15|Yak-15|Kikka|Ar 234|Me 163",
      [](PlaneShape& p) { p.jet = true; }},
-    {"P-80|Sabre|MiG-15|Yak-15|Me 163|Vampire", [](PlaneShape& p) { p.engines = 1; }},
+    {"MBR-2|P-80|Sabre|MiG-15|Yak-15|Me 163|Vampire", [](PlaneShape& p) { p.engines = 1; }},
     {"Fw 190 A|Fw 190 "
      "F|F4F|F6F|F8F|F4U|F2A|Buffalo|P-47|F-47|P-36|H-75|La-5|La-7|I-16|A5M|A6M|Ki-27|Ki-43|Ki-44|"
      "Ki-84|Ki-30|Ki-51|J2M|N1K|D.XXI|IAR|PZL|MB.152|G.50|C.200|J "
@@ -53,7 +54,9 @@ const PlaneTrait kPlanes[] = {
          p.chord = 0.38;
          p.taper = 0.5;
      }},
-    {"Gladiator|CR.20|CR.32|CR.42|I-15|I-5|He 51|He 45|Ar 65|Hs "
+    {"F4B|Flycatcher|T4M|SOC |Ripon|Nimrod|Osprey|PL.7|A1N|E8N|He "
+     "60|KOR-1|C.XI|Gladiator|CR.20|CR.32|CR.42|I-15|I-5|He "
+     "51|He 45|Ar 65|Hs "
      "123|Swordfish|Albacore|Po-2|R-5|B-534|BH-33|Hawk III|"
      "Fury|Hind|Hart|Fox|Fairey Firefly|Siskin|Bulldog|Wapiti|Potez 25|Breguet 19|C.V|ANBO "
      "IV|Vildebeest|Virginia|"
@@ -115,7 +118,8 @@ const PlaneTrait kPlanes[] = {
      [](PlaneShape& p) { p.twinTail = true; }},
     {"Ju 87|D3A|Ki-27|Ki-30|Ki-32|Ki-51|A5M|Lysander|PZL|D.XXI|Hs 123|Gladiator|Storch",
      [](PlaneShape& p) { p.spats = true; }},
-    {"Ar 196|E13A|Z.506|Ro.43|Kingfisher|298|130", [](PlaneShape& p) { p.floats = true; }},
+    {"GL.811|He 60|SOC |E8N|KOR-1|Osprey|C.XI|Ar 196|E13A|Z.506|Ro.43|Kingfisher|298|130",
+     [](PlaneShape& p) { p.floats = true; }},
 };
 
 struct ShipTrait {
@@ -130,6 +134,11 @@ const ShipTrait kShips[] = {
     {"Kongo", 2, 2, 2, true},
     {"Myoko|Takao|Mogami", 3, 2, 2, true, true},
     {"Nelson", 3, 0, 1},
+    {"Fuso", 2, 3, 2, true},
+    {"Ise class", 2, 2, 1, true},
+    {"Revenge", 2, 2, 1},
+    {"South Dakota", 2, 1, 1},
+    {"Schleswig", 1, 1, 3},
     {"Richelieu", 2, 0, 1, false, true},
     {"Dunkerque", 2, 0, 1},
     {"Scharnhorst", 2, 1, 1},
@@ -200,7 +209,7 @@ ShipShape ShipOf(const Unit& unit) {
     const bool battle = name.contains("battle") || name.contains("dreadnought"),
                cruiser = name.contains("cruiser");
     ShipShape ship;
-    ship.length = std::clamp(1.9 + unit.MaxHP / 240.0, 2.1, 2.9);
+    ship.length = std::clamp(1.25 + unit.MaxHP / 135.0, 1.7, 2.9);
     ship.flatDeck = unit.IsCarrier;
     if (battle) {
         ship.turretSize = 0.23;

@@ -1,5 +1,6 @@
 #include "looks.h"
 
+#include "coats.h"
 #include "craft_looks.h"
 #include "tank_looks.h"
 
@@ -78,6 +79,8 @@ Trooper TrooperOf(const Unit& unit) {
     if (Named(unit, "Militia|Volkssturm|Conscript|Warlord|Ikhwan")) return Trooper::Militia;
     if (unit.IsWinterSpecialized) return Trooper::Ski;
     if (Named(unit, "AT infantry")) return Trooper::AntiTank;
+    if (Named(unit, "NKVD|Shock|Imperial|Volksgrenadier|Legion|Tercio|1st Army|Blackshirts"))
+        return Trooper::Guard;
     if (unit.IsMountaineer) return Trooper::Mountain;
     if (unit.IsParatrooper) return Trooper::Para;
     if (Named(unit, "Marines")) return Trooper::Marine;
@@ -104,7 +107,8 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
     }
     if (unit.IsArmouredTrain) return DrawTrain(b, true);
     if (unit.Type == "Boat") {
-        if (unit.IsSubmarine) return DrawSubmarine(b, 1.9 + unit.MaxHP / 130.0);
+        if (unit.IsSubmarine)
+            return DrawSubmarine(b, std::clamp(1.4 + unit.MaxAutonomy / 280.0, 1.7, 2.9), unit.MaxMP < 9);
         if (unit.IsPatrolBoat) return DrawBoat(b, false);
         if (unit.IsConvoy || unit.IsSupplyShip) return DrawFreighter(b);
         return DrawShip(b, ShipOf(unit));
@@ -122,6 +126,7 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
         return DrawFlak(b, 0.55 + unit.AirDamage / 55.0, 0.05 + unit.HardDamage / 1400.0,
                         unit.AirDamage < 20 ? 2 : 1);
     if (unit.Type == "Artillery") {
+        if (unit.MovementSound == "Train") return DrawRailwayGun(b, 0.9 + unit.SoftDamage / 60.0);
         if (name.contains("katyusha") || name.contains("nebelwerfer") || name.contains("xylophone") ||
             name.contains("mattress"))
             return DrawTruckWithRockets(b);
@@ -137,6 +142,9 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
         return DrawGun(b, gun);
     }
     if (unit.IsCavalry) return DrawRider(b);
+    if (unit.FilterType == "FilterInfantry" && unit.MovementSound == "Motorized" && !unit.IsRecon &&
+        !unit.IsCommander)
+        return DrawCarrier(b, unit.Armour > 0);
     if (name.contains("bicycle")) return DrawMotorcycle(b, true);
     if (unit.IsRecon) return DrawMotorcycle(b, false);
     const Trooper kind = TrooperOf(unit);
@@ -160,13 +168,13 @@ QColor BorderColour(const QString& country) {
 }
 
 QImage DrawUnit(const Unit& unit) {
-    Coat coat{PaintOf(unit.Country, unit.Type == "Boat"), {}};
-    if (unit.Type == "Tank") coat = CoatOf(unit, coat.paint);
-    UnitBrush brush(coat.paint);
+    const Coat coat = CoatOf(unit, PaintOf(unit.Country, unit.Type == "Boat"));
+    UnitBrush brush(coat.paint, coat.blotches);
     DrawByKind(brush, unit);
-    if (coat.blotches.isValid()) brush.camouflage(coat.blotches);
+    brush.camouflage();
     if (unit.IsCommander && unit.Type != "Infantry") DrawStar(brush, {-1.05, -0.62});
-    return brush.finish(unit.Type == "Tank" ? 0.35 : 0.8);
+    // Size tells a destroyer from a battleship, a field gun from a siege gun.
+    return brush.finish(unit.Type == "Infantry" || unit.Type == "Plane" ? 0.8 : 0.3);
 }
 
 QList<std::pair<QString, Unit>> StandIns() {

@@ -41,6 +41,7 @@ void Soldier(UnitBrush& b, QPointF at, double size, Trooper kind) {
             b.line({-0.62, -0.44}, {0.78, -0.20}, 0.11, -0.45);
             b.disc({0.80, -0.19}, 0.10, -0.2);
             break;
+        case Trooper::Guard:
         case Trooper::Heavy:
             b.line({-0.24, 0.02}, {0.82, -0.16}, 0.085, -0.5);
             b.line({0.22, -0.02}, {0.28, 0.20}, 0.06, -0.5);
@@ -143,6 +144,13 @@ void DrawTroopers(UnitBrush& b, Trooper kind, int count) {
     const QList<QPointF> places = count == 1   ? QList<QPointF>{{0, -0.02}}
                                   : count == 2 ? QList<QPointF>{{-0.42, -0.10}, {0.40, 0.02}}
                                                : QList<QPointF>{{-0.72, -0.08}, {0.70, -0.08}, {0, 0.06}};
+    if (kind == Trooper::Guard) {
+        b.line({-0.3, 0.5}, {-0.3, -0.95}, 0.06, -0.5);
+        b.p().setPen(QPen(QColor("#15181a"), 0.04));
+        b.p().setBrush(QColor("#e2b73a"));
+        b.p().drawPolygon(
+            QPolygonF({{-0.28, -0.95}, {0.5, -0.86}, {0.32, -0.7}, {0.5, -0.52}, {-0.28, -0.5}}));
+    }
     for (QPointF at : places) Soldier(b, at, count == 3 ? 0.92 : 1.0, kind);
 }
 

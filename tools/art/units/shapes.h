@@ -54,6 +54,7 @@ struct ShipShape {
 enum class Trooper {
     Rifle,
     Heavy,
+    Guard,  // with a banner
     Engineer,
     Mountain,
     Marine,
@@ -73,13 +74,15 @@ void DrawFlakTruck(UnitBrush& b);
 void DrawSled(UnitBrush& b);  // on skis, with a propeller
 void DrawGun(UnitBrush& b, const GunShape& shape);
 void DrawFlak(UnitBrush& b, double length, double thick, int barrels);
+void DrawRailwayGun(UnitBrush& b, double length);
 void DrawMortar(UnitBrush& b);
+void DrawCarrier(UnitBrush& b, bool armoured);  // infantry in a half-track or a lorry
 void DrawTrain(UnitBrush& b, bool armoured);
 
 // From above; the nation's mark on its wings is drawn by the function, at (0, 0) in a circle of size 1.
 void DrawPlane(UnitBrush& b, const PlaneShape& shape, const std::function<void(QPainter&)>& mark);
 void DrawShip(UnitBrush& b, const ShipShape& shape);
-void DrawSubmarine(UnitBrush& b, double length);
+void DrawSubmarine(UnitBrush& b, double length, bool deckGun);
 void DrawBoat(UnitBrush& b, bool landing);
 void DrawFreighter(UnitBrush& b);
 

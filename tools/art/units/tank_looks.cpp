@@ -1061,36 +1061,4 @@ CarShape CarOf(const Unit& unit) {
     return car;
 }
 
-Coat CoatOf(const Unit& unit, const QColor& paint) {
-    struct Period {
-        const char* country;
-        int from, until;
-        const char* words;  // none: all
-        const char *paint, *blotches;
-    };
-    static const Period periods[] = {
-        {"Nazi Germany", 1943, 1943, "", "#b59d62", ""},
-        {"Nazi Germany", 1944, 1960, "", "#b59d62", "#5d6b3a"},
-        {"Great Britain", 1930, 1960,
-         "Matilda|Crusader|Valentine Mk. III|Grant|Stuart|A9|A13|Bishop|Humber|Rolls", "#c0a468", ""},
-        {"Great Britain", 1939, 1939, "", "#c0a468", "#6d7f86"},
-        {"Nazi Germany", 1941, 1941, "Ausf. J", "#c0a468", ""},
-        {"Italy", 1939, 1942, "", "#b8a067", ""},
-        {"Italy", 1943, 1960, "", "#b8a067", "#5f6b3f"},
-        {"France", 1930, 1940, "", "#7d8558", "#5f4a35"},
-        {"Poland", 1930, 1940, "", "#8a8352", "#5a4c38"},
-        {"Japan", 1930, 1945, "", "#5f6238", "#96804a"},
-    };
-    Coat coat{paint, {}};
-    for (const Period& period : periods) {
-        if (!(unit.Country == period.country) || unit.ProductionYear < period.from ||
-            unit.ProductionYear > period.until || (*period.words && !Named(unit, period.words))) {
-            continue;
-        }
-        if (*period.paint) coat.paint = QColor(period.paint);
-        coat.blotches = *period.blotches ? QColor(period.blotches) : QColor();
-    }
-    return coat;
-}
-
 }  // namespace art

@@ -249,6 +249,48 @@ void DrawFlak(UnitBrush& b, double length, double thick, int barrels) {
     b.disc({-0.02, 0.12}, 0.11, -0.2);
 }
 
+void DrawRailwayGun(UnitBrush& b, double length) {
+    b.barrel({-0.5, -0.12}, length, 24, 0.17);
+    b.body(QPolygonF({{-0.8, 0.2}, {-0.6, -0.26}, {0.1, -0.26}, {0.4, 0.2}}), 0.1);
+    b.box(-1.4, 0.14, 1.4, 0.34, -0.1);
+    for (double x : {-1.2, -0.9, -0.6, 0.6, 0.9, 1.2}) b.disc({x, 0.44}, 0.13, -0.4);
+    b.line({-1.48, 0.6}, {1.48, 0.6}, 0.05, -0.7);
+}
+
+void DrawCarrier(UnitBrush& b, bool armoured) {
+    for (double x : {-0.82, -0.44, -0.06}) {
+        b.p().setPen(QPen(QColor("#15181a"), 0.03));
+        b.p().setBrush(QColor("#d9b48f"));
+        b.p().drawEllipse(QPointF(x, -0.34), 0.11, 0.13);
+        QPainterPath helmet(QPointF(x - 0.17, -0.36));
+        helmet.cubicTo({x - 0.16, -0.62}, {x + 0.18, -0.62}, {x + 0.19, -0.36});
+        helmet.closeSubpath();
+        b.body(helmet, -0.1);
+    }
+    if (armoured) b.barrel({0.1, -0.38}, 0.55, 4, 0.07);
+    b.body(QPolygonF({{-1.15, 0.3},
+                      {-1.2, -0.24},
+                      {0.22, -0.24},
+                      {0.42, armoured ? -0.24 : -0.5},
+                      {0.66, armoured ? -0.04 : -0.44},
+                      {0.74, -0.02},
+                      {1.22, 0.06},
+                      {1.24, 0.3}}));
+    if (armoured) {
+        TankShape run;
+        run.length = 1.35;
+        run.run = Shape::Run::Interleaved;
+        run.wheels = 5;
+        b.p().save();
+        b.p().translate(-0.5, 0);
+        Tracks(b, run, 0.14, 0.62);
+        b.p().restore();
+    } else {
+        for (double x : {-0.86, -0.4}) Wheel(b, {x, 0.38}, 0.21);
+    }
+    Wheel(b, {0.9, 0.38}, 0.23);
+}
+
 void DrawMortar(UnitBrush& b) {
     b.line({0.28, -0.10}, {0.55, 0.58}, 0.06);
     b.barrel({-0.42, 0.52}, 1.25, 52, 0.14);
