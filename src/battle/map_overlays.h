@@ -29,7 +29,14 @@ struct SelectionMark : Living {
     float alpha = 1;
 };
 
+// What a gun, a commander or a radar station reaches from where it stands.
+struct RangeMarks {
+    std::vector<const TileGO*> hexes;
+    bool isOfCommand = false;
+};
+
 struct MapOverlays {
+    RangeMarks range;
     std::vector<HexCover> covers;
     std::vector<TileGO*> path;                  // to the hex under the pointer, from the unit's own hex on
     std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number

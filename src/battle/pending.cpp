@@ -117,9 +117,4 @@ PENDING int32_t GetDeterministicMineDamage(const UnitGO&, int32_t, const TileGO&
 PENDING void CheckAAattackDroppedParatroopers(UnitGO&) {}
 
 // selection and looks
-PENDING void SelectUnit(UnitGO&, bool) {}
 PENDING void UnselectUnit() {}
-PENDING void ShowSelectedUnitStats(UnitGO&) {}
-PENDING void UpdateSelectedUnitStats(UnitGO&) {}
-PENDING void ShowRangedRadius(UnitGO&) {}
-PENDING void ClearCommanderTiles() {}

@@ -58,6 +58,11 @@ class TileGO : public PointerTarget {
     void SetVPFlag();
     void RemoveVPFlag();
 
+    void ManageWaypoints();  // the hex joins or leaves those of the selected unit
+    void OnPointerEnter() override;
+    void OnPointerOver() override;
+    void OnPointerUp() override;
+
     Tile* tile = nullptr;
     UnitGO* groundUnitGO = nullptr;
     UnitGO* airUnitGO = nullptr;

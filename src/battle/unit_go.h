@@ -2,6 +2,7 @@
 // functions of the headers in moves/, combat/, sight/ and supply/.
 #pragma once
 
+#include "host/clock.h"
 #include "host/pointer.h"
 
 #include <QColor>
@@ -20,6 +21,10 @@ class UnitGO : public PointerTarget {
     void UpdateCounter();  // after every change of what it shows
     // Two units share a hex, one in the air: only one of them is shown.
     bool IsCounterShown() const;
+
+    void OnPointerOver() override;
+    void OnPointerUp() override;
+    void OnPointerExit() override;
 
     // Where it stands counts in its attack
     float ApplyCommandersBonuses() const;  // of the best commander in reach: 0.1 is a tenth more
@@ -73,7 +78,8 @@ class UnitGO : public PointerTarget {
     // Its counter
     QVector2D position;        // on the map; its hex's, unless it is on the way
     QColor color = Qt::white;  // tints all of it, as it blinks
-    int attackMotion = 0;      // the tween of its lunge
+    Stopwatch heldByTouch;
+    int attackMotion = 0;  // the tween of its lunge
     const CounterLook& look() const;
 
   private:

@@ -9,7 +9,8 @@ namespace MapCamera {
 
 inline Port<bool()> IsWatched{"MapCamera::IsWatched"};  // there is a screen
 inline Port<float()> OrthographicSize{
-    "MapCamera::OrthographicSize"};  // half the view's height; 0 without one
+    "MapCamera::OrthographicSize"};                                 // half the view's height; 0 without one
+inline Port<QPointF(QPointF pixel)> PlaceAt{"MapCamera::PlaceAt"};  // on the map, under a pixel of the screen
 inline Port<bool(QPointF place)> IsWithinFOV{"MapCamera::IsWithinFOV"};
 
 }  // namespace MapCamera

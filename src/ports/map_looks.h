@@ -10,8 +10,8 @@ struct Player;
 
 namespace MapLooks {
 
-inline Port<void(LineObject& line)> EraseLine{"MapLooks::EraseLine"};  // one that a player drew
-inline Port<void(const Player* player)> ShowLinesOf{"MapLooks::ShowLinesOf"};          // now it has the turn
+inline Port<void(LineObject& line)> EraseLine{"MapLooks::EraseLine"};          // one that a player drew
+inline Port<void(const Player* player)> ShowLinesOf{"MapLooks::ShowLinesOf"};  // now it has the turn
 inline Port<void(TileGO& hex, const Sprite& before)> FadeTile{"MapLooks::FadeTile"};  // from how it looked
 
 }  // namespace MapLooks

@@ -3,9 +3,23 @@
 
 #include "ports/port.h"
 
+class TileGO;
+class UnitGO;
 struct Unit;
 
 namespace Readouts {
+
+// What the pointer rests on
+inline Port<void(TileGO& hex)> ShowTile{"Readouts::ShowTile"};
+inline Port<void(UnitGO& unitGO)> HoverUnit{"Readouts::HoverUnit"};
+inline Port<void(UnitGO& pointed)> ShowBattlePreview{
+    "Readouts::ShowBattlePreview"};  // of the selected unit's attack
+inline Port<void()> HideBattlePreview{"Readouts::HideBattlePreview"};
+
+// The unit that the player commands
+inline Port<void(UnitGO& unitGO)> ShowSelectedUnit{"Readouts::ShowSelectedUnit"};
+inline Port<void()> CloseSelectedUnit{"Readouts::CloseSelectedUnit"};
+inline Port<void(UnitGO& unitGO)> OpenUnitStats{"Readouts::OpenUnitStats"};
 
 inline Port<void()> RefreshMoneyAmountUI{"Readouts::RefreshMoneyAmountUI"};
 inline Port<void()> RefreshManpower{"Readouts::RefreshManpower"};

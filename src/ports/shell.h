@@ -7,7 +7,8 @@ enum class GameOutcomes : int32_t;
 
 namespace Shell {
 
-inline Port<void()> CloseTurnPanels{"Shell::CloseTurnPanels"};  // a turn ends: whatever shows its nation's affairs
+inline Port<void()> CloseTurnPanels{
+    "Shell::CloseTurnPanels"};  // a turn ends: whatever shows its nation's affairs
 inline Port<void()> ShowPreviousTurnSummary{"Shell::ShowPreviousTurnSummary"};
 // Covers the map until the next person at this device has confirmed, with a password if there is one.
 inline Port<void()> ShowEndTurnPanel{"Shell::ShowEndTurnPanel"};

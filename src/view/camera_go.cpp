@@ -67,6 +67,7 @@ void CameraGO::OnCreate() {
     timeElapsedAfterReleasedTwoFingersStopwatch.Restart();
     isZooming = false;
     Install(MapCamera::OrthographicSize, [this] { return orthographicSize; });
+    Install(MapCamera::PlaceAt, [this](QPointF pixel) { return ScreenToWorldPoint(pixel); });
     Install(MapCamera::IsWithinFOV, [this](QPointF place) { return IsWithinFOV(place); });
 
     const Map& map = *GameData::Instance().map;

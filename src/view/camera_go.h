@@ -4,6 +4,7 @@
 
 #include "host/clock.h"
 #include "host/curve.h"
+#include "host/touch_times.h"
 #include "view/camera.h"
 
 #include <QColor>
@@ -19,8 +20,8 @@ class CameraGO : public Camera {
     static inline bool isZooming = false;  // two fingers pinch
     // They tell a tap from a drag or a pinch.
     static inline Stopwatch lastAttackStopwatch;
-    static inline Stopwatch oneFingerOnScreenStopwatch;
-    static inline Stopwatch timeElapsedAfterReleasedTwoFingersStopwatch;
+    static inline Stopwatch& oneFingerOnScreenStopwatch = TouchTimes::oneFingerOnScreen;
+    static inline Stopwatch& timeElapsedAfterReleasedTwoFingersStopwatch = TouchTimes::sinceTwoFingers;
 
     bool IsWithinFOV(QPointF worldPoint) const;
     void MoveCameraToPosition(QPointF targetPosition);  // glides there

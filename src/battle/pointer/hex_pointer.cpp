@@ -1,0 +1,99 @@
+// What the pointer does on a hex: readouts, moves, deployments, waypoints.
+#include "battle/map_go.h"
+#include "battle/moves/deployment.h"
+#include "battle/moves/path_search.h"
+#include "battle/moves/walk.h"
+#include "battle/pointer/map_pointer.h"
+#include "battle/selection.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "host/input.h"
+#include "host/touch_times.h"
+#include "ports/hex_transfers.h"
+#include "ports/readouts.h"
+#include "units/unit.h"
+
+void TileGO::ManageWaypoints() {
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    if (!selected) return;
+    auto& waypoints = selected->unit->Waypoints;
+    if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    const std::vector<int32_t> here{tile->PosX, tile->PosY};
+    const auto found = std::find(waypoints->begin(), waypoints->end(), here);
+    found == waypoints->end() ? waypoints->push_back(here) : void(waypoints->erase(found));
+    MapGO::instance->overlays.withWaypoints = {Session::now().selectedUnitGO};
+}
+
+void TileGO::OnPointerEnter() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    if (settings.ShowInfoTile) Readouts::ShowTile(*this);
+    const Session& session = Session::now();
+    UnitGO* selected = session.selectedUnitGO;
+    if (!settings.ShowUnitMovePath || !selected || selected->isMoving || !session.currPlayer ||
+        session.currPlayer->IsComputer || Pointer::IsOverInterface()) {
+        return;
+    }
+    const auto& reach = selected->listOfpotentialTiles;
+    MapGO::instance->overlays.path.clear();
+    if (std::find(reach.begin(), reach.end(), this) == reach.end()) return;
+    GetPathToTile(*selected, *tile, false);
+    ShowMovementPath(*selected);
+}
+
+namespace {
+
+void Deploy(TileGO& hex) {
+    if (const auto unit = Session::now().unitToDeploy.lock()) SpawnUnit(hex, unit, true, true, true);
+}
+
+}  // namespace
+
+void TileGO::OnPointerOver() {
+    if (!Input::Touches().empty()) return;
+    if (HexTransfers::IsPicking()) {
+        if (Input::WasPressed(KeyCode::Mouse0) && !Pointer::IsOverInterface()) HexTransfers::Pick(*this);
+        return;
+    }
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const Session& session = Session::now();
+    const bool setsWaypoints = Input::IsHeld(settings.Waypoints);
+    if (setsWaypoints) {
+        if (Input::WasPressed(settings.MoveUnit) && session.selectedUnitGO) ManageWaypoints();
+        return;
+    }
+    if (!Input::WasReleased(settings.MoveUnit) || !MapPointer::IsClickAccepted() ||
+        Pointer::IsOverInterface())
+        return;
+    // The click that ordered an attack orders no move.
+    const bool isMove = !session.stopwatchAttackMovement.isRunning() ||
+                        session.stopwatchAttackMovement.ElapsedMilliseconds() > 300;
+    if (isMove && session.selectedUnitGO && !session.isUIOpen) MoveUnitToTile(*session.selectedUnitGO, *this);
+    Deploy(*this);
+}
+
+void TileGO::OnPointerUp() {
+    if (Input::Touches().size() != 1 || Pointer::IsOverInterface()) return;
+    if (HexTransfers::IsPicking()) {
+        HexTransfers::Pick(*this);
+        return;
+    }
+    const bool isTap = TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() <= 149 &&
+                       (!TouchTimes::sinceTwoFingers.isRunning() ||
+                        TouchTimes::sinceTwoFingers.ElapsedMilliseconds() > 1000);
+    if (!isTap) return;
+    const Session& session = Session::now();
+    if (Input::IsHeld(KeyCode::LeftControl) && session.selectedUnitGO) {
+        ManageWaypoints();
+        return;
+    }
+    Deploy(*this);
+    const auto& targets = session.listOfTargetedUnit;
+    const bool isTarget = std::find(targets.begin(), targets.end(), this) != targets.end();
+    const bool hasJustAttacked =
+        session.lastAttackStopwatch.isRunning() && session.lastAttackStopwatch.ElapsedMilliseconds() <= 50;
+    if (session.selectedUnitGO && !session.isUIOpen && !isTarget && !hasJustAttacked) {
+        MoveUnitToTile(*session.selectedUnitGO, *this);
+    }
+}

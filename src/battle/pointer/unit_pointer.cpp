@@ -1,0 +1,236 @@
+// What the pointer does on a counter: it tells of the unit, selects it, attacks it, swaps with it.
+#include "battle/combat/attack.h"
+#include "battle/map_go.h"
+#include "battle/moves/swap.h"
+#include "battle/pointer/map_pointer.h"
+#include "battle/selection.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "host/clock.h"
+#include "host/input.h"
+#include "host/touch_times.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/map_looks.h"
+#include "ports/readouts.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool IsTarget(const TileGO* hex) {
+    const auto& targets = Session::now().listOfTargetedUnit;
+    return std::find(targets.begin(), targets.end(), hex) != targets.end();
+}
+
+bool IsOurs(const Unit& unit) {
+    const Player* current = Session::now().currPlayer;
+    return current && unit.OwnerName == current->Name;
+}
+bool IsFriendly(const Unit& unit) {
+    const Player* current = Session::now().currPlayer;
+    return current && current->IsAlliedWith(unit.OwnerPlayer);
+}
+
+// A plane over a unit tells of that, unless it is a mine that nobody should know of.
+UnitGO& Described(UnitGO& pointed) {
+    UnitGO* ground = pointed.tileGO->groundUnitGO;
+    if (Session::now().selectedUnitGO != &pointed || pointed.unit->Type != UnitTypes::Plane || !ground)
+        return pointed;
+    const bool isSecret =
+        ground->unit->IsMine &&
+        !(pointed.unit->OwnerPlayer && pointed.unit->OwnerPlayer->IsAlliedWith(ground->unit->OwnerPlayer));
+    return isSecret ? pointed : *ground;
+}
+
+void AttackWith(UnitGO& attacker, UnitGO& target, TileGO& hex) {
+    const Handle<UnitGO> lives = &attacker;
+    attacker.targetedUnitGO = &target;
+    AttackUnit(attacker, &target, true, true, false);
+    if (lives) AttackTile(attacker, hex);
+}
+
+// A supply ship fills up the unit on that hex.
+void ResupplyOn(const TileGO& hex, UnitGO* except) {
+    UnitGO* const supplier = Session::now().selectedUnitGO;
+    if (supplier && supplier->unit->IsSupplyShip && hex.groundUnitGO && supplier != except) {
+        ResupplyAlly(*supplier, *hex.groundUnitGO, true);
+    }
+}
+
+// Plane and gun on one hex: the click on either means the other.
+bool AttackOnOwnHex(UnitGO& pointed) {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (!selected || !IsTarget(pointed.tileGO)) return false;
+    const bool isPlane = selected->unit->Type == UnitTypes::Plane;
+    if (!isPlane && selected->unit->FilterType != UnitFilters::AA) return false;
+    UnitGO* const target = isPlane ? selected->tileGO->groundUnitGO : selected->tileGO->airUnitGO;
+    if (target) AttackWith(*selected, *target, *pointed.tileGO);
+    return true;
+}
+
+bool AttackPointed(UnitGO& pointed) {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (!selected || !IsTarget(pointed.tileGO)) return false;
+    Session::now().stopwatchAttackMovement.Restart();
+    AttackWith(*selected, pointed, *pointed.tileGO);
+    return true;
+}
+
+void SelectInsteadOf(UnitGO& selected, UnitGO& pointed) {
+    selected.canUndo = false;
+    SelectUnit(pointed, true);
+}
+
+bool CanReach(const UnitGO& unitGO, const TileGO* hex) {
+    const auto& reach = unitGO.listOfpotentialTiles;
+    return std::find(reach.begin(), reach.end(), hex) != reach.end();
+}
+
+// Another unit is selected: the click may be meant for that one.
+void ChooseBetween(UnitGO& selected, UnitGO& pointed) {
+    if (selected.unit->Type == pointed.unit->Type || selected.unit->CurrMP == 0)
+        SelectInsteadOf(selected, pointed);
+    UnitGO* const now = Session::now().selectedUnitGO;
+    if (now && now != &pointed && !CanReach(*now, pointed.tileGO)) SelectInsteadOf(*now, pointed);
+}
+
+void ClickOwnUnit(UnitGO& pointed) {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (selected == &pointed) {
+        IsTarget(pointed.tileGO) ? SelectUnit(pointed, true) : UnselectUnit();
+        return;
+    }
+    if (!selected) {
+        SelectUnit(pointed, true);
+        return;
+    }
+    if (Input::IsHeld(KeyCode::LeftShift) && CanSwapUnits(pointed, selected)) {
+        SwapUnits(pointed, *selected);
+        return;
+    }
+    if (selected->unit->IsSupplyShip && pointed.tileGO->groundUnitGO &&
+        selected != pointed.tileGO->groundUnitGO) {
+        ResupplyOn(*pointed.tileGO, pointed.tileGO->groundUnitGO);
+        const auto& around = selected->tileGO->tile->neighbours;
+        const bool isBeside = std::find(around.begin(), around.end(), pointed.tileGO->tile) != around.end();
+        if (!selected->unit->HasAttacked && selected->unit->ActionPoints > 0 && isBeside) return;
+    }
+    ChooseBetween(*selected, pointed);
+}
+
+void ClickUnit(UnitGO& pointed) {
+    if (IsOurs(*pointed.unit)) {
+        ClickOwnUnit(pointed);
+        return;
+    }
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (selected && selected != &pointed && Input::IsHeld(KeyCode::LeftShift) &&
+        CanSwapUnits(pointed, selected)) {
+        SwapUnits(pointed, *selected);
+    }
+}
+
+// True when the click is spent.
+bool PressAttackKey(UnitGO& pointed) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    if (!Input::WasReleased(settings.AttackUnit) || Input::IsHeld(settings.Waypoints) ||
+        !MapPointer::IsClickAccepted()) {
+        return false;
+    }
+    if (!IsFriendly(*pointed.unit)) return AttackPointed(pointed);
+    if (!IsOurs(*pointed.unit)) ResupplyOn(*pointed.tileGO, &pointed);  // its own units: ClickOwnUnit
+    return AttackOnOwnHex(pointed);
+}
+
+void PressSleepKey(UnitGO& pointed) {
+    if (!Input::WasPressed(PlayerSettings::Instance().PutUnitToSleep) || !IsOurs(*pointed.unit)) return;
+    AsleepStates& state = pointed.unit->AsleepState;
+    state = state == AsleepStates::NONE   ? AsleepStates::SKIP
+            : state == AsleepStates::SKIP ? AsleepStates::SLEEP
+                                          : AsleepStates::NONE;
+    pointed.UpdateCounter();
+}
+
+void OfferSwap(UnitGO& pointed) {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (!selected || !CanSwapUnits(pointed, selected)) return;
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-swapping confirmation"),
+                                    [unit = Handle<UnitGO>(&pointed)] {
+                                        if (unit) ConfirmationSwap(*unit);
+                                    });
+}
+
+}  // namespace
+
+void UnitGO::OnPointerOver() {
+    const Session& session = Session::now();
+    if (session.isUIOpen || !tileGO || tileGO->isInFogOfWar || !session.currPlayer) return;
+    UnitGO& described = Described(*this);
+    if (Pointer::IsOverInterface()) {
+        Clock::TimeScale() == 0 ? Readouts::HoverUnit(described) : Readouts::CloseHoverUnit();
+        if (Clock::TimeScale() == 0) ShowRangedRadius(*this);
+        Readouts::HideBattlePreview();
+        return;
+    }
+    ShowRangedRadius(*this);
+    const bool isPerson = !session.currPlayer->IsComputer;
+    const auto& touches = Input::Touches();
+    if (touches.size() == 1 && touches.front().phase == Touch::Phase::Began) heldByTouch.Restart();
+    if (touches.size() == 1 && isPerson && heldByTouch.isRunning() &&
+        heldByTouch.ElapsedMilliseconds() >= 500) {
+        heldByTouch.Reset();
+        OfferSwap(*this);
+    }
+    if (isPerson) PressSleepKey(*this);
+    Readouts::HoverUnit(described);
+
+    const Handle<UnitGO> lives = this;
+    const bool isDrawing = DrawingManager::IsErasingOrDrawing();
+    if (touches.empty() && isPerson && !isDrawing) {
+        if (PressAttackKey(*this)) return;
+        if (lives && Input::WasReleased(KeyCode::Mouse0) && MapPointer::IsClickAccepted()) ClickUnit(*this);
+    }
+    if (!lives) return;
+    if (touches.empty() && !isDrawing && Input::WasPressed(PlayerSettings::Instance().ShowUnitHistory)) {
+        Readouts::OpenUnitStats(*this);
+    }
+    if (touches.size() <= 1) Readouts::ShowBattlePreview(*this);
+}
+
+void UnitGO::OnPointerUp() {
+    const Session& session = Session::now();
+    if (!session.currPlayer || session.currPlayer->IsComputer || session.isUIOpen || tileGO->isInFogOfWar ||
+        Input::Touches().size() != 1 || DrawingManager::IsErasingOrDrawing() ||
+        (TouchTimes::sinceTwoFingers.isRunning() &&
+         TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 500) ||
+        TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() > 125 || Pointer::IsOverInterface()) {
+        return;
+    }
+    UnitGO* const selected = session.selectedUnitGO;
+    if (selected == this && !IsTarget(tileGO)) {
+        UnselectUnit();
+    } else if (!IsFriendly(*unit)) {
+        AttackPointed(*this);
+    } else {
+        ResupplyOn(*tileGO, this);
+        if (!IsOurs(*unit) || AttackOnOwnHex(*this)) return;
+        if (selected && selected != this) {
+            if (selected->unit->Type == unit->Type || selected->unit->CurrMP == 0)
+                SelectInsteadOf(*selected, *this);
+            UnitGO* const now = session.selectedUnitGO;
+            if (now && CanReach(*now, tileGO)) return;
+            if (now) now->canUndo = false;
+        }
+        SelectUnit(*this, true);
+    }
+}
+
+void UnitGO::OnPointerExit() {
+    ClearCommanderTiles();
+    Readouts::CloseHoverUnit();
+    Readouts::HideBattlePreview();
+}

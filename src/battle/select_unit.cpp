@@ -1,0 +1,109 @@
+// A unit becomes the one that is being commanded.
+#include "base/numbers.h"
+#include "battle/combat/targets.h"
+#include "battle/map_go.h"
+#include "battle/moves/reach.h"
+#include "battle/selection.h"
+#include "battle/sight/vision.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "host/clock.h"
+#include "host/tween.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "ports/tutorial.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool MayBeSelected(const UnitGO& unitGO) {
+    const Session& session = Session::now();
+    const Player* owner = unitGO.unit->OwnerPlayer;
+    return Clock::TimeScale() != 0 && session.unitToDeploy.expired() && !unitGO.unit->IsDead &&
+           unitGO.unit->CurrHP >= 1 && !(session.selectedUnitGO && session.selectedUnitGO->isMoving) &&
+           (!Peers::IsRealtimeMultiplayer() || (owner && owner->IsLocalClientPlayer()));
+}
+
+void ShowSelectionMark(const UnitGO& unitGO, bool playAnimation) {
+    SelectionMark& mark = MapGO::instance->overlays.selection;
+    CancelTweens(mark);
+    mark.isShown = true;
+    mark.position = unitGO.position;
+    mark.alpha = 1;
+    mark.scale = playAnimation ? SelectionMark::kBig : 1;
+    if (playAnimation) Tween(mark, mark.scale, 1, 0.1f, {.ease = Ease::OutQuint});
+}
+
+// The person at the screen may look into its papers.
+bool MayReadStatsOf(const Unit& unit) {
+    const Player* owner = unit.OwnerPlayer;
+    return owner && !owner->IsComputer &&
+           (!Peers::IsRealtimeMultiplayer() || Session::now().currPlayer->IsComputer ||
+            owner->IsLocalClientPlayer());
+}
+
+}  // namespace
+
+void SelectUnit(UnitGO& unitGO, bool playAnimation) {
+    if (!MayBeSelected(unitGO)) return;
+    Session& session = Session::now();
+    MapGO::instance->overlays.path.clear();
+    if (session.selectedUnitGO) RemoveFogOfWarAroundUnit(*session.selectedUnitGO);
+    ClearTargetedUnits();
+    session.selectedUnitGO = &unitGO;
+    Readouts::CloseHoverUnit();
+    session.showAirUnit = unitGO.unit->Type == UnitTypes::Plane;
+    if (unitGO.unit->OwnerPlayer && unitGO.unit->OwnerPlayer->IsComputer) return;
+    MapGO::instance->overlays.withWaypoints = {&unitGO};
+    ShowPotentialPaths(unitGO);
+    ShowSelectedUnitStats(unitGO);
+    ShowSelectionMark(unitGO, playAnimation);
+    Tutorial::PerformAction(TutorialActions::SELECT_UNIT);
+}
+
+void ShowSelectedUnitStats(UnitGO& unitGO) {
+    if (MayReadStatsOf(*unitGO.unit) && unitGO.unit->OwnerPlayer->IsPlaying)
+        Readouts::ShowSelectedUnit(unitGO);
+}
+
+void UpdateSelectedUnitStats(UnitGO& unitGO) {
+    const Player* current = Session::now().currPlayer;
+    if (MayReadStatsOf(*unitGO.unit) && current && current->CanControlUnitsOf(unitGO.unit->OwnerPlayer)) {
+        Readouts::RefreshIfIsSelectedUnit(*unitGO.unit);
+    }
+}
+
+namespace {
+
+int MarkedRadius(const Unit& unit) {
+    const float range = unit.Range;
+    if (unit.IsCommander) {
+        return unit.Range +
+               (OwnerHas(unit, Policies::Type::Improved_HQ) ? RoundHalfEven<int>(range * 0.3f) : 0);
+    }
+    const bool isImproved =
+        unit.IsRADAR && unit.MaxMP == 0 && OwnerHas(unit, Policies::Type::Improved_radars);
+    return unit.Range + (isImproved ? RoundHalfEven<int>(range * 0.5f) : 0);
+}
+
+}  // namespace
+
+void ShowRangedRadius(UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    RangeMarks& marks = MapGO::instance->overlays.range;
+    const bool isFar =
+        unit.Range > 1 || unit.FilterType == UnitFilters::Artillery || unit.FilterType == UnitFilters::Boat;
+    if (!isFar || (unit.IsOnBoat && !unit.IsCommander) || unit.IsMine || !marks.hexes.empty()) return;
+    marks.isOfCommand = unit.IsCommander || unit.IsRADAR;
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, MarkedRadius(unit))) {
+        if (marks.isOfCommand || tile->tileGO != unitGO.tileGO) marks.hexes.push_back(tile->tileGO);
+    }
+}
+
+void ClearCommanderTiles() {
+    if (MapGO::instance) MapGO::instance->overlays.range.hexes.clear();
+}

@@ -1,0 +1,11 @@
+// They tell a tap from a drag or a pinch. The camera keeps them.
+#pragma once
+
+#include "host/clock.h"
+
+namespace TouchTimes {
+
+inline Stopwatch oneFingerOnScreen;
+inline Stopwatch sinceTwoFingers;
+
+}  // namespace TouchTimes
