@@ -40,7 +40,7 @@ add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_
     COMMAND vardenhold-art flags ${CONTENT_FOLDER}/atlas/Flags.atlas)
 add_content(OUTPUT atlas/Units.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${unit_sources}
     COMMAND vardenhold-art units ${authored} ${CONTENT_FOLDER}/atlas/Units.atlas)
-add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art}
+add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${CMAKE_SOURCE_DIR}/tools/art/battle_signs.cpp
     COMMAND vardenhold-art badges ${CONTENT_FOLDER}/atlas/UI.atlas)
 
 foreach(mark "Flags/Major VP" "Flags/Secondary VP" "Flags/Normal VP" "Destruction/Smoke" "Prefabs/RADAR spot plane"

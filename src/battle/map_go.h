@@ -32,6 +32,12 @@ struct CountryName {
     float width = 0;  // of its box, which is 75 high; the text fills it
 };
 
+// What the selected unit can attack, or a supply ship can help, as a person sees it.
+struct TargetMarks {
+    std::vector<TileGO*> hexes;
+    bool areForSupplies = false;
+};
+
 class MapGO : public Component {
     Q_OBJECT
 
@@ -65,6 +71,7 @@ class MapGO : public Component {
     const std::vector<CountryName>& countryNames() const { return countryNames_; }
     float countryNamesAlpha() const { return countryNamesAlpha_; }
     Arena<FloatingText> floatingTexts;
+    TargetMarks targetMarks;
     Listeners<TileGO&> onHexChanged;  // its ground looks different now
     MapOverlays overlays;
 

@@ -43,6 +43,10 @@ QRgb White(float alpha) {
     return qRgba(255, 255, 255, int(std::lround(std::clamp(alpha, 0.0f, 1.0f) * 255)));
 }
 
+QRgb Tint(QRgb colour, float alpha) {
+    return (colour & 0xffffffu) | (White(alpha) & 0xff000000u);
+}
+
 void HexShape(MapMesh& mesh, QPointF centre, QPointF texture, QRgb colour) {
     uint32_t corners[6];
     for (int i = 0; i < 6; ++i) corners[i] = mesh.vertex(centre + HexLayout::kCorners[i], texture, colour);
@@ -50,6 +54,11 @@ void HexShape(MapMesh& mesh, QPointF centre, QPointF texture, QRgb colour) {
 }
 
 }  // namespace
+
+double CounterWidth() {
+    const float own = PlayerSettings::Instance().UnitSize;
+    return kCounterWidth * double(own > 0 ? own : 0.37f);
+}
 
 const std::vector<SceneBatch>& MapScene::Draw(MapGO& map, const View& view) {
     DrawAll(map, view);
@@ -93,9 +102,11 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
             for (const auto& leaving : hex->extras()->leavingFlags) Flag(*leaving);
         }
     }
+    Overlays(map, view);
     for (const auto& unitGO : map.units().objects()) {
         if (near.contains(unitGO->position.toPointF())) Counter(*unitGO, view);
     }
+    Marks(map, view);
 }
 
 MapMesh& MapScene::MeshOf(const QString& sheet) {
@@ -125,11 +136,15 @@ void MapScene::Picture(const Sprite& sprite, const Place& place) {
         offset = entry->offset;
     }
     const double scale = place.size / whole.width();
-    const QRectF part((offset.x() - whole.width() / 2.0) * scale,
+    const double left = place.isMirrored ? whole.width() - offset.x() - in.width() : offset.x();
+    const QRectF part((left - whole.width() / 2.0) * scale,
                       (whole.height() / 2.0 - offset.y() - in.height()) * scale, in.width() * scale,
                       in.height() * scale);
+    QRectF texture = Share(in, sheet);
+    if (place.isMirrored)
+        texture = QRectF(texture.right(), texture.top(), -texture.width(), texture.height());
     Quad(MeshOf(sprite.inSheet.isEmpty() ? QString() : sprite.file), place.centre, part, place.degrees,
-         Share(in, sheet), White(place.alpha));
+         texture, Tint(place.tint, place.alpha));
 }
 
 void MapScene::Text(const QString& text, const Place& place, int pixels, QRgb ink, QRgb rim) {
@@ -210,15 +225,16 @@ void MapScene::Flag(const VPFlag& flag) {
 
 void MapScene::Counter(const UnitGO& unitGO, const View& view) {
     if (unitGO.HasEnded() || !unitGO.IsCounterShown()) return;
-    const float own = PlayerSettings::Instance().UnitSize;
-    const double width = kCounterWidth * double(own > 0 ? own : 0.37f);
+    const CounterLook& look = unitGO.look();
+    if (look.isHidden) return;
+    const double width = CounterWidth();
     const QPointF centre = unitGO.position.toPointF();
-    const float alpha = unitGO.color.alphaF();
-    Picture(unitGO.look().background, {centre, width, 0, alpha});
+    const float alpha = unitGO.color.alphaF() * look.tint.alphaF();
+    const QRgb tint = look.tint.rgb();
+    Picture(look.background, {centre, width, 0, alpha, tint});
     if (view.pixels < kPicturesFrom) return;
-    Picture(unitGO.look().sprite, {centre, width * 0.9, 0, alpha});
-    Picture(unitGO.look().politicalBadge, {centre + QPointF(-width, width * 0.7) * 0.42, width * 0.22, 0, alpha});
-    Picture(unitGO.look().heroBadge, {centre + QPointF(width, width * 0.7) * 0.42, width * 0.24, 0, alpha});
+    Picture(look.sprite, {centre, width * 0.9, look.degrees, alpha, tint, look.isMirrored});
+    CounterDetails(unitGO, view, width, alpha);
 }
 
 void MapScene::Names(const MapGO& map, const View& view) {

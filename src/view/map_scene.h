@@ -9,6 +9,7 @@
 class MapGO;
 class TileGO;
 class UnitGO;
+struct FloatingText;
 struct VPFlag;
 
 // Triangles that share a picture: a packed sheet's file, or the loose one's when it is empty.
@@ -17,6 +18,8 @@ struct SceneBatch {
     MapMesh mesh;
     bool operator==(const SceneBatch&) const = default;
 };
+
+double CounterWidth();  // on the map, as large as the player wants it
 
 class MapScene {
   public:
@@ -39,6 +42,8 @@ class MapScene {
         double size = 0;  // a whole picture's width, a text's height; the other follows
         double degrees = 0;
         float alpha = 1;
+        QRgb tint = 0xffffffff;
+        bool isMirrored = false;
     };
     void DrawAll(MapGO& map, const View& view);
     MapMesh& MeshOf(const QString& sheet);
@@ -48,6 +53,17 @@ class MapScene {
     void Ground(const TileGO& hex, const View& view);
     void Flag(const VPFlag& flag);
     void Counter(const UnitGO& unitGO, const View& view);
+
+    // overlay_scene.cpp
+    void Hex(QPointF centre, double size, QRgb colour);
+    void HexRing(QPointF centre, double inner, double outer, QRgb colour);
+    void Line(QPointF from, QPointF to, double width, QRgb colour);
+    void Overlays(const MapGO& map, const View& view);
+    void Way(const std::vector<TileGO*>& path, const View& view);
+    void CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha);
+    void Marks(const MapGO& map, const View& view);
+    void Waypoints(const UnitGO& walker);
+    void Rising(const FloatingText& text, const View& view);
     void Names(const MapGO& map, const View& view);
 
     std::vector<SceneBatch> batches_;

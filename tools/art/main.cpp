@@ -1,4 +1,5 @@
 // Draws the game's pictures and packs them: vardenhold-art KIND … OUT
+#include "battle_signs.h"
 #include "countries.h"
 #include "flags.h"
 #include "host/atlas.h"
@@ -101,6 +102,9 @@ std::vector<Drawing> Badges() {
     std::vector<Drawing> drawings;
     for (const QString& name : art::BadgeNames())
         drawings.push_back({name, [name] { return art::DrawBadge(name); }});
+    for (const QString& name : art::BattleSignNames()) {
+        drawings.push_back({name, [name] { return art::DrawBattleSign(name); }});
+    }
     return drawings;
 }
 

@@ -1,8 +1,10 @@
 // A place of a scenario's map, as the player sees it.
 #include "app/game_window.h"
 #include "battle/map_go.h"
+#include "battle/selection.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
@@ -35,6 +37,22 @@ void ChangeSeason(const QString& season) {
     }
 }
 
+// That nation is played by a person and opens the round.
+void PlayAs(const QString& country) {
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        const bool isChosen = player->Country == country;
+        player->IsComputer = !isChosen;
+        player->IsPlayingFirst = isChosen;
+    }
+}
+
+void Select(const QStringList& place) {
+    Tile* tile = GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
+    TileGO* hex = tile ? tile->tileGO : nullptr;
+    UnitGO* unitGO = !hex ? nullptr : hex->groundUnitGO ? hex->groundUnitGO : hex->airUnitGO;
+    if (unitGO) SelectUnit(*unitGO, false);
+}
+
 int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& take) {
     const auto& options = ShotSubject::options;
     QString file = words.value(0);
@@ -48,6 +66,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
     }
+    if (options.contains("nation")) PlayAs(options["nation"]);
     Scenes::Load(Scene::Game);
     Host::RunFor(0.1);
     if (options.contains("season")) ChangeSeason(options["season"]);
@@ -57,13 +76,20 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
     const QStringList at = options.value("at").split(',');
     if (at.size() == 2) camera.position = HexLayout::Centre(at[0].toInt(), at[1].toInt());
     if (options.contains("zoom")) camera.SetZoom(options["zoom"].toFloat());
+    if (options.contains("select")) {
+        MapGO::instance->StartScenario();
+        Select(options["select"].split(','));
+        Host::RunFor(0.2);
+    }
     Host::RunFor(0.02);
     return take();
 }
 
 const ShotSubject subject("SCENARIO",
                           "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
-                          "political|staff]: a map, by the scenario's name or a save's path",
+                          "political|staff] "
+                          "[--nation NAME of who plays] [--select COLUMN,ROW of a unit]: a map, by the "
+                          "scenario's name or a save's path",
                           ShowMap);
 
 }  // namespace

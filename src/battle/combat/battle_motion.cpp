@@ -179,7 +179,7 @@ void DisplayXPGain(UnitGO& unitGO, const QString& value, bool sendRPC) {
 
 void ShowExplosion(const UnitGO& unitGO) {
     if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar) return;
-    FloatingText* blast = ShowSign(Assets::FindSprite("Prefabs/Explosion"), unitGO.position.toPointF(), 0.8f);
+    FloatingText* blast = ShowSign(Assets::FindSprite("UI/Marks/Explosion"), unitGO.position.toPointF(), 0.8f);
     if (!blast) return;
     blast->scale = 0.3f;
     Tween(*blast, blast->scale, 1.6f, 0.5f, {.ease = Ease::OutQuart});
@@ -188,7 +188,7 @@ void ShowExplosion(const UnitGO& unitGO) {
 
 void ShowSurrender(const UnitGO& unitGO) {
     if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar) return;
-    const Sprite flag = Assets::FindSprite("Prefabs/Surrender");
+    const Sprite flag = Assets::FindSprite("UI/Marks/Surrender");
     FloatingText* sign = ShowSign(flag, unitGO.tileGO->position() + QPointF(2, 2), 2);
     if (!sign) return;
     for (int i = 0; i < 3; ++i) {

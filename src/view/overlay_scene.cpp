@@ -1,0 +1,217 @@
+// What lies over the map for the one who commands: reach, ranges, ways, targets; what counters tell; and what
+// rises from a fight.
+#include "battle/counter_look.h"
+#include "battle/map_go.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "view/map_scene.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8, kPale = 0xfff7f2e4, kRim = 0xd0161a1e;
+constexpr double kDetailsFrom = 24;  // pixels for a unit of the map: from here on numbers can be read
+constexpr double kHitPointsFrom = 7;
+
+QRgb Tinted(const QColor& colour, float alpha) {
+    return qRgba(colour.red(), colour.green(), colour.blue(),
+                 int(std::lround(alpha * float(colour.alpha()))));
+}
+
+struct CoverLook {
+    const char* way;
+    QRgb fill, rim;
+};
+constexpr CoverLook kCovers[] = {
+    {"deploy", qRgba(58, 118, 178, 95), qRgba(168, 208, 240, 200)},
+    {"move horse", qRgba(150, 112, 52, 80), qRgba(246, 226, 170, 190)},
+    {"move motorized", qRgba(62, 116, 96, 85), qRgba(196, 238, 214, 190)},
+    {"move mechanized", qRgba(96, 92, 122, 85), qRgba(222, 216, 250, 190)},
+    {"move", qRgba(70, 122, 58, 80), qRgba(220, 244, 190, 190)},
+};
+
+const CoverLook& LookOf(const HexCover& cover) {
+    static constexpr CoverLook kOutOfFuel{"", qRgba(196, 42, 30, 100), qRgba(255, 180, 160, 200)};
+    if (cover.isOutOfFuel) return kOutOfFuel;
+    return *std::find_if(std::begin(kCovers), std::end(kCovers) - 1, [&](const CoverLook& look) {
+        return cover.look.text().endsWith(QLatin1String(look.way));
+    });
+}
+
+}  // namespace
+
+void MapScene::Hex(QPointF centre, double size, QRgb colour) {
+    MapMesh& mesh = MeshOf({});
+    uint32_t corners[6];
+    for (int i = 0; i < 6; ++i)
+        corners[i] = mesh.vertex(centre + HexLayout::kCorners[i] * size, loose_.white(), colour);
+    for (int i = 1; i < 5; ++i) mesh.triangle(corners[0], corners[i], corners[i + 1]);
+}
+
+// A ring inside the hex, between two sizes.
+void MapScene::HexRing(QPointF centre, double inner, double outer, QRgb colour) {
+    MapMesh& mesh = MeshOf({});
+    for (int i = 0; i < 6; ++i) {
+        const QPointF from = HexLayout::kCorners[i], to = HexLayout::kCorners[(i + 1) % 6];
+        const uint32_t a = mesh.vertex(centre + from * outer, loose_.white(), colour);
+        const uint32_t b = mesh.vertex(centre + to * outer, loose_.white(), colour);
+        const uint32_t c = mesh.vertex(centre + to * inner, loose_.white(), colour);
+        const uint32_t d = mesh.vertex(centre + from * inner, loose_.white(), colour);
+        mesh.triangle(a, b, c);
+        mesh.triangle(a, c, d);
+    }
+}
+
+void MapScene::Line(QPointF from, QPointF to, double width, QRgb colour) {
+    const QPointF way = to - from;
+    const double length = std::hypot(way.x(), way.y());
+    if (length <= 0) return;
+    const QPointF side = QPointF(-way.y(), way.x()) / length * width / 2;
+    MapMesh& mesh = MeshOf({});
+    const uint32_t a = mesh.vertex(from + side, loose_.white(), colour),
+                   b = mesh.vertex(to + side, loose_.white(), colour);
+    const uint32_t c = mesh.vertex(to - side, loose_.white(), colour),
+                   d = mesh.vertex(from - side, loose_.white(), colour);
+    mesh.triangle(a, b, c);
+    mesh.triangle(a, c, d);
+}
+
+// Under the counters
+void MapScene::Overlays(const MapGO& map, const View& view) {
+    const auto isNear = [&](const TileGO* hex) {
+        return view.area.adjusted(-4, -4, 4, 4).contains(hex->position());
+    };
+    for (const HexCover& cover : map.overlays.covers) {
+        if (!isNear(cover.hex)) continue;
+        const CoverLook& look = LookOf(cover);
+        Hex(cover.hex->position(), 0.94, look.fill);
+        HexRing(cover.hex->position(), 0.88, 0.94, look.rim);
+    }
+    const bool isBlue = PlayerSettings::Instance().ColorBlindMode;
+    const QRgb range = map.overlays.range.isOfCommand ? qRgba(216, 178, 92, 70)
+                       : isBlue                       ? qRgba(20, 110, 220, 80)
+                                                      : qRgba(190, 50, 36, 70);
+    for (const TileGO* hex : map.overlays.range.hexes) {
+        if (isNear(hex)) Hex(hex->position(), 0.9, range);
+    }
+    Way(map.overlays.path, view);
+}
+
+void MapScene::Way(const std::vector<TileGO*>& path, const View& view) {
+    if (path.size() < 2) return;
+    const double width = std::max(0.55, 3.5 / view.pixels);
+    for (const bool isRim : {true, false}) {
+        const QRgb colour = isRim ? kRim : kPale;
+        const double wide = isRim ? width * 1.7 : width;
+        for (size_t i = 1; i < path.size(); ++i) {
+            const QPointF from = path[i - 1]->position(), to = path[i]->position();
+            if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
+            const bool isLast = i + 1 == path.size();
+            Line(from, isLast ? to - (to - from) * 0.2 : to, wide, colour);
+            Hex(from, wide * 0.2, colour);
+            if (!isLast) continue;
+            const QPointF way = (to - from) / std::hypot((to - from).x(), (to - from).y());
+            const QPointF side(-way.y(), way.x());
+            const double size = wide * 1.7;
+            MapMesh& mesh = MeshOf({});
+            const uint32_t tip = mesh.vertex(to + way * size * 0.35, loose_.white(), colour);
+            const uint32_t a = mesh.vertex(to - way * size + side * size, loose_.white(), colour);
+            const uint32_t b = mesh.vertex(to - way * size - side * size, loose_.white(), colour);
+            mesh.triangle(tip, a, b);
+        }
+    }
+}
+
+// Above the counters
+void MapScene::Marks(const MapGO& map, const View& view) {
+    const SelectionMark& selection = map.overlays.selection;
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    if (selection.isShown && selected && !selected->isMoving) {
+        const bool isStrong = PlayerSettings::Instance().MoreContrastSelectedUnit ||
+                              selected->tileGO->tile->enumSeason == TileSeason::WINTER;
+        Picture(
+            Assets::FindSprite(isStrong ? "UI/Marks/Selected unit more contrast" : "UI/Marks/Selected unit"),
+            {selected->position.toPointF(), CounterWidth() * 1.25 * double(selection.scale), 0,
+             selection.alpha});
+    }
+    const Sprite target =
+        Assets::FindSprite(map.targetMarks.areForSupplies ? "UI/Marks/Supply" : "UI/Marks/Target");
+    for (const TileGO* hex : map.targetMarks.hexes) Picture(target, {hex->position(), 3.4, 0, 0.95f});
+    for (const Handle<UnitGO>& walker : map.overlays.withWaypoints) {
+        if (walker && walker->unit->Waypoints) Waypoints(*walker);
+    }
+    for (const auto& text : map.floatingTexts.objects()) Rising(*text, view);
+}
+
+void MapScene::Waypoints(const UnitGO& walker) {
+    const Sprite disc = Assets::FindSprite("UI/Marks/Waypoint");
+    QPointF from = walker.position.toPointF();
+    int number = 0;
+    for (const std::vector<int32_t>& place : *walker.unit->Waypoints) {
+        const QPointF to = HexLayout::Centre(place[0], place[1]);
+        Line(from, to, 0.3, qRgba(216, 178, 92, 200));
+        from = to;
+    }
+    for (const std::vector<int32_t>& place : *walker.unit->Waypoints) {
+        const QPointF at = HexLayout::Centre(place[0], place[1]);
+        Picture(disc, {at, 2.2});
+        Text(QString::number(++number), {at, 1.5}, 34, kInk, 0);
+    }
+}
+
+void MapScene::Rising(const FloatingText& text, const View& view) {
+    const QPointF at = text.position.toPointF();
+    if (text.HasEnded() || text.scale <= 0 || !view.area.adjusted(-9, -9, 9, 9).contains(at)) return;
+    if (text.sprite) {
+        const double wide = text.sprite.name == "Explosion" ? 6.0 : 2.4;
+        Picture(text.sprite, {at, wide * double(text.scale), double(text.degrees), text.alpha});
+        return;
+    }
+    // At arm's length on every zoom.
+    const bool isWord = text.looks == FloatingText::Looks::Word;
+    const double high = std::max(isWord ? 1.9 : 2.1, 24 / view.pixels) * double(text.scale);
+    Text(text.text, {at, high, 0, text.alpha}, 48, text.color.rgba(), isWord ? kPaper : kPale);
+}
+
+void MapScene::CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha) {
+    const CounterLook& look = unitGO.look();
+    const QPointF centre = unitGO.position.toPointF();
+    const auto at = [&](double x, double y) { return centre + QPointF(x, y) * width; };
+    const auto badge = [&](const Sprite& sprite, double x, double y, double size) {
+        Picture(sprite, {at(x, y), width * size, 0, alpha});
+    };
+    const auto number = [&](const QString& text, double x, double y, double size, QRgb ink) {
+        Text(text, {at(x, y), width * size, 0, alpha}, 30, ink, kRim);
+    };
+    badge(look.coreOutline, 0, 0, 1.04);
+    badge(look.secondUnit, 0.43, 0.4, 0.2);
+    badge(look.heroBadge, 0.41, 0.14, 0.2);
+    if (view.pixels < kHitPointsFrom) return;
+    Line(at(-0.19, -0.38), at(0.19, -0.38), width * 0.22, Tinted(QColor(20, 25, 30, 235), alpha));
+    number(look.HP, 0, -0.38, 0.25, look.isCore ? qRgb(255, 214, 110) : kPale);
+    badge(look.politicalBadge, -0.41, 0.14, 0.19);
+    badge(look.rank, -0.4, -0.12, 0.17);
+    for (const auto& [colour, x] : {std::pair(look.canMove, -0.3), std::pair(look.canAttack, -0.2)}) {
+        if (look.hasActions) Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));
+    }
+    const std::pair<QColor, double> states[] = {{look.morale, 0.3}, {look.fuel, 0.2}, {look.ammo, 0.1}};
+    for (const auto& [colour, x] : states) {
+        if (colour.isValid()) Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));
+    }
+    if (view.pixels < kDetailsFrom) return;
+    number(look.number, 0, 0.34, 0.15, kPale);
+    number(look.shipName, 0, -0.47, 0.15, kPale);
+    // Attack on the left: men, armour, planes; reach and speed on the right.
+    number(look.softAttack, -0.42, -0.2, 0.15, qRgb(238, 226, 186));
+    number(look.hardAttack, -0.42, -0.32, 0.15, qRgb(250, 176, 132));
+    number(look.airAttack, -0.29, -0.32, 0.15, qRgb(170, 212, 246));
+    number(look.range, 0.42, -0.2, 0.15, qRgb(238, 226, 186));
+    number(look.movement, 0.42, -0.32, 0.15, qRgb(190, 236, 176));
+    for (size_t i = 0; i < look.options.size(); ++i) {
+        badge(look.options[i], -0.43 + 0.13 * double(i), 0.43, 0.13);
+    }
+}

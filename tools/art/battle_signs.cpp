@@ -1,0 +1,349 @@
+#include "battle_signs.h"
+
+#include <QMap>
+#include <QPainter>
+#include <QPainterPath>
+#include <QRandomGenerator>
+
+#include <cmath>
+#include <functional>
+
+namespace art {
+namespace {
+
+// Everything is drawn around the middle, from -50 to 50.
+using Draw = std::function<void(QPainter&)>;
+struct Sign {
+    int size;  // in pixels
+    Draw draw;
+};
+
+const QColor kSteel("#2b3239"), kBrass("#d8b25c"), kPaper("#f3ecd8"), kInk("#14181c"), kSignal("#c8402f");
+
+void Pen(QPainter& p, const QColor& colour, double width) {
+    p.setPen(QPen(colour, width, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+}
+
+QPainterPath Star(double radius, int points = 5) {
+    QPolygonF star;
+    for (int i = 0; i < points * 2; ++i) {
+        const double angle = M_PI * i / points - M_PI / 2, reach = i % 2 ? radius * 0.42 : radius;
+        star << QPointF(std::cos(angle), std::sin(angle)) * reach;
+    }
+    QPainterPath path;
+    path.addPolygon(star);
+    path.closeSubpath();
+    return path;
+}
+
+// A round steel badge with a pale sign.
+Sign Badge(Draw sign) {
+    return {56, [sign = std::move(sign)](QPainter& p) {
+                Pen(p, kInk, 5);
+                p.setBrush(kSteel);
+                p.drawEllipse(QPointF(), 45, 45);
+                Pen(p, kBrass, 4);
+                p.setBrush(Qt::NoBrush);
+                p.drawEllipse(QPointF(), 40, 40);
+                Pen(p, kPaper, 7);
+                p.setBrush(kPaper);
+                sign(p);
+            }};
+}
+
+void Lines(QPainter& p, std::initializer_list<QPointF> points) {
+    p.setBrush(Qt::NoBrush);
+    p.drawPolyline(QPolygonF(QList<QPointF>(points)));
+}
+
+void Wheels(QPainter& p, std::initializer_list<double> places, double y, double radius) {
+    for (const double x : places) p.drawEllipse(QPointF(x, y), radius, radius);
+}
+
+void AddOptions(QMap<QString, Sign>& signs) {
+    signs["Options/Horse"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.drawPolygon(QPolygonF({{-20, 26},
+                                 {-14, 2},
+                                 {-4, -14},
+                                 {-2, -28},
+                                 {6, -18},
+                                 {24, -6},
+                                 {20, 4},
+                                 {6, 0},
+                                 {4, 10},
+                                 {12, 26}}));
+    });
+    signs["Options/Motorized"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.drawRect(QRectF(-28, -18, 32, 26));
+        p.drawPolygon(QPolygonF({{7, -10}, {18, -10}, {27, 0}, {27, 8}, {7, 8}}));
+        Wheels(p, {-18, 17}, 13, 7);
+    });
+    signs["Options/Mechanized"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.drawPolygon(QPolygonF({{-28, -8}, {-20, -18}, {12, -18}, {27, -4}, {27, 4}, {-28, 4}}));
+        Pen(p, kPaper, 5);
+        p.setBrush(Qt::NoBrush);
+        p.drawRoundedRect(QRectF(-28, 7, 40, 13), 6, 6);
+        p.drawEllipse(QPointF(21, 13), 6, 6);
+    });
+    signs["Options/Recon"] = Badge([](QPainter& p) {
+        p.setBrush(Qt::NoBrush);
+        Pen(p, kPaper, 6);
+        p.drawEllipse(QPointF(-13, 6), 12, 12);
+        p.drawEllipse(QPointF(13, 6), 12, 12);
+        Lines(p, {{-13, -8}, {-9, -20}});
+        Lines(p, {{13, -8}, {9, -20}});
+    });
+    signs["Options/Drop tank"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.drawEllipse(QPointF(0, 6), 28, 11);
+        p.drawRect(QRectF(-12, -16, 6, 16));
+        p.drawRect(QRectF(8, -16, 6, 16));
+    });
+    const auto bomb = [](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.drawEllipse(QPointF(0, 8), 12, 20);
+        p.drawPolygon(QPolygonF({{-12, -28}, {12, -28}, {5, -8}, {-5, -8}}));
+    };
+    signs["Options/Bombs"] = Badge(bomb);
+    signs["Options/Atomic bomb"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.setBrush(QColor("#f2c230"));
+        for (int i = 0; i < 3; ++i) p.drawPie(QRectF(-28, -28, 56, 56), (i * 120 + 60) * 16, 60 * 16);
+        p.setBrush(kSteel);
+        p.drawEllipse(QPointF(), 9, 9);
+        p.setBrush(QColor("#f2c230"));
+        p.drawEllipse(QPointF(), 5, 5);
+    });
+    signs["Options/Rockets"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        for (const double y : {-12.0, 12.0}) {
+            p.drawRect(QRectF(-24, y - 4, 34, 8));
+            p.drawPolygon(QPolygonF({{10, y - 7}, {26, y}, {10, y + 7}}));
+        }
+    });
+    signs["Options/Torpedo"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.drawRoundedRect(QRectF(-20, -7, 48, 14), 7, 7);
+        p.drawPolygon(QPolygonF({{-18, 0}, {-29, -12}, {-29, 12}}));
+    });
+    signs["Options/Winter"] = Badge([](QPainter& p) {
+        for (int i = 0; i < 3; ++i) {
+            p.save();
+            p.rotate(60 * i);
+            Lines(p, {{0, -29}, {0, 29}});
+            Pen(p, kPaper, 5);
+            Lines(p, {{-8, -25}, {0, -16}, {8, -25}});
+            Lines(p, {{-8, 25}, {0, 16}, {8, 25}});
+            p.restore();
+        }
+    });
+    signs["Options/Mountaineer"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.drawPolygon(QPolygonF({{-30, 18}, {-8, -22}, {4, 0}, {12, -10}, {29, 18}}));
+    });
+    signs["Options/Anchor"] = Badge([](QPainter& p) {
+        Lines(p, {{0, -16}, {0, 26}});
+        Lines(p, {{-11, -8}, {11, -8}});
+        p.drawEllipse(QPointF(0, -22), 6, 6);
+        p.drawArc(QRectF(-22, -18, 44, 44), 200 * 16, 140 * 16);
+    });
+    signs["Options/Seaplane"] = Badge([](QPainter& p) {
+        Lines(p, {{-28, -8}, {28, -8}});
+        Lines(p, {{0, -22}, {0, 10}});
+        Lines(p, {{-9, 10}, {9, 10}});
+        Pen(p, kPaper, 5);
+        Lines(p, {{-26, 23}, {-13, 18}, {0, 23}, {13, 18}, {26, 23}});
+    });
+}
+
+void AddRanks(QMap<QString, Sign>& signs) {
+    for (int level = 1; level <= 5; ++level) {
+        signs["Ranks/Outline/" + QString::number(level)] = {
+            48, [level](QPainter& p) {
+                for (const auto& [colour, width] : {std::pair(kInk, 17.0), std::pair(kBrass, 8.0)}) {
+                    Pen(p, colour, width);
+                    for (int i = 1; i < std::min(level, 5); ++i) {
+                        const double y = 40 - i * 17;
+                        Lines(p, {{-28, y + 10}, {0, y - 4}, {28, y + 10}});
+                    }
+                }
+                if (level < 5) return;
+                Pen(p, kInk, 5);
+                p.setBrush(kBrass);
+                p.drawPath(Star(16).translated(0, 36));
+            }};
+    }
+}
+
+void AddSecondUnits(QMap<QString, Sign>& signs) {
+    const std::pair<const char*, QColor> sides[] = {
+        {"Own", "#2e6f40"}, {"Ally", "#2f5f9f"}, {"Enemy", "#b3261e"}, {"Neutral", "#6d7278"}};
+    for (const auto& [side, colour] : sides) {
+        const auto disc = [colour = colour](QPainter& p) {
+            Pen(p, kInk, 6);
+            p.setBrush(colour);
+            p.drawEllipse(QPointF(), 44, 44);
+            p.setPen(Qt::NoPen);
+            p.setBrush(kPaper);
+        };
+        signs[QString("Two units indicator/%1 air").arg(side)] = {40, [disc](QPainter& p) {
+                                                                      disc(p);
+                                                                      p.drawPolygon(QPolygonF({{0, -30},
+                                                                                               {6, -8},
+                                                                                               {32, 4},
+                                                                                               {32, 11},
+                                                                                               {5, 8},
+                                                                                               {4, 22},
+                                                                                               {12, 29},
+                                                                                               {-12, 29},
+                                                                                               {-4, 22},
+                                                                                               {-5, 8},
+                                                                                               {-32, 11},
+                                                                                               {-32, 4},
+                                                                                               {-6, -8}}));
+                                                                  }};
+        signs[QString("Two units indicator/%1 ground").arg(side)] = {40, [disc](QPainter& p) {
+                                                                         disc(p);
+                                                                         p.drawRoundedRect(
+                                                                             QRectF(-28, 2, 56, 18), 9, 9);
+                                                                         p.drawRect(QRectF(-14, -14, 24, 14));
+                                                                         p.drawRect(QRectF(8, -10, 24, 5));
+                                                                     }};
+    }
+}
+
+void Corners(QPainter& p, double reach, double length) {
+    for (const double x : {-1.0, 1.0}) {
+        for (const double y : {-1.0, 1.0}) {
+            Lines(p, {{x * (reach - length), y * reach * 0.8},
+                      {x * reach, y * reach * 0.8},
+                      {x * reach, y * (reach * 0.8 - length)}});
+        }
+    }
+}
+
+void AddMarks(QMap<QString, Sign>& signs) {
+    signs["Marks/Selected unit"] = {160, [](QPainter& p) {
+                                        Pen(p, QColor(20, 24, 28, 200), 8);
+                                        Corners(p, 44, 16);
+                                        Pen(p, QColor("#f4efe2"), 4.5);
+                                        Corners(p, 44, 16);
+                                    }};
+    signs["Marks/Selected unit more contrast"] = {160, [](QPainter& p) {
+                                                      Pen(p, kInk, 11);
+                                                      Corners(p, 44, 20);
+                                                      Pen(p, QColor("#4fd02c"), 6.5);
+                                                      Corners(p, 44, 20);
+                                                  }};
+    signs["Marks/Target"] = {128, [](QPainter& p) {
+                                 for (const auto& [colour, width] :
+                                      {std::pair(QColor(20, 24, 28, 190), 11.0), std::pair(kSignal, 6.0)}) {
+                                     Pen(p, colour, width);
+                                     p.setBrush(Qt::NoBrush);
+                                     p.drawEllipse(QPointF(), 33, 33);
+                                     for (int i = 0; i < 4; ++i) {
+                                         p.save();
+                                         p.rotate(90 * i);
+                                         Lines(p, {{0, -45}, {0, -22}});
+                                         p.restore();
+                                     }
+                                 }
+                             }};
+    signs["Marks/Supply"] = {128, [](QPainter& p) {
+                                 Pen(p, QColor(20, 24, 28, 190), 10);
+                                 p.setBrush(QColor("#3d7f4b"));
+                                 p.drawEllipse(QPointF(), 36, 36);
+                                 Pen(p, kPaper, 8);
+                                 Lines(p, {{0, -20}, {0, 20}});
+                                 Lines(p, {{-20, 0}, {20, 0}});
+                             }};
+    signs["Marks/Waypoint"] = {64, [](QPainter& p) {
+                                   Pen(p, kInk, 7);
+                                   p.setBrush(kBrass);
+                                   p.drawEllipse(QPointF(), 40, 40);
+                                   p.setPen(Qt::NoPen);
+                                   p.setBrush(QColor("#f7e7bd"));
+                                   p.drawEllipse(QPointF(), 30, 30);
+                               }};
+    signs["Marks/Surrender"] = {96, [](QPainter& p) {
+                                    Pen(p, kInk, 11);
+                                    Lines(p, {{-26, -42}, {-26, 44}});
+                                    Pen(p, QColor("#8a6b3f"), 6);
+                                    Lines(p, {{-26, -42}, {-26, 44}});
+                                    Pen(p, kInk, 4);
+                                    p.setBrush(Qt::white);
+                                    QPainterPath cloth(QPointF(-23, -40));
+                                    cloth.cubicTo(-4, -52, 10, -26, 40, -38);
+                                    cloth.lineTo(40, 2);
+                                    cloth.cubicTo(10, 14, -4, -12, -23, 0);
+                                    cloth.closeSubpath();
+                                    p.drawPath(cloth);
+                                }};
+    signs["Marks/Explosion"] = {
+        192, [](QPainter& p) {
+            QRandomGenerator dice(3);
+            p.setPen(Qt::NoPen);
+            const QColor fires[] = {QColor(40, 34, 30, 130), QColor(190, 70, 20, 170),
+                                    QColor(245, 150, 40, 190), QColor(255, 232, 160, 230)};
+            for (int layer = 0; layer < 4; ++layer) {
+                const double reach = 34 - layer * 8;
+                for (int i = 0; i < 26; ++i) {
+                    const double angle = dice.bounded(2 * M_PI), far = std::sqrt(dice.bounded(1.0)) * reach;
+                    const QPointF at(std::cos(angle) * far, std::sin(angle) * far);
+                    QRadialGradient puff(at, 15 - layer * 2);
+                    puff.setColorAt(0, fires[layer]);
+                    puff.setColorAt(1,
+                                    QColor(fires[layer].red(), fires[layer].green(), fires[layer].blue(), 0));
+                    p.setBrush(puff);
+                    p.drawEllipse(at, 15 - layer * 2, 15 - layer * 2);
+                }
+            }
+        }};
+    const auto core = [](bool isRound) {
+        return [isRound](QPainter& p) {
+            p.setBrush(Qt::NoBrush);
+            for (const auto& [colour, width] : {std::pair(kInk, 8.0), std::pair(kBrass, 4.0)}) {
+                Pen(p, colour, width);
+                isRound ? p.drawEllipse(QRectF(-45, -34, 90, 68))
+                        : p.drawRoundedRect(QRectF(-45, -34, 90, 68), 4, 4);
+            }
+        };
+    };
+    signs["Core round"] = {160, core(true)};
+    signs["Core square"] = {160, core(false)};
+}
+
+const QMap<QString, Sign>& Signs() {
+    static const QMap<QString, Sign> signs = [] {
+        QMap<QString, Sign> made;
+        AddOptions(made);
+        AddRanks(made);
+        AddSecondUnits(made);
+        AddMarks(made);
+        return made;
+    }();
+    return signs;
+}
+
+}  // namespace
+
+QStringList BattleSignNames() {
+    return Signs().keys();
+}
+
+QImage DrawBattleSign(const QString& name) {
+    const Sign sign = Signs().value(name);
+    QImage image(sign.size, sign.size, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter p(&image);
+    p.setRenderHint(QPainter::Antialiasing);
+    p.translate(sign.size / 2.0, sign.size / 2.0);
+    p.scale(sign.size / 100.0, sign.size / 100.0);
+    sign.draw(p);
+    return image;
+}
+
+}  // namespace art
