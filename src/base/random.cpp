@@ -25,7 +25,15 @@ uint64_t Advance(uint64_t (&s)[4]) {  // xoshiro256**
     return result;
 }
 
+std::optional<Random> foretold;
+
 }  // namespace
+
+void Random::MakeRepeatable(uint64_t seed) {
+    rules().seed(seed);
+    looks().seed(seed + 1);
+    foretold.emplace(seed + 2);
+}
 
 Random::Random(uint64_t start) {
     seed(start);
@@ -71,5 +79,6 @@ QByteArray SecureBytes(int count) {
 }
 
 uint8_t SecureByte() {
+    if (foretold) return static_cast<uint8_t>(foretold->next());
     return static_cast<uint8_t>(QRandomGenerator::system()->generate());
 }

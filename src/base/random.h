@@ -20,6 +20,9 @@ class Random {
     // never changes a battle.
     static Random& rules();
     static Random& looks();
+    // For simulations: all streams, and what nobody could foretell otherwise, follow from the seed. Never in
+    // a program that players run.
+    static void MakeRepeatable(uint64_t seed);
 
   private:
     uint64_t state_[4];

@@ -1,138 +1,142 @@
-// Plays rounds of a world of nations without a window: what they earn, keep and recruit, and how they stand
-// to each other. Units don't move.
+// The game without a window: whole scenarios with their real turn cycle, as fast as the rules run.
 #include "base/files.h"
 #include "base/hash.h"
+#include "base/random.h"
 #include "command.h"
-#include "core/content/official_catalogues.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/players/player.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "support/battlefield.h"
-#include "support/statesmen.h"
+#include "core/world/map.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "ports/shell.h"
+#include "units/unit.h"
 
-#include <QCoreApplication>
+#include <QCommandLineParser>
+#include <QDirIterator>
+#include <QElapsedTimer>
+#include <QTemporaryDir>
 
 #include <cstdio>
 
 namespace {
 
-// Six nations with two towns and three units each.
-void BuildSmallWorld(Battlefield& field) {
-    const char* names[] = {"Nazi Germany", "Great Britain", "Soviet Union", "Italy", "Sweden", "Turkey"};
-    int column = 0;
-    for (const char* name : names) {
-        field.nation(name).town("Capital", column, 0).town("Harbour", column, 2);
-        for (Tile* town : {&field.at(column, 0), &field.at(column, 2)}) {
-            town->MoneyProductionPerTurn = 60;
-            town->OccupiedMoneyProductionPerTurn = 20;
-            town->Manpower = 4000;
-        }
-        int row = 0;
-        for (const Unit& kind : {Kinds::Infantry(), Kinds::Tank(), Kinds::Plane()}) {
-            Unit& unit = field.put(name, kind, column, row++);
-            unit.Name = kind.Type;
-            unit.Cost = 100 * row;
-            unit.manpowerCost = 50 * row;
-        }
-        ++column;
-    }
-    field.map().NumberOfDaysThatGoesByPerTurn = 7;
-    field.map().turnCount = 1;
+GameData& Game() {
+    return GameData::Instance();
 }
 
-void PrepareNations() {
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        player->SetupIdeology();
-        player->CheckForMissingUnitsCategories();
-        player->NumberOfAvailableResearchPoints =
-            std::max<int16_t>(player->NumberOfAvailableResearchPoints, 1);
-        player->SetAvailableManpower(player->CalculateMaxManpower() - player->GetFieldedManpower());
+// A save's path, or the name of a packaged scenario.
+QString FindGame(const QString& name) {
+    if (QFile::exists(name)) return name;
+    QDirIterator files(Assets::ContentFolder(), {name + ".sav"}, QDir::Files, QDirIterator::Subdirectories);
+    return files.hasNext() ? files.next() : name;
+}
+
+void OpenBattle(const QString& file, bool isNew) {
+    Game().Load(file);
+    if (isNew) {
+        for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
     }
+    Session::now().isLoadedGame = !isNew;
+    Scenes::Load(Scene::Game);
+    Host::Frame(0);
+    Session::now().startAITurn = true;
 }
 
 QString Digest() {
-    const auto& players = GameData::Instance().listOfPlayers;
-    return Sha256(Utils::ObjectToBlob(players)).toHex().left(12);
+    return Sha256(Utils::ObjectToBlob(Game())).toHex().left(12);
 }
 
-void PrintRound() {
-    const GameData& game = GameData::Instance();
-    int64_t money = 0, income = 0, manpower = 0, units = 0, policies = 0, research = 0;
-    size_t wars = 0, alliances = 0, truces = 0;
-    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+int64_t CountFielded() {
+    int64_t units = 0;
+    for (const auto& player : Game().listOfPlayers) units += player->CountOurUnits();
+    return units;
+}
+
+void PrintRound(double seconds) {
+    int64_t money = 0, lost = 0;
+    for (const auto& player : Game().listOfPlayers) {
         money += player->MoneyAmount;
-        income += player->turnIncome;
-        manpower += player->GetAvailableManpower();
-        units += int64_t(player->ListOfUnits.size());
-        policies += int64_t(player->ListActivePolicies.size());
-        research += player->NumberOfAvailableResearchPoints;
-        for (const std::shared_ptr<Player>& other : game.listOfPlayers) {
-            if (other == player) break;
-            wars += player->IsAtWarWith(other.get());
-            alliances += player->IsAlliedWith(other.get());
-            truces += player->HasTruceWith(*other);
-        }
+        lost += player->TotalUnitsLost;
     }
-    std::printf("%5d %s %9lld %8lld %9lld %6lld %5zu %9zu %6zu %8lld %8lld  %s\n", game.map->turnCount,
-                qPrintable(game.map->Date.toIsoText()), static_cast<long long>(money),
-                static_cast<long long>(income), static_cast<long long>(manpower),
-                static_cast<long long>(units), wars, alliances, truces, static_cast<long long>(policies),
-                static_cast<long long>(research), qPrintable(Digest()));
+    std::printf("%5d %s %7zu %7lld %7lld %11lld %7.2f  %s\n", Game().map->turnCount,
+                qPrintable(Game().map->Date.toIsoText()), Game().listOfPlayers.size(),
+                static_cast<long long>(CountFielded()), static_cast<long long>(lost),
+                static_cast<long long>(money), seconds, qPrintable(Digest()));
+    std::fflush(stdout);
 }
 
 void PrintNations() {
-    std::printf("\n%-20s %-12s %9s %8s %8s %9s %6s %5s\n", "nation", "faction", "money", "income", "upkeep",
-                "manpower", "units", "wars");
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        std::printf("%-20s %-12s %9d %8d %8d %9d %6zu %5zu\n", qPrintable(player->Name.text()),
-                    qPrintable(player->Faction.text()), player->MoneyAmount, player->turnIncome,
-                    player->upkeepCost, player->ManpowerAvailable, player->ListOfUnits.size(),
+    std::printf("\n%-20s %-12s %6s %7s %7s %7s %9s %8s %9s %5s\n", "nation", "faction", "towns", "units",
+                "lost", "killed", "money", "income", "manpower", "wars");
+    for (const auto& player : Game().listOfPlayers) {
+        std::printf("%-20s %-12s %6d %7d %7d %7d %9d %8d %9d %5zu\n", qPrintable(player->Country.text()),
+                    qPrintable(player->Faction.text()), player->CountOurVPs(), player->CountOurUnits(),
+                    player->TotalUnitsLost, player->TotalUnitsDestroyed, player->MoneyAmount,
+                    player->turnIncome, player->GetAvailableManpower(),
                     player->PlayersAtWar ? player->PlayersAtWar->size() : 0);
     }
 }
 
-int Simulate(const QStringList& arguments) {
-    QStringList rest = arguments;
-    int rounds = 100;
-    if (const qsizetype at = rest.indexOf("--rounds"); at >= 0) {
-        rounds = rest.value(at + 1).toInt();
-        rest.remove(at, std::min<qsizetype>(2, rest.size() - at));
+int Play(const QString& name, int rounds, int reopenAt) {
+    const QTemporaryDir folder;  // for autosaves and the like
+    Files::SetDataFolder(folder.path());
+    WriteAllFilesToDisk();
+    OpenBattle(FindGame(name), true);
+    std::puts("round date        nations   units    lost       money seconds  digest");
+    QElapsedTimer total;
+    total.start();
+    for (int played = 0; played < rounds && !Session::now().isOver; ++played) {
+        QElapsedTimer timer;
+        timer.start();
+        const int round = Game().map->turnCount;
+        const auto isOver = [round] { return Game().map->turnCount != round || Session::now().isOver; };
+        if (!Host::RunUntil(isOver)) {
+            std::fprintf(stderr, "round %d doesn't end\n", round);
+            return 1;
+        }
+        PrintRound(double(timer.elapsed()) / 1000);
+        if (Game().map->turnCount != reopenAt) continue;
+        const QString save = folder.path() + "/middle.sav";
+        Game().SaveData(save);
+        OpenBattle(save, false);
     }
-    if (rounds < 1 || rest.size() > 1) {
-        std::fputs("usage: ./dev simulate [SAVE] [--rounds N]\n", stderr);
+    PrintNations();
+    std::printf("\n%.1f rounds a second\n", rounds * 1000.0 / double(std::max<qint64>(1, total.elapsed())));
+    return 0;
+}
+
+int Simulate(const QStringList& arguments) {
+    QCommandLineParser parser;
+    parser.addOptions({{"rounds", "", "n", "50"}, {"seed", "", "n", "1"}, {"reopen", "", "round", "0"}});
+    if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
+        std::fputs("usage: ./dev simulate [SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND]\n",
+                   stderr);
         return 2;
     }
-    Battlefield field(6, 4);
+    Random::MakeRepeatable(parser.value("seed").toULongLong());
     PlayerSettings::Reset();
+    PlayerSettings::Instance().InstantSeasonChange = true;
+    PlayerSettings::Instance().IsQuickMovement = true;
+    PlayerSettings::Instance().AutosavesAmount = 0;
+    Shell::EndTheGame.install([](GameOutcomes) { Session::now().isOver = true; });
     try {
-        if (rest.isEmpty()) {
-            BuildSmallWorld(field);
-        } else {
-            Files::SetDataFolder(QCoreApplication::applicationDirPath() + "/content/catalogues");
-            OfficialUnits::Load();
-            Session::reset();
-            GameData::Instance().Load(rest.front());
-            Scenes::Load(Scene::Game);
-            Host::Frame(0);
-        }
+        return Play(parser.positionalArguments().value(0, "Europe 1939"), parser.value("rounds").toInt(),
+                    parser.value("reopen").toInt());
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
     }
-    PrepareNations();
-    std::puts(
-        "round date           money   income  manpower  units  wars alliances truces policies research  "
-        "digest");
-    Statesmen statesmen(1);
-    for (int i = 0; i < rounds; ++i) {
-        statesmen.PlayRound();
-        PrintRound();
-    }
-    PrintNations();
-    return 0;
 }
 
 const DevCommand kSimulate(
-    "simulate", "[SAVE] [--rounds N]  play rounds of a world of nations, print figures and a digest",
+    "simulate",
+    "[SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND]  play a game without a "
+    "window; the same seed gives the same digests, also when it is saved and loaded on the way",
     Simulate);
 
 }  // namespace

@@ -1,0 +1,16 @@
+// The computer player. The turn cycle raises its flag; it plays after the frame's updates and ends its turn by
+// itself.
+#pragma once
+
+#include "host/component.h"
+
+class AI : public Component {
+    Q_OBJECT
+
+  protected:
+    void OnLateFrame() override;
+
+  private:
+    Routine CR_PlayAllUnits();
+    RunningRoutine turn_;
+};
