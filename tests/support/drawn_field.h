@@ -27,6 +27,7 @@ class DrawnField : public Battlefield {
         }
     }
 
+    using Battlefield::at;
     using Battlefield::put;
     Unit& put(const char* owner, const Unit& kind, char place) {
         const Tile& tile = hex(place);

@@ -1,0 +1,209 @@
+#include "battle/events/event_actions.h"
+#include "battle/events/event_processing.h"
+#include "battle/victory.h"
+#include "core/world/notification.h"
+#include "ports/dialogs.h"
+#include "ports/shell.h"
+#include "support/drawn_field.h"
+#include "support/errors.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class EventsTest : public testing::Test {
+  protected:
+    EventsTest() {
+        field.nation("Finland").town("Turku", 0, 0).nation("Sweden").town("Lund", 4, 0).nation("Norway");
+        finland().IsPlaying = finland().IsPlayingFirst = true;
+        Session::now().currPlayer = &finland();
+        for (const auto& player : field.game.listOfPlayers) player->IsComputer = true;
+        field.map().turnCount = 5;
+    }
+    Player& finland() { return field.player("Finland"); }
+    Player& sweden() { return field.player("Sweden"); }
+
+    std::shared_ptr<Event> event(CheckTypes type, std::vector<EventAction> actions) {
+        const auto made = Event::New(field.map().GetNewEventID());
+        made->SetCheckType(type);
+        made->ExecutionsLeft = 1;
+        for (const EventAction& action : actions) {
+            made->EventActions.push_back(std::make_shared<EventAction>(action));
+        }
+        field.map().Events.push_back(made);
+        return made;
+    }
+    EventAction action(ActionTypes type, const char* player = "Finland", const char* other = "") {
+        EventAction made = *EventAction::New();
+        made.Type = type;
+        made.TargetPlayerName1 = player;
+        made.TargetPlayerName2 = other;
+        return made;
+    }
+    // Runs one action of a turn's event and tells whether it was carried out.
+    bool run(EventAction made, CheckTypes trigger = CheckTypes::WAR_DECLARATION) {
+        const auto one = event(trigger, {made});
+        ProcessSingleEvent(*one, nullptr, nullptr);
+        return one->EventActions.front()->Processed;
+    }
+
+    ErrorWatch errors;
+    DrawnField field{{".....", ".A~B.", ".....", "....."}};
+};
+
+}  // namespace
+
+TEST_F(EventsTest, RunsAreSpentActionsRetriedAndSpentEventsRemoved) {
+    EventAction money = action(ActionTypes::ADD_MONEY);
+    money.MoneyAmount = 10;
+    const auto thrice = event(CheckTypes::TURN_COUNT, {money});
+    thrice->CheckTurnCount = 5;
+    thrice->ExecutionsLeft = 3;
+    const auto waiting = event(CheckTypes::TURN_COUNT, {action(ActionTypes::ADD_MONEY, "Nobody")});
+    const auto early = event(CheckTypes::TURN_COUNT, {money});
+    early->DontCheckBeforeTurnCount = 9;
+    const auto unlucky = event(CheckTypes::TURN_COUNT, {money});
+    unlucky->Chance = 0;
+    for (int round = 0; round < 3; ++round) ProcessEvents();
+    EXPECT_EQ(finland().EventMoneyToProcess, 30) << "paid with the next income";
+    EXPECT_EQ(unlucky->ExecutionsLeft, 0) << "a failed roll spends the run";
+    EXPECT_EQ(early->ExecutionsLeft, 1);
+    EXPECT_EQ(field.map().Events, (std::vector{waiting, early, unlucky}));
+}
+
+TEST_F(EventsTest, FiltersTellPeopleFromComputers) {
+    EventAction money = action(ActionTypes::ADD_MONEY);
+    money.MoneyAmount = 10;
+    const auto one = event(CheckTypes::ALLIANCE_MADE, {money});
+    one->ExecutionsLeft = 5;
+    one->HumansOnly = true;
+    ProcessSingleEvent(*one, nullptr, nullptr);
+    EXPECT_EQ(finland().MoneyAmount, 0);
+    finland().IsComputer = false;
+    ProcessSingleEvent(*one, nullptr, nullptr);
+    EXPECT_EQ(finland().MoneyAmount, 10);
+    one->MasterPlayer = "Sweden";
+    ProcessSingleEvent(*one, nullptr, nullptr);
+    EXPECT_EQ(finland().MoneyAmount, 10);
+}
+
+TEST_F(EventsTest, MoneyAndPoints) {
+    finland().MoneyAmount = 300;
+    finland().FixedIncome = 33;
+    EventAction change = action(ActionTypes::ADD_MONEY);
+    change.MoneyAmount = -500;
+    EXPECT_TRUE(run(change));
+    EXPECT_EQ(finland().MoneyAmount, 0);
+    change = action(ActionTypes::SET_FIXED_INCOME_PERCENT);
+    change.MoneyAmount = 150;
+    EXPECT_TRUE(run(change));
+    EXPECT_EQ(finland().FixedIncome, 49);
+    change.Type = ActionTypes::ADD_FIXED_INCOME;
+    EXPECT_TRUE(run(change));
+    EXPECT_EQ(finland().FixedIncome, 199);
+    change = action(ActionTypes::ADD_HQ_POINTS);
+    change.HQPointsAmount = 7;
+    EXPECT_TRUE(run(change));
+    EXPECT_EQ(finland().HighCommandPoints, 7);
+}
+
+TEST_F(EventsTest, RelationsChangeOnlyForThoseWhoMayBeDecidedFor) {
+    EXPECT_TRUE(run(action(ActionTypes::DECLARE_WAR, "Finland", "Sweden")));
+    EXPECT_TRUE(finland().IsAtWarWith(&sweden()));
+    finland().IsComputer = false;
+    EXPECT_FALSE(run(action(ActionTypes::MAKE_PEACE, "Finland", "Sweden")));
+    finland().IsComputer = true;
+    EXPECT_TRUE(run(action(ActionTypes::MAKE_PEACE, "Finland", "Sweden")));
+    EXPECT_FALSE(finland().IsAtWarWith(&sweden()));
+    EXPECT_TRUE(run(action(ActionTypes::MAKE_ALLIANCE, "Finland", "Sweden")));
+    EXPECT_TRUE(finland().IsAlliedWith(&sweden()));
+    EventAction join = action(ActionTypes::FACTION_CHANGE);
+    join.TargetFactionName = "Axis";
+    EXPECT_TRUE(run(join));
+    EXPECT_EQ(finland().Faction, "Axis");
+    EXPECT_FALSE(run(join)) << "it is there already";
+}
+
+TEST_F(EventsTest, LandChangesHandsAndShape) {
+    Unit& garrison = field.put("Sweden", Kinds::Infantry(), 4, 0);
+    EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);
+    change.PosX = 4;
+    EXPECT_TRUE(run(change));
+    EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
+    EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
+    change.Type = ActionTypes::REMOVE_VP;
+    EXPECT_TRUE(run(change));
+    EXPECT_FALSE(field.at(4, 0).IsVictoryPoint);
+    change.Type = ActionTypes::ADD_VP;
+    change.PosX = 1;
+    EXPECT_TRUE(run(change));
+    EXPECT_EQ(Session::now().victoryPoints.size(), 2u);
+    change.Type = ActionTypes::SET_TILE_NAME;
+    change.CityName = "Vaasa";
+    EXPECT_TRUE(run(change));
+    EXPECT_EQ(field.at(1, 0).tileGO->extras()->cityName, "Vaasa");
+    change.PosX = 99;
+    EXPECT_FALSE(run(change)) << "a hex that the map lacks";
+}
+
+TEST_F(EventsTest, NationsComeAndGoWithTheirTurn) {
+    EventAction change = action(ActionTypes::ADD_PLAYER);
+    change.TargetCountryName = "Estonia";
+    change.TargetFactionName = "Allies";
+    change.PlayerIndex = 200;
+    EXPECT_TRUE(run(change));
+    Player* estonia = field.game.listOfPlayers.back().get();
+    EXPECT_EQ(estonia->Country, "Estonia");
+    EXPECT_EQ(estonia->Faction, "Allies");
+    EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)));
+    EXPECT_EQ(field.game.TryFindPlayerByName("Finland"), nullptr);
+    EXPECT_EQ(Session::now().currPlayer, &sweden());
+    EXPECT_TRUE(sweden().IsPlaying && sweden().IsPlayingFirst);
+    EXPECT_EQ(field.at(0, 0).ownerPlayer->Name, "Finland") << "its towns still know it";
+}
+
+TEST_F(EventsTest, ACapitulationHandsTheNamedNationToItsConqueror) {
+    field.war("Finland", "Sweden");
+    field.put("Sweden", Kinds::Tank(), 3, 1);
+    sweden().MoneyAmount = 500;
+    const auto end = event(CheckTypes::VP_LOSS, {action(ActionTypes::CAPITULATION, "Sweden")});
+    ProcessSingleEvent(*end, &finland(), &field.player("Norway"));
+    EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
+    EXPECT_EQ(sweden().MoneyAmount, 0);
+    EXPECT_TRUE(sweden().ListOfUnits.empty());
+    EXPECT_EQ(field.at(3, 1).GroundUnit, nullptr);
+    EXPECT_EQ(field.player("Norway").Country, "Norway");
+}
+
+TEST_F(EventsTest, VictoryIsThatOfThePersonWhoPlays) {
+    std::vector<GameOutcomes> ends;
+    Shell::EndTheGame.install([&](GameOutcomes outcome) { ends.push_back(outcome); });
+    finland().Faction = "Axis";
+    sweden().Faction = "Allies";
+    CheckIfEndOfScenario();
+    EXPECT_TRUE(ends.empty());
+    field.at(4, 0).ownerPlayer = &finland();
+    CheckIfEndOfScenario();
+    Session::now().humanPlayer = &sweden();
+    CheckIfEndOfScenario();
+    EXPECT_EQ(ends, (std::vector{GameOutcomes::VICTORY, GameOutcomes::DEFEAT}));
+
+    // Whoever's turn it is when the time is up
+    ends.clear();
+    Map& map = field.map();
+    field.at(4, 0).ownerPlayer = &sweden();
+    map.NumberOfTurnsToWin = 5;
+    map.NumberOfDamageToWin = 100;
+    map.DamageToWinFaction = "Axis";
+    CheckIfEndOfScenario();
+    EXPECT_TRUE(ends.empty());
+    map.turnCount = 6;
+    CheckIfEndOfScenario();
+    finland().TotalDamageDealt = 100;
+    CheckIfEndOfScenario();
+    map.NumberOfDamageToWin = 0;
+    map.listOfVPThatNeedsToBeHeld.insert(map.TilesTable.at(4, 0), "Axis");
+    CheckIfEndOfScenario();
+    EXPECT_EQ(ends, (std::vector{GameOutcomes::VICTORY, GameOutcomes::DEFEAT, GameOutcomes::VICTORY}));
+    Shell::EndTheGame.install({});
+}

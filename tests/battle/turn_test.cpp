@@ -1,0 +1,153 @@
+#include "battle/turn/new_turn.h"
+#include "battle/turn/partisans.h"
+#include "battle/turn/turn_manager.h"
+#include "battle/turn/unit_upkeep.h"
+#include "battle/turn/weather_change.h"
+#include "core/world/notification.h"
+#include "ports/shell.h"
+#include "support/drawn_field.h"
+#include "support/errors.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Two nations at war that take turns; Finland opens the rounds.
+class TurnTest : public testing::Test {
+  protected:
+    TurnTest() {
+        field.war("Finland", "Soviet Union");
+        finland().IsPlaying = finland().IsPlayingFirst = true;
+        Session::now().currPlayer = Session::now().humanPlayer = &finland();
+        field.map().turnCount = 1;
+        field.map().NumberOfDaysThatGoesByPerTurn = 2;
+        field.map().DisableWeather = true;
+    }
+    Player& finland() { return field.player("Finland"); }
+    Player& soviets() { return field.player("Soviet Union"); }
+    void endTurn() { TurnManager::instance->NextTurn(true); }
+
+    ErrorWatch errors;
+    DrawnField field{{".....", ".A~B.", ".....", "....."}};
+};
+
+}  // namespace
+
+TEST_F(TurnTest, TheTurnGoesRoundAndTheRoundBringsTimeAndMoney) {
+    field.nation("Finland").town("Turku", 0, 0);
+    Tile& town = field.at(0, 0);
+    town.MoneyProductionPerTurn = 50;
+    town.NumberOfTurnsSinceVPGotCaptured = 254;
+    soviets().IsComputer = true;
+
+    endTurn();
+    EXPECT_EQ(Session::now().currPlayer, &soviets());
+    EXPECT_TRUE(Session::now().startAITurn);
+    EXPECT_EQ(Session::now().humanPlayer, &finland()) << "the screen stays with the person";
+    EXPECT_EQ(field.map().turnCount, 1);
+
+    finland().MoneyAmount = 0;
+    endTurn();
+    EXPECT_EQ(Session::now().currPlayer, &finland());
+    EXPECT_FALSE(Session::now().startAITurn);
+    EXPECT_EQ(field.map().turnCount, 2);
+    EXPECT_EQ(field.map().Date, Date(1941, 6, 24));
+    EXPECT_GT(finland().MoneyAmount, 0);
+    EXPECT_EQ(town.NumberOfTurnsSinceVPGotCaptured, 254);
+}
+
+TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
+    field.game.offlinePBEM = true;
+    int panels = 0;
+    Shell::ShowEndTurnPanel.install([&] { ++panels; });
+    endTurn();
+    EXPECT_EQ(panels, 1);
+    EXPECT_TRUE(field.game.endOfTurnPanelOpen);
+    EXPECT_TRUE(TurnManager::instance->CloseEndTurnPanel("sauna")) << "the first time sets the password";
+    EXPECT_FALSE(field.game.endOfTurnPanelOpen);
+    endTurn();
+    endTurn();
+    EXPECT_FALSE(TurnManager::instance->CloseEndTurnPanel("vodka"));
+    EXPECT_TRUE(TurnManager::instance->CloseEndTurnPanel("sauna"));
+    Session::now().isOver = true;
+    endTurn();
+    EXPECT_EQ(panels, 3) << "nothing is handed over after the end";
+    Shell::ShowEndTurnPanel.install({});
+}
+
+TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {
+    Unit& guest = field.put("Finland", Kinds::Infantry(), 0, 0);
+    Unit& invader = field.put("Finland", Kinds::Infantry(), 1, 0);
+    Unit& ship = field.put("Finland", Kinds::Ship(), 2, 2);
+    Unit& home = field.put("Finland", Kinds::Infantry(), 3, 0);
+    field.nation("Sweden");
+    field.at(0, 0).terrainOwner = &field.player("Sweden");
+    field.at(1, 0).terrainOwner = &soviets();
+    field.at(2, 2).CanFreezeInWinter = true;
+    field.map().IsWinter = true;
+    field.at(3, 0).terrainOwner = &finland();
+    RefreshUnitsOfNewPlayer();
+    EXPECT_TRUE(guest.IsReserve && ship.IsReserve);
+    EXPECT_EQ(guest.TurnToProduce, 2);
+    EXPECT_EQ(guest.unitGO, nullptr);
+    EXPECT_EQ(field.at(0, 0).GroundUnit, nullptr);
+    EXPECT_FALSE(invader.IsReserve || home.IsReserve);
+    EXPECT_EQ(finland().ListOfUnits.size(), 4u) << "none vanishes";
+}
+
+TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
+    PlayerSettings::Instance().TechTree = true;
+    field.map().NumberOfDaysThatGoesByPerTurn = 7;
+    auto& classes = Session::now().listOfAllUnits;
+    classes.clear();
+    for (const char* name : {"Old", "New", "Far"}) {
+        classes.push_back(std::make_shared<Unit>(Kinds::Tank()));
+        classes.back()->Name = name;
+        classes.back()->Country = "Finland";
+        classes.back()->ProductionMonth = 8;
+        classes.back()->ProductionYear = *name == 'F' ? 1960 : 1940;
+        finland().CurrentUnitsResearch.insert(name, 0.8f);
+    }
+    EXPECT_FLOAT_EQ(GetResearchRate(&finland(), classes[0].get()), 0.3f);  // in production for ten months
+    classes[1]->IsPrototype = true;
+    classes[1]->FilterType = "FilterBoat";
+    EXPECT_NEAR(GetResearchRate(&finland(), classes[1].get()), 0.3f / 2.25f, 1e-5f);
+    classes[1]->IsPrototype = false;
+    ProcessPlayerResearch(finland());
+    EXPECT_EQ(finland().ListOfUnitsResearched, (std::vector<Symbol>{"Old", "New"}));
+    EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 2);
+    EXPECT_EQ(finland().CurrentUnitsResearch.size(), 1u);
+    EXPECT_EQ(field.map().Notifications.size(), 2u);
+}
+
+TEST_F(TurnTest, BadWeatherAndParkingCostFuel) {
+    Unit& plane = field.put("Finland", Kinds::Plane(), 'A');
+    Unit& tank = field.put("Finland", Kinds::Tank(), 'B');
+    SpendFuelOfParkedPlanes();
+    EXPECT_EQ(plane.CurrAutonomy, 39);
+    field.terrain("Airport", 1, 3);
+    field.at(1, 3).ownerPlayer = &finland();
+    finland().isAlliedWithCurrentPlayer = true;
+    SpendFuelOfParkedPlanes();
+    EXPECT_EQ(plane.CurrAutonomy, 39) << "beside an airfield";
+    Session::now().isBadWeather = true;
+    SufferBadWeather();
+    EXPECT_EQ(tank.CurrAutonomy, 39);
+    EXPECT_EQ(tank.CurrMP, 3);
+    EXPECT_EQ(tank.Morale, 55);
+}
+
+TEST_F(TurnTest, WinterComesOverTheWholeMapAndGoes) {
+    Map& map = field.map();
+    map.AllowSnowInWinter = true;
+    map.Date = Date(1941, 12, 24);
+    field.at(0, 0).SeasonNeverChanges = true;
+    ManageWeather();
+    Host::RunFor(1);
+    EXPECT_EQ(field.at(1, 1).Season, "Winter");
+    EXPECT_EQ(field.at(0, 0).Season, "Summer");
+    map.Date = Date(1942, 5, 1);
+    ManageWeather();
+    Host::RunFor(1);
+    EXPECT_EQ(field.at(1, 1).enumSeason, TileSeason::SUMMER);
+}
