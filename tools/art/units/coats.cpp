@@ -28,6 +28,7 @@ const Period kPeriods[] = {
     {"Great Britain", "Tank", 1939, 1939, "", kSand, "#6d7f86"},
     {"Italy", "Tank", 1939, 1942, "", "#b8a067", ""},
     {"Italy", "Tank", 1943, 1960, "", "#b8a067", "#5f6b3f"},
+    {"Soviet Union", "Tank", 1930, 1960, "NKPS|NKL", "#d5d9d3", ""},
     {"France", "Tank", 1930, 1940, "", "#7d8558", "#5f4a35"},
     {"Poland", "Tank", 1930, 1940, "", "#8a8352", "#5a4c38"},
     {"Japan", "Tank", 1930, 1945, "", "#5f6238", "#96804a"},
@@ -86,7 +87,7 @@ Coat CoatOf(const Unit& unit, const QColor& paint) {
         coat.blotches = *period.blotches ? QColor(period.blotches) : QColor();
     }
     // The newer infantry wears smocks.
-    if (Named(unit, "infantry 43")) coat.blotches = QColor("#c2ab72");
+    if (Named(unit, "infantry 43|Shock")) coat.blotches = QColor("#c2ab72");
     return coat;
 }
 

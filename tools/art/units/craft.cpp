@@ -77,6 +77,23 @@ void Hull(UnitBrush& b, const PlaneShape& s, double nose, double tail) {
     b.body(hull, 0.08);
 }
 
+// Where nothing is drawn it leaves no paint.
+void PaintBand(QPainter& p, const PlaneShape& s, double nose, double tail, double wing) {
+    using Band = PlaneShape::Band;
+    if (s.band == Band::None) return;
+    p.save();
+    p.setCompositionMode(QPainter::CompositionMode_SourceAtop);
+    p.setPen(Qt::NoPen);
+    p.setBrush(s.bandColour);
+    const double half = s.span / 2;
+    if (s.band == Band::Nose) p.drawRect(QRectF(nose - 0.24, -0.14, 0.3, 0.28));
+    if (s.band == Band::Tail) p.drawRect(QRectF(tail + 0.0, -half * 0.5, 0.3, half));
+    if (s.band == Band::Tips) {
+        for (double y : {-half, half * 0.82}) p.drawRect(QRectF(wing - 1, y, 2, half * 0.18));
+    }
+    p.restore();
+}
+
 }  // namespace
 
 void DrawPlane(UnitBrush& b, const PlaneShape& s, const std::function<void(QPainter&)>& mark) {
@@ -105,6 +122,7 @@ void DrawPlane(UnitBrush& b, const PlaneShape& s, const std::function<void(QPain
         Hull(b, s, nose, tail);
     }
     b.camouflage();  // below glass and marks
+    PaintBand(p, s, nose, tail, wing);
     QPainterPath glass;
     const bool glazed = s.engines > 1 && !s.jet;
     glass.addEllipse(QPointF(nose * (glazed ? 0.78 : 0.14), 0), glazed ? 0.10 : 0.13, s.width * 0.28);

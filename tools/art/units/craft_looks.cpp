@@ -178,6 +178,20 @@ void Cross(QPainter& p, const char* rim, const char* colour) {
 
 }  // namespace
 
+namespace {
+
+// Any mark will do, as long as a type keeps it.
+void GiveBand(PlaneShape& plane, const Unit& unit) {
+    static const char* const colours[] = {"#f2c230", "#f4efe2", "#c8322b", "#2f5fa8", "#e07b28"};
+    uint32_t number = 7;
+    for (const QChar letter : unit.Name.text()) number = number * 31 + letter.unicode();
+    number ^= number >> 15;
+    plane.band = PlaneShape::Band(1 + number % 3);
+    plane.bandColour = QColor(colours[number / 3 % std::size(colours)]);
+}
+
+}  // namespace
+
 bool Named(const Unit& unit, const char* words) {
     const QStringList list = QString::fromUtf8(words).split('|');
     const QString& name = unit.Name.text();
@@ -201,6 +215,7 @@ PlaneShape PlaneOf(const Unit& unit) {
     for (const PlaneTrait& trait : kPlanes) {
         if (Named(unit, trait.words)) trait.give(plane);
     }
+    GiveBand(plane, unit);
     return plane;
 }
 
@@ -212,23 +227,27 @@ ShipShape ShipOf(const Unit& unit) {
     ship.length = std::clamp(1.25 + unit.MaxHP / 135.0, 1.7, 2.9);
     ship.flatDeck = unit.IsCarrier;
     if (battle) {
-        ship.turretSize = 0.23;
-        ship.tower = 1.0;
+        ship.turretSize = unit.HardDamage >= 92 ? 0.26 : 0.21;
+        ship.tower = unit.ProductionYear < 1936 ? 0.85 : 1.1;
         ship.funnels = 2;
     } else if (cruiser) {
-        ship.turretSize = name.contains("heavy") ? 0.185 : 0.15;
-        ship.tower = 0.78;
-        ship.funnels = 2;
+        const bool isHeavy = name.contains("heavy");
+        ship.turretSize = isHeavy ? 0.185 : 0.15;
+        ship.tower = unit.Armour >= (isHeavy ? 40 : 28) ? 0.92 : 0.7;
+        ship.turretsFore = unit.SoftDamage >= 32 && !isHeavy ? 3 : 2;
+        ship.funnels = unit.ProductionYear < 1933 ? 3 : unit.ProductionYear < 1941 ? 2 : 1;
     } else if (name.contains("coastal")) {
         ship.turretsFore = ship.turretsAft = 1;
         ship.turretSize = 0.20;
     } else if (!unit.IsCarrier) {
         const bool small = unit.MaxHP <= 80;
         ship.turretSize = 0.13;
-        ship.tower = 0.55;
+        ship.tower = unit.ProductionYear < 1938 ? 0.5 : 0.68;
         ship.height = 0.27;
-        ship.funnels = small ? 1 : 2;
-        ship.turretsFore = ship.turretsAft = small ? 1 : 2;
+        ship.funnels = small ? 1 : unit.ProductionYear < 1932 ? 3 : unit.HardDamage >= 30 ? 1 : 2;
+        ship.turretsFore = small ? 1 : 2;
+        ship.turretsAft = small || unit.SoftDamage < 24 ? 1 : 2;
+        ship.slantedFunnel = unit.MaxMP >= 13 || unit.CanLayMines;
     }
     for (const ShipTrait& trait : kShips) {
         if (!(battle || cruiser) || !Named(unit, trait.words)) continue;

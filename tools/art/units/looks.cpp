@@ -71,6 +71,10 @@ const Nation* Find(const QString& country) {
     return nullptr;
 }
 
+bool LeadsTanks(const Unit& unit) {
+    return unit.IsCommander && unit.CommanderTargets == "FilterTank";
+}
+
 Trooper TrooperOf(const Unit& unit) {
     if (unit.IsCommander) return Trooper::Officer;
     if (unit.IsEngineers) return Trooper::Engineer;
@@ -79,8 +83,7 @@ Trooper TrooperOf(const Unit& unit) {
     if (Named(unit, "Militia|Volkssturm|Conscript|Warlord|Ikhwan")) return Trooper::Militia;
     if (unit.IsWinterSpecialized) return Trooper::Ski;
     if (Named(unit, "AT infantry")) return Trooper::AntiTank;
-    if (Named(unit, "NKVD|Shock|Imperial|Volksgrenadier|Legion|Tercio|1st Army|Blackshirts"))
-        return Trooper::Guard;
+    if (Named(unit, "NKVD|Imperial|Volksgrenadier|Legion|Tercio|1st Army|Blackshirts")) return Trooper::Guard;
     if (unit.IsMountaineer) return Trooper::Mountain;
     if (unit.IsParatrooper) return Trooper::Para;
     if (Named(unit, "Marines")) return Trooper::Marine;
@@ -96,20 +99,22 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
     if (unit.IsMissile) return DrawBuilding(b, name == "v2" ? "rocket" : "flying bomb");
     if (name.contains("balloon")) return DrawBuilding(b, "balloon");
     if (unit.FilterType == "FilterBuilding") {
-        return DrawBuilding(b, unit.IsSupplyDepot      ? "depot"
-                               : unit.IsRADAR          ? "radar"
-                               : unit.IsPontoonBridge  ? "pontoon"
-                               : unit.CoastalBattery   ? "battery"
-                               : unit.IsLaunchSite     ? "ramp"
+        return DrawBuilding(b, unit.IsSupplyDepot     ? "depot"
+                               : unit.IsRADAR         ? "radar"
+                               : unit.IsPontoonBridge ? "pontoon"
+                               : unit.CoastalBattery  ? (name.contains("heavy") ? "heavy battery" : "battery")
+                               : unit.IsLaunchSite    ? "ramp"
                                : unit.IsArmourObstacle ? (name.contains("teeth") ? "teeth" : "hedgehog")
                                : unit.TileBuilding     ? name
                                                        : "bunker");
     }
     if (unit.IsArmouredTrain) return DrawTrain(b, true);
     if (unit.Type == "Boat") {
-        if (unit.IsSubmarine)
-            return DrawSubmarine(b, std::clamp(1.4 + unit.MaxAutonomy / 280.0, 1.7, 2.9), unit.MaxMP < 9);
-        if (unit.IsPatrolBoat) return DrawBoat(b, false);
+        if (unit.IsSubmarine) {
+            const double length = 1.4 + unit.MaxAutonomy / 280.0 + (unit.HardDamage - 50) / 80.0;
+            return DrawSubmarine(b, std::clamp(length, 1.7, 2.9), unit.MaxMP < 9 && unit.HardDamage > 46);
+        }
+        if (unit.IsPatrolBoat && unit.MaxMP > 9) return DrawBoat(b, false);
         if (unit.IsConvoy || unit.IsSupplyShip) return DrawFreighter(b);
         return DrawShip(b, ShipOf(unit));
     }
@@ -142,6 +147,8 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
         return DrawGun(b, gun);
     }
     if (unit.IsCavalry) return DrawRider(b);
+    if (LeadsTanks(unit))
+        return DrawTank(b, {.run = TankShape::Run::Large, .turret = 0.5, .gun = 0.7, .cupola = true});
     if (unit.FilterType == "FilterInfantry" && unit.MovementSound == "Motorized" && !unit.IsRecon &&
         !unit.IsCommander)
         return DrawCarrier(b, unit.Armour > 0);
@@ -172,7 +179,7 @@ QImage DrawUnit(const Unit& unit) {
     UnitBrush brush(coat.paint, coat.blotches);
     DrawByKind(brush, unit);
     brush.camouflage();
-    if (unit.IsCommander && unit.Type != "Infantry") DrawStar(brush, {-1.05, -0.62});
+    if (unit.IsCommander && (unit.Type != "Infantry" || LeadsTanks(unit))) DrawStar(brush, {-1.05, -0.62});
     // Size tells a destroyer from a battleship, a field gun from a siege gun.
     return brush.finish(unit.Type == "Infantry" || unit.Type == "Plane" ? 0.8 : 0.3);
 }

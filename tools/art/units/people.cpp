@@ -286,8 +286,9 @@ void DrawBuilding(UnitBrush& b, const QString& kind) {
         hull.lineTo(-0.90, 0.11);
         hull.closeSubpath();
         b.body(hull, 0.15);
-    } else if (kind == "battery") {
+    } else if (kind.endsWith("battery")) {
         b.barrel({0.0, -0.12}, 1.05, 10, 0.12);
+        if (kind.startsWith("heavy")) b.barrel({-0.1, -0.3}, 1.2, 10, 0.16);
         b.body(QPolygonF({{-0.70, 0.22}, {-0.58, -0.30}, {0.20, -0.30}, {0.42, 0.22}}), 0.1);
         b.body(QPolygonF({{-1.2, 0.62}, {-0.95, 0.18}, {0.95, 0.18}, {1.2, 0.62}}), 0.35);
     } else if (kind == "flying bomb") {

@@ -43,6 +43,9 @@ struct PlaneShape {
     bool twinTail = false;  // two fins
     bool spats = false;     // wheels that stay out
     bool tailless = false, booms = false, jet = false, floats = false, biplane = false;
+    // Squadrons painted noses, tails and wing tips; it tells planes apart that are alike.
+    enum class Band { None, Nose, Tail, Tips } band = Band::None;
+    QColor bandColour;
 };
 // Side views; the bow looks to the right.
 struct ShipShape {

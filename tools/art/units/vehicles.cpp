@@ -91,6 +91,7 @@ void DrawTank(UnitBrush& b, const TankShape& s) {
     const double muzzle =
         half * (s.top == Top::Turret ? s.place : 0.3) + s.turret + s.gun + (s.flame ? 0.8 : 0.1);
     const double over = std::max(0.0, muzzle - half), scale = std::min(1.0, 2.85 / (s.length + over));
+    b.p().save();
     b.p().scale(scale, scale);
     b.p().translate(-over / 2, 0.12);
     if (s.tail) b.line({-half * 0.9, 0.25}, {-half - 0.32, 0.5}, 0.1, -0.3);
@@ -117,6 +118,7 @@ void DrawTank(UnitBrush& b, const TankShape& s) {
     } else if (s.top == Top::None) {
         // A tankette: two men behind a plate with two machine guns.
         for (double y : {0.0, 0.09}) b.barrel({half * 0.3, deck - 0.13 + y}, 0.42, 0, 0.05);
+        if (s.flame) Flame(b, {half * 0.3 + 0.42, deck - 0.1});
         b.body(QPolygonF({{-half * 0.62, deck + 0.05},
                           {-half * 0.55, deck - 0.24},
                           {half * 0.25, deck - 0.24},
@@ -162,6 +164,7 @@ void DrawTank(UnitBrush& b, const TankShape& s) {
         for (int chain = 0; chain < 5; ++chain)
             b.line({half + 0.38, 0.14}, {half + 0.2 + chain * 0.1, 0.64}, 0.04);
     }
+    b.p().restore();
 }
 
 void DrawCar(UnitBrush& b, const CarShape& s) {
