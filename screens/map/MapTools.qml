@@ -19,6 +19,8 @@ Item {
             Slider { model: tools.panel.politicalMapOpacity; width: 140 }
             Button { model: tools.panel.minimap; iconName: "map" }
             Button { model: tools.panel.quit }
+            Button { model: tools.panel.start }
+            Button { model: tools.panel.endTurn }
         }
     }
 }

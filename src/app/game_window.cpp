@@ -6,6 +6,7 @@
 #include "host/host.h"
 #include "host/pointer.h"
 #include "i18n/localization_manager.h"
+#include "ports/map_camera.h"
 #include "ports/screens.h"
 
 #include <QCoreApplication>
@@ -60,6 +61,7 @@ GameWindow::GameWindow(const QSize& size)
 
     ports_.Install(Screens::Show, [this](QObject* panel, bool shown) { stage_->Show(panel, shown); });
     ports_.Install(Screens::Close, [this](QObject* panel) { stage_->Close(panel); });
+    ports_.Install(MapCamera::IsWatched, [] { return true; });
     ports_.Install(Pointer::IsInterfaceAt, [this](QPointF place) { return HasInterfaceAt(place); });
 
     ports_.Install(Screens::UseFontOf,

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/assets.h"
@@ -41,5 +42,9 @@ void StartPanel::Play(const QString& file) {
         return;
     }
     Session::now().isLoadedGame = false;
+    const auto& players = GameData::Instance().listOfPlayers;
+    const auto isPerson = [](const auto& player) { return !player->IsComputer; };
+    if (!players.empty() && std::none_of(players.begin(), players.end(), isPerson))
+        players.front()->IsComputer = false;
     Scenes::Load(Scene::Game);
 }

@@ -1,6 +1,7 @@
 #include "ui/map_tools.h"
 
 #include "battle/map_go.h"
+#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -15,8 +16,6 @@ static const InScene<MapTools> kInScene({Scene::Game}, {.creation = 20});
 
 void MapTools::OnCreate() {
     const Map& map = *GameData::Instance().map;
-    scenario = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName)) + "  ·  " +
-               LocalizationManager::GetLocalizedDate(map.Date);
     politicalMap.SetTooltip(LocalizationManager::Translate("kbd-toggle political map"));
     politicalMap.onClick = [] { MapGO::instance->TogglePoliticalMap(); };
     politicalMapOpacity.SetTooltip(LocalizationManager::Translate("sldr-opacity"));
@@ -28,11 +27,26 @@ void MapTools::OnCreate() {
         auto* map = Scenes::Root().Find<NewMinimap>();
         map->SetShown(!map->shown());
     };
+    Localize(start, map.turnCount > 1 ? "btn-resume" : "btn-start");
+    start.SetWanted(true);
+    start.onClick = [this] {
+        start.SetVisible(false);
+        endTurn.SetVisible(true);
+        Session::now().isUIOpen = false;
+        MapGO::instance->StartScenario();
+    };
+    Session::now().isUIOpen = true;
+    Localize(endTurn, "tutorial.task.endTurn");
+    endTurn.SetVisible(false);
+    endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
     Localize(quit, "btn-quit main menu");
     quit.onClick = [] { Scenes::Load(Scene::MainMenu); };
 }
 
 void MapTools::OnFrame() {
+    const Map& map = *GameData::Instance().map;
+    scenario = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName)) + "  ·  " +
+               LocalizationManager::GetLocalizedDate(map.Date);
     politicalMapOpacity.SetVisible(MapGO::instance->isPoliticalMapShown());
     if (TextField::IsTyping()) return;
     const PlayerSettings& settings = PlayerSettings::Instance();

@@ -11,6 +11,8 @@ class MapTools : public Component {
     CONTROL(Slider, politicalMapOpacity)
     CONTROL(Button, minimap)
     CONTROL(Button, quit)
+    CONTROL(Button, start)
+    CONTROL(Button, endTurn)
 
   protected:
     void OnCreate() override;

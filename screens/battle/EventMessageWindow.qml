@@ -1,0 +1,32 @@
+import QtQuick
+import "../style"
+
+// A dispatch from the scenario, on a large sheet.
+Item {
+    id: screen
+    required property QtObject panel
+
+    Paper {
+        anchors.centerIn: parent
+        width: Math.min(680, parent.width - 40)
+        height: Math.min(parent.height - 60, words.height + 70 + Style.height)
+
+        ScrollArea {
+            id: area
+            anchors { fill: parent; margins: 26; bottomMargin: 36 + Style.height }
+            contentHeight: words.height
+            Label {
+                id: words
+                width: area.width - 18
+                model: screen.panel.message_Text
+                color: Style.ink
+                linkColor: "#1d5f86"
+                lineHeight: 1.2
+            }
+        }
+        Button {
+            anchors { right: parent.right; bottom: parent.bottom; margins: 18 }
+            model: screen.panel.close_button
+        }
+    }
+}

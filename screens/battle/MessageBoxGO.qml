@@ -1,0 +1,14 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: screen
+    required property QtObject panel
+
+    MessageFrame {
+        panel: screen.panel
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.horizontalCenterOffset: screen.panel.place % 5 * 18
+        y: parent.height * 0.16 + screen.panel.place % 5 * 26
+    }
+}

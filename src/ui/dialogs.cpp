@@ -1,0 +1,117 @@
+#include "ui/dialogs.h"
+
+#include "core/settings/player_settings.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+#include <QRegularExpression>
+
+static const InScene<DialogDesk> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                          {.creation = -20});
+
+namespace {
+
+// Addresses in a text can be pressed.
+QString WithLinks(QString text) {
+    static const QRegularExpression kAddress(R"((https?://[^\s<>]+))");
+    return text.contains("<link=") ? text : text.replace(kAddress, R"(<link=\1><u><b>\1</b></u></link>)");
+}
+
+template <typename Box>
+int CountOpen(const Component& desk) {
+    return int(desk.findChildren<Box*>(Qt::FindDirectChildrenOnly).size());
+}
+
+void CloseWithClick(Component& box) {
+    Sounds::PlayUISound("Click");
+    box.Destroy();
+}
+
+}  // namespace
+
+void MessageBoxGO::OnCreate() {
+    Localize(close_button, "btn-continue");
+    close_button.onClick = [this] { Destroy(); };
+}
+
+void MessageBoxGO::OnFrame() {
+    if (Input::IsHeld(KeyCode::Escape)) Destroy();
+}
+
+void MessageBoxGO::CloseIn(float seconds) {
+    StartRoutine([this, seconds]() -> Routine {
+        co_await RealSeconds(seconds);
+        Destroy();
+    });
+}
+
+void ConfirmationWindowGO::OnCreate() {
+    Localize(yes_button, "btn-yes");
+    Localize(no_button, "btn-no");
+    no_button.onClick = [this] { Close(); };
+    yes_button.onClick = [this] {
+        // The action may open another question: this is the one that was answered.
+        const Handle<ConfirmationWindowGO> answered = this;
+        const auto action = std::exchange(onYes, {});
+        struct CloseAfterwards {
+            const Handle<ConfirmationWindowGO>& window;
+            ~CloseAfterwards() {
+                if (window) window->Close();
+            }
+        } const close{answered};
+        if (action) action();
+    };
+}
+
+void ConfirmationWindowGO::Close() {
+    CloseWithClick(*this);
+}
+
+void EventMessageWindow::OnCreate() {
+    Localize(close_button, "btn-continue");
+    close_button.onClick = [this] { CloseWithClick(*this); };
+}
+
+void RelationshipMessage::OnCreate() {
+    Localize(close_button, "btn-continue");
+    close_button.onClick = [this] { CloseWithClick(*this); };
+}
+
+void DialogDesk::OnCreate() {
+    Install(Dialogs::ShowMessage, [this](const QString& text, float seconds) {
+        const int place = CountOpen<MessageBoxGO>(*this);
+        auto& box = AddHidden<MessageBoxGO>();
+        box.place = place;
+        box.message_Text = WithLinks(text);
+        box.Show();
+        if (seconds <= 1 || PlayerSettings::Instance().AutomaticallyHidePopups) box.CloseIn(seconds);
+    });
+    Install(Dialogs::ShowConfirmationWindow, [this](const QString& text, std::function<void()> action) {
+        if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->Destroy();
+        auto& window = AddHidden<ConfirmationWindowGO>();
+        window.description_text = WithLinks(text);
+        window.onYes = std::move(action);
+        window.Show();
+        ConfirmationWindowGO::active = &window;
+    });
+    Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
+        if (text.isEmpty()) return;
+        auto& window = AddHidden<EventMessageWindow>();
+        window.message_Text = WithLinks(Markup::Escape(text));
+        window.Show();
+    });
+    Install(Dialogs::ShowRelationshipChangeMessage,
+            [this](const QString& country1, const QString& country2, const QString& text) {
+                const int place = CountOpen<RelationshipMessage>(*this);
+                auto& box = AddHidden<RelationshipMessage>();
+                box.place = place;
+                box.text = Markup::Escape(text);
+                box.Player1.SetPath("Flags/" + country1);
+                box.Player2.SetVisible(!country2.isEmpty());
+                box.Player2.SetPath("Flags/" + country2);
+                box.Show();
+            });
+}

@@ -1,0 +1,71 @@
+// The boxes through which the game speaks to the player, in all scenes: messages, questions, news of the
+// scenario and of nations. Whoever has something to say calls ports/dialogs.h.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+// Closes by itself after its time, or waits for the player.
+class MessageBoxGO : public Component {
+    Q_OBJECT
+    CONTROL(Label, message_Text)
+    CONTROL(Button, close_button)
+    Q_PROPERTY(int place MEMBER place CONSTANT)
+
+  public:
+    int place = 0;  // several lie like papers on a pile
+    void CloseIn(float seconds);
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+};
+
+// Only one at a time: a newer question replaces it, unanswered.
+class ConfirmationWindowGO : public Component {
+    Q_OBJECT
+    CONTROL(Label, description_text)
+    CONTROL(Button, yes_button)
+    CONTROL(Button, no_button)
+
+  public:
+    static inline Handle<ConfirmationWindowGO> active;
+    std::function<void()> onYes;
+    void Close();
+
+  protected:
+    void OnCreate() override;
+};
+
+// What a scenario tells.
+class EventMessageWindow : public Component {
+    Q_OBJECT
+    CONTROL(Label, message_Text)
+    CONTROL(Button, close_button)
+
+  protected:
+    void OnCreate() override;
+};
+
+// What has come to pass between two nations, or to one.
+class RelationshipMessage : public Component {
+    Q_OBJECT
+    CONTROL(Label, text)
+    CONTROL(Picture, Player1)
+    CONTROL(Picture, Player2)
+    CONTROL(Button, close_button)
+    Q_PROPERTY(int place MEMBER place CONSTANT)
+
+  public:
+    int place = 0;
+
+  protected:
+    void OnCreate() override;
+};
+
+class DialogDesk : public Component {
+    Q_OBJECT
+
+  protected:
+    void OnCreate() override;
+};
