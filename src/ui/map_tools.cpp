@@ -32,10 +32,8 @@ void MapTools::OnCreate() {
     start.onClick = [this] {
         start.SetVisible(false);
         endTurn.SetVisible(true);
-        Session::now().isUIOpen = false;
         MapGO::instance->StartScenario();
     };
-    Session::now().isUIOpen = true;
     Localize(endTurn, "tutorial.task.endTurn");
     endTurn.SetVisible(false);
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
