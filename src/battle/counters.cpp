@@ -21,16 +21,17 @@ UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit) {
 }
 
 void LeaveHex(UnitGO& unitGO) {
-    TileGO* const hex = unitGO.tileGO;
-    if (!hex) return;
-    // On a walk another unit may hold the slot.
-    if (hex->airUnitGO == &unitGO) {
-        hex->airUnitGO = nullptr;
-        hex->tile->AirUnit = nullptr;
-    }
-    if (hex->groundUnitGO == &unitGO) {
-        hex->groundUnitGO = nullptr;
-        hex->tile->GroundUnit = nullptr;
+    for (TileGO* const hex : {unitGO.tileGO, std::exchange(unitGO.savedOn, nullptr)}) {
+        if (!hex) continue;
+        // On a walk another unit may hold the slot.
+        if (hex->airUnitGO == &unitGO) {
+            hex->airUnitGO = nullptr;
+            hex->tile->AirUnit = nullptr;
+        }
+        if (hex->groundUnitGO == &unitGO) {
+            hex->groundUnitGO = nullptr;
+            hex->tile->GroundUnit = nullptr;
+        }
     }
 }
 

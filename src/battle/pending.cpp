@@ -35,14 +35,6 @@ PENDING bool TryCaptureTile(UnitGO&, Tile&, bool) {
     return false;
 }
 
-// moves
-PENDING void MoveUnitToTile(UnitGO&, TileGO&) {}
-PENDING void AssignUnitToTile(UnitGO&, TileGO&) {}
-PENDING Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO&, TileGO&) {
-    co_return;
-}
-PENDING void MoveToWayPoint(UnitGO&) {}
-
 // transport, deployment
 PENDING void EmbarkDisembarkTrain(UnitGO&, bool) {}
 PENDING void EmbarkDisembarkBoat(UnitGO&, bool) {}
@@ -115,6 +107,3 @@ PENDING int32_t GetDeterministicMineDamage(const UnitGO&, int32_t, const TileGO&
     return 0;
 }
 PENDING void CheckAAattackDroppedParatroopers(UnitGO&) {}
-
-// selection and looks
-PENDING void UnselectUnit() {}

@@ -1,9 +1,10 @@
-// A unit becomes the one that is being commanded.
+// A unit becomes the one that is being commanded, or no longer is.
 #include "base/numbers.h"
 #include "battle/combat/targets.h"
 #include "battle/map_go.h"
 #include "battle/moves/reach.h"
 #include "battle/selection.h"
+#include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
 #include "battle/unit_go.h"
 #include "core/session.h"
@@ -38,6 +39,14 @@ void ShowSelectionMark(const UnitGO& unitGO, bool playAnimation) {
     if (playAnimation) Tween(mark, mark.scale, 1, 0.1f, {.ease = Ease::OutQuint});
 }
 
+void HideSelectionMark(SelectionMark& mark) {
+    if (!mark.isShown) return;
+    CancelTweens(mark);
+    Tween(mark, mark.scale, SelectionMark::kBig, 0.1f,
+          {.ease = Ease::InQuart, .onDone = [&mark] { mark.isShown = false; }});
+    Tween(mark, mark.alpha, 0, 0.06f, {.ease = Ease::InQuart});
+}
+
 // The person at the screen may look into its papers.
 bool MayReadStatsOf(const Unit& unit) {
     const Player* owner = unit.OwnerPlayer;
@@ -63,6 +72,28 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     ShowSelectedUnitStats(unitGO);
     ShowSelectionMark(unitGO, playAnimation);
     Tutorial::PerformAction(TutorialActions::SELECT_UNIT);
+}
+
+void UnselectUnit() {
+    if (Clock::TimeScale() == 0) return;
+    Session& session = Session::now();
+    MapOverlays& overlays = MapGO::instance->overlays;
+    HideSelectionMark(overlays.selection);
+    if (!session.unitToDeploy.expired()) {
+        RemoveFogOfWarAroundVictoryPoints();
+        session.unitToDeploy.reset();
+    }
+    ClearTargetedUnits();
+    DestroyPotentialTilesAboveMap();
+    Readouts::CloseSelectedUnit();
+    Readouts::CloseHoverUnit();
+    overlays.withWaypoints.clear();
+    UnitGO* const selected = session.selectedUnitGO;
+    if (!selected || selected->isMoving) return;
+    overlays.path.clear();
+    selected->canUndo = false;
+    RemoveFogOfWarAroundUnit(*selected);
+    session.selectedUnitGO = nullptr;
 }
 
 void ShowSelectedUnitStats(UnitGO& unitGO) {

@@ -41,6 +41,7 @@ class UnitGO : public PointerTarget {
     std::vector<TileGO*> listOfpotentialTiles;        // it can reach now, without its own hex
     std::vector<TileGO*> listOfNewlyDiscoveredTiles;  // of its last walk
     bool isMoving = false;
+    TileGO* savedOn = nullptr;  // the slot that it holds on a walk since the game was written meanwhile
     bool isRetreating = false;
     bool overrunning = false;
     // Its last move may still be taken back, to what it was before.
@@ -80,6 +81,7 @@ class UnitGO : public PointerTarget {
     QColor color = Qt::white;  // tints all of it, as it blinks
     Stopwatch heldByTouch;
     int attackMotion = 0;  // the tween of its lunge
+    int glide = 0;         // the one of its step to the next hex
     const CounterLook& look() const;
 
   private:

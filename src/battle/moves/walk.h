@@ -6,8 +6,11 @@
 class TileGO;
 class UnitGO;
 
-// The order to go to a hex within reach. With quick movement the walk is over when this returns.
-void MoveUnitToTile(UnitGO& unitGO, TileGO& target);
-// Along `currentPath`; `target` is where it was sent.
+// The order to go to a hex within reach; false when it can't, which costs nothing. With quick movement the
+// walk is over when this returns.
+bool MoveUnitToTile(UnitGO& unitGO, TileGO& target);
+// Along `currentPath`; `target` is where it was sent. Until the end the unit holds no hex.
 Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target);
 void AssignUnitToTile(UnitGO& unitGO, TileGO& hex);  // takes its slot
+// Before the game is written: units on their way are where a reader looks for them.
+void PutWalkersOnTheMap();

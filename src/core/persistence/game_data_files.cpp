@@ -1,6 +1,7 @@
 // Writing the game to files and reading it back.
 #include "base/files.h"
 #include "base/log.h"
+#include "battle/moves/walk.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "ports/mods.h"
@@ -22,6 +23,7 @@ void SaveInFolder(GameData& game, const QString& folder, const QString& fileName
 
 void GameData::OnSerializing() {
     modSignatures = Mods::GetGameplayModSignatures();
+    if (this == &Instance()) PutWalkersOnTheMap();
 }
 
 void GameData::Save(const QFileInfo& file) {

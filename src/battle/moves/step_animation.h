@@ -1,0 +1,19 @@
+// How fast and how smoothly a counter glides from hex to hex.
+#pragma once
+
+#include "host/tween.h"
+
+struct Unit;
+class UnitGO;
+
+struct WalkStep {
+    int index = 0;  // from 0
+    int total = 0;  // of the whole walk
+};
+
+float GetMovementSpeed(const Unit& unit);           // on the map, a second
+float GetMoveSpeedMultiplier(WalkStep step);        // who likes inertia sees units start and stop slowly
+float ApplyMovementEasing(float t, WalkStep step);  // share of the way after that share of the time
+
+// Ends the glide before.
+void DoMoveAnimation(UnitGO& unitGO, QVector2D to, float seconds, WalkStep step);

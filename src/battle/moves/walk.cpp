@@ -1,0 +1,423 @@
+#include "battle/moves/walk.h"
+
+#include "base/numbers.h"
+#include "battle/combat/ambush.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/targets.h"
+#include "battle/counters.h"
+#include "battle/facing.h"
+#include "battle/map_go.h"
+#include "battle/moves/capture.h"
+#include "battle/moves/mover.h"
+#include "battle/moves/path_search.h"
+#include "battle/moves/quick_movement.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/step_animation.h"
+#include "battle/moves/transport.h"
+#include "battle/moves/walk_state.h"
+#include "battle/pacing.h"
+#include "battle/selection.h"
+#include "battle/sight/vision.h"
+#include "core/persistence/boxed.h"
+#include "core/session.h"
+#include "core/world/hex_grid.h"
+#include "core/world/notification.h"
+#include "host/clock.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool IsHuman(const Player* player) {
+    return player && !player->IsComputer;
+}
+
+UnitGO* UnitOn(const TileGO& hex, const Unit& sameLayerAs) {
+    return sameLayerAs.Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO;
+}
+
+// The person at the screen follows the unit.
+bool IsFollowed(const Unit& unit) {
+    const Player* const human = Session::now().humanPlayer;
+    return human && (Session::now().IsAIOnly || human->IsAlliedWith(unit.OwnerPlayer));
+}
+
+// Where it is on its walk or, when somebody else stands there, the last free hex before; none when all are
+// taken.
+TileGO* FindFreeHexOnTheWay(const UnitGO& unitGO) {
+    const auto isFree = [&](const TileGO* hex) {
+        const UnitGO* const other = UnitOn(*hex, *unitGO.unit);
+        return !other || other == &unitGO;
+    };
+    if (isFree(unitGO.tileGO)) return unitGO.tileGO;
+    const std::vector<TileGO*>& path = unitGO.currentPath;
+    const auto here = std::find(path.rbegin(), path.rend(), unitGO.tileGO);
+    const auto found = std::find_if(here, path.rend(), isFree);
+    if (found != path.rend()) return *found;
+    return unitGO.beforeMove.tile && isFree(unitGO.beforeMove.tile) ? unitGO.beforeMove.tile : nullptr;
+}
+
+void TakeSlot(UnitGO& unitGO, TileGO& hex) {
+    const bool isPlane = unitGO.unit->Type == UnitTypes::Plane;
+    (isPlane ? hex.airUnitGO : hex.groundUnitGO) = &unitGO;
+    (isPlane ? hex.tile->AirUnit : hex.tile->GroundUnit) = unitGO.unit;
+}
+
+// Before the first step
+
+float GetTimeToWatch(const Walk& walk) {
+    const TileGO* const from = walk.unitGO.tileGO;
+    if (from->isInFogOfWar && walk.target.isInFogOfWar) return 0;
+    const Player* const owner = walk.unit.OwnerPlayer;
+    if (const float seconds = Pacing::TimeToWatch(owner, {from, &walk.target}, 0.5f, 0.5f)) return seconds;
+    const bool isFast = PlayerSettings::Instance().FastAI && !IsHuman(owner);
+    return QuickMovement::IsOn() || isFast ? 0 : 0.5f * float(walk.path.size());
+}
+
+void RememberForUndo(UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (!unit.hasBeenAttackedThisTurn) unitGO.canUndo = true;
+    unitGO.beforeMove = {.tile = unitGO.tileGO,
+                         .HP = unit.CurrHP,
+                         .autonomy = unit.CurrAutonomy,
+                         .howManyTimesUnitMoved = unit.NumberOfTimesTheUnitMoved,
+                         .howManyTilesTheUnitMoved = unit.NumberOfTilesMovedDuringCurrentTurn,
+                         .MP = unit.CurrMP,
+                         .entrenchmentLevel = unit.EntrenchmentLevel,
+                         .hasAttacked = unit.HasAttacked};
+    unitGO.listOfNewlyDiscoveredTiles.clear();
+}
+
+bool IsHeldUpBeside(Walk& walk, const TileGO& hex) {
+    if (walk.isPlane() || walk.unitGO.overrunning || !PlayerSettings::Instance().ZoneOfControl) return false;
+    for (const Tile* near : hex.tile->neighbours) {
+        if (!near->GroundUnit || !near->GroundUnit->CanApplyZoneOfControl(walk.unit)) continue;
+        walk.obstacle = near->tileGO;
+        walk.isStoppedByZoneOfControl = true;
+        return true;
+    }
+    return false;
+}
+
+// Looks at where everybody really stands, which the player may not know.
+void FindObstacle(Walk& walk) {
+    for (TileGO* hex : walk.path) {
+        const UnitGO* const other = UnitOn(*hex, walk.unit);
+        const bool isMine = other && other->unit->IsMine;
+        if (other && !isMine && !AreOwnersAllied(walk.unit, *other->unit)) {
+            walk.obstacle = hex;
+            return;
+        }
+        if (IsHeldUpBeside(walk, *hex)) {
+            if (!other || (isMine && AreOwnersAtWar(walk.unit, *other->unit))) walk.lastSafeHex = hex;
+            return;
+        }
+        if (!other) walk.lastSafeHex = hex;
+    }
+}
+
+void SetOut(Walk& walk) {
+    UnitGO& unitGO = walk.unitGO;
+    ClearTargetedUnits();
+    unitGO.listOfpotentialTiles.clear();
+    LeaveHex(unitGO);
+    RememberForUndo(unitGO);
+    walk.unit.IsDefensive = false;
+    walk.unit.AsleepState = AsleepStates::NONE;
+    FindObstacle(walk);
+}
+
+// Each step
+
+// Computer players' units don't trust their path: it may have been found before something changed.
+bool MustComputerStopBefore(const Unit& unit, const Tile& tile) {
+    if (IsHuman(Session::now().currPlayer)) return false;
+    const bool isAfloat = unit.Type == UnitTypes::Plane || unit.FilterType == UnitFilters::Boat;
+    if (unit.IsOnBoat && tile.enumType != TileTypes::SEA && unit.CurrMP != unit.MaxMP) return true;
+    if (tile.isFrozen) return false;
+    if (tile.enumType == TileTypes::SEA && !tile.Bridge && !unit.IsOnBoat && !isAfloat) return true;
+    if (tile.enumType == TileTypes::RIVER && !tile.Bridge && !unit.CanMoveOnRivers() &&
+        !(tile.GroundUnit && AreOwnersAllied(unit, *tile.GroundUnit))) {
+        return true;
+    }
+    return tile.IsBridgeDestroyed && !unit.IsEngineers && !unit.IsAmphibious && !isAfloat;
+}
+
+bool MustStopBefore(Walk& walk, TileGO& hex) {
+    UnitGO& unitGO = walk.unitGO;
+    if (walk.obstacle && unitGO.tileGO == walk.lastSafeHex) {
+        CheckForAmbush(unitGO, hex, walk.target, walk.isWeakToObstacles);
+        return true;
+    }
+    RemoveFogOfWarAroundUnit(unitGO);
+    return CheckForAmbush(unitGO, hex, walk.target, walk.isWeakToObstacles) ||
+           MustComputerStopBefore(walk.unit, *hex.tile);
+}
+
+int32_t GetStepCost(const Unit& unit, const Tile& tile) {
+    if (unit.Type == UnitTypes::Plane) return 1;
+    if (tile.enumType == TileTypes::RIVER && tile.GroundUnit && tile.GroundUnit->IsPontoonBridge) return 0;
+    return unit.IsTrain ? tile.MPCost : GetTerrainCost(unit, tile);
+}
+
+void Pay(Unit& unit, int32_t cost) {
+    const auto less = [cost](int32_t amount, int32_t max) {
+        return amount < cost || amount - cost > max ? 0 : amount - cost;
+    };
+    unit.CurrMP = uint8_t(less(unit.CurrMP, unit.MaxMP));
+    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
+    unit.CurrAutonomy = int16_t(less(unit.CurrAutonomy, unit.MaxAutonomy));
+}
+
+// Returns how long the counter glides.
+float StartGlide(Walk& walk, const TileGO& hex, WalkStep step) {
+    UnitGO& unitGO = walk.unitGO;
+    const QVector2D to(hex.position());
+    if (Utils::IsCrossingMapSeam(*unitGO.tileGO->tile, *hex.tile)) {
+        CancelTween(unitGO.glide);
+        unitGO.position = to;
+        return 0;
+    }
+    const float speed = GetMovementSpeed(walk.unit) * GetMoveSpeedMultiplier(step);
+    const float seconds = unitGO.position.distanceToPoint(to) / speed;
+    if (!QuickMovement::IsOn()) DoMoveAnimation(unitGO, to, seconds, step);
+    return seconds;
+}
+
+void Enter(Walk& walk, TileGO& hex) {
+    UnitGO& unitGO = walk.unitGO;
+    Unit& unit = walk.unit;
+    unitGO.isMoving = true;
+    unitGO.tileGO = &hex;
+    unit.NumberOfTilesMovedDuringCurrentTurn =
+        Saturate<uint8_t>(unit.NumberOfTilesMovedDuringCurrentTurn + 1);
+    walk.networkPath.push_back(hex.tile->GetCoord());
+    if (IsFollowed(unit)) hex.RemoveFogOfWar(true);
+    if (unit.IsOnBoat && hex.tile->enumType != TileTypes::SEA) EmbarkDisembarkBoat(unitGO, true);
+    TryCaptureTile(unitGO, *hex.tile, true);
+    if (walk.isOver()) return;
+    unit.TotalDistance = Saturate<uint16_t>(unit.TotalDistance + 1);
+    Pay(unit, GetStepCost(unit, *hex.tile));
+}
+
+enum class StepWait { None, Glide, FrameEnd };
+
+StepWait GetStepWait(const Walk& walk, const TileGO& hex) {
+    if (QuickMovement::IsOn()) return StepWait::None;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const Player* const human = Session::now().humanPlayer;
+    const Player* const owner = walk.unit.OwnerPlayer;
+    if (walk.unitGO.isRetreating) {
+        const bool isWatched = human && human == owner && !hex.isInFogOfWar;
+        return isWatched || IsHuman(Session::now().currPlayer) ? StepWait::Glide : StepWait::FrameEnd;
+    }
+    if (IsHuman(owner) || (!settings.FastAI && !settings.FastAllies)) return StepWait::Glide;
+    const bool isOpponent = human && owner && human->Faction != Player::DEFAULT_FACTION &&
+                            human->Faction != owner->Faction && !Peers::IsRealtimeMultiplayer();
+    return settings.FastAllies && isOpponent ? StepWait::Glide : StepWait::None;
+}
+
+AfterStep Arrive(Walk& walk, TileGO& hex) {
+    UnitGO& unitGO = walk.unitGO;
+    LeaveHex(unitGO);  // a save may have put it into one
+    CancelTween(unitGO.glide);
+    unitGO.position = QVector2D(hex.position());
+    for (const auto happens : {EnterMinefield, CheckFuelInTheAir}) {
+        if (const AfterStep after = happens(walk, hex); after != AfterStep::GoOn) return after;
+    }
+    // Computer players' engineers stay to repair the bridge.
+    const bool canRepair = hex.tile->IsBridgeDestroyed && walk.unit.IsEngineers &&
+                           !IsHuman(walk.unit.OwnerPlayer) && !hex.groundUnitGO;
+    return canRepair || walk.unit.CurrMP == 0 ? AfterStep::Stop : AfterStep::GoOn;
+}
+
+// After the last step
+
+void RevealObstacle(Walk& walk) {
+    if (!walk.obstacle || walk.isStoppedByMine) return;
+    TileGO& hex = *walk.obstacle;
+    if (!std::exchange(hex.tile->isVisible, true)) walk.unitGO.canUndo = false;
+    const Session& session = Session::now();
+    const bool isShown = !PlayerSettings::Instance().IsFogOfWar || session.IsAIOnly || IsFollowed(walk.unit);
+    if (!isShown) return;
+    if (IsHuman(walk.unit.OwnerPlayer) && !walk.isStoppedByZoneOfControl) {
+        Dialogs::ShowMessage(LocalizationManager::Translate("info-obstructed path"), 2);
+        hex.HighlightTile();
+    }
+    hex.RemoveFogOfWar(true);
+    for (UnitGO* unitGO : {hex.airUnitGO, hex.groundUnitGO}) {
+        if (unitGO) unitGO->UpdateCounter();
+    }
+}
+
+// False when there is no room left: somebody has taken every hex of its way. Then it waits in the reserve.
+bool SettleDown(Walk& walk) {
+    UnitGO& unitGO = walk.unitGO;
+    TileGO* const hex = FindFreeHexOnTheWay(unitGO);
+    if (!hex) {
+        walk.unit.RedeployUnit(false, true);
+        return false;
+    }
+    if (hex != unitGO.tileGO) walk.networkPath.push_back(hex->tile->GetCoord());
+    unitGO.position = QVector2D(hex->position());
+    AssignUnitToTile(unitGO, *hex);
+    return true;
+}
+
+void SpendMove(Walk& walk) {
+    Unit& unit = walk.unit;
+    if (!walk.unitGO.isRetreating && !walk.unitGO.overrunning) {
+        unit.HasMoved = true;
+        unit.AddRemoveActionPoints(-1);
+    }
+    unit.EntrenchmentLevel = 0;
+    unit.NumberOfTimesTheUnitMoved = Saturate<int16_t>(unit.NumberOfTimesTheUnitMoved + 1);
+    if (!unit.IsOnBoat && unit.MoveOrAttack) unit.HasAttacked = true;
+}
+
+void EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
+    UnitGO& unitGO = walk.unitGO;
+    if (const float seconds = Pacing::TimeToWatch(walk.unit.OwnerPlayer, {unitGO.tileGO}, 0.75f, 0.5f)) {
+        watching.seconds = seconds;
+    }
+    Pacing::Queue(0);
+    RevealObstacle(walk);
+    if (!SettleDown(walk)) return;
+    SpendMove(walk);
+    unitGO.currentPath.clear();
+    unitGO.listOfpotentialTiles.clear();
+    RemoveFogOfWarAroundUnit(unitGO);
+    unitGO.isMoving = false;
+    if (IsHuman(walk.unit.OwnerPlayer) && !unitGO.isRetreating) SelectUnit(unitGO, false);
+    unitGO.isRetreating = unitGO.overrunning = false;
+    walk.SendRPC();
+    DeliverConvoy(walk);
+}
+
+void RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
+    std::vector<std::vector<int32_t>>& waypoints = *unit.Waypoints;
+    const auto reached =
+        std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
+    if (reached == waypoints.end()) return;
+    waypoints.erase(reached);
+    if (!waypoints.empty()) return;
+    Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
+                       .OwnerName = unit.OwnerName,
+                       .Description = unit.GetUnitName(),
+                       .PosX = float(tile.PosX),
+                       .PosY = float(tile.PosY),
+                       .IsImportant = true});
+}
+
+// What a click must not do: the click before it was an attack, or a question is still open.
+bool IsOrderTooEarly(const UnitGO& unitGO) {
+    if (!IsHuman(unitGO.unit->OwnerPlayer) || unitGO.overrunning || unitGO.isRetreating) return false;
+    return unitGO.lastAttackFrame == Clock::FrameNumber() || unitGO.IsCallPending("DelayOverrunWindow") ||
+           Dialogs::IsConfirmationWindowOpen();
+}
+
+bool Contains(const std::vector<TileGO*>& hexes, const TileGO& hex) {
+    return std::find(hexes.begin(), hexes.end(), &hex) != hexes.end();
+}
+
+}  // namespace
+
+Walk::Walk(UnitGO& unitGO, TileGO& target)
+    : unitGO(unitGO),
+      record(unitGO.unit),
+      unit(*record),
+      target(target),
+      path(unitGO.currentPath),
+      networkPath{unitGO.tileGO->tile->GetCoord()},
+      isWeakToObstacles(unit.IsMotorized || unit.IsMechanized || unit.Type == UnitTypes::Tank),
+      lastSafeHex(unitGO.tileGO) {}
+
+bool Walk::isPlane() const {
+    return unit.Type == UnitTypes::Plane;
+}
+
+bool Walk::isOver() const {
+    return unitGO.HasEnded();
+}
+
+void Walk::SendRPC() {
+    Peers::RPC("RPC_MoveUnit", {record, networkPath});
+}
+
+bool MoveUnitToTile(UnitGO& unitGO, TileGO& target) {
+    if (Clock::TimeScale() == 0 || IsOrderTooEarly(unitGO)) return false;
+    if (&target == unitGO.tileGO || !Contains(unitGO.listOfpotentialTiles, target) ||
+        Contains(Session::now().listOfTargetedUnit, target)) {
+        return false;
+    }
+    MapGO::instance->overlays.path.clear();
+    GetPathToTile(unitGO, *target.tile, false);
+    if (unitGO.currentPath.empty()) return false;
+    unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, target));
+    Tutorial::PerformAction(TutorialActions::MOVE_UNIT);
+    return true;
+}
+
+Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
+    StopAttackMotionAndSnapToTile(unitGO);
+    CancelTween(unitGO.glide);
+    unitGO.position = QVector2D(unitGO.tileGO->position());
+    Walk walk(unitGO, target);
+    const auto watching = Pacing::Queue(GetTimeToWatch(walk));
+    SetOut(walk);
+    WalkStep step{.index = 0, .total = int(walk.path.size())};
+    for (; step.index < step.total; ++step.index) {
+        TileGO& hex = *walk.path[size_t(step.index)];
+        const bool mustStop = MustStopBefore(walk, hex);
+        if (walk.isOver()) co_return;
+        if (mustStop) break;
+        const bool isHidden = unitGO.tileGO->isInFogOfWar && hex.isInFogOfWar;
+        if (step.index == 0 && (!isHidden || IsHuman(Session::now().currPlayer))) {
+            Sounds::PlayMovementSound(walk.unit.GetMovementSound());
+        }
+        if (SufferFromWinter(walk, hex) == AfterStep::Gone) co_return;
+        const Player* const owner = walk.unit.OwnerPlayer;
+        if (IsHuman(owner) && owner == Session::now().currPlayer) {
+            MapGO::instance->overlays.selection.isShown = false;  // until it has arrived
+        }
+        ShowSelectedUnitStats(unitGO);
+        RotateUnit(unitGO, *unitGO.tileGO, hex);
+        const float seconds = StartGlide(walk, hex, step);
+        Enter(walk, hex);
+        if (walk.isOver()) co_return;
+        const StepWait wait = GetStepWait(walk, hex);
+        if (wait == StepWait::Glide) co_await Seconds(seconds);
+        if (wait == StepWait::FrameEnd) co_await EndOfFrame();
+        const AfterStep after = Arrive(walk, hex);
+        if (after == AfterStep::Gone) co_return;
+        if (after == AfterStep::Stop) break;
+    }
+    EndWalk(walk, *watching);
+}
+
+void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {
+    unitGO.tileGO = &hex;
+    TakeSlot(unitGO, hex);
+    Unit& unit = *unitGO.unit;
+    const size_t waypoints = unit.Waypoints ? unit.Waypoints->size() : 0;
+    if (waypoints > 0) RemoveReachedWaypoint(unit, *hex.tile);
+    if (waypoints > 0 && unit.Waypoints->size() < waypoints) return;
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (unitGO.isRetreating && selected && !selected->isMoving && IsHuman(Session::now().currPlayer)) {
+        ShowPotentialPaths(*selected);
+    }
+}
+
+void PutWalkersOnTheMap() {
+    if (!MapGO::instance) return;
+    for (const auto& unitGO : MapGO::instance->units().objects()) {
+        if (unitGO->HasEnded() || !unitGO->isMoving || unitGO->savedOn) continue;
+        unitGO->savedOn = FindFreeHexOnTheWay(*unitGO);
+        if (unitGO->savedOn) TakeSlot(*unitGO, *unitGO->savedOn);
+    }
+}

@@ -1,0 +1,146 @@
+#include "base/numbers.h"
+#include "battle/combat/ambush.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/death.h"
+#include "battle/floating_texts.h"
+#include "battle/moves/walk.h"
+#include "battle/moves/walk_state.h"
+#include "battle/places_around.h"
+#include "battle/sight/vision.h"
+#include "battle/tile_go.h"
+#include "core/persistence/boxed.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/notification.h"
+#include "i18n/localization_manager.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+const QColor kGoodNews = QColor::fromRgbF(0.2f, 0.6f, 0.2f);
+
+AfterStep DieOnTheWay(Walk& walk) {
+    walk.unit.CurrHP = 0;
+    walk.unitGO.isMoving = walk.unitGO.canUndo = false;
+    walk.unit.HasMoved = true;
+    walk.SendRPC();
+    DestroyUnit(walk.unitGO, true, true);
+    return AfterStep::Gone;
+}
+
+bool IsHurtByWinter(const Unit& unit) {
+    return !unit.IsWinterSpecialized && !unit.ImmuneToWinterDamage &&
+           !OwnerHas(unit, Policies::Type::Winter_trained) && unit.Type != UnitTypes::Boat &&
+           unit.Type != UnitTypes::Plane && !unit.IsOnBoat && !unit.IsTrain && !unit.IsDropable;
+}
+
+int32_t GetMineDamage(const Walk& walk, const Unit& mine, const TileGO& hex) {
+    const Unit& unit = walk.unit;
+    if (unit.Type == UnitTypes::Tank || unit.IsTrain || unit.Type == UnitTypes::Boat ||
+        unit.FilterType == UnitFilters::Building) {
+        const int32_t damage = GetDeterministicMineDamage(walk.unitGO, mine.HardDamage, hex);
+        const bool isMagnetic = OwnerHas(mine, Policies::Type::Magnetic_mines);
+        return damage + (isMagnetic ? RoundHalfEven<int32_t>(float(damage) * 0.15f) : 0);
+    }
+    const bool isSoft = unit.Type == UnitTypes::Infantry || unit.Type == UnitTypes::AA ||
+                        unit.Type == UnitTypes::Artillery || unit.IsEngineers;
+    return isSoft ? GetDeterministicMineDamage(walk.unitGO, mine.SoftDamage, hex) : 0;
+}
+
+void ClearMine(const TileGO& hex) {
+    if (!hex.isInFogOfWar) Sounds::PlayUISound("Unfield unit");
+    ShowFloatingText(FloatingText::Looks::Word, LocalizationManager::Translate("action-disarmed mine"),
+                     hex.position(), kGoodNews);
+}
+
+void SetOffMine(Walk& walk, UnitGO& mineGO, const TileGO& hex) {
+    Unit& mine = *mineGO.unit;
+    if (!hex.isInFogOfWar) Sounds::PlayAttackSound(mine.AttackSound);
+    Peers::RunRPC("RPC_PlaySound", "O", {hex.tile->PosX, hex.tile->PosY, mine.AttackSound, "Attack"});
+    if (const int32_t damage = GetMineDamage(walk, mine, hex)) {
+        walk.unit.CurrHP -= damage;
+        mine.FinalDamage = damage;
+    }
+    DisplayDamage(mineGO, walk.unitGO);
+}
+
+}  // namespace
+
+AfterStep SufferFromWinter(Walk& walk, const TileGO& hex) {
+    const int32_t harshness = PlayerSettings::Instance().WinterDamageValue;
+    if (harshness < 1 || hex.tile->enumSeason != TileSeason::WINTER || !IsHurtByWinter(walk.unit)) {
+        return AfterStep::GoOn;
+    }
+    const int32_t loss = harshness * hex.tile->MPCost;
+    walk.unit.CurrHP -= loss;
+    if (!walk.unitGO.tileGO->isInFogOfWar) {
+        ShowFloatingText(FloatingText::Looks::Damage, "-" + QString::number(loss), hex.position());
+    }
+    if (walk.unit.CurrHP > 0) return AfterStep::GoOn;
+    walk.unit.CurrHP = 0;
+    walk.unitGO.isMoving = false;
+    DestroyUnit(walk.unitGO, false, true);
+    return AfterStep::Gone;
+}
+
+AfterStep EnterMinefield(Walk& walk, TileGO& hex) {
+    UnitGO* const mineGO = hex.groundUnitGO;
+    if (walk.isPlane() || !mineGO || !mineGO->unit->IsMine || AreOwnersAllied(walk.unit, *mineGO->unit)) {
+        return AfterStep::GoOn;
+    }
+    const bool canClear = walk.unit.IsMineFlail || walk.unit.IsEngineers || walk.unit.IsDestroyer;
+    if (canClear && !walk.unit.IsOnBoat) {
+        ClearMine(hex);
+    } else {
+        SetOffMine(walk, *mineGO, hex);
+    }
+    walk.unitGO.UpdateCounter();
+    RemoveFogOfWarAroundUnit(walk.unitGO);
+    DestroyUnit(*mineGO, true, true);
+    if (walk.isOver()) return AfterStep::Gone;
+    AssignUnitToTile(walk.unitGO, hex);
+    if (walk.unit.CurrHP <= 0) return DieOnTheWay(walk);
+    walk.isStoppedByMine = true;
+    walk.unitGO.canUndo = false;
+    return AfterStep::Stop;
+}
+
+AfterStep CheckFuelInTheAir(Walk& walk, TileGO& hex) {
+    const bool isDry = walk.isPlane() && walk.unit.CurrMP == 0 && walk.unit.CurrAutonomy <= 0;
+    if (!isDry || !PlayerSettings::Instance().RealisticPlanes ||
+        IsThereACertainTileAround(*hex.tile, Places::Airport)) {
+        return AfterStep::GoOn;
+    }
+    AssignUnitToTile(walk.unitGO, hex);
+    return DieOnTheWay(walk);
+}
+
+void DeliverConvoy(Walk& walk) {
+    Unit& convoy = walk.unit;
+    if (!convoy.IsConvoy || !convoy.OwnerPlayer) return;
+    const TileGO& hex = *walk.unitGO.tileGO;
+    const auto& around = hex.tile->neighbours;
+    const auto port = std::find_if(around.begin(), around.end(), [&](const Tile* tile) {
+        return tile->IsVictoryPoint && tile->OwnerName != convoy.OwnerName && tile->ownerPlayer &&
+               tile->ownerPlayer->IsAlliedWith(convoy.OwnerPlayer);
+    });
+    if (port == around.end()) return;
+    const float share = std::min(convoy.GetHPPercent(false), 1.0f);
+    const auto amount = RoundHalfAway<int32_t>(share * float(convoy.CustomCost));
+    Player& receiver = *(*port)->ownerPlayer;
+    receiver.AddMoney(amount, true);
+    Notification::Add({.Type = NotificationTypes::MONEY_TRANSFER,
+                       .OwnerName = receiver.Name,
+                       .SenderName = convoy.OwnerPlayer->Name,
+                       .Amount = float(amount),
+                       .PosX = float((*port)->PosX),
+                       .PosY = float((*port)->PosY),
+                       .IsImportant = true});
+    ShowFloatingText(FloatingText::Looks::Word, "+" + QString::number(amount), hex.position(), kGoodNews);
+    walk.unitGO.convoyArrived = true;
+    convoy.CurrHP = 0;
+    DestroyUnit(walk.unitGO, false, true);
+}

@@ -1,0 +1,41 @@
+// One walk, as its steps see it.
+#pragma once
+
+#include "battle/unit_go.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+
+#include <memory>
+#include <vector>
+
+struct Walk {
+    Walk(UnitGO& unitGO, TileGO& target);
+
+    bool isPlane() const;
+    // Captures run events, and somebody may have fired: after each of these the unit may be gone.
+    bool isOver() const;
+    void SendRPC();
+
+    UnitGO& unitGO;
+    const std::shared_ptr<Unit> record;  // lives on when the unit dies on its way
+    Unit& unit;
+    TileGO& target;  // where it was sent
+    const std::vector<TileGO*> path;
+    std::vector<Tile::Coordinates> networkPath;  // where it has been, for the others of a room
+    const bool isWeakToObstacles;
+
+    // What it will meet without knowing of it
+    TileGO* obstacle = nullptr;
+    TileGO* lastSafeHex;  // before the obstacle
+    bool canReachTarget = true;
+    bool isStoppedByZoneOfControl = false;
+
+    bool isStoppedByMine = false;
+};
+
+// What happens on the way (walk_hazards.cpp). Each tells whether the walk goes on.
+enum class AfterStep { GoOn, Stop, Gone };
+AfterStep SufferFromWinter(Walk& walk, const TileGO& hex);  // as it enters
+AfterStep EnterMinefield(Walk& walk, TileGO& hex);
+AfterStep CheckFuelInTheAir(Walk& walk, TileGO& hex);
+void DeliverConvoy(Walk& walk);

@@ -1,0 +1,53 @@
+#include "battle/moves/waypoints.h"
+
+#include "battle/moves/path_search.h"
+#include "battle/moves/walk.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+void ReportNoWay(const Unit& unit, const Tile& tile) {
+    Notification::Add({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH,
+                       .OwnerName = unit.OwnerName,
+                       .Description = unit.GetUnitName(),
+                       .PosX = float(tile.PosX),
+                       .PosY = float(tile.PosY),
+                       .IsImportant = true});
+}
+
+// What this turn's movement pays for, up to the last hex with room for the unit.
+void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
+    int32_t left = unit.CurrMP;
+    const auto end = std::find_if(path.begin(), path.end(), [&left](const TileGO* hex) {
+        left -= hex->tile->MPCost;
+        return left < 0;
+    });
+    path.erase(end, path.end());
+    const bool isPlane = unit.Type == UnitTypes::Plane;
+    while (!path.empty() && (isPlane ? path.back()->airUnitGO : path.back()->groundUnitGO)) path.pop_back();
+}
+
+}  // namespace
+
+void MoveToWayPoint(UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return;
+    SelectUnit(unitGO, true);
+    unitGO.listOfpotentialTiles.clear();
+    const std::vector<int32_t>& waypoint = unit.Waypoints->front();
+    Tile* const target =
+        waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
+    unitGO.currentPath.clear();
+    if (target) GetPathToTile(unitGO, *target, true);
+    if (unitGO.currentPath.empty()) return ReportNoWay(unit, *unitGO.tileGO->tile);
+    ShortenToThisTurn(unit, unitGO.currentPath);
+    if (unitGO.currentPath.empty()) return;
+    unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
+}

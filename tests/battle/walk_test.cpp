@@ -1,0 +1,249 @@
+#include "battle/moves/walk.h"
+
+#include "battle/moves/reach.h"
+#include "battle/moves/step_animation.h"
+#include "battle/moves/waypoints.h"
+#include "battle/selection.h"
+#include "core/world/notification.h"
+#include "support/drawn_field.h"
+#include "support/errors.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Finland's turn, played by a person. Its infantry stands on A.
+class WalkField : public DrawnField {
+  public:
+    explicit WalkField(const Drawing& rows, const Unit& kind = Kinds::Infantry())
+        : DrawnField(rows), unit(put("Finland", kind, 'A')), unitGO(*unit.unitGO) {
+        Session::now().currPlayer = Session::now().humanPlayer = &player("Finland");
+        war("Finland", "Soviet Union");
+    }
+    bool order(char place) {
+        FindPotentialTiles(unitGO);
+        return MoveUnitToTile(unitGO, at(place));
+    }
+    char place() { return letterAt(*unitGO.tileGO->tile); }
+    void finish() {
+        Host::RunUntil([this] { return !unitGO.isMoving; }, 10'000);
+    }
+    bool isInSlotOf(char place) { return hex(place).GroundUnit.get() == &unit; }
+
+    Unit& unit;
+    UnitGO& unitGO;
+    ErrorWatch errors;
+};
+
+// All that a walk may change.
+std::string Describe(WalkField& field) {
+    const Unit& unit = field.unit;
+    const auto word = [](const char* name, int value) {
+        return ' ' + std::string(name) + std::to_string(value);
+    };
+    return field.place() + word("MP", unit.CurrMP) + word("fuel", unit.CurrAutonomy) +
+           word("HP", unit.CurrHP) + word("steps", unit.NumberOfTilesMovedDuringCurrentTurn) +
+           word("actions", unit.ActionPoints) + word("moves", unit.NumberOfTimesTheUnitMoved) +
+           word("moved", unit.HasMoved) + word("undo", field.unitGO.canUndo) +
+           word("there", field.isInSlotOf(field.place()));
+}
+
+}  // namespace
+
+TEST(Walk, LeavesTheSameAtEverySpeed) {
+    for (const char* ground : {"AbcD.", "AbEcD", "AbMcD"}) {  // open, held by a hidden enemy, mined
+        std::vector<std::string> results;
+        const std::vector<std::function<void(PlayerSettings&)>> speeds = {
+            [](PlayerSettings& settings) { settings.IsQuickMovement = true; },
+            [](PlayerSettings&) {},
+            [](PlayerSettings& settings) { settings.IsMovementInertia = settings.IsAISlowMode = true; },
+            [](PlayerSettings& settings) { settings.FastAI = settings.FastAllies = true; },
+        };
+        for (const auto& speed : speeds) {
+            WalkField field({ground});
+            speed(PlayerSettings::Instance());
+            Unit other = Kinds::Infantry();
+            other.IsMine = std::string(ground).find('M') != std::string::npos;
+            for (const char place : {'E', 'M'}) {
+                if (std::string(ground).find(place) == std::string::npos) continue;
+                field.put("Soviet Union", other, place);
+                field.hide(place);
+            }
+            EXPECT_TRUE(field.order('D'));
+            EXPECT_NE(field.unitGO.isMoving, PlayerSettings::Instance().IsQuickMovement);
+            field.finish();
+            results.push_back(Describe(field));
+        }
+        EXPECT_EQ(results, std::vector<std::string>(speeds.size(), results.front())) << ground;
+    }
+}
+
+TEST(Walk, PaysForEachHexAndEndsTheMove) {
+    WalkField field({"AbC.."}, Kinds::Tank());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.hex('b').MPCost = 3;  // open land: half, rounded down
+    field.hex('C').MPCost = 2;
+    field.hex('C').Type = "Hill";
+    field.hex('C').SetRuntimeOptimizations();
+    field.unit.EntrenchmentLevel = 2;
+    EXPECT_TRUE(field.order('C'));
+    EXPECT_EQ(Describe(field), "C MP1 fuel37 HP100 steps2 actions1 moves1 moved1 undo1 there1");
+    EXPECT_EQ(field.unit.EntrenchmentLevel, 0);
+    EXPECT_FALSE(field.isInSlotOf('A'));
+    EXPECT_EQ(field.unitGO.beforeMove.tile, &field.at('A'));
+    EXPECT_EQ(field.unitGO.beforeMove.MP, 4);
+    EXPECT_FALSE(field.order('A')) << "it has moved";
+}
+
+TEST(Walk, HiddenEnemiesStopItAndStillCostTheMove) {
+    PortRecorder ports;
+    for (const auto& [ground, end] : {std::pair("AbE.D", 'b'), std::pair("AE..D", 'A')}) {
+        WalkField field({ground});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put("Soviet Union", Kinds::Infantry(), 'E');
+        field.hide('E');
+        ports.take();
+        EXPECT_TRUE(field.order('D'));
+        EXPECT_EQ(field.place(), end);
+        EXPECT_TRUE(field.unit.HasMoved);
+        EXPECT_TRUE(field.hex('E').isVisible);
+        EXPECT_FALSE(field.unitGO.canUndo) << "it has learnt something";
+        EXPECT_TRUE(ports.take().contains("Dialogs::ShowMessage(\"Path is obstructed\", 2)"));
+    }
+}
+
+TEST(Walk, RefusesWhereThereIsNoWay) {
+    WalkField field({"AB.."});
+    field.unit.IsEngineers = true;  // they reach the broken bridge, but no path leads over it
+    field.hex('B').IsBridgeDestroyed = true;
+    EXPECT_FALSE(field.order('B'));
+    EXPECT_FALSE(field.unit.HasMoved);
+    EXPECT_EQ(field.unit.ActionPoints, 2);
+}
+
+TEST(Walk, NeverEndsOnAnother) {
+    WalkField field({"AFg."});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    Unit& friendly = field.put("Finland", Kinds::Gun(), 'F');
+    field.unit.CurrMP = 1;  // enough for the hex where the friend stands
+    field.unitGO.currentPath = {&field.at('F'), &field.at('g')};
+    field.unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(field.unitGO, field.at('g')));
+    EXPECT_EQ(field.hex('F').GroundUnit.get(), &friendly);
+    EXPECT_TRUE(field.isInSlotOf('A'));
+}
+
+// On its way a unit stands in no hex. A game written meanwhile must hold it all the same.
+TEST(Walk, SavesFindUnitsOnTheirWay) {
+    WalkField field({"AFcD"});
+    field.put("Finland", Kinds::Gun(), 'F');
+    ASSERT_TRUE(field.order('D'));
+    EXPECT_FALSE(field.isInSlotOf('A'));
+    field.game.OnSerializing();
+    EXPECT_TRUE(field.isInSlotOf('A')) << "the next hex is taken";
+    Host::RunUntil([&] { return field.place() == 'c'; });
+    EXPECT_FALSE(field.isInSlotOf('A'));
+    field.game.OnSerializing();
+    EXPECT_TRUE(field.isInSlotOf('c'));
+    field.finish();
+    EXPECT_FALSE(field.isInSlotOf('c'));
+    EXPECT_TRUE(field.isInSlotOf('D'));
+}
+
+TEST(Walk, WinterWearsDownWhoIsNotUsedToIt) {
+    WalkField field({"AB."});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    PlayerSettings::Instance().WinterDamageValue = 3;
+    field.hex('B').Season = "Winter";
+    field.hex('B').SetRuntimeOptimizations();
+    EXPECT_TRUE(field.order('B'));
+    EXPECT_EQ(field.unit.CurrHP, 97);
+}
+
+TEST(Walk, ConvoysDeliverToAllies) {
+    WalkField field({"~A~B~"}, [] {
+        Unit convoy = Kinds::Ship();
+        convoy.IsConvoy = true;
+        convoy.CustomCost = 301;
+        convoy.CurrHP = 50;
+        return convoy;
+    }());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.alliance("Finland", "Sweden");
+    field.nation("Sweden").town("Lulea", 4, 0);
+    field.terrain("Sea", 3, 0);
+    EXPECT_TRUE(field.order('B'));
+    EXPECT_EQ(field.player("Sweden").MoneyAmount, 151);
+    EXPECT_TRUE(field.unitGO.convoyArrived);
+}
+
+TEST(Waypoints, AUnitGoesOnEachTurnUntilItArrives) {
+    WalkField field({"AbcdeF~G"}, Kinds::Tank());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    // The way is planned with the tank's speed on open land, and each turn's part with the plain costs.
+    for (const auto& tile : field.map().TilesTable) tile->MPCost = 2;
+    const auto waypointTo = [&](char place) {
+        const Tile& tile = field.hex(place);
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+        field.unit.Waypoints->push_back({tile.PosX, tile.PosY});
+    };
+    waypointTo('F');
+    field.put("Finland", Kinds::Gun(), 'c');
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'b') << "short of the friend";
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'b') << "once a turn";
+    field.unit.NextTurn();
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'd') << "past the friend";
+    field.unit.NextTurn();
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'F');
+    EXPECT_TRUE(field.unit.Waypoints->empty());
+    field.unit.NextTurn();
+    waypointTo('G');
+    MoveToWayPoint(field.unitGO);
+    EXPECT_FALSE(field.unit.HasMoved);
+    ASSERT_EQ(field.map().Notifications.size(), 2u);
+    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_REACHED_DESTINATION);
+    EXPECT_EQ(field.map().Notifications[1]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+}
+
+TEST(StepAnimation, InertiaSlowsTheFirstAndTheLastStep) {
+    Battlefield field(1, 1);
+    EXPECT_EQ(GetMoveSpeedMultiplier({0, 3}), 1);
+    PlayerSettings::Instance().IsMovementInertia = true;
+    const struct {
+        WalkStep step;
+        float speed, half;
+    } cases[] = {{{0, 1}, 0.55f, 0.5f}, {{0, 3}, 0.75f, 0.25f}, {{1, 3}, 1, 0.5f}, {{2, 3}, 0.75f, 0.75f}};
+    for (const auto& [step, speed, half] : cases) {
+        EXPECT_FLOAT_EQ(GetMoveSpeedMultiplier(step), speed);
+        EXPECT_FLOAT_EQ(ApplyMovementEasing(0.5f, step), half);
+        EXPECT_FLOAT_EQ(ApplyMovementEasing(1, step), 1);
+    }
+}
+
+TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
+    WalkField field({"AbC..."}, Kinds::Plane());
+    field.nation("Finland").town("Utti", 0, 0);
+    field.hex('A').enumType = TileTypes::AIRPORT;
+    field.hex('b').Season = "Winter";
+    field.hex('b').SetRuntimeOptimizations();
+    field.unit.CurrAutonomy = 4;  // two hexes there, two back
+    Session::now().selectedUnitGO = &field.unitGO;
+    ShowPotentialPaths(field.unitGO);
+    const std::vector<HexCover>& covers = MapGO::instance->overlays.covers;
+    ASSERT_EQ(covers.size(), 4u);
+    EXPECT_EQ(covers[0].look, "Winter move");
+    EXPECT_EQ(covers[1].look, "Summer move");
+    EXPECT_FALSE(covers[1].isOutOfFuel);
+    EXPECT_TRUE(covers[2].isOutOfFuel);
+
+    field.unitGO.isMoving = true;
+    UnselectUnit();
+    EXPECT_TRUE(covers.empty());
+    EXPECT_EQ(Session::now().selectedUnitGO, &field.unitGO) << "a moving unit stays selected";
+    field.unitGO.isMoving = false;
+    UnselectUnit();
+    EXPECT_FALSE(Session::now().selectedUnitGO);
+}
