@@ -58,8 +58,13 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
     report.value("hexes in it", double(hexes) / double(units.size()), "");
 
     UnitGO& traveller = *FindTraveller(units);
+    const std::vector<TileGO*>& towns = Session::now().victoryPoints;
+    report.time("ways to " + QString::number(towns.size()) + " towns, many out of reach",
+                2 * double(towns.size()), [&] {
+                    for (const TileGO* town : towns) GetPathToTile(traveller, *town->tile, true);
+                });
     Tile& target = *FindFarthestTown(traveller);
-    report.time("a way of " + QString::number(traveller.currentPath.size()) + " hexes", 2,
+    report.time("the longest, of " + QString::number(traveller.currentPath.size()) + " hexes", 2,
                 [&] { GetPathToTile(traveller, target, true); });
 }
 
