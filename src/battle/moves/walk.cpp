@@ -15,13 +15,13 @@
 #include "battle/moves/step_animation.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk_state.h"
+#include "battle/moves/waypoints.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "core/persistence/boxed.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
-#include "core/world/notification.h"
 #include "host/clock.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
@@ -299,21 +299,6 @@ void EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
     DeliverConvoy(walk);
 }
 
-void RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
-    std::vector<std::vector<int32_t>>& waypoints = *unit.Waypoints;
-    const auto reached =
-        std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
-    if (reached == waypoints.end()) return;
-    waypoints.erase(reached);
-    if (!waypoints.empty()) return;
-    Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
-                       .OwnerName = unit.OwnerName,
-                       .Description = unit.GetUnitName(),
-                       .PosX = float(tile.PosX),
-                       .PosY = float(tile.PosY),
-                       .IsImportant = true});
-}
-
 // What a click must not do: the click before it was an attack, or a question is still open.
 bool IsOrderTooEarly(const UnitGO& unitGO) {
     if (!IsHuman(unitGO.unit->OwnerPlayer) || unitGO.overrunning || unitGO.isRetreating) return false;
@@ -403,10 +388,7 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
 void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {
     unitGO.tileGO = &hex;
     TakeSlot(unitGO, hex);
-    Unit& unit = *unitGO.unit;
-    const size_t waypoints = unit.Waypoints ? unit.Waypoints->size() : 0;
-    if (waypoints > 0) RemoveReachedWaypoint(unit, *hex.tile);
-    if (waypoints > 0 && unit.Waypoints->size() < waypoints) return;
+    if (RemoveReachedWaypoint(*unitGO.unit, *hex.tile)) return;
     UnitGO* const selected = Session::now().selectedUnitGO;
     if (unitGO.isRetreating && selected && !selected->isMoving && IsHuman(Session::now().currPlayer)) {
         ShowPotentialPaths(*selected);

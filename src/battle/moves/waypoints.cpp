@@ -13,8 +13,8 @@
 
 namespace {
 
-void ReportNoWay(const Unit& unit, const Tile& tile) {
-    Notification::Add({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH,
+void TellOwner(NotificationTypes news, const Unit& unit, const Tile& tile) {
+    Notification::Add({.Type = news,
                        .OwnerName = unit.OwnerName,
                        .Description = unit.GetUnitName(),
                        .PosX = float(tile.PosX),
@@ -46,8 +46,21 @@ void MoveToWayPoint(UnitGO& unitGO) {
         waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
     unitGO.currentPath.clear();
     if (target) GetPathToTile(unitGO, *target, true);
-    if (unitGO.currentPath.empty()) return ReportNoWay(unit, *unitGO.tileGO->tile);
+    if (unitGO.currentPath.empty()) {
+        return TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
+    }
     ShortenToThisTurn(unit, unitGO.currentPath);
     if (unitGO.currentPath.empty()) return;
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
+}
+
+bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
+    if (!unit.Waypoints) return false;
+    std::vector<std::vector<int32_t>>& waypoints = *unit.Waypoints;
+    const auto reached =
+        std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
+    if (reached == waypoints.end()) return false;
+    waypoints.erase(reached);
+    if (waypoints.empty()) TellOwner(NotificationTypes::UNIT_REACHED_DESTINATION, unit, tile);
+    return true;
 }
