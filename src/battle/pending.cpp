@@ -14,21 +14,11 @@
 #include "battle/moves/walk.h"
 #include "battle/moves/waypoints.h"
 #include "battle/selection.h"
-#include "battle/sight/fog_of_war.h"
-#include "battle/sight/vision.h"
 #include "battle/supply/supply_routes.h"
 
 #define PENDING __attribute__((weak))
 
 // sight, supply, capture
-PENDING void RemoveFogOfWarAroundUnit(UnitGO&) {}
-PENDING void UpdateVpsList() {}
-PENDING void RefreshAlliancesAndWarsForCurrentPlayers() {}
-PENDING void PlaceFogOfWarEverywhere() {}
-PENDING void RemoveFogOfWarAroundVictoryPoints() {}
-PENDING void ProcessFogOfWar(bool) {}
-PENDING void RemoveFogOfWarAroundUnits() {}
-PENDING void RemovePlayerSavedFOW() {}
 PENDING void CalculateSupplyRoute(UnitGO&) {}
 PENDING void DrawSupplyLine(const UnitGO&) {}
 PENDING bool TryCaptureTile(UnitGO&, Tile&, bool) {

@@ -2,6 +2,7 @@
 
 #include "battle/counter_look.h"
 #include "battle/tile_go.h"
+#include "core/players/player.h"
 #include "core/session.h"
 #include "units/unit.h"
 
@@ -21,6 +22,13 @@ const CounterLook& UnitGO::look() const {
 
 bool UnitGO::IsCounterShown() const {
     if (!tileGO || tileGO->isInFogOfWar) return false;
-    if (!tileGO->airUnitGO || !tileGO->groundUnitGO) return true;
-    return (tileGO->airUnitGO == this) == Session::now().showAirUnit;
+    const UnitGO* air = tileGO->airUnitGO;
+    const UnitGO* ground = tileGO->groundUnitGO;
+    if (isMoving || !air || !ground) return true;
+    const Session& session = Session::now();
+    const UnitGO* selected = session.selectedUnitGO.get();
+    if (selected == air || selected == ground) return selected == this;
+    const bool isForeignMine = ground->unit->IsMine && ground->unit->OwnerPlayer &&
+                               !ground->unit->OwnerPlayer->IsAlliedWith(session.currPlayer);
+    return (air == this) == (session.showAirUnit || isForeignMine);
 }

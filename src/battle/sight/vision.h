@@ -1,7 +1,12 @@
 // What one unit sees.
 #pragma once
 
+#include <vector>
+
+struct Tile;
 class UnitGO;
 
 // It looks around: hexes become visible, contacts are noted, sleepers wake. Never puts fog back.
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO);
+// The same without a redraw, for passes over all units. Gives the hexes in sight.
+std::vector<Tile*> LookAround(UnitGO& unitGO);

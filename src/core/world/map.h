@@ -33,7 +33,8 @@ struct Map {
     int32_t GetFloodFillSize(const Tile& tile) const;  // tiles of the same kind that hang together with it
     OrderedMap<int16_t, int32_t> GetWaterBodiesSize() const;  // tiles by number of sea area
     bool IsPlayerOnTheMap(const Player* player) const;        // holds a victory point
-    void SpreadTerritory();  // land takes the owner of the victory point that is nearest in steps
+    // Land takes the owner of the victory point that is nearest in steps. Gives all hexes that have one so.
+    std::vector<Tile*> SpreadTerritory();
 
     // Calendar and weather
     static bool IsDateWinter(::Date date);

@@ -1,0 +1,105 @@
+#include "battle/sight/fog_of_war.h"
+
+#include "battle/turn/map_refresh.h"
+#include "support/battlefield.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A column of land: a Finnish town at its south end, a Soviet one further north.
+class FogOfWar : public testing::Test {
+  protected:
+    FogOfWar() {
+        field.war("Finland", "Soviet Union");
+        field.alliance("Finland", "Sweden");
+        field.nation("Finland").town("Helsinki", 2, 0);
+        field.nation("Soviet Union").town("Leningrad", 2, 9);
+        session.currPlayer = session.humanPlayer = &field.player("Finland");
+        PlayerSettings::Instance().IsFogOfWar = true;
+        session.IsAIOnly = false;
+    }
+    // Row by row from the south: R seen by rules, S on the screen, B by both.
+    std::string seen() {
+        DoMapFogOfWar();
+        std::string text;
+        for (int row = 0; row < 10; ++row) {
+            const Tile& tile = field.at(2, row);
+            const bool isOnScreen = !tile.tileGO->isInFogOfWar;
+            text += tile.isVisible ? (isOnScreen ? 'B' : 'R') : (isOnScreen ? 'S' : '.');
+        }
+        return text;
+    }
+
+    Battlefield field{5, 10};
+    Session& session = Session::now();
+};
+
+}  // namespace
+
+TEST_F(FogOfWar, LiftsOverLandAndTownsOfOnesSide) {
+    EXPECT_EQ(seen(), "BBBBB.....");
+    session.currPlayer = &field.player("Soviet Union");
+    EXPECT_EQ(seen(), "SSSSSRRRRR");
+    session.humanPlayer = nullptr;
+    session.IsAIOnly = true;
+    for (const auto& player : field.game.listOfPlayers) player->isAlliedWithHumanPlayer = false;
+    EXPECT_EQ(seen(), ".....BBBBB");
+    PlayerSettings::Instance().StricterFogOfWar = true;
+    EXPECT_EQ(seen(), "........BB");
+    field.put("Soviet Union", Kinds::Infantry(), 2, 5);
+    EXPECT_EQ(seen(), "...BBBBBBB");
+    EXPECT_TRUE(field.at(2, 5).GroundUnit->unitGO->listOfNewlyDiscoveredTiles.empty());
+    PlayerSettings::Instance().IsFogOfWar = false;
+    EXPECT_EQ(seen(), "BBBBBBBBBB");
+}
+
+TEST_F(FogOfWar, ConvoyRouteShowsOnlyItself) {
+    PlayerSettings::Instance().StricterFogOfWar = true;
+    Tile& route = field.at(2, 0);
+    route.Type = "Sea";
+    route.MoneyProductionPerTurn = 5;
+    route.SetRuntimeOptimizations();
+    EXPECT_EQ(seen(), "B.........");
+}
+
+TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
+    PlayerSettings::Instance().StricterFogOfWar = true;
+    field.player("Finland").ClearedFOW = {{2, 5}, {-1, 3}, {2, 10}, {5, 0}, {2, 6}};
+    EXPECT_EQ(seen(), "BB........");
+    session.isLoadedGame = true;
+    EXPECT_EQ(seen(), "BB...BB...");
+    session.humanPlayer = &field.player("Soviet Union");
+    EXPECT_EQ(seen(), "RR...RR.SS");
+}
+
+TEST_F(FogOfWar, LandFollowsTheNearestTown) {
+    const auto owners = [&] {
+        ProcessFogOfWar(true);
+        std::string text;
+        for (int row = 0; row < 10; ++row) {
+            const Player* owner = field.at(2, row).terrainOwner;
+            text += owner ? owner->Name.text()[0].toLatin1() : '-';
+        }
+        return text;
+    };
+    EXPECT_EQ(owners(), "FFFFFSSSSS");
+    field.at(2, 0).ownerPlayer = field.at(2, 0).terrainOwner = &field.player("Sweden");  // taken
+    field.at(2, 0).OwnerName = "Sweden";
+    EXPECT_EQ(field.at(2, 3).isOccupied, false);
+    EXPECT_EQ(owners(), "SSSSSSSSSS");
+    EXPECT_EQ(field.at(2, 3).terrainOwner, &field.player("Sweden"));
+    EXPECT_TRUE(field.at(2, 3).isOccupied);
+    EXPECT_FALSE(field.at(2, 7).isOccupied);
+    for (Tile* town : {&field.at(2, 0), &field.at(2, 9)}) town->ownerPlayer = nullptr;
+    EXPECT_EQ(field.at(2, 3).terrainOwner, &field.player("Sweden"));  // no town, no change
+}
+
+TEST_F(FogOfWar, RelationsAreNotedForAll) {
+    session.currPlayer = &field.player("Sweden");
+    RefreshAlliancesAndWarsForCurrentPlayers();
+    const Player& finland = field.player("Finland");
+    const Player& russia = field.player("Soviet Union");
+    EXPECT_TRUE(finland.isAlliedWithCurrentPlayer && finland.isAlliedWithHumanPlayer);
+    EXPECT_TRUE(russia.noRelationWithCurrentPlayer && russia.isAtWarWithHumanPlayer);
+}
