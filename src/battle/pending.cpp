@@ -21,9 +21,6 @@
 // sight, supply, capture
 PENDING void CalculateSupplyRoute(UnitGO&) {}
 PENDING void DrawSupplyLine(const UnitGO&) {}
-PENDING bool TryCaptureTile(UnitGO&, Tile&, bool) {
-    return false;
-}
 
 // transport, deployment
 PENDING void EmbarkDisembarkTrain(UnitGO&, bool) {}

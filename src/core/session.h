@@ -35,8 +35,10 @@ struct Session {
     bool IsAIOnly = false;     // no human player
     bool startAITurn = false;  // the computer player has the turn and hasn't begun it
     bool isAIPlaying = false;
-    bool isEditor = false;         // the map editor is running
-    Tile* selectedTile = nullptr;  // the terrain that the map editor paints
+    bool needToRefreshEnemyVPs = false;  // the computer player's list of towns to take is out of date
+    bool supplyDepotNeeded = false;      // a unit of a computer player turned out to be short of supplies
+    bool isEditor = false;               // the map editor is running
+    Tile* selectedTile = nullptr;        // the terrain that the map editor paints
 
     // The scenario
     std::vector<std::shared_ptr<Unit>> listOfAllUnits;  // all classes, the cheapest first

@@ -1,0 +1,166 @@
+// A capture runs step by step. Events in between may end nations and units, so what the steps share is kept
+// alive or asked anew.
+#include "battle/moves/capture.h"
+
+#include "battle/combat/death.h"
+#include "battle/floating_texts.h"
+#include "battle/map_go.h"
+#include "battle/sight/fog_of_war.h"
+#include "battle/victory.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "i18n/localization_manager.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+struct Capture {
+    UnitGO& unitGO;
+    std::shared_ptr<Unit> unit;
+    Tile& tile;
+    TileGO& hex;
+    Player& taker;
+    Player& loser;
+    bool sendRPC;
+};
+
+bool CanCapture(const Unit& unit, const Tile& tile) {
+    if (!tile.Capturable || !tile.IsVictoryPoint) return false;
+    if (unit.IsTrain || unit.IsOnBoat || unit.FilterType == UnitFilters::Building ||
+        unit.Type == UnitTypes::Plane) {
+        return false;
+    }
+    if ((unit.IsSupplyShip || unit.IsConvoy) && unit.HardDamage == 0) return false;
+    return unit.OwnerPlayer && unit.OwnerPlayer->IsAtWarWith(tile.ownerPlayer);
+}
+
+void TellLoser(Capture& capture) {
+    Notification news;
+    news.Type = NotificationTypes::VP_LOST;
+    news.OwnerName = capture.loser.Name;
+    news.PosX = capture.unitGO.position.x();
+    news.PosY = capture.unitGO.position.y();
+    news.Description = QStringLiteral("%1:%2").arg(capture.tile.PosX).arg(capture.tile.PosY);
+    news.IsImportant = true;
+    Notification::Add(news);
+}
+
+void RewardTaker(Capture& capture) {
+    capture.unitGO.canUndo = false;
+    ++capture.taker.NumberOfVPEverConquered;
+    capture.unit->AddXP(3, true, true);
+    const int32_t points = capture.tile.PrimaryObjective ? 3 : capture.tile.SecondaryObjective ? 2 : 1;
+    capture.taker.AddHQPoints(points, false);
+}
+
+void WriteHistory(Capture& capture) {
+    const Tile& tile = capture.tile;
+    const QString place = !tile.CityName.isEmpty()  ? tile.CityName
+                          : tile.isNavalConvoyRoute ? LocalizationManager::Translate("Naval Convoy Route")
+                                                    : tile.Type.text();
+    capture.unit->AddToHistory(LocalizationManager::Translate("history-captured vp") + place, false);
+}
+
+void ShowWord(const Capture& capture, const QString& text, float height, QColor color) {
+    if (capture.hex.isInFogOfWar) return;
+    ShowFloatingText(FloatingText::Looks::Word, text, capture.hex.position() + QPointF(0, height), color);
+}
+
+// The defender burns what the taker would have found.
+void PayOrBurn(Capture& capture) {
+    Tile& tile = capture.tile;
+    if (tile.enumType != TileTypes::SEA && capture.loser.HasPolicy(Policies::Type::Scorched_earth)) {
+        tile.NumberOfTurnsAtLowProd = 3;
+        ShowWord(capture, LocalizationManager::Translate("action-scorched earth"), 5, Qt::white);
+        capture.hex.SetSmoke();
+    } else if (tile.NumberOfTurnsSinceVPGotCaptured >= tile.GetMinimumOccupancyForWork()) {
+        capture.taker.AddMoney(tile.MoneyReward, false);
+        ShowWord(capture, "+" + QString::number(tile.MoneyReward), 3, QColor::fromRgbF(0.2f, 0.6f, 0.2f));
+    }
+    tile.NumberOfTurnsSinceVPGotCaptured = 0;
+}
+
+int MoraleChange(const Capture& capture, const Player& owner) {
+    if (&owner == &capture.taker) return 5;
+    if (&owner == &capture.loser) return -5;
+    if (owner.IsAlliedWith(&capture.taker)) return 2;
+    return owner.IsAlliedWith(&capture.loser) ? -2 : 0;
+}
+
+void SpreadTheWord(Capture& capture) {
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(capture.tile, 5)) {
+        for (Unit* unit : {tile->AirUnit.get(), tile->GroundUnit.get()}) {
+            if (!unit || !unit->OwnerPlayer) continue;
+            unit->AddMorale(MoraleChange(capture, *unit->OwnerPlayer));
+            if (unit->unitGO) unit->unitGO->UpdateCounter();
+        }
+    }
+}
+
+void RunEvents(Capture& capture) {
+    GameData::Instance().map->EventTriggerVPLoss(capture.tile, &capture.taker, &capture.loser);
+}
+
+// What an ally held when the scenario began goes back to it.
+void ChangeOwner(Capture& capture) {
+    Tile& tile = capture.tile;
+    Player* home = tile.OriginalCountryOwner.isEmpty()
+                       ? nullptr
+                       : GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner);
+    Player* owner = home && home->IsAlliedWith(&capture.taker) ? home : &capture.taker;
+    tile.ownerPlayer = tile.terrainOwner = owner;
+    tile.OwnerName = owner->Name;
+}
+
+void ShowNewOwner(Capture& capture) {
+    capture.hex.SetVPFlag();
+    if (capture.tile.PrimaryObjective) RecountCapturedMajorVPs();
+    Readouts::UpdateVPtext();
+    Readouts::RefreshManpower();
+    Readouts::RefreshIncomePerTurnUI();
+}
+
+void TellPeers(Capture& capture) {
+    if (!capture.sendRPC) return;
+    Peers::RunRPC("RPC_CaptureVP", "O", {Boxed::borrow(*capture.unit), capture.tile.PosX, capture.tile.PosY});
+}
+
+void BringDownBalloon(Capture& capture) {
+    const Unit* balloon = capture.tile.AirUnit.get();
+    if (!balloon || !balloon->unitGO || balloon->MaxMP != 0 ||
+        !balloon->GetNameToLower().contains("balloon")) {
+        return;
+    }
+    if (!capture.taker.IsAlliedWith(balloon->OwnerPlayer)) DestroyUnit(*balloon->unitGO, false, true);
+}
+
+void RedrawLand(Capture&) {
+    ProcessFogOfWar(true);
+    MapGO::instance->DrawBordersOnMap();
+    CheckIfEndOfScenario();
+    const Player* current = Session::now().currPlayer;
+    if (current && current->IsComputer) Session::now().needToRefreshEnemyVPs = true;
+}
+
+constexpr void (*kSteps[])(Capture&) = {TellLoser,     RewardTaker,      WriteHistory, PayOrBurn,
+                                        SpreadTheWord, RunEvents,        ChangeOwner,  ShowNewOwner,
+                                        TellPeers,     BringDownBalloon, RedrawLand};
+
+}  // namespace
+
+bool TryCaptureTile(UnitGO& unitGO, Tile& tile, bool sendRPC) {
+    if (!CanCapture(*unitGO.unit, tile)) return false;
+    Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer,
+                    sendRPC};
+    for (const auto step : kSteps) step(capture);
+    return true;
+}
