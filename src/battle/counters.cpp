@@ -17,6 +17,7 @@ UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     unitGO.position = QVector2D(hex.position());
     unit->unitGO = &unitGO;
     if (unit->IsCommander) Session::now().listOfAllGeneralsOnTheMap.push_back(&unitGO);
+    if (unit->IsSupplyDepot) Session::now().supplyDepotsOnTheMap.push_back(&unitGO);
     return unitGO;
 }
 
@@ -43,6 +44,8 @@ void LeaveMap(Unit& unit, float fadeSeconds) {
     if (session.selectedUnitGO == unitGO)
         session.selectedUnitGO = nullptr;  // it was on the move, or time stood
     LeaveHex(*unitGO);
-    std::erase_if(session.listOfAllGeneralsOnTheMap, [&](const auto& one) { return !one || one == unitGO; });
+    for (auto* list : {&session.listOfAllGeneralsOnTheMap, &session.supplyDepotsOnTheMap}) {
+        std::erase_if(*list, [&](const auto& one) { return !one || one == unitGO; });
+    }
     MapGO::instance->units().Remove(*unitGO, fadeSeconds);
 }

@@ -102,9 +102,11 @@ void MapGO::OnDestroy() {
     session.departedPlayers.clear();
     session.onSaveLoadedHumanPlayer = nullptr;
     session.listOfAllGeneralsOnTheMap.clear();
+    session.supplyDepotsOnTheMap.clear();
     session.listOfTargetedUnit.clear();
     session.listOfPotentialTilesAboveTheMap.clear();
     session.listOfSpawnableTiles.clear();
+    session.buildersOfSpawnableTiles.clear();
     session.radarDetections.clear();
     session.sonarDetections.clear();
     session.currPlayer = session.humanPlayer = nullptr;

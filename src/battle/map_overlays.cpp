@@ -74,7 +74,9 @@ void ShowPotentialtileColor(bool isDeployment) {
 
 void DestroyPotentialTilesAboveMap() {
     Session::now().listOfPotentialTilesAboveTheMap.clear();
-    if (MapGO::instance) MapGO::instance->overlays.covers.clear();
+    if (!MapGO::instance) return;
+    MapGO::instance->overlays.covers.clear();
+    MapGO::instance->overlays.countdowns.clear();
 }
 
 void ShowMovementPath(const UnitGO& unitGO) {

@@ -35,10 +35,17 @@ struct RangeMarks {
     bool isOfCommand = false;
 };
 
+struct SupplyLine {
+    std::vector<TileGO*> hexes;
+    bool isCut = false;  // nothing gets through
+};
+
 struct MapOverlays {
     RangeMarks range;
     std::vector<HexCover> covers;
     std::vector<TileGO*> path;                  // to the hex under the pointer, from the unit's own hex on
+    SupplyLine supplyLine;
+    std::vector<std::pair<const TileGO*, int>> countdowns;  // turns until units may be deployed there
     std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number
     SelectionMark selection;
 };

@@ -61,6 +61,7 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     if (!MayBeSelected(unitGO)) return;
     Session& session = Session::now();
     MapGO::instance->overlays.path.clear();
+    MapGO::instance->overlays.supplyLine = {};
     if (session.selectedUnitGO) RemoveFogOfWarAroundUnit(*session.selectedUnitGO);
     ClearTargetedUnits();
     session.selectedUnitGO = &unitGO;

@@ -28,6 +28,8 @@ inline Port<void()> RefreshTechTreeNotification{"Readouts::RefreshTechTreeNotifi
 inline Port<void()> RefreshCoreUnits{"Readouts::RefreshCoreUnits"};
 inline Port<void()> GenerateCoreUnitsSlots{"Readouts::GenerateCoreUnitsSlots"};
 inline Port<void()> GenerateReserveButtonsList{"Readouts::GenerateReserveButtonsList"};
+inline Port<void()> SelectNextUnitToDeploy{"Readouts::SelectNextUnitToDeploy"};  // of the reserve
+inline Port<void()> CloseReservePanel{"Readouts::CloseReservePanel"};
 inline Port<void()> RefreshDeployNotification{"Readouts::RefreshDeployNotification"};
 inline Port<void()> RefreshCurrentPlayerFlag{"Readouts::RefreshCurrentPlayerFlag"};
 inline Port<void()> RefreshTurnWeatherUI{"Readouts::RefreshTurnWeatherUI"};

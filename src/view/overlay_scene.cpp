@@ -98,6 +98,13 @@ void MapScene::Overlays(const MapGO& map, const View& view) {
     for (const TileGO* hex : map.overlays.range.hexes) {
         if (isNear(hex)) Hex(hex->position(), 0.9, range);
     }
+    const SupplyLine& supplies = map.overlays.supplyLine;
+    for (size_t i = 1; i < supplies.hexes.size(); ++i) {
+        const QPointF from = supplies.hexes[i - 1]->position(), to = supplies.hexes[i]->position();
+        if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
+        Line(from, to, std::max(0.7, 4 / view.pixels),
+             supplies.isCut ? qRgb(164, 39, 39) : qRgb(216, 178, 92));
+    }
     Way(map.overlays.path, view);
 }
 
@@ -143,6 +150,10 @@ void MapScene::Marks(const MapGO& map, const View& view) {
     for (const TileGO* hex : map.targetMarks.hexes) Picture(target, {hex->position(), 3.4, 0, 0.95f});
     for (const Handle<UnitGO>& walker : map.overlays.withWaypoints) {
         if (walker && walker->unit->Waypoints) Waypoints(*walker);
+    }
+    for (const auto& [hex, turns] : map.overlays.countdowns) {
+        const double high = std::max(2.4, 22 / view.pixels);
+        Text(QString::number(turns), {hex->position() + QPointF(1, 1), high}, 48, kPale, kRim);
     }
     for (const auto& text : map.floatingTexts.objects()) Rising(*text, view);
 }

@@ -70,9 +70,8 @@ void WriteHistory(Capture& capture) {
     capture.unit->AddToHistory(LocalizationManager::Translate("history-captured vp") + place, false);
 }
 
-void ShowWord(const Capture& capture, const QString& text, float height, QColor color) {
-    if (capture.hex.isInFogOfWar) return;
-    ShowFloatingText(FloatingText::Looks::Word, text, capture.hex.position() + QPointF(0, height), color);
+void Tell(const Capture& capture, const QString& text, double height, QColor color) {
+    if (!capture.hex.isInFogOfWar) ShowWord(text, capture.hex.position() + QPointF(0, height), color);
 }
 
 // The defender burns what the taker would have found.
@@ -80,11 +79,11 @@ void PayOrBurn(Capture& capture) {
     Tile& tile = capture.tile;
     if (tile.enumType != TileTypes::SEA && capture.loser.HasPolicy(Policies::Type::Scorched_earth)) {
         tile.NumberOfTurnsAtLowProd = 3;
-        ShowWord(capture, LocalizationManager::Translate("action-scorched earth"), 5, Qt::white);
+        Tell(capture, LocalizationManager::Translate("action-scorched earth"), 5, {});
         capture.hex.SetSmoke();
     } else if (tile.NumberOfTurnsSinceVPGotCaptured >= tile.GetMinimumOccupancyForWork()) {
         capture.taker.AddMoney(tile.MoneyReward, false);
-        ShowWord(capture, "+" + QString::number(tile.MoneyReward), 3, QColor::fromRgbF(0.2f, 0.6f, 0.2f));
+        Tell(capture, "+" + QString::number(tile.MoneyReward), 3, QColor::fromRgbF(0.2f, 0.6f, 0.2f));
     }
     tile.NumberOfTurnsSinceVPGotCaptured = 0;
 }

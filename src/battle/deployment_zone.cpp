@@ -1,0 +1,396 @@
+// Units enter the map from sources: towns, carriers, launchers, builders, coasts. Each kind of source is a
+// function of its own that adds its hexes to the zone.
+#include "battle/deployment_zone.h"
+
+#include "battle/map_go.h"
+#include "battle/selection.h"
+#include "battle/supply/supply_routes.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/tile_words.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+const WordTest IsSmallHarbour("SmallHarbour", WordTest::AsWritten);
+const WordTest IsBalloon("balloon", WordTest::AsWritten);
+const WordTest IsGarrison("Garrison", WordTest::AsWritten);
+
+struct ZoneSearch {
+    const Unit& unit;
+    const Player& player;
+    DeploymentZone zone;
+    const Map& map = *GameData::Instance().map;
+    const bool isPact = player.HasPolicy(Policies::Type::Mutual_Support_Pact);
+
+    // The player's units on the map, as they were deployed.
+    template <typename Visit>
+    void ForEachFielded(Visit visit) const {
+        for (const std::shared_ptr<Unit>& own : player.ListOfUnits) {
+            if (!own->IsReserve && own->unitGO && own->unitGO->tileGO) visit(*own, *own->unitGO->tileGO);
+        }
+    }
+    void AddIfAirIsFree(TileGO& hex) {
+        if (!hex.airUnitGO) zone.hexes.insert(&hex);
+    }
+};
+
+bool Is(const Tile& tile, std::initializer_list<TileTypes> types) {
+    return std::find(types.begin(), types.end(), tile.enumType) != types.end();
+}
+
+bool IsForeignAndAtPeace(const Player* owner) {
+    return owner && !owner->isAlliedWithGivenPlayer && !owner->isAtWarWithGivenPlayer;
+}
+
+// Towns
+
+// On maps of history, computer players land only where and when their nations did.
+bool IsLandingOutOfHistory(const ZoneSearch& search, const Tile& town) {
+    static const Symbol kOverseas[] = {"USA", "Great Britain", "Canada", "Japan"};
+    if (!search.player.IsComputer || !PlayerSettings::Instance().ISHistoricalFocus ||
+        town.enumType != TileTypes::SEA) {
+        return false;
+    }
+    const Unit& unit = search.unit;
+    const bool isOverseasPower =
+        std::find(std::begin(kOverseas), std::end(kOverseas), search.player.Country) != std::end(kOverseas);
+    if (search.map.IsOfficial && town.IsReinforcementTile && unit.FilterType != UnitFilters::Boat &&
+        !isOverseasPower) {
+        return true;
+    }
+    const bool isEurope = search.map.ScenarioName.contains("europe", Qt::CaseInsensitive);
+    const bool comesByLand =
+        unit.Type != UnitTypes::Boat && (unit.Type != UnitTypes::Plane || unit.IsParatrooper);
+    return isEurope && town.PosY >= 68 && search.map.Date < Date(1944, 5, 1) && comesByLand;
+}
+
+bool IsSource(const ZoneSearch& search, const Tile& town) {
+    const Player* owner = town.ownerPlayer;
+    if (!owner || town.CityName.contains('*')) return false;
+    const bool isOurs =
+        search.isPact ? owner->isAlliedWithGivenPlayer : owner->Country == search.player.Country;
+    return isOurs && !IsLandingOutOfHistory(search, town);
+}
+
+// Turns until a captured or damaged place lets units through again.
+int32_t TurnsBlocked(const Tile& town) {
+    if (!Is(town, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::AIRPORT, TileTypes::FACTORY})) return 0;
+    return std::max<int32_t>(town.NumberOfTurnsAtLowProd,
+                             town.GetMinimumOccupancyForWork() - town.NumberOfTurnsSinceVPGotCaptured);
+}
+
+using Candidates = OrderedSet<TileGO*>;
+
+void AddNeighbours(const ZoneSearch& search, const Tile& town, bool isReinforcement, Candidates& candidates) {
+    for (const Tile* tile : town.neighbours) {
+        if (CanDeployUnitToTile(search.unit, *tile, isReinforcement)) candidates.insert(tile->tileGO);
+    }
+}
+
+bool HandlesHeavyUnits(const Tile& town, const Unit& unit) {
+    const bool isSmallHarbour = IsSmallHarbour(town.Name);
+    if (TileWords::HasTown(town.Name) || (town.enumType == TileTypes::HARBOUR && !isSmallHarbour)) {
+        return !unit.IsConsideredHeavyEquipment();
+    }
+    if (!TileWords::HasVillage(town.Name) && !isSmallHarbour) return true;
+    static const Symbol kMilitia = "Militia", kConscript = "Conscript", kVolkssturm = "Volkssturm";
+    return unit.Name == kMilitia || unit.Name == kConscript || unit.Name == kVolkssturm ||
+           IsGarrison(unit.Name);
+}
+
+bool Equips(const ZoneSearch& search, const Tile& town) {
+    const Unit& unit = search.unit;
+    if (search.map.IsCampaign && search.map.turnCount == 1 && unit.IsCoreUnit) return true;
+    const bool isInfantryAtFactory =
+        town.enumType == TileTypes::FACTORY && unit.FilterType == UnitFilters::Infantry;
+    return HandlesHeavyUnits(town, unit) && !isInfantryAtFactory;
+}
+
+void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& candidates) {
+    const bool isYard = town.IsReinforcementTile || Is(town, {TileTypes::HARBOUR, TileTypes::FACTORY});
+    const bool isTown = TileWords::HasCity(town.Name) || TileWords::HasTown(town.Name);
+    if (!search.player.IsComputer && UnitWords::HasMarines(search.unit.Name) && (isYard || isTown)) {
+        for (const Tile* tile : town.neighbours) {
+            if (tile->enumType == TileTypes::SEA && !tile->tileGO->groundUnitGO)
+                candidates.insert(tile->tileGO);
+        }
+    }
+    if ((!isYard && town.enumType != TileTypes::CITY) || !Equips(search, town) ||
+        IsTileBesieged(town, search.unit)) {
+        return;
+    }
+    AddNeighbours(search, town, town.IsReinforcementTile, candidates);
+    if (!town.tileGO->groundUnitGO) candidates.insert(town.tileGO);
+}
+
+Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
+    const Unit& unit = search.unit;
+    Candidates candidates;
+    if (unit.Type == UnitTypes::Boat) {
+        const bool isUseless = search.player.IsComputer && Is(town, {TileTypes::SEA, TileTypes::HARBOUR}) &&
+                               !town.isValidHarbourForAI;
+        const bool isPort = town.enumType == TileTypes::HARBOUR && !IsSmallHarbour(town.Name);
+        if (!isUseless && (town.IsReinforcementTile || isPort)) {
+            AddNeighbours(search, town, false, candidates);
+        }
+    } else if (unit.Type == UnitTypes::Plane) {
+        if (!town.IsReinforcementTile && town.enumType != TileTypes::AIRPORT && !IsBalloon(unit.Name)) {
+            return candidates;
+        }
+        AddNeighbours(search, town, false, candidates);
+        if (!town.tileGO->airUnitGO) candidates.insert(town.tileGO);
+    } else if (unit.IsArmouredTrain) {
+        if (Is(town, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY})) {
+            AddNeighbours(search, town, false, candidates);
+        }
+    } else {
+        AddForLandUnit(search, town, candidates);
+    }
+    return candidates;
+}
+
+void AddTowns(ZoneSearch& search) {
+    if (search.unit.BuiltByEngineers || search.unit.IsMissile || search.unit.CoastalBattery) return;
+    for (TileGO* hex : Session::now().victoryPoints) {
+        if (!IsSource(search, *hex->tile)) continue;
+        const Candidates candidates = AroundTown(search, *hex->tile);
+        if (candidates.empty()) continue;
+        if (const int32_t turns = TurnsBlocked(*hex->tile); turns > 0) {
+            search.zone.countdowns.insert(hex, turns);
+        } else {
+            for (TileGO* candidate : candidates) search.zone.hexes.insert(candidate);
+        }
+    }
+}
+
+// Ships and launchers
+
+void AddCatapults(ZoneSearch& search) {
+    if (!search.unit.IsCatapultPlane) return;
+    search.ForEachFielded([&](const Unit& ship, TileGO& hex) {
+        if (ship.CanCatapultPlanes) search.AddIfAirIsFree(hex);
+    });
+}
+
+void AddCarriers(ZoneSearch& search) {
+    if (!search.unit.CanBeRefueledOnCarrier) return;
+    search.ForEachFielded([&](const Unit& ship, TileGO& hex) {
+        if (!ship.IsCarrier) return;
+        search.AddIfAirIsFree(hex);
+        for (const Tile* tile : hex.tile->neighbours) search.AddIfAirIsFree(*tile->tileGO);
+    });
+}
+
+void AddLaunchers(ZoneSearch& search) {
+    if (!search.unit.IsMissile) return;
+    search.ForEachFielded([&](const Unit& launcher, TileGO& hex) {
+        if (!launcher.IsLaunchSite || launcher.IsOnBoat || launcher.IsTrain) return;
+        search.AddIfAirIsFree(hex);
+        if (launcher.Type != UnitTypes::Plane) return;
+        for (const Tile* tile : hex.tile->neighbours) search.AddIfAirIsFree(*tile->tileGO);
+    });
+}
+
+// Builders
+
+bool CanBuildNow(const Unit& builder) {
+    return !builder.HasBuilt && !builder.HasAttacked && builder.ActionPoints > 0;
+}
+
+void Offer(ZoneSearch& search, const Unit& builder, const Tile& tile) {
+    search.zone.hexes.insert(tile.tileGO);
+    search.zone.builders[tile.tileGO] = builder.unitGO;
+}
+
+void AddWhatShipsBuild(ZoneSearch& search) {
+    search.ForEachFielded([&](const Unit& ship, const TileGO& hex) {
+        if (!CanBuildNow(ship) || (search.unit.IsMine && !ship.IsDestroyer)) return;
+        for (const Tile* tile : hex.tile->neighbours) {
+            const bool isEntry = tile->IsVictoryPoint && tile->IsReinforcementTile;
+            if (tile->enumType == TileTypes::SEA && !tile->tileGO->groundUnitGO && !isEntry) {
+                Offer(search, ship, *tile);
+            }
+        }
+    });
+}
+
+bool HasLaunchSiteNear(Tile& tile) {
+    const std::vector<Tile*> around = Utils::GetAllTilesInRadiusAround(tile, 3);
+    return std::any_of(around.begin(), around.end(),
+                       [](const Tile* near) { return near->GroundUnit && near->GroundUnit->IsLaunchSite; });
+}
+
+// Computer players build depots only where supplies are short, and launch sites apart.
+bool IsWorthBuildingFor(const ZoneSearch& search, const Unit& engineers, const TileGO& hex) {
+    if (!search.player.IsComputer) return true;
+    if (search.unit.IsSupplyDepot) {
+        bool& isNeeded = Session::now().supplyDepotNeeded;
+        const bool before = std::exchange(isNeeded, false);
+        CalculateSupplyRoute(*engineers.unitGO);
+        if (!std::exchange(isNeeded, before)) return false;
+    }
+    return !search.unit.IsLaunchSite || !HasLaunchSiteNear(*hex.tile);
+}
+
+bool CanBecomeStructure(const Unit& unit, const Tile& tile) {
+    static const Symbol kTrenches = "Trenches";
+    const bool isForeign = tile.terrainOwner && !tile.terrainOwner->isAlliedWithGivenPlayer;
+    return !tile.IsVictoryPoint && (!isForeign || unit.Name == kTrenches) &&
+           tile.enumType != TileTypes::RIVER && !tile.Bridge;
+}
+
+bool CanBuildOn(const ZoneSearch& search, const Tile& tile) {
+    const Unit& unit = search.unit;
+    const bool isComputer = search.player.IsComputer;
+    if (isComputer && !unit.IsSupplyDepot && tile.IsVictoryPoint &&
+        Is(tile, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::AIRPORT, TileTypes::FACTORY})) {
+        return false;
+    }
+    if (UnitWords::HasBunker(unit.Name) && tile.terrainOwner &&
+        !tile.terrainOwner->isAlliedWithCurrentPlayer) {
+        return false;
+    }
+    if (Is(tile, {TileTypes::SEA, TileTypes::MOUNTAIN})) return false;
+    if (const UnitGO* holder = tile.tileGO->groundUnitGO) {
+        if (!unit.TileBuilding || !search.player.IsAlliedWith(holder->unit->OwnerPlayer)) return false;
+    }
+    if (unit.TileBuilding) return CanBecomeStructure(unit, tile);
+    const bool isEnemyTown =
+        tile.IsVictoryPoint && tile.ownerPlayer && tile.ownerPlayer->isAtWarWithCurrentPlayer;
+    if (isEnemyTown || IsForeignAndAtPeace(tile.terrainOwner)) return false;
+    if (!unit.IsPontoonBridge) return tile.enumType != TileTypes::RIVER;
+    const bool isGap = tile.enumType == TileTypes::RIVER || (tile.Bridge && tile.IsBridgeDestroyed);
+    return isGap && !(isComputer && tile.isFrozen);
+}
+
+bool HasEnemyBeside(const Tile& place) {
+    return std::any_of(place.neighbours.begin(), place.neighbours.end(), [](const Tile* tile) {
+        const Unit* unit = tile->GroundUnit.get();
+        return unit && unit->OwnerPlayer && unit->OwnerPlayer->isAtWarWithGivenPlayer;
+    });
+}
+
+void AddWhatEngineersBuild(ZoneSearch& search) {
+    search.ForEachFielded([&](const Unit& engineers, const TileGO& hex) {
+        if (!engineers.IsEngineers || engineers.IsOnBoat || engineers.IsTrain || !CanBuildNow(engineers) ||
+            HasEnemyBeside(*hex.tile) || !IsWorthBuildingFor(search, engineers, hex)) {
+            return;
+        }
+        for (const Tile* tile : hex.tile->neighbours) {
+            if (CanBuildOn(search, *tile)) Offer(search, engineers, *tile);
+        }
+    });
+}
+
+void AddBuilders(ZoneSearch& search) {
+    if (!search.unit.BuiltByEngineers) return;
+    search.unit.Type == UnitTypes::Boat ? AddWhatShipsBuild(search) : AddWhatEngineersBuild(search);
+}
+
+void AddCoasts(ZoneSearch& search) {
+    if (!search.unit.CoastalBattery) return;
+    const OrderedMap<int16_t, int32_t> waters = search.map.GetWaterBodiesSize();
+    const auto isOpenSea = [&](const Tile* tile) {
+        return tile->enumType == TileTypes::SEA && tile->seaAreaIndex &&
+               waters.value(*tile->seaAreaIndex) > 10;
+    };
+    for (const std::shared_ptr<Tile>& tile : search.map.TilesTable) {
+        if (tile->enumType == TileTypes::SEA || !tile->terrainOwner ||
+            tile->terrainOwner != search.unit.OwnerPlayer || tile->tileGO->groundUnitGO) {
+            continue;
+        }
+        if (std::any_of(tile->neighbours.begin(), tile->neighbours.end(), isOpenSea)) {
+            search.zone.hexes.insert(tile->tileGO);
+        }
+    }
+}
+
+constexpr void (*kSources[])(ZoneSearch&) = {AddTowns,     AddCatapults, AddCarriers,
+                                             AddLaunchers, AddBuilders,  AddCoasts};
+
+}  // namespace
+
+bool CanDeployUnitToTile(const Unit& unit, const Tile& tile, bool sourceIsReinforcementTile) {
+    const bool isGroundFree = !tile.tileGO->groundUnitGO;
+    if (unit.Type == UnitTypes::Boat) {
+        const bool isWater =
+            tile.enumType == TileTypes::SEA || (tile.enumType == TileTypes::RIVER && unit.IsPatrolBoat);
+        return isGroundFree && !tile.isFrozen && isWater;
+    }
+    if (unit.Type == UnitTypes::Plane) {
+        return !tile.tileGO->airUnitGO && (!tile.terrainOwner || tile.terrainOwner->isAlliedWithGivenPlayer);
+    }
+    if (unit.IsArmouredTrain) return isGroundFree && tile.Railroad;
+    const bool isOnFoot =
+        unit.FilterType == UnitFilters::Infantry && !unit.IsMotorized && !unit.IsMechanized && !unit.IsHorsed;
+    return isGroundFree && !IsForeignAndAtPeace(tile.terrainOwner) && !tile.IsBridgeDestroyed &&
+           !Is(tile, {TileTypes::RIVER, TileTypes::MOUNTAIN}) &&
+           (tile.enumType != TileTypes::MARSH || isOnFoot) &&
+           (tile.enumType != TileTypes::SEA || sourceIsReinforcementTile);
+}
+
+namespace {
+
+bool CanBeReachedFrom(const Tile& tile, const Unit& unit) {
+    const bool isBrokenBridge = tile.Bridge && tile.IsBridgeDestroyed;
+    switch (tile.enumType) {
+        case TileTypes::SEA:
+            return tile.isFrozen || isBrokenBridge;
+        case TileTypes::RIVER:
+            return tile.isFrozen || isBrokenBridge || unit.CanMoveOnRivers();
+        case TileTypes::MARSH:
+            return unit.CanMoveOnMarshes();
+        case TileTypes::MOUNTAIN:
+            return unit.CanMoveOverMountains();
+        default:
+            return true;
+    }
+}
+
+}  // namespace
+
+bool IsTileBesieged(const Tile& tile, const Unit& unit) {
+    if (tile.IsReinforcementTile) return false;
+    int enemies = 0, passable = 0;
+    for (const Tile* neighbour : tile.neighbours) {
+        const Unit* other = neighbour->GroundUnit.get();
+        enemies += other && other->OwnerPlayer && other->OwnerPlayer->isAtWarWithGivenPlayer &&
+                   !other->IsCommander && !other->IsTrain && other->MaxMP != 0;
+        passable += CanBeReachedFrom(*neighbour, unit);
+    }
+    return enemies > 0 && enemies * 4 >= passable;
+}
+
+DeploymentZone FindDeploymentZone(const Unit& unit) {
+    const Session& session = Session::now();
+    const bool isInProduction = PlayerSettings::Instance().ProductionTakesTime && unit.TurnToProduce != 0;
+    if (session.isEditor || !session.currPlayer || isInProduction) return {};
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        player->CacheAllianceAndWarForGivenPlayer(*session.currPlayer);
+    }
+    ZoneSearch search{unit, *session.currPlayer, {}};
+    for (const auto add : kSources) add(search);
+    return std::move(search.zone);
+}
+
+DeploymentZone PrepareSpawningZone(const Unit& unit) {
+    Session& session = Session::now();
+    if (session.isEditor) return {};
+    DestroyPotentialTilesAboveMap();
+    DeploymentZone zone = FindDeploymentZone(unit);
+    session.listOfSpawnableTiles = zone.hexes;
+    session.buildersOfSpawnableTiles.clear();
+    for (const auto& [hex, builder] : zone.builders) session.buildersOfSpawnableTiles.insert(hex, builder);
+    if (!session.currPlayer || session.currPlayer->IsComputer) return zone;
+    session.listOfPotentialTilesAboveTheMap.assign(zone.hexes.begin(), zone.hexes.end());
+    ShowPotentialtileColor(true);
+    auto& countdowns = MapGO::instance->overlays.countdowns;
+    countdowns.assign(zone.countdowns.begin(), zone.countdowns.end());
+    return zone;
+}

@@ -1,0 +1,244 @@
+// A unit enters the map step by step. What it meets there may run events, and even end it.
+#include "battle/moves/deployment.h"
+
+#include "battle/counters.h"
+#include "battle/map_go.h"
+#include "battle/moves/capture.h"
+#include "battle/selection.h"
+#include "battle/sight/fog_of_war.h"
+#include "battle/sight/vision.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "ports/map_camera.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+struct Deployment {
+    TileGO& hex;
+    std::shared_ptr<Unit> unit;
+    Player& owner;
+    bool playSound;
+    bool sendRPC;
+    bool selectNextUnitToDeploy;
+    Handle<UnitGO> unitGO = {};
+};
+
+void TellTutorial(Deployment& deployment) {
+    const Unit& unit = *deployment.unit;
+    const auto& tell = Tutorial::PerformAction;
+    tell(TutorialActions::DEPLOY_UNIT);
+    if (unit.BuiltByEngineers) tell(TutorialActions::BUILD_SOMETHING);
+    if (unit.CanBeRefueledOnCarrier) tell(TutorialActions::DEPLOY_CARRIER_PLANE);
+    if (!unit.IsMine) return;
+    tell(TutorialActions::DEPLOY_MINES);
+    tell(unit.Type == UnitTypes::Boat ? TutorialActions::DEPLOY_NAVAL_MINES
+                                      : TutorialActions::DEPLOY_LAND_MINES);
+}
+
+void JoinArmyInTheField(Deployment& deployment) {
+    Unit& unit = *deployment.unit;
+    unit.IsReserve = unit.IsDefensive = false;
+    unit.OwnerPlayer = &deployment.owner;
+    unit.AutoSupplies = deployment.owner.OOBautoSupplies;
+    ++deployment.owner.TurnUnitsBought;
+    ++deployment.owner.TotalUnitsBought;
+    unit.SetCommissionDate();
+}
+
+void EmbarkAtSea(Deployment& deployment) {
+    Unit& unit = *deployment.unit;
+    if (deployment.hex.tile->enumType != TileTypes::SEA || unit.Type == UnitTypes::Boat ||
+        unit.Type == UnitTypes::Plane) {
+        return;
+    }
+    unit.TampMaxMP = unit.MaxMP;
+    unit.TampMaxAutonomy = unit.TampAutonomy = unit.MaxAutonomy;
+    unit.Type = UnitTypes::Boat;
+    unit.IsOnBoat = true;
+    unit.MaxMP = unit.CurrMP = 5;
+    unit.MaxAutonomy = unit.CurrAutonomy = 100;
+}
+
+void TakePlace(Deployment& deployment) {
+    Unit& unit = *deployment.unit;
+    if (deployment.hex.tile->IsVictoryPoint && UnitWords::HasGarrison(unit.Name)) {
+        unit.AsleepState = AsleepStates::SLEEP;
+    }
+    deployment.unitGO = &PutCounterOn(deployment.hex, deployment.unit);
+    Session::now().showAirUnit = unit.Type == UnitTypes::Plane;
+    RemoveFogOfWarAroundUnit(*deployment.unitGO);
+}
+
+QString DeploySoundOf(const Unit& unit) {
+    if (unit.MaxMP == 0 || unit.FilterType == UnitFilters::Building) return "Deploy building";
+    if (unit.Type == UnitTypes::Boat) return "Deploy ship";
+    if (unit.FilterType == UnitFilters::Infantry && !unit.IsParatrooper) return "Deploy infantry";
+    if (unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA) return "Deploy artillery";
+    if (unit.Type == UnitTypes::Plane || unit.IsParatrooper) return "Deploy plane";
+    return unit.Type == UnitTypes::Tank ? "Deploy tank" : "";
+}
+
+void PlaySound(Deployment& deployment) {
+    if (!deployment.playSound) return;
+    const QString sound = DeploySoundOf(*deployment.unit);
+    if (!sound.isEmpty()) Sounds::PlayUISound(sound);
+    const Tile& tile = *deployment.hex.tile;
+    if (deployment.sendRPC) Peers::RunRPC("RPC_PlaySound", "O", {tile.PosX, tile.PosY, sound, "UI"});
+}
+
+// Partisans strike from where they appear; others have had their turn.
+void SpendTurn(Deployment& deployment) {
+    Unit& unit = *deployment.unit;
+    unit.NumberOfTimesTheUnitMoved = 2;
+    unit.ActionPoints = unit.IsPartisans ? 2 : 0;
+    unit.HasMoved = unit.HasAttacked = !unit.IsPartisans;
+}
+
+void RefreshLists(Deployment& deployment) {
+    Session& session = Session::now();
+    if (session.unitToDeploy.lock() == deployment.unit) session.unitToDeploy.reset();
+    if (session.isEditor || (session.currPlayer && !session.currPlayer->IsComputer)) {
+        Readouts::GenerateReserveButtonsList();
+    }
+    if (deployment.unit->IsCoreUnit) Readouts::GenerateCoreUnitsSlots();
+    Readouts::RefreshDeployNotification();
+    deployment.unitGO->SetSprite();
+}
+
+void TellPeers(Deployment& deployment) {
+    if (!deployment.sendRPC) return;
+    const Tile& tile = *deployment.hex.tile;
+    Peers::RunRPC("RPC_SpawnUnit", "O", {tile.PosX, tile.PosY, deployment.unit});
+    SyncUnitWithPeers(*deployment.unit, true);
+}
+
+void Capture(Deployment& deployment) {
+    TryCaptureTile(*deployment.unitGO, *deployment.hex.tile, false);
+}
+
+void Appear(Deployment& deployment) {
+    UnitGO* unitGO = deployment.unitGO;
+    if (!unitGO || deployment.hex.isInFogOfWar || !MapCamera::IsWithinFOV(deployment.hex.position())) return;
+    unitGO->color.setAlphaF(0);
+    Tween(*unitGO, 0.15f, [unitGO](float shown) { unitGO->color.setAlphaF(shown); });
+}
+
+void MarkBuilder(TileGO& hex) {
+    auto& builders = Session::now().buildersOfSpawnableTiles;
+    if (const UnitGO* builder = builders.value(&hex)) builder->unit->HasBuilt = true;
+    builders.remove(&hex);
+}
+
+void ThankBuilder(Deployment& deployment) {
+    MarkBuilder(deployment.hex);
+}
+
+void OfferNextUnit(Deployment& deployment) {
+    const Player* player = Session::now().currPlayer;
+    if (!player || player->IsComputer) return;
+    Readouts::RefreshIncomePerTurnUI();
+    const auto& units = player->ListOfUnits;
+    const bool isAnyLeft =
+        std::any_of(units.begin(), units.end(), [](const auto& unit) { return unit->IsReserve; });
+    deployment.selectNextUnitToDeploy&& isAnyLeft ? Readouts::SelectNextUnitToDeploy()
+                                                  : Readouts::CloseReservePanel();
+}
+
+constexpr void (*kSteps[])(Deployment&) = {
+    TellTutorial, JoinArmyInTheField, EmbarkAtSea, TakePlace, PlaySound,    SpendTurn,
+    RefreshLists, TellPeers,          Capture,     Appear,    ThankBuilder, OfferNextUnit};
+
+}  // namespace
+
+bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, bool playSound, bool sendRPC,
+               bool selectNextUnitToDeploy) {
+    if (!unit || !Session::now().listOfSpawnableTiles.contains(&hex)) return false;
+    if (unit->TileBuilding) {
+        BuildTile(hex, unit);
+        MarkBuilder(hex);
+        return true;
+    }
+    Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
+    if (!owner || (unit->Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO)) return false;
+    Deployment deployment{hex, unit, *owner, playSound, sendRPC, selectNextUnitToDeploy};
+    for (const auto step : kSteps) step(deployment);
+    return true;
+}
+
+namespace {
+
+void BecomeTerrain(Tile& tile, const Tile& kind, Player& builder) {
+    tile.Name = kind.Name;
+    tile.Type = kind.Type;
+    tile.FilterType = kind.FilterType;
+    tile.MPCost = kind.MPCost;
+    tile.MoneyProductionPerTurn = kind.MoneyProductionPerTurn;
+    tile.OccupiedMoneyProductionPerTurn = kind.OccupiedMoneyProductionPerTurn;
+    tile.Manpower = kind.Manpower;
+    tile.OccupiedManpower = kind.OccupiedManpower;
+    tile.DamageModificator = kind.DamageModificator;
+    tile.Capturable = kind.Capturable;
+    tile.IsReinforcementTile = kind.IsReinforcementTile;
+    tile.Railroad = kind.Railroad;
+    tile.Bridge = kind.Bridge;
+    tile.NumberOfTurnsSinceVPGotCaptured = 100;
+    tile.NumberOfTurnsAtLowProd = 0;
+    tile.terrainOwner = &builder;
+    if (kind.FilterType == "FilterVP" || kind.FilterType == "FilterHarbour") {
+        tile.IsVictoryPoint = true;
+        tile.OwnerName = builder.Name;
+        tile.ownerPlayer = &builder;
+        tile.OriginalCountryOwner = builder.Country;
+    }
+}
+
+// What it stood for is built. It belongs to its owner's army, whosever land it has built on.
+void Dissolve(const std::shared_ptr<Unit>& unit) {
+    const Session& session = Session::now();
+    if (session.currPlayer && session.currPlayer->IsComputer) {
+        unit->MaxHP = 0;
+        unit->IsDead = true;
+        return;
+    }
+    Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
+    if (owner) owner->RemoveUnit(*unit, true);
+    Readouts::GenerateReserveButtonsList();
+    if (session.isEditor) return;
+    DestroyPotentialTilesAboveMap();
+    Readouts::RefreshDeployNotification();
+}
+
+}  // namespace
+
+void BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
+    Session& session = Session::now();
+    Tile& tile = *hex.tile;
+    unit->IsReserve = false;
+    if (session.unitToDeploy.lock() == unit) session.unitToDeploy.reset();
+    Player* builder =
+        tile.terrainOwner ? tile.terrainOwner : GameData::Instance().TryFindPlayerByName(unit->OwnerName);
+    if (unit->Name == "Airfield") unit->Name = "Airport";
+
+    const auto kinds = Utils::GetAllTiles();
+    const auto kind =
+        std::find_if(kinds.begin(), kinds.end(), [&](const auto& one) { return one->Name == unit->Name; });
+    if (kind != kinds.end() && builder) {
+        Sounds::PlayUISound("Deploy building");
+        BecomeTerrain(tile, **kind, *builder);
+        tile.SetRuntimeOptimizations();
+        UpdateVpsList();  // in the same order on every device
+        hex.SetVPFlag();
+        hex.SetSprite();
+        Dissolve(unit);
+        Peers::RPC("RPC_SyncTile", {tile.GetCoord(), std::make_shared<Tile>(tile)});
+    }
+    if (tile.GroundUnit) tile.GroundUnit->EntrenchmentLevel = 0;
+}

@@ -1,0 +1,196 @@
+#include "battle/moves/swap.h"
+
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/targets.h"
+#include "battle/counters.h"
+#include "battle/moves/quick_movement.h"
+#include "battle/moves/walk.h"
+#include "battle/pacing.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "host/tween.h"
+#include "ports/sounds.h"
+#include "units/unit_owner.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+// What a unit spends to enter the other's hex.
+bool CanPayFor(const Unit& unit, const Tile& tile) {
+    return !unit.HasMoved && unit.ActionPoints > 0 && unit.CurrMP >= tile.MPCost;
+}
+
+// Whose turn it is decides who must be ready: an ally that is passed by needn't be.
+bool AreReady(const Unit& a, const Tile& placeOfA, const Unit& b, const Tile& placeOfB) {
+    const Player* current = Session::now().currPlayer;
+    const auto isOwn = [&](const Unit& unit) {
+        return current && unit.OwnerPlayer && unit.OwnerPlayer->Name == current->Name;
+    };
+    if (!isOwn(b)) return CanPayFor(a, placeOfB);
+    return CanPayFor(b, placeOfA) && (!isOwn(a) || CanPayFor(a, placeOfB));
+}
+
+bool AreOfOneKind(const Unit& a, const Unit& b) {
+    return (a.Type == UnitTypes::Plane) == (b.Type == UnitTypes::Plane) &&
+           (a.Type == UnitTypes::Boat) == (b.Type == UnitTypes::Boat) && a.MaxMP > 0 && b.MaxMP > 0 &&
+           a.IsArmouredTrain == b.IsArmouredTrain;
+}
+
+bool CanGoByRail(const Tile& tile) {
+    return tile.Railroad || tile.enumType == TileTypes::CITY || tile.enumType == TileTypes::HARBOUR ||
+           tile.enumType == TileTypes::FACTORY || tile.enumType == TileTypes::REFINERY;
+}
+
+bool CanClimb(const Unit& unit, const Tile& tile) {
+    return tile.enumType != TileTypes::MOUNTAIN ||
+           (unit.IsMountaineer && !unit.IsMotorized && !unit.IsMechanized);
+}
+
+bool CanStandThere(const Unit& a, const Tile& placeOfA, const Unit& b, const Tile& placeOfB) {
+    const bool areBothOnTrains = a.IsTrain && b.IsTrain;
+    if (!areBothOnTrains &&
+        ((a.IsTrain && !CanGoByRail(placeOfB)) || (b.IsTrain && !CanGoByRail(placeOfA)))) {
+        return false;
+    }
+    const bool isOneInRiver =
+        (placeOfA.enumType == TileTypes::RIVER) != (placeOfB.enumType == TileTypes::RIVER);
+    if (b.Type != UnitTypes::Plane && isOneInRiver) return false;
+    return CanClimb(a, placeOfB) && CanClimb(b, placeOfA);
+}
+
+}  // namespace
+
+bool CanSwapUnits(const UnitGO& unitGO, const UnitGO* swapWithUnitGO) {
+    if (!swapWithUnitGO || swapWithUnitGO == &unitGO || !unitGO.tileGO || !swapWithUnitGO->tileGO)
+        return false;
+    const Unit &a = *unitGO.unit, &b = *swapWithUnitGO->unit;
+    const Tile &placeOfA = *unitGO.tileGO->tile, &placeOfB = *swapWithUnitGO->tileGO->tile;
+    const auto& around = placeOfA.neighbours;
+    return AreReady(a, placeOfA, b, placeOfB) &&
+           std::find(around.begin(), around.end(), &placeOfB) != around.end() && AreOfOneKind(a, b) &&
+           CanStandThere(a, placeOfA, b, placeOfB) && AreOwnersAllied(a, b);
+}
+
+namespace {
+
+// Movement and fuel alike. What would fall below none or rise above the unit's most becomes none.
+void Pay(Unit& unit, int32_t cost) {
+    const auto left = [cost](int32_t has, int32_t most) {
+        return has - cost < 0 || has - cost > most ? 0 : has - cost;
+    };
+    unit.CurrMP = uint8_t(left(unit.CurrMP, unit.MaxMP));
+    unit.CurrAutonomy = int16_t(left(unit.CurrAutonomy, unit.MaxAutonomy));
+}
+
+void GoTo(UnitGO& unitGO, TileGO& hex) {
+    AssignUnitToTile(unitGO, hex);
+    const Player* current = Session::now().currPlayer;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool jumps = QuickMovement::IsOn() || (settings.FastAI && current && current->IsComputer) ||
+                       (settings.FastAllies && current && current->isAlliedWithHumanPlayer);
+    const QVector2D to(hex.position());
+    if (jumps) {
+        unitGO.position = to;
+        return;
+    }
+    Tween(unitGO, 0.25f, [&unitGO, from = unitGO.position, to](float t) {
+        unitGO.position = from + (to - from) * (t * t * (3 - 2 * t));
+    });
+}
+
+void CountAsMoved(Unit& unit) {
+    unit.HasMoved = true;
+    ++unit.NumberOfTimesTheUnitMoved;
+    unit.IsDefensive = false;
+    unit.HasAttacked |= unit.MoveOrAttack;
+    unit.AsleepState = AsleepStates::NONE;
+    unit.AddRemoveActionPoints(-1);
+    unit.unitGO->canUndo = false;
+}
+
+}  // namespace
+
+void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
+    Unit &a = *unitGO.unit, &b = *swapWithUnitGO.unit;
+    TileGO &placeOfA = *unitGO.tileGO, &placeOfB = *swapWithUnitGO.tileGO;
+    const Tile &tileOfA = *placeOfA.tile, &tileOfB = *placeOfB.tile;
+    StopAttackMotionAndSnapToTile(unitGO);
+    StopAttackMotionAndSnapToTile(swapWithUnitGO);
+    Pacing::Queue(Pacing::TimeToWatch(a.OwnerPlayer, {&placeOfA, &placeOfB}, 0.8f, 0.5f));
+
+    const QString sound = b.GetMovementSound();
+    if (!placeOfA.isInFogOfWar || !placeOfB.isInFogOfWar) Sounds::PlayDelayedUnitSound(0, sound);
+    Peers::RunRPC("RPC_PlaySound", "O", {tileOfA.PosX, tileOfA.PosY, sound, "Movement"});
+
+    const bool isFree = b.Type == UnitTypes::Plane || b.IsDropable || b.IsOnBoat || b.Type == UnitTypes::Boat;
+    Pay(a, isFree ? 1 : tileOfB.MPCost);
+    Pay(b, isFree ? 1 : tileOfA.MPCost);
+    std::swap(a.EntrenchmentLevel, b.EntrenchmentLevel);
+    Peers::RunRPC(
+        "RPC_SwapUnits", "O",
+        {b.ID, b.OwnerName, tileOfB.PosX, tileOfB.PosY, a.ID, a.OwnerName, tileOfA.PosX, tileOfA.PosY});
+
+    LeaveHex(unitGO);
+    LeaveHex(swapWithUnitGO);
+    unitGO.tileGO = &placeOfB;
+    swapWithUnitGO.tileGO = &placeOfA;
+    GoTo(swapWithUnitGO, placeOfA);
+    GoTo(unitGO, placeOfB);
+    CountAsMoved(a);
+    CountAsMoved(b);
+    SelectUnit(swapWithUnitGO, false);
+    SyncUnitWithPeers(a, false);
+    SyncUnitWithPeers(b, false);
+}
+
+void ConfirmationSwap(UnitGO& unitGO) {
+    UnitGO* selected = Session::now().selectedUnitGO;
+    if (CanSwapUnits(unitGO, selected)) SwapUnits(unitGO, *selected);
+}
+
+int32_t GetResupplyAmount(int32_t current, int32_t max) {
+    return max - current < 1 ? 0 : std::min((max * 30 + 99) / 100, max - current);
+}
+
+namespace {
+
+// Gives of one kind of supplies and keeps the last of its own.
+template <typename Amount>
+void Give(Amount& own, Amount& other, Amount most, const char* sound, UnitGO& receiver,
+          void (*show)(UnitGO&, const QString&)) {
+    if (other >= most || own <= 0) return;
+    const int32_t amount = GetResupplyAmount(other, most);
+    if (own > 1) --own;
+    other = Amount(other + amount);
+    Sounds::PlayUISound(sound);
+    show(receiver, "+" + QString::number(amount));
+}
+
+}  // namespace
+
+void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO, bool sendRPC) {
+    Unit &from = *supplier.unit, &to = *supplyTargetUnitGO.unit;
+    const Tile &here = *supplier.tileGO->tile, &there = *supplyTargetUnitGO.tileGO->tile;
+    const auto& around = here.neighbours;
+    const bool isBeside = &here == &there || std::find(around.begin(), around.end(), &there) != around.end();
+    if (from.HasAttacked || from.ActionPoints == 0 || to.IsSubmerged || !isBeside) return;
+    Session::now().stopwatchAttackMovement.Restart();
+    Give(from.CurrAmmo, to.CurrAmmo, to.MaxAmmo, "Supply ammo", supplyTargetUnitGO, DisplayAmmoLoss);
+    Give(from.CurrAutonomy, to.CurrAutonomy, to.MaxAutonomy, "Supply fuel", supplyTargetUnitGO,
+         DisplayFuelLoss);
+    supplier.canUndo = false;
+    from.HasAttacked = true;
+    from.AddRemoveActionPoints(-1);
+    supplier.UpdateCounter();
+    supplyTargetUnitGO.UpdateCounter();
+    ShowSelectedUnitStats(supplier);
+    ClearTargetedUnits();
+    if (!sendRPC) return;
+    SyncUnitWithPeers(from, false);
+    SyncUnitWithPeers(to, false);
+}

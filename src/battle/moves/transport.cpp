@@ -1,0 +1,155 @@
+#include "battle/moves/transport.h"
+
+#include "battle/combat/ambush.h"
+#include "battle/combat/targets.h"
+#include "battle/counters.h"
+#include "battle/facing.h"
+#include "battle/moves/capture.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/walk.h"
+#include "battle/pacing.h"
+#include "battle/places_around.h"
+#include "battle/selection.h"
+#include "battle/sight/vision.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/boxed.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+void TellPeers(const Unit& unit, const char* what) {
+    Peers::RunRPC("RPC_EmbarkDisembark", "O", {unit.ID, unit.OwnerName, what});
+}
+
+// Who sees the place hears it.
+void PlayMovementSound(const TileGO& hex, const char* sound, bool sendRPC) {
+    if (!hex.isInFogOfWar) Sounds::PlayDelayedUnitSound(0, sound);
+    if (sendRPC) Peers::RunRPC("RPC_PlaySound", "O", {hex.tile->PosX, hex.tile->PosY, sound, "Movement"});
+}
+
+bool HasDied(const Handle<UnitGO>& unitGO) {
+    return !unitGO || unitGO->unit->IsDead;
+}
+
+}  // namespace
+
+void EmbarkDisembarkTrain(UnitGO& unitGO, bool sendRPC) {
+    unitGO.canUndo = false;
+    unitGO.unit->EmbarkDisembarkTrain();
+    unitGO.SetSprite();
+    ShowSelectedUnitStats(unitGO);
+    if (sendRPC) TellPeers(*unitGO.unit, "Train");
+    TryCaptureTile(unitGO, *unitGO.tileGO->tile, false);
+}
+
+void EmbarkDisembarkBoat(UnitGO& unitGO, bool sendRPC) {
+    unitGO.canUndo = false;
+    unitGO.unit->EmbarkDisembarkBoat();
+    unitGO.SetSprite();
+    RemoveFogOfWarAroundUnit(unitGO);
+    if (unitGO.tileGO->tile->enumType == TileTypes::HARBOUR) ShowPotentialPaths(unitGO);
+    ShowSelectedUnitStats(unitGO);
+    if (sendRPC) TellPeers(*unitGO.unit, "Ship");
+    if (!unitGO.unit->IsOnBoat) Tutorial::PerformAction(TutorialActions::PERFORM_LANDING);
+}
+
+void EmbarkDisembarkPlane(UnitGO& unitGO) {
+    TileGO& hex = *unitGO.tileGO;
+    if (!unitGO.unit->IsParatrooper || hex.tile->enumType != TileTypes::AIRPORT) return;
+    unitGO.canUndo = false;
+    const Handle<UnitGO> trooper = &unitGO;
+    if (unitGO.unit->IsDropable) {
+        if (!hex.groundUnitGO) DropParatrooper(unitGO, true);
+    } else if (!hex.airUnitGO) {
+        LoadParatrooper(unitGO, true);
+    }
+    if (HasDied(trooper)) return;
+    ShowSelectedUnitStats(unitGO);
+    RemoveFogOfWarAroundUnit(unitGO);
+    ShowPotentialPaths(unitGO);
+    unitGO.UpdateCounter();
+}
+
+void LoadParatrooper(UnitGO& unitGO, bool sendRPC) {
+    LeaveHex(unitGO);
+    unitGO.unit->EmbarkDisembarkPlane();  // off its train first, if it came by one
+    AssignUnitToTile(unitGO, *unitGO.tileGO);
+    unitGO.SetSprite();
+    if (sendRPC) TellPeers(*unitGO.unit, "LoadPara");
+}
+
+namespace {
+
+void Land(UnitGO& unitGO) {
+    TileGO& hex = *unitGO.tileGO;
+    AssignUnitToTile(unitGO, hex);
+    unitGO.SetSprite();
+    TryCaptureTile(unitGO, *hex.tile, false);
+    ShowSelectedUnitStats(unitGO);
+    Session::now().showAirUnit = false;
+    RemoveFogOfWarAroundUnit(unitGO);
+    ShowPotentialTargets(unitGO);
+    unitGO.UpdateCounter();
+    RotateUnit(unitGO, hex, hex);
+}
+
+}  // namespace
+
+void DropParatrooper(UnitGO& unitGO, bool sendRPC) {
+    if (!unitGO.unit->IsDropable) return;
+    const std::shared_ptr<Unit> unit = unitGO.unit;
+    const Handle<UnitGO> trooper = &unitGO;
+    TileGO& hex = *unitGO.tileGO;
+    CheckAAattackDroppedParatroopers(unitGO);
+    if (HasDied(trooper)) return;
+    Pacing::Queue(Pacing::TimeToWatch(unit->OwnerPlayer, {&hex}, 0.7f, 0.3f));
+    LeaveHex(unitGO);
+    unit->EmbarkDisembarkPlane();
+    CheckLandmineDrop(unitGO, sendRPC);
+    if (HasDied(trooper)) return;
+    Land(unitGO);
+    if (HasDied(trooper)) return;  // by an event of the place that it took
+    if (hex.tile->enumType != TileTypes::AIRPORT) {
+        unit->HasMoved = true;
+        unit->AddXP(2, true, sendRPC);
+        PlayMovementSound(hex, "Drop paras", sendRPC);
+    }
+    unitGO.listOfpotentialTiles.clear();
+    if (sendRPC) TellPeers(*unit, "DropPara");
+}
+
+void DiveUndiveSubmarine(UnitGO& unitGO, bool sendRPC) {
+    Unit& unit = *unitGO.unit;
+    if (!unit.IsSubmarine || unit.ActionPoints == 0) return;
+    const bool isFit = float(unit.CurrHP) > 0.15f * float(unit.MaxHP) && unit.NumberOfTurnsUnderWater <= 2;
+    if (!unit.IsSubmerged && !isFit) return;
+    unit.IsSubmerged = !unit.IsSubmerged;
+    PlayMovementSound(*unitGO.tileGO, unit.IsSubmerged ? "Dive" : "Surface", sendRPC);
+    SelectUnit(unitGO, false);
+    if (sendRPC) TellPeers(unit, "Submarine");
+    Tutorial::PerformAction(TutorialActions::SUBMARINE_DIVE);
+}
+
+bool HasAvailableRailroadNearby(const UnitGO& unitGO) {
+    const auto isTown = [](const Tile& tile) {
+        return tile.enumType == TileTypes::CITY || tile.enumType == TileTypes::HARBOUR ||
+               tile.enumType == TileTypes::AIRPORT || tile.enumType == TileTypes::FACTORY ||
+               tile.enumType == TileTypes::REFINERY;
+    };
+    const auto isStation = [&](const Tile& tile) {
+        return isTown(tile) && tile.IsVictoryPoint && tile.ownerPlayer &&
+               IsThereACertainTileAround(tile, Places::Railroad);
+    };
+    const Tile& tile = *unitGO.tileGO->tile;
+    if (!tile.Railroad && !isTown(tile)) return false;
+    return isStation(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
+                                          [&](const Tile* neighbour) { return isStation(*neighbour); });
+}

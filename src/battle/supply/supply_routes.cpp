@@ -1,0 +1,356 @@
+#include "battle/supply/supply_routes.h"
+
+#include "base/numbers.h"
+#include "battle/map_go.h"
+#include "battle/places_around.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "ports/tutorial.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+#include <bitset>
+
+namespace {
+
+constexpr int32_t kImpassable = 100;
+constexpr size_t kMostSources = 30;
+
+// A unit that cuts roads: one that fights where it stands.
+bool IsHostileForce(const Unit* unit) {
+    return unit && !unit->IsCommander && !unit->IsTrain && !unit->IsOnBoat && unit->MaxMP > 0 &&
+           unit->OwnerPlayer && unit->OwnerPlayer->isAtWarWithGivenPlayer;
+}
+
+bool IsAllied(const Player* player) {
+    return player && player->isAlliedWithGivenPlayer;
+}
+
+bool IsOpenToSupplies(const Tile& tile) {
+    const Unit* holder = tile.GroundUnit.get();
+    const bool isForeign = holder && !IsAllied(holder->OwnerPlayer);
+    if (tile.IsBridgeDestroyed || tile.enumType == TileTypes::MOUNTAIN) return false;
+    if (tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen) return false;
+    // Whoever stands in a river bridges it.
+    if (tile.enumType == TileTypes::RIVER && !tile.isFrozen && (!holder || (tile.isVisible && isForeign))) {
+        return false;
+    }
+    return !isForeign || !tile.isVisible;
+}
+
+int32_t TilePenalty(const Tile& tile, const Unit& unit) {
+    if (tile.IsVictoryPoint && tile.ownerPlayer && !IsAllied(tile.ownerPlayer)) return kImpassable;
+    int32_t penalty = tile.GetTileSuppliesPenalty(unit);
+    if (const Player* land = tile.terrainOwner) {
+        if (land->isAtWarWithGivenPlayer) {
+            penalty = penalty == 0 ? tile.MPCost : penalty * 2;
+        } else if (!land->isAlliedWithGivenPlayer) {
+            return kImpassable;
+        }
+    }
+    return penalty > 98 || IsOpenToSupplies(tile) ? penalty : kImpassable;
+}
+
+int32_t DangerScore(const Tile& tile) {
+    const bool isEnemyLand = tile.terrainOwner && tile.terrainOwner->isAtWarWithGivenPlayer;
+    int32_t score = !isEnemyLand ? 0 : tile.isVisible ? 1 : 3;
+    for (const Tile* neighbour : tile.neighbours) {
+        if (IsHostileForce(neighbour->GroundUnit.get())) score += 10;
+    }
+    return score;
+}
+
+// What the search knows of a hex. One array serves all searches; a stamp tells which of them wrote.
+struct Node {
+    uint32_t stamp = 0;
+    int32_t cost = INT32_MAX / 2;  // with the danger on the way
+    int32_t supplyCost = INT32_MAX / 2;
+    int32_t parent = -1;
+};
+
+// Spreads from the unit's hex in the order of growing cost, one cost at a time.
+class SupplySearch {
+  public:
+    SupplySearch(const Unit& unit, const Tile& start, int32_t bound)
+        : unit_(unit), links_(GameData::Instance().map->links), bound_(bound) {
+        if (nodes().size() != links_.size() || ++stamp() == 0) {
+            nodes().assign(links_.size(), Node());
+            stamp() = 1;
+        }
+        for (auto& bucket : buckets()) bucket.clear();
+        const int32_t cost = TilePenalty(start, unit);
+        if (cost < bound) Enter(start.index, {stamp(), cost, cost, -1});
+        next_ = cost;
+    }
+
+    // All hexes of the next cost, each with its final way; false at the end.
+    bool Advance() {
+        while (pending_ > 0 && bucket(next_).empty()) ++next_;
+        if (pending_ == 0) return false;
+        for (size_t at = 0; at < bucket(next_).size(); ++at) {
+            const int32_t index = bucket(next_)[at];
+            --pending_;
+            if (nodes()[size_t(index)].cost >= next_) Relax(index);
+        }
+        ++next_;
+        return true;
+    }
+    int32_t settledCost() const { return next_ - 1; }
+    const Node& node(int32_t index) const {
+        static const Node unreached;
+        const Node& node = nodes()[size_t(index)];
+        return node.stamp == stamp() ? node : unreached;
+    }
+
+  private:
+    void Relax(int32_t index) {
+        const Node from = nodes()[size_t(index)];
+        for (const int32_t neighbour : links_.of(index)) {
+            const Tile& tile = links_.tile(neighbour);
+            const int32_t penalty = TilePenalty(tile, unit_);
+            const int32_t supplyCost = from.supplyCost + penalty;
+            const Node& known = node(neighbour);
+            if (supplyCost >= bound_ || from.cost + penalty > known.cost) continue;
+            const int32_t cost = from.cost + penalty + DangerScore(tile);
+            if (cost < known.cost || (cost == known.cost && supplyCost < known.supplyCost)) {
+                Enter(neighbour, {stamp(), cost, supplyCost, index});
+            }
+        }
+    }
+    void Enter(int32_t index, const Node& node) {
+        nodes()[size_t(index)] = node;
+        bucket(node.cost).push_back(index);
+        ++pending_;
+    }
+
+    static std::vector<Node>& nodes() {
+        static std::vector<Node> nodes;
+        return nodes;
+    }
+    static uint32_t& stamp() {
+        static uint32_t stamp = 0;
+        return stamp;
+    }
+    static std::vector<std::vector<int32_t>>& buckets() {
+        static std::vector<std::vector<int32_t>> buckets;
+        return buckets;
+    }
+    static std::vector<int32_t>& bucket(int32_t cost) {
+        if (size_t(cost) >= buckets().size()) buckets().resize(size_t(cost) + 64);
+        return buckets()[size_t(cost)];
+    }
+
+    const Unit& unit_;
+    const HexLinks& links_;
+    int32_t bound_;
+    int32_t next_ = 0;
+    int32_t pending_ = 0;
+};
+
+struct Route {
+    const Tile* source = nullptr;
+    size_t rank = 0;  // of its source, the nearest first
+    float cost = 100;
+    float score = std::numeric_limits<float>::max();
+};
+
+Route TraceRoute(const SupplySearch& search, const Tile& source, float output, const Tile& start) {
+    const HexLinks& links = GameData::Instance().map->links;
+    const int32_t way = search.node(source.index).supplyCost;
+    Route route{.source = &source, .cost = 100 - output + float(std::clamp(way - source.MPCost, 0, way))};
+    if (route.cost >= 100) return route;
+    std::vector<const Unit*> enemies;
+    int32_t length = 0, danger = 0;
+    for (int32_t at = source.index; search.node(at).parent >= 0 && length < 100;
+         at = search.node(at).parent) {
+        const Tile& tile = links.tile(at);
+        ++length;
+        danger += DangerScore(tile);
+        for (const Tile* neighbour : tile.neighbours) {
+            const Unit* unit = neighbour->GroundUnit.get();
+            if (neighbour != &start && IsHostileForce(unit) &&
+                std::find(enemies.begin(), enemies.end(), unit) == enemies.end()) {
+                enemies.push_back(unit);
+            }
+        }
+    }
+    route.cost += 10 * float(enemies.size());
+    if (route.cost < 100) route.score = 0.5f * float(length) + route.cost + 2 * float(danger);
+    return route;
+}
+
+bool HasSupplyShip(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (!unit.IsCatapultPlane && !unit.CanBeRefueledOnCarrier) return false;
+    const auto helps = [&](const Tile& tile) {
+        const Unit* ship = tile.enumType == TileTypes::SEA ? tile.GroundUnit.get() : nullptr;
+        return ship && AreOwnersAllied(unit, *ship) &&
+               (ship->IsCarrier || (ship->CanCatapultPlanes && unit.IsCatapultPlane));
+    };
+    const Tile& tile = *unitGO.tileGO->tile;
+    return helps(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
+                                      [&](const Tile* neighbour) { return helps(*neighbour); });
+}
+
+bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places) {
+    return std::any_of(places.begin(), places.end(), [&](Places place) {
+        return IsThereACertainTileAround(*unitGO.tileGO->tile, place, true);
+    });
+}
+
+// What reaches units that no road leads to, and everyone while supplies are simple.
+float LocalSupplies(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const bool isPlane = unit.Type == UnitTypes::Plane;
+    if (PlayerSettings::Instance().ComplexSupplies && !isPlane) {
+        if (unit.IsTrain) return 0;
+        const bool isInPort = IsBeside(unitGO, {Places::Harbour, Places::Reinforcement}) ||
+                              (unit.IsPatrolBoat && IsBeside(unitGO, {Places::City, Places::Town}));
+        return isInPort ? 100 * CalculateSupplyEncirclement(unitGO) : 0;
+    }
+    if (isPlane && !HasSupplyShip(unitGO) && !IsBeside(unitGO, {Places::Airport, Places::Reinforcement})) {
+        return 0;
+    }
+    return 100 * CalculateSupplyEncirclement(unitGO);
+}
+
+float WithOrganizedLines(const Unit& unit, float percentage) {
+    if (!OwnerHas(unit, Policies::Type::Organized_supplyLines)) return percentage;
+    return percentage + RoundHalfEven(percentage * 0.5f);
+}
+
+bool IsOpenTo(const Unit& unit, const Tile& from, const Tile& tile) {
+    if (unit.Type == UnitTypes::Plane) return true;
+    if (unit.Type == UnitTypes::Boat) return tile.enumType == TileTypes::SEA;
+    if (from.enumType == TileTypes::HARBOUR) {
+        if (tile.enumType == TileTypes::RIVER || tile.enumType == TileTypes::MOUNTAIN) return false;
+        return !tile.Bridge || tile.IsBridgeDestroyed;
+    }
+    if (tile.enumType == TileTypes::RIVER || tile.enumType == TileTypes::SEA) return tile.isFrozen;
+    return tile.Bridge ? !tile.IsBridgeDestroyed : tile.enumType != TileTypes::MOUNTAIN;
+}
+
+bool IsCutOffBy(const Unit& unit, const Tile& tile) {
+    if (unit.Type != UnitTypes::Plane) {
+        const Unit* other = tile.GroundUnit.get();
+        return other && AreOwnersAtWar(unit, *other) && !other->IsCommander && !other->IsTrain &&
+               !other->IsOnBoat && other->MaxMP > 0;
+    }
+    const Unit* other = tile.AirUnit.get();
+    return other && AreOwnersAtWar(unit, *other) && other->AirDamage >= 1 &&
+           other->FilterType == UnitFilters::Fighter;
+}
+
+}  // namespace
+
+float CalculateSupplyEncirclement(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const Tile& from = *unitGO.tileGO->tile;
+    int open = 0, enemies = 0;
+    for (const Tile* tile : from.neighbours) {
+        open += IsOpenTo(unit, from, *tile);
+        enemies += IsCutOffBy(unit, *tile);
+    }
+    return open == 0 ? 0 : std::max(0.0f, 1 - float(enemies) / float(open));
+}
+
+SupplyRoutes::SupplyRoutes(const Player& owner) : owner_(owner) {
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        player->CacheAllianceAndWarForGivenPlayer(owner);
+    }
+}
+
+void SupplyRoutes::FindSources() {
+    if (std::exchange(hasFoundSources_, true)) return;
+    const Session& session = Session::now();
+    const auto add = [this](const Tile& tile) {
+        const float output = tile.IsValidSupplySource() ? tile.GetSuppliesOutput() * 100 : 0;
+        if (output > 0) sources_.push_back({&tile, output, int32_t(std::ceil(float(tile.MPCost) + output))});
+    };
+    for (const TileGO* town : session.victoryPoints) add(*town->tile);
+    for (const UnitGO* depot : session.supplyDepotsOnTheMap) {
+        if (depot && depot->tileGO && !depot->tileGO->tile->IsVictoryPoint) add(*depot->tileGO->tile);
+    }
+}
+
+std::vector<SupplyRoutes::Source> SupplyRoutes::NearestSources(const Tile& from) const {
+    std::vector<std::pair<int32_t, size_t>> order;  // by distance, then as they were found
+    order.reserve(sources_.size());
+    for (const Source& source : sources_) {
+        order.emplace_back(Utils::GetHeuristicDistance(from, *source.tile), order.size());
+    }
+    const size_t count = std::min(order.size(), kMostSources);
+    std::partial_sort(order.begin(), order.begin() + ptrdiff_t(count), order.end());
+    std::vector<Source> nearest;
+    for (size_t at = 0; at < count; ++at) nearest.push_back(sources_[order[at].second]);
+    return nearest;
+}
+
+void SupplyRoutes::SearchRoute(UnitGO& unitGO) {
+    Unit& unit = *unitGO.unit;
+    const Tile& start = *unitGO.tileGO->tile;
+    unit.SupplyPercentage = 0;
+    FindSources();
+    const std::vector<Source> sources = NearestSources(start);
+    if (sources.empty()) return;
+
+    int32_t bound = 0;
+    int32_t entry = 0;  // the most that a source's own hex adds to the cost of its way
+    for (const Source& source : sources) {
+        bound = std::max(bound, source.maxCost);
+        entry = std::max<int32_t>(entry, source.tile->MPCost);
+    }
+    SupplySearch search(unit, start, std::min(99, bound));
+    Route best;
+    // A route costs at least what the way to its source does, so the search may end long before the map does.
+    while (float(search.settledCost() - entry) <= best.score && search.Advance()) {
+        for (size_t rank = 0; rank < sources.size(); ++rank) {
+            const Source& source = sources[rank];
+            const Node& node = search.node(source.tile->index);
+            if (node.cost != search.settledCost() || node.supplyCost >= source.maxCost) continue;
+            Route route = TraceRoute(search, *source.tile, source.output, start);
+            route.rank = rank;
+            if (route.score < best.score || (route.score == best.score && rank < best.rank)) best = route;
+        }
+    }
+    if (best.cost >= 100) return;
+
+    float percentage = std::clamp(100 - best.cost, 0.0f, 100.0f);
+    unitGO.supplyLine.clear();
+    const Map& map = *GameData::Instance().map;
+    for (int32_t at = best.source->index; at >= 0; at = search.node(at).parent) {
+        const Tile& tile = map.links.tile(at);
+        unitGO.supplyLine.push_back(tile.tileGO);
+        if (tile.GroundUnit && !IsAllied(tile.GroundUnit->OwnerPlayer)) percentage = 0;
+    }
+    std::reverse(unitGO.supplyLine.begin(), unitGO.supplyLine.end());
+
+    if (percentage < 50 && owner_.IsComputer) Session::now().supplyDepotNeeded = true;
+    percentage = WithOrganizedLines(unit, percentage * CalculateSupplyEncirclement(unitGO));
+    if (Session::now().isBadWeather) percentage *= map.IsWinter && map.AllowSnowInWinter ? 0.7f : 0.8f;
+    unit.SupplyPercentage = std::clamp(RoundHalfEven(percentage), 0.0f, 100.0f);
+}
+
+void SupplyRoutes::Calculate(UnitGO& unitGO) {
+    Unit& unit = *unitGO.unit;
+    if (!unitGO.tileGO) return;
+    const bool goesByLand = PlayerSettings::Instance().ComplexSupplies && !unit.IsTrain &&
+                            unit.Type != UnitTypes::Plane && unit.Type != UnitTypes::Boat;
+    if (goesByLand) {
+        SearchRoute(unitGO);
+    } else {
+        unit.SupplyPercentage = std::clamp(WithOrganizedLines(unit, LocalSupplies(unitGO)), 0.0f, 100.0f);
+    }
+}
+
+void CalculateSupplyRoute(UnitGO& unitGO) {
+    if (unitGO.unit->OwnerPlayer) SupplyRoutes(*unitGO.unit->OwnerPlayer).Calculate(unitGO);
+}
+
+void DrawSupplyLine(const UnitGO& unitGO) {
+    MapGO::instance->overlays.supplyLine = {unitGO.supplyLine, unitGO.unit->SupplyPercentage <= 0};
+    Tutorial::PerformAction(TutorialActions::CHECK_SUPPLIES_STATUS);
+}

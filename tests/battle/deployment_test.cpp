@@ -1,0 +1,195 @@
+#include "battle/moves/deployment.h"
+
+#include "battle/deployment_zone.h"
+#include "core/content/official_catalogues.h"
+#include "support/drawn_field.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// T is a Finnish place far from everything else.
+class Deployment : public testing::Test {
+  protected:
+    Deployment() {
+        field.war("Finland", "Soviet Union");
+        field.alliance("Finland", "Sweden");
+        field.nation("Norway");
+        field.nation("Finland").town("Lahti", place.PosX, place.PosY);
+        place.Name = "City";
+        place.NumberOfTurnsSinceVPGotCaptured = 255;
+        Session::now().currPlayer = &finland;
+    }
+    std::shared_ptr<Unit> reserve(const Unit& kind) {
+        auto unit = std::make_shared<Unit>(kind);
+        unit->ID = 77;
+        unit->IsReserve = true;
+        unit->OwnerName = "Finland";
+        unit->OwnerPlayer = &finland;
+        finland.ListOfUnits.push_back(unit);
+        return unit;
+    }
+    Drawing zone(const Unit& kind) {
+        const DeploymentZone found = FindDeploymentZone(kind);
+        return field.draw({found.hexes.begin(), found.hexes.end()});
+    }
+    size_t room(const Unit& kind) { return FindDeploymentZone(kind).hexes.size(); }
+
+    DrawnField field{{".......", "..NA...", "..~T^..", "...R...", "......."}};
+    Tile& place = field.hex('T');
+    Player& finland = (field.nation("Finland"), field.player("Finland"));
+};
+
+Unit With(Unit unit, std::initializer_list<bool Unit::*> traits) {
+    for (bool Unit::*trait : traits) unit.*trait = true;
+    return unit;
+}
+Unit Named(Unit unit, const char* name) {
+    unit.Name = name;
+    return unit;
+}
+
+}  // namespace
+
+TEST_F(Deployment, ZoneLiesAroundTowns) {
+    field.put("Finland", Kinds::Infantry(), 'R');
+    EXPECT_EQ(zone(Kinds::Infantry()), (Drawing{".......", "...*...", "...*...", "..*.*..", "......."}));
+    field.hex('A').terrainOwner = &field.player("Norway");  // nobody marches through there
+    EXPECT_EQ(room(Kinds::Infantry()), 3u);
+    field.hex('A').terrainOwner = &field.player("Soviet Union");
+    EXPECT_EQ(room(Kinds::Infantry()), 4u);
+    EXPECT_EQ(room(Kinds::Ship()), 0u);
+    EXPECT_EQ(room(Kinds::Plane()), 0u);
+    EXPECT_EQ(room(Named(Kinds::Infantry(), "Marines")), 5u);  // they may start at sea
+
+    PlayerSettings::Instance().ProductionTakesTime = true;
+    Unit unit = Kinds::Infantry();
+    unit.TurnToProduce = 1;
+    EXPECT_EQ(room(unit), 0u);
+}
+
+TEST_F(Deployment, PlacesEquipWhatTheyCan) {
+    Unit heavy = Kinds::Tank();
+    heavy.Armour = 21;
+    struct {
+        const char *type, *name;
+        bool infantry, militia, heavyTank, ship, plane;
+    } const cases[] = {
+        {"City", "City", true, true, true, false, false},
+        {"City", "Town", true, true, false, false, false},
+        {"City", "DesertVillage", false, true, false, false, false},
+        {"Harbour", "Harbour", true, true, false, true, false},
+        {"Harbour", "SmallHarbour", false, true, false, false, false},
+        {"Factory", "Factory", false, false, true, false, false},
+        {"Airport", "Airport", false, false, false, false, true},
+        {"Plain", "Plain", false, false, false, false, false},
+    };
+    for (const auto& one : cases) {
+        place.Type = one.type;
+        place.Name = one.name;
+        place.SetRuntimeOptimizations();
+        EXPECT_EQ(room(Kinds::Infantry()) > 0, one.infantry) << one.name;
+        EXPECT_EQ(room(Named(Kinds::Infantry(), "Militia")) > 0, one.militia) << one.name;
+        EXPECT_EQ(room(heavy) > 0, one.heavyTank) << one.name;
+        EXPECT_EQ(room(Kinds::Ship()) > 0, one.ship) << one.name;
+        EXPECT_EQ(room(Kinds::Plane()) > 0, one.plane) << one.name;
+    }
+    place.IsReinforcementTile = true;
+    for (const Unit& kind : {Kinds::Infantry(), heavy, Kinds::Ship(), Kinds::Plane()})
+        EXPECT_GT(room(kind), 0u);
+}
+
+TEST_F(Deployment, TakenDamagedAndBesiegedPlacesAreClosed) {
+    place.NumberOfTurnsSinceVPGotCaptured = 2;
+    place.NumberOfTurnsAtLowProd = 1;
+    const DeploymentZone blocked = FindDeploymentZone(Kinds::Infantry());
+    EXPECT_TRUE(blocked.hexes.empty());
+    EXPECT_EQ(blocked.countdowns.value(place.tileGO), 3);
+    place.NumberOfTurnsSinceVPGotCaptured = 255;
+    place.NumberOfTurnsAtLowProd = 0;
+    EXPECT_GT(room(Kinds::Infantry()), 0u);
+
+    place.CityName = "Lahti*";
+    EXPECT_EQ(room(Kinds::Infantry()), 0u);
+    place.CityName = "Lahti";
+    place.ownerPlayer = &field.player("Sweden");
+    EXPECT_EQ(room(Kinds::Infantry()), 0u);
+    field.policy("Finland", Policies::Type::Mutual_Support_Pact);
+    EXPECT_GT(room(Kinds::Infantry()), 0u);
+    field.put("Soviet Union", Kinds::Infantry(), 'A');  // one of four ways
+    EXPECT_EQ(room(Kinds::Infantry()), 0u);
+}
+
+TEST_F(Deployment, ShipsAndEngineersOpenHexes) {
+    place.ownerPlayer = nullptr;
+    field.put("Finland", With(Kinds::Ship(), {&Unit::IsCarrier, &Unit::CanCatapultPlanes}), 'A');
+    EXPECT_EQ(room(With(Kinds::Plane(), {&Unit::CanBeRefueledOnCarrier})), 7u);
+    EXPECT_EQ(room(With(Kinds::Plane(), {&Unit::IsCatapultPlane})), 1u);
+
+    Unit& engineers = field.put("Finland", With(Kinds::Infantry(), {&Unit::IsEngineers}), 'R');
+    const auto bunker = reserve(Named(With(Kinds::Infantry(), {&Unit::BuiltByEngineers}), "Bunker"));
+    PrepareSpawningZone(*bunker);
+    TileGO& site = *field.World::at(3, 0).tileGO;
+    EXPECT_TRUE(SpawnUnit(site, bunker, false, false, false));
+    EXPECT_TRUE(engineers.HasBuilt);
+    EXPECT_EQ(room(*bunker), 0u);
+    engineers.HasBuilt = false;
+    EXPECT_GT(room(*bunker), 0u);
+    field.put("Soviet Union", Kinds::Infantry(), 2, 1);
+    EXPECT_EQ(room(*bunker), 0u);
+}
+
+TEST_F(Deployment, UnitEntersAndHasHadItsTurn) {
+    const auto unit = reserve(Named(Kinds::Infantry(), "Garrison"));
+    EXPECT_FALSE(SpawnUnit(*place.tileGO, unit, true, true, true));  // no zone yet
+    PrepareSpawningZone(*unit);
+    PortRecorder recorder;
+    ASSERT_TRUE(SpawnUnit(*place.tileGO, unit, true, true, true));
+    EXPECT_EQ(place.GroundUnit, unit);
+    EXPECT_EQ(unit->unitGO, place.tileGO->groundUnitGO);
+    EXPECT_EQ(unit->AsleepState, AsleepStates::SLEEP);
+    EXPECT_TRUE(unit->HasMoved && unit->HasAttacked && !unit->IsReserve);
+    EXPECT_EQ(unit->ActionPoints, 0);
+    EXPECT_EQ(finland.TurnUnitsBought, 1);
+    const QStringList calls = recorder.take();
+    EXPECT_EQ(calls.filter("PlayUISound(\"Deploy infantry\")").size(), 1);
+    EXPECT_EQ(calls.filter("RPC_SpawnUnit").size(), 1);
+    EXPECT_EQ(calls.filter("CloseReservePanel").size(), 1);
+    EXPECT_FALSE(SpawnUnit(*place.tileGO, reserve(Kinds::Infantry()), false, false, false));
+
+    const auto partisans = reserve(With(Kinds::Infantry(), {&Unit::IsPartisans}));
+    ASSERT_TRUE(SpawnUnit(field.at('A'), partisans, false, false, false));
+    EXPECT_EQ(partisans->ActionPoints, 2);
+}
+
+TEST_F(Deployment, LandUnitsEnterByShipAtSea) {
+    TileGO& sea = *field.World::at(2, 2).tileGO;
+    ASSERT_EQ(sea.tile->enumType, TileTypes::SEA);
+    Session::now().listOfSpawnableTiles.insert(&sea);
+    const auto unit = reserve(Kinds::Tank());
+    ASSERT_TRUE(SpawnUnit(sea, unit, false, false, false));
+    EXPECT_TRUE(unit->IsOnBoat);
+    EXPECT_EQ(unit->Type, "Boat");
+    EXPECT_EQ(unit->MaxMP, 5);
+    EXPECT_EQ(unit->TampMaxMP, 4);
+    EXPECT_EQ(unit->TampAutonomy, 40);
+}
+
+TEST_F(Deployment, BuildingBecomesTerrainAndLeavesItsOwner) {
+    auto airport = std::make_shared<Tile>();
+    airport->Name = airport->Type = "Airport";
+    airport->FilterType = "FilterVP";
+    airport->Capturable = true;
+    const auto shipped = OfficialTiles::GetInstance().Tiles;
+    OfficialTiles::GetInstance().Tiles = std::make_shared<std::vector<std::shared_ptr<Tile>>>(1, airport);
+    Tile& site = field.hex('A');
+    site.terrainOwner = &field.player("Sweden");
+    const auto unit = reserve(Named(With(Kinds::Infantry(), {&Unit::TileBuilding}), "Airfield"));
+    Session::now().listOfSpawnableTiles.insert(site.tileGO);
+    EXPECT_TRUE(SpawnUnit(*site.tileGO, unit, false, false, false));
+    EXPECT_EQ(site.enumType, TileTypes::AIRPORT);
+    EXPECT_EQ(site.OwnerName, "Sweden");
+    EXPECT_TRUE(finland.ListOfUnits.empty());
+    EXPECT_EQ(Session::now().victoryPoints.size(), 2u);
+    OfficialTiles::GetInstance().Tiles = shipped;
+}
