@@ -2,6 +2,8 @@
 #include "battle/map_go.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
+#include "battle/sight/fog_of_war.h"
+#include "battle/supply/supply_routes.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -68,6 +70,32 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
                 [&] { GetPathToTile(traveller, target, true); });
 }
 
+void MeasureSight(Report& report) {
+    report.time("fog over the whole map", 0, PlaceFogOfWarEverywhere);
+    report.time("land goes to the nearest town", 0, [] { ProcessFogOfWar(true); });
+    report.time("all units look around", 0, RemoveFogOfWarAroundUnits);
+    report.time("the whole sight of a side", 20, [] {
+        PlaceFogOfWarEverywhere();
+        RemoveFogOfWarAroundVictoryPoints();
+        ProcessFogOfWar(false);
+        RemoveFogOfWarAroundUnits();
+    });
+}
+
+void MeasureSupplies(Report& report) {
+    const auto& players = GameData::Instance().listOfPlayers;
+    const Player& player = **std::max_element(
+        players.begin(), players.end(),
+        [](const auto& a, const auto& b) { return a->CountOurUnits() < b->CountOurUnits(); });
+    const QString army = QString::number(player.CountOurUnits()) + " units";
+    report.time("supplies of the largest army, " + army, 20, [&] {
+        SupplyRoutes routes(player);
+        for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
+            if (unit->unitGO) routes.Calculate(*unit->unitGO);
+        }
+    });
+}
+
 const Measurement kBattle("battle", "rules of the battle on Europe 1939", [](Report& report) {
     PlayerSettings::Reset();
     WriteAllFilesToDisk();
@@ -77,6 +105,8 @@ const Measurement kBattle("battle", "rules of the battle on Europe 1939", [](Rep
     const std::vector<UnitGO*> units = FindUnits();
     report.value("units on the map", double(units.size()), "");
     MeasureMoves(report, units);
+    MeasureSight(report);
+    MeasureSupplies(report);
 });
 
 }  // namespace

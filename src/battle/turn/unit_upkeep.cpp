@@ -48,11 +48,12 @@ void ManageAutoResupply(bool endOfTurn) {
     Player& player = *Session::now().currPlayer;
     auto units = player.ListOfUnits;
     std::stable_sort(units.begin(), units.end(), [](auto& a, auto& b) { return a->Cost > b->Cost; });
+    SupplyRoutes routes(player);
     for (const std::shared_ptr<Unit>& unit : units) {
         if (player.MoneyAmount <= 0) return;
         if (unit->IsReserve || !unit->AutoSupplies || !unit->unitGO) continue;
         const int32_t money = player.MoneyAmount;
-        CalculateSupplyRoute(*unit->unitGO);
+        routes.Calculate(*unit->unitGO);
         if (endOfTurn) unit->Heal();
         unit->ResupplyAmmoAndFuel();
         if (player.MoneyAmount != money && unit->unitGO) unit->unitGO->UpdateCounter();

@@ -104,12 +104,13 @@ void Player::PurchaseUnit(const std::shared_ptr<Unit>& unit, bool sendRPC) {
 
 int32_t Player::GetTotalSuppliesCost(bool autoSuppliesOnly) {
     int32_t cost = 0;
+    SupplyRoutes routes(*this);
     for (const std::shared_ptr<Unit>& unit : ListOfUnits) {
         if (!unit->unitGO || (autoSuppliesOnly && !unit->AutoSupplies)) continue;
         const bool lacksSomething = unit->CurrHP < unit->MaxHP || unit->CurrAmmo < unit->MaxAmmo ||
                                     (unit->MaxMP != 0 && unit->CurrAutonomy < unit->MaxAutonomy);
         if (!lacksSomething) continue;
-        CalculateSupplyRoute(*unit->unitGO);
+        routes.Calculate(*unit->unitGO);
         AddTo(cost, int64_t(unit->GetHealCost()) + unit->GetResupplyAmmoAndFuelCost());
     }
     return cost;
