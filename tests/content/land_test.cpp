@@ -114,6 +114,16 @@ void ExpectReachableTowns(const Map& map) {
     }
 }
 
+void ExpectCampaignGoesOn(const Map& map, const QStringList& files) {
+    const QString campaigns = "/Campaigns/" + map.OriginalCampaignCountry + '/';
+    for (const QString& next : {map.NextMap, map.NextMap2, map.NextMapDefeat, map.NextMap2Defeat}) {
+        const auto isNext = [&](const QString& file) {
+            return file.contains(campaigns) && file.endsWith('/' + next + ".sav");
+        };
+        EXPECT_TRUE(next.isEmpty() || std::any_of(files.begin(), files.end(), isNext)) << next.toStdString();
+    }
+}
+
 }  // namespace
 
 TEST_F(Land, EveryKindThatTheRulesNameExistsWithItsPicture) {
@@ -211,20 +221,22 @@ TEST_F(Land, WinterComesToColdLandsOnly) {
 }
 
 TEST_F(Land, ScenariosCanBePlayed) {
-    QMap<QString, QString> scenarios;  // each once, though several campaigns may hold it
+    QStringList files;
     for (const char* folder : {"/Standalone Scenarios", "/Campaigns"}) {
-        QDirIterator files(QString(CONTENT_FOLDER) + folder, {"*.sav"}, QDir::Files,
+        QDirIterator found(QString(CONTENT_FOLDER) + folder, {"*.sav"}, QDir::Files,
                            QDirIterator::Subdirectories);
-        while (files.hasNext()) {
-            const QString file = files.next();
-            scenarios.insert(files.fileName(), file);
-        }
+        while (found.hasNext()) files << found.next();
     }
-    ASSERT_FALSE(scenarios.isEmpty());
-    for (const QString& file : scenarios) {
+    ASSERT_FALSE(files.isEmpty());
+    QSet<QString> seen;  // several campaigns may hold the same battle
+    for (const QString& file : files) {
         SCOPED_TRACE(file.toStdString());
         GameData& game = GameData::Instance();
         game.Load(file);
+        if (game.map->IsCampaign) ExpectCampaignGoesOn(*game.map, files);
+        const qsizetype known = seen.size();
+        seen.insert(QFileInfo(file).fileName());
+        if (seen.size() == known) continue;
         Utils::GetAllTilesNeighbours();
         ExpectArmiesOfTheTime(game);
         ExpectUnbrokenWays(*game.map);

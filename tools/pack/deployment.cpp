@@ -59,8 +59,12 @@ void Deployment::deploy(const Scenario::Army& army) {
             if (!tile) throw SourceError(army.line, "no room around " + army.place + " for " + name);
             const int distance = Distance(start.hex, {tile->PosX, tile->PosY});
             if (distance >= kFar) {
-                qWarning("%s:%d: %s stands %d hexes from %s", qPrintable(map_.ScenarioName), army.line,
-                         qPrintable(name), distance, qPrintable(army.place));
+                Warn(QString("%1:%2: %3 stands %4 hexes from %5")
+                         .arg(map_.ScenarioName)
+                         .arg(army.line)
+                         .arg(name)
+                         .arg(distance)
+                         .arg(army.place));
             }
             (isPlane ? tile->AirUnit : tile->GroundUnit) = raise(kind, owner);
         }

@@ -1,4 +1,5 @@
 // Packs authored content into the stored forms that the game reads.
+#include "campaign_picture.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -6,10 +7,12 @@
 #include "make_game.h"
 #include "unit_table.h"
 
-#include <QCoreApplication>
+#include <QBuffer>
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QGuiApplication>
+#include <QLoggingCategory>
 #include <QSaveFile>
 
 #include <cstdio>
@@ -22,6 +25,14 @@ void Write(const QString& path, const QByteArray& bytes) {
     if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit()) {
         throw std::runtime_error("cannot write " + path.toStdString());
     }
+}
+
+QByteArray Photograph(const QImage& picture) {
+    QBuffer buffer;
+    buffer.open(QIODevice::WriteOnly);
+    if (!picture.save(&buffer, "JPG", 90))
+        throw std::runtime_error("this machine's Qt writes no JPEG pictures");
+    return buffer.data();
 }
 
 // Writes a scenario into the game's folders, once for itself and once for each of its campaigns. The list of
@@ -37,7 +48,15 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
         out.mkpath(folder);
         Write(out.filePath(files.last()), Utils::ConvertObjectToByteArray(Boxed::borrow(*game)));
     };
+    const auto draw = [&](const QString& name, PictureArea area) {
+        files << "CampaignMaps/" + name + ".jpg";
+        out.mkpath("CampaignMaps");
+        Write(out.filePath(files.last()), Photograph(DrawCampaignPicture(scenario, map, *game, area)));
+    };
     if (scenario.fact("standalone") != "no") write("Standalone Scenarios");
+    if (!scenario.campaigns.isEmpty())
+        draw(QFileInfo(source).completeBaseName() + ".sav", PictureArea::Battle);
+    if (scenario.facts.contains("picture")) draw(scenario.fact("picture"), PictureArea::WholeMap);
     for (const auto& campaign : scenario.campaigns) {
         JoinCampaign(*game, campaign);
         write(QStringList{"Campaigns", campaign.nation, campaign.front, campaign.year}.join('/'));
@@ -85,7 +104,10 @@ int Run(const QStringList& words) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    QCoreApplication app(argc, argv);
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
+    QLoggingCategory::setFilterRules(
+        "default.warning=false");  // of the machine's desktop, which nobody needs
+    QGuiApplication app(argc, argv);
     try {
         return Run(app.arguments());
     } catch (const std::exception& error) {

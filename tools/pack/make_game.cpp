@@ -180,8 +180,10 @@ class Maker {
         for (const auto& river : base_.rivers) ways.layRiver(river);
         const WayChoice choice(base_);
         const auto miss = [this](const BaseMap::Course& way) {
-            qWarning("%s: no way for %s from %d,%d", qPrintable(scenario_.fact("map")), qPrintable(way.name),
-                     way.hexes.first().x(), way.hexes.first().y());
+            Warn(QString("%1: no way for %2 from %3,%4")
+                     .arg(scenario_.fact("map"), way.name)
+                     .arg(way.hexes.first().x())
+                     .arg(way.hexes.first().y()));
         };
         for (const auto& railway : choice.railways) {
             if (!ways.layRailway(railway)) miss(railway);

@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QSet>
 
+#include <cstdio>
 #include <functional>
 
 namespace {
@@ -11,7 +12,7 @@ using Cells = QStringList;
 
 const QSet<QString> kFacts = {"name",   "map",     "owners",     "date",       "days-per-turn", "turns",
                               "season", "snow",    "snow-line",  "ice-line",   "description",   "victory",
-                              "defeat", "without", "core-units", "standalone", "tutorial"};
+                              "defeat", "without", "core-units", "standalone", "tutorial",      "picture"};
 
 int Number(int line, const QString& text) {
     bool isNumber = false;
@@ -116,6 +117,10 @@ const QMap<QString, Section> kSections = {
 };
 
 }  // namespace
+
+void Warn(const QString& text) {
+    std::fprintf(stderr, "%s\n", qPrintable(text));
+}
 
 QStringList Scenario::split(const QString& text, QChar mark) {
     QStringList parts = text.split(mark, Qt::SkipEmptyParts);

@@ -17,6 +17,8 @@ struct SourceError : std::runtime_error {
     int line;
 };
 
+void Warn(const QString& text);  // of what works, but hardly as it was meant
+
 struct Scenario {
     struct Fact {
         int line;

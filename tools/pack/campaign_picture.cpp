@@ -1,0 +1,289 @@
+#include "campaign_picture.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+
+#include <QPainter>
+#include <QPainterPath>
+
+#include <cmath>
+
+namespace {
+
+constexpr int kWide = 960, kTall = 600;
+
+// Who holds the land, told by side: nations of one side have no front between them.
+struct Side {
+    const char* faction;
+    QColor ink, wash;
+};
+const Side kSides[] = {{"Axis", "#33383c", "#a9aaa3"},
+                       {"Allies", "#2f5475", "#9fb0b4"},
+                       {"Communists", "#97352a", "#d3a083"},
+                       {"", "#6d6350", "#e3d9bd"}};  // all others
+constexpr int kOthers = 3;
+
+int SideOf(const Player* player) {
+    int side = 0;
+    while (side < kOthers && (!player || player->Faction != kSides[side].faction)) ++side;
+    return side;
+}
+
+float HeightOf(const Tile& tile) {
+    const QString& name = tile.Name.text();
+    return tile.Type == "Mountain" ? 1.0f : name.startsWith("Hill") ? 0.45f : 0.0f;
+}
+
+QPointF CentreOf(const Tile& tile) {
+    return HexLayout::Centre(tile.PosX, tile.PosY);
+}
+
+class Picture {
+  public:
+    Picture(const Scenario& scenario, const BaseMap& base, const GameData& game, PictureArea area)
+        : scenario_(scenario),
+          base_(base),
+          game_(game),
+          map_(*game.map),
+          image_(kWide, kTall, QImage::Format_RGB32) {
+        for (const auto& tile : map_.TilesTable) {
+            if (!tile->CityName.isEmpty() && !towns_.contains(tile->CityName))
+                towns_[tile->CityName] = tile.get();
+        }
+        frame(area);
+    }
+
+    QImage draw() {
+        ground();
+        QPainter painter(&image_);
+        painter.setRenderHint(QPainter::Antialiasing);
+        rivers(painter);
+        arrows(painter);
+        names(painter);
+        return image_;
+    }
+
+  private:
+    // What the picture shows: the aims and the troops around them.
+    void frame(PictureArea area) {
+        const QRectF all = HexLayout::MapArea(map_.SizeX, map_.SizeY);
+        QRectF shown = all;
+        if (area == PictureArea::Battle) {
+            QPolygonF points;
+            for (const auto& goal : scenario_.goals) {
+                for (const QString& town : goal.towns) points << CentreOf(*towns_[town]);
+            }
+            if (!points.isEmpty()) {
+                const double margin = 0.3 * std::max(all.width(), all.height());
+                shown = points.boundingRect().adjusted(-margin, -margin, margin, margin);
+            }
+        }
+        const double shape = double(kWide) / kTall;
+        const double width =
+            std::min({std::max(shown.width(), shown.height() * shape), all.width(), all.height() * shape});
+        const QSizeF size(width, width / shape);
+        const auto within = [](double centre, double length, double from, double to) {
+            return std::clamp(centre - length / 2, from, std::max(from, to - length));
+        };
+        origin_ = {within(shown.center().x(), size.width(), all.left(), all.right()),
+                   within(shown.center().y(), size.height(), all.top(), all.bottom())};
+        scale_ = kWide / size.width();
+    }
+    QPointF toPicture(QPointF at) const {
+        return {(at.x() - origin_.x()) * scale_, kTall - (at.y() - origin_.y()) * scale_};
+    }
+    QPointF toMap(QPointF at) const {
+        return {at.x() / scale_ + origin_.x(), (kTall - at.y()) / scale_ + origin_.y()};
+    }
+
+    struct Spot {
+        float land = 0, height = 0, wood = 0;
+        int side = kOthers;
+    };
+    // Hexes flow into one another, so that coasts and fronts run smoothly.
+    Spot spotAt(QPointF at) const {
+        constexpr float kSoftness = 8.5f;
+        Spot spot;
+        float sides[kOthers + 1] = {}, all = 0, dry = 0;
+        const QPoint hex = HexLayout::HexAt(at);
+        for (int side = -1; side < 6; ++side) {
+            const QPoint next = side < 0 ? hex : HexLayout::Neighbour(hex.x(), hex.y(), side);
+            const Tile* tile = map_.FindTile(next.x(), next.y());
+            if (!tile) continue;
+            const QPointF way = CentreOf(*tile) - at;
+            const float weight = std::exp(-float(QPointF::dotProduct(way, way)) / kSoftness);
+            all += weight;
+            if (tile->Type == "Sea") continue;
+            dry += weight;
+            spot.height += weight * HeightOf(*tile);
+            spot.wood += weight * (tile->FilterType == "FilterForest" ? 1.0f : 0.0f);
+            sides[SideOf(tile->terrainOwner)] += weight;
+        }
+        if (all <= 0) return spot;
+        spot.land = dry / all;
+        spot.height /= all;
+        spot.wood /= all;
+        spot.side = int(std::max_element(std::begin(sides), std::end(sides)) - std::begin(sides));
+        return spot;
+    }
+
+    static QColor mix(const QColor& one, const QColor& other, float share) {
+        const auto part = [share](int a, int b) { return int(std::lround(float(a) + float(b - a) * share)); };
+        return {part(one.red(), other.red()), part(one.green(), other.green()),
+                part(one.blue(), other.blue())};
+    }
+
+    void ground() {
+        std::vector<Spot> spots(size_t(kWide) * kTall);
+        const auto at = [&](int x, int y) -> Spot& {
+            return spots[size_t(std::clamp(y, 0, kTall - 1)) * kWide + size_t(std::clamp(x, 0, kWide - 1))];
+        };
+        for (int y = 0; y < kTall; ++y) {
+            for (int x = 0; x < kWide; ++x) at(x, y) = spotAt(toMap(QPointF(x + 0.5, y + 0.5)));
+        }
+        const float relief =
+            1.6f * std::min(1.0f, float(scale_) / 1.8f);  // single hills of a continent are noise
+        const QColor sea("#3d5a6b"), shallows("#6d8b95"), ink("#2a251e"), wood("#7f8a5c");
+        for (int y = 0; y < kTall; ++y) {
+            for (int x = 0; x < kWide; ++x) {
+                const Spot& spot = at(x, y);
+                QColor colour = mix(sea, shallows, std::min(1.0f, spot.land * 2));
+                if (spot.land > 0.5f) {
+                    colour =
+                        mix(mix(QColor("#e6dcc0"), kSides[spot.side].wash, 0.6f), wood, 0.45f * spot.wood);
+                    const float slope = at(x + 2, y + 2).height - at(x - 2, y - 2).height;
+                    colour = mix(colour, slope < 0 ? QColor("#4a4030") : QColor("#fffaf0"),
+                                 std::min(0.5f, std::abs(slope) * relief));
+                }
+                const auto differs = [&](const Spot& other) {
+                    return spot.land > 0.5f && other.land > 0.5f && spot.side != other.side;
+                };
+                const bool isFront = differs(at(x + 2, y)) || differs(at(x, y + 2)) ||
+                                     differs(at(x - 2, y)) || differs(at(x, y - 2));
+                const bool isCoast = (spot.land > 0.5f) != (at(x + 1, y).land > 0.5f) ||
+                                     (spot.land > 0.5f) != (at(x, y + 1).land > 0.5f);
+                if (isFront) colour = mix(colour, QColor("#d4522f"), 0.9f);
+                if (isCoast) colour = mix(colour, ink, 0.6f);
+                image_.setPixelColor(x, y, colour);
+            }
+        }
+    }
+
+    void rivers(QPainter& painter) const {
+        painter.setPen(QPen(QColor("#5f8493"), std::clamp(scale_ * 0.7, 1.0, 3.0), Qt::SolidLine,
+                            Qt::RoundCap, Qt::RoundJoin));
+        for (const auto& river : base_.rivers) {
+            QPainterPath path;
+            QPointF before;
+            for (QPoint hex : river.hexes) {
+                const QPointF at = toPicture(HexLayout::Centre(hex.x(), hex.y()));
+                path.elementCount() ? path.quadTo(before, (before + at) / 2) : path.moveTo(at);
+                before = at;
+            }
+            painter.drawPath(path);
+        }
+    }
+
+    // Who strikes at a town: its enemies, from where most of them stand near it.
+    void arrows(QPainter& painter) const {
+        QList<QLineF> drawn;
+        for (const auto& goal : scenario_.goals) {
+            for (const QString& town : goal.towns) {
+                const Tile& aim = *towns_[town];
+                const Player* holder = game_.TryFindPlayerByName(aim.OwnerName);
+                std::vector<std::pair<double, const Tile*>> near;
+                for (const auto& tile : map_.TilesTable) {
+                    const Player* owner =
+                        tile->GroundUnit ? game_.TryFindPlayerByName(tile->GroundUnit->OwnerName) : nullptr;
+                    if (!owner || !holder || !owner->IsAtWarWith(holder) || tile->GroundUnit->IsPartisans)
+                        continue;
+                    near.emplace_back(QLineF(CentreOf(*tile), CentreOf(aim)).length(), tile.get());
+                }
+                if (near.empty()) continue;
+                const size_t count = std::min<size_t>(near.size(), 12);
+                std::partial_sort(near.begin(), near.begin() + std::ptrdiff_t(count), near.end());
+                QPointF start;
+                for (size_t i = 0; i < count; ++i) start += CentreOf(*near[i].second) / double(count);
+                QLineF way(toPicture(start), toPicture(CentreOf(aim)));
+                const auto isClose = [&way](const QLineF& other) {
+                    return QLineF(way.p2(), other.p2()).length() < 60 &&
+                           QLineF(way.p1(), other.p1()).length() < 60;
+                };
+                if (way.length() < 4 || std::any_of(drawn.begin(), drawn.end(), isClose)) continue;
+                // Who stands before the gates has come a way, too.
+                if (way.length() < 60) way.setP1(way.p2() - (way.p2() - way.p1()) / way.length() * 60);
+                way.setLength(way.length() - 12);
+                drawn << way;
+                const Player* attacker =
+                    game_.TryFindPlayerByName(near.front().second->GroundUnit->OwnerName);
+                arrow(painter, way, kSides[SideOf(attacker)].ink);
+            }
+        }
+    }
+
+    static void arrow(QPainter& painter, const QLineF& way, const QColor& colour) {
+        const double length = way.length(), head = std::min(30.0, length * 0.45), wide = head * 0.3;
+        const QPointF along = (way.p2() - way.p1()) / length, across(-along.y(), along.x());
+        const QPointF bend = way.center() + across * length * 0.14, neck = way.p2() - along * head;
+        QPainterPath path(way.p1() + across * wide * 0.4);
+        path.quadTo(bend + across * wide, neck + across * wide);
+        path.lineTo(neck + across * wide * 2.2);
+        path.lineTo(way.p2());
+        path.lineTo(neck - across * wide * 2.2);
+        path.lineTo(neck - across * wide);
+        path.quadTo(bend - across * wide, way.p1() - across * wide * 0.4);
+        path.closeSubpath();
+        painter.setPen(QPen(QColor("#f4ecd6"), 2));
+        painter.setBrush(colour);
+        painter.drawPath(path);
+    }
+
+    void names(QPainter& painter) const {
+        QStringList towns;
+        for (const auto& goal : scenario_.goals) towns << goal.towns;
+        for (const auto& [name, tile] : towns_.asKeyValueRange()) {
+            if (tile->PrimaryObjective && !towns.contains(name)) towns << name;
+        }
+        QFont font("Roboto Condensed");
+        font.setPixelSize(20);
+        font.setBold(true);
+        QList<QRectF> taken;
+        for (const QString& name : towns) {
+            const QPointF at = toPicture(CentreOf(*towns_[name]));
+            QPainterPath text;
+            text.addText(at + QPointF(9, 7), font, name);
+            const QRectF room = text.boundingRect().adjusted(-14, -4, 4, 4);
+            const auto overlaps = [&room](const QRectF& other) { return other.intersects(room); };
+            if (!QRectF(8, 8, kWide - 16, kTall - 16).contains(room) ||
+                std::any_of(taken.begin(), taken.end(), overlaps))
+                continue;
+            taken << room;
+            painter.strokePath(
+                text, QPen(QColor(244, 236, 214, 220), 4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+            painter.fillPath(text, QColor("#2a251e"));
+            painter.setPen(QPen(QColor("#f4ecd6"), 2));
+            painter.setBrush(QColor("#2a251e"));
+            painter.drawEllipse(at, 5, 5);
+        }
+    }
+
+    const Scenario& scenario_;
+    const BaseMap& base_;
+    const GameData& game_;
+    const Map& map_;
+    QImage image_;
+    QMap<QString, const Tile*> towns_;
+    QPointF origin_;  // the south-western corner
+    double scale_ = 1;
+};
+
+}  // namespace
+
+QImage DrawCampaignPicture(const Scenario& scenario, const BaseMap& base, const GameData& game,
+                           PictureArea area) {
+    return Picture(scenario, base, game, area).draw();
+}
