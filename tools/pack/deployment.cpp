@@ -47,7 +47,7 @@ void Deployment::deploy(const Scenario::Army& army) {
     Player& owner = player(army);
     const Start start = startOf(army.line, army.place);
     for (const auto& [count, name] : army.units) {
-        const Unit& kind = classOf(army.line, army.country, name);
+        const Unit& kind = classOf(army.line, army.country, name, map_.Date);
         const bool isPlane = kind.Type == "Plane";
         const QPoint from = isPlane ? airfieldNear(start.hex, owner) : start.hex;
         for (int i = 0; i < count; ++i) {
@@ -74,13 +74,12 @@ void Deployment::deploy(const Scenario::Army& army) {
 void Deployment::keepInReserve(const Scenario::Army& army) {
     Player& owner = player(army);
     for (const auto& [count, name] : army.units) {
-        const Unit& kind = classOf(army.line, army.country, name);
+        const Unit& kind = classOf(army.line, army.country, name, map_.Date);
         for (int i = 0; i < count; ++i) raise(kind, owner)->IsReserve = true;
     }
 }
 
-QPoint Deployment::arrival(int line, const QString& country, const QString& unit, const QString& place) {
-    const Unit& kind = classOf(line, country, unit);
+QPoint Deployment::arrival(int line, const Unit& kind, const QString& place) {
     const bool isPlane = kind.Type == "Plane";
     const Start start = startOf(line, place);
     const Player* holder = map_.FindTile(start.hex.x(), start.hex.y())->terrainOwner;
@@ -90,15 +89,18 @@ QPoint Deployment::arrival(int line, const QString& country, const QString& unit
         return isFree && !awaited.contains({tile.PosX, tile.PosY}) &&
                isGroundFor(kind, tile, start.isAtSea) && (tile.Type == "Sea" || tile.terrainOwner == holder);
     });
-    if (!tile) throw SourceError(line, "no room will be around " + place + " for " + unit);
+    if (!tile) throw SourceError(line, "no room will be around " + place + " for " + kind.Name.text());
     const QPoint hex(tile->PosX, tile->PosY);
     awaited.insert(hex);
     return hex;
 }
 
-const Unit& Deployment::classOf(int line, const QString& country, const QString& name) const {
+const Unit& Deployment::classOf(int line, const QString& country, const QString& name,
+                                const Date& day) const {
     const Unit* kind = classes_.value(country + '/' + name);
     if (!kind) throw SourceError(line, country + " has no " + name);
+    if (Date(kind->ProductionYear, kind->ProductionMonth, 1) > day)
+        Warn(QString("%1:%2: %3 isn't built yet").arg(map_.ScenarioName).arg(line).arg(name));
     return *kind;
 }
 

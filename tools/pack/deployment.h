@@ -1,6 +1,7 @@
 // Where a scenario's troops stand when it begins, and where those that events bring will arrive.
 #pragma once
 
+#include "base/date.h"
 #include "places.h"
 #include "scenario.h"
 
@@ -25,9 +26,10 @@ class Deployment {
     void deploy(const Scenario::Army& army);
     void keepInReserve(const Scenario::Army& army);
     // A hex that nobody holds yet or is meant to get later.
-    QPoint arrival(int line, const QString& country, const QString& unit, const QString& place);
+    QPoint arrival(int line, const Unit& kind, const QString& place);
 
-    const Unit& classOf(int line, const QString& country, const QString& name) const;
+    // Warns of a class that isn't built yet on that day.
+    const Unit& classOf(int line, const QString& country, const QString& name, const Date& day) const;
 
   private:
     struct Start {

@@ -144,23 +144,24 @@ class EventWriter {
     template <typename Each>
     void units(ActionTypes type, Symbol nation, const QString& list, Each each) {
         for (const auto& [count, name] : Scenario::units(source_.line, list)) {
-            deployment_.classOf(source_.line, nation.text(), name);
+            const Date day = event_->CheckType == CheckTypes::DATE ? event_->CheckDate : Date(9999, 1, 1);
+            const Unit& kind = deployment_.classOf(source_.line, nation.text(), name, day);
             for (int i = 0; i < count; ++i) {
                 EventAction& action = add(type, nation);
                 action.UnitName = name;
                 action.UnitCountry = nation;
-                each(action, name);
+                each(action, kind);
             }
         }
     }
     void receives(Symbol nation, const QString& list) {
-        units(ActionTypes::ADD_UNIT_RESERVE, nation, list, [](EventAction&, const QString&) {});
+        units(ActionTypes::ADD_UNIT_RESERVE, nation, list, [](EventAction&, const Unit&) {});
     }
     void deploys(Symbol nation, const QString& what) {
         const qsizetype at = what.lastIndexOf(" at ");
         if (at < 0) fail("units are deployed at a place");
-        units(ActionTypes::SPAWN_UNIT, nation, what.left(at), [&](EventAction& action, const QString& name) {
-            const QPoint hex = deployment_.arrival(source_.line, nation.text(), name, what.mid(at + 4));
+        units(ActionTypes::SPAWN_UNIT, nation, what.left(at), [&](EventAction& action, const Unit& kind) {
+            const QPoint hex = deployment_.arrival(source_.line, kind, what.mid(at + 4));
             action.PosX = hex.x();
             action.PosY = hex.y();
         });
