@@ -8,7 +8,6 @@
 
 #include <vector>
 
-struct Unit;
 class TileGO;
 class UnitGO;
 
