@@ -81,7 +81,10 @@ void MapGO::OnFirstFrame() {
     Readouts::RefreshManpower();
     Readouts::RefreshMoneyAmountUI();
     Readouts::RefreshIncomePerTurnUI();
-    if (Session::now().isLoadedGame) TurnManager::instance->ResumeHandOver();
+    if (Session::now().isLoadedGame) {
+        for (const std::shared_ptr<Player>& player : game.listOfPlayers) player->CalculateTurnIncome();
+        TurnManager::instance->ResumeHandOver();
+    }
     Utils::AssignGeographicalAreas();
     InitializeAIHarboursValidity();
     if (!Session::now().isLoadedGame) StartRoutine(CR_MakeUnitsFaceRightDirection());

@@ -114,7 +114,7 @@ void PreparePlayers() {
         for (const auto& unit : player->ListOfUnits) {
             unit->OwnerPlayer = player.get();
             unit->OwnerName = player->Name;
-            unit->SetCommissionDate();
+            if (!session.isLoadedGame || !unit->IsReserve) unit->SetCommissionDate();
             unit->CalculateAndSetManpowerCost();
             if (unit->IsReserve) {
                 Utils::UpdateUnitStatsOnTurnOne(*unit);

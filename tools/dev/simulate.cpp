@@ -47,8 +47,12 @@ void OpenBattle(const QString& file, bool isNew) {
     Session::now().startAITurn = true;
 }
 
+// Of all but the news: who opens a save reads some of it earlier.
 QString Digest() {
-    return Sha256(Utils::ObjectToBlob(Game())).toHex().left(12);
+    const auto news = std::exchange(Game().map->Notifications, {});
+    const QString digest = Sha256(Utils::ObjectToBlob(Game())).toHex().left(12);
+    Game().map->Notifications = news;
+    return digest;
 }
 
 int64_t CountFielded() {
@@ -82,7 +86,7 @@ void PrintNations() {
     }
 }
 
-int Play(const QString& name, int rounds, int reopenAt) {
+int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo) {
     const QTemporaryDir folder;  // for autosaves and the like
     Files::SetDataFolder(folder.path());
     WriteAllFilesToDisk();
@@ -106,16 +110,22 @@ int Play(const QString& name, int rounds, int reopenAt) {
         OpenBattle(save, false);
     }
     PrintNations();
+    if (!saveTo.isEmpty()) Game().SaveData(saveTo);
     std::printf("\n%.1f rounds a second\n", rounds * 1000.0 / double(std::max<qint64>(1, total.elapsed())));
     return 0;
 }
 
 int Simulate(const QStringList& arguments) {
     QCommandLineParser parser;
-    parser.addOptions({{"rounds", "", "n", "50"}, {"seed", "", "n", "1"}, {"reopen", "", "round", "0"}});
+    parser.addOptions({{"rounds", "", "n", "50"},
+                       {"seed", "", "n", "1"},
+                       {"reopen", "", "round", "0"},
+                       {"save", "", "file", ""}});
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
-        std::fputs("usage: ./dev simulate [SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND]\n",
-                   stderr);
+        std::fputs(
+            "usage: ./dev simulate [SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save "
+            "FILE]\n",
+            stderr);
         return 2;
     }
     Random::MakeRepeatable(parser.value("seed").toULongLong());
@@ -126,7 +136,7 @@ int Simulate(const QStringList& arguments) {
     Shell::EndTheGame.install([](GameOutcomes) { Session::now().isOver = true; });
     try {
         return Play(parser.positionalArguments().value(0, "Europe 1939"), parser.value("rounds").toInt(),
-                    parser.value("reopen").toInt());
+                    parser.value("reopen").toInt(), parser.value("save"));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
@@ -135,7 +145,7 @@ int Simulate(const QStringList& arguments) {
 
 const DevCommand kSimulate(
     "simulate",
-    "[SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND]  play a game without a "
+    "[SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE]  play a game without a "
     "window; the same seed gives the same digests, also when it is saved and loaded on the way",
     Simulate);
 

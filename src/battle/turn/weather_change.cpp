@@ -66,7 +66,7 @@ void ChangeSeasonOf(Tile& tile, const TileCatalogue& catalogue, bool isWinter, b
     const Sprite before = fades ? tile.tileGO->GetSprite() : Sprite();
     tile.Season = isWinter ? "Winter" : "Summer";
     tile.isFrozen = isWinter && tile.CanFreezeInWinter;
-    Utils::UpdateTileProperties(tile, catalogue.originalOf(tile), false);
+    Utils::UpdateTileProperties(tile, catalogue.originalOf(tile), true);
     if (fades) MapLooks::FadeTile(*tile.tileGO, before);
     tile.SetRuntimeOptimizations();
     tile.tileGO->SetSprite();
