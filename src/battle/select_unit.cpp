@@ -89,6 +89,7 @@ void UnselectUnit() {
     Readouts::CloseSelectedUnit();
     Readouts::CloseHoverUnit();
     overlays.withWaypoints.clear();
+    overlays.supplyLine = {};
     UnitGO* const selected = session.selectedUnitGO;
     if (!selected || selected->isMoving) return;
     overlays.path.clear();

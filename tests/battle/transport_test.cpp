@@ -1,5 +1,6 @@
 #include "battle/moves/transport.h"
 
+#include "battle/counters.h"
 #include "battle/moves/swap.h"
 #include "support/drawn_field.h"
 
@@ -42,6 +43,10 @@ TEST_F(Transport, ParatroopersBoardAndDrop) {
 
     field.terrain("Plain", 1, 1);
     LoadParatrooper(*unit.unitGO, false);
+    const Unit& other = field.put("Finland", Kinds::Infantry(), 'A');
+    DropParatrooper(*unit.unitGO, false);  // onto nobody's head
+    EXPECT_TRUE(unit.IsDropable);
+    LeaveMap(*other.unitGO->unit);
     DropParatrooper(*unit.unitGO, false);
     EXPECT_TRUE(unit.HasMoved);
     EXPECT_GT(unit.XP, 0);

@@ -73,6 +73,7 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
 void MeasureSight(Report& report) {
     report.time("fog over the whole map", 0, PlaceFogOfWarEverywhere);
     report.time("land goes to the nearest town", 0, [] { ProcessFogOfWar(true); });
+    report.time("borders drawn anew", 5, [] { MapGO::instance->DrawBordersOnMap(); });
     report.time("all units look around", 0, RemoveFogOfWarAroundUnits);
     report.time("the whole sight of a side", 20, [] {
         PlaceFogOfWarEverywhere();

@@ -20,7 +20,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "units/unit.h"
+#include "units/unit_owner.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -67,8 +67,8 @@ void EmbarkDisembarkPlane(UnitGO& unitGO) {
     unitGO.canUndo = false;
     const Handle<UnitGO> trooper = &unitGO;
     if (unitGO.unit->IsDropable) {
-        if (!hex.groundUnitGO) DropParatrooper(unitGO, true);
-    } else if (!hex.airUnitGO) {
+        DropParatrooper(unitGO, true);
+    } else {
         LoadParatrooper(unitGO, true);
     }
     if (HasDied(trooper)) return;
@@ -79,6 +79,7 @@ void EmbarkDisembarkPlane(UnitGO& unitGO) {
 }
 
 void LoadParatrooper(UnitGO& unitGO, bool sendRPC) {
+    if (unitGO.unit->IsDropable || unitGO.tileGO->airUnitGO) return;
     LeaveHex(unitGO);
     unitGO.unit->EmbarkDisembarkPlane();  // off its train first, if it came by one
     AssignUnitToTile(unitGO, *unitGO.tileGO);
@@ -87,6 +88,12 @@ void LoadParatrooper(UnitGO& unitGO, bool sendRPC) {
 }
 
 namespace {
+
+// Only an enemy's mine may lie there.
+bool CanLandOn(const TileGO& hex, const Unit& trooper) {
+    const UnitGO* holder = hex.groundUnitGO;
+    return !holder || (holder->unit->IsMine && AreOwnersAtWar(trooper, *holder->unit));
+}
 
 void Land(UnitGO& unitGO) {
     TileGO& hex = *unitGO.tileGO;
@@ -104,7 +111,7 @@ void Land(UnitGO& unitGO) {
 }  // namespace
 
 void DropParatrooper(UnitGO& unitGO, bool sendRPC) {
-    if (!unitGO.unit->IsDropable) return;
+    if (!unitGO.unit->IsDropable || !CanLandOn(*unitGO.tileGO, *unitGO.unit)) return;
     const std::shared_ptr<Unit> unit = unitGO.unit;
     const Handle<UnitGO> trooper = &unitGO;
     TileGO& hex = *unitGO.tileGO;
