@@ -78,3 +78,16 @@ foreach(scenario IN LISTS scenarios)
         COMMAND vardenhold-pack scenario ${authored} "${scenario}" ${CONTENT_FOLDER}
             "${CMAKE_BINARY_DIR}/scenarios/${name}.txt")
 endforeach()
+
+# Sounds are made from their descriptions; music is finished, beside its scores.
+file(GLOB clip_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/sound/*.* ${CMAKE_SOURCE_DIR}/tools/sound/clips/*)
+foreach(group UI Moving Attacking Weather)
+    add_content(OUTPUT ../../sounds/${group}.txt TOOL vardenhold-sound DEPENDS ${clip_sources}
+        COMMAND vardenhold-sound clips ${group} ${CONTENT_FOLDER} ${CMAKE_BINARY_DIR}/sounds/${group}.txt)
+endforeach()
+file(GLOB_RECURSE music RELATIVE ${authored}/music CONFIGURE_DEPENDS ${authored}/music/*.ogg)
+file(MAKE_DIRECTORY ${CONTENT_FOLDER}/Music/Battle ${CONTENT_FOLDER}/Music/Menu)
+foreach(track IN LISTS music)
+    add_content(OUTPUT "Music/${track}" DEPENDS "${authored}/music/${track}"
+        COMMAND ${CMAKE_COMMAND} -E copy "${authored}/music/${track}" "${CONTENT_FOLDER}/Music/${track}")
+endforeach()

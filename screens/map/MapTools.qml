@@ -18,6 +18,7 @@ Item {
             Button { model: tools.panel.politicalMap; iconName: "flag" }
             Slider { model: tools.panel.politicalMapOpacity; width: 140 }
             Button { model: tools.panel.minimap; iconName: "map" }
+            Button { model: tools.panel.sound; iconName: "sound" }
             Button { model: tools.panel.quit }
             Button { model: tools.panel.start }
             Button { model: tools.panel.endTurn }

@@ -1,4 +1,5 @@
 #include "app/game_window.h"
+#include "app/sound/speakers.h"
 #include "host/scenes.h"
 
 #include <QGuiApplication>
@@ -6,6 +7,7 @@
 int main(int argc, char** argv) {
     QGuiApplication app(argc, argv);
     QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
+    Speakers speakers;
     GameWindow window;
     Scenes::Load(Scene::MainMenu);
     window.show();

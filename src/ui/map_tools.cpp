@@ -10,7 +10,9 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "ui/sound_panel.h"
 #include "view/new_minimap.h"
+#include "view/sound_manager.h"
 
 static const InScene<MapTools> kInScene({Scene::Game}, {.creation = 20});
 
@@ -37,8 +39,16 @@ void MapTools::OnCreate() {
     Localize(endTurn, "tutorial.task.endTurn");
     endTurn.SetVisible(false);
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
+    sound.SetTooltip(LocalizationManager::Translate("txt-sound tracks"));
+    sound.onClick = [] {
+        auto* panel = Scenes::Root().Find<SoundPanel>();
+        panel->SetShown(!panel->shown());
+    };
     Localize(quit, "btn-quit main menu");
-    quit.onClick = [] { Scenes::Load(Scene::MainMenu); };
+    quit.onClick = [] {
+        SoundManager::instance->SaveSoundSettings();
+        Scenes::Load(Scene::MainMenu);
+    };
 }
 
 void MapTools::OnFrame() {

@@ -10,6 +10,7 @@ class MapTools : public Component {
     CONTROL(Button, politicalMap)
     CONTROL(Slider, politicalMapOpacity)
     CONTROL(Button, minimap)
+    CONTROL(Button, sound)
     CONTROL(Button, quit)
     CONTROL(Button, start)
     CONTROL(Button, endTurn)

@@ -1,0 +1,85 @@
+#include "app/sound/mixer.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr size_t kMostSounds = 16;    // of a channel at once: in a great volley nobody hears one more
+constexpr float kFade = 1.0f / 2205;  // of the gain, a frame: nothing begins or stops with a click
+constexpr float kRelease = 1.0f / 22'050;
+constexpr float kLoudest = 0.95f;
+
+}  // namespace
+
+void Mixer::Update(int channel, const Channel& wanted) {
+    Strip& strip = strips_[channel];
+    const bool isOver = wanted.state == SoundChannel::State::Stopped || wanted.file != strip.wanted.file;
+    if (strip.clip && isOver) {
+        strip.clip->isLeaving = true;
+        strip.others.push_back(std::move(strip.clip));
+    }
+    strip.wanted = wanted;
+    if (wanted.state == SoundChannel::State::Playing && !strip.clip) {
+        strip.clip = std::make_unique<Voice>(Voice{SoundFile(wanted.file)});
+    }
+}
+
+void Mixer::PlayOnce(int channel, const QString& file) {
+    Strip& strip = strips_[channel];
+    if (strip.others.size() >= kMostSounds) strip.others.front()->isLeaving = true;
+    if (strip.others.size() >= kMostSounds * 2) return;
+    // Short sounds begin with their first frame: a shot that fades in is no shot.
+    strip.others.push_back(std::make_unique<Voice>(Voice{SoundFile(file), strip.wanted.volume}));
+}
+
+void Mixer::Forget(int channel) {
+    Strip& strip = strips_[channel];
+    Update(channel, {});
+    for (const auto& voice : strip.others) voice->isLeaving = true;
+}
+
+std::vector<Mixer::Ended> Mixer::TakeEnded() {
+    return std::exchange(ended_, {});
+}
+
+// False once the voice is done.
+bool Mixer::Add(Voice& voice, float target, bool isLooping, float* frames, int count) {
+    if (!voice.file.isOpen()) return false;
+    const float most = kFade * float(count);
+    const float gain = std::clamp(voice.isLeaving ? 0 : target, voice.gain - most, voice.gain + most);
+    const int played = voice.file.AddTo(frames, count, voice.gain, gain, isLooping);
+    voice.gain = gain;
+    return played == count && !(voice.isLeaving && gain == 0);
+}
+
+void Mixer::MixClip(int channel, Strip& strip, float* frames, int count) {
+    if (!strip.clip) return;
+    const bool isPlaying = strip.wanted.state == SoundChannel::State::Playing;
+    if (!isPlaying && strip.clip->gain == 0) return;  // it waits where it paused
+    if (Add(*strip.clip, isPlaying ? strip.wanted.volume : 0, strip.wanted.isLooping, frames, count)) return;
+    strip.clip.reset();
+    strip.wanted.state = SoundChannel::State::Stopped;
+    ended_.push_back({channel, strip.wanted.file});
+}
+
+void Mixer::Mix(float* frames, int count) {
+    std::fill_n(frames, count * SoundFile::kChannels, 0.0f);
+    for (auto& [channel, strip] : strips_) {
+        MixClip(channel, strip, frames, count);
+        std::erase_if(strip.others, [&, volume = strip.wanted.volume](const auto& voice) {
+            return !Add(*voice, volume, false, frames, count);
+        });
+    }
+    Limit(frames, count);
+}
+
+// Many sounds at once become no louder than one may be: they are turned down together, and slowly up again.
+void Mixer::Limit(float* frames, int count) {
+    for (int i = 0; i < count * SoundFile::kChannels; i += SoundFile::kChannels) {
+        const float peak = std::max(std::abs(frames[i]), std::abs(frames[i + 1]));
+        limit_ = std::min(1.0f, limit_ + kRelease);
+        if (peak * limit_ > kLoudest) limit_ = kLoudest / peak;
+        frames[i] *= limit_;
+        frames[i + 1] *= limit_;
+    }
+}

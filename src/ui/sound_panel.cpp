@@ -1,0 +1,61 @@
+#include "ui/sound_panel.h"
+
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "view/sound_manager.h"
+
+static const InScene<SoundPanel> kInScene({Scene::Game}, {.creation = 20, .isHidden = true});
+
+void SoundPanel::OnCreate() {
+    SetUpVolumes();
+    SetUpMusic();
+    RefreshPlayingIcon();
+}
+
+void SoundPanel::SetUpVolumes() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const auto bind = [](Slider& slider, float volume, auto change) {
+        slider.SetValueWithoutNotify(volume);
+        slider.onValueChanged = [change](float value) { (SoundManager::instance->*change)(value); };
+    };
+    bind(unitVolume_Slider, settings.UnitVolume, &SoundManager::ChangeUnitVolume);
+    bind(weatherVolume_Slider, settings.WeatherVolume, &SoundManager::ChangeWeatherVolume);
+    bind(musicVolume_Slider, settings.MusicVolume, &SoundManager::ChangeMusicVolume);
+    bind(UIVolume_slider, settings.UIVolume, &SoundManager::ChangeUIVolume_Slider);
+}
+
+void SoundPanel::SetUpMusic() {
+    SoundManager& sounds = *SoundManager::instance;
+    sounds.onMusicChanged += [this] { RefreshPlayingIcon(); };
+    previous.onClick = [&] { sounds.PlayPreviousMusic(true); };
+    playPause.onClick = [&] { sounds.PlayPause(true); };
+    next.onClick = [&] { sounds.PlayNextMusic(true); };
+    shuffle_toggle.SetValueWithoutNotify(PlayerSettings::Instance().ShuffleMusics);
+    shuffle_toggle.onValueChanged = [&](bool) { sounds.OnClick_ChangeShuffleMode(); };
+    showPlaylist.SetTooltip(LocalizationManager::Translate("tooltip-playlist button"));
+    showPlaylist.onClick = [this] { OnClick_ShowHidePlaylist(); };
+    playlist.SetVisible(false);
+    for (const SoundClip& music : sounds.listOfAllMusics) {
+        container.Add([&](TrackRow& row) {
+            row.track.SetText(Markup::Escape(music.name));
+            row.track.onClick = [&sounds, name = music.name] { sounds.PlayMusicByName(name, true); };
+        });
+    }
+}
+
+void SoundPanel::OnClick_ShowHidePlaylist() {
+    SoundManager::instance->PlayUIClickSound();
+    playlist.SetVisible(!playlist.visible());
+    RefreshPlayingIcon();
+}
+
+void SoundPanel::RefreshPlayingIcon() {
+    const QString name = Markup::Escape(SoundManager::instance->music_Source.clip().name);
+    for (TrackRow& row : container) row.currentlyPlayedImage.SetVisible(row.track.text() == name);
+    Q_EMIT musicChanged();
+}
+
+bool SoundPanel::playing() const {
+    return SoundManager::instance && SoundManager::instance->music_Source.isPlaying();
+}

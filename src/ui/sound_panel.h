@@ -1,0 +1,42 @@
+// The sound panel of the battle: the player's four volumes and the music with its list of tracks.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class TrackRow : public QObject {
+    Q_OBJECT
+    CONTROL(Button, track)
+    CONTROL(Control, currentlyPlayedImage)
+};
+
+class SoundPanel : public Component {
+    Q_OBJECT
+    CONTROL(Slider, unitVolume_Slider)
+    CONTROL(Slider, weatherVolume_Slider)
+    CONTROL(Slider, musicVolume_Slider)
+    CONTROL(Slider, UIVolume_slider)
+    CONTROL(Button, previous)
+    CONTROL(Button, playPause)
+    CONTROL(Button, next)
+    CONTROL(Button, showPlaylist)
+    CONTROL(Toggle, shuffle_toggle)
+    CONTROL(Control, playlist)
+    CONTROL_ROWS(TrackRow, container)
+    Q_PROPERTY(bool playing READ playing NOTIFY musicChanged)
+
+  public:
+    void OnClick_ShowHidePlaylist();
+    void RefreshPlayingIcon();
+    bool playing() const;
+
+  Q_SIGNALS:
+    void musicChanged();
+
+  protected:
+    void OnCreate() override;
+
+  private:
+    void SetUpVolumes();
+    void SetUpMusic();
+};

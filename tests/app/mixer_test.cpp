@@ -1,0 +1,75 @@
+#include "app/sound/mixer.h"
+
+#include "base/files.h"
+
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using State = SoundChannel::State;
+
+class MixerTest : public testing::Test {
+  protected:
+    // A WAV file of one value, so loud all the time.
+    QString Constant(const QString& name, float loud, int frames, int rate = SoundFile::kRate) {
+        const auto bytes = [](auto value) {
+            return QByteArray(reinterpret_cast<const char*>(&value), sizeof value);
+        };
+        QByteArray samples;
+        for (int i = 0; i < frames; ++i) samples += bytes(int16_t(loud * 32'767));
+        const QByteArray format = "fmt " + bytes(16) + bytes(int16_t(1)) + bytes(int16_t(1)) + bytes(rate) +
+                                  bytes(rate * 2) + bytes(int16_t(2)) + bytes(int16_t(16));
+        const QByteArray data = "data" + bytes(int(samples.size())) + samples;
+        Files::Write(folder.filePath(name),
+                     "RIFF" + bytes(int(4 + format.size() + data.size())) + "WAVE" + format + data);
+        return folder.filePath(name);
+    }
+    // The loudest of the last frames of so many.
+    float Hear(int frames) {
+        std::vector<float> mixed(size_t(frames) * 2);
+        mixer.Mix(mixed.data(), frames);
+        return std::max(mixed[mixed.size() - 2], mixed.back());
+    }
+
+    QTemporaryDir folder;
+    Mixer mixer;
+};
+
+}  // namespace
+
+TEST_F(MixerTest, AClipPlaysPausesLoopsAndEnds) {
+    Mixer::Channel music{Constant("music.wav", 0.5f, 30'000), State::Playing, 0.5f, false};
+    mixer.Update(1, music);
+    EXPECT_NEAR(Hear(10'000), 0.25f, 0.01f);
+    music.state = State::Paused;
+    mixer.Update(1, music);
+    Hear(5000);
+    EXPECT_EQ(Hear(100'000), 0);
+    EXPECT_TRUE(mixer.TakeEnded().empty());
+    music.state = State::Playing;
+    mixer.Update(1, music);
+    EXPECT_NEAR(Hear(5000), 0.25f, 0.01f);
+    Hear(20'000);
+    EXPECT_EQ(mixer.TakeEnded().size(), 1u);
+    EXPECT_EQ(Hear(100), 0);
+
+    music.isLooping = true;
+    mixer.Update(1, music);
+    EXPECT_NEAR(Hear(100'000), 0.25f, 0.01f);
+    mixer.Forget(1);
+    Hear(5000);
+    EXPECT_EQ(Hear(100), 0);
+}
+
+TEST_F(MixerTest, ShortSoundsAddUpToNoMoreThanACardCanTake) {
+    mixer.Update(1, {});
+    mixer.PlayOnce(1, folder.filePath("missing.ogg"));
+    const QString slow = Constant("slow.wav", 0.4f, 10'000, 22'050);
+    mixer.PlayOnce(1, slow);
+    EXPECT_NEAR(Hear(15'000), 0.4f, 0.01f);  // twice as long as its frames at our rate
+    for (int i = 0; i < 100; ++i) mixer.PlayOnce(1, slow);
+    EXPECT_LE(Hear(100), 0.96f);
+    EXPECT_GT(Hear(100), 0.9f);
+}

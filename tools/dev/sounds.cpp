@@ -1,0 +1,58 @@
+// ./dev sounds: everything that the game lets one hear, to listen to and to judge.
+#include "command.h"
+#include "host/assets.h"
+#include "loudness.h"
+#include "sound_files.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QTextStream>
+
+#include <cstdio>
+
+namespace {
+
+int Sounds(const QStringList& arguments) {
+    if (arguments.size() != 1) {
+        std::fputs("./dev sounds OUT_FOLDER\n", stderr);
+        return 2;
+    }
+    QFile table(arguments[0] + "/sounds.csv");
+    if (!QDir().mkpath(arguments[0]) || !table.open(QIODevice::WriteOnly)) {
+        std::fprintf(stderr, "%s can't be written\n", qPrintable(arguments[0]));
+        return 1;
+    }
+    QTextStream lines(&table);
+    lines << "Sound,Seconds,Loudest 0.4 s (LUFS),Whole (LUFS),Peak (dB),Kilobytes\n";
+    for (const QString& folder : {"Sounds", "Sound takes", "Music"}) {
+        for (const QString& path : Assets::List(folder)) {
+            const SoundClip clip = Assets::FindSound(path);
+            if (!clip) continue;
+            const QString copy = arguments[0] + '/' + path + '.' + QFileInfo(clip.file).suffix();
+            QDir().mkpath(QFileInfo(copy).path());
+            QFile::remove(copy);
+            if (!QFile::copy(clip.file, copy)) {
+                std::fprintf(stderr, "%s can't be written\n", qPrintable(copy));
+                return 1;
+            }
+            const Recording sound = ReadRecording(clip.file);
+            const Loudness loudness = MeasureLoudness(sound.frames, sound.channels);
+            lines << QString("%1,%2,%3,%4,%5,%6\n")
+                         .arg(path)
+                         .arg(double(sound.frames.size()) / sound.channels / sound.rate, 0, 'f', 2)
+                         .arg(loudness.loudest, 0, 'f', 1)
+                         .arg(loudness.whole, 0, 'f', 1)
+                         .arg(loudness.peak, 0, 'f', 1)
+                         .arg(QFileInfo(clip.file).size() / 1024);
+        }
+    }
+    lines.flush();
+    std::printf("%s\n", qPrintable(table.fileName()));
+    return 0;
+}
+
+const DevCommand command("sounds", "OUT_FOLDER: every sound, and a table of length, loudness and peak",
+                         Sounds);
+
+}  // namespace
