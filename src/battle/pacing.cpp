@@ -24,7 +24,8 @@ float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexe
         return 0;
     const PlayerSettings& settings = PlayerSettings::Instance();
     if (settings.IsAISlowMode) return slow;
-    const bool isFriend = actor && (actor->isAlliedWithHumanPlayer || actor != Session::now().currPlayer);
+    const Session& session = Session::now();
+    const bool isFriend = actor && (actor->IsAlliedWith(session.humanPlayer) || actor != session.currPlayer);
     return settings.FastAI || (settings.FastAllies && isFriend) ? 0 : normal;
 }
 

@@ -1,6 +1,7 @@
 #include "battle/places_around.h"
 
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 
@@ -37,13 +38,12 @@ bool Is(const Tile& tile, Places place) {
 
 }  // namespace
 
-bool IsThereACertainTileAround(const Tile& tile, Places place, bool compareToGivenPlayer) {
+bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* player) {
+    if (!player) player = Session::now().currPlayer;
     const auto matches = [&](const Tile& candidate) {
         if (!Is(candidate, place)) return false;
         if (place == Places::Railroad) return true;
-        const Player* owner = candidate.ownerPlayer;
-        return owner &&
-               (compareToGivenPlayer ? owner->isAlliedWithGivenPlayer : owner->isAlliedWithCurrentPlayer);
+        return candidate.ownerPlayer && candidate.ownerPlayer->IsAlliedWith(player);
     };
     return matches(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                                         [&](const Tile* neighbour) { return matches(*neighbour); });

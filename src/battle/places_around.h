@@ -1,6 +1,7 @@
 // Allied places beside a hex: where ships repair, planes refuel and units get supplies.
 #pragma once
 
+struct Player;
 struct Tile;
 
 enum class Places {
@@ -16,6 +17,6 @@ enum class Places {
     Railroad  // whoever owns it
 };
 
-// The hex or one that touches it is such a place, undamaged and held by an ally of the current player, or of
-// the player whose relations the players' "given player" flags hold.
-bool IsThereACertainTileAround(const Tile& tile, Places place, bool compareToGivenPlayer = false);
+// The hex or one that touches it is such a place, undamaged and held by the player or an ally. With none
+// named it is the current player.
+bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* player = nullptr);

@@ -54,13 +54,13 @@ int CommandRadius(const Unit& commander) {
 
 }  // namespace
 
-float UnitGO::ApplyCommandersBonuses() const {
+float UnitGO::ApplyCommandersBonuses(DamageTypes damageType) const {
     float best = 0;
     if (!tileGO) return best;
     for (const UnitGO* general : Session::now().listOfAllGeneralsOnTheMap) {
         const Unit* commander = UnitOf(general);
         if (!commander || !general->tileGO || !IsLedBy(*unit, *commander)) continue;
-        const float bonus = BonusOf(*commander, unit->DamageDealingTypeForCommander);
+        const float bonus = BonusOf(*commander, damageType);
         if (bonus > best && Utils::IsTileInsideRadiusSimplified(*general->tileGO->tile, *tileGO->tile,
                                                                 CommandRadius(*commander))) {
             best = bonus;

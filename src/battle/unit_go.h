@@ -14,6 +14,7 @@
 struct CounterLook;
 struct Unit;
 class TileGO;
+enum class DamageTypes : uint8_t;
 
 class UnitGO : public PointerTarget {
   public:
@@ -27,7 +28,8 @@ class UnitGO : public PointerTarget {
     void OnPointerExit() override;
 
     // Where it stands counts in its attack
-    float ApplyCommandersBonuses() const;  // of the best commander in reach: 0.1 is a tenth more
+    // Of the best commander in reach: 0.1 is a tenth more
+    float ApplyCommandersBonuses(DamageTypes damageType) const;
     float ApplyCombinedArmsBonus(const TileGO& tileOfUnitBeingAttacked) const;
     float ApplyReconAttackBonus(const TileGO& targetTileGO) const;
     int32_t CalculateEncirclement() const;                       // enemies around it
@@ -77,6 +79,7 @@ class UnitGO : public PointerTarget {
     std::vector<TileGO*> AIpathToVP;
 
     // Its counter
+    bool isCovered = false;    // by the other unit on its hex, whichever the player has chosen to see
     QVector2D position;        // on the map; its hex's, unless it is on the way
     QColor color = Qt::white;  // tints all of it, as it blinks
     Stopwatch heldByTouch;

@@ -15,6 +15,7 @@ class RecordType;
 class UnitModification;
 struct Hero;
 struct Player;
+struct PotentialDamage;
 struct Tile;
 class TileGO;
 class UnitGO;
@@ -136,12 +137,11 @@ struct Unit {
     int32_t GetUnitDangerValue() const;
     QString GetFormattedManpowerCost() const;
 
-    // Damage of one shot (combat/). The result and its breakdown stay in the attacker until its next shot.
-    int32_t GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation, bool isSupportiveFire);
-    void ResetBreakdownValues();
+    // Damage of one shot (combat/). A forecast changes nothing; only attacks store it, in `FinalDamage`.
+    PotentialDamage GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
+                                       bool isSupportiveFire) const;
     bool CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation, bool isSupportiveFire) const;
     DamageTypes GetDamageTypeAgainstUnit(const Unit* targetUnit) const;
-    void SetBaseDamage(DamageTypes damageType, bool& isEarlyReturn);
     float GetHPPercent(bool forDamagePurposes) const;  // for damage, levels count too
     int16_t GetArmour() const { return Armour; }
     static bool IsRoughTerrainForArmour(const Tile* tile);
@@ -344,42 +344,8 @@ struct Unit {
     bool willReplaceUnitMovingOut1 = false;
     bool willReplaceUnitMovingOut2 = false;
 
-    int32_t baseDamage = 0;  // of its last shot, as are the two that follow
-    int32_t baseDamageMinusArmour = 0;
-    int32_t FinalDamage = 0;
+    int32_t FinalDamage = 0;   // of its last shot
     UnitGO* unitGO = nullptr;  // its counter on the map
     Player* OwnerPlayer = nullptr;
-    DamageTypes DamageDealingTypeForCommander{};  // what a commander's bonus counts for in this shot
-    float SupplyPercentage = 0;                   // what reaches it, as last worked out
-
-    // What each modifier of the last shot added or took; combat/damage_breakdown.h lists them
-    int32_t HPbreakdown = 0;
-    int32_t baseDamageBreakdown = 0;
-    int32_t veterancyBreakdown = 0;
-    int32_t moraleBreakdown = 0;
-    int32_t heroBreakdown = 0;
-    int32_t generalBreakdown = 0;
-    int32_t entrenchmentBreakdown = 0;
-    int32_t reconBreakdown = 0;
-    int32_t combinedArmsBreakdown = 0;
-    int32_t encirclementBreakdown = 0;
-    int32_t flamethrowerBreakdown = 0;
-    int32_t riverBreakdown = 0;
-    int32_t terrainBreakdown = 0;
-    int32_t hillBreakdown = 0;
-    int32_t landingBreakdown = 0;
-    int32_t mountaineerBreakdown = 0;
-    int32_t subVSlandingCraftBreakdown = 0;
-    int32_t shipVSgroundUnitsBreakdown = 0;
-    int32_t heavyBomberVSshipsWithoutTorpedoBreakdown = 0;
-    int32_t torpedoBreakdown = 0;
-    int32_t destroyerVSsubmergedSubBreakdown = 0;
-    int32_t armourBreakdown = 0;
-    int32_t terrainArmouredBreakdown = 0;
-    int32_t policyBreakdown = 0;
-    int32_t politicalUnitsBreakdown = 0;
-    int32_t biomeBreakdown = 0;
-    int32_t repeatedAttacksBreakdown = 0;
-    int32_t weatherBreakdown = 0;
-    int32_t othersBreakdown = 0;
+    float SupplyPercentage = 0;  // what reaches it, as last worked out
 };

@@ -53,10 +53,8 @@ std::shared_ptr<Unit> Unit::Clone(bool generateNewID) const {
                 &Unit::OthersNeedUsAsBridge, &Unit::OthersNeedUsAsBridgeNotArtificially, &Unit::baseUnitCost,
                 &Unit::veterancyOptionCost, &Unit::swapeeUnitID, &Unit::shouldMoveOutNow,
                 &Unit::shouldPerformDirectSwap, &Unit::willReplaceUnitMovingOut1,
-                &Unit::willReplaceUnitMovingOut2, &Unit::unitGO, &Unit::SupplyPercentage, &Unit::baseDamage,
-                &Unit::baseDamageMinusArmour, &Unit::FinalDamage, &Unit::DamageDealingTypeForCommander>(
+                &Unit::willReplaceUnitMovingOut2, &Unit::unitGO, &Unit::SupplyPercentage, &Unit::FinalDamage>(
         *copy, Unit());
-    copy->ResetBreakdownValues();
     return copy;
 }
 

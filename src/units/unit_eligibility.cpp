@@ -86,16 +86,17 @@ bool Unit::CanBeUpgraded() const {
     if (!unitGO) return true;
     if (!unitGO->tileGO) return false;
     const Tile& tile = *unitGO->tileGO->tile;
-    if (FilterType == UnitFilters::Boat) return IsThereACertainTileAround(tile, Places::BigHarbour);
+    if (FilterType == UnitFilters::Boat)
+        return IsThereACertainTileAround(tile, Places::BigHarbour, OwnerPlayer);
     if (FilterType == UnitFilters::Fighter || FilterType == UnitFilters::CAS ||
         FilterType == UnitFilters::Bomber) {
-        return IsThereACertainTileAround(tile, Places::Airport) ||
-               IsThereACertainTileAround(tile, Places::Reinforcement);
+        return IsThereACertainTileAround(tile, Places::Airport, OwnerPlayer) ||
+               IsThereACertainTileAround(tile, Places::Reinforcement, OwnerPlayer);
     }
     const bool isAtHome = tile.IsVictoryPoint && tile.NumberOfTurnsAtLowProd == 0 && OwnerPlayer &&
                           tile.ownerPlayer && tile.ownerPlayer->IsAlliedWith(OwnerPlayer);
     return isAtHome && !IsDropable && !HasEnemyBeside(*this, tile) &&
-           (!IsOnBoat || IsThereACertainTileAround(tile, Places::BigHarbour));
+           (!IsOnBoat || IsThereACertainTileAround(tile, Places::BigHarbour, OwnerPlayer));
 }
 
 bool Unit::CanBeHorseTowed() const {

@@ -18,11 +18,12 @@ namespace {
 constexpr uint8_t kActionPoints = 2;
 constexpr int16_t kHasRetreated = std::numeric_limits<int16_t>::max();  // in NumberOfTimesTheUnitMoved
 
+// No more than its fuel allows.
 void RegainMovement(Unit& unit) {
-    while (unit.CurrMP < unit.MaxMP && unit.CurrAutonomy != 0 && unit.CurrAutonomy != unit.CurrMP) {
-        ++unit.CurrMP;
-        unit.CurrAutonomy = std::max<int16_t>(unit.CurrAutonomy, 0);
-    }
+    if (unit.CurrMP >= unit.MaxMP) return;
+    unit.CurrAutonomy = std::max<int16_t>(unit.CurrAutonomy, 0);
+    const int regained = std::min<int>(unit.MaxMP, unit.CurrAutonomy);
+    unit.CurrMP = std::max(unit.CurrMP, Saturate<uint8_t>(regained));
 }
 
 void Leave(Unit& unit, uint8_t maxMP) {

@@ -16,7 +16,8 @@ class Duel {
         t = &field.put("Soviet Union", target, 2, 2);
     }
     int shot(bool isRetaliation = false, bool isSupportiveFire = false) {
-        return a->GetPotentialDamage(t->unitGO, isRetaliation, isSupportiveFire);
+        damage = a->GetPotentialDamage(t->unitGO, isRetaliation, isSupportiveFire);
+        return damage.FinalDamage;
     }
     bool canAttack(bool isRetaliation = false) { return a->CanAttackUnit(t->unitGO, isRetaliation, false); }
     void paint(Tile& tile, const char* type, int16_t modificator) {
@@ -29,6 +30,7 @@ class Duel {
     Battlefield field{5, 5};
     Unit* a;
     Unit* t;
+    PotentialDamage damage;  // of the last shot
 };
 
 Unit With(Unit unit, const std::function<void(Unit&)>& change) {
@@ -46,35 +48,37 @@ TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
         Unit target;
         std::function<void(Duel&)> setUp;
         int damage;
-        int32_t Unit::*line;
+        PotentialDamage::Line line;
         int share;
     } cases[] = {
-        {"an even fight", infantry, infantry, {}, 20, &Unit::baseDamageBreakdown, 20},
-        {"half health", infantry, infantry, [](Duel& d) { d.a->CurrHP = 50; }, 10, &Unit::HPbreakdown, -10},
-        {"a veteran", infantry, infantry, [](Duel& d) { d.a->Lvl = 3; }, 22, &Unit::veterancyBreakdown, 2},
+        {"an even fight", infantry, infantry, {}, 20, &PotentialDamage::baseDamageBreakdown, 20},
+        {"half health", infantry, infantry, [](Duel& d) { d.a->CurrHP = 50; }, 10,
+         &PotentialDamage::HPbreakdown, -10},
+        {"a veteran", infantry, infantry, [](Duel& d) { d.a->Lvl = 3; }, 22,
+         &PotentialDamage::veterancyBreakdown, 2},
         {"a full tie goes to the even number", infantry, infantry,
          [](Duel& d) {
              d.a->SoftDamage = 5;
              d.a->CurrHP = 50;
          },
-         3, &Unit::HPbreakdown, -2},
+         3, &PotentialDamage::HPbreakdown, -2},
         {"armour against a tank gun", Kinds::Tank(), Kinds::Tank(), [](Duel& d) { d.t->Armour = 12; }, 8,
-         &Unit::armourBreakdown, -12},
+         &PotentialDamage::armourBreakdown, -12},
         {"a tank against infantry has its full attack",
          Kinds::Tank(),
          infantry,
          {},
          20,
-         &Unit::armourBreakdown,
+         &PotentialDamage::armourBreakdown,
          0},
         {"carriers don't stop a tank gun", Kinds::Tank(), infantry,
          [](Duel& d) {
              d.t->IsMechanized = true;
              d.t->Armour = 10;
          },
-         20, &Unit::othersBreakdown, 10},
+         20, &PotentialDamage::othersBreakdown, 10},
         {"a unit on a train", infantry, infantry, [](Duel& d) { d.t->IsTrain = true; }, 40,
-         &Unit::othersBreakdown, 20},
+         &PotentialDamage::othersBreakdown, 20},
         {"a dive bomber against a ship counts double and gains from double",
          With(Kinds::Any("Plane", "FilterCAS"),
               [](Unit& u) {
@@ -82,24 +86,25 @@ TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
                   u.IsPoliticalUnit = true;
               }),
          Kinds::Ship(), [](Duel& d) { d.field.player("Finland").Ideology = "Democracy"; }, 46,
-         &Unit::politicalUnitsBreakdown, 6},
+         &PotentialDamage::politicalUnitsBreakdown, 6},
         {"bad weather", infantry, infantry, [](Duel&) { Session::now().isBadWeather = true; }, 18,
-         &Unit::weatherBreakdown, -2},
+         &PotentialDamage::weatherBreakdown, -2},
         {"low morale", infantry, infantry,
          [](Duel& d) {
              PlayerSettings::Instance().IsMorale = true;
              d.a->Morale = 10;
          },
-         17, &Unit::moraleBreakdown, -3},
+         17, &PotentialDamage::moraleBreakdown, -3},
         {"a torpedo",
          With(Kinds::Ship(), [](Unit& u) { u.HasTorpedo = true; }),
          Kinds::Ship(),
          {},
          55,
-         &Unit::torpedoBreakdown,
+         &PotentialDamage::torpedoBreakdown,
          35},
         {"a flamethrower in a town", With(infantry, [](Unit& u) { u.HasFlamethrower = true; }), infantry,
-         [](Duel& d) { d.paint(d.field.at(2, 2), "City", 0); }, 27, &Unit::flamethrowerBreakdown, 7},
+         [](Duel& d) { d.paint(d.field.at(2, 2), "City", 0); }, 27, &PotentialDamage::flamethrowerBreakdown,
+         7},
         {"marines landing",
          With(infantry,
               [](Unit& u) {
@@ -110,45 +115,47 @@ TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
          infantry,
          {},
          23,
-         &Unit::landingBreakdown,
+         &PotentialDamage::landingBreakdown,
          3},
         {"the ice breaks under a tank", infantry, Kinds::Tank(),
-         [](Duel& d) { d.field.at(2, 2).isFrozen = true; }, 40, &Unit::terrainArmouredBreakdown, 20},
+         [](Duel& d) { d.field.at(2, 2).isFrozen = true; }, 40, &PotentialDamage::terrainArmouredBreakdown,
+         20},
         {"three levels of entrenchment count from what armour left", infantry, infantry,
          [](Duel& d) {
              d.t->EntrenchmentLevel = 3;
              d.t->Armour = 10;
          },
-         6, &Unit::entrenchmentBreakdown, -4},
+         6, &PotentialDamage::entrenchmentBreakdown, -4},
         {"woods", infantry, infantry, [](Duel& d) { d.paint(d.field.at(2, 2), "Forest", 30); }, 14,
-         &Unit::terrainBreakdown, -6},
+         &PotentialDamage::terrainBreakdown, -6},
         {"cover for less than a point takes one", infantry, infantry,
-         [](Duel& d) { d.paint(d.field.at(2, 2), "Plain", 2); }, 19, &Unit::terrainBreakdown, -1},
+         [](Duel& d) { d.paint(d.field.at(2, 2), "Plain", 2); }, 19, &PotentialDamage::terrainBreakdown, -1},
         {"open ground helps the attacker", infantry, infantry,
-         [](Duel& d) { d.paint(d.field.at(2, 2), "Plain", -10); }, 22, &Unit::terrainBreakdown, 2},
+         [](Duel& d) { d.paint(d.field.at(2, 2), "Plain", -10); }, 22, &PotentialDamage::terrainBreakdown, 2},
         {"infantry against tanks finds cover itself", infantry, Kinds::Tank(),
-         [](Duel& d) { d.paint(d.field.at(2, 2), "Forest", 30); }, 20, &Unit::terrainBreakdown, 0},
+         [](Duel& d) { d.paint(d.field.at(2, 2), "Forest", 30); }, 20, &PotentialDamage::terrainBreakdown, 0},
         {"tanks in woods lose twice", Kinds::Tank(), infantry,
-         [](Duel& d) { d.paint(d.field.at(2, 2), "Forest", 30); }, 11, &Unit::terrainArmouredBreakdown, -3},
+         [](Duel& d) { d.paint(d.field.at(2, 2), "Forest", 30); }, 11,
+         &PotentialDamage::terrainArmouredBreakdown, -3},
         {"a ship against land",
          With(Kinds::Ship(), [](Unit& u) { u.Name = "Light cruiser"; }),
          infantry,
          {},
          7,
-         &Unit::othersBreakdown,
+         &PotentialDamage::othersBreakdown,
          -13},
         {"a second barrage", Kinds::Gun(), infantry,
          [](Duel& d) {
              PlayerSettings::Instance().DamageReductionRepeatedAttacks = true;
              d.t->AttackedAmountThisTurn = 2;
          },
-         10, &Unit::repeatedAttacksBreakdown, -10},
+         10, &PotentialDamage::repeatedAttacksBreakdown, -10},
         {"engineers clear an obstacle whole",
          With(infantry, [](Unit& u) { u.IsEngineers = true; }),
          With(Kinds::Any("Tank", "FilterBuilding"), [](Unit& u) { u.IsArmourObstacle = true; }),
          {},
          100,
-         &Unit::othersBreakdown,
+         &PotentialDamage::othersBreakdown,
          0},
     };
     for (const auto& row : cases) {
@@ -156,7 +163,7 @@ TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
         Duel duel(row.attacker, row.target);
         if (row.setUp) row.setUp(duel);
         EXPECT_EQ(duel.shot(), row.damage);
-        EXPECT_EQ(duel.a->*row.line, row.share);
+        EXPECT_EQ(duel.damage.*row.line, row.share);
     }
 }
 
@@ -172,10 +179,10 @@ TEST(Damage, BreakdownAddsUpToTheDamage) {
     duel.field.policy("Soviet Union", Policies::Type::Camouflage);
     const int damage = duel.shot();
     int sum = 0;
-    for (const auto line : kBreakdownLines) sum += duel.a->*line;
+    for (const auto line : kBreakdownLines) sum += duel.damage.*line;
     EXPECT_EQ(sum, damage);
-    EXPECT_EQ(duel.a->heroBreakdown, 5);
-    EXPECT_EQ(duel.a->policyBreakdown, 2);  // a fifth of 20 more, a tenth less
+    EXPECT_EQ(duel.damage.heroBreakdown, 5);
+    EXPECT_EQ(duel.damage.policyBreakdown, 2);  // a fifth of 20 more, a tenth less
 }
 
 TEST(Damage, AtomicBombIgnoresEverythingButPlanes) {
@@ -196,7 +203,7 @@ TEST(Damage, EncircledAttackerLosesFromTheSecondEnemyOn) {
     EXPECT_EQ(duel.shot(), 20);
     duel.field.put("Soviet Union", Kinds::Infantry(), 2, 0);
     EXPECT_EQ(duel.shot(), 17);
-    EXPECT_EQ(duel.a->encirclementBreakdown, -3);
+    EXPECT_EQ(duel.damage.encirclementBreakdown, -3);
 }
 
 TEST(Damage, OnlySomeMayFireAtOthers) {

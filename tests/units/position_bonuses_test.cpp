@@ -28,25 +28,22 @@ class Position : public testing::Test {
 }  // namespace
 
 TEST_F(Position, BestCommanderInReachCounts) {
-    tank.DamageDealingTypeForCommander = DamageTypes::SOFT;
     commander(8, 2, 3);
     commander(12, 4, 1);
-    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(), 0.12f);
+    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0.12f);
     commander(30, 6, 3);  // four steps away
-    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(), 0.12f);
+    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0.12f);
     field.policy("Sweden", Policies::Type::Improved_HQ);
-    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(), 0.3f);
-    tank.DamageDealingTypeForCommander = DamageTypes::NONE;
-    EXPECT_EQ(tank.unitGO->ApplyCommandersBonuses(), 0);
+    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0.3f);
+    EXPECT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::NONE), 0);
 }
 
 TEST_F(Position, CommanderOfTanksHelpsGunsThatDrive) {
     tank.FilterType = "FilterAntitank";
-    tank.DamageDealingTypeForCommander = DamageTypes::SOFT;
     commander(10, 2, 3);
-    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(), 0.1f);
+    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0.1f);
     tank.MaxMP = 0;
-    EXPECT_EQ(tank.unitGO->ApplyCommandersBonuses(), 0);
+    EXPECT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0);
 }
 
 TEST_F(Position, ArmsCombine) {

@@ -10,12 +10,12 @@ TEST(UnitClone, StartsItsOwnRecordAndSharesItsHistory) {
     unit.CategoryID = 3;
     unit.HasMoved = true;
     unit.TotalKill = 5;
-    unit.FinalDamage = unit.armourBreakdown = 9;
+    unit.FinalDamage = 9;
     unit.AddToHistory(" : first", false);
     const auto copy = unit.Clone(false);
     EXPECT_EQ(copy->ID, 7);
     EXPECT_EQ(copy->MaxHP, 100);
-    EXPECT_EQ(copy->CategoryID + copy->TotalKill + copy->FinalDamage + copy->armourBreakdown, 0);
+    EXPECT_EQ(copy->CategoryID + copy->TotalKill + copy->FinalDamage, 0);
     EXPECT_FALSE(copy->HasMoved);
     copy->AddToHistory(" : second", false);
     EXPECT_EQ(unit.StuffThatHappened->size(), 2u);
@@ -53,7 +53,7 @@ TEST(UnitFromPeer, ReplacesTheLocalOneAndFindsItsPlace) {
     EXPECT_EQ(local.CurrMP, 1);
     EXPECT_EQ(local.TurnToProduce, 2);
     EXPECT_EQ(local.CategoryID, 0);
-    EXPECT_EQ(local.BaseMaxHP, 100);  // no catalogue knows the class
+    EXPECT_EQ(local.BaseMaxHP, 100);            // no catalogue knows the class
     EXPECT_EQ(local.unitGO->color, Qt::white);  // its counter is drawn anew
 
     received.PatchOnNetworkReceived();

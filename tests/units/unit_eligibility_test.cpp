@@ -57,7 +57,6 @@ TEST(Upgrades, ShipsNeedABigHarbour) {
     Battlefield field(5, 5);
     Unit& ship = field.put("Finland", Kinds::Ship(), 2, 2);
     field.nation("Finland").town("Hanko", 2, 3).terrain("Harbour", 2, 3);
-    field.player("Finland").isAlliedWithCurrentPlayer = true;
     EXPECT_TRUE(ship.CanBeUpgraded());
     field.at(2, 3).Name = "Small harbour";
     EXPECT_FALSE(ship.CanBeUpgraded());

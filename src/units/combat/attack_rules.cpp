@@ -1,9 +1,13 @@
 // Who may fire at whom, and what a hit costs the target besides its health.
+#include "units/combat/attack_rules.h"
+
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
 #include "core/session.h"
+#include "core/world/map.h"
 #include "core/world/tile.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
@@ -31,7 +35,7 @@ bool DoesLandingCraftForbid(const Unit& a, const Unit& t, bool isRetaliation) {
 }
 
 bool DoesDepthForbid(const Unit& a, const Unit& t, bool isRetaliation) {
-    if (t.IsSubmerged && !a.IsDestroyer) return true;
+    if (!CanReachDepthOf(a, t)) return true;
     if (isRetaliation && a.IsSubmerged) return true;
     if (a.IsSubmarine && !IsAtSea(t)) return !isRetaliation || t.Type != UnitTypes::Plane;
     const bool isLoaded = a.HasRockets || a.HasBombs || a.HasABomb || a.HasTorpedo;
@@ -86,12 +90,24 @@ int16_t Attrition(const Unit& attacker, const Unit& target, const Losses (&losse
 
 }  // namespace
 
+bool DoSubmarinesFightBelow() {
+    const Map* map = GameData::Instance().map.get();
+    return map && map->Date.year() >= 1950;
+}
+
+bool CanReachDepthOf(const Unit& attacker, const Unit& target) {
+    return !target.IsSubmerged || attacker.IsDestroyer || (attacker.IsSubmarine && DoSubmarinesFightBelow());
+}
+
+bool StaysGrounded(const Unit& unit) {
+    return Session::now().isBadWeather && unit.Type == UnitTypes::Plane && !unit.IsMissile &&
+           !OwnerHas(unit, Policies::Type::All_weather);
+}
+
 bool Unit::CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation, bool) const {
     if (!targetUnitGO || !targetUnitGO->unit || !unitGO) return false;
     const Unit& target = *targetUnitGO->unit;
-    const bool staysGrounded = Session::now().isBadWeather && Type == UnitTypes::Plane && !IsMissile &&
-                               !isRetaliation && !OwnerHas(*this, Policies::Type::All_weather);
-    if (staysGrounded || DoesLandingCraftForbid(*this, target, isRetaliation) ||
+    if ((!isRetaliation && StaysGrounded(*this)) || DoesLandingCraftForbid(*this, target, isRetaliation) ||
         DoesDepthForbid(*this, target, isRetaliation) || DoArmsForbid(*this, target)) {
         return false;
     }

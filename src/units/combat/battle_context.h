@@ -2,10 +2,11 @@
 #pragma once
 
 #include "base/numbers.h"
+#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 
 struct BattleContext {
-    Unit& AttackerUnit;  // the one that fires, be it in answer or in support
+    const Unit& AttackerUnit;  // the one that fires, be it in answer or in support
     const Unit& TargetUnit;
     DamageTypes DamageType;
     bool IsRetaliation;
@@ -14,17 +15,19 @@ struct BattleContext {
     const Tile* targetTile;
     float health;  // of the attacker, more than 1 for a veteran
 
-    using Line = int32_t Unit::*;
+    PotentialDamage damage;
+
+    using Line = PotentialDamage::Line;
 
     // Percentages count from the attack value that fits the target.
-    float base() const { return float(AttackerUnit.baseDamage); }
+    float base() const { return float(damage.baseDamage); }
     const Tile* fightTile() const { return IsRetaliation ? attackerTile : targetTile; }
     float healthUpToFull() const { return std::clamp(health, 0.0f, 1.0f); }
 
     void add(float amount, Line line) { add(RoundHalfEven<int32_t>(amount), line); }
     void add(int32_t amount, Line line) {
-        AttackerUnit.FinalDamage += amount;
-        AttackerUnit.*line += amount;
+        damage.FinalDamage += amount;
+        damage.*line += amount;
     }
     // Rounds before it takes away.
     void remove(float amount, Line line) { add(-RoundHalfEven<int32_t>(amount), line); }

@@ -32,9 +32,9 @@ bool ShootsAtArmour(const Unit& unit) {
 
 void ApplyHealthDamageModifier(BattleContext& shot) {
     if (shot.health < 1) {
-        shot.remove((1.0f - shot.health) * shot.base(), &Unit::HPbreakdown);
+        shot.remove((1.0f - shot.health) * shot.base(), &PotentialDamage::HPbreakdown);
     } else {
-        shot.add((shot.health - 1.0f) * shot.base(), &Unit::veterancyBreakdown);
+        shot.add((shot.health - 1.0f) * shot.base(), &PotentialDamage::veterancyBreakdown);
     }
 }
 
@@ -64,11 +64,10 @@ float ArmourShare(const BattleContext& shot) {
 }
 
 void ApplyArmourDamageModifier(BattleContext& shot) {
-    Unit& attacker = shot.AttackerUnit;
-    if (attacker.FilterType == UnitFilters::Boat && shot.TargetUnit.IsOnBoat) return;
+    if (shot.AttackerUnit.FilterType == UnitFilters::Boat && shot.TargetUnit.IsOnBoat) return;
     const int32_t stopped = RoundHalfEven<int32_t>(ArmourShare(shot) * float(shot.TargetUnit.Armour));
-    shot.add(-stopped, &Unit::armourBreakdown);
-    attacker.baseDamageMinusArmour = std::max(0, attacker.baseDamage - stopped);
+    shot.add(-stopped, &PotentialDamage::armourBreakdown);
+    shot.damage.baseDamageMinusArmour = std::max(0, shot.damage.baseDamage - stopped);
 }
 
 // Guns made against armour ignore what carriers add to it.
@@ -79,82 +78,81 @@ void ApplyMechanizedDamageModifier(BattleContext& shot) {
         return step ? Truncate<int32_t>(step->number) : 0;
     }();
     if (shot.TargetUnit.IsMechanized && ShootsAtArmour(shot.AttackerUnit)) {
-        shot.add(armourOfCarriers, &Unit::othersBreakdown);
+        shot.add(armourOfCarriers, &PotentialDamage::othersBreakdown);
     }
 }
 
 void ApplyTrainDamageModifier(BattleContext& shot) {
     if (shot.TargetUnit.IsTrain && !shot.TargetUnit.IsArmouredTrain) {
-        shot.add(shot.AttackerUnit.baseDamage, &Unit::othersBreakdown);
+        shot.add(shot.damage.baseDamage, &PotentialDamage::othersBreakdown);
     }
 }
 
 void ApplyFrozenTerrainDamageModifier(BattleContext& shot) {
     if (!shot.targetTile || !shot.targetTile->isFrozen || shot.TargetUnit.Type == UnitTypes::Plane) return;
     if (shot.TargetUnit.Type == UnitTypes::Tank) {
-        shot.add(shot.AttackerUnit.baseDamage, &Unit::terrainArmouredBreakdown);
+        shot.add(shot.damage.baseDamage, &PotentialDamage::terrainArmouredBreakdown);
     } else if (shot.targetTile->enumType == TileTypes::RIVER &&
                shot.AttackerUnit.Type != UnitTypes::Infantry) {
-        shot.add(shot.AttackerUnit.baseDamage, &Unit::othersBreakdown);
+        shot.add(shot.damage.baseDamage, &PotentialDamage::othersBreakdown);
     }
 }
 
 void ApplyShipsSupportingFireDamageModifier(BattleContext& shot) {
     if (shot.IsSupportiveFire && shot.AttackerUnit.FilterType == UnitFilters::Boat &&
         shot.TargetUnit.Type == UnitTypes::Plane) {
-        shot.remove(float(shot.AttackerUnit.FinalDamage) * 0.5f, &Unit::othersBreakdown);
+        shot.remove(float(shot.damage.FinalDamage) * 0.5f, &PotentialDamage::othersBreakdown);
     }
 }
 
 void ApplyCASvsShipsDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.FilterType != UnitFilters::CAS || shot.TargetUnit.Type != UnitTypes::Boat) return;
-    shot.add(shot.AttackerUnit.baseDamage, &Unit::othersBreakdown);
-    shot.AttackerUnit.baseDamage *= 2;
+    shot.add(shot.damage.baseDamage, &PotentialDamage::othersBreakdown);
+    shot.damage.baseDamage *= 2;
 }
 
 void ApplySubmarineVsLandingCraftDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.IsSubmarine && (shot.TargetUnit.IsOnBoat || shot.TargetUnit.IsPatrolBoat)) {
-        shot.add(shot.AttackerUnit.baseDamage, &Unit::subVSlandingCraftBreakdown);
+        shot.add(shot.damage.baseDamage, &PotentialDamage::subVSlandingCraftBreakdown);
     }
 }
 
 void ApplyArtilleryVsLandingCraftDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.FilterType == UnitFilters::Artillery && shot.TargetUnit.IsOnBoat) {
-        shot.remove(shot.base() * 0.3f, &Unit::othersBreakdown);
+        shot.remove(shot.base() * 0.3f, &PotentialDamage::othersBreakdown);
     }
 }
 
 void ApplyGunboatsVsShipsDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.IsPatrolBoat && shot.AttackerUnit.FilterType == UnitFilters::Boat &&
         shot.TargetUnit.FilterType == UnitFilters::Boat) {
-        shot.remove(shot.base() * 0.5f, &Unit::othersBreakdown);
+        shot.remove(shot.base() * 0.5f, &PotentialDamage::othersBreakdown);
     }
 }
 
 void ApplyDestroyersVsSubmarinesDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.IsDestroyer && shot.TargetUnit.IsSubmerged) {
-        shot.remove(shot.base() * 0.3f, &Unit::destroyerVSsubmergedSubBreakdown);
+        shot.remove(shot.base() * 0.3f, &PotentialDamage::destroyerVSsubmergedSubBreakdown);
     }
 }
 
 // The hero's bonus is part of the unit's attack already; only its line is its own.
 void ApplyHeroDamageModifier(BattleContext& shot) {
-    Unit& attacker = shot.AttackerUnit;
-    if (!attacker.Hero) return;
-    const Hero& hero = *attacker.Hero;
+    if (!shot.AttackerUnit.Hero) return;
+    const Hero& hero = *shot.AttackerUnit.Hero;
     const int32_t bonus = shot.DamageType == DamageTypes::SOFT   ? hero.SoftDamageBonus
                           : shot.DamageType == DamageTypes::HARD ? hero.HardDamageBonus
                           : shot.DamageType == DamageTypes::AIR  ? hero.AirDamageBonus
                                                                  : 0;
-    attacker.heroBreakdown += bonus;
-    attacker.baseDamageBreakdown -= bonus;
+    shot.damage.heroBreakdown += bonus;
+    shot.damage.baseDamageBreakdown -= bonus;
 }
 
 void ApplyPoliticalUnitDamageModifier(BattleContext& shot) {
     const Player* owner = shot.AttackerUnit.OwnerPlayer;
     const Player* enemy = shot.TargetUnit.OwnerPlayer;
     if (shot.AttackerUnit.IsPoliticalUnit && owner && enemy && owner->Ideology != enemy->Ideology) {
-        shot.add(shot.base() * 0.15f, &Unit::politicalUnitsBreakdown);
+        shot.add(shot.base() * 0.15f, &PotentialDamage::politicalUnitsBreakdown);
     }
 }
 
@@ -163,9 +161,9 @@ void ApplyBadWeatherDamageModifier(BattleContext& shot) {
     const Unit& attacker = shot.AttackerUnit;
     const bool isPlane = attacker.Type == UnitTypes::Plane;
     if (isPlane && !attacker.IsMissile && shot.IsRetaliation) {
-        shot.remove(shot.base() * 0.5f, &Unit::weatherBreakdown);
+        shot.remove(shot.base() * 0.5f, &PotentialDamage::weatherBreakdown);
     } else if (!isPlane || (attacker.OwnerPlayer && !OwnerHas(attacker, Policies::Type::All_weather))) {
-        shot.remove(shot.base() * 0.1f, &Unit::weatherBreakdown);
+        shot.remove(shot.base() * 0.1f, &PotentialDamage::weatherBreakdown);
     }
 }
 
@@ -179,35 +177,35 @@ float MoraleShare(int morale) {
 
 void ApplyMoraleDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.MaxMP > 0 && PlayerSettings::Instance().IsMorale) {
-        shot.add(MoraleShare(shot.AttackerUnit.Morale) * shot.base(), &Unit::moraleBreakdown);
+        shot.add(MoraleShare(shot.AttackerUnit.Morale) * shot.base(), &PotentialDamage::moraleBreakdown);
     }
 }
 
 void ApplyTorpedoVsBoatsDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.HasTorpedo && shot.TargetUnit.Type == UnitTypes::Boat)
-        shot.add(35, &Unit::torpedoBreakdown);
+        shot.add(35, &PotentialDamage::torpedoBreakdown);
 }
 
 void ApplyFlamethrowerDamageModifier(BattleContext& shot) {
     if (!shot.AttackerUnit.HasFlamethrower) return;
     if (shot.TargetUnit.FilterType == UnitFilters::Building) {
-        shot.add(shot.AttackerUnit.baseDamage, &Unit::flamethrowerBreakdown);
+        shot.add(shot.damage.baseDamage, &PotentialDamage::flamethrowerBreakdown);
     } else if (Is(shot.targetTile, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY,
                                     TileTypes::REFINERY, TileTypes::TRENCH})) {
-        shot.add(shot.healthUpToFull() * shot.base() * 0.35f, &Unit::flamethrowerBreakdown);
+        shot.add(shot.healthUpToFull() * shot.base() * 0.35f, &PotentialDamage::flamethrowerBreakdown);
     }
 }
 
 void ApplyMountaineerTraitDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.IsMountaineer && Is(shot.fightTile(), {TileTypes::MOUNTAIN, TileTypes::HILL})) {
-        shot.add(Modificator(*shot.fightTile()) * shot.base(), &Unit::mountaineerBreakdown);
+        shot.add(Modificator(*shot.fightTile()) * shot.base(), &PotentialDamage::mountaineerBreakdown);
     }
 }
 
 void ApplyHillsDamageModifier(BattleContext& shot) {
     if (shot.IsRetaliation && shot.AttackerUnit.Type != UnitTypes::Plane &&
         Is(shot.attackerTile, {TileTypes::MOUNTAIN, TileTypes::HILL})) {
-        shot.add(shot.base() * 0.15f, &Unit::hillBreakdown);
+        shot.add(shot.base() * 0.15f, &PotentialDamage::hillBreakdown);
     }
 }
 
@@ -215,7 +213,7 @@ void ApplyCloseQuartersAntiArmourDamageModifier(BattleContext& shot) {
     if (shot.IsRetaliation && shot.AttackerUnit.FilterType == UnitFilters::Infantry &&
         shot.TargetUnit.Type == UnitTypes::Tank && ShootsAtArmour(shot.TargetUnit) &&
         Unit::IsRoughTerrainForArmour(shot.attackerTile)) {
-        shot.add(Modificator(*shot.attackerTile) * shot.base(), &Unit::terrainBreakdown);
+        shot.add(Modificator(*shot.attackerTile) * shot.base(), &PotentialDamage::terrainBreakdown);
     }
 }
 
@@ -223,7 +221,7 @@ void ApplyCloseQuartersAntiArmourDamageModifier(BattleContext& shot) {
 void ApplyUnfavorableEnvironmentDamageModifier(BattleContext& shot) {
     if (shot.AttackerUnit.FilterType == UnitFilters::AA && shot.DamageType != DamageTypes::AIR &&
         Is(shot.fightTile(), {TileTypes::FOREST, TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY})) {
-        shot.remove(shot.base() * 0.5f, &Unit::othersBreakdown);
+        shot.remove(shot.base() * 0.5f, &PotentialDamage::othersBreakdown);
     }
 }
 
@@ -231,10 +229,10 @@ void ApplyLandingDamageModifier(BattleContext& shot) {
     const Unit& attacker = shot.AttackerUnit;
     if (!attacker.IsOnBoat) return;
     if (UnitWords::HasMarines(attacker.Name)) {
-        shot.add(shot.base() * 0.15f, &Unit::landingBreakdown);
+        shot.add(shot.base() * 0.15f, &PotentialDamage::landingBreakdown);
     } else if (!UnitWords::HasCommando(attacker.Name) && attacker.Name != "Rangers" &&
                attacker.Name != "Imperial Guards") {
-        shot.remove(shot.base() * 0.15f, &Unit::landingBreakdown);
+        shot.remove(shot.base() * 0.15f, &PotentialDamage::landingBreakdown);
     }
 }
 
@@ -243,24 +241,25 @@ void ApplyCombinedArmsDamageModifier(BattleContext& shot) {
     const float bonus = shot.AttackerUnit.unitGO->ApplyCombinedArmsBonus(*shot.targetTile->tileGO);
     if (bonus <= 0) return;
     const int32_t amount = RoundHalfEven<int32_t>(bonus * shot.base());
-    shot.add(shot.AttackerUnit.baseDamage >= 1 ? std::max(amount, 1) : amount, &Unit::combinedArmsBreakdown);
+    shot.add(shot.damage.baseDamage >= 1 ? std::max(amount, 1) : amount,
+             &PotentialDamage::combinedArmsBreakdown);
 }
 
 void ApplyReconDamageModifier(BattleContext& shot) {
     if (!shot.targetTile) return;
     const float bonus = shot.AttackerUnit.unitGO->ApplyReconAttackBonus(*shot.targetTile->tileGO);
-    shot.add(shot.health * (bonus * shot.base()), &Unit::reconBreakdown);
+    shot.add(shot.health * (bonus * shot.base()), &PotentialDamage::reconBreakdown);
 }
 
 void ApplyCommanderDamageModifier(BattleContext& shot) {
-    const float bonus = shot.AttackerUnit.unitGO->ApplyCommandersBonuses();
-    shot.add(shot.health * (bonus * shot.base()), &Unit::generalBreakdown);
+    const float bonus = shot.AttackerUnit.unitGO->ApplyCommandersBonuses(shot.DamageType);
+    shot.add(shot.health * (bonus * shot.base()), &PotentialDamage::generalBreakdown);
 }
 
 void ApplyEngineersDamageModifier(BattleContext& shot) {
     if (!shot.AttackerUnit.IsEngineers || !shot.TargetUnit.IsArmourObstacle) return;
-    shot.AttackerUnit.othersBreakdown = 0;
-    shot.AttackerUnit.FinalDamage = shot.TargetUnit.MaxHP;
+    shot.damage.othersBreakdown = 0;
+    shot.damage.FinalDamage = shot.TargetUnit.MaxHP;
 }
 
 void ApplyEntrenchmentDamageModifier(BattleContext& shot) {
@@ -270,8 +269,9 @@ void ApplyEntrenchmentDamageModifier(BattleContext& shot) {
         attacker.HasFlamethrower) {
         return;
     }
-    shot.remove(Database::entrenchmentDamageModifier * float(level) * float(attacker.baseDamageMinusArmour),
-                &Unit::entrenchmentBreakdown);
+    shot.remove(
+        Database::entrenchmentDamageModifier * float(level) * float(shot.damage.baseDamageMinusArmour),
+        &PotentialDamage::entrenchmentBreakdown);
 }
 
 void ApplyEncirclementDamageModifier(BattleContext& shot) {
@@ -282,7 +282,8 @@ void ApplyEncirclementDamageModifier(BattleContext& shot) {
     }
     const int enemies = attacker.unitGO->CalculateEncirclement();
     if (enemies >= 2) {
-        shot.remove(float(enemies - 1) * 0.15f * float(attacker.FinalDamage), &Unit::encirclementBreakdown);
+        shot.remove(float(enemies - 1) * 0.15f * float(shot.damage.FinalDamage),
+                    &PotentialDamage::encirclementBreakdown);
     }
 }
 
@@ -298,11 +299,12 @@ void ApplyShipsVsLandUnitsDamageModifier(BattleContext& shot) {
                        : UnitWords::HasLight(attacker.Name) ? 0.65f
                        : isBig                              ? 0.7f
                                                             : 0.6f;
-    shot.remove(float(attacker.FinalDamage) * lost, &Unit::othersBreakdown);
+    shot.remove(float(shot.damage.FinalDamage) * lost, &PotentialDamage::othersBreakdown);
     if (!shot.attackerTile || !shot.targetTile) return;
     const int distance = Utils::GetHeuristicDistance(*shot.attackerTile, *shot.targetTile);
     if (distance >= 2) {
-        shot.remove(float(attacker.FinalDamage) * (distance == 2 ? 0.15f : 0.3f), &Unit::othersBreakdown);
+        shot.remove(float(shot.damage.FinalDamage) * (distance == 2 ? 0.15f : 0.3f),
+                    &PotentialDamage::othersBreakdown);
     }
 }
 
@@ -314,16 +316,17 @@ void ApplyTerrainDamageModifier(BattleContext& shot) {
         return;
     }
     const float value =
-        attacker.FilterType == UnitFilters::Artillery ? shot.base() : float(attacker.FinalDamage);
+        attacker.FilterType == UnitFilters::Artillery ? shot.base() : float(shot.damage.FinalDamage);
     if (!shot.IsRetaliation) {
         const float stopped = Modificator(*shot.targetTile) * value;
-        shot.remove(stopped > 0 && stopped < 1 ? 1.0f : stopped, &Unit::terrainBreakdown);
+        shot.remove(stopped > 0 && stopped < 1 ? 1.0f : stopped, &PotentialDamage::terrainBreakdown);
     }
     const bool isArmour = attacker.Type == UnitTypes::Tank && (attacker.FilterType == UnitFilters::Tank ||
                                                                attacker.FilterType == UnitFilters::Antitank);
     if ((attacker.IsCavalry || isArmour) && Unit::IsRoughTerrainForArmour(shot.fightTile())) {
         shot.remove(float(shot.fightTile()->DamageModificator) * 0.5f / 100.0f * value,
-                    attacker.IsCavalry ? &Unit::othersBreakdown : &Unit::terrainArmouredBreakdown);
+                    attacker.IsCavalry ? &PotentialDamage::othersBreakdown
+                                       : &PotentialDamage::terrainArmouredBreakdown);
     }
 }
 
@@ -337,8 +340,8 @@ void ApplyRepeatedAttacksDamageModifier(BattleContext& shot) {
         target.Type == UnitTypes::Plane || !PlayerSettings::Instance().DamageReductionRepeatedAttacks) {
         return;
     }
-    shot.remove(float(target.AttackedAmountThisTurn) * 0.25f * float(attacker.FinalDamage),
-                &Unit::repeatedAttacksBreakdown);
+    shot.remove(float(target.AttackedAmountThisTurn) * 0.25f * float(shot.damage.FinalDamage),
+                &PotentialDamage::repeatedAttacksBreakdown);
 }
 
 struct Modifier {
@@ -385,20 +388,31 @@ const Tile* TileOf(const UnitGO& unit) {
     return unit.tileGO ? unit.tileGO->tile : nullptr;
 }
 
+int32_t AttackValue(const Unit& unit, DamageTypes type) {
+    return type == DamageTypes::SOFT   ? unit.SoftDamage
+           : type == DamageTypes::HARD ? unit.HardDamage
+           : type == DamageTypes::AIR  ? unit.AirDamage
+                                       : 0;
+}
+
+PotentialDamage StartFrom(int32_t value) {
+    return {.FinalDamage = value,
+            .baseDamage = value,
+            .baseDamageMinusArmour = value,
+            .baseDamageBreakdown = value};
+}
+
 }  // namespace
 
-int32_t Unit::GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation, bool isSupportiveFire) {
-    baseDamage = baseDamageMinusArmour = FinalDamage = 0;
-    ResetBreakdownValues();
-    if (!CanAttackUnit(targetUnitGO, isRetaliation, isSupportiveFire)) return 0;
+PotentialDamage Unit::GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
+                                         bool isSupportiveFire) const {
+    if (!CanAttackUnit(targetUnitGO, isRetaliation, isSupportiveFire)) return {};
 
     const Unit& target = *targetUnitGO->unit;
     const DamageTypes damageType = GetDamageTypeAgainstUnit(&target);
-    DamageDealingTypeForCommander = damageType;
-    bool isAtomicBomb = false;
-    SetBaseDamage(damageType, isAtomicBomb);
-    if (isAtomicBomb) return FinalDamage;
-
+    if (HasABomb && (damageType == DamageTypes::SOFT || damageType == DamageTypes::HARD)) {
+        return StartFrom(kAtomicBombDamage);  // nothing helps or hinders it
+    }
     BattleContext shot{*this,
                        target,
                        damageType,
@@ -406,16 +420,13 @@ int32_t Unit::GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
                        isSupportiveFire,
                        TileOf(*unitGO),
                        TileOf(*targetUnitGO),
-                       GetHPPercent(true)};
+                       GetHPPercent(true),
+                       StartFrom(AttackValue(*this, damageType))};
     for (const Modifier& modifier : kModifiers) {
         modifier.apply(shot);
-        if (modifier.endsAboveZero) FinalDamage = std::max(FinalDamage, 0);
+        if (modifier.endsAboveZero) shot.damage.FinalDamage = std::max(shot.damage.FinalDamage, 0);
     }
-    return FinalDamage;
-}
-
-void Unit::ResetBreakdownValues() {
-    for (const auto line : kBreakdownLines) this->*line = 0;
+    return shot.damage;
 }
 
 DamageTypes Unit::GetDamageTypeAgainstUnit(const Unit* targetUnit) const {
@@ -438,16 +449,6 @@ DamageTypes Unit::GetDamageTypeAgainstUnit(const Unit* targetUnit) const {
     Log::Warning("Damage type not found for unit " + Name.text() + " against target unit " +
                  target.Name.text() + ". Defaulting to NONE.");
     return DamageTypes::NONE;
-}
-
-void Unit::SetBaseDamage(DamageTypes damageType, bool& isEarlyReturn) {
-    isEarlyReturn = HasABomb && (damageType == DamageTypes::SOFT || damageType == DamageTypes::HARD);
-    const int32_t damage = isEarlyReturn                     ? kAtomicBombDamage
-                           : damageType == DamageTypes::SOFT ? SoftDamage
-                           : damageType == DamageTypes::HARD ? HardDamage
-                           : damageType == DamageTypes::AIR  ? AirDamage
-                                                             : 0;
-    baseDamage = baseDamageMinusArmour = FinalDamage = baseDamageBreakdown = damage;
 }
 
 float Unit::GetHPPercent(bool forDamagePurposes) const {

@@ -110,11 +110,12 @@ void ApplyPoliciesDamageModifier(BattleContext& shot) {
         const Unit& holder = rule.holder == Attacker ? shot.AttackerUnit : shot.TargetUnit;
         if (!holder.OwnerPlayer || !rule.applies(shot) || !OwnerHas(holder, rule.policy)) continue;
         const float amount = shot.base() * rule.share;
-        shot.add(rule.scale == WithHealth ? amount * shot.healthUpToFull() : amount, &Unit::policyBreakdown);
+        shot.add(rule.scale == WithHealth ? amount * shot.healthUpToFull() : amount,
+                 &PotentialDamage::policyBreakdown);
     }
     // Counts from what the hero left on the line of the base damage.
     if (shot.AttackerUnit.FilterType == UnitFilters::Antitank && shot.TargetUnit.Type == UnitTypes::Tank &&
         OwnerHas(shot.AttackerUnit, Improved_AP_shells)) {
-        shot.add(float(shot.AttackerUnit.baseDamageBreakdown) * 0.3f, &Unit::policyBreakdown);
+        shot.add(float(shot.damage.baseDamageBreakdown) * 0.3f, &PotentialDamage::policyBreakdown);
     }
 }
