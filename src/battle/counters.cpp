@@ -21,9 +21,19 @@ UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     return unitGO;
 }
 
+void ShowAbove(UnitGO& unitGO) {
+    if (!unitGO.tileGO) return;
+    for (UnitGO* one : {unitGO.tileGO->groundUnitGO, unitGO.tileGO->airUnitGO}) {
+        if (one) one->isCovered = one != &unitGO;
+    }
+}
+
 void LeaveHex(UnitGO& unitGO) {
     for (TileGO* const hex : {unitGO.tileGO, std::exchange(unitGO.savedOn, nullptr)}) {
         if (!hex) continue;
+        for (UnitGO* one : {hex->groundUnitGO, hex->airUnitGO}) {
+            if (one) one->isCovered = false;
+        }
         // On a walk another unit may hold the slot.
         if (hex->airUnitGO == &unitGO) {
             hex->airUnitGO = nullptr;

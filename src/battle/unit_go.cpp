@@ -28,6 +28,7 @@ bool UnitGO::IsCounterShown() const {
     const Session& session = Session::now();
     const UnitGO* selected = session.selectedUnitGO.get();
     if (selected == air || selected == ground) return selected == this;
+    if (air->isCovered != ground->isCovered) return !isCovered;
     const bool isForeignMine = ground->unit->IsMine && ground->unit->OwnerPlayer &&
                                !ground->unit->OwnerPlayer->IsAlliedWith(session.currPlayer);
     return (air == this) == (session.showAirUnit || isForeignMine);

@@ -4,7 +4,8 @@
 class TileGO;
 class UnitGO;
 
-// The whole fight. `targetedUnitGO` of the attacker is set already.
+// The whole fight. `targetedUnitGO` of the attacker is set already. Anybody may die in it, nations may
+// capitulate and the game may end: whoever calls looks again at what it holds.
 void AttackUnit(UnitGO& attacker, UnitGO* target, bool isRetaliationPossible, bool isSupportPossible,
                 bool isAmbush);
 void Attack(UnitGO& attacker, UnitGO& target);  // one shot, with the damage in the attacker's FinalDamage

@@ -10,12 +10,15 @@ class UnitGO;
 
 void CheckForDefenseSupport(UnitGO& defender, UnitGO& attacker);
 Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attacker);
-void Retaliate(UnitGO& defender, UnitGO& attacker, float distance);
+// In reach and of a kind that answers. Its shot may still do nothing.
+bool MayAnswer(const UnitGO& defender, const UnitGO& attacker);
+void Retaliate(UnitGO& defender, UnitGO& attacker);
 bool CanRetreat(const UnitGO& defender, const UnitGO& attacker);
 float GetRetreatThreshold(const UnitGO& defender);
 void Retreat(UnitGO& unitGO, UnitGO& attacker);
 void Surrender(UnitGO& unitGO, UnitGO& toUnitGO);
 void Overrun(UnitGO& unitGO);
+void OfferOverrunLater(UnitGO& unitGO);  // in a moment; until then the unit takes no orders
 void DelayOverrunWindow(UnitGO& unitGO);
 
 namespace Utils {

@@ -37,19 +37,6 @@ bool IsHurtByWinter(const Unit& unit) {
            unit.Type != UnitTypes::Plane && !unit.IsOnBoat && !unit.IsTrain && !unit.IsDropable;
 }
 
-int32_t GetMineDamage(const Walk& walk, const Unit& mine, const TileGO& hex) {
-    const Unit& unit = walk.unit;
-    if (unit.Type == UnitTypes::Tank || unit.IsTrain || unit.Type == UnitTypes::Boat ||
-        unit.FilterType == UnitFilters::Building) {
-        const int32_t damage = GetDeterministicMineDamage(walk.unitGO, mine.HardDamage, hex);
-        const bool isMagnetic = OwnerHas(mine, Policies::Type::Magnetic_mines);
-        return damage + (isMagnetic ? RoundHalfEven<int32_t>(float(damage) * 0.15f) : 0);
-    }
-    const bool isSoft = unit.Type == UnitTypes::Infantry || unit.Type == UnitTypes::AA ||
-                        unit.Type == UnitTypes::Artillery || unit.IsEngineers;
-    return isSoft ? GetDeterministicMineDamage(walk.unitGO, mine.SoftDamage, hex) : 0;
-}
-
 void ClearMine(const TileGO& hex) {
     if (!hex.isInFogOfWar) Sounds::PlayUISound("Unfield unit");
     ShowFloatingText(FloatingText::Looks::Word, LocalizationManager::Translate("action-disarmed mine"),
@@ -60,10 +47,7 @@ void SetOffMine(Walk& walk, UnitGO& mineGO, const TileGO& hex) {
     Unit& mine = *mineGO.unit;
     if (!hex.isInFogOfWar) Sounds::PlayAttackSound(mine.AttackSound);
     Peers::RunRPC("RPC_PlaySound", "O", {hex.tile->PosX, hex.tile->PosY, mine.AttackSound, "Attack"});
-    if (const int32_t damage = GetMineDamage(walk, mine, hex)) {
-        walk.unit.CurrHP -= damage;
-        mine.FinalDamage = damage;
-    }
+    HitByMine(walk.unitGO, mine, hex);
     DisplayDamage(mineGO, walk.unitGO);
 }
 

@@ -197,7 +197,7 @@ bool HasSupplyShip(const UnitGO& unitGO) {
 
 bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places) {
     return std::any_of(places.begin(), places.end(), [&](Places place) {
-        return IsThereACertainTileAround(*unitGO.tileGO->tile, place, true);
+        return IsThereACertainTileAround(*unitGO.tileGO->tile, place, unitGO.unit->OwnerPlayer);
     });
 }
 

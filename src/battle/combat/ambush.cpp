@@ -1,0 +1,79 @@
+#include "battle/combat/ambush.h"
+
+#include "battle/combat/attack.h"
+#include "battle/combat/fight.h"
+#include "battle/combat/targets.h"
+#include "battle/pacing.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool SpringAmbush(UnitGO& unitGO, UnitGO& ambusher) {
+    const Tile& place = *unitGO.tileGO->tile;
+    Notification::Add({.Type = NotificationTypes::UNIT_AMBUSH,
+                       .OwnerName = ambusher.unit->OwnerName,
+                       .Description = unitGO.unit->GetUnitName(),
+                       .PosX = float(place.PosX),
+                       .PosY = float(place.PosY)});
+    unitGO.canUndo = false;
+    unitGO.StartRoutine(CR_Ambush(unitGO, ambusher));
+    return true;
+}
+
+bool IsOfComputer(const UnitGO& unitGO) {
+    return unitGO.unit->OwnerPlayer && unitGO.unit->OwnerPlayer->IsComputer;
+}
+
+void AllowOneAttack(Unit& unit) {
+    unit.AddRemoveActionPoints(1);
+    unit.HasAttacked = false;
+}
+
+}  // namespace
+
+bool CheckForAmbush(UnitGO& unitGO, TileGO& tileAboutToEnterGO, TileGO& targetMoveTileGO,
+                    bool weakToObstacles) {
+    const Unit& unit = *unitGO.unit;
+    const bool isPlane = unit.Type == UnitTypes::Plane;
+    UnitGO* const other = isPlane ? tileAboutToEnterGO.airUnitGO : tileAboutToEnterGO.groundUnitGO;
+    if (!other || !AreOwnersAtWar(unit, *other->unit)) return false;
+    if (isPlane) {
+        if (!Session::now().isBadWeather && !unit.IsMissile) return SpringAmbush(unitGO, *other);
+    } else {
+        if (other->unit->IsMine) return false;
+        if (!other->unit->IsArmourObstacle) return SpringAmbush(unitGO, *other);
+        if (!weakToObstacles && &tileAboutToEnterGO != &targetMoveTileGO) return false;
+    }
+    unitGO.canUndo = false;
+    return true;
+}
+
+Routine CR_Ambush(UnitGO& unitGO, UnitGO& unitGOambushing) {
+    const Handle<UnitGO> ambusher = &unitGOambushing;
+    Unit& unit = *unitGO.unit;
+    const Unit& other = *unitGOambushing.unit;
+    const bool isHarmless = other.Type == UnitTypes::Plane && other.FilterType != UnitFilters::Fighter;
+    if (unit.IsSubmerged || isHarmless) co_return;
+    unitGO.canUndo = false;
+    unit.hasBeenAttackedThisTurn = true;
+    Pacing::Queue(Pacing::TimeToWatch(unit.OwnerPlayer, {unitGO.tileGO, unitGOambushing.tileGO}, 1, 0.5f));
+    const bool isSeen = !unitGO.tileGO->isInFogOfWar || !unitGOambushing.tileGO->isInFogOfWar;
+    if (isSeen) ShowWord(*unitGO.tileGO, "action-ambush");
+    const bool isWatched = isSeen && !(IsOfComputer(unitGO) && IsOfComputer(unitGOambushing));
+    co_await Seconds(isWatched ? 0.5f : 0);
+
+    if (!ambusher || ambusher->unit->CurrHP < 1 || unit.CurrHP < 1) co_return;
+    unit.NumberOfTimesTheUnitMoved = 2;
+    AllowOneAttack(*ambusher->unit);
+    FindTargets(*ambusher);
+    ambusher->targetedUnitGO = &unitGO;
+    AttackUnit(*ambusher, &unitGO, false, false, true);
+    if (ambusher) AllowOneAttack(*ambusher->unit);
+    if (!unitGO.HasEnded()) SelectUnit(unitGO, false);
+}

@@ -1,0 +1,218 @@
+// An attack from its order to the attacker's advance.
+#include "battle/combat/attack.h"
+
+#include "base/log.h"
+#include "base/numbers.h"
+#include "base/random.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/bombing.h"
+#include "battle/combat/death.h"
+#include "battle/combat/fight.h"
+#include "battle/combat/reactions.h"
+#include "battle/combat/targets.h"
+#include "battle/facing.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/transport.h"
+#include "battle/pacing.h"
+#include "battle/selection.h"
+#include "battle/sight/vision.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "battle/victory.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "units/combat/damage_breakdown.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool MayAttack(const UnitGO& attacker, const UnitGO* target) {
+    if (!target || target->HasEnded()) {
+        Log::Error("Targetted unit is null.");
+        return false;
+    }
+    if (attacker.HasEnded() || !attacker.tileGO || !target->tileGO) return false;
+    const Unit& a = *attacker.unit;
+    if (target->unit->Type == UnitTypes::Plane && a.FilterType != UnitFilters::AA &&
+        a.Type != UnitTypes::Plane) {
+        Log::Error("Should not be able to attack a plane: " + a.Name.text());
+        return false;
+    }
+    if (AreOwnersAllied(a, *target->unit)) {
+        Log::Error("ATTACKING A UNIT WE ARE ALLIED WITH: " + target->unit->Name.text());
+        return false;
+    }
+    return true;
+}
+
+void Begin(UnitGO& attacker, const UnitGO& target) {
+    attacker.lastAttackFrame = Clock::FrameNumber();
+    Session::now().lastAttackStopwatch.Restart();
+    attacker.canOverrun = attacker.canUndo = false;
+    attacker.tileToOverrun = nullptr;
+    Pacing::Queue(Pacing::TimeToWatch(attacker.unit->OwnerPlayer, {attacker.tileGO, target.tileGO}, 2, 1.5f));
+    if (attacker.tileGO != target.tileGO) RotateAttackedUnit(attacker, target);
+}
+
+QString SoundOf(const Unit& a, const Unit& t) {
+    const QString& own = a.AttackSound.text();
+    if (t.Type == UnitTypes::Plane) return own;
+    if (a.HasRockets) return "Panzerschrek";
+    if (a.HasBombs) return "Light bomber";
+    if (a.HasTorpedo) {
+        if (t.FilterType == UnitFilters::Boat) return "Bomber torpedo";
+        return a.FilterType == UnitFilters::Bomber ? "Heavy bomber" : "Light bomber";
+    }
+    if (a.IsSubmarine && t.Type != UnitTypes::Boat && !t.IsOnBoat) return "35mm AA";
+    return a.HasABomb ? "V2" : own;
+}
+
+void PlaySounds(const Unit& a, const UnitGO& target) {
+    if (a.HasBombs && a.HasRockets && target.unit->Type != UnitTypes::Plane) {
+        PlayAttackSound("Light bomber", *target.tileGO);
+    }
+    PlayAttackSound(SoundOf(a, *target.unit), *target.tileGO);
+}
+
+// A bomber hits the ground below its target with the same action.
+void BombGroundToo(UnitGO& attacker, TileGO& hex) {
+    const int before = attacker.unit->ActionPoints;
+    BombHex(attacker, hex);
+    if (attacker.unit->ActionPoints < before) attacker.unit->AddRemoveActionPoints(1);
+}
+
+void AimShot(UnitGO& attacker, UnitGO& target, bool isAmbush) {
+    Unit& a = *attacker.unit;
+    Unit& t = *target.unit;
+    // What the target can be expected to answer decides later who is impressed, and whether it stands.
+    t.FinalDamage = t.GetPotentialDamage(&attacker, true, false).FinalDamage;
+    a.FinalDamage = a.GetPotentialDamage(&target, false, false).FinalDamage;
+    if (isAmbush && OwnerHas(a, Policies::Type::Camouflage)) {
+        a.FinalDamage += RoundHalfEven<int32_t>(float(a.FinalDamage) * 0.3f);
+    }
+    if (!a.OwnerPlayer) return;
+    a.OwnerPlayer->TotalDamageDealt += float(a.FinalDamage);
+    if (GameData::Instance().map->NumberOfDamageToWin != 0) CheckIfEndOfScenario();
+}
+
+void ForceToSurface(UnitGO& target) {
+    if (!target.unit->IsSubmerged) return;
+    const bool isForced = Random::rules().range(0, 101) <= 30;
+    if (isForced && !target.HasEnded()) DiveUndiveSubmarine(target, true);
+}
+
+void ExchangeMorale(Unit& a, Unit& t, int32_t targetHP) {
+    const int gain = a.FinalDamage > t.FinalDamage ? 5 : a.FinalDamage < t.FinalDamage ? -5 : 0;
+    a.AddMorale(gain);
+    t.AddMorale(-gain);
+    if (t.Type == UnitTypes::Plane) return;
+    const float share = float(a.FinalDamage) / float(std::max(targetHP, 1));
+    t.AddMorale(std::max(5, Truncate<int32_t>(share * 100)));
+}
+
+bool DrawsSupportFire(const Unit& a) {
+    return a.FilterType != UnitFilters::Boat && a.FilterType != UnitFilters::Artillery && !a.CoastalBattery &&
+           !a.IsArmourObstacle;
+}
+
+void ShowOutcome(UnitGO& attacker) {
+    UpdateSelectedUnitStats(attacker);
+    const Player* owner = attacker.unit->OwnerPlayer;
+    if (!owner || owner != Session::now().currPlayer) return;
+    ClearTargetedUnits();
+    if (owner->IsComputer) return;
+    attacker.CallLater("ShowPotentialPaths", 0.1f, [&attacker] { ShowPotentialPaths(attacker); });
+}
+
+bool CanEnter(const Unit& unit, const Tile& tile) {
+    if (tile.enumType == TileTypes::SEA || tile.IsBridgeDestroyed || tile.MPCost > unit.MaxMP ||
+        tile.MPCost > unit.CurrAutonomy) {
+        return false;
+    }
+    if (tile.enumType == TileTypes::RIVER && !unit.CanMoveOnRivers()) return false;
+    if (tile.enumType == TileTypes::MOUNTAIN && !unit.CanMoveOverMountains()) return false;
+    if (tile.enumType == TileTypes::MARSH && !unit.CanMoveOnMarshes()) return false;
+    const Player* land = tile.terrainOwner;
+    return !land || (unit.OwnerPlayer &&
+                     (unit.OwnerPlayer->IsAlliedWith(land) || unit.OwnerPlayer->IsAtWarWith(land)));
+}
+
+void FollowUp(UnitGO& attacker) {
+    const Unit& a = *attacker.unit;
+    if (!attacker.canOverrun || !attacker.tileToOverrun || !PlayerSettings::Instance().Overrun ||
+        a.HasOverrun || a.IsRecon) {
+        return;
+    }
+    const Tile& tile = *attacker.tileToOverrun->tile;
+    const bool isFast =
+        a.FilterType == UnitFilters::Tank || (a.FilterType == UnitFilters::Infantry && a.IsMechanized);
+    if (!isFast || !CanEnter(a, tile)) return;
+    if (a.OwnerPlayer && !a.OwnerPlayer->IsComputer) {
+        OfferOverrunLater(attacker);
+    } else if (a.CurrAmmo > 0) {
+        Overrun(attacker);
+    }
+}
+
+}  // namespace
+
+void AttackUnit(UnitGO& attacker, UnitGO* target, bool isRetaliationPossible, bool isSupportPossible,
+                bool isAmbush) {
+    if (!MayAttack(attacker, target)) return;
+    const auto players = GameData::Instance().listOfPlayers;  // a death may remove one of them
+    Unit& a = *attacker.unit;
+    Unit& t = *target->unit;
+    TileGO& hex = *target->tileGO;
+
+    Begin(attacker, *target);
+    PlaySounds(a, *target);
+    const int32_t targetHP = t.CurrHP;
+    BombGroundToo(attacker, hex);
+    AimShot(attacker, *target, isAmbush);
+    attacker.tileToOverrun = &hex;
+    Attack(attacker, *target);
+    ForceToSurface(*target);
+    if (a.IsSubmarine) {
+        TellOwner(*target, NotificationTypes::UNIT_UNDER_ATTACK, t.Name.text() + ';' + a.Name.text(),
+                  t.IsCoreUnit);
+    }
+    ExchangeMorale(a, t, targetHP);
+    DisplayDamage(attacker, *target);
+    if (attacker.HasEnded()) return;
+    if (a.OwnerPlayer == Session::now().currPlayer) RemoveFogOfWarAroundUnit(attacker);
+    if (isSupportPossible && DrawsSupportFire(a)) CheckForDefenseSupport(*target, attacker);
+    if (isRetaliationPossible) Retaliate(*target, attacker);
+    if (attacker.HasEnded()) return;
+    if (t.CurrHP < 1 || target->isRetreating) attacker.canOverrun = true;
+    if (a.IsMissile) {
+        a.CurrHP = 0;
+        DestroyUnit(attacker, true, true);
+        return;
+    }
+    ShowOutcome(attacker);
+    if (!isAmbush) FollowUp(attacker);
+}
+
+void RotateAttackedUnit(UnitGO& unitGOtoRotate, const UnitGO& refUnitGO) {
+    if (!unitGOtoRotate.tileGO || !refUnitGO.tileGO) return;
+    using enum FacingRotations;
+    Unit& unit = *unitGOtoRotate.unit;
+    const QPointF way = WayBetween(*unitGOtoRotate.tileGO, *refUnitGO.tileGO);
+    const auto sign = [](double length) { return length > 0.01 ? 1 : length < -0.01 ? -1 : 0; };
+    const int east = sign(way.x());
+    const int north = sign(way.y());
+    if (unit.AllowedRotation == AllowedRotations::LEFT_RIGHT) {
+        if (east != 0) unit.FacingRotation = east > 0 ? EAST : WEST;
+    } else if (unit.AllowedRotation == AllowedRotations::ALL) {
+        constexpr FacingRotations kFacings[3][3] = {
+            {SOUTH_WEST, WEST, NORTH_WEST}, {SOUTH, NORTH, NORTH}, {SOUTH_EAST, EAST, NORTH_EAST}};
+        if (east != 0 || north != 0) unit.FacingRotation = kFacings[east + 1][north + 1];
+    } else {
+        return;
+    }
+    SetUnitRotation(unitGOtoRotate);
+}

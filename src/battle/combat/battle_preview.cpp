@@ -1,0 +1,113 @@
+#include "battle/combat/battle_preview.h"
+
+#include "battle/combat/reactions.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "units/combat/attack_rules.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool IsInHarbour(const UnitGO& unitGO) {
+    return unitGO.unit->IsOnBoat && unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
+}
+
+const UnitGO& TargetOf(const UnitGO& attacker, const UnitGO& pointed) {
+    const UnitGO* below = attacker.tileGO->groundUnitGO;
+    const bool isItself = &attacker == &pointed && attacker.unit->Type == UnitTypes::Plane;
+    return isItself && below && AreOwnersAtWar(*attacker.unit, *below->unit) ? *below : pointed;
+}
+
+bool DoesKindForbid(const UnitGO& attacker, const UnitGO& target) {
+    const Unit& a = *attacker.unit;
+    const Unit& t = *target.unit;
+    const bool isPlane = t.Type == UnitTypes::Plane;
+    const bool isShip = a.FilterType == UnitFilters::Boat;
+    if (t.Type == UnitTypes::Boat && !isShip && !a.CanAttackShips && !IsInHarbour(target)) return true;
+    if (isPlane && (isShip || (a.Type != UnitTypes::Plane && a.FilterType != UnitFilters::AA))) return true;
+    if (isPlane && (a.FilterType == UnitFilters::Bomber || a.FilterType == UnitFilters::CAS)) return true;
+    if (a.IsSubmarine && t.Type != UnitTypes::Boat && !t.IsOnBoat) return true;
+    if (a.IsSubmarine && t.IsSubmarine && a.IsSubmerged && !DoSubmarinesFightBelow()) return true;
+    return a.FilterType == UnitFilters::Fighter && !a.HasBombs && t.IsSubmarine;
+}
+
+bool DoesWeatherForbid(const Unit& a, const Unit& t) {
+    return StaysGrounded(a) ||
+           (Session::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
+}
+
+enum class Style { Gain, Loss, Signed };
+struct Line {
+    const char* name;
+    PotentialDamage::Line value;
+    Style style;
+};
+constexpr Line kLines[] = {
+    {"Hero", &PotentialDamage::heroBreakdown, Style::Gain},
+    {"Veterancy", &PotentialDamage::veterancyBreakdown, Style::Gain},
+    {"Recon", &PotentialDamage::reconBreakdown, Style::Gain},
+    {"General", &PotentialDamage::generalBreakdown, Style::Gain},
+    {"Flamethrower", &PotentialDamage::flamethrowerBreakdown, Style::Gain},
+    {"Political", &PotentialDamage::politicalUnitsBreakdown, Style::Gain},
+    {"Torpedo", &PotentialDamage::torpedoBreakdown, Style::Gain},
+    {"Sub", &PotentialDamage::subVSlandingCraftBreakdown, Style::Gain},
+    {"Hill", &PotentialDamage::hillBreakdown, Style::Gain},
+    {"Mountaineers", &PotentialDamage::mountaineerBreakdown, Style::Gain},
+    {"HP", &PotentialDamage::HPbreakdown, Style::Signed},
+    {"Morale", &PotentialDamage::moraleBreakdown, Style::Signed},
+    {"Armour", &PotentialDamage::armourBreakdown, Style::Loss},
+    {"Submerged", &PotentialDamage::destroyerVSsubmergedSubBreakdown, Style::Loss},
+    {"Entrenchment", &PotentialDamage::entrenchmentBreakdown, Style::Loss},
+    {"River", &PotentialDamage::riverBreakdown, Style::Loss},
+    {"Encirclement", &PotentialDamage::encirclementBreakdown, Style::Loss},
+    {"Strat bomber", &PotentialDamage::heavyBomberVSshipsWithoutTorpedoBreakdown, Style::Loss},
+    {"Terrain", &PotentialDamage::terrainBreakdown, Style::Signed},
+    {"Terrain armoured", &PotentialDamage::terrainArmouredBreakdown, Style::Signed},
+    {"Landing", &PotentialDamage::landingBreakdown, Style::Signed},
+    {"Policies", &PotentialDamage::policyBreakdown, Style::Signed},
+    {"Combined arms", &PotentialDamage::combinedArmsBreakdown, Style::Signed},
+    {"Biome", &PotentialDamage::biomeBreakdown, Style::Signed},
+    {"Repeated attacks", &PotentialDamage::repeatedAttacksBreakdown, Style::Signed},
+    {"Weather", &PotentialDamage::weatherBreakdown, Style::Signed},
+    {"Others", &PotentialDamage::othersBreakdown, Style::Signed},
+};
+
+}  // namespace
+
+bool BattlePreview::IsTargetDoomed() const {
+    return attack.FinalDamage >= target.CurrHP;
+}
+bool BattlePreview::IsAttackerDoomed() const {
+    return answer.FinalDamage >= attacker.CurrHP;
+}
+
+std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO& pointed) {
+    if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar) return {};
+    const Unit& a = *attacker.unit;
+    const UnitGO& target = TargetOf(attacker, pointed);
+    const Unit& t = *target.unit;
+    if (a.HasAttacked || a.ActionPoints == 0 || !AreOwnersAtWar(a, t) || t.IsMine ||
+        DoesWeatherForbid(a, t) || DoesKindForbid(attacker, target) || !CanReachDepthOf(a, t)) {
+        return {};
+    }
+    BattlePreview preview{a, t, a.GetPotentialDamage(&target, false, false), {}};
+    if (MayAnswer(target, attacker) && !t.IsCommander)
+        preview.answer = t.GetPotentialDamage(&attacker, true, false);
+    return preview;
+}
+
+std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {
+    static const QColor kGain = QColor::fromRgbF(0.124f, 0.641f, 0.124f);
+    static const QColor kLoss = QColor::fromRgbF(0.88f, 0.05f, 0.05f);
+    std::vector<BreakdownRow> rows{{"Base damage", QString::number(damage.baseDamageBreakdown), Qt::white}};
+    for (const Line& line : kLines) {
+        const int32_t value = damage.*line.value;
+        if (value == 0) continue;
+        const bool isGain = line.style == Style::Gain || (line.style == Style::Signed && value >= 1);
+        rows.push_back({line.name, (isGain ? "+" : "") + QString::number(value), isGain ? kGain : kLoss});
+    }
+    return rows;
+}

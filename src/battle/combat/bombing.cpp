@@ -1,0 +1,103 @@
+#include "battle/combat/bombing.h"
+
+#include "battle/combat/attack.h"
+#include "battle/combat/death.h"
+#include "battle/combat/fight.h"
+#include "battle/combat/targets.h"
+#include "battle/moves/reach.h"
+#include "battle/sight/vision.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "battle/victory.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_words.h"
+#include "i18n/localization_manager.h"
+#include "units/unit_owner.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool CanStrike(const Unit& bomber, const TileGO& hex) {
+    const Tile& tile = *hex.tile;
+    if (bomber.IsSupplyShip || bomber.IsRecon || bomber.FilterType != UnitFilters::Bomber) return false;
+    if (tile.enumType == TileTypes::SEA && !tile.Bridge) return false;
+    if (bomber.OwnerPlayer && bomber.OwnerPlayer->IsComputer && !tile.IsVictoryPoint) return false;
+    const auto& targets = Session::now().listOfTargetedUnit;
+    return std::find(targets.begin(), targets.end(), &hex) != targets.end() && tile.IsDestroyable();
+}
+
+void DestroyBridge(UnitGO& bomber, TileGO& hex) {
+    ShowWord(hex, "action-bridge destroyed");
+    hex.tile->IsBridgeDestroyed = true;
+    bomber.unit->AddToHistory(LocalizationManager::Translate("history-bombed bridge"), false);
+}
+
+void WreckTown(UnitGO& bomber, Tile& tile) {
+    Unit& unit = *bomber.unit;
+    const bool isAirfield = tile.enumType == TileTypes::AIRPORT && !unit.HasABomb;
+    tile.NumberOfTurnsAtLowProd = unit.HasABomb ? 15 : isAirfield ? 3 : 5;
+    if (isAirfield) {
+        unit.AddToHistory(LocalizationManager::Translate("history-bombed airfield"), false);
+    } else {
+        const QString& place = tile.CityName.isEmpty() ? tile.Name.text() : tile.CityName;
+        unit.AddToHistory(LocalizationManager::Translate("history-bombed") + place, false);
+    }
+    if (unit.OwnerPlayer) unit.OwnerPlayer->TotalTilesBombed += 1;
+    if (GameData::Instance().map->NumberOfTilesToBombToWin != 0) CheckIfEndOfScenario();
+}
+
+void Spend(UnitGO& bomber) {
+    Unit& unit = *bomber.unit;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    unit.HasAttacked = true;
+    unit.AddRemoveActionPoints(-1);
+    const bool isShotAlone = !bomber.tileGO->groundUnitGO;
+    if (!settings.IsInfiniteAmmoAndFuel && isShotAlone) unit.CurrAmmo = std::max(0, unit.CurrAmmo - 1);
+    if (!settings.OneMoreTilePlanes || unit.Type != UnitTypes::Plane) return;
+    if (unit.CurrMP != unit.MaxMP) unit.CurrMP = 1;
+    unit.HasMoved = false;
+    unit.ActionPoints = std::max<uint8_t>(unit.ActionPoints, 1);
+    if (unit.NumberOfTimesTheUnitMoved > 0) --unit.NumberOfTimesTheUnitMoved;
+}
+
+}  // namespace
+
+bool BombHex(UnitGO& attacker, TileGO& hex) {
+    if (!CanStrike(*attacker.unit, hex)) return false;
+    Tile& tile = *hex.tile;
+    attacker.canUndo = false;
+    if (tile.Bridge) {
+        DestroyBridge(attacker, hex);
+    } else {
+        WreckTown(attacker, tile);
+    }
+    attacker.unit->AddXP(2, true, true);
+    if (!attacker.tileGO->isInFogOfWar) {
+        PlayAttackSound(attacker.unit->AttackSound.text(), *attacker.tileGO);
+        PlayAttackSound("Explosion2", *attacker.tileGO);
+    }
+    Spend(attacker);
+    RemoveFogOfWarAroundUnit(attacker);
+    ClearTargetedUnits();
+    tile.Name = tile.Name.text() + TileWords::kDestroyed;
+    hex.SetSprite();
+    Peers::RPC("RPC_SyncTile", {tile.GetCoord(), std::make_shared<Tile>(tile)});
+    SyncUnitWithPeers(*attacker.unit, false);
+    return true;
+}
+
+void AttackTile(UnitGO& attacker, TileGO& hex) {
+    if (attacker.HasEnded() || !attacker.tileGO || !BombHex(attacker, hex)) return;
+    if (attacker.unit->IsMissile) {
+        attacker.missileArrived = true;
+        attacker.unit->CurrHP = 0;
+        DestroyUnit(attacker, true, true);
+    } else if (attacker.unit->OwnerPlayer && !attacker.unit->OwnerPlayer->IsComputer) {
+        ShowPotentialPaths(attacker);
+    }
+}

@@ -1,0 +1,129 @@
+#include "battle/combat/death.h"
+
+#include "base/numbers.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/fight.h"
+#include "battle/counters.h"
+#include "battle/sight/vision.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "battle/victory.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "ports/readouts.h"
+#include "ports/turns.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_owner.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr float kFadeSeconds = 0.75f;
+
+void CountLoss(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    Player* owner = unit.OwnerPlayer;
+    if (owner && unit.FilterType != UnitFilters::Building && !unitGO.convoyArrived) {
+        ++owner->TotalUnitsLost;
+        ++owner->TurnUnitsLost;
+    }
+    if (owner && unit.IsPartisans) AddTo(owner->NumberOfPartisansLost, 1);
+    if (!unit.IsKillGoal) return;
+    GameData::Instance().map->listOfUnitsThatNeedToBeKilled[unitGO.unit] = true;
+    CheckIfEndOfScenario();
+}
+
+void LeaveTheMap(UnitGO& unitGO) {
+    const Player* owner = unitGO.unit->OwnerPlayer;
+    if (Session::now().selectedUnitGO == &unitGO && owner && !owner->IsComputer) {
+        RemoveFogOfWarAroundUnit(unitGO);
+    }
+    LeaveMap(*unitGO.unit, kFadeSeconds);
+}
+
+// Some of its men come home, unless they were taken prisoner or their plane fell for lack of fuel.
+int32_t ManpowerSavedFrom(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const bool hasCrashed =
+        PlayerSettings::Instance().RealisticPlanes && unit.Type == UnitTypes::Plane && unit.CurrAutonomy == 0;
+    if (unitGO.surrendered || unitGO.captured || hasCrashed) return 0;
+    return Truncate<int32_t>(float(unit.manpowerCost) * 0.3f);
+}
+
+void LeaveOwner(const UnitGO& unitGO) {
+    Unit& unit = *unitGO.unit;
+    Player* owner = unit.OwnerPlayer;
+    if (!owner) return;
+    int32_t* purchases = owner->PurchasedUnits.find(unit.Name);
+    if (purchases && *purchases > 0 && unit.MaxPurchaseTime > 0 && !unit.PermanentDeath) --*purchases;
+    owner->RemoveUnit(unit, false);
+    owner->AddManpower(ManpowerSavedFrom(unitGO), false, false);
+}
+
+NotificationTypes NewsOf(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unitGO.surrendered) return NotificationTypes::UNIT_SURRENDERED;
+    if (unit.Type == UnitTypes::Plane) return NotificationTypes::UNIT_SHOT_DOWN;
+    if (unit.Type == UnitTypes::Boat) {
+        return unit.IsMine ? NotificationTypes::UNIT_BLEW_UP : NotificationTypes::UNIT_SUNK;
+    }
+    return unit.FilterType == UnitFilters::Building ? NotificationTypes::UNIT_DESTROYED
+                                                    : NotificationTypes::UNIT_KILLED;
+}
+
+// In a campaign the captor may keep it for the next scenarios.
+void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor, bool sendRPC) {
+    unit->IsReserve = true;
+    unit->ResetForCapture();
+    unit->HasAttacked = unit->IsCoreUnit = false;
+    unit->ActionPoints = 0;
+    captor.AddUnit(unit, sendRPC);
+    if (GameData::Instance().map->IsCampaign && !captor.IsComputer &&
+        captor.CountCurrCoreUnits() < Utils::GetMaxCoreUnitsNumber(captor)) {
+        unit->IsCoreUnit = true;
+        Readouts::RefreshCoreUnits();
+    }
+    Readouts::RefreshDeployNotification();
+}
+
+void SendLastCall(const UnitGO& unitGO, bool playAnimation) {
+    const Unit& unit = *unitGO.unit;
+    Peers::RPC("RPC_KillUnit", {unit.ID, unit.OwnerName, playAnimation, unitGO.surrendered});
+}
+
+}  // namespace
+
+void DestroyUnit(UnitGO& unitGO, bool playAnimation, bool sendRPC) {
+    if (unitGO.HasEnded()) return;
+    Unit& unit = *unitGO.unit;
+    Readouts::CloseHoverUnit();
+    CountLoss(unitGO);
+    LeaveTheMap(unitGO);
+    if (!unit.IsDead) {
+        if (sendRPC) SendLastCall(unitGO, playAnimation);
+        if (playAnimation) ShowExplosion(unitGO);
+        if (unit.IsCoreUnit) Readouts::RefreshCoreUnits();
+        LeaveOwner(unitGO);
+        if (unitGO.surrendered || (!unitGO.convoyArrived && !unitGO.missileArrived)) {
+            TellOwner(unitGO, NewsOf(unitGO), unit.GetUnitName(), unit.IsCoreUnit, unit.ID);
+        }
+        Player* const captor = unitGO.captured ? Session::now().currPlayer : nullptr;
+        unit.IsDead = !captor;
+        if (captor) JoinCaptor(unitGO.unit, *captor, sendRPC);
+        CheckEventTrigger(unitGO);
+    }
+}
+
+void CheckEventTrigger(const UnitGO& unitGO) {
+    if (Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) return;
+    const auto events = GameData::Instance().map->Events;  // an event may add others
+    for (const std::shared_ptr<Event>& event : events) {
+        if (event->CheckType == CheckTypes::UNIT_DESTROYED && event->CheckUnitID == unitGO.unit->ID) {
+            Turns::ProcessSingleEvent(*event, nullptr, nullptr);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+#include "battle/combat/fight.h"
+
+#include "battle/floating_texts.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "i18n/localization_manager.h"
+#include "ports/sounds.h"
+#include "units/unit_peers.h"
+
+namespace {
+
+// A little more than from one hex to the next.
+constexpr float kStep = 5.2f;
+
+}  // namespace
+
+QPointF WayBetween(const TileGO& from, const TileGO& to) {
+    QPointF way = to.position() - from.position();
+    const Map& map = *GameData::Instance().map;
+    const double around = map.SizeX * HexLayout::kColumnStep;
+    if (map.CircularMap && std::abs(way.x()) > around / 2) way.rx() -= std::copysign(around, way.x());
+    return way;
+}
+
+float DistanceBetween(const TileGO& from, const TileGO& to) {
+    const QPointF way = WayBetween(from, to);
+    return float(std::hypot(way.x(), way.y()));
+}
+
+bool IsWithinRange(const UnitGO& gun, const TileGO& hex) {
+    return gun.tileGO && DistanceBetween(*gun.tileGO, hex) <= float(gun.unit->Range) * kStep;
+}
+
+void TellPeersOfSound(const QString& sound, const TileGO& hex) {
+    Peers::RPC("RPC_PlaySound", {hex.tile->PosX, hex.tile->PosY, sound, "Attack"});
+}
+
+void PlayAttackSound(const QString& sound, const TileGO& hex) {
+    if (!hex.isInFogOfWar) Sounds::PlayAttackSound(sound);
+    TellPeersOfSound(sound, hex);
+}
+
+void ShowWord(const TileGO& hex, const char* text) {
+    ShowFloatingText(FloatingText::Looks::Word, LocalizationManager::Translate(text),
+                     hex.position() + QPointF(0, 5));
+}
+
+void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text, bool isImportant,
+               int32_t unitID) {
+    const Tile& place = *unitGO.tileGO->tile;
+    Notification::Add({.Type = type,
+                       .OwnerName = unitGO.unit->OwnerName,
+                       .Description = text,
+                       .UnitID = unitID,
+                       .PosX = float(place.PosX),
+                       .PosY = float(place.PosY),
+                       .IsImportant = isImportant});
+}
+
+QString PlaceOf(const UnitGO& unitGO) {
+    const QString& city = unitGO.tileGO->tile->CityName;
+    return city.isEmpty() ? QString() : " (" + city + ").";
+}
+
+void GiveBackAction(UnitGO& unitGO) {
+    unitGO.unit->HasAttacked = false;
+    unitGO.unit->AddRemoveActionPoints(1);
+    SyncUnitWithPeers(*unitGO.unit, false);
+}

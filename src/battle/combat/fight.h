@@ -1,0 +1,25 @@
+// What the steps of fights have in common.
+#pragma once
+
+#include "core/world/notification.h"
+
+#include <QPointF>
+
+class TileGO;
+class UnitGO;
+
+// From one hex to another in the plane of the map, the shorter way round.
+QPointF WayBetween(const TileGO& from, const TileGO& to);
+float DistanceBetween(const TileGO& from, const TileGO& to);
+bool IsWithinRange(const UnitGO& gun, const TileGO& hex);
+
+void TellPeersOfSound(const QString& sound, const TileGO& hex);
+void PlayAttackSound(const QString& sound,
+                     const TileGO& hex);             // heard where one sees the hex; peers are told
+void ShowWord(const TileGO& hex, const char* text);  // a translated one
+void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text, bool isImportant,
+               int32_t unitID = 0);
+QString PlaceOf(const UnitGO& unitGO);  // the end of a line of history: " (Paris)."
+
+// A shot in answer or in support costs ammunition, but no action.
+void GiveBackAction(UnitGO& unitGO);

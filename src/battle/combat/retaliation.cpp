@@ -1,0 +1,113 @@
+// The target of an attack fires back, falls back, or both.
+#include "battle/combat/attack.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/fight.h"
+#include "battle/combat/reactions.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "ports/sounds.h"
+#include "units/combat/damage_breakdown.h"
+#include "units/unit_owner.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool IsBomber(const Unit& unit) {
+    return unit.FilterType == UnitFilters::Bomber || unit.FilterType == UnitFilters::CAS;
+}
+
+// A unit answers as strong as it was before it was hit, even with its last shot.
+class BeforeTheHit {
+  public:
+    explicit BeforeTheHit(UnitGO& unitGO)
+        : unit_(*unitGO.unit), HP_(unit_.CurrHP), morale_(unit_.Morale), counter_(unit_.unitGO) {
+        unit_.CurrHP = unitGO.HPsavedForRetaliation;
+        unit_.Morale = unitGO.moraleBackupRetaliation;
+        unit_.unitGO = &unitGO;
+    }
+    ~BeforeTheHit() {
+        unit_.CurrHP = HP_;
+        unit_.Morale = morale_;
+        unit_.unitGO = counter_;
+    }
+    BeforeTheHit(const BeforeTheHit&) = delete;
+    BeforeTheHit& operator=(const BeforeTheHit&) = delete;
+
+  private:
+    Unit& unit_;
+    int32_t HP_;
+    uint8_t morale_;
+    UnitGO* counter_;
+};
+
+QString SoundOfAnswer(const Unit& d, const Unit& a) {
+    if (a.Type == UnitTypes::Plane) {
+        static const WordTest kBunker("Bunker", WordTest::AsWritten);
+        if (d.Type == UnitTypes::Boat || kBunker(d.Name) || d.IsArmouredTrain) return "20mm";
+        if (IsBomber(d)) return "Fighter";
+    }
+    return d.AttackSound.text();
+}
+
+void PlayAnswer(const UnitGO& defender, const Unit& a) {
+    const TileGO& hex = *defender.tileGO;
+    const QString sound = SoundOfAnswer(*defender.unit, a);
+    if (!hex.isInFogOfWar) Sounds::PlayDelayedUnitSound(0.5f, sound);
+    TellPeersOfSound(sound, hex);
+}
+
+// False when there is nothing to answer with.
+bool FireBack(UnitGO& defender, UnitGO& attacker) {
+    Unit& d = *defender.unit;
+    {
+        const BeforeTheHit strength(defender);
+        d.FinalDamage = d.GetPotentialDamage(&attacker, true, false).FinalDamage;
+        if (d.FinalDamage < 1) return false;
+        if (!IsBomber(d)) RotateAttackedUnit(defender, attacker);
+        defender.targetedUnitGO = &attacker;
+        Attack(defender, attacker);
+    }
+    DisplayDamage(defender, attacker);
+    GiveBackAction(defender);
+    PlayAnswer(defender, *attacker.unit);
+    return true;
+}
+
+}  // namespace
+
+bool MayAnswer(const UnitGO& defender, const UnitGO& attacker) {
+    const Unit& d = *defender.unit;
+    const Unit& a = *attacker.unit;
+    const bool isPlane = a.Type == UnitTypes::Plane;
+    const bool isInReach = d.Range == 0 ? DistanceBetween(*defender.tileGO, *attacker.tileGO) < 6
+                                        : IsWithinRange(defender, *attacker.tileGO);
+    if (!isInReach || d.IsTrain || d.IsDropable || d.IsOnBoat) return false;
+    if (d.Type == UnitTypes::Plane && a.FilterType == UnitFilters::AA) return false;
+    if (isPlane && d.AirDamage < 1) return false;
+    if (a.FilterType == UnitFilters::Boat && d.FilterType != UnitFilters::Boat &&
+        d.FilterType != UnitFilters::Building) {
+        return false;
+    }
+    return !a.IsSubmarine || d.IsDestroyer;
+}
+
+void Retaliate(UnitGO& defender, UnitGO& attacker) {
+    if (attacker.HasEnded() || !MayAnswer(defender, attacker)) return;
+    Unit& d = *defender.unit;
+    if (d.IsCommander) d.FinalDamage = 0;
+    bool fallsBack = false;
+    if (CanRetreat(defender, attacker)) {
+        const float hit =
+            float(attacker.unit->FinalDamage) / float(std::max(defender.HPsavedForRetaliation, 1));
+        fallsBack = d.CurrAmmo == 0 || hit >= GetRetreatThreshold(defender);
+        if (d.CurrAmmo == 0 || d.FinalDamage < 1) {
+            if (fallsBack) Retreat(defender, attacker);
+            return;
+        }
+    }
+    if (d.IsCommander || !FireBack(defender, attacker)) return;
+    if (fallsBack) Retreat(defender, attacker);
+    defender.UpdateCounter();
+    attacker.UpdateCounter();
+}

@@ -1,0 +1,234 @@
+// A beaten unit falls back, or gives up when it can't.
+#include "base/numbers.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/death.h"
+#include "battle/combat/fight.h"
+#include "battle/combat/reactions.h"
+#include "battle/combat/targets.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/walk.h"
+#include "battle/pacing.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "i18n/localization_manager.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+#include <numeric>
+
+namespace {
+
+constexpr int16_t kStaysThisTurn = std::numeric_limits<int16_t>::max();
+
+float ShareByLevel(const Unit& unit) {
+    return unit.Lvl >= 2 && unit.Lvl <= 5 ? float(unit.Lvl - 1) * 0.05f : 0;
+}
+
+// Fresh troops stand twice as long.
+float WithMorale(float threshold, int morale) {
+    if (!PlayerSettings::Instance().IsMorale) return threshold;
+    if (morale >= 75) return threshold * 2;
+    if (morale >= 60) return threshold + 0.05f;
+    if (morale >= 50) return threshold;
+    return threshold - (morale >= 25 ? 0.05f : 0.1f);
+}
+
+float ShareByPlace(const Tile& tile) {
+    if (!tile.IsVictoryPoint) return 0;
+    return Unit::RETREAT_THRESHOLD * (tile.PrimaryObjective ? 2.0f : tile.SecondaryObjective ? 1.5f : 1.0f);
+}
+
+bool IsEasilyShaken(const Unit& unit) {
+    static const WordTest kConscript("conscript");
+    return unit.IsPartisans || UnitWords::HasMilitia(unit.Name) || UnitWords::HasVolkssturm(unit.Name) ||
+           kConscript(unit.Name) || UnitWords::HasGarrison(unit.Name);
+}
+
+bool HoldsEnemyOf(const Unit& unit, const Tile& tile) {
+    return tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit);
+}
+
+// Where its enemies stand, on the average, seen from its own hex.
+QPointF WayToEnemies(const UnitGO& unitGO) {
+    QPointF sum;
+    int count = 0;
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, 3)) {
+        if (!HoldsEnemyOf(*unitGO.unit, *tile)) continue;
+        sum += WayBetween(*unitGO.tileGO, *tile->tileGO);
+        ++count;
+    }
+    return count ? sum / count : sum;
+}
+
+float SafetyOf(const UnitGO& unitGO, const TileGO& hex, QPointF enemies) {
+    const QPointF way = WayBetween(*unitGO.tileGO, hex) - enemies;
+    const auto& neighbours = hex.tile->neighbours;
+    const auto beside = std::count_if(neighbours.begin(), neighbours.end(),
+                                      [&](const Tile* tile) { return HoldsEnemyOf(*unitGO.unit, *tile); });
+    const auto enemyCount = beside + (HoldsEnemyOf(*unitGO.unit, *hex.tile) ? 1 : 0);
+    return float(std::hypot(way.x(), way.y())) - 10.0f * float(enemyCount);
+}
+
+// The safest hex among the nearest that it can reach.
+TileGO* FindRefuge(const UnitGO& unitGO) {
+    const std::vector<TileGO*>& reach = unitGO.listOfpotentialTiles;
+    const QPointF enemies = WayToEnemies(unitGO);
+    for (int radius = 1; radius <= unitGO.unit->MaxMP; ++radius) {
+        TileGO* best = nullptr;
+        float safety = 0;
+        for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, radius)) {
+            if (std::find(reach.begin(), reach.end(), tile->tileGO) == reach.end()) continue;
+            const float value = SafetyOf(unitGO, *tile->tileGO, enemies);
+            if (best && value <= safety) continue;
+            best = tile->tileGO;
+            safety = value;
+        }
+        if (best) return best;
+    }
+    return nullptr;
+}
+
+// As if its turn had just begun.
+void GetReady(Unit& unit) {
+    unit.NumberOfTimesTheUnitMoved = std::min<int16_t>(unit.NumberOfTimesTheUnitMoved, 1);
+    unit.ActionPoints = std::max<uint8_t>(unit.ActionPoints, 1);
+    unit.CurrMP = unit.MaxMP;
+    unit.HasMoved = false;
+}
+
+void FallBack(UnitGO& unitGO, UnitGO& attacker) {
+    TileGO* const refuge = FindRefuge(unitGO);
+    Pacing::Queue(0);
+    Unit& unit = *unitGO.unit;
+    unit.AddMorale(-15);
+    if (!attacker.tileGO->isInFogOfWar || !unitGO.tileGO->isInFogOfWar) {
+        ShowWord(*unitGO.tileGO, "action-retreat");
+    }
+    attacker.canOverrun = true;
+    ClearTargetedUnits();
+    unitGO.isRetreating = true;  // until its walk is over
+    if (refuge) MoveUnitToTile(unitGO, *refuge);
+    if (!unitGO.isMoving) unitGO.isRetreating = false;
+    if (unit.OwnerPlayer == Session::now().currPlayer) return;
+    unit.AddRemoveActionPoints(1);
+    unit.HasMoved = unit.HasAttacked = false;
+    unit.NumberOfTilesMovedDuringCurrentTurn = 0;
+    unit.CurrMP = unit.MaxMP;
+}
+
+// Only an ally who stands there keeps it from going there.
+bool IsHeldByFriend(const UnitGO& unitGO, const Tile& tile) {
+    const Unit& unit = *unitGO.unit;
+    if (!tile.GroundUnit || tile.MPCost > unit.MaxMP) return false;
+    switch (tile.enumType) {
+        case TileTypes::RIVER:
+            if (!tile.isFrozen && !unit.CanMoveOnRivers()) return false;
+            break;
+        case TileTypes::SEA:
+            if (!tile.isFrozen && !unit.IsOnBoat) return false;
+            break;
+        case TileTypes::MARSH:
+            if (!unit.CanMoveOnMarshes()) return false;
+            break;
+        case TileTypes::MOUNTAIN:
+            if (!unit.CanMoveOverMountains()) return false;
+            break;
+        default:
+            break;
+    }
+    return AreOwnersAllied(unit, *tile.GroundUnit);
+}
+
+// Its new owner gets it without past, and its old one its number back.
+void LayDownArms(Unit& unit) {
+    if (unit.OwnerPlayer) unit.OwnerPlayer->RemoveUnitCategoryID(unit);
+    unit.XP = 0;
+    unit.Lvl = 1;
+    unit.IsPoliticalUnit = false;
+    unit.CurrHP = 0;
+    unit.CustomName = QString();
+    unit.TurnToProduce = 1;
+    unit.EntrenchmentLevel = 0;
+}
+
+}  // namespace
+
+bool Utils::HasNKVDAround(const Tile& tile, const Unit& unit) {
+    static const WordTest kGuards("NKVD", WordTest::AsWritten);
+    return unit.OwnerPlayer &&
+           std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* neighbour) {
+               const Unit* other = neighbour->GroundUnit.get();
+               return other && other->OwnerPlayer && kGuards(other->Name) &&
+                      other->OwnerPlayer->Faction == unit.OwnerPlayer->Faction;
+           });
+}
+
+bool CanRetreat(const UnitGO& defender, const UnitGO& attacker) {
+    const Unit& d = *defender.unit;
+    const Unit& a = *attacker.unit;
+    if (d.MaxMP == 0 || a.FinalDamage < 1 || a.Type == UnitTypes::Plane ||
+        a.FilterType == UnitFilters::Boat || OwnerHas(d, Policies::Type::No_step_back) ||
+        Utils::HasNKVDAround(*defender.tileGO->tile, d)) {
+        return false;
+    }
+    return a.FilterType != UnitFilters::Artillery || (a.Type == UnitTypes::Tank && a.Range <= 1);
+}
+
+float GetRetreatThreshold(const UnitGO& defender) {
+    const Unit& unit = *defender.unit;
+    float threshold = Unit::RETREAT_THRESHOLD + (unit.IsPoliticalUnit ? 0.05f : 0.0f) + ShareByLevel(unit);
+    threshold = WithMorale(threshold, defender.moraleBackupRetaliation);
+    const bool isGun = unit.Type == UnitTypes::Artillery &&
+                       (unit.FilterType == UnitFilters::Artillery || unit.FilterType == UnitFilters::AA);
+    if (isGun) threshold -= 0.5f * Unit::RETREAT_THRESHOLD;
+    threshold += ShareByPlace(*defender.tileGO->tile);
+    return IsEasilyShaken(unit) ? threshold - 0.05f : threshold;
+}
+
+void Retreat(UnitGO& unitGO, UnitGO& attacker) {
+    Unit& unit = *unitGO.unit;
+    if (unitGO.HasEnded() || unit.CurrHP < 1 || unit.IsDead || unitGO.isMoving ||
+        unit.FilterType == UnitFilters::Building || unit.Type == UnitTypes::Plane || unit.IsOnBoat ||
+        unit.IsArmouredTrain || unit.IsTrain) {
+        return;
+    }
+    Pacing::Queue(0);
+    GetReady(unit);
+    unitGO.isRetreating = true;  // its reach goes by where its enemies are, seen or not
+    FindPotentialTiles(unitGO);
+    unitGO.isRetreating = false;
+    if (!unitGO.listOfpotentialTiles.empty()) return FallBack(unitGO, attacker);
+    const auto& neighbours = unitGO.tileGO->tile->neighbours;
+    const bool hasFriend = std::any_of(neighbours.begin(), neighbours.end(),
+                                       [&](const Tile* tile) { return IsHeldByFriend(unitGO, *tile); });
+    if (hasFriend) {
+        unit.NumberOfTimesTheUnitMoved = kStaysThisTurn;
+    } else if (!attacker.HasEnded()) {  // nobody surrenders to an enemy that its last shot has destroyed
+        Surrender(unitGO, attacker);
+    }
+}
+
+void Surrender(UnitGO& unitGO, UnitGO& toUnitGO) {
+    Unit& unit = *unitGO.unit;
+    ShowSurrender(unitGO);
+    unitGO.surrendered = true;
+    if (!unit.NoCapture) {
+        unitGO.captured = true;
+        LayDownArms(unit);
+    }
+    const QString place = PlaceOf(unitGO);
+    unit.AddToHistory(LocalizationManager::Translate("history-surrendered") + place, false);
+    if (const UnitGO* captor = Session::now().selectedUnitGO) {
+        captor->unit->AddToHistory(
+            LocalizationManager::Translate("history-captured") + unit.Name.text() + place, false);
+    }
+    DestroyUnit(unitGO, false, true);
+    if (Player* winner = toUnitGO.unit->OwnerPlayer) {
+        ++winner->TotalUnitsDestroyed;
+        ++winner->TurnUnitsDestroyed;
+    }
+}

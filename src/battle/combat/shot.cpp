@@ -1,0 +1,197 @@
+// One shot and what it does to both sides.
+#include "base/numbers.h"
+#include "base/random.h"
+#include "battle/combat/attack.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/death.h"
+#include "battle/combat/fight.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "i18n/localization_manager.h"
+#include "ports/readouts.h"
+#include "ports/tutorial.h"
+#include "units/unit_owner.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+struct Shot {
+    UnitGO& attacker;
+    UnitGO& target;
+    Unit& a;
+    Unit& t;
+};
+
+bool IsBomber(const Unit& unit) {
+    return unit.FilterType == UnitFilters::CAS || unit.FilterType == UnitFilters::Bomber;
+}
+
+void OpenFire(const Shot& shot) {
+    Tutorial::PerformAction(TutorialActions::ATTACK_ENEMY_UNIT);
+    TryPlayAttackMotion(shot.attacker, shot.target);
+    shot.a.IsDefensive = shot.t.IsDefensive = false;
+    shot.t.hasBeenAttackedThisTurn = true;
+    shot.attacker.missileArrived = shot.a.IsMissile;
+}
+
+void SpendAmmunition(const Shot& shot) {
+    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
+    // Gunners of bombers that fend off a fighter have enough.
+    if (IsBomber(shot.a) && shot.t.FilterType == UnitFilters::Fighter) return;
+    shot.a.CurrAmmo = shot.a.HasABomb ? 0 : Saturate<int16_t>(shot.a.CurrAmmo - 1);
+}
+
+bool DestroysSupplies(const Unit& a) {
+    static const WordTest kBattleship("battleship"), kHeavyCruiser("heavy cruiser"),
+        kBattlecruiser("battlecruiser");
+    return a.FilterType == UnitFilters::Artillery || IsBomber(a) || a.HasBombs || a.HasRockets ||
+           kBattleship(a.Name) || kHeavyCruiser(a.Name) || kBattlecruiser(a.Name);
+}
+
+void StopWithoutSupplies(const Shot& shot) {
+    Unit& t = shot.t;
+    t.CurrAmmo = std::max<int16_t>(t.CurrAmmo, 0);
+    if (t.CurrAutonomy >= 1) return;
+    t.CurrAutonomy = 0;
+    t.CurrMP = 0;
+    if (t.CurrAmmo == 0 && t.MaxAmmo > 0) {
+        TellOwner(shot.target, NotificationTypes::UNIT_NO_SUPPLIES, t.GetUnitName(), true);
+    }
+}
+
+void BlastNeighbours(const Shot& shot) {
+    for (const Tile* tile : shot.target.tileGO->tile->neighbours) {
+        UnitGO* const victim = tile->tileGO->groundUnitGO;
+        if (!victim || !victim->unit->OwnerPlayer) continue;
+        victim->unit->CurrHP = 0;
+        victim->UpdateCounter();
+        DisplayDamage(shot.attacker, *victim);
+        DestroyUnit(*victim, true, true);
+    }
+}
+
+void HitSupplies(const Shot& shot) {
+    Unit& t = shot.t;
+    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel || !DestroysSupplies(shot.a) ||
+        t.Type == UnitTypes::Plane || t.Type == UnitTypes::Boat || (t.CurrAmmo <= 0 && t.CurrAutonomy <= 0)) {
+        return;
+    }
+    const int16_t ammo = shot.a.GetAmmoAttrition(&t);
+    const int16_t fuel = shot.a.GetFuelAttrition(&t);
+    AddTo(t.CurrAmmo, -ammo);
+    AddTo(t.CurrAutonomy, -fuel);
+    DisplayAmmoLoss(shot.target, '-' + QString::number(ammo));
+    DisplayFuelLoss(shot.target, '-' + QString::number(fuel));
+    StopWithoutSupplies(shot);
+    if (shot.a.HasABomb) BlastNeighbours(shot);
+    Tutorial::PerformAction(TutorialActions::BOMBARD_ENEMY_UNIT);
+}
+
+void AddChance(const Shot& shot) {
+    static const Symbol kFlyingBomb = "V1", kRocket = "V2";
+    int32_t& damage = shot.a.FinalDamage;
+    if (shot.a.Name == kFlyingBomb) damage = Random::rules().range(5, 36);
+    if (shot.a.Name == kRocket) damage = Random::rules().range(10, 51);
+    const int32_t spread = PlayerSettings::Instance().RandomDamageModifier;
+    if (spread <= 0) return;
+    const float percent = float(Random::rules().range(-spread, spread + 1));
+    damage = std::max(0, damage + RoundHalfEven<int32_t>(percent / 100.0f * float(damage)));
+}
+
+void Hit(const Shot& shot) {
+    const Unit& a = shot.a;
+    Unit& t = shot.t;
+    shot.target.HPsavedForRetaliation = t.CurrHP;
+    shot.target.moraleBackupRetaliation = t.Morale;
+    AddTo(t.CurrHP, -int64_t(a.FinalDamage));
+    const bool isBarrage =
+        a.Type == UnitTypes::Artillery || a.Type == UnitTypes::Plane || a.FilterType == UnitFilters::Boat;
+    if (isBarrage && t.Type != UnitTypes::Boat && t.Type != UnitTypes::Plane && t.MaxMP > 0) {
+        AddTo(t.AttackedAmountThisTurn, 1);
+    }
+    if (a.CanRemoveEntrenchment()) {
+        t.EntrenchmentLevel =
+            Saturate<uint8_t>(t.EntrenchmentLevel - std::max(0, a.GetEntrenchmentRemoval(&t)));
+    }
+}
+
+const char* VictoryOver(const Unit& t) {
+    return t.Type == UnitTypes::Plane  ? "history-shot down"
+           : t.Type == UnitTypes::Boat ? "history-sank"
+                                       : "history-destroyed";
+}
+
+void CountKill(const Shot& shot) {
+    Unit& a = shot.a;
+    Unit& t = shot.t;
+    Tutorial::PerformAction(TutorialActions::DESTROY_ENEMY_UNIT);
+    DestroyUnit(shot.target, true, true);
+    a.AddToKillCount(t);
+    t.CurrHP = 0;
+    a.AddXP(t.IsPartisans ? 1 : 7, true, true);
+    a.AddToHistory(LocalizationManager::Translate(VictoryOver(t)) + t.Name.text() + PlaceOf(shot.target),
+                   false);
+    if (!a.OwnerPlayer) return;
+    ++a.OwnerPlayer->TotalUnitsDestroyed;
+    ++a.OwnerPlayer->TurnUnitsDestroyed;
+    const QString& name = t.Name.text();
+    if (name.contains("Tiger") || name.contains("Panther") || name.contains("Elefant")) {
+        ++a.OwnerPlayer->SafariKillCount;
+    }
+}
+
+void CloseFire(const Shot& shot) {
+    Unit& a = shot.a;
+    a.HasAttacked = true;
+    if (!a.IsSubmarine) a.AddRemoveActionPoints(-1);
+    for (Unit* unit : {&a, &shot.t}) unit->CurrAmmo = std::max<int16_t>(unit->CurrAmmo, 0);
+    if (!a.IsOnBoat && a.MoveOrAttack) a.HasMoved = true;
+    if (!PlayerSettings::Instance().OneMoreTilePlanes || a.Type != UnitTypes::Plane) return;
+    if (a.NumberOfTimesTheUnitMoved > 0) {
+        a.CurrMP = 1;
+        --a.NumberOfTimesTheUnitMoved;
+    }
+    a.HasMoved = false;
+    a.ActionPoints = std::max<uint8_t>(a.ActionPoints, 1);
+}
+
+void WarnOfLowHealth(const Shot& shot) {
+    const Unit& t = shot.t;
+    if (t.CurrHP <= 0 || float(t.CurrHP) > 0.15f * float(t.MaxHP) || shot.target.surrendered) return;
+    TellOwner(shot.target, NotificationTypes::UNIT_LOW_HEALTH, t.GetUnitName(), t.IsCoreUnit, t.ID);
+}
+
+void ShowBoth(const Shot& shot) {
+    shot.attacker.UpdateCounter();
+    shot.target.UpdateCounter();
+    Peers::RPC("RPC_AttackUnit", {shot.attacker.unit, shot.target.unit});
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    if (selected == &shot.attacker || selected == &shot.target) {
+        Readouts::RefreshIfIsSelectedUnit(*selected->unit);
+    }
+}
+
+}  // namespace
+
+void Attack(UnitGO& attacker, UnitGO& target) {
+    const auto players = GameData::Instance().listOfPlayers;  // a death may remove one of them
+    const Shot shot{attacker, target, *attacker.unit, *target.unit};
+    OpenFire(shot);
+    SpendAmmunition(shot);
+    HitSupplies(shot);
+    AddChance(shot);
+    Hit(shot);
+    if (shot.t.CurrHP < 1) {
+        CountKill(shot);
+    } else if (!shot.t.IsPartisans) {
+        shot.a.AddXP(2, true, true);
+    }
+    CloseFire(shot);
+    WarnOfLowHealth(shot);
+    ShowBoth(shot);
+}

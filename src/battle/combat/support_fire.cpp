@@ -1,0 +1,132 @@
+// Neighbours of an attacked unit fire at the attacker.
+#include "battle/combat/attack.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/fight.h"
+#include "battle/combat/reactions.h"
+#include "battle/counters.h"
+#include "battle/pacing.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "units/combat/damage_breakdown.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+// Who is attacked by whom, and from how far.
+struct Call {
+    const UnitGO& defender;
+    UnitGO& attacker;
+    int distance;
+};
+
+bool CanHelp(const Call& call, const UnitGO& helper) {
+    const Unit& unit = *helper.unit;
+    return &helper != &call.defender && unit.CurrAmmo >= 1 && unit.Range >= call.distance &&
+           !AreOwnersAllied(unit, *call.attacker.unit) && AreOwnersAllied(unit, *call.defender.unit);
+}
+
+void CallForHelp(const Call& call, UnitGO& helper) {
+    ShowAbove(helper);
+    helper.StartRoutine(CR_SupportAttackedUnit(helper, call.attacker));
+}
+
+bool IsAntiAircraft(const Call& call, const Unit& unit) {
+    static const WordTest kCruiser("cruiser");
+    const bool isAirFight = call.defender.unit->Type == UnitTypes::Plane;
+    return (unit.FilterType == UnitFilters::AA || unit.IsDestroyer || kCruiser(unit.Name)) &&
+           !Session::now().isBadWeather &&
+           !(isAirFight && PlayerSettings::Instance().NoAAsupportDuringAirFight);
+}
+
+// Guns and ships, else a fighter that isn't needed against another fighter.
+void CallAgainstPlane(const Call& call, const TileGO& hex) {
+    UnitGO* const ground = hex.groundUnitGO;
+    if (ground && IsAntiAircraft(call, *ground->unit)) {
+        if (!CanHelp(call, *ground) || ground->unit->AirDamage < 1 || ground->unit->IsOnBoat) return;
+        CallForHelp(call, *ground);
+    }
+    UnitGO* const air = hex.airUnitGO;
+    const bool isDogfight = call.defender.unit->FilterType == UnitFilters::Fighter;
+    if (air && !isDogfight && air->unit->FilterType == UnitFilters::Fighter && air->unit->AirDamage >= 1 &&
+        CanHelp(call, *air)) {
+        CallForHelp(call, *air);
+    }
+}
+
+bool SupportsOnTheGround(const Call& call, const Unit& unit) {
+    const Unit& a = *call.attacker.unit;
+    if (unit.FilterType == UnitFilters::Artillery) return true;
+    if (unit.FilterType == UnitFilters::Boat) return unit.Range >= 2;
+    const bool isVehicle = a.Type == UnitTypes::Tank || (a.IsMechanized && a.Type == UnitTypes::Infantry);
+    return unit.FilterType == UnitFilters::Antitank && isVehicle &&
+           unit.GetPotentialDamage(&call.attacker, false, true).FinalDamage >= 1;
+}
+
+void CallAgainstGroundUnit(const Call& call, const TileGO& hex) {
+    UnitGO* const helper = hex.groundUnitGO;
+    const bool isFlak =
+        call.attacker.unit->FilterType == UnitFilters::AA && call.defender.unit->Type == UnitTypes::Plane;
+    if (!helper || isFlak || helper->unit->IsOnBoat || !CanHelp(call, *helper)) return;
+    if (SupportsOnTheGround(call, *helper->unit)) CallForHelp(call, *helper);
+}
+
+// A person who is fighting sees the shot even when all else goes fast.
+float SecondsBefore(const UnitGO& supporter, const UnitGO& attacker, float watched) {
+    const Player* current = Session::now().currPlayer;
+    const bool isSeen = !supporter.tileGO->isInFogOfWar || !attacker.tileGO->isInFogOfWar;
+    return watched == 0 && isSeen && current && !current->IsComputer ? 0.5f : watched;
+}
+
+void Reveal(const UnitGO& supporter, const UnitGO& attacker) {
+    const Session& session = Session::now();
+    const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    TileGO& hex = *supporter.tileGO;
+    if (!attacker.tileGO->isInFogOfWar && viewer && viewer->IsAlliedWith(attacker.unit->OwnerPlayer)) {
+        hex.RemoveFogOfWar(true);
+    }
+    hex.tile->isVisible = true;
+}
+
+}  // namespace
+
+void CheckForDefenseSupport(UnitGO& defender, UnitGO& attacker) {
+    const Tile& place = *defender.tileGO->tile;
+    const Call call{defender, attacker, Utils::GetHeuristicDistance(place, *attacker.tileGO->tile)};
+    const auto ask = attacker.unit->Type == UnitTypes::Plane ? CallAgainstPlane : CallAgainstGroundUnit;
+    ask(call, *defender.tileGO);
+    for (const Tile* tile : place.neighbours) ask(call, *tile->tileGO);
+}
+
+Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attackerGO) {
+    const Handle<UnitGO> attacker = &attackerGO;
+    if (!attacker || attacker->unit->CurrHP <= 0 || attacker->unit->IsDead) co_return;
+    attacker->canUndo = false;
+    attacker->unit->hasBeenAttackedThisTurn = true;
+    const float watched =
+        Pacing::TimeToWatch(supporter.unit->OwnerPlayer, {supporter.tileGO, attacker->tileGO}, 1, 0.5f);
+    Pacing::Queue(watched);
+    co_await Seconds(SecondsBefore(supporter, *attacker, watched));
+
+    // Either may have died, gone or come to terms meanwhile.
+    if (!attacker || attacker->unit->CurrHP <= 0 || supporter.unit->CurrHP <= 0 ||
+        AreOwnersAllied(*supporter.unit, *attacker->unit)) {
+        co_return;
+    }
+    Reveal(supporter, *attacker);
+    RotateAttackedUnit(supporter, *attacker);
+    Unit& unit = *supporter.unit;
+    supporter.targetedUnitGO = attacker;
+    unit.FinalDamage = unit.GetPotentialDamage(attacker, false, true).FinalDamage;
+    const TileGO& hex = *attacker->tileGO;
+    UnitGO& target = *attacker;
+    const bool isFlak = unit.FilterType == UnitFilters::Boat && target.unit->Type == UnitTypes::Plane;
+    Attack(supporter, target);
+    PlayAttackSound(isFlak ? QString("Heavy AA") : unit.AttackSound.text(), hex);
+    DisplayDamage(supporter, target);
+    GiveBackAction(supporter);
+}

@@ -1,0 +1,120 @@
+#include "battle/combat/targets.h"
+
+#include "battle/combat/battle_preview.h"
+#include "front.h"
+
+namespace {
+
+const Unit kSubmarine = With(Kinds::Ship(), [](Unit& u) { u.IsSubmarine = true; });
+const Unit kDiver = With(kSubmarine, [](Unit& u) { u.IsSubmerged = true; });
+const Unit kDestroyer = With(Kinds::Ship(), [](Unit& u) { u.IsDestroyer = true; });
+const Unit kLandingCraft = With(Kinds::Infantry(), [](Unit& u) {
+    u.IsOnBoat = true;
+    u.Type = "Boat";
+});
+const Unit kFlak = Kinds::Any("AA", "FilterAA");
+const Unit kBomber = Kinds::Any("Plane", "FilterBomber");
+
+class Targets : public Front {
+  protected:
+    std::vector<TileGO*> of(Unit& unit) {
+        FindTargets(*unit.unitGO);
+        return Session::now().listOfTargetedUnit;
+    }
+};
+
+}  // namespace
+
+TEST_F(Targets, DependOnKindDepthAndYear) {
+    const struct {
+        const char* what;
+        Unit attacker;
+        Unit target;
+        bool isTarget;
+        int year = 1941;
+    } cases[] = {
+        {"infantry", Kinds::Infantry(), Kinds::Infantry(), true},
+        {"a mine", Kinds::Infantry(), With(Kinds::Infantry(), [](Unit& u) { u.IsMine = true; }), false},
+        {"a ship for infantry", Kinds::Infantry(), Kinds::Ship(), false},
+        {"landing craft at sea", Kinds::Infantry(), kLandingCraft, false},
+        {"landing craft for a ship", Kinds::Ship(), kLandingCraft, true},
+        {"a diver for a ship", Kinds::Ship(), kDiver, false},
+        {"a diver for a destroyer", kDestroyer, kDiver, true},
+        {"a diver for a submarine", kSubmarine, kDiver, false},
+        {"a diver for a submarine of 1950", kSubmarine, kDiver, true, 1950},
+        {"a ship for a diver", kDiver, Kinds::Ship(), false},
+        {"a plane for infantry", Kinds::Infantry(), Kinds::Plane(), false},
+        {"a plane for flak", kFlak, Kinds::Plane(), true},
+        {"a plane for a fighter", Kinds::Plane(), Kinds::Plane(), true},
+        {"a plane for a bomber", kBomber, Kinds::Plane(), false},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.what);
+        Battlefield place(3, 3);
+        place.war("Finland", "Soviet Union");
+        place.map().Date = Date(row.year, 1, 1);
+        Unit& attacker = place.put("Finland", row.attacker, 1, 1);
+        place.put("Soviet Union", row.target, 1, 2);
+        place.at(1, 2).isVisible = true;
+        FindTargets(*attacker.unitGO);
+        EXPECT_EQ(Session::now().listOfTargetedUnit.size(), row.isTarget ? 1u : 0u);
+    }
+}
+
+TEST_F(Targets, AreSeenInReachAndNeverForNeutrals) {
+    Unit& gun = ours(With(Kinds::Gun(), [](Unit& u) { u.Range = 2; }), 4, 4);
+    theirs(Kinds::Infantry(), 4, 6);
+    theirs(Kinds::Infantry(), 4, 7);
+    theirs(Kinds::Infantry(), 4, 5);
+    field.at(4, 5).isVisible = false;
+    EXPECT_EQ(of(gun), std::vector<TileGO*>{field.at(4, 6).tileGO});
+    finland.Faction = Player::DEFAULT_FACTION;
+    EXPECT_TRUE(of(gun).empty());
+}
+
+TEST_F(Targets, OfPlanesLieBelowAndNotInBadWeather) {
+    Unit& bomber = ours(kBomber, 4, 4);
+    EXPECT_TRUE(of(bomber).empty());
+    field.nation("Soviet Union").town("Viipuri", 4, 4);
+    field.at(4, 4).MoneyProductionPerTurn = 10;
+    EXPECT_EQ(of(bomber).size(), 1u);
+    field.at(4, 4).NumberOfTurnsAtLowProd = 2;
+    EXPECT_TRUE(of(bomber).empty());
+    theirs(Kinds::Infantry(), 4, 4);
+    EXPECT_EQ(of(bomber).size(), 1u);
+    Session::now().isBadWeather = true;
+    EXPECT_TRUE(of(bomber).empty());
+    field.policy("Finland", Policies::Type::All_weather);
+    EXPECT_EQ(of(bomber).size(), 1u);
+}
+
+TEST_F(Targets, OfSupplyShipsAreFriendsInNeed) {
+    Unit& ship = ours(With(Kinds::Ship(), [](Unit& u) { u.IsSupplyShip = true; }), 4, 4);
+    Unit& friendly = ours(Kinds::Ship(), 4, 5);
+    theirs(Kinds::Ship(), 4, 3);
+    EXPECT_TRUE(of(ship).empty());
+    friendly.CurrAmmo = 1;
+    EXPECT_EQ(of(ship), std::vector<TileGO*>{field.at(4, 5).tileGO});
+}
+
+TEST_F(Targets, PreviewForetellsTheFightAndChangesNothing) {
+    Unit& tank = ours(Kinds::Tank(), 4, 4);
+    Unit& enemy = theirs(With(Kinds::Tank(), [](Unit& u) { u.Armour = 5; }), 4, 5);
+    enemy.CurrHP = 15;
+    const auto preview = PreviewBattle(*tank.unitGO, *enemy.unitGO);
+    ASSERT_TRUE(preview);
+    EXPECT_EQ(preview->attack.FinalDamage, 15);
+    EXPECT_TRUE(preview->IsTargetDoomed());
+    EXPECT_EQ(preview->answer.FinalDamage, 3) << "a weak unit answers weakly";
+    EXPECT_FALSE(preview->IsAttackerDoomed());
+    EXPECT_EQ(tank.FinalDamage + enemy.FinalDamage, 0);
+    const auto rows = RowsOf(preview->attack);
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[0].value, "20");
+    EXPECT_EQ(rows[1].line, QString("Armour"));
+    EXPECT_EQ(rows[1].value, "-5");
+
+    attack(tank, enemy);
+    EXPECT_EQ(tank.CurrHP, 97);
+    EXPECT_FALSE(PreviewBattle(*tank.unitGO, *tank.unitGO));
+}
