@@ -107,8 +107,10 @@ void ForceToSurface(UnitGO& target) {
 
 void ExchangeMorale(Unit& a, Unit& t, int32_t targetHP) {
     const int gain = a.FinalDamage > t.FinalDamage ? 5 : a.FinalDamage < t.FinalDamage ? -5 : 0;
-    a.AddMorale(gain);
-    t.AddMorale(-gain);
+    if (gain != 0) {
+        a.AddMorale(gain);
+        t.AddMorale(-gain);
+    }
     if (t.Type == UnitTypes::Plane) return;
     const float share = float(a.FinalDamage) / float(std::max(targetHP, 1));
     t.AddMorale(std::max(5, Truncate<int32_t>(share * 100)));
@@ -125,7 +127,9 @@ void ShowOutcome(UnitGO& attacker) {
     if (!owner || owner != Session::now().currPlayer) return;
     ClearTargetedUnits();
     if (owner->IsComputer) return;
-    attacker.CallLater("ShowPotentialPaths", 0.1f, [&attacker] { ShowPotentialPaths(attacker); });
+    attacker.CallLater("ShowPotentialPaths", 0.1f, [&attacker] {
+        if (Session::now().selectedUnitGO == &attacker) ShowPotentialPaths(attacker);
+    });
 }
 
 bool CanEnter(const Unit& unit, const Tile& tile) {

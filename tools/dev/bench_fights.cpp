@@ -1,0 +1,84 @@
+// The computer player weighs thousands of fights a turn and orders hundreds of them.
+#include "battle/combat/attack.h"
+#include "battle/combat/battle_preview.h"
+#include "battle/combat/targets.h"
+#include "battle/map_go.h"
+#include "battle/pacing.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "measurement.h"
+#include "units/unit.h"
+
+namespace {
+
+constexpr int kFights = 2000;
+
+struct Duel {
+    std::shared_ptr<Unit> attacker, target;
+};
+
+// Who could fight each other where the scenario begins.
+std::vector<Duel> FindDuels() {
+    std::vector<Duel> duels;
+    Session& session = Session::now();
+    for (const auto& counter : MapGO::instance->units().objects()) {
+        if (counter->HasEnded()) continue;
+        session.currPlayer = counter->unit->OwnerPlayer;
+        session.listOfTargetedUnit.clear();
+        FindTargets(*counter);
+        for (const TileGO* hex : session.listOfTargetedUnit) {
+            if (hex->groundUnitGO && PreviewBattle(*counter, *hex->groundUnitGO)) {
+                duels.push_back({counter->unit, hex->groundUnitGO->unit});
+            }
+        }
+    }
+    return duels;
+}
+
+// The same fight again and again: nobody dies, nobody learns.
+void Fight(const Duel& duel) {
+    const Unit attacker = *duel.attacker, target = *duel.target;
+    duel.attacker->CurrHP = duel.target->CurrHP = 10'000;
+    duel.attacker->unitGO->targetedUnitGO = duel.target->unitGO;
+    AttackUnit(*duel.attacker->unitGO, duel.target->unitGO, true, true, false);
+    *duel.attacker = attacker;
+    *duel.target = target;
+}
+
+const Measurement kMeasurement("fights", "targets, forecasts and attacks on Europe 1939", [](Report& report) {
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    Scenes::Load(Scene::Game);
+    Host::Frame(0.02);
+    for (const auto& tile : GameData::Instance().map->TilesTable) tile->isVisible = true;
+    const auto& units = MapGO::instance->units().objects();
+    const double targets = report.time("targets of every unit", 20, [&units] {
+        for (const auto& counter : units) FindTargets(*counter);
+    });
+    report.value("targets of one unit", 1000 * targets / double(units.size()), "µs");
+    const std::vector<Duel> duels = FindDuels();
+    report.value("pairs that could fight", double(duels.size()), "");
+    if (duels.empty()) return;
+    const auto each = [&duels](auto run) {
+        for (size_t i = 0; i < kFights; ++i) run(duels[i % duels.size()]);
+    };
+    report.time("2,000 forecasts", 20, [&] {
+        each([](const Duel& duel) { PreviewBattle(*duel.attacker->unitGO, *duel.target->unitGO); });
+    });
+    const double fights = report.time("2,000 fights", 100, [&] {
+        each(Fight);
+        Pacing::TakeAll();
+    });
+    report.value("fights a second", kFights * 1000 / fights, "", 0);
+});
+
+}  // namespace
