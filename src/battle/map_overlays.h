@@ -42,7 +42,7 @@ struct SupplyLine {
 struct MapOverlays {
     RangeMarks range;
     std::vector<HexCover> covers;
-    std::vector<TileGO*> path;                  // to the hex under the pointer, from the unit's own hex on
+    std::vector<TileGO*> path;  // to the hex under the pointer, from the unit's own hex on
     SupplyLine supplyLine;
     std::vector<std::pair<const TileGO*, int>> countdowns;  // turns until units may be deployed there
     std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number

@@ -179,7 +179,8 @@ void DisplayXPGain(UnitGO& unitGO, const QString& value, bool sendRPC) {
 
 void ShowExplosion(const UnitGO& unitGO) {
     if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar) return;
-    FloatingText* blast = ShowSign(Assets::FindSprite("UI/Marks/Explosion"), unitGO.position.toPointF(), 0.8f);
+    FloatingText* blast =
+        ShowSign(Assets::FindSprite("UI/Marks/Explosion"), unitGO.position.toPointF(), 0.8f);
     if (!blast) return;
     blast->scale = 0.3f;
     Tween(*blast, blast->scale, 1.6f, 0.5f, {.ease = Ease::OutQuart});
