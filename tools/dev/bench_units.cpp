@@ -7,6 +7,7 @@
 #include "core/players/player.h"
 #include "core/world/tile.h"
 #include "measurement.h"
+#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
