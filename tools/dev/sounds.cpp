@@ -25,7 +25,7 @@ int Sounds(const QStringList& arguments) {
     }
     QTextStream lines(&table);
     lines << "Sound,Seconds,Loudest 0.4 s (LUFS),Whole (LUFS),Peak (dB),Kilobytes\n";
-    for (const QString& folder : {"Sounds", "Sound takes", "Music"}) {
+    for (const char* const folder : {"Sounds", "Sound takes", "Music"}) {
         for (const QString& path : Assets::List(folder)) {
             const SoundClip clip = Assets::FindSound(path);
             if (!clip) continue;
