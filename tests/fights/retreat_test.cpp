@@ -1,0 +1,55 @@
+#include "core/world/hex_grid.h"
+#include "front.h"
+
+namespace {
+
+class Retreats : public Front {
+  protected:
+    // A hit that takes two thirds of the enemy's health.
+    Retreats() {
+        PlayerSettings::Instance().Overrun = true;
+        tank.HardDamage = tank.SoftDamage = 70;
+    }
+    Unit& tank = ours(Kinds::Tank(), 4, 4);
+    Unit& enemy = theirs(Kinds::Infantry(), 4, 5);
+};
+
+}  // namespace
+
+TEST_F(Retreats, BeatenUnitFallsBackAndTheComputersTankFollows) {
+    finland.IsComputer = true;
+    attack(tank, enemy);
+    Host::RunFor(5);
+    EXPECT_EQ(enemy.OwnerPlayer, &russia);
+    EXPECT_EQ(field.at(4, 5).GroundUnit.get(), &tank);
+    EXPECT_GE(Utils::GetHeuristicDistance(*enemy.unitGO->tileGO->tile, field.at(4, 4)), 2);
+    EXPECT_EQ(enemy.unitGO->tileGO->groundUnitGO, enemy.unitGO);
+    EXPECT_FALSE(enemy.unitGO->isRetreating);
+    EXPECT_TRUE(tank.HasOverrun);
+    EXPECT_FALSE(tank.HasAttacked);
+}
+
+TEST_F(Retreats, AreTheSameWithoutAnimation) {
+    finland.IsComputer = true;
+    PlayerSettings::Instance().IsQuickMovement = true;
+    attack(tank, enemy);
+    Host::RunFor(5);
+    EXPECT_EQ(field.at(4, 5).GroundUnit.get(), &tank);
+    EXPECT_GE(Utils::GetHeuristicDistance(*enemy.unitGO->tileGO->tile, field.at(4, 4)), 2);
+    EXPECT_EQ(tank.CurrHP + enemy.CurrHP, 110);
+}
+
+TEST_F(Retreats, PeopleAreAskedWhetherToFollow) {
+    PortRecorder ports;
+    attack(tank, enemy);
+    Host::RunFor(5);
+    EXPECT_EQ(field.at(4, 5).GroundUnit, nullptr);
+    EXPECT_EQ(ports.calls().filter("ShowConfirmationWindow").size(), 1);
+}
+
+TEST_F(Retreats, OrdersForbidThem) {
+    field.policy("Soviet Union", Policies::Type::No_step_back);
+    attack(tank, enemy);
+    Host::RunFor(5);
+    EXPECT_EQ(field.at(4, 5).GroundUnit.get(), &enemy);
+}
