@@ -29,12 +29,17 @@ endfunction()
 set(authored ${CMAKE_SOURCE_DIR}/content)
 file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
 file(GLOB terrain_art LIST_DIRECTORIES false CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*)
-list(FILTER terrain_art EXCLUDE REGEX "/(flags|marks|table)\\.")
+list(FILTER terrain_art EXCLUDE REGEX "/(flags|ground|marks|table)\\.")
 file(GLOB unit_art CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/units/* ${CMAKE_SOURCE_DIR}/tools/art/main.cpp)
 file(GLOB unit_sources CONFIGURE_DEPENDS ${authored}/units/*.csv)
 foreach(season Summer Winter Desert)
     add_content(OUTPUT atlas/${season}.atlas TOOL vardenhold-art DEPENDS ${terrain_art}
         COMMAND vardenhold-art terrain ${season} ${CONTENT_FOLDER}/atlas/${season}.atlas)
+endforeach()
+file(MAKE_DIRECTORY ${CONTENT_FOLDER}/ground)
+foreach(sheet Heights Woodland Fields)
+    add_content(OUTPUT ground/${sheet}.png TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/ground.cpp
+        COMMAND vardenhold-art ground ${sheet} ${CONTENT_FOLDER}/ground/${sheet}.png)
 endforeach()
 add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/flags.cpp
     COMMAND vardenhold-art flags ${CONTENT_FOLDER}/atlas/Flags.atlas)

@@ -1,9 +1,11 @@
+#include "battle/country_name.h"
 #include "battle/map_go.h"
 #include "battle/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
@@ -12,6 +14,10 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
+#include <QLineF>
+#include <QRect>
+
+#include <cmath>
 #include <unordered_map>
 
 namespace {
@@ -30,6 +36,70 @@ QColor PoliticalColorOf(const Player& player, float opacity) {
     color.setAlphaF(opacity);
     return color;
 }
+
+// A piece of a nation's land, where its name must fit in.
+class NameGround {
+  public:
+    explicit NameGround(const std::vector<Tile*>& tiles) {
+        QRect area;
+        for (const Tile* tile : tiles) area |= QRect(tile->PosX, tile->PosY, 1, 1);
+        corner_ = area.topLeft();
+        // Each cell counts the land to its south-west.
+        land_ = Grid<int>(area.width() + 1, area.height() + 1);
+        for (const Tile* tile : tiles)
+            land_.at(tile->PosX - corner_.x() + 1, tile->PosY - corner_.y() + 1) = 1;
+        for (int column = 1; column < land_.columns(); ++column) {
+            for (int row = 1; row < land_.rows(); ++row) {
+                land_.at(column, row) +=
+                    land_.at(column - 1, row) + land_.at(column, row - 1) - land_.at(column - 1, row - 1);
+            }
+        }
+    }
+
+    // As large as may be, as near to the middle as may be, almost all of it over land.
+    void Fit(CountryName& name) const {
+        const QPointF middle = name.position;
+        const float widest = name.width;
+        for (const float share : {1.2f, 1.0f, 0.85f, 0.7f, 0.58f, 0.48f, 0.4f, 0.33f}) {
+            name.width = widest * share;
+            if (Holds(name)) return;
+            double nearest = 1e9;
+            QPointF best;
+            for (int column = 0; column < land_.columns() - 1; ++column) {
+                for (int row = 0; row < land_.rows() - 1; ++row) {
+                    name.position = HexLayout::Centre(corner_.x() + column, corner_.y() + row);
+                    const double away = QLineF(name.position, middle).length();
+                    if (away >= nearest || !Holds(name)) continue;
+                    nearest = away;
+                    best = name.position;
+                }
+            }
+            name.position = nearest < 1e9 ? best : middle;
+            if (nearest < 1e9) return;
+        }
+    }
+
+  private:
+    bool Holds(const CountryName& name) const {
+        const auto cell = [](double place, double step) { return int(std::floor(place / step)); };
+        const double wide = double(name.width) / 2, high = double(HeightOf(name)) / 2;
+        const QRect cells(QPoint(cell(name.position.x() - wide, HexLayout::kColumnStep),
+                                 cell(name.position.y() - high, HexLayout::kRowStep)) -
+                              corner_,
+                          QPoint(cell(name.position.x() + wide, HexLayout::kColumnStep),
+                                 cell(name.position.y() + high, HexLayout::kRowStep)) -
+                              corner_);
+        const QRect inside = cells & QRect(0, 0, land_.columns() - 1, land_.rows() - 1);
+        if (inside != cells) return false;
+        const int east = cells.right() + 1, north = cells.bottom() + 1;
+        const int count = land_.at(east, north) - land_.at(cells.left(), north) -
+                          land_.at(east, cells.top()) + land_.at(cells.left(), cells.top());
+        return count * 20 >= cells.width() * cells.height() * 19;
+    }
+
+    QPoint corner_;
+    Grid<int> land_;
+};
 
 }  // namespace
 
@@ -100,6 +170,7 @@ void MapGO::GenerateCountryNames() {
     struct PoliticalArea {
         int tilesAmount = 0;
         QPointF sumOfAllTilesWorldPositions;
+        NameGround ground;
     };
     std::unordered_map<const Player*, std::vector<PoliticalArea>> areas;
     for (TileGO& hex : hexes_) hex.tile->isPartOfArea = false;
@@ -107,7 +178,8 @@ void MapGO::GenerateCountryNames() {
     for (TileGO& hex : hexes_) {
         const Player* owner = hex.tile->terrainOwner;
         if (!owner || hex.tile->isPartOfArea) continue;
-        PoliticalArea area;
+        int tilesAmount = 0;
+        QPointF sumOfAllTilesWorldPositions;
         queue.assign(1, hex.tile);
         for (size_t next = 0; next < queue.size(); ++next) {
             for (Tile* neighbour : queue[next]->neighbours) {
@@ -115,13 +187,15 @@ void MapGO::GenerateCountryNames() {
                     Utils::IsCrossingMapSeam(*queue[next], *neighbour)) {
                     continue;
                 }
-                ++area.tilesAmount;
-                area.sumOfAllTilesWorldPositions += neighbour->tileGO->position();
+                ++tilesAmount;
+                sumOfAllTilesWorldPositions += neighbour->tileGO->position();
                 neighbour->isPartOfArea = true;
                 queue.push_back(neighbour);
             }
         }
-        if (area.tilesAmount > 1) areas[owner].push_back(area);
+        if (tilesAmount > 1) {
+            areas[owner].push_back({tilesAmount, sumOfAllTilesWorldPositions, NameGround(queue)});
+        }
     }
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         const QString text =
@@ -129,6 +203,7 @@ void MapGO::GenerateCountryNames() {
         for (const PoliticalArea& area : areas[player.get()]) {
             countryNames_.push_back({text, area.sumOfAllTilesWorldPositions / area.tilesAmount,
                                      kNameWidth.At(float(area.tilesAmount))});
+            area.ground.Fit(countryNames_.back());
         }
     }
 }

@@ -136,7 +136,7 @@ void MoveMouse(QPointF position) {
     now.newMouse = position;
 }
 void Scroll(float notches) {
-    now.newScroll += notches / 10;
+    now.newScroll += notches;
 }
 void MoveTouch(int id, QPointF position) {
     now.touchEvents.push_back({id, false, position});

@@ -6,6 +6,7 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "host/controls/text_field.h"
 #include "host/device.h"
@@ -227,10 +228,11 @@ void CameraGO::ProcessPCZoom() {
                         : settings.InvertedMouseSroll          ? -Input::ScrollTurn()
                                                                : Input::ScrollTurn();
     targetZoom_ = std::clamp(targetZoom_ - input * factor, float(minZoom), float(maxZoom));
+    const QPointF under = ScreenToWorldPoint(Input::MousePosition());
     orthographicSize += (targetZoom_ - orthographicSize) * Share(Clock::RealFrameTime(), zoomLerpSpeed);
-    if (input != 0 && settings.MoveCameraToMousePosWhenZooming) {
-        const QPointF under = ScreenToWorldPoint(Input::MousePosition());
-        position += (under - position) * double(Share(Clock::RealFrameTime(), 8));
+    // The place under the pointer stays there, until the picture has come to rest.
+    if (settings.MoveCameraToMousePosWhenZooming) {
+        position += under - ScreenToWorldPoint(Input::MousePosition());
     }
 }
 
@@ -261,6 +263,22 @@ void CameraGO::MoveCameraWithEdge() {
 
 void CameraGO::KeepOnMap() {
     position = {std::clamp(position.x(), 0.0, limitPlus_.x()), std::clamp(position.y(), 0.0, limitPlus_.y())};
+    KeepMapInView();
+}
+
+// Its limits lie beyond the map: from near, and in a narrow window, nothing would be left to see there.
+void CameraGO::KeepMapInView() {
+    const Map& map = *GameData::Instance().map;
+    const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
+    const QPointF reach =
+        (ScreenToWorldPoint({PictureSize().width(), PictureSize().height()}) - position) * 0.7;
+    position = {std::min(position.x(), area.right() + reach.x()),
+                std::min(position.y(), area.bottom() + reach.y())};
+}
+
+void CameraGO::OnLateFrame() {
+    KeepMapInView();  // the window may have changed, or somebody else moved the camera
+    Camera::OnLateFrame();
 }
 
 void CameraGO::UpdateUnitsBlink() {

@@ -39,6 +39,7 @@ class CameraGO : public Camera {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnDestroy() override;
 
   private:
@@ -53,6 +54,7 @@ class CameraGO : public Camera {
     void MoveCameraWithEdge();
     void Drift(QPointF before);
     void KeepOnMap();
+    void KeepMapInView();
     void UpdateUnitsBlink();
     void CountForTutorial();
     Routine CR_StartUnitsBlink();

@@ -11,13 +11,21 @@ constexpr QSize kSize(2048, 1024);
 constexpr int kGap = 4;
 constexpr int kLargest = 320;  // width of a picture
 
-QImage DrawText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
+double RimOf(const QFont& font) {
+    return std::max(1.5, font.pixelSize() * 0.11);
+}
+
+QSize SizeOf(const QString& text, const QFont& font) {
     const QFontMetricsF metrics(font);
-    const double edge = std::max(1.5, font.pixelSize() * 0.09);
+    return {int(std::ceil(metrics.horizontalAdvance(text) + 2 * RimOf(font))),
+            int(std::ceil(metrics.height() + 2 * RimOf(font)))};
+}
+
+QImage DrawText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
+    const double edge = RimOf(font);
     QPainterPath letters;
-    letters.addText(edge, edge + metrics.ascent(), font, text);
-    QImage picture(int(std::ceil(metrics.horizontalAdvance(text) + 2 * edge)),
-                   int(std::ceil(metrics.height() + 2 * edge)), QImage::Format_ARGB32_Premultiplied);
+    letters.addText(edge, edge + QFontMetricsF(font).ascent(), font, text);
+    QImage picture(SizeOf(text, font), QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
@@ -65,6 +73,12 @@ std::optional<QRect> LooseSheet::Find(const QString& file) {
     }
     if (picture.width() > kLargest) picture = picture.scaledToWidth(kLargest, Qt::SmoothTransformation);
     return Add(file, picture);
+}
+
+QSize LooseSheet::TextSize(const QString& text, const QFont& font) const {
+    QSize& size = sizes_[{text, font.pixelSize() * 1000 + font.weight()}];
+    if (size.isEmpty()) size = SizeOf(text, font);
+    return size;
 }
 
 std::optional<QRect> LooseSheet::FindText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {

@@ -16,6 +16,7 @@ class LooseSheet {
     std::optional<QRect> Find(const QString& file);
     // A text in dark ink with a pale rim, as high as its line.
     std::optional<QRect> FindText(const QString& text, const QFont& font, QRgb ink, QRgb rim);
+    QSize TextSize(const QString& text, const QFont& font) const;
     QPointF white() const { return {2.0 / picture_.width(), 2.0 / picture_.height()}; }  // for plain colours
 
     void Clear();
@@ -27,6 +28,7 @@ class LooseSheet {
 
     QImage picture_;
     QHash<QString, QRect> places_;
+    mutable QHash<std::pair<QString, int>, QSize> sizes_;  // of texts, by their font's height and weight
     QPoint next_;
     int shelf_ = 0;
     int revision_ = 0;

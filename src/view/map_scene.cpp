@@ -1,12 +1,14 @@
 #include "view/map_scene.h"
 
 #include "battle/counter_look.h"
+#include "battle/country_name.h"
 #include "battle/map_go.h"
 #include "battle/victory_flag.h"
 #include "core/content/mod_pictures.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
+#include "view/capitals.h"
 
 #include <cmath>
 
@@ -15,10 +17,18 @@ namespace {
 constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8, kSignal = 0xff7a1f16;
 constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scale
 constexpr double kCounterWidth = 10.6;                  // before the player's UnitSize, 0.37 by default
-constexpr double kNamesFrom = 5.5;  // pixels for a unit of the map: smaller names can't be read
-constexpr double kSmallNamesFrom = 9;
-constexpr double kPicturesFrom = 4;  // counters become plain shapes
-constexpr double kFlagsFrom = 2.2;
+constexpr double kCounterShape = 0.75;                  // its height by its width
+// From how many pixels for a unit of the map on they are shown; places by their rank
+constexpr double kPicturesFrom = 4;  // before, counters are plain shapes
+constexpr double kNamesFrom[] = {0, 5.4, 8.5};
+constexpr double kFlagsFrom[] = {0, 4.8, 6.8};
+constexpr int kNamePixels[] = {19, 16, 14};
+constexpr double kLeastFlag = 19;  // pixels that a capital's flag is wide
+constexpr int kFades = 8;          // steps of a counter's blink: each draws the window anew
+
+int RankOf(const Tile& tile) {
+    return tile.PrimaryObjective || IsCapital(tile) ? 1 : tile.SecondaryObjective ? 2 : 3;
+}
 
 // A turned rectangle around a point. Texture places count from the upper left.
 void Quad(MapMesh& mesh, QPointF centre, QRectF part, double degrees, const QRectF& texture, QRgb tint) {
@@ -89,24 +99,83 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
             const TileGO& hex = map.hexes()[size_t(column) * size_t(rows) + size_t(row)];
             if (hex.extras() || hex.GetSpriteColor() != Qt::white ||
                 !ModsManager::moddedTilesGraphics.empty()) {
-                Ground(hex, view);
+                Ground(hex);
                 seen.push_back(&hex);
             }
         }
     }
-    Names(map, view);
-    if (view.pixels >= kFlagsFrom) {
-        for (const TileGO* hex : seen) {
-            if (!hex->extras()) continue;
-            if (hex->extras()->flagGO) Flag(*hex->extras()->flagGO);
-            for (const auto& leaving : hex->extras()->leavingFlags) Flag(*leaving);
-        }
+    CountryNames(map, view);
+    std::vector<const UnitGO*> counters;
+    for (const auto& unitGO : map.units().objects()) {
+        if (!near.contains(unitGO->position.toPointF())) continue;
+        if (!unitGO->HasEnded() && unitGO->IsCounterShown() && !unitGO->look().isHidden)
+            counters.push_back(unitGO.get());
+    }
+    const std::vector<PlaceNames::Name> names = LayNames(seen, counters, view);
+    for (const TileGO* hex : seen) {
+        if (hex->extras()) Flags(*hex, names, view);
     }
     Overlays(map, view);
-    for (const auto& unitGO : map.units().objects()) {
-        if (near.contains(unitGO->position.toPointF())) Counter(*unitGO, view);
+    for (const UnitGO* unitGO : counters) Counter(*unitGO, view);
+    for (const PlaceNames::Name& name : names) {
+        if (!name.lies.isEmpty()) TownName(name, view);
     }
     Marks(map, view);
+}
+
+// The picture's place on the map, and its size.
+QRectF MapScene::FlagSpace(const TileGO& hex, const View& view) {
+    const VPFlag& flag = *hex.extras()->flagGO;
+    const double wide = FlagScale(hex, view) * kHolderWidth * double(flag.scale);
+    return {flag.position.toPointF() - QPointF(wide, wide) / 2, QSizeF(wide, wide)};
+}
+
+double MapScene::FlagScale(const TileGO& hex, const View& view) {
+    return RankOf(*hex.tile) == 1 && view.scale > 0 ? std::max(1.0, kLeastFlag / view.pixels / 2.6) : 1;
+}
+
+std::vector<PlaceNames::Name> MapScene::LayNames(const std::vector<const TileGO*>& hexes,
+                                                 const std::vector<const UnitGO*>& counters,
+                                                 const View& view) const {
+    PlaceNames layout(view.area, view.pixels);
+    for (const UnitGO* unitGO : counters) layout.Take(CounterSpace(*unitGO));
+    std::vector<PlaceNames::Name> names;
+    for (const TileGO* hex : hexes) {
+        const TileGO::Extras* extras = hex->extras();
+        const int rank = RankOf(*hex->tile);
+        if (!extras) continue;
+        if (extras->flagGO && view.pixels >= kFlagsFrom[rank - 1]) layout.Take(FlagSpace(*hex, view));
+        if (extras->cityName.isEmpty() || !(view.scale > 0) || view.pixels < kNamesFrom[rank - 1]) continue;
+        names.push_back({extras->cityName,
+                         hex->position(),
+                         loose_.TextSize(extras->cityName, FontOf(rank, view)),
+                         rank,
+                         {}});
+    }
+    layout.Lay(names);
+    return names;
+}
+
+// Of the text on the screen: larger on larger screens.
+QFont MapScene::FontOf(int rank, const View& view) const {
+    QFont font = font_;
+    font.setPixelSize(int(std::lround(kNamePixels[rank - 1] * view.scale)));
+    if (rank == 1) font.setWeight(QFont::Bold);
+    return font;
+}
+
+void MapScene::TownName(const PlaceNames::Name& name, const View& view) {
+    const auto found =
+        loose_.FindText(name.text, FontOf(name.rank, view), name.rank == 1 ? kSignal : kInk, kPaper);
+    isFull_ |= !found;
+    if (!found) return;
+    // On whole pixels, or the letters blur.
+    const auto whole = [&](double place, double from) {
+        return from + std::round((place - from) * view.pixels) / view.pixels;
+    };
+    const QPointF corner(whole(name.lies.left(), view.area.left()), whole(name.lies.top(), view.area.top()));
+    MeshOf({}).picture(QRectF(corner, QSizeF(found->size()) / view.pixels),
+                       Share(*found, loose_.picture().size()));
 }
 
 MapMesh& MapScene::MeshOf(const QString& sheet) {
@@ -188,7 +257,7 @@ void MapScene::Border(const TileGO& hex, const View& view) {
     }
 }
 
-void MapScene::Ground(const TileGO& hex, const View& view) {
+void MapScene::Ground(const TileGO& hex) {
     const QPointF centre = hex.position();
     if (!ModsManager::moddedTilesGraphics.empty()) {
         const Sprite own = hex.GetSprite();
@@ -201,35 +270,45 @@ void MapScene::Ground(const TileGO& hex, const View& view) {
     Picture(extras->highlight, {centre, 6.2, 0, extras->highlightAlpha});
     Picture(extras->smoke, {centre, 5});
     Picture(extras->spottedUnit, {centre, 3.6});
-    const bool isGreat = hex.tile->PrimaryObjective || hex.tile->SecondaryObjective;
-    if (extras->cityName.isEmpty() || view.pixels < (isGreat ? kNamesFrom : kSmallNamesFrom)) return;
-    // Names grow less than the ground as the camera comes near.
-    const double high = std::clamp((isGreat ? 25.0 : 20.0) / view.pixels, 1.1, 2.6);
-    Text(extras->cityName, {centre - QPointF(0, 2.5), high}, 34, hex.tile->PrimaryObjective ? kSignal : kInk,
-         kPaper);
 }
 
-void MapScene::Flag(const VPFlag& flag) {
+void MapScene::Flags(const TileGO& hex, const std::vector<PlaceNames::Name>& names, const View& view) {
+    const int rank = RankOf(*hex.tile);
+    if (view.pixels < kFlagsFrom[rank - 1]) return;
+    for (const auto& leaving : hex.extras()->leavingFlags) Flag(*leaving, 1);
+    if (!hex.extras()->flagGO) return;
+    const QRectF space = FlagSpace(hex, view);
+    const bool covers =
+        rank > 1 && std::any_of(names.begin(), names.end(),
+                                [&](const PlaceNames::Name& name) { return name.lies.intersects(space); });
+    if (!covers) Flag(*hex.extras()->flagGO, FlagScale(hex, view));
+}
+
+void MapScene::Flag(const VPFlag& flag, double enlarged) {
     const auto hang = [&](const VPFlag::Part* part) {
         if (!part) return;
-        const double scale = double(flag.scale);
-        Picture(part->sprite, {(flag.position + part->position * flag.scale).toPointF(),
+        const double scale = double(flag.scale) * enlarged;
+        Picture(part->sprite, {flag.position.toPointF() + part->position.toPointF() * scale,
                                kFlagWidth * scale * double(part->scale),
                                double(part->rotation + flag.rotation), part->alpha * flag.alpha});
     };
     hang(flag.transition.get());
     hang(flag.representation.get());
-    Picture(flag.sprite,
-            {flag.position.toPointF(), kHolderWidth * double(flag.scale), double(flag.rotation), flag.alpha});
+    Picture(flag.sprite, {flag.position.toPointF(), kHolderWidth * double(flag.scale) * enlarged,
+                          double(flag.rotation), flag.alpha});
+}
+
+QRectF MapScene::CounterSpace(const UnitGO& unitGO) {
+    const double width = CounterWidth();
+    return {unitGO.position.toPointF() - QPointF(width, width * kCounterShape) / 2,
+            QSizeF(width, width * kCounterShape)};
 }
 
 void MapScene::Counter(const UnitGO& unitGO, const View& view) {
-    if (unitGO.HasEnded() || !unitGO.IsCounterShown()) return;
     const CounterLook& look = unitGO.look();
-    if (look.isHidden) return;
     const double width = CounterWidth();
     const QPointF centre = unitGO.position.toPointF();
-    const float alpha = unitGO.color.alphaF() * look.tint.alphaF();
+    const float alpha = std::round(unitGO.color.alphaF() * kFades) / kFades * look.tint.alphaF();
     const QRgb tint = look.tint.rgb();
     Picture(look.background, {centre, width, 0, alpha, tint});
     if (view.pixels < kPicturesFrom) return;
@@ -237,13 +316,11 @@ void MapScene::Counter(const UnitGO& unitGO, const View& view) {
     CounterDetails(unitGO, view, width, alpha);
 }
 
-void MapScene::Names(const MapGO& map, const View& view) {
+void MapScene::CountryNames(const MapGO& map, const View& view) {
     if (!map.isPoliticalMapShown()) return;
     for (const CountryName& name : map.countryNames()) {
         if (!view.area.adjusted(-200, -40, 200, 40).contains(name.position)) continue;
-        // It fills its box: as wide as that, at most 75 high.
-        const double letters = std::max(4.0, double(name.text.size()) * 0.55);
-        const double high = std::min(75.0, double(name.width) / letters);
+        const double high = double(HeightOf(name));
         if (high * view.pixels < 8) continue;
         Text(name.text, {name.position, high, 0, map.countryNamesAlpha()}, 64, 0xd01b2126, 0x50f3ecd8);
     }

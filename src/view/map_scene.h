@@ -5,6 +5,7 @@
 #include "host/assets.h"
 #include "view/loose_sheet.h"
 #include "view/map_mesh.h"
+#include "view/place_names.h"
 
 class MapGO;
 class TileGO;
@@ -26,6 +27,7 @@ class MapScene {
     struct View {
         QRectF area;        // of the map, from the south-west
         double pixels = 1;  // of the screen, for one unit of the map
+        double scale = 1;   // of texts, on fine screens; 0 for a map without names
     };
     // From the lowest to the highest. The answer holds until the next call.
     const std::vector<SceneBatch>& Draw(MapGO& map, const View& view);
@@ -50,8 +52,20 @@ class MapScene {
     void Picture(const Sprite& sprite, const Place& place);
     void Text(const QString& text, const Place& place, int pixels, QRgb ink, QRgb rim);
     void Border(const TileGO& hex, const View& view);
-    void Ground(const TileGO& hex, const View& view);
-    void Flag(const VPFlag& flag);
+    void Ground(const TileGO& hex);
+    void CountryNames(const MapGO& map, const View& view);
+
+    std::vector<PlaceNames::Name> LayNames(const std::vector<const TileGO*>& hexes,
+                                           const std::vector<const UnitGO*>& counters,
+                                           const View& view) const;
+    QFont FontOf(int rank, const View& view) const;
+    void TownName(const PlaceNames::Name& name, const View& view);
+
+    static QRectF FlagSpace(const TileGO& hex, const View& view);
+    static double FlagScale(const TileGO& hex, const View& view);
+    void Flags(const TileGO& hex, const std::vector<PlaceNames::Name>& names, const View& view);
+    void Flag(const VPFlag& flag, double enlarged);
+    static QRectF CounterSpace(const UnitGO& unitGO);
     void Counter(const UnitGO& unitGO, const View& view);
 
     // overlay_scene.cpp
@@ -64,7 +78,6 @@ class MapScene {
     void Marks(const MapGO& map, const View& view);
     void Waypoints(const UnitGO& walker);
     void Rising(const FloatingText& text, const View& view);
-    void Names(const MapGO& map, const View& view);
 
     std::vector<SceneBatch> batches_;
     LooseSheet loose_;

@@ -1,4 +1,4 @@
-// How the ground looks under its pictures, and from far away.
+// What kinds of hexes look like.
 #pragma once
 
 #include <QColor>
@@ -8,7 +8,7 @@ struct Tile;
 namespace TerrainLook {
 
 bool IsWater(const Tile& tile);
-QRgb GroundColour(const Tile& tile);   // of open ground, woods, heights; the pictures leave it uncovered
+bool IsCountryside(const Tile& tile);  // woods, heights, fields: the land shows them without a picture
 QRgb DistantColour(const Tile& tile);  // what the whole hex looks like from far away
 
 }  // namespace TerrainLook

@@ -1,7 +1,6 @@
 #include "view/terrain_mesh.h"
 
 #include "battle/sprites.h"
-#include "battle/tile_go.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -10,9 +9,9 @@
 
 namespace {
 
-const Symbol kPlain("Plain");
-constexpr double kPixels = 24;     // of a picture for one unit of the map
-constexpr double kPaperSize = 32;  // units that the paper texture covers before it repeats
+constexpr double kGridWidth = 0.2;  // to both sides, with the soft rim
+constexpr QRgb kGrid = 0x3420242a;
+constexpr double kPixels = 24;  // of a picture for one unit of the map
 
 // Thrown once for each hex; neighbours know nothing of one another.
 uint32_t Dice(int column, int row) {
@@ -28,29 +27,25 @@ class Builder {
 
     void hex(int column, int row) {
         const Tile* tile = at(column, row);
-        if (!tile) return;
-        const int season = TerrainAtlases::seasonOf(tile->Season);
-        const uint32_t dice = Dice(column, row);
-        const bool water = TerrainLook::IsWater(*tile);
-        int land = 0;
-        for (int side = 0; side < 6; ++side) {
-            const Tile* next = beside(column, row, side);
-            land += next && !TerrainLook::IsWater(*next);
+        if (!tile) {
+            edge(column, row);
+            return;
         }
-        if (!water || land) ground(column, row);
+        const int season = TerrainAtlases::seasonOf(tile->Season);
+        const bool water = TerrainLook::IsWater(*tile);
         if (tile->Type == "Harbour") shore(column, row, season);
         if (!water) arrivals(column, row, *tile, season);
-        const int wood = tile->tileGO ? tile->tileGO->woodLook() : int(dice >> 8) % 3 + 1;
-        const QString name = Utils::GetTileSpriteName(*tile, wood);
-        const Atlas& atlas = atlases_.atlas(season);
-        const int looks = std::max(1, atlas.variants(name));
-        // Open ground has no light and shade: turned over it is another one.
-        picture(season, atlas.variant(name, int((dice >> 12) % uint32_t(looks))), column, row,
-                tile->Name == kPlain ? dice >> 4 : 0);
+        if (!TerrainLook::IsCountryside(*tile)) {
+            const QString name = Utils::GetTileSpriteName(*tile, 1);
+            const Atlas& atlas = atlases_.atlas(season);
+            const int looks = std::max(1, atlas.variants(name));
+            picture(season, atlas.variant(name, int((Dice(column, row) >> 12) % uint32_t(looks))), column,
+                    row);
+        }
         if (water) mouths(column, row, season);
     }
 
-    TerrainBlock take() { return std::move(block_); }
+    TerrainPictures take() { return std::move(block_); }
 
   private:
     const Tile* at(int column, int row) const {
@@ -62,60 +57,24 @@ class Builder {
         return at(next.x(), next.y());
     }
 
-    // Six triangles whose corners take the mean of the three grounds that meet there: neighbouring kinds flow
-    // together.
-    void ground(int column, int row) {
-        const QPointF centre = HexLayout::Centre(column, row);
-        const Tile* around[6];
-        for (int side = 0; side < 6; ++side) around[side] = beside(column, row, side);
-        const Tile* own = at(column, row);
-        const bool water = TerrainLook::IsWater(*own);
-        const auto mean = [&](std::initializer_list<const Tile*> tiles) {
-            int red = 0, green = 0, blue = 0, count = 0;
-            for (const Tile* tile : tiles) {
-                if (!tile || TerrainLook::IsWater(*tile)) continue;
-                const QRgb colour = TerrainLook::GroundColour(*tile);
-                red += qRed(colour);
-                green += qGreen(colour);
-                blue += qBlue(colour);
-                ++count;
-            }
-            return count ? qRgb(red / count, green / count, blue / count) : TerrainLook::GroundColour(*own);
-        };
-        const auto paper = [](QPointF place) { return place / kPaperSize; };
-        MapMesh& mesh = block_.ground;
-        const QRgb middle = water ? mean({around[0], around[1], around[2], around[3], around[4], around[5]})
-                                  : TerrainLook::GroundColour(*own);
-        const uint32_t first = mesh.vertex(centre, paper(centre), middle);
-        for (int corner = 0; corner < 6; ++corner) {
-            const QPointF place = centre + HexLayout::kCorners[corner] * 1.003;  // no cracks between hexes
-            mesh.vertex(place, paper(place), mean({own, around[corner], around[(corner + 1) % 6]}));
-        }
-        for (uint32_t corner = 0; corner < 6; ++corner) {
-            mesh.triangle(first, first + 1 + corner, first + 1 + (corner + 1) % 6);
-        }
+    // The sea runs on for one hex, up to the sheet's straight edge.
+    void edge(int column, int row) {
+        const Tile* tile = at(std::clamp(column, 0, map_.SizeX - 1), std::clamp(row, 0, map_.SizeY - 1));
+        if (!tile || !TerrainLook::IsWater(*tile)) return;
+        const int season = TerrainAtlases::seasonOf(tile->Season);
+        picture(season, atlases_.atlas(season).find(tile->isFrozen ? "Frozen/Sea" : "Sea"), column, row);
     }
 
-    // The lowest two bits of `turned` mirror it in both directions.
-    void picture(int season, const Atlas::Entry* entry, int column, int row, uint32_t turned = 0) {
+    void picture(int season, const Atlas::Entry* entry, int column, int row) {
         if (!entry) return;
         const QPointF centre = HexLayout::Centre(column, row);
         const QSizeF size = QSizeF(entry->place.size()) / kPixels;
         const double west = centre.x() + (entry->offset.x() - entry->size.width() / 2.0) / kPixels;
         const double north = centre.y() - (entry->offset.y() - entry->size.height() / 2.0) / kPixels;
         const QSizeF sheet = atlases_.atlas(season).sheet().size();
-        QRectF texture(entry->place.x() / sheet.width(), entry->place.y() / sheet.height(),
-                       entry->place.width() / sheet.width(), entry->place.height() / sheet.height());
-        QRectF place(QPointF(west, north - size.height()), size);
-        if (turned & 1) {
-            texture = QRectF(texture.right(), texture.y(), -texture.width(), texture.height());
-            place.moveLeft(2 * centre.x() - place.right());
-        }
-        if (turned & 2) {
-            texture = QRectF(texture.x(), texture.bottom(), texture.width(), -texture.height());
-            place.moveTop(2 * centre.y() - place.bottom());
-        }
-        block_.pictures[size_t(season)].picture(place, texture);
+        const QRectF texture(entry->place.x() / sheet.width(), entry->place.y() / sheet.height(),
+                             entry->place.width() / sheet.width(), entry->place.height() / sheet.height());
+        block_[size_t(season)].picture(QRectF(QPointF(west, north - size.height()), size), texture);
     }
 
     // Ways run on into towns and works, which have no piece of their own, and meet a piece that shows fewer
@@ -160,7 +119,7 @@ class Builder {
 
     const Map& map_;
     const TerrainAtlases& atlases_;
-    TerrainBlock block_;
+    TerrainPictures block_;
 };
 
 }  // namespace
@@ -179,7 +138,51 @@ std::shared_ptr<const TerrainAtlases> TerrainAtlases::load(const QString& conten
     return atlases;
 }
 
-TerrainBlock BuildTerrain(const Map& map, const TerrainAtlases& atlases, const QRect& hexes) {
+MapMesh BuildGrid(const Map& map, const QRect& hexes) {
+    MapMesh mesh;
+    const QRect onMap = hexes & QRect(0, 0, map.SizeX, map.SizeY);
+    for (int column = onMap.left(); column <= onMap.right(); ++column) {
+        for (int row = onMap.top(); row <= onMap.bottom(); ++row) {
+            const QPointF centre = HexLayout::Centre(column, row);
+            for (int side = 0; side < 6; ++side) {
+                // Two hexes share a side; the southern one draws it.
+                const QPoint next = HexLayout::Neighbour(column, row, side);
+                if (side > 1 && side < 5 && map.FindTile(next.x(), next.y())) continue;
+                const QPointF from = HexLayout::kCorners[(side + 5) % 6], to = HexLayout::kCorners[side];
+                const QPointF out = (from + to) / 2 * (kGridWidth / HexLayout::kHalfHeight);
+                const uint32_t first = mesh.vertex(centre + from - out, {0, 0.5}, kGrid);
+                mesh.vertex(centre + to - out, {0, 0.5}, kGrid);
+                mesh.vertex(centre + to + out, {1, 0.5}, kGrid);
+                mesh.vertex(centre + from + out, {1, 0.5}, kGrid);
+                mesh.triangle(first, first + 1, first + 2);
+                mesh.triangle(first, first + 2, first + 3);
+            }
+        }
+    }
+    return mesh;
+}
+
+MapMesh BuildSheetEdge(const Map& map) {
+    MapMesh mesh;
+    const auto frame = [&](double from, double to, QRgb colour) {
+        const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
+        const QRectF inner = area.adjusted(-from, -from, from, from), outer = area.adjusted(-to, -to, to, to);
+        const auto part = [&](double left, double south, double right, double north) {
+            mesh.picture(QRectF(left, south, right - left, north - south), QRectF(0.5, 0.5, 0, 0), colour);
+        };
+        part(outer.left(), outer.top(), inner.left(), outer.bottom());
+        part(inner.right(), outer.top(), outer.right(), outer.bottom());
+        part(inner.left(), outer.top(), inner.right(), inner.top());
+        part(inner.left(), inner.bottom(), inner.right(), outer.bottom());
+    };
+    frame(0, 5.6, 0xffe6dcc0);
+    frame(0, 0.35, 0xff2b2721);
+    frame(0.8, 0.95, 0xff2b2721);
+    frame(5.4, 5.6, 0xff8a7d62);
+    return mesh;
+}
+
+TerrainPictures BuildTerrain(const Map& map, const TerrainAtlases& atlases, const QRect& hexes) {
     Builder builder(map, atlases);
     // From north to south, so that what reaches over an edge covers what lies behind it.
     for (int row = hexes.bottom(); row >= hexes.top(); --row) {

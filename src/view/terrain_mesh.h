@@ -1,4 +1,4 @@
-// The ground and the pictures of a block of hexes.
+// What lies on the land and in the sea of a block of hexes, as pictures: coasts, ways, towns.
 #pragma once
 
 #include "base/symbol.h"
@@ -25,10 +25,11 @@ class TerrainAtlases {
     std::array<std::shared_ptr<const Atlas>, kSeasons> atlases_;
 };
 
-struct TerrainBlock {
-    MapMesh ground;                                          // coloured, under a paper texture that repeats
-    std::array<MapMesh, TerrainAtlases::kSeasons> pictures;  // over it
-};
+using TerrainPictures = std::array<MapMesh, TerrainAtlases::kSeasons>;
 
 // `hexes` in columns and rows; it may reach over the map's edge.
-TerrainBlock BuildTerrain(const Map& map, const TerrainAtlases& atlases, const QRect& hexes);
+TerrainPictures BuildTerrain(const Map& map, const TerrainAtlases& atlases, const QRect& hexes);
+// A faint line around every hex, across a picture of the line.
+MapMesh BuildGrid(const Map& map, const QRect& hexes);
+// The sheet's margin covers the half hexes at its edge. Drawn once for a map, with a white picture.
+MapMesh BuildSheetEdge(const Map& map);

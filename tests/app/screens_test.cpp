@@ -1,11 +1,13 @@
 #include "app/game_window.h"
 #include "app/start_panel.h"
+#include "core/settings/player_settings.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "support/host.h"
 #include "support/world.h"
+#include "view/camera_go.h"
 
 #include <QDirIterator>
 #include <QGuiApplication>
@@ -13,6 +15,7 @@
 #include <QMouseEvent>
 #include <QQmlComponent>
 #include <QQmlEngine>
+#include <QWheelEvent>
 
 #include <gtest/gtest.h>
 
@@ -188,6 +191,26 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     Host::Frame(0.01);
     EXPECT_TRUE(Input::WasReleased(KeyCode::Mouse0));
     EXPECT_FALSE(Pointer::IsOverInterface());
+}
+
+TEST_F(ScreensTest, AFewTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
+    World world(30, 20);
+    world.nation("Poland").town("Warsaw", 4, 4);
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    CameraGO& camera = *CameraGO::instance;
+    PlayerSettings::Reset();
+    camera.SetZoom(100);
+    std::vector<int> sizes;
+    while (camera.orthographicSize > 5.5f && sizes.size() < 50) {
+        const QPointF at(400, 300);
+        QWheelEvent turn(at, at, {}, {0, 120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&window, &turn);
+        Host::RunFor(0.8);
+        sizes.push_back(int(std::lround(camera.orthographicSize)));
+    }
+    PlayerSettings::Instance() = PlayerSettings();
+    EXPECT_EQ(sizes, (std::vector{40, 28, 16, 5}));
 }
 
 TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {

@@ -2,6 +2,7 @@
 #include "battle/map_go.h"
 #include "battle/victory_flag.h"
 #include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
 #include "host/device.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -9,6 +10,9 @@
 #include "support/world.h"
 #include "view/camera_go.h"
 #include "view/new_minimap.h"
+#include "view/place_names.h"
+
+#include <QLineF>
 
 namespace {
 
@@ -110,6 +114,26 @@ TEST_F(MapSceneTest, BordersAndNamesRespectTheSeamOfARoundWorld) {
     EXPECT_TRUE(BorderOf(world, 0, 1)->isShown);
 }
 
+TEST_F(MapSceneTest, ANationsNameLiesOverItsLand) {
+    World world(30, 30);
+    world.nation("Poland").town("Warsaw", 2, 2).nation("France").town("Paris", 20, 20);
+    Open();
+    // Poland holds the west and the south: the middle of both lies in France.
+    for (TileGO& hex : MapGO::instance->hexes()) {
+        const bool isPolish = hex.tile->PosX < 8 || hex.tile->PosY < 8;
+        hex.tile->terrainOwner = &world.player(isPolish ? "Poland" : "France");
+    }
+    MapGO::instance->TogglePoliticalMap();
+    Host::RunFor(0.2);
+    ASSERT_EQ(MapGO::instance->countryNames().size(), 2u);
+    for (const CountryName& name : MapGO::instance->countryNames()) {
+        for (const float end : {-0.45f, 0.45f}) {
+            const QPoint hex = HexLayout::HexAt(name.position + QPointF(double(end * name.width), 0));
+            EXPECT_EQ(world.at(hex.x(), hex.y()).terrainOwner->Name.text(), name.text);
+        }
+    }
+}
+
 TEST_F(MapSceneTest, BordersCrossTheSeamAlsoBehindAnEvenColumn) {
     World world(7, 4, true);
     world.nation("Poland").town("Warsaw", 3, 1).nation("France");
@@ -191,6 +215,42 @@ TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
     EXPECT_EQ(camera.orthographicSize, size);
 }
 
+TEST_F(MapSceneTest, ZoomingToThePointerKeepsThePlaceUnderIt) {
+    World world(90, 60);
+    world.nation("Poland").town("Warsaw", 4, 4);
+    PlayerSettings::Instance().MoveCameraToMousePosWhenZooming = true;
+    Open();
+    CameraGO& camera = *CameraGO::instance;
+    const QPointF pointer(300, 700);
+    Input::MoveMouse(pointer);
+    Host::RunFor(0.1);
+    const QPointF under = camera.ScreenToWorldPoint(pointer);
+    const float before = camera.orthographicSize;
+    Input::Scroll(1);
+    Host::RunFor(1);
+    EXPECT_LT(camera.orthographicSize, before - 5);
+    EXPECT_LT(QLineF(camera.ScreenToWorldPoint(pointer), under).length(), 1e-3);
+}
+
+TEST_F(MapSceneTest, TheCameraNeverLosesTheMap) {
+    World world(90, 60);
+    world.nation("Poland").town("Warsaw", 4, 4);
+    Open();
+    CameraGO& camera = *CameraGO::instance;
+    camera.SetZoom(5);
+    const auto isMapInView = [&] {
+        const QPointF southWest = camera.ScreenToWorldPoint({0, 0});
+        return southWest.x() < 90 * 4.42 && southWest.y() < 60 * 5.1;
+    };
+    camera.position = {1e4, 1e4};
+    Host::RunFor(0.1);
+    EXPECT_TRUE(isMapInView());
+    Session::now().isUIOpen = true;  // the camera rests, but others may still move it
+    camera.position = {1e4, 1e4};
+    Host::RunFor(0.1);
+    EXPECT_TRUE(isMapInView());
+}
+
 TEST_F(MapSceneTest, ATapOnTheMinimapTakesTheCameraThere) {
     World world(40, 30);
     world.nation("Poland").town("Warsaw", 4, 4);
@@ -211,4 +271,25 @@ TEST_F(MapSceneTest, ATapOnTheMinimapTakesTheCameraThere) {
     const QPointF target = minimap.position + QPointF(0, double(minimap.orthographicSize) / 2);
     EXPECT_NEAR(CameraGO::instance->position.x(), target.x(), 1e-3);
     EXPECT_NEAR(CameraGO::instance->position.y(), target.y(), 1e-3);
+}
+
+TEST(PlaceNames, StandBesideFlagsAndCountersAndNeverOverEachOther) {
+    const QRectF area(0, 0, 200, 100);
+    PlaceNames layout(area, 8);
+    const QRectF counter(98, 40, 4, 6);
+    layout.Take(counter);
+    std::vector<PlaceNames::Name> names = {{"Otwock", {103, 49}, {60, 18}, 3, {}},
+                                           {"Warsaw", {100, 48}, {70, 22}, 1, {}},
+                                           {"Warsaw", {100, 53}, {70, 22}, 3, {}},  // its works
+                                           {"Praga", {106, 50}, {60, 18}, 2, {}}};
+    layout.Lay(names);
+    EXPECT_EQ(names[0].text, "Warsaw");
+    int shown = 0;
+    for (size_t i = 0; i < names.size(); ++i) {
+        if (names[i].lies.isEmpty()) continue;
+        ++shown;
+        EXPECT_FALSE(names[i].lies.intersects(counter)) << qPrintable(names[i].text);
+        for (size_t k = 0; k < i; ++k) EXPECT_FALSE(names[i].lies.intersects(names[k].lies));
+    }
+    EXPECT_EQ(shown, 3);
 }

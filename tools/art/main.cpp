@@ -2,6 +2,7 @@
 #include "battle_signs.h"
 #include "countries.h"
 #include "flags.h"
+#include "ground.h"
 #include "host/atlas.h"
 #include "marks.h"
 #include "pictures.h"
@@ -120,6 +121,11 @@ int main(int argc, char** argv) {
         if (words.size() == 4 && words[1] == "terrain" && seasons.contains(words[2])) {
             return Pack(Terrain(seasons[words[2]]), words[3]) ? 0 : 1;
         }
+        if (words.size() == 4 && words[1] == "ground") {
+            const QMap<QString, QImage (*)()> sheets = {
+                {"Heights", art::DrawHeights}, {"Woodland", art::DrawWoodland}, {"Fields", art::DrawFields}};
+            if (sheets.contains(words[2])) return sheets[words[2]]().save(words[3]) ? 0 : 1;
+        }
         if (words.size() == 3 && words[1] == "flags") return Pack(Flags(), words[2]) ? 0 : 1;
         if (words.size() == 3 && words[1] == "table") {
             return art::DrawTable({2560, 1440}).save(words[2], nullptr, 88) ? 0 : 1;
@@ -135,6 +141,7 @@ int main(int argc, char** argv) {
     }
     std::fputs(
         "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas\n"
+        "       vardenhold-art ground Heights|Woodland|Fields OUT.png\n"
         "       vardenhold-art flags OUT.atlas\n"
         "       vardenhold-art table OUT.jpg\n"
         "       vardenhold-art mark NAME OUT.png\n"

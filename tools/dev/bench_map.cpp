@@ -14,6 +14,8 @@
 #include <QElapsedTimer>
 #include <QFile>
 
+#include <ctime>
+
 namespace {
 
 // Of its own, without the files that lie in memory for all programs.
@@ -38,6 +40,15 @@ double FrameRate(GameWindow& window, const std::function<void(double seconds)>& 
     }
     QObject::disconnect(counter);
     return frames / (double(time.elapsed()) / 1000);
+}
+
+// How much of one processor core is busy while nobody does anything.
+double Busy() {
+    const std::clock_t before = std::clock();
+    QElapsedTimer time;
+    time.start();
+    while (time.elapsed() < 3000) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    return 100.0 * double(std::clock() - before) / CLOCKS_PER_SEC / (double(time.elapsed()) / 1000);
 }
 
 const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](Report& report) {
@@ -68,6 +79,12 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     report.value("frames a second while zooming out", zooming, "");
     report.value("milliseconds for a frame, the slower of both", 1000 / std::min(panning, zooming), "ms",
                  33.3);
+    camera.position = start;
+    camera.SetZoom(25);
+    Busy();
+    report.value("of a core at rest", Busy(), "%", 25);
+    camera.SetZoom(40);
+    report.value("of a core while units blink", Busy(), "%", 100);
     report.value("memory", Megabytes(), "MB", 600);
 });
 

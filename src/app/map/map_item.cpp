@@ -8,6 +8,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "host/assets.h"
+#include "view/camera_go.h"
 #include "view/overview_picture.h"
 
 #include <QQuickWindow>
@@ -23,31 +24,28 @@ constexpr double kDistant = 230;  // from this height of view on the small pictu
 constexpr double kOverviewWidth = 1600;  // of that picture at most, in pixels
 constexpr size_t kKeptBlocks = 160;      // blocks out of sight that are kept for the way back
 
-QImage PaperTexture() {
-    // Soft spots that join at the picture's edges.
-    constexpr int size = 256;
-    QImage paper(size, size, QImage::Format_RGB32);
-    const auto spot = [](int x, int y, int cells, uint32_t seed) {
-        const double fx = double(x) / size * cells, fy = double(y) / size * cells;
-        const auto corner = [&](int cx, int cy) {
-            uint32_t h = uint32_t(cx % cells) * 374761393u + uint32_t(cy % cells) * 668265263u + seed;
-            h = (h ^ (h >> 13)) * 1274126177u;
-            return double((h ^ (h >> 16)) & 0xffff) / 0xffff;
-        };
-        const int cx = int(fx), cy = int(fy);
-        const double tx = (fx - cx) * (fx - cx) * (3 - 2 * (fx - cx)),
-                     ty = (fy - cy) * (fy - cy) * (3 - 2 * (fy - cy));
-        return std::lerp(std::lerp(corner(cx, cy), corner(cx + 1, cy), tx),
-                         std::lerp(corner(cx, cy + 1), corner(cx + 1, cy + 1), tx), ty);
-    };
-    for (int y = 0; y < size; ++y) {
-        for (int x = 0; x < size; ++x) {
-            const double tone = spot(x, y, 4, 1) * 0.45 + spot(x, y, 11, 2) * 0.3 + spot(x, y, 61, 3) * 0.25;
-            const int light = int(231 + tone * 24);
-            paper.setPixel(x, y, qRgb(light, light, light));
-        }
+// Sheets of light and shade hold four values a pixel, none of them a colour or an opacity.
+QImage LandSheet(const char* name) {
+    QImage sheet(Assets::ContentFolder() + "/ground/" + name + ".png");
+    sheet.reinterpretAsFormat(QImage::Format_ARGB32_Premultiplied);
+    return sheet;
+}
+
+// A thin soft line, seen across.
+QImage LinePicture() {
+    QImage line(32, 4, QImage::Format_ARGB32_Premultiplied);
+    for (int x = 0; x < line.width(); ++x) {
+        const double away = std::abs(x + 0.5 - line.width() / 2.0) / (line.width() / 2.0);
+        const int light = int(255 * std::clamp((0.62 - away) / 0.4, 0.0, 1.0));
+        for (int y = 0; y < line.height(); ++y) line.setPixel(x, y, qRgba(light, light, light, light));
     }
-    return paper;
+    return line;
+}
+
+QImage WhitePicture() {
+    QImage white(4, 4, QImage::Format_RGB32);
+    white.fill(Qt::white);
+    return white;
 }
 
 QSGTexture* MakeTexture(QQuickWindow& window, const QImage& picture, bool hasSmallerCopies = true) {
@@ -79,13 +77,15 @@ struct MapItem::Nodes : public QSGNode {
     };
     QSGTransformNode* camera = new QSGTransformNode;
     QSGNode* blocks = new QSGNode;
+    QSGNode* edge = new QSGNode;
     QSGNode* standing = new QSGNode;  // on the ground
     QSGNode* distant = nullptr;
     QSGNode* political = nullptr;
     int politicalRevision = 0;
     std::map<std::pair<int, int>, Block> shown;
     std::array<std::shared_ptr<QSGTexture>, TerrainAtlases::kSeasons> seasons;
-    std::shared_ptr<QSGTexture> paper, white;
+    std::array<std::shared_ptr<QSGTexture>, 3> land;
+    std::shared_ptr<QSGTexture> white, line;
     std::unique_ptr<QSGTexture> overview, loose;
     std::map<QString, std::shared_ptr<QSGTexture>> sheets;  // of what stands on the ground
     int looseRevision = 0;
@@ -94,6 +94,7 @@ struct MapItem::Nodes : public QSGNode {
     Nodes() {
         appendChildNode(camera);
         camera->appendChildNode(blocks);
+        camera->appendChildNode(edge);
         camera->appendChildNode(standing);
     }
     void drop(std::map<std::pair<int, int>, Block>::iterator block) {
@@ -136,6 +137,7 @@ void MapItem::Show(MapGO* map) {
     isReplaced_ = true;
     if (!map) return;
     hexListener_ = map->onHexChanged += [this](TileGO& hex) { HexChanged(hex); };
+    countryside_ = Countryside(TheMap());
     if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
 }
 
@@ -165,11 +167,17 @@ void MapItem::Follow() {
     const double pixels = height() / view.height * (window() ? window()->effectiveDevicePixelRatio() : 1);
     const QPointF southWest = ToMap({0, height()}), northEast = ToMap({width(), 0});
     scene_.SetFont(Fonts::instance().text(34, QFont::DemiBold, Fonts::instance().language()));
-    const auto& batches = scene_.Draw(*map_, {QRectF(southWest, northEast), pixels});
+    const auto& batches = scene_.Draw(*map_, {QRectF(southWest, northEast), pixels, TextScale()});
     const int political = map_->isPoliticalMapShown() ? map_->politicalRevision() : 0;
     const bool hasChanged = std::exchange(politicalRevision_, political) != political || batches != batches_;
     if (hasChanged) batches_ = batches;
     if (hasMoved || hasChanged || isReplaced_ || !stale_.empty()) update();
+}
+
+// A window of 900 pixels shows texts as they are; large and fine ones enlarge them. The minimap has none.
+double MapItem::TextScale() const {
+    if (camera_ != CameraGO::instance) return 0;
+    return std::max(1.0, height() * (window() ? window()->effectiveDevicePixelRatio() : 1) / 1000);
 }
 
 QPointF MapItem::ToMap(QPointF item) const {
@@ -187,12 +195,26 @@ QSGNode* MapItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         stale_.clear();
     }
     if (!map_ || !atlases_ || view_.height <= 0) return nodes;
-    if (!nodes) nodes = new Nodes;
+    if (!nodes) nodes = MakeNodes();
     ++nodes->frame;
     PlaceCamera(*nodes);
     DrawDistant(*nodes);
     DrawBlocks(*nodes);
     DrawScene(*nodes);
+    return nodes;
+}
+
+MapItem::Nodes* MapItem::MakeNodes() const {
+    auto* nodes = new Nodes;
+    const char* sheets[] = {"Heights", "Woodland", "Fields"};
+    for (size_t i = 0; i < nodes->land.size(); ++i) {
+        nodes->land[i] = SharedTexture(*window(), sheets[i], [&] { return LandSheet(sheets[i]); });
+        nodes->land[i]->setHorizontalWrapMode(QSGTexture::Repeat);
+        nodes->land[i]->setVerticalWrapMode(QSGTexture::Repeat);
+    }
+    nodes->white = SharedTexture(*window(), "white", WhitePicture);
+    nodes->line = SharedTexture(*window(), "line", LinePicture);
+    nodes->edge->appendChildNode(new MapNode(BuildSheetEdge(TheMap()), nodes->white.get()));
     return nodes;
 }
 
@@ -256,24 +278,30 @@ void MapItem::DrawBlocks(Nodes& nodes) {
 }
 
 QSGNode* MapItem::MakeBlock(Nodes& nodes, int column, int row) {
-    if (!nodes.paper) {
-        nodes.paper = SharedTexture(*window(), "paper", PaperTexture);
-        nodes.paper->setHorizontalWrapMode(QSGTexture::Repeat);
-        nodes.paper->setVerticalWrapMode(QSGTexture::Repeat);
-    }
+    const Map& map = TheMap();
+    QRect hexes(column * kBlock, row * kBlock, kBlock, kBlock);
+    // The outermost blocks reach over the edge, up to the sheet's margin.
+    if (column == 0) hexes.setLeft(-1);
+    if (row == 0) hexes.setTop(-1);
+    if (hexes.right() == map.SizeX - 1) hexes.setRight(map.SizeX);
+    if (hexes.bottom() == map.SizeY - 1) hexes.setBottom(map.SizeY);
     auto* block = new QSGNode;
-    const TerrainBlock terrain =
-        BuildTerrain(TheMap(), *atlases_, QRect(column * kBlock, row * kBlock, kBlock, kBlock));
-    if (!terrain.ground.empty()) block->appendChildNode(new MapNode(terrain.ground, nodes.paper.get()));
-    for (size_t season = 0; season < terrain.pictures.size(); ++season) {
-        if (terrain.pictures[season].empty()) continue;
+    const LandMesh land = BuildLand(map, countryside_, hexes);
+    if (!land.indices.empty()) {
+        block->appendChildNode(
+            new MapNode(land, {nodes.land[0].get(), nodes.land[1].get(), nodes.land[2].get()}));
+    }
+    const TerrainPictures pictures = BuildTerrain(map, *atlases_, hexes);
+    for (size_t season = 0; season < pictures.size(); ++season) {
+        if (pictures[season].empty()) continue;
         auto& texture = nodes.seasons[season];
         if (!texture) {
             const Atlas& atlas = atlases_->atlas(int(season));
             texture = SharedTexture(*window(), QString::number(season), [&] { return atlas.sheet(); });
         }
-        block->appendChildNode(new MapNode(terrain.pictures[season], texture.get()));
+        block->appendChildNode(new MapNode(pictures[season], texture.get()));
     }
+    block->appendChildNode(new MapNode(BuildGrid(map, hexes), nodes.line.get()));
     return block;
 }
 
@@ -289,13 +317,6 @@ void MapItem::DrawScene(Nodes& nodes) {
         delete std::exchange(nodes.political, nullptr);
     }
     if (politicalRevision_ && !nodes.political) {
-        if (!nodes.white) {
-            nodes.white = SharedTexture(*window(), "white", [] {
-                QImage white(4, 4, QImage::Format_RGB32);
-                white.fill(Qt::white);
-                return white;
-            });
-        }
         nodes.political = new MapNode(scene_.DrawPoliticalMap(*map_), nodes.white.get());
         nodes.camera->insertChildNodeBefore(nodes.political, nodes.standing);
         nodes.politicalRevision = politicalRevision_;

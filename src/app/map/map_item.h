@@ -3,6 +3,7 @@
 #pragma once
 
 #include "view/camera.h"
+#include "view/countryside.h"
 #include "view/map_scene.h"
 #include "view/terrain_mesh.h"
 
@@ -42,8 +43,10 @@ class MapItem : public QQuickItem {
     void Show(MapGO* map);
     void HexChanged(const TileGO& hex);
     QPointF ToMap(QPointF item) const;
+    double TextScale() const;
     const Map& TheMap() const;
 
+    Nodes* MakeNodes() const;
     void PlaceCamera(Nodes& nodes) const;
     void DrawDistant(Nodes& nodes);
     void DrawBlocks(Nodes& nodes);
@@ -54,6 +57,7 @@ class MapItem : public QQuickItem {
     QPointer<MapGO> map_;
     int hexListener_ = 0;
     std::shared_ptr<const TerrainAtlases> atlases_;
+    Countryside countryside_;
     View view_;
     bool isReplaced_ = false;
     std::set<std::pair<int, int>> stale_;  // blocks to draw anew

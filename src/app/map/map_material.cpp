@@ -4,15 +4,23 @@
 #include <QSGMaterialShader>
 
 #include <cstring>
+#include <vector>
 
 namespace {
 
+// A pair of shaders, by the name of their files.
+struct Look {
+    const char* name;
+    QSGMaterialType type;
+};
+Look picture{"map", {}}, land{"land", {}};
+
 class MapShader : public QSGMaterialShader {
   public:
-    MapShader() {
-        const QString folder = QCoreApplication::applicationDirPath() + "/content/shaders/";
-        setShaderFileName(VertexStage, folder + "map.vert.qsb");
-        setShaderFileName(FragmentStage, folder + "map.frag.qsb");
+    explicit MapShader(const Look& look) {
+        const QString path = QCoreApplication::applicationDirPath() + "/content/shaders/" + look.name;
+        setShaderFileName(VertexStage, path + ".vert.qsb");
+        setShaderFileName(FragmentStage, path + ".frag.qsb");
     }
     bool updateUniformData(RenderState& state, QSGMaterial*, QSGMaterial*) override {
         QByteArray& data = *state.uniformData();
@@ -26,54 +34,81 @@ class MapShader : public QSGMaterialShader {
         }
         return state.isMatrixDirty() || state.isOpacityDirty();
     }
-    void updateSampledImage(RenderState& state, int, QSGTexture** texture, QSGMaterial* material,
+    void updateSampledImage(RenderState& state, int binding, QSGTexture** texture, QSGMaterial* material,
                             QSGMaterial*) override;
 };
 
 class MapMaterial : public QSGMaterial {
   public:
-    explicit MapMaterial(QSGTexture* texture) : texture(texture) { setFlag(Blending); }
-    QSGMaterialType* type() const override {
-        static QSGMaterialType type;
-        return &type;
+    MapMaterial(Look& look, std::vector<QSGTexture*> textures) : look_(look), textures(std::move(textures)) {
+        setFlag(Blending);  // in the order of the nodes
     }
-    QSGMaterialShader* createShader(QSGRendererInterface::RenderMode) const override { return new MapShader; }
+    QSGMaterialType* type() const override { return &look_.type; }
+    QSGMaterialShader* createShader(QSGRendererInterface::RenderMode) const override {
+        return new MapShader(look_);
+    }
     int compare(const QSGMaterial* other) const override {
-        const auto difference =
-            texture->comparisonKey() - static_cast<const MapMaterial*>(other)->texture->comparisonKey();
+        const auto difference = textures[0]->comparisonKey() -
+                                static_cast<const MapMaterial*>(other)->textures[0]->comparisonKey();
         return difference < 0 ? -1 : difference > 0;
     }
-    QSGTexture* texture;
+
+  private:
+    Look& look_;
+
+  public:
+    const std::vector<QSGTexture*> textures;  // in the order of their bindings, which count from 1
 };
 
-void MapShader::updateSampledImage(RenderState& state, int, QSGTexture** texture, QSGMaterial* material,
-                                   QSGMaterial*) {
-    *texture = static_cast<MapMaterial*>(material)->texture;
+void MapShader::updateSampledImage(RenderState& state, int binding, QSGTexture** texture,
+                                   QSGMaterial* material, QSGMaterial*) {
+    *texture = static_cast<MapMaterial*>(material)->textures[size_t(binding - 1)];
     (*texture)->commitTextureOperations(state.rhi(), state.resourceUpdateBatch());
 }
 
-const QSGGeometry::AttributeSet& Attributes() {
-    static const QSGGeometry::Attribute attributes[] = {
-        QSGGeometry::Attribute::createWithAttributeType(0, 2, QSGGeometry::FloatType,
-                                                        QSGGeometry::PositionAttribute),
-        QSGGeometry::Attribute::createWithAttributeType(1, 2, QSGGeometry::FloatType,
-                                                        QSGGeometry::TexCoordAttribute),
-        QSGGeometry::Attribute::createWithAttributeType(2, 4, QSGGeometry::UnsignedByteType,
-                                                        QSGGeometry::ColorAttribute)};
+QSGGeometry::Attribute Attribute(int place, int count, QSGGeometry::Type type) {
+    return QSGGeometry::Attribute::createWithAttributeType(
+        place, count, type, place ? QSGGeometry::UnknownAttribute : QSGGeometry::PositionAttribute);
+}
+
+const QSGGeometry::AttributeSet& PictureAttributes() {
+    static const QSGGeometry::Attribute attributes[] = {Attribute(0, 2, QSGGeometry::FloatType),
+                                                        Attribute(1, 2, QSGGeometry::FloatType),
+                                                        Attribute(2, 4, QSGGeometry::UnsignedByteType)};
     static const QSGGeometry::AttributeSet set = {3, sizeof(MapVertex), attributes};
     return set;
+}
+
+const QSGGeometry::AttributeSet& LandAttributes() {
+    static const QSGGeometry::Attribute attributes[] = {
+        Attribute(0, 2, QSGGeometry::FloatType), Attribute(1, 4, QSGGeometry::UnsignedByteType),
+        Attribute(2, 4, QSGGeometry::UnsignedByteType), Attribute(3, 4, QSGGeometry::UnsignedByteType),
+        Attribute(4, 4, QSGGeometry::UnsignedByteType)};
+    static const QSGGeometry::AttributeSet set = {5, sizeof(LandVertex), attributes};
+    return set;
+}
+
+QSGGeometry* Triangles(const QSGGeometry::AttributeSet& attributes, const auto& mesh) {
+    auto* geometry = new QSGGeometry(attributes, int(mesh.vertices.size()), int(mesh.indices.size()),
+                                     QSGGeometry::UnsignedIntType);
+    geometry->setDrawingMode(QSGGeometry::DrawTriangles);
+    geometry->setVertexDataPattern(QSGGeometry::StaticPattern);
+    std::memcpy(geometry->vertexData(), mesh.vertices.data(),
+                mesh.vertices.size() * sizeof(mesh.vertices[0]));
+    std::memcpy(geometry->indexData(), mesh.indices.data(), mesh.indices.size() * sizeof(uint32_t));
+    return geometry;
 }
 
 }  // namespace
 
 MapNode::MapNode(const MapMesh& mesh, QSGTexture* texture) {
-    auto* geometry = new QSGGeometry(Attributes(), int(mesh.vertices.size()), int(mesh.indices.size()),
-                                     QSGGeometry::UnsignedIntType);
-    geometry->setDrawingMode(QSGGeometry::DrawTriangles);
-    geometry->setVertexDataPattern(QSGGeometry::StaticPattern);
-    std::memcpy(geometry->vertexData(), mesh.vertices.data(), mesh.vertices.size() * sizeof(MapVertex));
-    std::memcpy(geometry->indexData(), mesh.indices.data(), mesh.indices.size() * sizeof(uint32_t));
-    setGeometry(geometry);
-    setMaterial(new MapMaterial(texture));
+    setGeometry(Triangles(PictureAttributes(), mesh));
+    setMaterial(new MapMaterial(picture, {texture}));
+    setFlags(OwnsGeometry | OwnsMaterial);
+}
+
+MapNode::MapNode(const LandMesh& mesh, const std::array<QSGTexture*, 3>& sheets) {
+    setGeometry(Triangles(LandAttributes(), mesh));
+    setMaterial(new MapMaterial(land, {sheets.begin(), sheets.end()}));
     setFlags(OwnsGeometry | OwnsMaterial);
 }

@@ -1,14 +1,19 @@
-// Draws triangles of the map: a picture times a colour.
+// Draws triangles of the map.
 #pragma once
 
+#include "view/land_mesh.h"
 #include "view/map_mesh.h"
 
 #include <QSGGeometryNode>
 #include <QSGMaterial>
 #include <QSGTexture>
 
-// A node for one mesh. The texture belongs to the caller and must outlive the node.
+#include <array>
+
+// The textures belong to the caller and must outlive the node.
 class MapNode : public QSGGeometryNode {
   public:
-    MapNode(const MapMesh& mesh, QSGTexture* texture);
+    MapNode(const MapMesh& mesh, QSGTexture* picture);  // a picture times a colour
+    // The ground, from the sheets of heights, woods and fields.
+    MapNode(const LandMesh& mesh, const std::array<QSGTexture*, 3>& sheets);
 };

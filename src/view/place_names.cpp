@@ -1,0 +1,82 @@
+#include "view/place_names.h"
+
+#include <QLineF>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double kMargin = 260;  // pixels around the view whose names count: what enters it is laid already
+constexpr double kTown = 1.75;   // from a town's middle to where its name may begin, on the map
+constexpr double kNeighbours = 14;  // closer than this a name isn't written twice
+
+// Where a name may stand, from the best place to the worst: steps from the town, and which part of the name
+// faces it.
+constexpr QPointF kPlaces[] = {{0, -1},     {1, 0},       {-1, 0},    {0, 1},
+                               {0.8, -0.8}, {-0.8, -0.8}, {0.8, 0.8}, {-0.8, 0.8}};
+
+}  // namespace
+
+PlaceNames::PlaceNames(const QRectF& area, double pixels) : pixels_(pixels) {
+    const auto cell = [&](double place) { return int(std::floor(place * pixels_ / kCell)); };
+    const double margin = kMargin / pixels_;
+    first_ = {cell(area.left() - margin), cell(area.top() - margin)};
+    columns_ = cell(area.right() + margin) - first_.x() + 1;
+    rows_ = cell(area.bottom() + margin) - first_.y() + 1;
+    cells_.resize(size_t(columns_) * size_t(rows_));
+}
+
+QRect PlaceNames::CellsOf(const QRectF& space) const {
+    const auto cell = [&](double place) { return int(std::floor(place * pixels_ / kCell)); };
+    return QRect(QPoint(cell(space.left()), cell(space.top())) - first_,
+                 QPoint(cell(space.right()), cell(space.bottom())) - first_) &
+           QRect(0, 0, columns_, rows_);
+}
+
+int PlaceNames::Taken(const QRect& cells) const {
+    int taken = 0;
+    for (int row = cells.top(); row <= cells.bottom(); ++row) {
+        for (int column = cells.left(); column <= cells.right(); ++column) {
+            taken += cells_[size_t(row) * size_t(columns_) + size_t(column)];
+        }
+    }
+    return taken;
+}
+
+void PlaceNames::Mark(const QRect& cells) {
+    for (int row = cells.top(); row <= cells.bottom(); ++row) {
+        const auto from = cells_.begin() + ptrdiff_t(row) * columns_ + cells.left();
+        std::fill_n(from, cells.width(), 1);
+    }
+}
+
+void PlaceNames::Take(const QRectF& space) {
+    if (const QRect cells = CellsOf(space); !cells.isEmpty()) Mark(cells);
+}
+
+void PlaceNames::Lay(std::vector<Name>& names) {
+    std::stable_sort(names.begin(), names.end(),
+                     [](const Name& a, const Name& b) { return a.rank < b.rank; });
+    for (size_t i = 0; i < names.size(); ++i) {
+        Name& name = names[i];
+        // Works beside a town bear its name too.
+        const bool isKnown = std::any_of(names.begin(), names.begin() + ptrdiff_t(i), [&](const Name& other) {
+            return other.text == name.text && QLineF(other.place, name.place).length() < kNeighbours;
+        });
+        if (isKnown) continue;
+        const QSizeF size = name.size / pixels_;
+        int least = INT32_MAX;
+        for (const QPointF step : kPlaces) {
+            const QPointF middle = name.place + QPointF(step.x() * (kTown + size.width() / 2),
+                                                        step.y() * (kTown + size.height() / 2));
+            const QRectF space(middle - QPointF(size.width(), size.height()) / 2, size);
+            const int taken = Taken(CellsOf(space));
+            if (taken >= least || (taken && name.rank > 1)) continue;
+            least = taken;
+            name.lies = space;
+            if (!taken) break;
+        }
+        if (!name.lies.isEmpty()) Take(name.lies);
+    }
+}
