@@ -36,7 +36,6 @@ class TileGO : public PointerTarget {
     // Ground
     void SetSprite();  // after every change of the hex's kind, season or ice
     Sprite GetSprite() const;
-    int woodLook() const { return woodLook_; }  // which of its looks a wood has
     QColor GetSpriteColor() const { return color_; }
     void SetTileColor(const QColor& color) { color_ = color; }
 
