@@ -7,7 +7,7 @@ Item {
     required property QtObject panel
 
     Frame {
-        anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
+        anchors { right: parent.right; bottom: parent.bottom; rightMargin: 12; bottomMargin: 82 }
         width: 300; height: 260
         padding: 7
 

@@ -11,4 +11,8 @@ Image {
     fillMode: Image.PreserveAspectFit
     smooth: true
     mipmap: true
+
+    readonly property bool hovered: hover.hovered
+    HoverHandler { id: hover }
+    ModelLink { control: picture }
 }

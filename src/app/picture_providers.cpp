@@ -2,6 +2,7 @@
 
 #include "host/assets.h"
 
+#include <QDir>
 #include <QFileInfo>
 #include <QPainter>
 #include <QSvgRenderer>
@@ -36,7 +37,8 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
 }
 
 QImage PictureProvider::requestImage(const QString& path, QSize* size, const QSize& requestedSize) {
-    const Sprite sprite = Assets::FindSprite(path);
+    const Sprite sprite =
+        QDir::isAbsolutePath(path) ? Sprite{.name = path, .file = path} : Assets::FindSprite(path);
     const QImage image = sprite ? Assets::Pixels(sprite) : QImage();
     if (image.isNull()) return Nothing();
     *size = image.size();

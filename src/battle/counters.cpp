@@ -9,11 +9,9 @@
 
 UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     UnitGO& unitGO = MapGO::instance->units().Make();
-    const bool isPlane = unit->Type == UnitTypes::Plane;
-    (isPlane ? hex.airUnitGO : hex.groundUnitGO) = &unitGO;
-    (isPlane ? hex.tile->AirUnit : hex.tile->GroundUnit) = unit;
     unitGO.unit = unit;
     unitGO.tileGO = &hex;
+    TakeSlot(unitGO, hex);
     unitGO.position = QVector2D(hex.position());
     unit->unitGO = &unitGO;
     if (unit->IsCommander) Session::now().listOfAllGeneralsOnTheMap.push_back(&unitGO);
@@ -26,6 +24,12 @@ void ShowAbove(UnitGO& unitGO) {
     for (UnitGO* one : {unitGO.tileGO->groundUnitGO, unitGO.tileGO->airUnitGO}) {
         if (one) one->isCovered = one != &unitGO;
     }
+}
+
+void TakeSlot(UnitGO& unitGO, TileGO& hex) {
+    const bool isPlane = unitGO.unit->Type == UnitTypes::Plane;
+    (isPlane ? hex.airUnitGO : hex.groundUnitGO) = &unitGO;
+    (isPlane ? hex.tile->AirUnit : hex.tile->GroundUnit) = unitGO.unit;
 }
 
 void LeaveHex(UnitGO& unitGO) {

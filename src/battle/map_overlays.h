@@ -40,6 +40,7 @@ struct SupplyLine {
 };
 
 struct MapOverlays {
+    bool hidesUnits = false;  // the player looks at the land alone
     RangeMarks range;
     std::vector<HexCover> covers;
     std::vector<TileGO*> path;  // to the hex under the pointer, from the unit's own hex on

@@ -1,6 +1,7 @@
 #include "battle/unit_go.h"
 
 #include "battle/counter_look.h"
+#include "battle/map_go.h"
 #include "battle/tile_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -21,7 +22,7 @@ const CounterLook& UnitGO::look() const {
 }
 
 bool UnitGO::IsCounterShown() const {
-    if (!tileGO || tileGO->isInFogOfWar) return false;
+    if (!tileGO || tileGO->isInFogOfWar || MapGO::instance->overlays.hidesUnits) return false;
     const UnitGO* air = tileGO->airUnitGO;
     const UnitGO* ground = tileGO->groundUnitGO;
     if (isMoving || !air || !ground) return true;

@@ -75,6 +75,12 @@ namespace Assets {
 Sprite FindSprite(const QString& path) {
     return Find(path, kPictures);
 }
+QString PathOf(const Sprite& sprite) {
+    if (!sprite) return {};
+    if (!sprite.inSheet.isEmpty()) return QFileInfo(sprite.file).completeBaseName() + '/' + sprite.inSheet;
+    const QString path = QDir(ContentFolder()).relativeFilePath(sprite.file);
+    return path.startsWith("..") ? sprite.file : path.section('.', 0, -2);
+}
 SoundClip FindSound(const QString& path) {
     return Find(path, kSounds);
 }

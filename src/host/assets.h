@@ -32,6 +32,7 @@ QString ReadText(const QString& path);
 std::shared_ptr<const Atlas> Sheet(const QString& file);  // loaded once; none when damaged
 void DropUnusedSheets();                                  // that only this keeps; they load again when needed
 QImage Pixels(const Sprite& sprite);                      // of a sheet's picture, a copy
+QString PathOf(const Sprite& sprite);                     // for screens; one of a mod has its file's
 QStringList List(const QString& folder);                  // paths of everything below it, sorted
 
 QString ContentFolder();

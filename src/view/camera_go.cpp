@@ -27,7 +27,6 @@ static const InScene<CameraGO> kInScene({Scene::Game, Scene::MapEditor}, {.creat
 namespace {
 
 constexpr float kFlashSeconds = 0.65f;
-constexpr float kGlideSeconds = 0.3f;
 constexpr float kDriftStay = 5;  // how fast a pan's swing dies away
 
 // Small maps begin whole, large ones with a theatre of war in view.
@@ -96,8 +95,8 @@ bool CameraGO::IsWithinFOV(QPointF worldPoint) const {
     return at.x() >= 0 && at.x() <= 1 && at.y() >= 0 && at.y() <= 1;
 }
 
-void CameraGO::MoveCameraToPosition(QPointF targetPosition) {
-    StartRoutine(CR_LerpFromTo(position, targetPosition, kGlideSeconds));
+void CameraGO::MoveCameraToPosition(QPointF targetPosition, float seconds) {
+    StartRoutine(CR_LerpFromTo(position, targetPosition, seconds));
 }
 
 Routine CameraGO::CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration) {

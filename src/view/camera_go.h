@@ -24,7 +24,7 @@ class CameraGO : public Camera {
     static inline Stopwatch& timeElapsedAfterReleasedTwoFingersStopwatch = TouchTimes::sinceTwoFingers;
 
     bool IsWithinFOV(QPointF worldPoint) const;
-    void MoveCameraToPosition(QPointF targetPosition);  // glides there
+    void MoveCameraToPosition(QPointF targetPosition, float seconds = 0.3f);  // glides there
     void SetZoom(float size) { orthographicSize = targetZoom_ = size; }
     void StopUnitsBlink();
 

@@ -159,8 +159,27 @@ void AddOptions(QMap<QString, Sign>& signs) {
     });
 }
 
+void Chevrons(QPainter& p, int count) {
+    for (int i = 0; i < count; ++i) {
+        const double y = 24 - i * 19;
+        Lines(p, {{-30, y + 12}, {0, y - 4}, {30, y + 12}});
+    }
+}
+
 void AddRanks(QMap<QString, Sign>& signs) {
     for (int level = 1; level <= 5; ++level) {
+        signs["Ranks/" + QString::number(level)] = {48, [level](QPainter& p) {
+                                                        Pen(p, kBrass, 9);
+                                                        if (level == 1) {
+                                                            Lines(p, {{-24, 0}, {24, 0}});
+                                                        } else if (level < 5) {
+                                                            Chevrons(p, level - 1);
+                                                        } else {
+                                                            p.setBrush(kBrass);
+                                                            Pen(p, kBrass, 4);
+                                                            p.drawPath(Star(38));
+                                                        }
+                                                    }};
         signs["Ranks/Outline/" + QString::number(level)] = {
             48, [level](QPainter& p) {
                 for (const auto& [colour, width] : {std::pair(kInk, 17.0), std::pair(kBrass, 8.0)}) {
@@ -316,6 +335,48 @@ void AddMarks(QMap<QString, Sign>& signs) {
     signs["Core square"] = {160, core(false)};
 }
 
+void Cloud(QPainter& p, const QColor& colour) {
+    p.setPen(Qt::NoPen);
+    p.setBrush(colour);
+    p.drawEllipse(QPointF(-18, -6), 17, 17);
+    p.drawEllipse(QPointF(6, -16), 23, 23);
+    p.drawRoundedRect(QRectF(-38, -8, 78, 24), 12, 12);
+}
+
+void AddWeather(QMap<QString, Sign>& signs) {
+    signs["Weather/Clear"] = {48, [](QPainter& p) {
+                                  Pen(p, "#f2c14e", 7);
+                                  for (int i = 0; i < 8; ++i) {
+                                      p.rotate(45);
+                                      p.drawLine(QPointF(0, -34), QPointF(0, -43));
+                                  }
+                                  p.setBrush(QColor("#f2c14e"));
+                                  p.drawEllipse(QPointF(), 19, 19);
+                              }};
+    signs["Weather/Rain"] = {48, [](QPainter& p) {
+                                 Cloud(p, "#aebbc4");
+                                 Pen(p, "#6fb1e0", 6);
+                                 for (const int x : {-22, 0, 22})
+                                     p.drawLine(QPointF(x, 25), QPointF(x - 7, 41));
+                             }};
+    signs["Weather/Snow"] = {48, [](QPainter& p) {
+                                 Cloud(p, "#aebbc4");
+                                 p.setBrush(QColor("#f4f8fb"));
+                                 for (const int x : {-22, 0, 22})
+                                     p.drawEllipse(QPointF(x, x ? 29 : 37), 6, 6);
+                             }};
+    signs["Weather/Unpredictable"] = {48, [](QPainter& p) {
+                                          Cloud(p, "#7f8b93");
+                                          Pen(p, kPaper, 8);
+                                          p.setBrush(Qt::NoBrush);
+                                          QPainterPath question(QPointF(-11, -16));
+                                          question.cubicTo({-8, -34}, {18, -30}, {13, -12});
+                                          question.cubicTo({10, -3}, {0, -3}, {0, 10});
+                                          p.drawPath(question);
+                                          p.drawPoint(QPointF(0, 26));
+                                      }};
+}
+
 const QMap<QString, Sign>& Signs() {
     static const QMap<QString, Sign> signs = [] {
         QMap<QString, Sign> made;
@@ -323,6 +384,7 @@ const QMap<QString, Sign>& Signs() {
         AddRanks(made);
         AddSecondUnits(made);
         AddMarks(made);
+        AddWeather(made);
         return made;
     }();
     return signs;

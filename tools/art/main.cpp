@@ -1,5 +1,6 @@
 // Draws the game's pictures and packs them: vardenhold-art KIND … OUT
 #include "battle_signs.h"
+#include "class_signs.h"
 #include "countries.h"
 #include "flags.h"
 #include "ground.h"
@@ -109,6 +110,14 @@ std::vector<Drawing> Badges() {
     return drawings;
 }
 
+std::vector<Drawing> ClassSigns() {
+    std::vector<Drawing> drawings;
+    for (const QString& name : art::ClassSignNames()) {
+        drawings.push_back({name, [name] { return art::DrawClassSign(name); }});
+    }
+    return drawings;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -134,6 +143,7 @@ int main(int argc, char** argv) {
             return art::DrawMark(words[2]).save(words[3]) ? 0 : 1;
         }
         if (words.size() == 3 && words[1] == "badges") return Pack(Badges(), words[2]) ? 0 : 1;
+        if (words.size() == 3 && words[1] == "classes") return Pack(ClassSigns(), words[2]) ? 0 : 1;
         if (words.size() == 4 && words[1] == "units") return Pack(Units(words[2]), words[3]) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
@@ -146,7 +156,8 @@ int main(int argc, char** argv) {
         "       vardenhold-art table OUT.jpg\n"
         "       vardenhold-art mark NAME OUT.png\n"
         "       vardenhold-art units CONTENT OUT.atlas\n"
-        "       vardenhold-art badges OUT.atlas\n",
+        "       vardenhold-art badges OUT.atlas\n"
+        "       vardenhold-art classes OUT.atlas\n",
         stderr);
     return 2;
 }

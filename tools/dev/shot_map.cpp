@@ -14,6 +14,7 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "shot.h"
+#include "ui/battle/briefing.h"
 #include "view/camera_go.h"
 
 #include <QFile>
@@ -69,6 +70,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
     if (options.contains("nation")) PlayAs(options["nation"]);
     Scenes::Load(Scene::Game);
     Host::RunFor(0.1);
+    if (!options.contains("briefing")) BriefingPanel::instance->Start();
     if (options.contains("season")) ChangeSeason(options["season"]);
     if (options.value("layer") == "political") MapGO::instance->TogglePoliticalMap();
     Host::RunFor(2);
@@ -77,7 +79,6 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
     if (at.size() == 2) camera.position = HexLayout::Centre(at[0].toInt(), at[1].toInt());
     if (options.contains("zoom")) camera.SetZoom(options["zoom"].toFloat());
     if (options.contains("select")) {
-        MapGO::instance->StartScenario();
         Select(options["select"].split(','));
         Host::RunFor(0.2);
     }
@@ -88,7 +89,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
 const ShotSubject subject("SCENARIO",
                           "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
                           "political|staff] "
-                          "[--nation NAME of who plays] [--select COLUMN,ROW of a unit]: a map, by the "
+                          "[--nation NAME of who plays] [--select COLUMN,ROW of a unit] [--briefing shown]: a map, by the "
                           "scenario's name or a save's path",
                           ShowMap);
 

@@ -62,12 +62,6 @@ TileGO* FindFreeHexOnTheWay(const UnitGO& unitGO) {
     return unitGO.beforeMove.tile && isFree(unitGO.beforeMove.tile) ? unitGO.beforeMove.tile : nullptr;
 }
 
-void TakeSlot(UnitGO& unitGO, TileGO& hex) {
-    const bool isPlane = unitGO.unit->Type == UnitTypes::Plane;
-    (isPlane ? hex.airUnitGO : hex.groundUnitGO) = &unitGO;
-    (isPlane ? hex.tile->AirUnit : hex.tile->GroundUnit) = unitGO.unit;
-}
-
 // Before the first step
 
 float GetTimeToWatch(const Walk& walk) {

@@ -1,0 +1,40 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: briefing
+    required property QtObject panel
+
+    Rectangle { anchors.fill: parent; color: "#90000000" }
+    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Paper {
+        id: sheet
+        anchors.centerIn: parent
+        width: Math.min(760, parent.width - 48)
+        height: Math.min(parent.height - 48, head.height + text.height + foot.height + 92)
+        Column {
+            id: head
+            anchors { left: parent.left; right: parent.right; top: parent.top; margins: 32 }
+            spacing: 6
+            Row {
+                spacing: 14
+                Picture { anchors.verticalCenter: parent.verticalCenter; model: briefing.panel.flag; height: 34 }
+                Label { model: briefing.panel.scenarioName_text; kind: "title"; color: Style.ink }
+            }
+            Label { model: briefing.panel.date; color: Style.inkDim }
+            Rectangle { width: 90; height: 3; color: Style.brass }
+        }
+        Flickable {
+            anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: foot.top; leftMargin: 32; rightMargin: 32; topMargin: 16; bottomMargin: 12 }
+            contentHeight: text.height
+            clip: true
+            Label { id: text; width: parent.width; model: briefing.panel.scenarioDescription_text; color: Style.ink; lineHeight: 1.25 }
+        }
+        Item {
+            id: foot
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 24 }
+            height: 48
+            Button { anchors.right: parent.right; model: briefing.panel.startResumeButton; width: 200; height: 48 }
+        }
+    }
+}

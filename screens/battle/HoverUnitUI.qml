@@ -1,0 +1,42 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: card
+    required property QtObject panel
+
+    Frame {
+        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 58 }
+        width: 324
+        padding: 10
+        Row {
+            spacing: 10
+            Portrait { model: card.panel.portrait; width: 64; height: 64 }
+            Column {
+                width: 230
+                spacing: 6
+                Label { model: card.panel.unitName_text; width: parent.width; weight: Font.Bold; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                Row {
+                    spacing: 8
+                    Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.flag_image; height: 16 }
+                    Label { model: card.panel.owner; kind: "small"; wrapMode: Text.NoWrap }
+                    Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.rank_image; height: 18 }
+                    Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.unitTypeIcon_image; height: 20 }
+                }
+                Grid {
+                    columns: 4
+                    rowSpacing: 4
+                    Repeater {
+                        model: [["HP_text", "heal"], ["armour_text", "shield"], ["entrenchment_text", "trench"], ["supplies_text", "supply"],
+                                ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"], ["range_text", "range"]]
+                        Item {
+                            required property var modelData
+                            width: modelData[1] === "heal" || modelData[1] === "soft" ? 70 : 54; height: 20
+                            Figure { model: card.panel[parent.modelData[0]]; iconName: parent.modelData[1]; size: 15 }
+                        }
+                    }
+                }
+            }
+        }
+    }
+}

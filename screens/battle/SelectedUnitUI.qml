@@ -1,0 +1,65 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: card
+    required property QtObject panel
+
+    Frame {
+        anchors { left: parent.left; bottom: parent.bottom; margins: 12 }
+        width: 452
+        padding: 12
+        Column {
+            width: 428
+            spacing: 9
+            Row {
+                width: parent.width
+                spacing: 12
+                Portrait { model: card.panel.portrait }
+                Column {
+                    width: parent.width - 96
+                    spacing: 7
+                    TextField { model: card.panel.unitName_inputField; width: parent.width; height: 34 }
+                    Row {
+                        spacing: 10
+                        height: 30
+                        Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.flag_image; height: 20 }
+                        Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.unitTypeIcon_image; height: 24 }
+                        Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.rank_image; height: 24 }
+                        Item { width: 6; height: 1 }
+                        Item {  // health: a bar that one reads from afar, with its numbers
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: 140; height: 20
+                            Rectangle { anchors.fill: parent; radius: 2; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
+                            Rectangle {
+                                x: 2; y: 2
+                                width: (parent.width - 4) * Math.min(1, card.panel.health); height: parent.height - 4
+                                radius: 1
+                                color: card.panel.health > 0.6 ? "#5c8a4a" : card.panel.health > 0.3 ? "#b08a35" : Style.signal
+                            }
+                            Label { anchors.centerIn: parent; model: card.panel.HP_text; kind: "small"; color: Style.chalk; weight: Font.Bold }
+                        }
+                        Button { anchors.verticalCenter: parent.verticalCenter; model: card.panel.history; iconName: "book"; width: 34; height: 30 }
+                    }
+                }
+            }
+            Rule { width: parent.width }
+            Grid {
+                columns: 6
+                columnSpacing: 0
+                rowSpacing: 6
+                Repeater {
+                    model: [["MP_text", "move"], ["fuel_text", "fuel"], ["ammo_text", "ammo"],
+                            ["supplies_text", "supply"], ["armour_text", "shield"], ["entrenchment_text", "trench"],
+                            ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"],
+                            ["range_text", "range"], ["visibility_text", "eye"], ["terrainModifier_text", "terrain"]]
+                    Item {
+                        required property var modelData
+                        width: 71; height: 22
+                        Figure { model: card.panel[parent.modelData[0]]; iconName: parent.modelData[1]; size: 17 }
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,54 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: stats
+    required property QtObject panel
+
+    Rectangle { anchors.fill: parent; color: "#70000000" }
+    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Paper {
+        anchors.centerIn: parent
+        width: Math.min(720, parent.width - 40); height: Math.min(520, parent.height - 40)
+        Column {
+            anchors { fill: parent; margins: 28 }
+            spacing: 12
+            Row {
+                spacing: 14
+                Picture { anchors.verticalCenter: parent.verticalCenter; model: stats.panel.flagImage; height: 30 }
+                Label { model: stats.panel.unitName_text; kind: "title"; color: Style.ink }
+            }
+            Row {
+                spacing: 24
+                Label { model: stats.panel.level_text; color: Style.ink; weight: Font.Bold }
+                Label { model: stats.panel.XP_text; color: Style.ink; weight: Font.Bold }
+                Label { model: stats.panel.heroName_text; color: Style.ink }
+                Picture { model: stats.panel.hero_image; height: 40 }
+            }
+            Rectangle {
+                width: parent.width; height: 52; radius: 3; color: Style.steel
+                Row {
+                    anchors.centerIn: parent
+                    spacing: 18
+                    Repeater {
+                        model: stats.panel.kills
+                        Row {
+                            required property QtObject row
+                            spacing: 6
+                            Picture { anchors.verticalCenter: parent.verticalCenter; model: parent.row.icon; height: 26 }
+                            Label { anchors.verticalCenter: parent.verticalCenter; model: parent.row.number; weight: Font.Bold }
+                        }
+                    }
+                }
+            }
+            ListView {
+                width: parent.width; height: parent.height - y - 4
+                clip: true
+                spacing: 6
+                model: stats.panel.history
+                delegate: Label { required property QtObject row; model: row.text; width: ListView.view.width; color: Style.ink }
+            }
+        }
+        Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: stats.panel.close; iconName: "close"; width: 36; height: 36 }
+    }
+}

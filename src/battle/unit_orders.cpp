@@ -1,0 +1,335 @@
+#include "battle/unit_orders.h"
+
+#include "base/numbers.h"
+#include "battle/combat/targets.h"
+#include "battle/counters.h"
+#include "battle/moves/transport.h"
+#include "battle/places_around.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/boxed.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr Refusal kAllowed;
+constexpr Refusal kNoActions{"refusal.no actions"};
+constexpr Refusal kHasActed{"refusal.has acted"};
+constexpr Refusal kNoSupplies{"refusal.no supplies"};
+constexpr Refusal kNoBase{"refusal.no base"};
+constexpr Refusal kNothingMissing{"refusal.nothing missing"};
+constexpr Refusal kDoneAlready{"refusal.done already"};
+constexpr Refusal kNoFunds{"refusal.no funds"};
+constexpr Refusal kNoManpower{"refusal.no manpower"};
+constexpr Refusal kNotHere{"refusal.not here"};
+constexpr Refusal kDestroyed{"refusal.destroyed"};
+constexpr Refusal kBadWeather{"refusal.bad weather"};
+constexpr Refusal kCannotDive{"refusal.cannot dive"};
+constexpr Refusal kNoUndo{"refusal.no undo"};
+
+bool IsAround(const UnitGO& unitGO, Places place) {
+    return IsThereACertainTileAround(*unitGO.tileGO->tile, place);
+}
+bool IsBaseAround(const UnitGO& unitGO, Places place) {
+    return IsAround(unitGO, place) || IsAround(unitGO, Places::Reinforcement);
+}
+
+bool IsCarrierBeside(const UnitGO& unitGO) {
+    const Player* owner = unitGO.unit->OwnerPlayer;
+    const auto carries = [owner](const Tile* tile) {
+        const Unit* ship = tile->Type == "Sea" ? tile->GroundUnit.get() : nullptr;
+        return ship && ship->IsCarrier && ship->OwnerPlayer && owner &&
+               ship->OwnerPlayer->Faction == owner->Faction;
+    };
+    const Tile& place = *unitGO.tileGO->tile;
+    return carries(&place) || std::any_of(place.neighbours.begin(), place.neighbours.end(), carries);
+}
+
+bool IsOnCatapult(const UnitGO& unitGO) {
+    const Unit* ship = unitGO.tileGO->tile->GroundUnit.get();
+    return ship && ship->CanCatapultPlanes && ship->OwnerPlayer &&
+           ship->OwnerPlayer->IsAlliedWith(unitGO.unit->OwnerPlayer);
+}
+
+bool IsServedHere(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.Type == UnitTypes::Plane) {
+        if (unit.CanBeRefueledOnCarrier && IsCarrierBeside(unitGO)) return true;
+        if (unit.IsCatapultPlane && IsOnCatapult(unitGO)) return true;
+        return !unit.IsMissile && IsBaseAround(unitGO, Places::Airport);
+    }
+    if (unit.Type == UnitTypes::Boat) {
+        const bool isAtPort =
+            IsBaseAround(unitGO, Places::Harbour) ||
+            (unit.IsPatrolBoat && (IsAround(unitGO, Places::City) || IsAround(unitGO, Places::Town)));
+        return isAtPort && !unit.IsSubmerged;
+    }
+    return !unit.IsTrain;
+}
+
+Refusal AskService(const UnitGO& unitGO, int32_t cost) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.ActionPoints < 2 || unitGO.isMoving || unit.IsDead) return kHasActed;
+    if (!IsServedHere(unitGO)) return kNoBase;
+    if (unit.SupplyPercentage <= 0) return kNoSupplies;
+    return unit.OwnerPlayer && unit.OwnerPlayer->MoneyAmount >= cost ? kAllowed : kNoFunds;
+}
+
+}  // namespace
+
+Refusal AskHeal(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.CurrHP >= unit.MaxHP) return kNothingMissing;
+    if (const Refusal refusal = AskService(unitGO, unit.GetHealCost()); refusal.isGiven()) return refusal;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool countsMen = settings.Manpower && settings.FiniteManpower;
+    const int32_t men = unit.GetResupplyManpowerCost(unit.GetHealAmount());
+    return countsMen && unit.OwnerPlayer->ManpowerAvailable < men ? kNoManpower : kAllowed;
+}
+
+Refusal AskResupplyAmmo(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.CurrAmmo >= unit.MaxAmmo) return kNothingMissing;
+    if (unit.HasResuppliedAmmo) return kDoneAlready;
+    return AskService(unitGO, unit.GetResupplyAmmoCost());
+}
+
+Refusal AskResupplyFuel(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.MaxMP == 0 || unit.CurrAutonomy >= unit.MaxAutonomy) return kNothingMissing;
+    if (unit.HasResuppliedFuel) return kDoneAlready;
+    return AskService(unitGO, unit.GetResupplyFuelCost());
+}
+
+Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO) {
+    if (const Refusal refusal = AskResupplyAmmo(unitGO); refusal.isGiven()) return refusal;
+    if (const Refusal refusal = AskResupplyFuel(unitGO); refusal.isGiven()) return refusal;
+    return AskService(unitGO, unitGO.unit->GetResupplyAmmoAndFuelCost());
+}
+
+bool HasTransportAround(const UnitGO& unitGO) {
+    const Symbol& family = unitGO.unit->FilterType;
+    if (family == UnitFilters::Fighter || family == UnitFilters::CAS || family == UnitFilters::Bomber)
+        return false;
+    const TileTypes place = unitGO.tileGO->tile->enumType;
+    return place == TileTypes::HARBOUR || place == TileTypes::AIRPORT || HasAvailableRailroadNearby(unitGO);
+}
+
+Refusal AskEmbarkDisembark(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const Tile& tile = *unitGO.tileGO->tile;
+    const TileTypes place = tile.enumType;
+    const bool isAtAirport = unit.IsParatrooper && place == TileTypes::AIRPORT;
+    bool isPossible = false;
+    if (unit.Type == UnitTypes::Plane) {
+        isPossible = isAtAirport && !unit.CanBeRefueledOnCarrier && !unit.IsCatapultPlane;
+    } else if (unit.Type == UnitTypes::Boat) {
+        isPossible = unit.IsOnBoat && place == TileTypes::HARBOUR;
+    } else {
+        const bool isAtStop = isAtAirport || place == TileTypes::HARBOUR || place == TileTypes::CITY ||
+                              HasAvailableRailroadNearby(unitGO);
+        isPossible =
+            isAtStop && unit.MaxMP != 0 && !unit.IsArmouredTrain && unit.FilterType != UnitFilters::Building;
+    }
+    if (!isPossible || unitGO.isMoving) return kNotHere;
+    return tile.NumberOfTurnsAtLowProd > 0 ? kDestroyed : kAllowed;
+}
+
+void EmbarkDisembark(UnitGO& unitGO) {
+    if (unitGO.isMoving) return;
+    const Unit& unit = *unitGO.unit;
+    const Handle<UnitGO> lives = &unitGO;
+    const TileTypes place = unitGO.tileGO->tile->enumType;
+    const bool isAtHarbour = unit.Type != UnitTypes::Plane && place == TileTypes::HARBOUR;
+    if (unit.IsParatrooper && place == TileTypes::AIRPORT) {
+        EmbarkDisembarkPlane(unitGO);
+    } else if (isAtHarbour && !unit.IsTrain && !unit.IsOnBoat) {
+        EmbarkDisembarkBoat(unitGO, true);
+    } else {
+        if (isAtHarbour && unit.IsOnBoat) EmbarkDisembarkBoat(unitGO, true);
+        if (lives) EmbarkDisembarkTrain(unitGO, true);
+    }
+    if (!lives || unit.IsDead) return;
+    SelectUnit(unitGO, false);
+    Tutorial::PerformAction(unit.IsTrain                    ? TutorialActions::EMBARK_IN_TRAIN
+                            : unit.Type == UnitTypes::Plane ? TutorialActions::EMBARK_IN_PLANE
+                                                            : TutorialActions::EMBARK_IN_BOAT);
+}
+
+bool KnowsBridges(const UnitGO& unitGO) {
+    return unitGO.unit->IsEngineers || unitGO.unit->IsPartisans || unitGO.unit->IsParatrooper;
+}
+
+Refusal AskBridge(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const Tile& tile = *unitGO.tileGO->tile;
+    const bool blows =
+        !tile.IsBridgeDestroyed && (unit.IsPartisans || (unit.IsParatrooper && !unit.IsDropable));
+    if (!tile.Bridge || !(unit.IsEngineers || blows)) return kNotHere;
+    return unit.ActionPoints > 0 ? kAllowed : kNoActions;
+}
+
+void BlowUpRepairBridge(UnitGO& unitGO) {
+    if (AskBridge(unitGO).isGiven()) return;
+    Tile& tile = *unitGO.tileGO->tile;
+    unitGO.unit->AddRemoveActionPoints(-1);
+    unitGO.UpdateCounter();
+    QString name = tile.Name.text();
+    tile.IsBridgeDestroyed = !tile.IsBridgeDestroyed;
+    if (tile.IsBridgeDestroyed) {
+        Sounds::PlayAttackSound("Explosion1");
+        name += " destroyed";
+    } else {
+        Sounds::PlayUISound("Deploy building");
+        name.remove(" destroyed");
+        Tutorial::PerformAction(TutorialActions::REPAIR_BRIDGE);
+    }
+    tile.Name = name;
+    unitGO.tileGO->SetSprite();
+    unitGO.canUndo = false;
+    Peers::RPC("RPC_SyncTile", {tile.GetCoord(), Boxed::borrow(tile)});
+    ClearTargetedUnits();
+}
+
+Refusal AskDive(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (!unit.IsSubmarine) return kNotHere;
+    if (unit.ActionPoints == 0) return kNoActions;
+    const bool isSound = unit.NumberOfTurnsUnderWater < 3 && float(unit.CurrHP) > 0.15f * float(unit.MaxHP);
+    return unit.IsSubmerged || isSound ? kAllowed : kCannotDive;
+}
+
+Refusal AskDrop(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const Tile& tile = *unitGO.tileGO->tile;
+    if (Session::now().isBadWeather) return kBadWeather;
+    const Unit* below = tile.GroundUnit.get();
+    const Player* current = Session::now().currPlayer;
+    const bool isFree = !below || (below->IsMine && current && !current->IsAlliedWith(below->OwnerPlayer));
+    const bool isLand = tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::RIVER;
+    return unit.IsDropable && isLand && isFree ? kAllowed : kNotHere;
+}
+
+Refusal AskUndo(const UnitGO& unitGO) {
+    const TileGO* before = unitGO.beforeMove.tile;
+    const bool isPlane = unitGO.unit->Type == UnitTypes::Plane;
+    const bool isFree = before && !(isPlane ? before->airUnitGO : before->groundUnitGO);
+    return unitGO.canUndo && isFree && !unitGO.isMoving ? kAllowed : kNoUndo;
+}
+
+void UndoMove(UnitGO& unitGO) {
+    if (AskUndo(unitGO).isGiven()) return;
+    Unit& unit = *unitGO.unit;
+    const UnitGO::BeforeMove& before = unitGO.beforeMove;
+    unit.CurrMP = before.MP;
+    unit.CurrHP = before.HP;
+    unit.HasMoved = false;
+    unit.CurrAutonomy = before.autonomy;
+    unit.AddRemoveActionPoints(1);
+    unit.HasAttacked = before.hasAttacked;
+    unit.NumberOfTimesTheUnitMoved = before.howManyTimesUnitMoved;
+    unit.NumberOfTilesMovedDuringCurrentTurn = before.howManyTilesTheUnitMoved;
+    unit.EntrenchmentLevel = before.entrenchmentLevel;
+
+    TileGO& home = *before.tile;
+    const std::vector<Tile::Coordinates> way{unitGO.tileGO->tile->GetCoord(), home.tile->GetCoord()};
+    Peers::RPC("RPC_MoveUnit", {unitGO.unit, way});
+
+    LeaveHex(unitGO);
+    TakeSlot(unitGO, home);
+    unitGO.tileGO = &home;
+    unitGO.position = QVector2D(home.position());
+    if (PlayerSettings::Instance().IsFogOfWar) {
+        for (TileGO* hex : unitGO.listOfNewlyDiscoveredTiles) {
+            hex->SetFogOfWar();
+            hex->tile->isVisible = false;
+        }
+    }
+    SelectUnit(unitGO, true);
+}
+
+Refusal AskDisband(const UnitGO& unitGO) {
+    const Player* owner = unitGO.unit->OwnerPlayer;
+    const auto isForeign = [owner](const Unit* unit) {
+        return unit && unit->OwnerPlayer && unit->OwnerPlayer->Faction != owner->Faction;
+    };
+    const auto& around = unitGO.tileGO->tile->neighbours;
+    const bool isWatched = std::any_of(around.begin(), around.end(), [&](const Tile* tile) {
+        return isForeign(tile->GroundUnit.get()) || isForeign(tile->AirUnit.get());
+    });
+    return isWatched ? Refusal{"error-disband unit enemies around"} : unitGO.isMoving ? kNotHere : kAllowed;
+}
+
+namespace {
+
+// Who has made a doctrine of an arm paid less for it.
+bool IsCheaperByPolicy(const Player& owner, const Unit& unit) {
+    using enum Policies::Type;
+    return (unit.FilterType == UnitFilters::Infantry && owner.HasPolicy(Infantry_focus)) ||
+           (unit.Type == UnitTypes::Tank && owner.HasPolicy(Armoured_focus)) ||
+           (unit.Type == UnitTypes::Plane && owner.HasPolicy(Air_focus)) ||
+           ((unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA) &&
+            owner.HasPolicy(Guns_focus)) ||
+           (unit.Type == UnitTypes::Boat && owner.HasPolicy(Naval_focus));
+}
+
+}  // namespace
+
+void DisbandUnit(UnitGO& unitGO) {
+    if (AskDisband(unitGO).isGiven()) return;
+    const std::shared_ptr<Unit> unit = unitGO.unit;
+    Player& owner = *unit->OwnerPlayer;
+    LeaveMap(*unit);
+    Sounds::PlayUISound("Unfield unit");
+
+    if (IsCheaperByPolicy(owner, *unit)) unit->Cost -= RoundHalfEven<int32_t>(float(unit->Cost) * 0.25f);
+    const float health = unit->MaxHP > 0 ? float(unit->CurrHP) / float(unit->MaxHP) : 0;
+    owner.AddMoney(RoundHalfAway<int32_t>(health * float(unit->Cost) * 0.5f), true);
+    owner.AddManpower(RoundHalfAway<int32_t>(health * float(unit->manpowerCost)), false, true);
+    Peers::RunRPC("RPC_KillUnit", "O", {unit->ID, unit->OwnerName, false, false});
+    if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
+    owner.RemoveUnit(*unit, true);
+
+    Readouts::GenerateCoreUnitsSlots();
+    Readouts::RefreshCoreUnits();
+    Readouts::RefreshManpower();
+    Readouts::RefreshIncomePerTurnUI();
+    ClearCommanderTiles();
+    Tutorial::PerformAction(TutorialActions::DISBAND_UNIT);
+}
+
+namespace {
+
+void ChangeSleep(UnitGO& unitGO, AsleepStates state) {
+    unitGO.unit->AsleepState = state;
+    SyncUnitWithPeers(*unitGO.unit, false);
+    unitGO.UpdateCounter();
+}
+
+}  // namespace
+
+void CycleSleep(UnitGO& unitGO) {
+    switch (unitGO.unit->AsleepState) {
+        case AsleepStates::NONE:
+            return ChangeSleep(unitGO, AsleepStates::SKIP);
+        case AsleepStates::SKIP:
+            return ChangeSleep(unitGO, AsleepStates::SLEEP);
+        case AsleepStates::SLEEP:
+            return ChangeSleep(unitGO, AsleepStates::NONE);
+    }
+}
+
+void ToggleSkip(UnitGO& unitGO) {
+    const bool skips = unitGO.unit->AsleepState == AsleepStates::SKIP;
+    ChangeSleep(unitGO, skips ? AsleepStates::NONE : AsleepStates::SKIP);
+}

@@ -1,0 +1,39 @@
+// What a person can order a unit to do besides moving and attacking. Each order has a question that tells
+// whether it can be given now, which buttons, keys and the computer player all ask.
+#pragma once
+
+class UnitGO;
+
+// The key of the text that says why not.
+struct Refusal {
+    const char* reason = nullptr;
+
+    bool isGiven() const { return reason != nullptr; }
+};
+
+Refusal AskHeal(const UnitGO& unitGO);
+Refusal AskResupplyAmmo(const UnitGO& unitGO);
+Refusal AskResupplyFuel(const UnitGO& unitGO);
+Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO);
+
+bool HasTransportAround(const UnitGO& unitGO);  // a harbour, an airport or rails, and it can use them
+Refusal AskEmbarkDisembark(const UnitGO& unitGO);
+void EmbarkDisembark(UnitGO& unitGO);  // whatever fits its place
+
+bool KnowsBridges(const UnitGO& unitGO);
+Refusal AskBridge(const UnitGO& unitGO);
+void BlowUpRepairBridge(UnitGO& unitGO);
+
+Refusal AskDive(const UnitGO& unitGO);  // or to surface
+Refusal AskDrop(const UnitGO& unitGO);  // paratroopers in their planes
+
+// Its last walk, as long as nothing has come of it.
+Refusal AskUndo(const UnitGO& unitGO);
+void UndoMove(UnitGO& unitGO);
+
+// Sold: half of its price comes back, less for one that is damaged.
+Refusal AskDisband(const UnitGO& unitGO);
+void DisbandUnit(UnitGO& unitGO);
+
+void CycleSleep(UnitGO& unitGO);  // awake, skips this turn, sleeps until an enemy comes
+void ToggleSkip(UnitGO& unitGO);

@@ -1,0 +1,44 @@
+#include "ui/battle/briefing.h"
+
+#include "battle/map_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+
+static const InScene<BriefingPanel> kInScene({Scene::Game}, {.creation = 20});
+
+void BriefingPanel::OnCreate() {
+    instance = this;
+    Localize(startResumeButton, GameData::Instance().map->turnCount > 1 ? "btn-resume" : "btn-start");
+    startResumeButton.SetWanted(true);
+    startResumeButton.onClick = [this] { Start(); };
+}
+
+void BriefingPanel::OnDestroy() {
+    instance = nullptr;
+}
+
+void BriefingPanel::OnFirstFrame() {
+    const Map& map = *GameData::Instance().map;
+    const Session& session = Session::now();
+    const Player* reader = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    QString description = reader ? reader->ScenarioDescription : QString();
+    if (description.isEmpty()) description = map.ScenarioDescription;
+    if (map.IsOfficial && PlayerSettings::Instance().Language != GameLanguages::EN) {
+        description = LocalizationManager::Translate("txt-warning scenario description") + "\n\n" +
+                      QString(187, '-') + "\n\n" + description;
+    }
+    scenarioName_text = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName));
+    date = LocalizationManager::GetLocalizedDate(map.Date);
+    scenarioDescription_text = Markup::Escape(description);
+    if (reader) flag.SetPath("Flags/" + reader->Country.text());
+}
+
+void BriefingPanel::Start() {
+    Hide();
+    MapGO::instance->StartScenario();
+}

@@ -1,0 +1,24 @@
+// The scenario is explained before anything moves.
+#pragma once
+
+#include "host/controls/controls.h"
+#include "ui/input_lock.h"
+
+class BriefingPanel : public LockingPanel {
+    Q_OBJECT
+    CONTROL(Picture, flag)
+    CONTROL(Label, scenarioName_text)
+    CONTROL(Label, date)
+    CONTROL(Label, scenarioDescription_text)
+    CONTROL(Button, startResumeButton)
+
+  public:
+    static inline BriefingPanel* instance = nullptr;
+
+    void Start();
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+};

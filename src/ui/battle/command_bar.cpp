@@ -1,0 +1,185 @@
+#include "ui/battle/command_bar.h"
+
+#include "battle/moves/transport.h"
+#include "battle/selection.h"
+#include "battle/turn/turn_manager.h"
+#include "battle/unit_go.h"
+#include "battle/unit_orders.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "ui/battle/unit_cycle.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+static const InScene<CommandBar> kInScene({Scene::Game}, {.creation = -5});
+
+namespace {
+
+QString Text(const char* key) {
+    return LocalizationManager::Translate(key);
+}
+
+UnitGO* SelectedOfPerson() {
+    UnitGO* selected = Session::now().selectedUnitGO;
+    const bool isPersons =
+        selected && selected->unit->OwnerPlayer && !selected->unit->OwnerPlayer->IsComputer;
+    return isPersons ? selected : nullptr;
+}
+
+// What it does, its price, and why it can't be done now.
+void Offer(Button& button, const char* tooltip, const Refusal& refusal, int32_t cost = 0) {
+    QString text = Text(tooltip);
+    if (cost > 0) text += "\n<b>" + Text("tooltip-resupply cost") + QString::number(cost) + "</b>";
+    if (refusal.isGiven()) text += "\n<color=#e3a08c>" + Text(refusal.reason) + "</color>";
+    button.SetInteractable(!refusal.isGiven());
+    button.SetTooltip(text);
+}
+
+// The order of a button of the unit's own.
+std::function<void()> ForUnit(void (*order)(UnitGO&)) {
+    return [order] {
+        Sounds::PlayUISound("Click");
+        if (UnitGO* selected = SelectedOfPerson()) order(*selected);
+    };
+}
+
+void Drop(UnitGO& unitGO) {
+    unitGO.unit->HasMoved = true;
+    unitGO.canUndo = false;
+    DropParatrooper(unitGO, true);
+    Tutorial::PerformAction(TutorialActions::DROP_PARATROOPERS);
+}
+
+void Disband(UnitGO& unitGO) {
+    const Handle<UnitGO> asked = &unitGO;
+    Dialogs::ShowConfirmationWindow(Text("info-confirm disband unit"), [asked] {
+        if (asked && SelectedOfPerson() == asked) DisbandUnit(*asked);
+    });
+}
+
+void SendToReserve(UnitGO& unitGO) {
+    if (unitGO.unit->CanBeRedeployed()) unitGO.unit->RedeployUnit(true, true);
+}
+
+// Money went: it is heard, and the unit is shown anew.
+void Supply(void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
+    Sounds::PlayUISound("Click");
+    UnitGO* const selected = SelectedOfPerson();
+    if (!selected || selected->isMoving) return;
+    Unit& unit = *selected->unit;
+    const int32_t before = unit.OwnerPlayer->MoneyAmount;
+    (unit.*service)();
+    if (unit.OwnerPlayer->MoneyAmount < before) {
+        const bool isOnFoot =
+            unit.FilterType == UnitFilters::Infantry || unit.FilterType == UnitFilters::Artillery;
+        const bool burnsFuel = unit.MaxMP > 0 && (unit.IsMechanized || unit.IsMotorized || !isOnFoot);
+        if (bringsFuel && burnsFuel) Sounds::PlayDelayedUnitSound(0, "Supply fuel");
+        if (bringsAmmo) Sounds::PlayDelayedUnitSound(0, "Supply ammo");
+    }
+    SelectUnit(*selected, false);
+    Tutorial::PerformAction(TutorialActions::RESUPPLY_UNIT);
+}
+
+}  // namespace
+
+void CommandBar::ResupplyHP() {
+    Supply(&Unit::Heal, false, false);
+}
+void CommandBar::ResupplyAmmo() {
+    Supply(&Unit::ResupplyAmmo, false, true);
+}
+void CommandBar::ResupplyFuel() {
+    Supply(&Unit::ResupplyFuel, true, false);
+}
+void CommandBar::ResupplyAmmoAndFuel() {
+    Supply(&Unit::ResupplyAmmoAndFuel, true, true);
+}
+
+void CommandBar::OnCreate() {
+    instance = this;
+    undo_Button.onClick = ForUnit(UndoMove);
+    sleeping_Button.onClick = ForUnit(CycleSleep);
+    resupplyHP_Button.onClick = [this] { ResupplyHP(); };
+    resupplyAmmo_Button.onClick = [this] { ResupplyAmmo(); };
+    resupplyFuel_Button.onClick = [this] { ResupplyFuel(); };
+    resupplyBoth_Button.onClick = [this] { ResupplyAmmoAndFuel(); };
+    embarkDisembark_Button.onClick = ForUnit(EmbarkDisembark);
+    blowRepairBridge_Button.onClick = ForUnit(BlowUpRepairBridge);
+    diveSurface_Button.onClick = ForUnit([](UnitGO& unitGO) { DiveUndiveSubmarine(unitGO, true); });
+    showDropZone_Button.onClick = ForUnit(Drop);
+    redeploy_Button.onClick = ForUnit(SendToReserve);
+    disband.onClick = ForUnit(Disband);
+    sleeping_Button.SetTooltip(Text("tooltip-sleep button"));
+    disband.SetTooltip(Text("tooltip-disband unit"));
+
+    previousUnit.SetTooltip(Text("tooltip-prev unit button"));
+    previousUnit.onClick = PrevUnit;
+    nextUnit.SetTooltip(Text("tooltip-next unit button"));
+    nextUnit.onClick = NextUnit;
+    Localize(endTurn, "kbd-end turn");
+    endTurn.SetTooltip(Text("tooltip-end turn button"));
+    endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
+}
+
+void CommandBar::OnDestroy() {
+    instance = nullptr;
+}
+
+void CommandBar::OnFrame() {
+    RefreshTurn();
+    const UnitGO* const selected = SelectedOfPerson();
+    const bool hasUnit = selected && selected->tileGO && !Session::now().isOver;
+    if (hasUnit) ShowOrders(*selected);
+    const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;
+    if (hasUnit == hasUnit_ && sleep == sleep_) return;
+    hasUnit_ = hasUnit;
+    sleep_ = sleep;
+    Q_EMIT refreshed();
+}
+
+void CommandBar::RefreshTurn() {
+    const Player* player = Session::now().currPlayer;
+    const bool isPersons = player && !player->IsComputer;
+    endTurn.SetVisible(isPersons);
+    endTurn.SetInteractable(!Session::now().isUIOpen);
+    previousUnit.SetVisible(isPersons);
+    nextUnit.SetVisible(isPersons);
+    playing.SetVisible(player && !isPersons);
+    if (playing.visible()) {
+        playing = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
+                  Text("txt-AI playing");
+    }
+}
+
+void CommandBar::ShowOrders(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    Offer(undo_Button, "tooltip-undo button", AskUndo(unitGO));
+    Offer(resupplyHP_Button, "tooltip-heal button", AskHeal(unitGO), unit.GetHealCost());
+    Offer(resupplyAmmo_Button, "tooltip-resupply ammo button", AskResupplyAmmo(unitGO),
+          unit.GetResupplyAmmoCost());
+    Offer(resupplyFuel_Button, "tooltip-resupply fuel button", AskResupplyFuel(unitGO),
+          unit.GetResupplyFuelCost());
+    Offer(resupplyBoth_Button, "tooltip-resupply ammo and fuel button", AskResupplyAmmoAndFuel(unitGO),
+          unit.GetResupplyAmmoAndFuelCost());
+    Offer(redeploy_Button, "tooltip-redeploy unit",
+          unit.CanBeRedeployed() ? Refusal() : Refusal{"refusal.no way back"}, unit.GetRedeployCost());
+
+    embarkDisembark_Button.SetVisible(HasTransportAround(unitGO));
+    if (embarkDisembark_Button.visible()) {
+        Offer(embarkDisembark_Button, "tooltip-transport mode button", AskEmbarkDisembark(unitGO));
+    }
+    blowRepairBridge_Button.SetVisible(KnowsBridges(unitGO));
+    if (blowRepairBridge_Button.visible()) {
+        Offer(blowRepairBridge_Button, "tooltip-bridge button", AskBridge(unitGO));
+    }
+    diveSurface_Button.SetVisible(unit.IsSubmarine);
+    if (unit.IsSubmarine) Offer(diveSurface_Button, "tooltip-submarine button", AskDive(unitGO));
+    showDropZone_Button.SetVisible(unit.IsDropable);
+    if (unit.IsDropable) Offer(showDropZone_Button, "tooltip-paradrop button", AskDrop(unitGO));
+}

@@ -1,0 +1,55 @@
+// The buttons of a battle: what the selected unit can do, which units to look at, and the end of the turn.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class UnitGO;
+struct Refusal;
+
+class CommandBar : public Component {
+    Q_OBJECT
+    // For the selected unit
+    CONTROL(Button, undo_Button)
+    CONTROL(Button, sleeping_Button)
+    CONTROL(Button, resupplyHP_Button)
+    CONTROL(Button, resupplyAmmo_Button)
+    CONTROL(Button, resupplyFuel_Button)
+    CONTROL(Button, resupplyBoth_Button)
+    CONTROL(Button, embarkDisembark_Button)
+    CONTROL(Button, blowRepairBridge_Button)
+    CONTROL(Button, diveSurface_Button)
+    CONTROL(Button, showDropZone_Button)
+    CONTROL(Button, redeploy_Button)
+    CONTROL(Button, disband)
+    Q_PROPERTY(bool hasUnit MEMBER hasUnit_ NOTIFY refreshed)
+    Q_PROPERTY(int sleep MEMBER sleep_ NOTIFY refreshed)  // AsleepStates
+    // For all
+    CONTROL(Button, previousUnit)
+    CONTROL(Button, nextUnit)
+    CONTROL(Button, endTurn)
+    CONTROL(Label, playing)  // whose turn it is, while a computer has it
+
+  public:
+    static inline CommandBar* instance = nullptr;
+
+    void ResupplyHP();
+    void ResupplyAmmo();
+    void ResupplyFuel();
+    void ResupplyAmmoAndFuel();
+
+  Q_SIGNALS:
+    void refreshed();
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+  private:
+    void ShowOrders(const UnitGO& unitGO);
+    void RefreshTurn();
+
+    bool hasUnit_ = false;
+    int sleep_ = 0;
+};

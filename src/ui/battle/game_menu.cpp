@@ -1,0 +1,67 @@
+#include "ui/battle/game_menu.h"
+
+#include "core/settings/player_settings.h"
+#include "host/clock.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+#include "ui/battle/game_speed.h"
+#include "ui/battle/quick_save.h"
+
+static const InScene<GameMenu> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+
+void GameMenu::OnCreate() {
+    instance = this;
+    Localize(resume, "btn-resume");
+    Localize(quicksave, "kbd-quicksave");
+    Localize(mainMenu, "btn-quit main menu");
+    Localize(quitGame, "btn-quit game");
+    resume.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        Hide();
+    };
+    quicksave.onClick = QuickSave;
+    const auto ask = [](std::function<void()> leave) {
+        Sounds::PlayUISound("Click");
+        Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("txt-confirmation quit to main menu"),
+                                        std::move(leave));
+    };
+    mainMenu.onClick = [this, ask] { ask([this] { GoToMainMenu(); }); };
+    quitGame.onClick = [ask] { ask(Host::Quit); };
+}
+
+void GameMenu::OnDestroy() {
+    instance = nullptr;
+    Clock::SetTimeScale(1);  // it outlives the scene
+}
+
+void GameMenu::ManageInGameMenu() {
+    if (shown()) {
+        Hide();
+    } else if (!Session::now().isUIOpen && !Dialogs::IsConfirmationWindowOpen()) {
+        Show();
+    }
+}
+
+void GameMenu::OnShow() {
+    LockingPanel::OnShow();
+    GameSpeed::instance->ShowVeil(true);
+    if (!Peers::IsRealtimeMultiplayer()) Clock::SetTimeScale(0);
+}
+
+void GameMenu::OnHide() {
+    LockingPanel::OnHide();
+    if (!GameSpeed::instance) return;
+    GameSpeed::instance->ShowVeil(false);
+    Clock::SetTimeScale(1);
+}
+
+void GameMenu::GoToMainMenu() {
+    PlayerSettings::Save();
+    Clock::SetTimeScale(1);
+    Scenes::Load(Scene::MainMenu);
+}

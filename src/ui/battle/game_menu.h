@@ -1,0 +1,25 @@
+// The menu of a running battle, and the ways out of it.
+#pragma once
+
+#include "host/controls/controls.h"
+#include "ui/input_lock.h"
+
+class GameMenu : public LockingPanel {
+    Q_OBJECT
+    CONTROL(Button, resume)
+    CONTROL(Button, quicksave)
+    CONTROL(Button, mainMenu)
+    CONTROL(Button, quitGame)
+
+  public:
+    static inline GameMenu* instance = nullptr;
+
+    void ManageInGameMenu();  // opens it, unless something else lies open; closes it
+    void GoToMainMenu();
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnDestroy() override;
+};

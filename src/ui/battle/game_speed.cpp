@@ -1,0 +1,60 @@
+#include "ui/battle/game_speed.h"
+
+#include "host/clock.h"
+#include "host/scenes.h"
+#include "host/tween.h"
+#include "i18n/localization_manager.h"
+#include "ports/peers.h"
+
+static const InScene<GameSpeed> kInScene({Scene::Game}, {.creation = -5});
+
+void GameSpeed::OnCreate() {
+    instance = this;
+    timeSpeed_text.SetVisible(false);
+}
+
+void GameSpeed::OnDestroy() {
+    instance = nullptr;
+}
+
+void GameSpeed::ShowVeil(bool isShown) {
+    if (Peers::IsRealtimeMultiplayer() || std::exchange(isVeiled_, isShown) == isShown) return;
+    CancelTweens(*this);
+    const auto fade = [this, from = veil_, to = isShown ? 1.0f : 0.0f](float t) {
+        veil_ = Mix(from, to, t);
+        Q_EMIT veilChanged();
+    };
+    Tween(*this, 0.13f, fade, {.isRealTime = true});
+}
+
+void GameSpeed::PauseUnpause() {
+    if (Peers::IsRealtimeMultiplayer()) return;
+    const bool isPaused = Clock::TimeScale() == 0;
+    ShowVeil(!isPaused);
+    Clock::SetTimeScale(isPaused ? 1 : 0);
+}
+
+void GameSpeed::SpeedUp() {
+    const float scale = Clock::TimeScale();
+    SetScale(scale == 0 ? 1 : std::min(scale + 1, 5.0f));
+}
+
+void GameSpeed::SlowDown() {
+    SetScale(std::max(Clock::TimeScale() - 1, 0.0f));
+}
+
+void GameSpeed::SetScale(float scale) {
+    if (Peers::IsRealtimeMultiplayer() || scale == Clock::TimeScale()) return;
+    if (scale == 0 || Clock::TimeScale() == 0) {
+        PauseUnpause();
+    } else {
+        Clock::SetTimeScale(scale);
+    }
+    timeSpeed_text = LocalizationManager::Translate("txt-speed") + ": x" + QString::number(int(scale));
+    timeSpeed_text.SetVisible(true);
+    hiding_.Stop();
+    hiding_ = StartRoutine([this]() -> Routine {
+        co_await Seconds(1.5f);
+        timeSpeed_text.SetVisible(false);
+    });
+}

@@ -1,0 +1,21 @@
+// Two people share this device: nothing of the next one's game is seen before that person has confirmed.
+#pragma once
+
+#include "host/controls/controls.h"
+#include "ui/input_lock.h"
+
+class HandOverPanel : public LockingPanel {
+    Q_OBJECT
+    CONTROL(Picture, flag)
+    CONTROL(Label, nextPlayer)
+    CONTROL(Label, explanation)
+    CONTROL(TextField, password)
+    CONTROL(Button, startTurn)
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+
+  private:
+    void Confirm();
+};

@@ -1,0 +1,30 @@
+// What the map shows: switches beside the minimap.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class MapSwitches : public Component {
+    Q_OBJECT
+    CONTROL(Button, politicalMap)
+    CONTROL(Slider, politicalMapOpacity)
+    CONTROL(Button, supplyMap)
+    CONTROL(Button, nato)
+    CONTROL(Button, layer)
+    CONTROL(Button, hideUnits)
+    CONTROL(Button, minimap)
+    Q_PROPERTY(bool showsAir READ showsAir NOTIFY refreshed)
+
+  public:
+    static bool showsAir();
+
+  Q_SIGNALS:
+    void refreshed();
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+
+  private:
+    bool showedAir_ = false;
+};

@@ -1,0 +1,41 @@
+#include "ui/battle/quick_save.h"
+
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/controls/markup.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+#include <QDateTime>
+#include <QRegularExpression>
+
+namespace {
+
+// Without what can't stand in a file's name.
+QString Clean(QString text) {
+    return text.remove(QRegularExpression(R"([\x00-\x1f\x7f:/.\\*?"<>|])"));
+}
+
+}  // namespace
+
+void QuickSave() {
+    Sounds::PlayUISound("Click");
+    Session& session = Session::now();
+    GameData& game = GameData::Instance();
+    Map& map = *game.map;
+    map.timePlayed += float(session.timeElapsedSinceGameStarted.ElapsedMilliseconds());
+    session.timeElapsedSinceGameStarted.Restart();
+    const auto text = [](const char* key) { return Clean(LocalizationManager::Translate(key)); };
+    const QString now = QDateTime::currentDateTime().toString("dd-MM-yyyy  HH'h'mm");
+    const QString name = QString("%1 - %2 - %3 %4 (%5)")
+                             .arg(text("txt-quicksave"), Clean(map.ScenarioName), text("txt-turn"),
+                                  QString::number(map.turnCount), now);
+    try {
+        game.SaveAsSaveFile(Clean(name));
+        Dialogs::ShowMessage(LocalizationManager::Translate("info-quicksaved"), 2);
+    } catch (const std::exception& error) {
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+    }
+}

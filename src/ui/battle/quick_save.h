@@ -1,0 +1,3 @@
+#pragma once
+
+void QuickSave();  // under a name made of scenario, turn, date and time

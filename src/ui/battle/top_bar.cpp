@@ -1,0 +1,144 @@
+#include "ui/battle/top_bar.h"
+
+#include "core/display_utils.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/weather.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "ui/battle/game_menu.h"
+#include "ui/battle/game_speed.h"
+#include "units/unit_catalogue.h"
+
+static const InScene<TopBar> kInScene({Scene::Game}, {.creation = -5});
+
+namespace {
+
+const Map& TheMap() {
+    return *GameData::Instance().map;
+}
+
+// Nobody looks into the treasury of another side.
+bool IsEconomySeen() {
+    const Session& session = Session::now();
+    const Player& current = *session.currPlayer;
+    if (Peers::IsRealtimeMultiplayer()) {
+        const Player* local = GameData::Instance().TryFindLocalPlayer();
+        return local && local->isAlliedWithCurrentPlayer;
+    }
+    if (session.IsAIOnly || !session.humanPlayer) return true;
+    const bool isIndifferent = current.IsComputer && current.Faction == Player::DEFAULT_FACTION;
+    return current.Faction == session.humanPlayer->Faction && !isIndifferent;
+}
+
+QString Tooltip(const char* key) {
+    return LocalizationManager::Translate(key);
+}
+
+}  // namespace
+
+QString GetWeatherSprite(const WeatherPredictionData& forecast) {
+    if (forecast.predictionAccuracy <= 0) return "UI/Weather/Unpredictable";
+    if (forecast.predictedWeather != WeatherType::BAD) return "UI/Weather/Clear";
+    return Map::IsDateWinter(forecast.date) ? "UI/Weather/Snow" : "UI/Weather/Rain";
+}
+
+void TopBar::OnCreate() {
+    Install(Readouts::RefreshCurrentPlayerFlag, [this] { RefreshCurrentPlayerFlag(); });
+    Install(Readouts::RefreshMoneyAmountUI, [this] { RefreshMoneyAmountUI(); });
+    Install(Readouts::RefreshIncomePerTurnUI, [this] { RefreshIncomePerTurnUI(); });
+    Install(Readouts::RefreshManpower, [this] { RefreshManpower(); });
+    Install(Readouts::RefreshCoreUnits, [this] { RefreshCoreUnits(); });
+    Install(Readouts::UpdateVPtext, [this] { UpdateVPtext(); });
+    Install(Readouts::ShowTurnNumberAndDate, [this] { ShowTurnNumberAndDate(); });
+    Install(Readouts::RefreshTurnWeatherUI, [this] { RefreshTurnWeatherUI(); });
+
+    currentPlayerFlag_image.SetTooltip(Tooltip("tooltip-current player"));
+    playerMoneyAmount_Text.SetTooltip(Tooltip("tooltip-money amount"));
+    manpower_Text.SetTooltip(Tooltip("tooltip-available manpower"));
+    numberOfVP_Text.SetTooltip(Tooltip("tooltip-vps info"));
+    coreUnit_Text.SetTooltip(Tooltip("tooltip-core units info"));
+    date.SetTooltip(Tooltip("tooltip-date"));
+    turn.SetTooltip(Tooltip("tooltip-turns"));
+    menu.SetTooltip(Tooltip("tooltip-settings button"));
+    slower.SetTooltip(Tooltip("kbd-time slow down"));
+    pause.SetTooltip(Tooltip("kbd-pause game"));
+    faster.SetTooltip(Tooltip("kbd-time speed up"));
+
+    slower.onClick = [] { GameSpeed::instance->SlowDown(); };
+    pause.onClick = [] { GameSpeed::instance->PauseUnpause(); };
+    faster.onClick = [] { GameSpeed::instance->SpeedUp(); };
+    menu.onClick = [] { GameMenu::instance->ManageInGameMenu(); };
+    for (Button* button : {&slower, &pause, &faster}) button->SetVisible(!Peers::IsRealtimeMultiplayer());
+    coreUnit_Text.SetVisible(TheMap().IsCampaign);
+}
+
+void TopBar::OnFirstFrame() {
+    if (!Session::now().currPlayer) return;
+    manpower_Text.SetVisible(PlayerSettings::Instance().Manpower);
+    RefreshCurrentPlayerFlag();
+    RefreshMoneyAmountUI();
+    RefreshIncomePerTurnUI();
+    RefreshManpower();
+    RefreshCoreUnits();
+    UpdateVPtext();
+    RefreshTurnWeatherUI();
+}
+
+void TopBar::RefreshCurrentPlayerFlag() {
+    const Player& player = *Session::now().currPlayer;
+    currentPlayerFlag_image.SetPath("Flags/" + player.Country.text());
+    nation = Markup::Escape(LocalizationManager::GetLocalizedCountry(player.Country.text()));
+}
+
+void TopBar::RefreshMoneyAmountUI() {
+    const bool isSeen = IsEconomySeen();
+    playerMoneyAmount_Text = isSeen ? QString::number(Session::now().currPlayer->MoneyAmount) : "???";
+    coreUnit_Text.SetVisible(TheMap().IsCampaign && (isSeen || !Peers::IsRealtimeMultiplayer()));
+}
+
+void TopBar::RefreshIncomePerTurnUI() {
+    const int32_t income = Session::now().currPlayer->CalculateTurnIncome();
+    playerIncomePerTurn_text = (income >= 0 ? "(+" : "(") + QString::number(income) + ')';
+}
+
+void TopBar::RefreshManpower() {
+    if (!PlayerSettings::Instance().Manpower) return;
+    manpower_Text =
+        IsEconomySeen() ? Utils::GetManpowerForUI(Session::now().currPlayer->GetAvailableManpower()) : "???";
+}
+
+void TopBar::RefreshCoreUnits() {
+    const Player* person = Session::now().humanPlayer;
+    if (!TheMap().IsCampaign || !person) return;
+    coreUnit_Text = QString("%1/%2").arg(person->CountCurrCoreUnits()).arg(Utils::GetMaxCoreUnitsNumber(*person));
+}
+
+void TopBar::UpdateVPtext() {
+    const Session& session = Session::now();
+    numberOfVP_Text =
+        QString("%1 / %2").arg(session.numberOfCapturedMajorVPByFaction).arg(session.majorVPsAmount);
+}
+
+void TopBar::ShowTurnNumberAndDate() {
+    const Map& map = TheMap();
+    date = LocalizationManager::GetLocalizedDate(map.Date);
+    turn = LocalizationManager::Translate("txt-turn") + ' ' + QString::number(map.turnCount) +
+           (map.NumberOfTurnsToWin > 0 ? " / " + QString::number(map.NumberOfTurnsToWin) : QString());
+}
+
+void TopBar::RefreshTurnWeatherUI() {
+    WeatherPredictionData weather = TheMap().GetCurrentTurnWeatherPredictionData();
+    if (!PlayerSettings::Instance().IsWeather || TheMap().DisableWeather) {
+        weather.predictionAccuracy = 100;
+        weather.actualWeather = weather.predictedWeather = WeatherType::CLEAR;
+    }
+    weather_image.SetPath(GetWeatherSprite(weather));
+    weather_image.SetTooltip(
+        Tooltip(Session::now().isBadWeather ? "tooltip-bad weather info" : "tooltip-weather"));
+}

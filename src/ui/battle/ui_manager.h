@@ -1,0 +1,28 @@
+// The interface around a battle, as others know it: keys become orders here, Escape closes what lies open.
+// Each panel is a component of its own beside it.
+#pragma once
+
+#include "host/component.h"
+
+class UIManager : public Component {
+    Q_OBJECT
+
+  public:
+    static inline UIManager* instance = nullptr;
+
+    int placeInUnitCycle = 0;
+
+    void ShowHideAllUnits(bool show);  // not while a computer plays or the selected unit is on its way
+    // Which of two units on a hex is seen. Without sound it follows the selected unit.
+    void ShowHideAirGroundUnit(bool doesSound);
+    void SwitchNATOrepresentation();
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+  private:
+    void ReadKeys();
+    void Escape();
+};

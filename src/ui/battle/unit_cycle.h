@@ -1,0 +1,9 @@
+// From one unit to the next that still has something to do, and to any unit with a glance.
+#pragma once
+
+class UnitGO;
+
+void NextUnit();
+void PrevUnit();
+// The camera glides there, and a ring shows the place.
+void FocusOn(UnitGO& unitGO, float seconds);

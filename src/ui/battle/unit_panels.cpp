@@ -1,0 +1,253 @@
+#include "ui/battle/unit_panels.h"
+
+#include "base/log.h"
+#include "base/numbers.h"
+#include "battle/sprites.h"
+#include "battle/supply/supply_routes.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "heroes/hero.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+static const InScene<HoverUnitUI> kHover({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<SelectedUnitUI> kSelected({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<UnitStatsPanelUI> kStats({Scene::Game}, {.creation = -5, .isHidden = true});
+
+namespace {
+
+QString Text(const char* key) {
+    return LocalizationManager::Translate(key);
+}
+
+QString OutOf(int value, int most) {
+    return QString::number(value) + '/' + QString::number(most);
+}
+
+QString Attack(const Unit& unit, int16_t attack, int16_t Hero::*bonus) {
+    const int value = RoundHalfAway<int>(unit.GetHPPercent(true) * float(attack));
+    return QString::number(value + (unit.Hero ? unit.Hero.get()->*bonus : 0));
+}
+
+QString Supplies(const Unit& unit) {
+    return QString::number(Truncate<int>(unit.SupplyPercentage)) + '%';
+}
+
+QString TypeIcon(const Unit& unit) {
+    if (unit.IsMine) return "Filter types/Mine";
+    const bool isWork = unit.BuiltByEngineers || (unit.MaxMP == 0 && unit.CoastalBattery);
+    return "Filter types/" + (isWork ? UnitFilters::Building : unit.FilterType).text();
+}
+
+QString Rank(const Unit& unit) {
+    return "UI/Ranks/" + QString::number(unit.Lvl);
+}
+
+QString Flag(const Unit& unit) {
+    return unit.OwnerPlayer ? "Flags/" + unit.OwnerPlayer->Country.text() : QString();
+}
+
+bool IsHealthSecret(const Unit& unit) {
+    return PlayerSettings::Instance().HideEnemyHP && !Session::now().IsAIOnly && unit.OwnerPlayer &&
+           !unit.OwnerPlayer->isAlliedWithHumanPlayer;
+}
+
+void NameFigures(Component& panel) {
+    static const std::pair<const char*, const char*> kTooltips[] = {
+        {"softAttack_text", "tooltip-soft attack help"},
+        {"hardAttack_text", "tooltip-hard attack help"},
+        {"airAttack_text", "tooltip-air attack help"},
+        {"visibility_text", "tooltip-visibility help"},
+        {"range_text", "tooltip-range help"},
+        {"terrainModifier_text", "tooltip-terrain help"},
+        {"entrenchment_text", "tooltip-entrenchment help"}};
+    for (const auto& [figure, key] : kTooltips) {
+        if (auto* label = panel.property(figure).value<Label*>()) label->SetTooltip(Text(key));
+    }
+}
+
+}  // namespace
+
+void UnitPortrait::Show(const Unit& unit) {
+    background.SetPath(Assets::PathOf(Utils::GetUnitBackground(unit)));
+    picture.SetPath(Assets::PathOf(Utils::GetUnitSprite(unit)));
+}
+
+void HoverUnitUI::OnCreate() {
+    Install(Readouts::HoverUnit, [this](UnitGO& unitGO) { Show(unitGO); });
+    Install(Readouts::CloseHoverUnit, [this] { Close(); });
+}
+
+void HoverUnitUI::Show(UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (previous_ != &unitGO) CalculateSupplyRoute(unitGO);
+    previous_ = &unitGO;
+    portrait_.Show(unit);
+    unitName_text = Markup::Escape(unit.GetUnitName());
+    owner = unit.OwnerPlayer
+                ? Markup::Escape(LocalizationManager::GetLocalizedCountry(unit.OwnerPlayer->Country.text()))
+                : QString();
+    HP_text = IsHealthSecret(unit) ? "???" + ('/' + QString::number(unit.MaxHP)) : OutOf(unit.CurrHP, unit.MaxHP);
+    armour_text = QString::number(unit.GetArmour());
+    softAttack_text = Attack(unit, unit.SoftDamage, &Hero::SoftDamageBonus);
+    hardAttack_text = Attack(unit, unit.HardDamage, &Hero::HardDamageBonus);
+    airAttack_text = Attack(unit, unit.AirDamage, &Hero::AirDamageBonus);
+    range_text = QString::number(unit.Range);
+    entrenchment_text = QString::number(unit.EntrenchmentLevel);
+    supplies_text = Supplies(unit);
+    rank_image.SetPath(Rank(unit));
+    flag_image.SetPath(Flag(unit));
+    unitTypeIcon_image.SetPath(TypeIcon(unit));
+    Component::Show();
+}
+
+void HoverUnitUI::Close() {
+    previous_ = nullptr;
+    Hide();
+}
+
+void SelectedUnitUI::OnCreate() {
+    Install(Readouts::ShowSelectedUnit, [this](UnitGO& unitGO) { Show(unitGO); });
+    Install(Readouts::RefreshIfIsSelectedUnit, [this](const Unit& unit) {
+        if (unitGO_ && unitGO_->unit->ID == unit.ID) RefreshInfos();
+    });
+    Install(Readouts::CloseSelectedUnit, [this] {
+        unitGO_ = nullptr;
+        Hide();
+    });
+    unitName_inputField.onValueChanged = [this](const QString& name) { RenameUnit(name); };
+    history.SetTooltip(Text("tooltip-unit history button"));
+    history.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        if (unitGO_) UnitStatsPanelUI::instance->Open(*unitGO_);
+    };
+    NameFigures(*this);
+}
+
+void SelectedUnitUI::Show(UnitGO& unitGO) {
+    unitGO_ = &unitGO;
+    RefreshInfos();
+    Component::Show();
+}
+
+void SelectedUnitUI::RefreshInfos() {
+    const Unit& unit = *unitGO_->unit;
+    if (unitGO_->tileGO) CalculateSupplyRoute(*unitGO_);
+    portrait_.Show(unit);
+    if (!unitName_inputField.focused()) unitName_inputField.SetValueWithoutNotify(unit.GetUnitName());
+    HP_text = OutOf(unit.CurrHP, unit.MaxHP);
+    health_ = unit.MaxHP > 0 ? float(unit.CurrHP) / float(unit.MaxHP) : 0;
+    armour_text = QString::number(unit.GetArmour());
+    MP_text = OutOf(unit.CurrMP, unit.MaxMP);
+    fuel_text = OutOf(unit.CurrAutonomy, unit.MaxAutonomy);
+    ammo_text = OutOf(unit.CurrAmmo, unit.MaxAmmo);
+    entrenchment_text = QString::number(unit.EntrenchmentLevel);
+    supplies_text = Supplies(unit);
+    softAttack_text = Attack(unit, unit.SoftDamage, &Hero::SoftDamageBonus);
+    hardAttack_text = Attack(unit, unit.HardDamage, &Hero::HardDamageBonus);
+    airAttack_text = Attack(unit, unit.AirDamage, &Hero::AirDamageBonus);
+    visibility_text = QString::number(unit.Visibility);
+    range_text = QString::number(unit.Range);
+    const bool isOnGround = unit.Type != UnitTypes::Plane && unitGO_->tileGO;
+    terrainModifier_text = QString::number(isOnGround ? unitGO_->tileGO->tile->DamageModificator : 0) + '%';
+    rank_image.SetPath(Rank(unit));
+    flag_image.SetPath(Flag(unit));
+    unitTypeIcon_image.SetPath(TypeIcon(unit));
+    Q_EMIT refreshed();
+}
+
+void SelectedUnitUI::RenameUnit(const QString& name) {
+    if (!unitGO_) return;
+    Unit& unit = *unitGO_->unit;
+    unit.ForcedCustomName = name;
+    if (name.isEmpty()) unitName_inputField.SetValueWithoutNotify(unit.GetUnitName());
+}
+
+void UnitStatsPanelUI::OnCreate() {
+    instance = this;
+    close.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        Hide();
+    };
+    Install(Readouts::OpenUnitStats, [this](UnitGO& unitGO) { Open(unitGO); });
+    Install(Readouts::ReceivedNewHero, [this](const Unit& unit) {
+        if (!unit.unitGO) return;
+        Open(*unit.unitGO);
+        Dialogs::ShowMessage(Markup::Escape(unit.Name.text()) + Text("info-unit received hero"), 2);
+    });
+}
+
+void UnitStatsPanelUI::OnDestroy() {
+    instance = nullptr;
+}
+
+namespace {
+
+// The first that exists: a packaged portrait, one of a mod, the country's badge, anybody.
+QString HeroPicture(const Unit& unit) {
+    const QString arm = unit.Type == UnitTypes::Plane          ? "Air"
+                        : unit.FilterType == UnitFilters::Boat ? "Boat"
+                                                               : "Ground";
+    const QString country = unit.OwnerPlayer ? unit.OwnerPlayer->Country.text() : QString();
+    const Sprite pictures[] = {
+        Assets::FindSprite("Heroes/" + country + '/' + arm + '/' + unit.Hero->Name.text()),
+        Utils::GetModdedHeroSprite(*unit.Hero), Utils::GetHeroIconSprite(unit),
+        Assets::FindSprite("Heroes/Generic/" + arm + '/' + arm + " generic")};
+    for (const Sprite& picture : pictures) {
+        if (picture) return Assets::PathOf(picture);
+    }
+    Log::Error("MISSING HERO IMAGE");
+    return {};
+}
+
+}  // namespace
+
+void UnitStatsPanelUI::Open(UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    flagImage.SetPath(Flag(unit));
+    unitName_text = Markup::Escape(Unit::TryTranslateUnitName(unit.Name.text()));
+
+    int32_t level = 0, needed = 0;
+    unit.GetLevelAndXPToNext(level, needed);
+    XP_text = Text("history-xp") + QString::number(unit.XP) +
+              (needed > 0 ? '/' + QString::number(unit.XP + needed) : QString());
+    level_text = Text("history-rank") + OutOf(unit.Lvl, Unit::MAX_LEVEL);
+
+    const std::pair<const char*, int> counts[] = {{"FilterInfantry", unit.InfantryKill},
+                                                  {"FilterTank", unit.TankKill},
+                                                  {"FilterAA", unit.AAKill},
+                                                  {"FilterArtillery", unit.ArtilleryKill},
+                                                  {"FilterAntitank", unit.AntitankKill},
+                                                  {"FilterFighter", unit.FighterKill},
+                                                  {"FilterCAS", unit.CASKill},
+                                                  {"FilterBomber", unit.HeavyBomberKill},
+                                                  {"FilterBoat", unit.BoatKill}};
+    kills.Clear();
+    for (const auto& [kind, number] : counts) {
+        kills.Add([&, kind = kind, number = number](KillCount& row) {
+            row.icon.SetPath(QString("Filter types/") + kind);
+            row.number = QString::number(number);
+        });
+    }
+    history.Clear();
+    if (unit.StuffThatHappened) {
+        for (const QString& line : *unit.StuffThatHappened) {
+            history.Add([&](HistoryLine& row) { row.text = Markup::Escape(line); });
+        }
+    }
+    heroName_text = unit.Hero ? Markup::Escape(unit.Hero->Name.text()) : QString();
+    hero_image.SetVisible(unit.Hero != nullptr);
+    if (unit.Hero) hero_image.SetPath(HeroPicture(unit));
+    Show();
+    Tutorial::PerformAction(TutorialActions::OPEN_UNIT_HISTORY);
+}

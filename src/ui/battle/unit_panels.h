@@ -1,0 +1,126 @@
+// A unit's figures: the card of the selected one, a small one for whatever the pointer rests on, and its
+// history.
+#pragma once
+
+#include "host/controls/controls.h"
+#include "host/living.h"
+#include "ui/input_lock.h"
+
+struct Unit;
+class UnitGO;
+
+// Its counter as a picture of two layers.
+class UnitPortrait : public QObject {
+    Q_OBJECT
+    CONTROL(Picture, background)
+    CONTROL(Picture, picture)
+
+  public:
+    using QObject::QObject;
+    void Show(const Unit& unit);
+};
+
+class HoverUnitUI : public Component {
+    Q_OBJECT
+    Q_PROPERTY(UnitPortrait* portrait READ portrait CONSTANT)
+    CONTROL(Label, unitName_text)
+    CONTROL(Label, owner)
+    CONTROL(Label, HP_text)
+    CONTROL(Label, armour_text)
+    CONTROL(Label, softAttack_text)
+    CONTROL(Label, hardAttack_text)
+    CONTROL(Label, airAttack_text)
+    CONTROL(Label, range_text)
+    CONTROL(Label, entrenchment_text)
+    CONTROL(Label, supplies_text)
+    CONTROL(Picture, rank_image)
+    CONTROL(Picture, unitTypeIcon_image)
+    CONTROL(Picture, flag_image)
+
+  public:
+    UnitPortrait* portrait() { return &portrait_; }
+
+  protected:
+    void OnCreate() override;
+
+  private:
+    void Show(UnitGO& unitGO);
+    void Close();
+
+    UnitPortrait portrait_{this};
+    Handle<UnitGO> previous_;
+};
+
+class SelectedUnitUI : public Component {
+    Q_OBJECT
+    Q_PROPERTY(UnitPortrait* portrait READ portrait CONSTANT)
+    CONTROL(TextField, unitName_inputField)
+    CONTROL(Label, HP_text)
+    CONTROL(Label, armour_text)
+    CONTROL(Label, MP_text)
+    CONTROL(Label, fuel_text)
+    CONTROL(Label, entrenchment_text)
+    CONTROL(Label, ammo_text)
+    CONTROL(Label, supplies_text)
+    CONTROL(Label, softAttack_text)
+    CONTROL(Label, hardAttack_text)
+    CONTROL(Label, airAttack_text)
+    CONTROL(Label, visibility_text)
+    CONTROL(Label, range_text)
+    CONTROL(Label, terrainModifier_text)
+    CONTROL(Picture, rank_image)
+    CONTROL(Picture, unitTypeIcon_image)
+    CONTROL(Picture, flag_image)
+    CONTROL(Button, history)
+    Q_PROPERTY(float health MEMBER health_ NOTIFY refreshed)  // 0 to 1
+
+  public:
+    UnitPortrait* portrait() { return &portrait_; }
+
+  Q_SIGNALS:
+    void refreshed();
+
+  protected:
+    void OnCreate() override;
+
+  private:
+    void Show(UnitGO& unitGO);
+    void RefreshInfos();
+    void RenameUnit(const QString& name);
+
+    UnitPortrait portrait_{this};
+    Handle<UnitGO> unitGO_;
+    float health_ = 0;
+};
+
+class HistoryLine : public QObject {
+    Q_OBJECT
+    CONTROL(Label, text)
+};
+
+class KillCount : public QObject {
+    Q_OBJECT
+    CONTROL(Picture, icon)
+    CONTROL(Label, number)
+};
+
+class UnitStatsPanelUI : public LockingPanel {
+    Q_OBJECT
+    CONTROL(Picture, flagImage)
+    CONTROL(Label, unitName_text)
+    CONTROL(Label, XP_text)
+    CONTROL(Label, level_text)
+    CONTROL_ROWS(KillCount, kills)
+    CONTROL_ROWS(HistoryLine, history)
+    CONTROL(Label, heroName_text)
+    CONTROL(Picture, hero_image)
+    CONTROL(Button, close)
+
+  public:
+    static inline UnitStatsPanelUI* instance = nullptr;
+    void Open(UnitGO& unitGO);
+
+  protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+};
