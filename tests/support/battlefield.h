@@ -11,6 +11,7 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "support/world.h"
+#include "ui/battle/briefing.h"
 
 // Units of level 1 with full health, ammunition, fuel and movement, and an attack of 20 on everything.
 namespace Kinds {
@@ -61,6 +62,7 @@ class Battlefield : public World {
         Host::Reset();
         Scenes::Load(Scene::Game);
         Host::Frame(0);
+        BriefingPanel::instance->Start();
         PlayerSettings::Instance() = PlayerSettings();
         map().Date = Date(1941, 6, 22);
     }

@@ -8,6 +8,7 @@
 #include "host/scenes.h"
 #include "support/host.h"
 #include "support/world.h"
+#include "ui/battle/briefing.h"
 #include "view/camera_go.h"
 #include "view/new_minimap.h"
 #include "view/place_names.h"
@@ -26,6 +27,7 @@ class MapSceneTest : public HostTest {
     static void Open() {
         Scenes::Load(Scene::Game);
         Host::RunFor(0.1);
+        BriefingPanel::instance->Start();
     }
     static TileGO& HexOf(World& world, int column, int row) { return *world.at(column, row).tileGO; }
     static const BorderLine* BorderOf(World& world, int column, int row) {

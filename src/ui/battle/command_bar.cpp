@@ -79,8 +79,8 @@ void Supply(void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
         const bool isOnFoot =
             unit.FilterType == UnitFilters::Infantry || unit.FilterType == UnitFilters::Artillery;
         const bool burnsFuel = unit.MaxMP > 0 && (unit.IsMechanized || unit.IsMotorized || !isOnFoot);
-        if (bringsFuel && burnsFuel) Sounds::PlayDelayedUnitSound(0, "Supply fuel");
-        if (bringsAmmo) Sounds::PlayDelayedUnitSound(0, "Supply ammo");
+        if (bringsFuel && burnsFuel) Sounds::PlayUISound("Supply fuel");
+        if (bringsAmmo) Sounds::PlayUISound("Supply ammo");
     }
     SelectUnit(*selected, false);
     Tutorial::PerformAction(TutorialActions::RESUPPLY_UNIT);

@@ -49,14 +49,19 @@ QString GetWeatherSprite(const WeatherPredictionData& forecast) {
 }
 
 void TopBar::OnCreate() {
-    Install(Readouts::RefreshCurrentPlayerFlag, [this] { RefreshCurrentPlayerFlag(); });
-    Install(Readouts::RefreshMoneyAmountUI, [this] { RefreshMoneyAmountUI(); });
-    Install(Readouts::RefreshIncomePerTurnUI, [this] { RefreshIncomePerTurnUI(); });
-    Install(Readouts::RefreshManpower, [this] { RefreshManpower(); });
-    Install(Readouts::RefreshCoreUnits, [this] { RefreshCoreUnits(); });
-    Install(Readouts::UpdateVPtext, [this] { UpdateVPtext(); });
-    Install(Readouts::ShowTurnNumberAndDate, [this] { ShowTurnNumberAndDate(); });
-    Install(Readouts::RefreshTurnWeatherUI, [this] { RefreshTurnWeatherUI(); });
+    const auto answer = [this](Port<void()>& port, void (TopBar::*refresh)()) {
+        Install(port, [this, refresh] {
+            if (Session::now().currPlayer) (this->*refresh)();
+        });
+    };
+    answer(Readouts::RefreshCurrentPlayerFlag, &TopBar::RefreshCurrentPlayerFlag);
+    answer(Readouts::RefreshMoneyAmountUI, &TopBar::RefreshMoneyAmountUI);
+    answer(Readouts::RefreshIncomePerTurnUI, &TopBar::RefreshIncomePerTurnUI);
+    answer(Readouts::RefreshManpower, &TopBar::RefreshManpower);
+    answer(Readouts::RefreshCoreUnits, &TopBar::RefreshCoreUnits);
+    answer(Readouts::UpdateVPtext, &TopBar::UpdateVPtext);
+    answer(Readouts::ShowTurnNumberAndDate, &TopBar::ShowTurnNumberAndDate);
+    answer(Readouts::RefreshTurnWeatherUI, &TopBar::RefreshTurnWeatherUI);
 
     currentPlayerFlag_image.SetTooltip(Tooltip("tooltip-current player"));
     playerMoneyAmount_Text.SetTooltip(Tooltip("tooltip-money amount"));
@@ -116,7 +121,8 @@ void TopBar::RefreshManpower() {
 void TopBar::RefreshCoreUnits() {
     const Player* person = Session::now().humanPlayer;
     if (!TheMap().IsCampaign || !person) return;
-    coreUnit_Text = QString("%1/%2").arg(person->CountCurrCoreUnits()).arg(Utils::GetMaxCoreUnitsNumber(*person));
+    coreUnit_Text =
+        QString("%1/%2").arg(person->CountCurrCoreUnits()).arg(Utils::GetMaxCoreUnitsNumber(*person));
 }
 
 void TopBar::UpdateVPtext() {
