@@ -37,7 +37,7 @@ Item {
         Row {
             width: 284
             spacing: 6
-            Button { model: bar.panel.previousUnit; iconName: "arrow"; width: 42; height: 44 }
+            Button { model: bar.panel.previousUnit; iconName: "previous"; width: 42; height: 44 }
             Button { model: bar.panel.nextUnit; iconName: "next"; width: 42; height: 44 }
             Button { model: bar.panel.endTurn; width: 284 - 96; height: 44; wanted: true }
             Label { model: bar.panel.playing; width: 284; height: 44; verticalAlignment: Text.AlignVCenter; horizontalAlignment: Text.AlignHCenter }

@@ -6,7 +6,7 @@ Item {
     required property QtObject panel
 
     Frame {
-        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 78 }
+        anchors { right: parent.right; top: parent.top; rightMargin: 12; topMargin: 118 }
         title: qsTr("txt-sound tracks")
         iconName: "sound"
         Column {

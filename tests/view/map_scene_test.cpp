@@ -178,7 +178,7 @@ TEST_F(MapSceneTest, TheNearestTownHoldsTheLand) {
 
 TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
     World world(40, 30);
-    world.nation("Poland").town("Warsaw", 4, 4);
+    world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 8, 4);
     Open();
     CameraGO& camera = *CameraGO::instance;
     const float before = camera.orthographicSize;

@@ -15,6 +15,7 @@
 #include "host/scenes.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/unit_cycle.h"
 #include "view/camera_go.h"
 
 #include <QFile>
@@ -48,6 +49,7 @@ void PlayAs(const QString& country) {
 }
 
 void Select(const QStringList& place) {
+    if (place[0] == "next") return NextUnit();
     Tile* tile = GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
     TileGO* hex = tile ? tile->tileGO : nullptr;
     UnitGO* unitGO = !hex ? nullptr : hex->groundUnitGO ? hex->groundUnitGO : hex->airUnitGO;
@@ -80,7 +82,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
     if (options.contains("zoom")) camera.SetZoom(options["zoom"].toFloat());
     if (options.contains("select")) {
         Select(options["select"].split(','));
-        Host::RunFor(0.2);
+        Host::RunFor(0.6);
     }
     Host::RunFor(0.02);
     return take();
@@ -89,7 +91,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
 const ShotSubject subject("SCENARIO",
                           "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
                           "political|staff] "
-                          "[--nation NAME of who plays] [--select COLUMN,ROW of a unit] [--briefing shown]: a map, by the "
+                          "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown]: a map, by the "
                           "scenario's name or a save's path",
                           ShowMap);
 

@@ -31,7 +31,7 @@ void TellPeers(const Unit& unit, const char* what) {
 
 // Who sees the place hears it.
 void PlayMovementSound(const TileGO& hex, const char* sound, bool sendRPC) {
-    if (!hex.isInFogOfWar) Sounds::PlayDelayedUnitSound(0, sound);
+    if (!hex.isInFogOfWar) Sounds::PlayMovementSound(sound);
     if (sendRPC) Peers::RunRPC("RPC_PlaySound", "O", {hex.tile->PosX, hex.tile->PosY, sound, "Movement"});
 }
 

@@ -1,6 +1,5 @@
 #include "ui/battle/game_menu.h"
 
-#include "core/settings/player_settings.h"
 #include "host/clock.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -11,6 +10,7 @@
 #include "ports/sounds.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/quick_save.h"
+#include "view/sound_manager.h"
 
 static const InScene<GameMenu> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
 
@@ -61,7 +61,7 @@ void GameMenu::OnHide() {
 }
 
 void GameMenu::GoToMainMenu() {
-    PlayerSettings::Save();
+    SoundManager::instance->SaveSoundSettings();
     Clock::SetTimeScale(1);
     Scenes::Load(Scene::MainMenu);
 }

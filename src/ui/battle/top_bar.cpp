@@ -13,6 +13,7 @@
 #include "ports/readouts.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
+#include "ui/sound_panel.h"
 #include "units/unit_catalogue.h"
 
 static const InScene<TopBar> kInScene({Scene::Game}, {.creation = -5});
@@ -79,6 +80,11 @@ void TopBar::OnCreate() {
     pause.onClick = [] { GameSpeed::instance->PauseUnpause(); };
     faster.onClick = [] { GameSpeed::instance->SpeedUp(); };
     menu.onClick = [] { GameMenu::instance->ManageInGameMenu(); };
+    sound.SetTooltip(Tooltip("txt-sound tracks"));
+    sound.onClick = [] {
+        auto* panel = Scenes::Root().Find<SoundPanel>();
+        panel->SetShown(!panel->shown());
+    };
     for (Button* button : {&slower, &pause, &faster}) button->SetVisible(!Peers::IsRealtimeMultiplayer());
     coreUnit_Text.SetVisible(TheMap().IsCampaign);
 }

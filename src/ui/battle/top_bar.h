@@ -21,6 +21,7 @@ class TopBar : public Component {
     CONTROL(Button, slower)
     CONTROL(Button, pause)
     CONTROL(Button, faster)
+    CONTROL(Button, sound)
     CONTROL(Button, menu)
 
   protected:

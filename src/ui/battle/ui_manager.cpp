@@ -53,6 +53,7 @@ void UIManager::ShowHideAirGroundUnit(bool doesSound) {
     if (doesSound) {
         Sounds::PlayUISound("Click");
         session.showAirUnit = !session.showAirUnit;
+        for (const auto& unitGO : MapGO::instance->units().objects()) unitGO->isCovered = false;
     } else if (selected) {
         session.showAirUnit = selected->unit->Type == UnitTypes::Plane;
     }
