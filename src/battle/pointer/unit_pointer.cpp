@@ -5,6 +5,7 @@
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
 #include "battle/unit_go.h"
+#include "battle/unit_orders.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -146,15 +147,6 @@ bool PressAttackKey(UnitGO& pointed) {
     return AttackOnOwnHex(pointed);
 }
 
-void PressSleepKey(UnitGO& pointed) {
-    if (!Input::WasPressed(PlayerSettings::Instance().PutUnitToSleep) || !IsOurs(*pointed.unit)) return;
-    AsleepStates& state = pointed.unit->AsleepState;
-    state = state == AsleepStates::NONE   ? AsleepStates::SKIP
-            : state == AsleepStates::SKIP ? AsleepStates::SLEEP
-                                          : AsleepStates::NONE;
-    pointed.UpdateCounter();
-}
-
 void OfferSwap(UnitGO& pointed) {
     UnitGO* const selected = Session::now().selectedUnitGO;
     if (!selected || !CanSwapUnits(pointed, selected)) return;
@@ -185,7 +177,11 @@ void UnitGO::OnPointerOver() {
         heldByTouch.Reset();
         OfferSwap(*this);
     }
-    if (isPerson) PressSleepKey(*this);
+    // With a unit selected the key is for that one.
+    if (isPerson && !session.selectedUnitGO && IsOurs(*unit) &&
+        Input::WasPressed(PlayerSettings::Instance().PutUnitToSleep)) {
+        CycleSleep(*this);
+    }
     Readouts::HoverUnit(described);
 
     const Handle<UnitGO> lives = this;

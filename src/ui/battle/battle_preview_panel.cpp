@@ -1,0 +1,73 @@
+#include "ui/battle/battle_preview_panel.h"
+
+#include "battle/combat/battle_preview.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/readouts.h"
+#include "ports/tutorial.h"
+#include "units/unit.h"
+#include "view/camera_go.h"
+
+static const InScene<BattlePreviewPanel> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+
+void BattleSide::Show(const Unit& unit, const PotentialDamage& dealt, const PotentialDamage& taken) {
+    flag.SetPath(unit.OwnerPlayer ? "Flags/" + unit.OwnerPlayer->Country.text() : QString());
+    unitName = Markup::Escape(unit.GetUnitName());
+    damage = (taken.FinalDamage > 0 ? "-" : "") + QString::number(taken.FinalDamage);
+    const bool isSecret = PlayerSettings::Instance().HideEnemyHP && unit.OwnerPlayer &&
+                          !unit.OwnerPlayer->isAlliedWithHumanPlayer;
+    health = isSecret ? QString("???") : QString::number(unit.CurrHP);
+    deathblow.SetVisible(taken.FinalDamage >= unit.CurrHP);
+    const float most = float(std::max(unit.MaxHP, 1));
+    healthNow_ = isSecret ? 1 : float(unit.CurrHP) / most;
+    healthLeft_ = isSecret ? 1 : float(std::max(unit.CurrHP - taken.FinalDamage, 0)) / most;
+
+    breakdown.Clear();
+    for (const BreakdownRow& row : RowsOf(dealt)) {
+        breakdown.Add([&](BreakdownLine& line) {
+            line.name = LocalizationManager::Translate(QString("damage.") + row.line);
+            line.value = row.value;
+            line.value.SetColor(row.color.name());
+        });
+    }
+    Q_EMIT shown();
+}
+
+void BattlePreviewPanel::OnCreate() {
+    Install(Readouts::ShowBattlePreview, [this](UnitGO& pointed) { ShowPotentialDamage(pointed); });
+    Install(Readouts::HideBattlePreview, [this] { Hide(); });
+}
+
+void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
+    const UnitGO* const selected = Session::now().selectedUnitGO;
+    const bool isWanted = selected && !selected->isMoving && !PlayerSettings::Instance().HideBattlePreview;
+    const auto preview = isWanted ? PreviewBattle(*selected, pointed) : std::nullopt;
+    if (!preview) {
+        Hide();
+        return;
+    }
+    attacker_.Show(preview->attacker, preview->attack, preview->answer);
+    target_.Show(preview->target, preview->answer, preview->attack);
+    const QSizeF window = CameraGO::instance->PictureSize();
+    const QPointF pointer = Input::MousePosition();
+    place_ = {pointer.x() / window.width(), 1 - pointer.y() / window.height()};
+    Explain();
+    Q_EMIT refreshed();
+    Show();
+}
+
+// Where the figures come from is for those who ask: with a key, or a finger that rests.
+void BattlePreviewPanel::Explain() {
+    const auto& touches = Input::Touches();
+    if (touches.empty()) resting_.Reset();
+    if (!touches.empty() && !resting_.isRunning()) resting_.Start();
+    const bool asksByKey = Input::IsHeld(KeyCode::LeftShift) || Input::IsHeld(KeyCode::RightShift) ||
+                           Input::IsHeld(KeyCode::LeftControl);
+    isExplained_ = asksByKey || touches.size() >= 2 || resting_.ElapsedMilliseconds() > 1000;
+    if (isExplained_) Tutorial::PerformAction(TutorialActions::OPEN_DAMAGE_BREAKDOWN);
+}

@@ -1,0 +1,65 @@
+// What the attack under the pointer would bring to both sides, and why.
+#pragma once
+
+#include "host/clock.h"
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+struct PotentialDamage;
+struct Unit;
+class UnitGO;
+
+class BreakdownLine : public QObject {
+    Q_OBJECT
+    CONTROL(Label, name)
+    CONTROL(Label, value)
+};
+
+class BattleSide : public QObject {
+    Q_OBJECT
+    CONTROL(Picture, flag)
+    CONTROL(Label, unitName)
+    CONTROL(Label, damage)  // that it would take
+    CONTROL(Label, health)
+    CONTROL(Control, deathblow)
+    CONTROL_ROWS(BreakdownLine, breakdown)  // of the damage that it would deal
+    Q_PROPERTY(float healthLeft MEMBER healthLeft_ NOTIFY shown)
+    Q_PROPERTY(float healthNow MEMBER healthNow_ NOTIFY shown)
+
+  public:
+    using QObject::QObject;
+    void Show(const Unit& unit, const PotentialDamage& dealt, const PotentialDamage& taken);
+
+  Q_SIGNALS:
+    void shown();
+
+  private:
+    float healthLeft_ = 0, healthNow_ = 0;  // 0 to 1
+};
+
+class BattlePreviewPanel : public Component {
+    Q_OBJECT
+    Q_PROPERTY(BattleSide* attacker READ attacker CONSTANT)
+    Q_PROPERTY(BattleSide* target READ target CONSTANT)
+    Q_PROPERTY(QPointF place MEMBER place_ NOTIFY refreshed)  // of the pointer, in shares of the window
+    Q_PROPERTY(bool isExplained MEMBER isExplained_ NOTIFY refreshed)
+
+  public:
+    BattleSide* attacker() { return &attacker_; }
+    BattleSide* target() { return &target_; }
+
+  Q_SIGNALS:
+    void refreshed();
+
+  protected:
+    void OnCreate() override;
+
+  private:
+    void ShowPotentialDamage(UnitGO& pointed);
+    void Explain();
+
+    BattleSide attacker_{this}, target_{this};
+    QPointF place_;
+    bool isExplained_ = false;
+    Stopwatch resting_;  // of a finger
+};
