@@ -7,6 +7,7 @@
 #include "host/scenes.h"
 #include "support/host.h"
 #include "support/world.h"
+#include "ui/battle/briefing.h"
 #include "view/camera_go.h"
 
 #include <QDirIterator>
@@ -195,9 +196,10 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
 
 TEST_F(ScreensTest, AFewTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
     World world(30, 20);
-    world.nation("Poland").town("Warsaw", 4, 4);
+    world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 9, 4);
     Scenes::Load(Scene::Game);
     Host::RunFor(0.1);
+    BriefingPanel::instance->Start();
     CameraGO& camera = *CameraGO::instance;
     PlayerSettings::Reset();
     camera.SetZoom(100);

@@ -219,7 +219,7 @@ TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
 
 TEST_F(MapSceneTest, ZoomingToThePointerKeepsThePlaceUnderIt) {
     World world(90, 60);
-    world.nation("Poland").town("Warsaw", 4, 4);
+    world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 9, 4);
     PlayerSettings::Instance().MoveCameraToMousePosWhenZooming = true;
     Open();
     CameraGO& camera = *CameraGO::instance;
