@@ -1,11 +1,12 @@
 #include "app/start_panel.h"
 
-#include "base/log.h"
+#include "base/files.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -25,26 +26,57 @@ void StartPanel::OnCreate() {
     } catch (const std::exception& error) {
         problem = Markup::Escape(QString::fromUtf8(error.what()));
     }
-    const QDir folder(Assets::ContentFolder() + "/Standalone Scenarios");
-    for (const QFileInfo& file : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Name)) {
+    savesOrScenarios.onClick = [this] {
+        listsSaves_ = !listsSaves_;
+        List(listsSaves_ ? Files::DataFolder() + "/Saves" : Assets::ContentFolder() + "/Standalone Scenarios",
+             listsSaves_);
+    };
+    List(Assets::ContentFolder() + "/Standalone Scenarios", false);
+}
+
+void StartPanel::List(const QString& folder, bool areSaves) {
+    Localize(savesOrScenarios, areSaves ? "btn-standalone scenarios" : "btn-load save");
+    scenarios.Clear();
+    const QDir::SortFlags order = areSaves ? QDir::Time : QDir::Name;
+    for (const QFileInfo& file : QDir(folder).entryInfoList({"*.sav"}, QDir::Files, order)) {
         scenarios.Add([&](ScenarioRow& row) {
-            row.play.SetText(Markup::Escape(LocalizationManager::GetLocalizedScenario(file)));
-            row.play.onClick = [this, path = file.filePath()] { Play(path); };
+            const QString name =
+                areSaves ? file.completeBaseName() : LocalizationManager::GetLocalizedScenario(file);
+            row.play.SetText(Markup::Escape(name));
+            row.play.onClick = [this, areSaves, path = file.filePath()] { Choose(path, areSaves); };
         });
     }
 }
 
-void StartPanel::Play(const QString& file) {
+void StartPanel::Choose(const QString& file, bool isSave) {
+    GameData& game = GameData::Instance();
+    nations.Clear();
+    for (Label* label : {&scenarioName, &description, &problem}) *label = QString();
     try {
-        GameData::Instance().Load(file);
+        game.Load(file);
     } catch (const std::exception& error) {
         problem = Markup::Escape(QString::fromUtf8(error.what()));
         return;
     }
-    Session::now().isLoadedGame = false;
-    const auto& players = GameData::Instance().listOfPlayers;
-    const auto isPerson = [](const auto& player) { return !player->IsComputer; };
-    if (!players.empty() && std::none_of(players.begin(), players.end(), isPerson))
-        players.front()->IsComputer = false;
+    Session::now().isLoadedGame = isSave;
+    if (isSave) {
+        Scenes::Load(Scene::Game);
+        return;
+    }
+    scenarioName = Markup::Escape(LocalizationManager::GetLocalizedScenario(game.map->ScenarioName));
+    description = Markup::Escape(game.map->ScenarioDescription);
+    for (const auto& player : game.listOfPlayers) {
+        nations.Add([&](NationRow& row) {
+            row.flag.SetPath("Flags/" + player->Country.text());
+            row.play.SetText(
+                Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())));
+            row.play.onClick = [this, &nation = *player] { PlayAs(nation); };
+        });
+    }
+}
+
+void StartPanel::PlayAs(const Player& chosen) {
+    for (const auto& player : GameData::Instance().listOfPlayers)
+        player->IsComputer = player.get() != &chosen;
     Scenes::Load(Scene::Game);
 }
