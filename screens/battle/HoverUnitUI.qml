@@ -7,13 +7,13 @@ Item {
 
     Frame {
         anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 58 }
-        width: 324
+        width: 336
         padding: 10
         Row {
             spacing: 10
             Portrait { model: card.panel.portrait; width: 64; height: 64 }
             Column {
-                width: 230
+                width: 242
                 spacing: 6
                 Label { model: card.panel.unitName_text; width: parent.width; weight: Font.Bold; wrapMode: Text.NoWrap; elide: Text.ElideRight }
                 Row {
@@ -31,7 +31,7 @@ Item {
                                 ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"], ["range_text", "range"]]
                         Item {
                             required property var modelData
-                            width: modelData[1] === "heal" || modelData[1] === "soft" ? 70 : 54; height: 20
+                            width: modelData[1] === "heal" || modelData[1] === "soft" ? 80 : 52; height: 20
                             Figure { model: card.panel[parent.modelData[0]]; iconName: parent.modelData[1]; size: 15 }
                         }
                     }

@@ -19,7 +19,7 @@ Item {
     Frame {
         id: list
         anchors { left: parent.left; leftMargin: start.side; top: title.bottom; topMargin: 16; bottom: parent.bottom; bottomMargin: 28 }
-        width: 336
+        width: 336; implicitHeight: 0
         padding: 14
         ListView {
             id: scenarios

@@ -29,5 +29,6 @@ struct BreakdownRow {
     const char* line;  // such as "Combined arms"
     QString value;
     QColor color;
+    bool operator==(const BreakdownRow&) const = default;
 };
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage);

@@ -1,6 +1,5 @@
 #include "ui/battle/battle_preview_panel.h"
 
-#include "battle/combat/battle_preview.h"
 #include "battle/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -27,15 +26,23 @@ void BattleSide::Show(const Unit& unit, const PotentialDamage& dealt, const Pote
     healthNow_ = isSecret ? 1 : float(unit.CurrHP) / most;
     healthLeft_ = isSecret ? 1 : float(std::max(unit.CurrHP - taken.FinalDamage, 0)) / most;
 
+    ShowBreakdown(dealt);
+    Q_EMIT shown();
+}
+
+// The pointer rests on a target for many frames: rows are made anew only when they change.
+void BattleSide::ShowBreakdown(const PotentialDamage& dealt) {
+    const std::vector<BreakdownRow> rows = RowsOf(dealt);
+    if (rows == shownRows_) return;
+    shownRows_ = rows;
     breakdown.Clear();
-    for (const BreakdownRow& row : RowsOf(dealt)) {
+    for (const BreakdownRow& row : rows) {
         breakdown.Add([&](BreakdownLine& line) {
             line.name = LocalizationManager::Translate(QString("damage.") + row.line);
             line.value = row.value;
             line.value.SetColor(row.color.name());
         });
     }
-    Q_EMIT shown();
 }
 
 void BattlePreviewPanel::OnCreate() {

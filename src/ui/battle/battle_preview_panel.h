@@ -1,11 +1,11 @@
 // What the attack under the pointer would bring to both sides, and why.
 #pragma once
 
+#include "battle/combat/battle_preview.h"
 #include "host/clock.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
 
-struct PotentialDamage;
 struct Unit;
 class UnitGO;
 
@@ -34,6 +34,9 @@ class BattleSide : public QObject {
     void shown();
 
   private:
+    void ShowBreakdown(const PotentialDamage& dealt);
+
+    std::vector<BreakdownRow> shownRows_;
     float healthLeft_ = 0, healthNow_ = 0;  // 0 to 1
 };
 
