@@ -1,5 +1,5 @@
-// The computer player. The turn cycle raises its flag; it plays after the frame's updates and ends its turn by
-// itself.
+// The computer player. The turn cycle raises its flag; it plays after the frame's updates and ends its turn
+// by itself.
 #pragma once
 
 #include "host/component.h"
@@ -12,5 +12,6 @@ class AI : public Component {
 
   private:
     Routine CR_PlayAllUnits();
+    Routine Watch();
     RunningRoutine turn_;
 };

@@ -25,13 +25,13 @@ struct Session {
     std::vector<TileGO*> victoryPoints;  // income is counted over them, in this order
     std::vector<Handle<UnitGO>> listOfAllGeneralsOnTheMap;
     std::vector<Handle<UnitGO>> supplyDepotsOnTheMap;
-    std::vector<TileGO*> listOfTargetedUnit;               // hexes that the selected unit may attack
-    std::vector<TileGO*> listOfPotentialTilesAboveTheMap;  // hexes that the map covers with colour
-    OrderedSet<TileGO*> listOfSpawnableTiles;              // hexes that a deployment may use now
+    std::vector<TileGO*> listOfTargetedUnit;                       // hexes that the selected unit may attack
+    std::vector<TileGO*> listOfPotentialTilesAboveTheMap;          // hexes that the map covers with colour
+    OrderedSet<TileGO*> listOfSpawnableTiles;                      // hexes that a deployment may use now
     OrderedMap<TileGO*, Handle<UnitGO>> buildersOfSpawnableTiles;  // who builds what is deployed there
-    std::weak_ptr<Unit> unitToDeploy;                      // picked in the reserve panel
-    OrderedSet<TileGO*> radarDetections;                   // hexes where planes were heard this turn
-    OrderedSet<TileGO*> sonarDetections;                   // likewise ships
+    std::weak_ptr<Unit> unitToDeploy;                              // picked in the reserve panel
+    OrderedSet<TileGO*> radarDetections;                           // hexes where planes were heard this turn
+    OrderedSet<TileGO*> sonarDetections;                           // likewise ships
     // The computer player redeploys this nation's army at once
     Player* playerNeedsToRedeployItsUnitsNow = nullptr;
     bool IsAIOnly = false;     // no human player

@@ -25,7 +25,7 @@ const std::vector<KeyCode>& HeldKeys();  // mouse buttons too, in the order in w
 
 QPointF MousePosition();
 QPointF MouseMovement();  // since the last frame, in steps of 20 pixels
-float ScrollTurn();  // the wheel's turn in this frame, in notches; away from the player is positive
+float ScrollTurn();       // the wheel's turn in this frame, in notches; away from the player is positive
 const std::vector<Touch>& Touches();  // a finger that left is here for one more frame, as Ended
 
 // What the window tells, or a test. It counts from the next frame on.

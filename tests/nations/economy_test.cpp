@@ -1,5 +1,5 @@
-#include "ports/port.h"
 #include "core/world/notification.h"
+#include "ports/port.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>

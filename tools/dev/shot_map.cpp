@@ -88,11 +88,12 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
     return take();
 }
 
-const ShotSubject subject("SCENARIO",
-                          "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
-                          "political|staff] "
-                          "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown]: a map, by the "
-                          "scenario's name or a save's path",
-                          ShowMap);
+const ShotSubject subject(
+    "SCENARIO",
+    "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
+    "political|staff] "
+    "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown]: a map, by the "
+    "scenario's name or a save's path",
+    ShowMap);
 
 }  // namespace

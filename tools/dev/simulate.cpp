@@ -13,7 +13,6 @@
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "ports/shell.h"
 #include "units/unit.h"
 
 #include <QCommandLineParser>
@@ -47,11 +46,14 @@ void OpenBattle(const QString& file, bool isNew) {
     Session::now().startAITurn = true;
 }
 
-// Of all but the news: who opens a save reads some of it earlier.
+// Of all but the news, some of which are read earlier by who opens a save, and the time spent.
 QString Digest() {
-    const auto news = std::exchange(Game().map->Notifications, {});
+    Map& map = *Game().map;
+    const auto news = std::exchange(map.Notifications, {});
+    const float timePlayed = std::exchange(map.timePlayed, 0);
     const QString digest = Sha256(Utils::ObjectToBlob(Game())).toHex().left(12);
-    Game().map->Notifications = news;
+    map.Notifications = news;
+    map.timePlayed = timePlayed;
     return digest;
 }
 
@@ -133,7 +135,6 @@ int Simulate(const QStringList& arguments) {
     PlayerSettings::Instance().InstantSeasonChange = true;
     PlayerSettings::Instance().IsQuickMovement = true;
     PlayerSettings::Instance().AutosavesAmount = 0;
-    Shell::EndTheGame.install([](GameOutcomes) { Session::now().isOver = true; });
     try {
         return Play(parser.positionalArguments().value(0, "Europe 1939"), parser.value("rounds").toInt(),
                     parser.value("reopen").toInt(), parser.value("save"));

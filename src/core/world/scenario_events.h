@@ -105,8 +105,8 @@ struct Event {
     void SetDefaultName();
     void SetCheckType(CheckTypes type);
     void RemoveExecution() { ExecutionsLeft = ExecutionsLeft > 0 ? ExecutionsLeft - 1 : 0; }
-    bool FullyProcessed() const;  // no run left, and nothing left to do
-    std::shared_ptr<Event> Clone() const;  // a new one with the same trigger and actions
+    bool FullyProcessed() const;                     // no run left, and nothing left to do
+    std::shared_ptr<Event> Clone() const;            // a new one with the same trigger and actions
     bool IsEventReady(bool includingActions) const;  // completely set up
     static QString TranslateEventCheck(CheckTypes type);
 

@@ -14,7 +14,11 @@ static const InScene<EndPanel> kInScene({Scene::Game}, {.creation = -5, .isHidde
 void EndPanel::OnCreate() {
     Install(Shell::EndTheGame, [this](GameOutcomes outcome) { Open(outcome); });
     Localize(closeEndOfGameMenu_button, "btn-continue");
-    closeEndOfGameMenu_button.onClick = [this] { Hide(); };
+    closeEndOfGameMenu_button.onClick = [this] {
+        GameData::Instance().gameFinishedButContinue = true;  // nobody wins or loses any more
+        Session::now().isOver = false;
+        Hide();
+    };
     Localize(mainMenu_Button, "btn-quit main menu");
     mainMenu_Button.onClick = [] { GameMenu::instance->GoToMainMenu(); };
 }
@@ -23,6 +27,7 @@ void EndPanel::Open(GameOutcomes outcome) {
     const Session& session = Session::now();
     const Map& map = *GameData::Instance().map;
     const Player* reader = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    Session::now().isOver = true;
     isVictory_ = outcome == GameOutcomes::VICTORY;
     victoryDefeat_Text = LocalizationManager::Translate(isVictory_ ? "txt-victory" : "txt-defeat");
     const QString own = !reader      ? QString()

@@ -97,7 +97,8 @@ void HoverUnitUI::Show(UnitGO& unitGO) {
     owner = unit.OwnerPlayer
                 ? Markup::Escape(LocalizationManager::GetLocalizedCountry(unit.OwnerPlayer->Country.text()))
                 : QString();
-    HP_text = IsHealthSecret(unit) ? "???" + ('/' + QString::number(unit.MaxHP)) : OutOf(unit.CurrHP, unit.MaxHP);
+    HP_text =
+        IsHealthSecret(unit) ? "???" + ('/' + QString::number(unit.MaxHP)) : OutOf(unit.CurrHP, unit.MaxHP);
     armour_text = QString::number(unit.GetArmour());
     softAttack_text = Attack(unit, unit.SoftDamage, &Hero::SoftDamageBonus);
     hardAttack_text = Attack(unit, unit.HardDamage, &Hero::HardDamageBonus);
