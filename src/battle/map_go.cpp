@@ -170,10 +170,11 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
         unit.SetRedeploymentTime();
         return;
     }
-    const bool isFirstTurn = GameData::Instance().map->turnCount <= 1 && !Session::now().isLoadedGame;
     const Tile& tile = *tileGO.tile;
-    if (!isPlane &&
-        (unit.MaxMP == 0 || (isFirstTurn && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH)))) {
+    const bool isFirstTurn = GameData::Instance().map->turnCount <= 1;
+    const bool isAtItsPost = tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH;
+    // Who was awake when the game was saved stays so.
+    if (!isPlane && !Session::now().isLoadedGame && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
     UnitGO& unitGO = PutCounterOn(tileGO, record);

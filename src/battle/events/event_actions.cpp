@@ -273,6 +273,7 @@ std::optional<Recruit> MakeUnit(EventAction& action, Ending& ending) {
         return {};
     }
     Utils::PatchUnit(*unit);
+    unit->SetBaseFromClass(Utils::FindUnitClass(unit->Name, unit->Country));
     if (unit->MaxPurchaseTime > 0) {
         if (unit->IsCommander) unit->IsWinterSpecialized = true;
         if (owner->HasReachedMaxPurchaseLimit(*unit)) {
