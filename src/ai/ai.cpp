@@ -2,6 +2,7 @@
 
 #include "ai/simple_orders.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/quick_movement.h"
 #include "battle/pacing.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_go.h"
@@ -10,6 +11,7 @@
 #include "core/session.h"
 #include "host/clock.h"
 #include "host/scenes.h"
+#include "ports/map_camera.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 
@@ -23,11 +25,32 @@ void AI::OnLateFrame() {
     turn_ = StartRoutine(CR_PlayAllUnits());
 }
 
-// As long as a person wants to look at what has just happened.
-Routine AI::Watch() {
+namespace {
+
+bool CanAct(const Unit& unit) {
+    return unit.unitGO && !unit.IsDead && unit.ActionPoints > 0;
+}
+
+}  // namespace
+
+// What happens in view takes as long as a person wants to look at it; the rest is done at once.
+Routine AI::Watch(bool isSeen) {
     for (const auto& wait : Pacing::TakeAll()) {
-        if (wait->seconds > 0) co_await Seconds(wait->seconds);
+        if (isSeen && wait->seconds > 0) co_await Seconds(wait->seconds);
     }
+}
+
+Routine AI::CR_CommandUnit(std::shared_ptr<Unit> unit) {
+    const bool isSeen =
+        !MapCamera::IsWatched() || MapCamera::IsWithinFOV(unit->unitGO->position.toPointF());
+    std::optional<QuickMovement> quickly;
+    if (!isSeen) quickly.emplace();
+    const bool hasAttacked = AttackBestTarget(*unit->unitGO);
+    if (hasAttacked) co_await Watch(isSeen);
+    if (!CanAct(*unit) || !MoveTowardsEnemy(*unit->unitGO)) co_return;
+    while (unit->unitGO && unit->unitGO->isMoving) co_await NextFrame();
+    co_await Watch(isSeen);
+    if (!hasAttacked && CanAct(*unit) && AttackBestTarget(*unit->unitGO)) co_await Watch(isSeen);
 }
 
 Routine AI::CR_PlayAllUnits() {
@@ -38,16 +61,7 @@ Routine AI::CR_PlayAllUnits() {
         DeployReserves(player);
         const auto units = player.ListOfUnits;
         for (const std::shared_ptr<Unit>& unit : units) {
-            if (session.isOver) break;
-            const Handle<UnitGO> counter = unit->unitGO;
-            if (!counter || unit->IsDead || unit->ActionPoints == 0) continue;
-            const bool hasAttacked = AttackBestTarget(*counter);
-            if (hasAttacked) co_await Watch();
-            if (counter && !unit->IsDead && MoveTowardsEnemy(*counter)) {
-                while (counter && counter->isMoving) co_await NextFrame();
-                co_await Watch();
-                if (counter && !hasAttacked && !unit->IsDead && AttackBestTarget(*counter)) co_await Watch();
-            }
+            if (!session.isOver && CanAct(*unit)) co_await CR_CommandUnit(unit);
         }
         ClearTargetedUnits();
     }

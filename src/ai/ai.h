@@ -4,6 +4,10 @@
 
 #include "host/component.h"
 
+#include <memory>
+
+struct Unit;
+
 class AI : public Component {
     Q_OBJECT
 
@@ -12,6 +16,7 @@ class AI : public Component {
 
   private:
     Routine CR_PlayAllUnits();
-    Routine Watch();
+    Routine CR_CommandUnit(std::shared_ptr<Unit> unit);
+    Routine Watch(bool isSeen);
     RunningRoutine turn_;
 };

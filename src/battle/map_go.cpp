@@ -134,7 +134,7 @@ void MapGO::CreateHexes() {
     session.majorVPsAmount = 0;
     for (TileGO& hex : hexes_) {
         Tile& tile = *hex.tile;
-        Utils::SetAutoCoasts(tile);
+        if (isNewGame) Utils::SetAutoCoasts(tile);  // seasons may have passed since
         for (std::shared_ptr<Unit>* slot : {&tile.AirUnit, &tile.GroundUnit}) {
             if (!*slot || (*slot)->IsDead) {
                 slot->reset();
