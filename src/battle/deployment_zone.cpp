@@ -6,6 +6,7 @@
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -52,7 +53,8 @@ bool IsForeignAndAtPeace(const Player* owner) {
 
 // On maps of history, computer players land only where and when their nations did.
 bool IsLandingOutOfHistory(const ZoneSearch& search, const Tile& town) {
-    static const Symbol kOverseas[] = {"USA", "Great Britain", "Canada", "Japan"};
+    static const Symbol kOverseas[] = {Countries::USA, Countries::GreatBritain, Countries::Canada,
+                                       Countries::Japan};
     if (!search.player.IsComputer || !PlayerSettings::Instance().ISHistoricalFocus ||
         town.enumType != TileTypes::SEA) {
         return false;

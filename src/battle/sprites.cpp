@@ -2,6 +2,7 @@
 
 #include "base/random.h"
 #include "core/content/mod_pictures.h"
+#include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -229,8 +230,8 @@ Sprite GetModdedHeroSprite(const Hero& hero) {
 
 Sprite GetPoliticalSprite(const Unit& unit) {
     if (!unit.IsPoliticalUnit) return {};
-    if (unit.Country == "Soviet Union") return Assets::FindSprite("UI/Political units/Guards");
-    if (unit.Country != "Nazi Germany") return {};
+    if (unit.Country == Countries::SovietUnion) return Assets::FindSprite("UI/Political units/Guards");
+    if (unit.Country != Countries::Germany) return {};
     return Assets::FindSprite(PlayerSettings::Instance().CensoredGermany ? "UI/Political units/Censored SS"
                                                                          : "UI/Political units/SS");
 }

@@ -1,4 +1,5 @@
 // The names by which players know their units, and the categories that number them.
+#include "core/players/country_names.h"
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
 #include "units/unit.h"
@@ -169,8 +170,8 @@ void Unit::SetUnitCustomName() {
     }
     NameWords words;
     words.kind = CustomName;
-    if (IsPoliticalUnit && Country == "Nazi Germany") words.political = Text("unit.SS");
-    if (IsPoliticalUnit && Country == "Soviet Union") words.political = Text("unit.guards");
+    if (IsPoliticalUnit && Country == Countries::Germany) words.political = Text("unit.SS");
+    if (IsPoliticalUnit && Country == Countries::SovietUnion) words.political = Text("unit.guards");
     if (isRealistic) {
         NameFormation(*this, words);
         NameGuns(*this, words);

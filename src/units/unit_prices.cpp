@@ -2,6 +2,7 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
@@ -160,8 +161,8 @@ int32_t ManpowerOfShip(const Unit& unit) {
                                                                  : 5000;
     const Map* map = GameData::Instance().map.get();
     const int year = map ? map->Date.year() : 0;
-    const bool isGreatNavyAtWar =
-        year >= 1939 && year <= 1945 && (unit.Country == "USA" || unit.Country == "Great Britain");
+    const bool isGreatNavyAtWar = year >= 1939 && year <= 1945 &&
+                                  (unit.Country == Countries::USA || unit.Country == Countries::GreatBritain);
     return isGreatNavyAtWar ? crew / 2 : crew;
 }
 

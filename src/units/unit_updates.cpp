@@ -2,6 +2,7 @@
 #include "base/copy_members.h"
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
 #include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
@@ -138,7 +139,7 @@ Symbol Utils::GetUpdatedUnitName(Symbol name, Symbol country) {
         {"Sherman VC", "Sherman VC Firefly"}};
     const Symbol renamed = Renamed(name, std::begin(whole), std::end(whole));
     if (renamed != name) return renamed;
-    if (name == "M4A4 Firefly" && country == "Australia") return "Churchill Mk. IV";
+    if (name == "M4A4 Firefly" && country == Countries::Australia) return "Churchill Mk. IV";
     return Renamed(Renamed(name, std::begin(first), std::end(first)), std::begin(second), std::end(second));
 }
 

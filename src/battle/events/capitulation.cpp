@@ -5,6 +5,7 @@
 #include "battle/victory.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -52,7 +53,7 @@ bool MayStatesRise() {
            (map.ScenarioName.isEmpty() || map.ScenarioName.toLower().contains("europe"));
 }
 
-Player* OfCountry(const char* country) {
+Player* OfCountry(Symbol country) {
     return GameData::Instance().TryFindPlayerByCountry(country);
 }
 
@@ -101,11 +102,11 @@ void AddCapitulationOf(const Player& vichy) {
 }
 
 void CreateVichyFrance(Player* capturing, Player& loser) {
-    if (!MayStatesRise() || loser.Country != "France") return;
-    const Player* germany = OfCountry("Nazi Germany");
-    if (!germany || !germany->IsAlliedWith(capturing) || OfCountry("Vichy France")) return;
+    if (!MayStatesRise() || loser.Country != Countries::France) return;
+    const Player* germany = OfCountry(Countries::Germany);
+    if (!germany || !germany->IsAlliedWith(capturing) || OfCountry(Countries::VichyFrance)) return;
     loser.ChangeFaction(Player::DEFAULT_FACTION, false, true);
-    Player& vichy = AddPlayer("Vichy France", "Axis", true, 7);
+    Player& vichy = AddPlayer(Countries::VichyFrance, "Axis", true, 7);
     ForEachHomeTown(loser, [&](Tile& town) {
         if (town.PosY > kSouthOfVichy || IsIn(kLeftToTheVictor, town)) return;
         GiveLand(town, vichy);
@@ -119,11 +120,11 @@ void CreateVichyFrance(Player* capturing, Player& loser) {
 }
 
 void CreateCroatia(const Player* capturing, const Player& loser) {
-    if (!MayStatesRise() || loser.Country != "Yugoslavia" || !capturing || capturing->Faction != "Axis" ||
-        OfCountry("Croatia")) {
+    if (!MayStatesRise() || loser.Country != Countries::Yugoslavia || !capturing ||
+        capturing->Faction != "Axis" || OfCountry(Countries::Croatia)) {
         return;
     }
-    Player& croatia = AddPlayer("Croatia", "Axis", true, 8);
+    Player& croatia = AddPlayer(Countries::Croatia, "Axis", true, 8);
     croatia.FixedIncome = 100;
     ForEachHomeTown(loser, [&](Tile& town) {
         if (town.PosY <= kSouthOfCroatia && IsIn(kCroatia, town)) GiveLand(town, croatia);
@@ -134,8 +135,8 @@ void CreateCroatia(const Player* capturing, const Player& loser) {
 void PartitionPoland(const Player* capturing, const Player& loser) {
     const bool isPartition =
         capturing && (capturing->Faction == "Axis" || capturing->Faction == "Communists");
-    Player* soviets = OfCountry("Soviet Union");
-    if (!MayStatesRise() || loser.Country != "Poland" || !isPartition || !soviets) return;
+    Player* soviets = OfCountry(Countries::SovietUnion);
+    if (!MayStatesRise() || loser.Country != Countries::Poland || !isPartition || !soviets) return;
     ForEachHomeTown(loser, [&](Tile& town) {
         if (IsIn(kEasternPoland, town)) GiveLand(town, *soviets);
     });
@@ -148,8 +149,9 @@ void Disarm(Player& loser, Player* capturing) {
 
 // Allies of the victor get their own towns back.
 Player& HeirOf(const Tile& town, const Player& loser, Player& capturing) {
-    if (town.PosY >= kNorthernFrance && loser.Country == "Vichy France" && capturing.Faction == "Allies") {
-        if (Player* germany = OfCountry("Nazi Germany")) return *germany;
+    if (town.PosY >= kNorthernFrance && loser.Country == Countries::VichyFrance &&
+        capturing.Faction == "Allies") {
+        if (Player* germany = OfCountry(Countries::Germany)) return *germany;
     }
     Player* home = GameData::Instance().TryFindPlayerByCountry(town.OriginalCountryOwner);
     return home && !home->IsAtWarWith(&capturing) ? *home : capturing;
@@ -184,15 +186,15 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     tellPeers();
 
     const Symbol victor = capturing ? capturing->Faction : Symbol();
-    if (IsHistorical() && loser->Country == "Italy" && victor == "Allies") {
+    if (IsHistorical() && loser->Country == Countries::Italy && victor == "Allies") {
         Disarm(*loser, capturing);
         loser->ChangeFaction(victor, true, true);
-    } else if (IsHistorical() && loser->Country == "Romania" && victor == "Communists") {
+    } else if (IsHistorical() && loser->Country == Countries::Romania && victor == "Communists") {
         loser->MoneyAmount = 0;
         loser->ChangeFaction(victor, true, true);
     } else {
         LoseLand(*loser, capturing, action.Type);
-        if (IsHistorical() && loser->Country == "Vichy France" && victor == "Allies") {
+        if (IsHistorical() && loser->Country == Countries::VichyFrance && victor == "Allies") {
             loser->ChangeFaction(Player::DEFAULT_FACTION, true, true);
         } else {
             CreateVichyFrance(capturing, *loser);

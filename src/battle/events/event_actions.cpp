@@ -11,6 +11,7 @@
 #include "battle/victory.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
@@ -230,8 +231,8 @@ bool IsFactionChangeVetoed(const Player& player, Symbol faction) {
     const bool leaves = faction == Player::DEFAULT_FACTION;
     if (!GameData::Instance().map->IsOfficial) return leaves;
     if (faction == "Winter War" || faction == "Baltic States") return true;
-    return leaves && (human->Country == "Nazi Germany" ||
-                      (human->Country != "Finland" && player.Country != "Soviet Union"));
+    return leaves && (human->Country == Countries::Germany ||
+                      (human->Country != Countries::Finland && player.Country != Countries::SovietUnion));
 }
 
 Ending ChangeFaction(EventAction& action, const EventRun& run) {

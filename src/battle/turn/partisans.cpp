@@ -6,6 +6,7 @@
 #include "battle/tile_go.h"
 #include "core/core_helpers.h"
 #include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -31,7 +32,7 @@ struct Occupation {
 bool MayRise(const Player& player) {
     const Map& map = *GameData::Instance().map;
     return PlayerSettings::Instance().Partisans && player.IsAtWar() &&
-           !(player.Country == "Italy" && map.IsCampaign && map.IsOfficial) &&
+           !(player.Country == Countries::Italy && map.IsCampaign && map.IsOfficial) &&
            (!Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient());
 }
 

@@ -1,6 +1,7 @@
 // How nations stand to each other. Both sides of a relation change together.
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
 #include "core/players/player_peers.h"
 #include "core/session.h"
 #include "core/world/map.h"
@@ -76,7 +77,7 @@ bool EnterWar(Player& player, const Player& enemy, bool sendRPC) {
 void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration, bool sendRPC) {
     if (&player == this) return;
     const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
-    if (Country == "Soviet Union" && player.Country == "Nazi Germany") {
+    if (Country == Countries::SovietUnion && player.Country == Countries::Germany) {
         Session::now().playerNeedsToRedeployItsUnitsNow = this;
     }
     const bool isNewHere = EnterWar(*this, player, sendRPC);

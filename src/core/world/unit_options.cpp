@@ -1,4 +1,5 @@
 // What each option and transport makes of a unit.
+#include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/world/database.h"
 #include "units/unit.h"
@@ -11,7 +12,7 @@ UnitModification Database::coreOption() {
 UnitModification Database::winterTrainedOption() {
     const auto isNewToWinter = [](const Unit& unit) {
         const Symbol country = unit.OwnerPlayer ? unit.OwnerPlayer->Country : unit.Country;
-        return !(country == "Soviet Union") && !(country == "Finland");
+        return !(country == Countries::SovietUnion) && !(country == Countries::Finland);
     };
     return UnitModification().Set("IsWinterSpecialized", true).Add("Cost", winterCost, isNewToWinter);
 }
