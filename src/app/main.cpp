@@ -1,4 +1,5 @@
 #include "app/game_window.h"
+#include "app/memory_watch.h"
 #include "app/sound/speakers.h"
 #include "host/scenes.h"
 
@@ -7,6 +8,7 @@
 int main(int argc, char** argv) {
     QGuiApplication app(argc, argv);
     QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
+    const MemoryWatch memoryWatch;
     Speakers speakers;
     GameWindow window;
     Scenes::Load(Scene::MainMenu);

@@ -1,7 +1,9 @@
 #include "battle/map_go.h"
 
 #include "battle/counters.h"
+#include "battle/facing.h"
 #include "battle/scene_start.h"
+#include "battle/sight/fog_of_war.h"
 #include "battle/turn/scene_preparations.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/weather_change.h"
@@ -48,7 +50,7 @@ void MapGO::OnCreate() {
     GameData& game = GameData::Instance();
     Session& session = Session::now();
     session.isNATO = PlayerSettings::Instance().UseNATObyDefault;
-    session.isOver = session.startAITurn = session.isAIPlaying = false;
+    session.isEditor = session.isOver = session.startAITurn = session.isAIPlaying = false;
     session.timeElapsedSinceGameStarted.Restart();
     Clock::SetTimeScale(1);
     for (const QString& switchedOff : game.ApplySessionRules()) {
@@ -131,7 +133,6 @@ void MapGO::CreateHexes() {
     }
     Session& session = Session::now();
     const bool isNewGame = !session.isLoadedGame;
-    session.majorVPsAmount = 0;
     for (TileGO& hex : hexes_) {
         Tile& tile = *hex.tile;
         if (isNewGame) Utils::SetAutoCoasts(tile);  // seasons may have passed since
@@ -145,8 +146,6 @@ void MapGO::CreateHexes() {
         if (tile.IsVictoryPoint) {
             if (isNewGame) tile.NumberOfTurnsSinceVPGotCaptured = 255;
             hex.SetVPFlag();
-            session.victoryPoints.push_back(&hex);
-            session.majorVPsAmount += tile.PrimaryObjective;
             if (tile.OriginalCountryOwner.isEmpty() && tile.ownerPlayer) {
                 tile.OriginalCountryOwner = tile.ownerPlayer->Country;
             }
@@ -156,6 +155,7 @@ void MapGO::CreateHexes() {
         if (isNewGame && map.turnCount <= 1) RenameDesertKind(tile);
         hex.SetSprite();
     }
+    UpdateVpsList();
 }
 
 void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record) {
@@ -187,5 +187,5 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
         Utils::UpdateUnitStatsOnTurnOne(unit);
     }
     unit.SetDefaultAuthorizedRotation();
-    unitGO.SetSprite();
+    SetUnitRotation(unitGO);
 }

@@ -1,6 +1,5 @@
 #include "battle/scene_start.h"
 
-#include "base/files.h"
 #include "base/log.h"
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
@@ -210,10 +209,13 @@ void ChooseCurrentAndHumanPlayer() {
 void SaveCampaignBackup() {
     Session& session = Session::now();
     if (!std::exchange(session.INeedToMakeABackupOfTheCampaign, false)) return;
-    GameData& game = GameData::Instance();
-    const QString name = game.map->ScenarioName.isEmpty() ? game.map->FileName : game.map->ScenarioName;
+    const Map& map = *GameData::Instance().map;
+    SaveByTheWay(map.ScenarioName.isEmpty() ? map.FileName : map.ScenarioName);
+}
+
+void SaveByTheWay(const QString& name) {
     try {
-        game.SaveAsSaveFile(Files::SafeName(name));
+        GameData::Instance().SaveAsSaveFile(name);
     } catch (const std::exception& error) {
         Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
     }

@@ -8,3 +8,7 @@ void PreparePlayers();             // their research, ideology and units
 void ChooseCurrentAndHumanPlayer();
 void WarnIfModsDifferFromSave();
 void SaveCampaignBackup();  // a campaign goes on with a new scenario
+
+class QString;
+// Saves that the game makes by itself: when one fails, the player is told and the game goes on.
+void SaveByTheWay(const QString& name);

@@ -1,3 +1,4 @@
+#include "base/files.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
 #include "battle/turn/turn_manager.h"
@@ -135,6 +136,34 @@ TEST_F(TurnTest, BadWeatherAndParkingCostFuel) {
     EXPECT_EQ(tank.CurrAutonomy, 39);
     EXPECT_EQ(tank.CurrMP, 3);
     EXPECT_EQ(tank.Morale, 55);
+}
+
+TEST_F(TurnTest, PlanesWithoutFuelLimpHomeUnlessTheyCrash) {
+    Unit& plane = field.put("Finland", Kinds::Plane(), 'A');
+    plane.MaxMP = 10;
+    plane.CurrMP = plane.CurrAutonomy = 0;
+    PlayerSettings::Instance().RealisticPlanes = true;
+    CheckPlaneFuel();
+    EXPECT_EQ(plane.CurrAutonomy, 0);
+    PlayerSettings::Instance().RealisticPlanes = false;
+    endTurn();
+    endTurn();
+    EXPECT_EQ(plane.CurrAutonomy, 3);
+    EXPECT_EQ(plane.CurrMP, 3);
+    EXPECT_EQ(plane.CurrAmmo, 0);
+}
+
+TEST_F(TurnTest, AFailedAutosaveDoesNotStopTheTurn) {
+    errors.Expect("IO exception");
+    Files::SetDataFolder("/dev/null");
+    PlayerSettings::Instance().AutosavesAmount = PlayerSettings::Instance().AutosavesFrequency = 1;
+    Session::now().onSaveLoadedHumanPlayer = &finland();
+    PortRecorder calls;
+    endTurn();
+    endTurn();
+    Files::SetDataFolder({});
+    EXPECT_EQ(calls.calls().filter("Dialogs::ShowMessage").size(), 1) << "the player hears of it";
+    EXPECT_EQ(Session::now().onSaveLoadedHumanPlayer, nullptr);
 }
 
 TEST_F(TurnTest, WinterComesOverTheWholeMapAndGoes) {

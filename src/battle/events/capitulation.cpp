@@ -1,5 +1,6 @@
 #include "battle/events/capitulation.h"
 
+#include "base/log.h"
 #include "battle/map_go.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
@@ -144,6 +145,9 @@ void PartitionPoland(const Player* capturing, const Player& loser) {
 
 void Disarm(Player& loser, Player* capturing) {
     loser.MoneyAmount = 0;
+    Log::Info(QString("%1 capitulates: its %2 units lay down their arms")
+                  .arg(loser.Name.text())
+                  .arg(loser.ListOfUnits.size()));
     loser.DestroyAndResetAllUnits(Peers::IsRealtimeMultiplayer() ? nullptr : capturing);
 }
 

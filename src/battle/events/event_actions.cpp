@@ -2,12 +2,12 @@
 
 #include "base/log.h"
 #include "base/random.h"
-#include "battle/counters.h"
 #include "battle/events/capitulation.h"
 #include "battle/map_go.h"
 #include "battle/moves/deployment.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/unit_upkeep.h"
 #include "battle/victory.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
@@ -337,9 +337,7 @@ Ending SpawnOnMap(EventAction& action, const EventRun&) {
 // Land
 void SendToReserve(const std::shared_ptr<Unit>& unit) {
     if (!unit) return;
-    LeaveMap(*unit);
-    unit->IsReserve = true;
-    unit->TurnToProduce = 2;
+    ReturnToReserve(*unit, "its town has a new owner");
     Peers::RunRPC("RPC_SyncUnit", "O", {unit, false});
     Peers::RunRPC("RPC_DespawnUnit", "O", {unit->ID, unit->OwnerName});
 }

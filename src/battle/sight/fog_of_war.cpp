@@ -47,10 +47,13 @@ void UpdateCountersOn(const TileGO& hex) {
 }  // namespace
 
 void UpdateVpsList() {
-    std::vector<TileGO*>& towns = Session::now().victoryPoints;
-    towns.clear();
+    Session& session = Session::now();
+    session.victoryPoints.clear();
+    session.majorVPsAmount = 0;
     for (const std::shared_ptr<Tile>& tile : CurrentMap().TilesTable) {
-        if (tile->IsVictoryPoint) towns.push_back(tile->tileGO);
+        if (!tile->IsVictoryPoint) continue;
+        session.victoryPoints.push_back(tile->tileGO);
+        session.majorVPsAmount += tile->PrimaryObjective;
     }
 }
 

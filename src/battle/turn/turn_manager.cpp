@@ -1,9 +1,9 @@
 #include "battle/turn/turn_manager.h"
 
-#include "base/files.h"
 #include "battle/events/event_processing.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
+#include "battle/scene_start.h"
 #include "battle/selection.h"
 #include "battle/tile_go.h"
 #include "battle/turn/map_refresh.h"
@@ -113,9 +113,10 @@ bool HasWaypointsToWalk(const Unit& unit) {
 }  // namespace
 
 Routine TurnManager::CR_MoveUnitsWaypoints() {
+    const Player* player = Session::now().currPlayer;
     {
         const QuickMovement quickly;
-        const auto units = Session::now().currPlayer->ListOfUnits;
+        const auto units = player->ListOfUnits;
         for (const std::shared_ptr<Unit>& unit : units) {
             if (unit->IsDead || !HasWaypointsToWalk(*unit)) continue;
             const Handle<UnitGO> walker = unit->unitGO;
@@ -123,7 +124,8 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
             while (walker && walker->isMoving) co_await NextFrame();
         }
     }
-    NextTurn(true);
+    // What the units did may have taken the nation out of the game, and its turn is the next one's by now.
+    if (player == Session::now().currPlayer) NextTurn(true);
 }
 
 // The change of turns, step by step. Every device of a room takes the same steps and must come to the same
@@ -228,6 +230,7 @@ void RefreshMap(TurnChange& turn) {
 
 void ServeNewPlayersUnits(TurnChange& turn) {
     SufferBadWeather();
+    CheckPlaneFuel();
     if (!turn.player().IsComputer) ManageAutoResupply(false);
 }
 
@@ -240,8 +243,8 @@ void Autosave(TurnChange& turn) {
                        turn.map.turnCount % settings.AutosavesFrequency == 0;
     if (isDue && !turn.game.isPBEM) {
         const char* name = Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave";
-        turn.game.SaveAsSaveFile(LocalizationManager::Translate(name) + ' ' +
-                                 QString::number(settings.GetNextAutosaveNumber()));
+        SaveByTheWay(LocalizationManager::Translate(name) + ' ' +
+                     QString::number(settings.GetNextAutosaveNumber()));
     }
     turn.session.onSaveLoadedHumanPlayer = nullptr;
 }
@@ -275,8 +278,7 @@ void HandOver(TurnChange& turn) {
         Shell::UploadTurn();
     } else if (turn.game.offlinePBEM) {
         TurnManager::instance->ShowHumanEndTurnPanel();
-        turn.game.SaveAsSaveFile(
-            Files::SafeName(player.Country.text() + '_' + QString::number(turn.map.turnCount)));
+        SaveByTheWay(player.Country.text() + '_' + QString::number(turn.map.turnCount));
     }
 }
 

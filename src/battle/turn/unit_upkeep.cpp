@@ -1,5 +1,6 @@
 #include "battle/turn/unit_upkeep.h"
 
+#include "base/log.h"
 #include "base/numbers.h"
 #include "battle/counters.h"
 #include "battle/moves/transport.h"
@@ -84,13 +85,14 @@ bool HasLostItsGround(Unit& unit, const Tile& tile) {
     return false;
 }
 
-void ReturnToReserve(Unit& unit) {
+}  // namespace
+
+void ReturnToReserve(Unit& unit, const char* reason) {
+    Log::Info(unit.Name.text() + " of " + unit.OwnerName.text() + " returns to the reserve: " + reason);
     LeaveMap(unit);
     unit.IsReserve = true;
     unit.TurnToProduce = 2;
 }
-
-}  // namespace
 
 void RefreshUnitsOfNewPlayer() {
     const auto units = Session::now().currPlayer->ListOfUnits;
@@ -104,7 +106,11 @@ void RefreshUnitsOfNewPlayer() {
         if (unit->NumberOfTurnsUnderWater >= 4) unit->IsSubmerged = false;
         if (!unit->unitGO->tileGO) continue;
         const Tile& tile = *unit->unitGO->tileGO->tile;
-        if (HasLostItsGround(*unit, tile) || IsOnForeignLand(*unit, tile)) ReturnToReserve(*unit);
+        if (HasLostItsGround(*unit, tile)) {
+            ReturnToReserve(*unit, "ice has formed or melted under it");
+        } else if (IsOnForeignLand(*unit, tile)) {
+            ReturnToReserve(*unit, "the land is neither a friend's nor an enemy's");
+        }
     }
 }
 
@@ -131,5 +137,20 @@ void SufferBadWeather() {
             unit->FilterType != UnitFilters::Infantry && (unit->Type != UnitTypes::Plane || HasEngines());
         if (isSlowed && unit->CurrMP > 0) --unit->CurrMP;
         if (!unit->IsEliteUnit || unit->Lvl == 1) unit->AddMorale(-5);
+    }
+}
+
+void CheckPlaneFuel() {
+    if (PlayerSettings::Instance().RealisticPlanes) return;  // they crash on the way
+    for (const std::shared_ptr<Unit>& plane : Session::now().currPlayer->ListOfUnits) {
+        if (plane->Type != UnitTypes::Plane || plane->CurrAutonomy > 0 || !plane->unitGO ||
+            !plane->unitGO->tileGO ||
+            IsThereACertainTileAround(*plane->unitGO->tileGO->tile, Places::Airport)) {
+            continue;
+        }
+        plane->CurrAmmo = 0;
+        plane->CurrMP = plane->MaxMP / 3;
+        plane->CurrAutonomy = plane->CurrMP;
+        plane->unitGO->UpdateCounter();
     }
 }
