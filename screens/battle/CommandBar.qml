@@ -4,7 +4,7 @@ import "../style"
 Item {
     id: bar
     required property QtObject panel
-    readonly property bool isNarrow: width < 1240  // the orders stand over the unit's card, not beside it
+    readonly property bool isNarrow: width < 1420  // the orders stand over the unit's card, not beside it
 
     component Order: Button { width: 46; height: 46 }
 
