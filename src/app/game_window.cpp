@@ -3,8 +3,11 @@
 #include "app/fonts.h"
 #include "app/map/map_item.h"
 #include "app/picture_providers.h"
+#include "core/session.h"
+#include "host/controls/text_field.h"
 #include "host/host.h"
 #include "host/pointer.h"
+#include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/map_camera.h"
 #include "ports/screens.h"
@@ -124,12 +127,21 @@ bool GameWindow::HasInterfaceAt(QPointF place) const {
     return std::any_of(screens.begin(), screens.end(), [&](auto* screen) { return IsTaken(*screen, scene); });
 }
 
+// Tab walks through the controls of panels and menus. Over the map it is a key like others.
+static bool IsForTheMap(const QEvent& event) {
+    if (event.type() != QEvent::KeyPress || Scenes::Active() != Scene::Game) return false;
+    const int key = static_cast<const QKeyEvent&>(event).key();
+    return (key == Qt::Key_Tab || key == Qt::Key_Backtab) && !Session::now().isUIOpen &&
+           !TextField::IsTyping();
+}
+
 bool GameWindow::event(QEvent* event) {
     input_.Hear(*event, *this);
     if (event->type() == QEvent::Close) {
         Host::Quit();
         Step();
     }
+    if (IsForTheMap(*event)) return true;
     const QQuickItem* before = activeFocusItem();
     const bool result = QQuickView::event(event);
     if (event->type() != QEvent::MouseButtonPress || !before || before != activeFocusItem()) return result;

@@ -135,6 +135,7 @@ void MapScene::Way(const std::vector<TileGO*>& path, const View& view) {
 
 // Above the counters
 void MapScene::Marks(const MapGO& map, const View& view) {
+    if (view.scale == 0) return;
     const SelectionMark& selection = map.overlays.selection;
     const UnitGO* selected = Session::now().selectedUnitGO;
     if (selection.isShown && selected && !selected->isMoving) {
