@@ -13,7 +13,7 @@ inline Port<void()> ShowPreviousTurnSummary{"Shell::ShowPreviousTurnSummary"};
 // Covers the map until the next person at this device has confirmed, with a password if there is one.
 inline Port<void()> ShowEndTurnPanel{"Shell::ShowEndTurnPanel"};
 inline Port<void()> UploadTurn{"Shell::UploadTurn"};  // of a game kept by the web service
-// As the side sees it whose turn it is.
+// As the person who plays sees it.
 inline Port<void(GameOutcomes outcome)> EndTheGame{"Shell::EndTheGame"};
 
 }  // namespace Shell

@@ -131,8 +131,11 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_TRUE(run(change));
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
     EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
+    field.at(4, 0).PrimaryObjective = true;
+    Session::now().majorVPsAmount = 1;
     change.Type = ActionTypes::REMOVE_VP;
     EXPECT_TRUE(run(change));
+    EXPECT_EQ(Session::now().majorVPsAmount, 0) << "nobody has to hold it any more";
     EXPECT_FALSE(field.at(4, 0).IsVictoryPoint);
     change.Type = ActionTypes::ADD_VP;
     change.PosX = 1;

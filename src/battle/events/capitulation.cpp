@@ -145,9 +145,9 @@ void PartitionPoland(const Player* capturing, const Player& loser) {
 
 void Disarm(Player& loser, Player* capturing) {
     loser.MoneyAmount = 0;
-    Log::Info(QString("%1 capitulates: its %2 units lay down their arms")
+    Log::Info(QString("%1 capitulates: its %2 units in the field lay down their arms")
                   .arg(loser.Name.text())
-                  .arg(loser.ListOfUnits.size()));
+                  .arg(loser.CountOurUnits()));
     loser.DestroyAndResetAllUnits(Peers::IsRealtimeMultiplayer() ? nullptr : capturing);
 }
 

@@ -183,7 +183,7 @@ Ending MakePeaceWithFaction(EventAction& action, const EventRun& run) {
     if (!player || !MayDecideFor(*player, run)) return Ending::Completes;
     const auto players = GameData::Instance().listOfPlayers;
     for (const std::shared_ptr<Player>& other : players) {
-        if (other->Faction == action.TargetFactionName) MakePeace(*player, *other);
+        if (other.get() != player && other->Faction == action.TargetFactionName) MakePeace(*player, *other);
     }
     action.Process();
     return Ending::Completes;
