@@ -37,9 +37,10 @@ Item {
         Row {
             width: 284
             spacing: 6
-            Button { model: bar.panel.previousUnit; iconName: "previous"; width: 42; height: 44 }
-            Button { model: bar.panel.nextUnit; iconName: "next"; width: 42; height: 44 }
-            Button { model: bar.panel.endTurn; width: 284 - 96; height: 44; wanted: true }
+            Button { model: bar.panel.reserve; iconName: "reserve"; width: 62; height: 44 }
+            Button { model: bar.panel.previousUnit; iconName: "previous"; width: 36; height: 44 }
+            Button { model: bar.panel.nextUnit; iconName: "next"; width: 36; height: 44 }
+            Button { model: bar.panel.endTurn; width: 284 - 152; height: 44; wanted: true }
             Label { model: bar.panel.playing; width: 284; height: 44; verticalAlignment: Text.AlignVCenter; horizontalAlignment: Text.AlignHCenter }
         }
     }

@@ -11,8 +11,10 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
+#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/battle/reserve_panel.h"
 #include "ui/battle/unit_cycle.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -103,6 +105,10 @@ void CommandBar::ResupplyAmmoAndFuel() {
 
 void CommandBar::OnCreate() {
     instance = this;
+    Install(Readouts::RefreshDeployNotification, [this] {
+        const int ready = ReservePanelGO::CountReadyUnits();
+        reserve.SetText(ready > 0 ? QString::number(ready) : QString());
+    });
     undo_Button.onClick = ForUnit(UndoMove);
     sleeping_Button.onClick = ForUnit(CycleSleep);
     resupplyHP_Button.onClick = [this] { ResupplyHP(); };
@@ -118,6 +124,8 @@ void CommandBar::OnCreate() {
     sleeping_Button.SetTooltip(Text("tooltip-sleep button"));
     disband.SetTooltip(Text("tooltip-disband unit"));
 
+    reserve.SetTooltip(Text("tooltip-deploy button"));
+    reserve.onClick = [] { ReservePanelGO::instance->ManageReserveMenu(); };
     previousUnit.SetTooltip(Text("tooltip-prev unit button"));
     previousUnit.onClick = PrevUnit;
     nextUnit.SetTooltip(Text("tooltip-next unit button"));
@@ -148,6 +156,7 @@ void CommandBar::RefreshTurn() {
     const bool isPersons = player && !player->IsComputer;
     endTurn.SetVisible(isPersons);
     endTurn.SetInteractable(!Session::now().isUIOpen);
+    reserve.SetVisible(isPersons);
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);

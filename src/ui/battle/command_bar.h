@@ -25,6 +25,7 @@ class CommandBar : public Component {
     Q_PROPERTY(bool hasUnit MEMBER hasUnit_ NOTIFY refreshed)
     Q_PROPERTY(int sleep MEMBER sleep_ NOTIFY refreshed)  // AsleepStates
     // For all
+    CONTROL(Button, reserve)  // with the number of units that may be deployed
     CONTROL(Button, previousUnit)
     CONTROL(Button, nextUnit)
     CONTROL(Button, endTurn)

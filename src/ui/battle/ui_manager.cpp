@@ -15,12 +15,14 @@
 #include "host/scenes.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
+#include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/command_bar.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/quick_save.h"
+#include "ui/battle/reserve_panel.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/battle/unit_panels.h"
 #include "ui/dialogs.h"
@@ -32,6 +34,7 @@ static const InScene<UIManager> kInScene({Scene::Game}, {.creation = -6});
 void UIManager::OnCreate() {
     instance = this;
     Session::now().showAirUnit = false;
+    Install(Shell::CloseTurnPanels, [] { ReservePanelGO::instance->CloseReservePanel(); });
 }
 
 void UIManager::OnDestroy() {
@@ -163,10 +166,14 @@ void ReadUnitCycle() {
 }  // namespace
 
 void UIManager::OnFrame() {
-    if (Input::WasPressed(KeyCode::Escape)) {
-        Escape();
-    } else if (Input::WasPressed(KeyCode::Return) && ConfirmationWindowGO::active) {
+    auto* const news = Scenes::Root().Find<EventMessageWindow>();
+    const bool isReturn = Input::WasPressed(KeyCode::Return), isEscape = Input::WasPressed(KeyCode::Escape);
+    if (isReturn && ConfirmationWindowGO::active) {
         ConfirmationWindowGO::active->yes_button.Click();
+    } else if ((isReturn || isEscape) && news && !ConfirmationWindowGO::active) {
+        news->close_button.Click();
+    } else if (isEscape) {
+        Escape();
     } else if (!Session::now().isUIOpen && !Session::now().isOver && Session::now().currPlayer) {
         ReadKeys();
     }
@@ -188,6 +195,8 @@ void UIManager::Escape() {
         ConfirmationWindowGO::active->Close();
     } else if (BriefingPanel::instance && BriefingPanel::instance->shown()) {
         BriefingPanel::instance->Start();
+    } else if (ReservePanelGO::instance->shown()) {
+        ReservePanelGO::instance->ManageReserveMenu();
     } else if (UnitStatsPanelUI::instance->shown()) {
         UnitStatsPanelUI::instance->Hide();
     } else {
