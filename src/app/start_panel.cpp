@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -63,6 +64,7 @@ void StartPanel::Choose(const QString& file, bool isSave) {
         Scenes::Load(Scene::Game);
         return;
     }
+    game.map->FileName = Utils::GetFileNameWithoutExtension(QFileInfo(file));
     scenarioName = Markup::Escape(LocalizationManager::GetLocalizedScenario(game.map->ScenarioName));
     description = Markup::Escape(game.map->ScenarioDescription);
     for (const auto& player : game.listOfPlayers) {
