@@ -41,8 +41,7 @@ Routine AI::Watch(bool isSeen) {
 }
 
 Routine AI::CR_CommandUnit(std::shared_ptr<Unit> unit) {
-    const bool isSeen =
-        !MapCamera::IsWatched() || MapCamera::IsWithinFOV(unit->unitGO->position.toPointF());
+    const bool isSeen = !MapCamera::IsWatched() || MapCamera::IsWithinFOV(unit->unitGO->position.toPointF());
     std::optional<QuickMovement> quickly;
     if (!isSeen) quickly.emplace();
     const bool hasAttacked = AttackBestTarget(*unit->unitGO);
@@ -57,14 +56,16 @@ Routine AI::CR_PlayAllUnits() {
     Session& session = Session::now();
     session.isAIPlaying = true;
     Player& player = *session.currPlayer;
+    // What its units do may take the nation out of the game: its turn is the next one's then.
+    const auto hasTurn = [&] { return !session.isOver && session.currPlayer == &player; };
     if (player.IsAtWar()) {
         DeployReserves(player);
         const auto units = player.ListOfUnits;
         for (const std::shared_ptr<Unit>& unit : units) {
-            if (!session.isOver && CanAct(*unit)) co_await CR_CommandUnit(unit);
+            if (hasTurn() && CanAct(*unit)) co_await CR_CommandUnit(unit);
         }
         ClearTargetedUnits();
     }
     session.isAIPlaying = false;
-    TurnManager::instance->NextTurn(true);
+    if (session.currPlayer == &player) TurnManager::instance->NextTurn(true);
 }
