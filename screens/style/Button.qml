@@ -9,9 +9,10 @@ T.AbstractButton {
     property bool lit: hovered
     property bool ringed: activeFocus
     property bool wanted: model && model.wanted
+    property bool chosen  // what it stands for is on, such as a tool
     property string language
     readonly property string caption: model ? model.richText : text
-    readonly property color writing: wanted ? "#fff6ea" : Style.chalk
+    readonly property color writing: wanted ? "#fff6ea" : chosen ? Style.ink : Style.chalk
 
     visible: !model || model.visible
     enabled: !model || model.interactable
@@ -31,7 +32,7 @@ T.AbstractButton {
     background: Plate {
         down: button.down
         lit: button.lit && button.enabled
-        metal: button.wanted && button.enabled ? Style.signal : Style.steelHigh
+        metal: button.wanted && button.enabled ? Style.signal : button.chosen ? Style.brassHigh : Style.steelHigh
         FocusFrame { visible: button.ringed }
     }
     contentItem: Item {

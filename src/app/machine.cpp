@@ -1,5 +1,6 @@
 #include "app/machine.h"
 
+#include "app/file_chooser.h"
 #include "app/game_window.h"
 #include "host/assets.h"
 #include "host/atlas.h"
@@ -31,6 +32,10 @@ Machine::Machine(GameWindow& window) {
     ports_.Install(Desktop::ReadClipboard, [] { return QGuiApplication::clipboard()->text(); });
     ports_.Install(Desktop::WriteClipboard,
                    [](const QString& text) { QGuiApplication::clipboard()->setText(text); });
+    ports_.Install(Desktop::AskForFile,
+                   [&](const Desktop::FileQuestion& question, FileChooser::Answered answered) {
+                       FileChooser::Ask(window, question, std::move(answered));
+                   });
 
     ports_.Install(Screen::Size, [&] { return InPixels(window.size(), window); });
     ports_.Install(Screen::DotsPerInch, [&] { return float(window.screen()->physicalDotsPerInch()); });

@@ -14,6 +14,8 @@ inline Port<void(const QString& text)> WriteClipboard{"Desktop::WriteClipboard"}
 
 struct FileQuestion {
     QString title;
+    QString confirm;      // the button's caption; empty for the system's own
+    QString kind;         // what files with these endings are called, such as "Images"
     QStringList endings;  // such as ".png"; empty for all
     QString folder;       // where to begin
     bool isFolder = false;

@@ -14,14 +14,9 @@ inline Port<void(LineObject& line)> EraseLine{"MapLooks::EraseLine"};          /
 inline Port<void(const Player* player)> ShowLinesOf{"MapLooks::ShowLinesOf"};  // now it has the turn
 inline Port<void(TileGO& hex, const Sprite& before)> FadeTile{"MapLooks::FadeTile"};  // from how it looked
 
+inline Port<bool()> IsErasingOrDrawing{"MapLooks::IsErasingOrDrawing"};  // the player holds pen or eraser
+
 }  // namespace MapLooks
-
-namespace DrawingManager {
-
-inline Port<bool()> IsErasingOrDrawing{
-    "DrawingManager::IsErasingOrDrawing"};  // the player holds pen or eraser
-
-}  // namespace DrawingManager
 
 // Shows how well a player's units are supplied.
 namespace SupplyMapOverlay {

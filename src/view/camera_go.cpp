@@ -55,7 +55,7 @@ bool IsInMapEditor() {
 
 // The player draws on the map, which must not move then.
 bool IsDrawing() {
-    return !IsInMapEditor() && DrawingManager::IsErasingOrDrawing();
+    return !IsInMapEditor() && MapLooks::IsErasingOrDrawing();
 }
 
 }  // namespace

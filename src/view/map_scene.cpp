@@ -9,6 +9,8 @@
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
 #include "view/capitals.h"
+#include "view/drawing_manager.h"
+#include "view/map_overlay_manager.h"
 
 #include <cmath>
 
@@ -104,6 +106,8 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
             }
         }
     }
+    const MapOverlayManager* tracing = MapOverlayManager::instance;
+    if (tracing && tracing->IsPictureShown()) tracing->Draw(MeshOf(tracing->pictureName()));
     CountryNames(map, view);
     std::vector<const UnitGO*> counters;
     for (const auto& unitGO : map.units().objects()) {
@@ -121,6 +125,9 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
         if (!name.lies.isEmpty()) TownName(name, view);
     }
     Marks(map, view);
+    if (DrawingManager::instance) {
+        DrawingManager::instance->Draw(MeshOf({}), loose_.white(), view.area, view.pixels);
+    }
 }
 
 // The picture's place on the map, and its size.

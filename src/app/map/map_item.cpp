@@ -9,6 +9,7 @@
 #include "core/world/tile.h"
 #include "host/assets.h"
 #include "view/camera_go.h"
+#include "view/map_overlay_manager.h"
 #include "view/overview_picture.h"
 
 #include <QQuickWindow>
@@ -321,11 +322,18 @@ void MapItem::DrawScene(Nodes& nodes) {
         nodes.camera->insertChildNodeBefore(nodes.political, nodes.standing);
         nodes.politicalRevision = politicalRevision_;
     }
+    const MapOverlayManager* tracing = MapOverlayManager::instance;
+    std::erase_if(nodes.sheets, [tracing](const auto& sheet) {  // large ones that nobody will see again
+        return sheet.first.startsWith(MapOverlayManager::kPictureName) &&
+               !(tracing && tracing->pictureName() == sheet.first);
+    });
     for (const SceneBatch& batch : batches_) {
         auto& sheet = nodes.sheets[batch.sheet];
         if (!batch.sheet.isEmpty() && !sheet) {
-            sheet =
-                SharedTexture(*window(), batch.sheet, [&] { return Assets::Sheet(batch.sheet)->sheet(); });
+            sheet = SharedTexture(*window(), batch.sheet, [&] {
+                const bool isTracing = tracing && tracing->pictureName() == batch.sheet;
+                return isTracing ? tracing->picture() : Assets::Sheet(batch.sheet)->sheet();
+            });
         }
         nodes.standing->appendChildNode(new MapNode(batch.mesh, sheet ? sheet.get() : nodes.loose.get()));
     }

@@ -12,6 +12,7 @@
 #include "host/input.h"
 #include "host/touch_times.h"
 #include "ports/hex_transfers.h"
+#include "ports/map_looks.h"
 #include "ports/readouts.h"
 #include "units/unit.h"
 
@@ -56,6 +57,7 @@ void TileGO::OnPointerOver() {
         if (Input::WasPressed(KeyCode::Mouse0) && !Pointer::IsOverInterface()) HexTransfers::Pick(*this);
         return;
     }
+    if (MapLooks::IsErasingOrDrawing()) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const Session& session = Session::now();
     const bool setsWaypoints = Input::IsHeld(settings.Waypoints);
@@ -82,7 +84,7 @@ void TileGO::OnPointerUp() {
     const bool isTap = TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() <= 149 &&
                        (!TouchTimes::sinceTwoFingers.isRunning() ||
                         TouchTimes::sinceTwoFingers.ElapsedMilliseconds() > 1000);
-    if (!isTap) return;
+    if (!isTap || MapLooks::IsErasingOrDrawing()) return;
     const Session& session = Session::now();
     if (Input::IsHeld(KeyCode::LeftControl) && session.selectedUnitGO) {
         ManageWaypoints();

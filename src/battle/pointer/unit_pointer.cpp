@@ -170,22 +170,22 @@ void UnitGO::OnPointerOver() {
     }
     ShowRangedRadius(*this);
     const bool isPerson = !session.currPlayer->IsComputer;
+    const bool isDrawing = MapLooks::IsErasingOrDrawing();
     const auto& touches = Input::Touches();
     if (touches.size() == 1 && touches.front().phase == Touch::Phase::Began) heldByTouch.Restart();
-    if (touches.size() == 1 && isPerson && heldByTouch.isRunning() &&
+    if (touches.size() == 1 && isPerson && !isDrawing && heldByTouch.isRunning() &&
         heldByTouch.ElapsedMilliseconds() >= 500) {
         heldByTouch.Reset();
         OfferSwap(*this);
     }
-    // With a unit selected the key is for that one.
-    if (isPerson && !session.selectedUnitGO && IsOurs(*unit) &&
+    // With a unit selected the key is for that one; with a pen in hand it undoes a line.
+    if (isPerson && !isDrawing && !session.selectedUnitGO && IsOurs(*unit) &&
         Input::WasPressed(PlayerSettings::Instance().PutUnitToSleep)) {
         CycleSleep(*this);
     }
     Readouts::HoverUnit(described);
 
     const Handle<UnitGO> lives = this;
-    const bool isDrawing = DrawingManager::IsErasingOrDrawing();
     if (touches.empty() && isPerson && !isDrawing) {
         if (PressAttackKey(*this)) return;
         if (lives && Input::WasReleased(KeyCode::Mouse0) && MapPointer::IsClickAccepted()) ClickUnit(*this);
@@ -200,7 +200,7 @@ void UnitGO::OnPointerOver() {
 void UnitGO::OnPointerUp() {
     const Session& session = Session::now();
     if (!session.currPlayer || session.currPlayer->IsComputer || session.isUIOpen || tileGO->isInFogOfWar ||
-        Input::Touches().size() != 1 || DrawingManager::IsErasingOrDrawing() ||
+        Input::Touches().size() != 1 || MapLooks::IsErasingOrDrawing() ||
         (TouchTimes::sinceTwoFingers.isRunning() &&
          TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 500) ||
         TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() > 125 || Pointer::IsOverInterface()) {

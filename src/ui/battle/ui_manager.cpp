@@ -148,7 +148,8 @@ void ReadWaypoints() {
 void ReadUnitCycle() {
     const Settings& settings = Settings::Instance();
     UnitGO* const selected = Session::now().selectedUnitGO;
-    if (IsMet(Shortcut::PersonsUnit) && Input::WasPressed(settings.PutUnitToSleep)) {
+    const bool canSleep = IsMet(Shortcut::PersonsUnit) && !MapLooks::IsErasingOrDrawing();
+    if (canSleep && Input::WasPressed(settings.PutUnitToSleep)) {
         Sounds::PlayUISound("Click");
         CycleSleep(*selected);
     } else if (IsMet(Shortcut::PersonsUnit) && Input::WasPressed(settings.SkipUnit)) {

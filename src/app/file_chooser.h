@@ -1,0 +1,35 @@
+// The system's window in which the player picks a file or a folder.
+#pragma once
+
+#include "host/desktop.h"
+
+#include <QObject>
+#include <QUrl>
+
+class GameWindow;
+
+// One question, as its screen sees it (FileChooser.qml). It goes when it is answered.
+class FileChooser : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(QString title MEMBER title_ CONSTANT)
+    Q_PROPERTY(QString confirm MEMBER confirm_ CONSTANT)
+    Q_PROPERTY(QStringList filters MEMBER filters_ CONSTANT)
+    Q_PROPERTY(QUrl folder MEMBER folder_ CONSTANT)
+    Q_PROPERTY(bool isFolder MEMBER isFolder_ CONSTANT)
+    Q_PROPERTY(bool isToSave MEMBER isToSave_ CONSTANT)
+
+  public:
+    using Answered = std::function<void(const QString& path)>;
+    static void Ask(GameWindow& window, const Desktop::FileQuestion& question, Answered answered);
+
+    Q_INVOKABLE void Answer(const QUrl& file);  // an empty one for none
+
+  private:
+    FileChooser(GameWindow& window, const Desktop::FileQuestion& question, Answered answered);
+
+    QString title_, confirm_;
+    QStringList filters_;
+    QUrl folder_;
+    bool isFolder_, isToSave_;
+    Answered answered_;
+};

@@ -1,0 +1,235 @@
+#include "view/map_overlay_manager.h"
+
+#include "base/files.h"
+#include "base/log.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/controls/text_field.h"
+#include "host/desktop.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+#include "view/tracing_files.h"
+
+#include <QImageReader>
+#include <QThreadPool>
+
+#include <atomic>
+#include <cmath>
+
+static const InScene<MapOverlayManager> kInScene({Scene::Game, Scene::MapEditor});
+
+namespace {
+
+constexpr int kLongestSide = 8192;  // that graphics cards take
+constexpr int kMegabytes = 512;     // of a picture while it is read
+constexpr double kPixelsPerUnit = 100;
+
+// Read beside the game, which goes on meanwhile.
+struct PictureRequest {
+    explicit PictureRequest(const QString& path) : path(path) {}
+
+    void Read() {
+        QImageReader::setAllocationLimit(kMegabytes);
+        QImageReader reader(path);
+        reader.setDecideFormatFromContent(true);
+        size = reader.size();
+        if (std::max(size.width(), size.height()) > kLongestSide) {
+            reader.setScaledSize(size.scaled(kLongestSide, kLongestSide, Qt::KeepAspectRatio));
+        }
+        picture = reader.read().convertToFormat(QImage::Format_ARGB32_Premultiplied);
+        if (picture.isNull()) error = reader.errorString();
+        isDone = true;
+    }
+
+    const QString path;
+    QSize size;  // of the file's picture, which may be larger
+    QImage picture;
+    QString error;
+    std::atomic<bool> isDone = false;
+};
+
+// Held with Shift the picture changes fast.
+float Step(float fine, float coarse) {
+    return Input::IsHeld(KeyCode::LeftShift) ? coarse : fine;
+}
+
+Map& TheMap() {
+    return *GameData::Instance().map;
+}
+
+}  // namespace
+
+// --- Where it is remembered
+
+Player* MapOverlayManager::FindOnlineLocalPlayer() {
+    const GameData& game = GameData::Instance();
+    return game.isPBEM || Peers::IsRealtimeMultiplayer() ? game.TryFindLocalPlayer() : nullptr;
+}
+
+OverlaySettings MapOverlayManager::GetMapOverlay(const Map& map) {
+    return {map.OverlayPosX, map.OverlayPosY, map.OverlayScale, map.OverlayOpacity, map.OverlayPath};
+}
+
+void MapOverlayManager::SetMapOverlay(Map& map, const OverlaySettings& overlay) {
+    map.OverlayPosX = overlay.PosX;
+    map.OverlayPosY = overlay.PosY;
+    map.OverlayScale = overlay.Scale;
+    map.OverlayOpacity = overlay.Opacity;
+    map.OverlayPath = overlay.Path;
+}
+
+OverlaySettings MapOverlayManager::GetActiveOverlay() {
+    const Player* player = FindOnlineLocalPlayer();
+    return player && !player->Overlay.Path.isEmpty() ? player->Overlay : GetMapOverlay(TheMap());
+}
+
+void MapOverlayManager::MigrateLegacyOverlayToLocalPlayer() {
+    Player* player = FindOnlineLocalPlayer();
+    if (!player || !player->Overlay.Path.isEmpty()) return;
+    const QString file = TracingFiles::Find(TheMap().OverlayPath);
+    if (!file.isEmpty() && QFile::exists(file)) player->Overlay = GetMapOverlay(TheMap());
+}
+
+void MapOverlayManager::SaveActiveOverlay() const {
+    if (Player* player = FindOnlineLocalPlayer()) {
+        player->Overlay = settings_;
+    } else {
+        SetMapOverlay(TheMap(), settings_);
+    }
+}
+
+void MapOverlayManager::SaveScale() {
+    settings_.Scale = scale_;
+    SaveActiveOverlay();
+}
+
+void MapOverlayManager::SavePosition() {
+    settings_.PosX = float(position_.x());
+    settings_.PosY = float(position_.y());
+    SaveActiveOverlay();
+}
+
+void MapOverlayManager::SaveOpacity() {
+    settings_.Opacity = opacity_;
+    SaveActiveOverlay();
+}
+
+// --- The picture
+
+void MapOverlayManager::OnCreate() {
+    instance = this;
+}
+
+void MapOverlayManager::OnDestroy() {
+    instance = nullptr;
+}
+
+void MapOverlayManager::OnFirstFrame() {
+    MigrateLegacyOverlayToLocalPlayer();
+    settings_ = GetActiveOverlay();
+    Place();
+    if (!settings_.Path.isEmpty()) loading_ = StartRoutine(CR_LoadOverlay());
+}
+
+void MapOverlayManager::OpenFileManager() {
+    Desktop::FileQuestion question;
+    question.title = "Load";
+    question.confirm = "Select";
+    question.kind = "Images";
+    question.endings = QStringList{".jpg", ".png", ".jpeg"};
+    question.folder = Files::DataFolder() + "/MODS/";
+    Desktop::AskForFile(question, [self = Handle<MapOverlayManager>(this)](const QString& path) {
+        if (self && !path.isEmpty()) self->Success(path);
+    });
+}
+
+void MapOverlayManager::Success(const QString& path) {
+    if (settings_.Path.isEmpty()) settings_.Opacity = DEFAULT_OPACITY;
+    settings_.Path = TracingFiles::Remember(path);
+    SaveActiveOverlay();
+    loading_.Stop();
+    loading_ = StartRoutine(CR_LoadOverlay());
+}
+
+Routine MapOverlayManager::CR_LoadOverlay() {
+    Sounds::PlayUISound("Click");
+    const QString path = TracingFiles::Find(settings_.Path);
+    if (path.isEmpty()) {
+        Log::Warning("Could not load the map overlay '" + settings_.Path +
+                     "': it was neither picked on this device nor does an active mod hold it.");
+        co_return;
+    }
+    const auto request = std::make_shared<PictureRequest>(path);
+    QThreadPool::globalInstance()->start([request] { request->Read(); });
+    const PictureRequest& asked = *request;
+    co_await Until([&asked] { return asked.isDone.load(); });
+    if (asked.picture.isNull()) {
+        Log::Warning("Could not load the map overlay '" + path + "': " + asked.error);
+        co_return;
+    }
+    static int number = 0;
+    pictureName_ = kPictureName + QString::number(++number);
+    picture_ = asked.picture;
+    size_ = QSizeF(asked.size) / kPixelsPerUnit;
+    Place();
+}
+
+// Also before the picture is there, or without it: the keys go on from what is remembered.
+void MapOverlayManager::Place() {
+    if (settings_.Scale == 0) settings_.Scale = DEFAULT_SCALE;
+    position_ = QPointF(double(settings_.PosX), double(settings_.PosY));
+    scale_ = settings_.Scale;
+    opacity_ = settings_.Opacity;
+}
+
+void MapOverlayManager::Draw(MapMesh& mesh) const {
+    const int alpha = int(std::lround(std::clamp(opacity_, 0.0f, 1.0f) * 255));
+    mesh.picture(QRectF(position_, size_ * double(scale_)), QRectF(0, 0, 1, 1), qRgba(255, 255, 255, alpha));
+}
+
+// --- Keys
+
+void MapOverlayManager::OnFrame() {
+    if (TextField::IsTyping()) return;
+    if (Input::WasPressed(PlayerSettings::Instance().ToggleOverlay)) isShown_ = !isShown_;
+    Scale();
+    Move();
+    Fade();
+}
+
+void MapOverlayManager::Scale() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isLarger = Input::IsHeld(settings.ScaleOverlayUp);
+    if (!isLarger && !Input::IsHeld(settings.ScaleOverlayDown)) return;
+    scale_ *= isLarger ? Step(1.0001f, 1.05f) : Step(0.9999f, 0.95f);
+    SaveScale();
+}
+
+void MapOverlayManager::Move() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const std::pair<KeyCode, QPointF> keys[] = {{settings.MoveOverlayUp, {0, 1}},
+                                                {settings.MoveOverlayDown, {0, -1}},
+                                                {settings.MoveOverlayLeft, {-1, 0}},
+                                                {settings.MoveOverlayRight, {1, 0}}};
+    for (const auto& [key, direction] : keys) {
+        if (!Input::IsHeld(key)) continue;
+        position_ += direction * double(Step(0.1f, 2.5f));
+        SavePosition();
+    }
+}
+
+void MapOverlayManager::Fade() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    if (Input::WasPressed(settings.IncreaseOverlayOpacity) && opacity_ < 1) {
+        opacity_ += 0.1f;
+    } else if (Input::WasPressed(settings.DecreaseOverlayOpacity) && opacity_ > 0) {
+        opacity_ -= 0.1f;
+    } else {
+        return;
+    }
+    SaveOpacity();
+}
