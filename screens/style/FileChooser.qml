@@ -10,6 +10,7 @@ Item {
 
     FileDialog {
         id: files
+        parentWindow: chooser.question.window
         title: chooser.question.title
         acceptLabel: chooser.question.confirm
         nameFilters: chooser.question.filters
@@ -20,6 +21,7 @@ Item {
     }
     FolderDialog {
         id: folders
+        parentWindow: chooser.question.window
         title: chooser.question.title
         acceptLabel: chooser.question.confirm
         currentFolder: chooser.question.folder

@@ -19,6 +19,7 @@ QStringList FiltersOf(const Desktop::FileQuestion& question) {
 
 FileChooser::FileChooser(GameWindow& window, const Desktop::FileQuestion& question, Answered answered)
     : QObject(window.rootObject()),
+      window_(window),
       title_(question.title),
       confirm_(question.confirm),
       filters_(FiltersOf(question)),
@@ -27,6 +28,10 @@ FileChooser::FileChooser(GameWindow& window, const Desktop::FileQuestion& questi
       answered_(std::move(answered)) {
     const bool isThere = QDir(question.folder).exists();
     folder_ = QUrl::fromLocalFile(isThere ? question.folder : QDir::homePath());
+}
+
+QWindow* FileChooser::window() const {
+    return &window_;
 }
 
 void FileChooser::Ask(GameWindow& window, const Desktop::FileQuestion& question, Answered answered) {

@@ -5,12 +5,14 @@
 
 #include <QObject>
 #include <QUrl>
+#include <QWindow>
 
 class GameWindow;
 
 // One question, as its screen sees it (FileChooser.qml). It goes when it is answered.
 class FileChooser : public QObject {
     Q_OBJECT
+    Q_PROPERTY(QWindow* window READ window CONSTANT)
     Q_PROPERTY(QString title MEMBER title_ CONSTANT)
     Q_PROPERTY(QString confirm MEMBER confirm_ CONSTANT)
     Q_PROPERTY(QStringList filters MEMBER filters_ CONSTANT)
@@ -22,11 +24,13 @@ class FileChooser : public QObject {
     using Answered = std::function<void(const QString& path)>;
     static void Ask(GameWindow& window, const Desktop::FileQuestion& question, Answered answered);
 
+    QWindow* window() const;
     Q_INVOKABLE void Answer(const QUrl& file);  // an empty one for none
 
   private:
     FileChooser(GameWindow& window, const Desktop::FileQuestion& question, Answered answered);
 
+    GameWindow& window_;
     QString title_, confirm_;
     QStringList filters_;
     QUrl folder_;
