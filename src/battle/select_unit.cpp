@@ -68,6 +68,7 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     Readouts::CloseHoverUnit();
     session.showAirUnit = unitGO.unit->Type == UnitTypes::Plane;
     if (unitGO.unit->OwnerPlayer && unitGO.unit->OwnerPlayer->IsComputer) return;
+    for (const auto& one : MapGO::instance->units().objects()) one->isCovered = false;  // its layer on top
     MapGO::instance->overlays.withWaypoints = {&unitGO};
     ShowPotentialPaths(unitGO);
     ShowSelectedUnitStats(unitGO);
@@ -112,14 +113,17 @@ void UpdateSelectedUnitStats(UnitGO& unitGO) {
 
 namespace {
 
+bool IsRadarStation(const Unit& unit) {
+    return unit.IsRADAR && unit.MaxMP == 0;
+}
+
 int MarkedRadius(const Unit& unit) {
     const float range = unit.Range;
     if (unit.IsCommander) {
         return unit.Range +
                (OwnerHas(unit, Policies::Type::Improved_HQ) ? RoundHalfEven<int>(range * 0.3f) : 0);
     }
-    const bool isImproved =
-        unit.IsRADAR && unit.MaxMP == 0 && OwnerHas(unit, Policies::Type::Improved_radars);
+    const bool isImproved = IsRadarStation(unit) && OwnerHas(unit, Policies::Type::Improved_radars);
     return unit.Range + (isImproved ? RoundHalfEven<int>(range * 0.5f) : 0);
 }
 
@@ -131,7 +135,7 @@ void ShowRangedRadius(UnitGO& unitGO) {
     const bool isFar =
         unit.Range > 1 || unit.FilterType == UnitFilters::Artillery || unit.FilterType == UnitFilters::Boat;
     if (!isFar || (unit.IsOnBoat && !unit.IsCommander) || unit.IsMine || !marks.hexes.empty()) return;
-    marks.isOfCommand = unit.IsCommander || unit.IsRADAR;
+    marks.isOfCommand = unit.IsCommander || IsRadarStation(unit);
     for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, MarkedRadius(unit))) {
         if (marks.isOfCommand || tile->tileGO != unitGO.tileGO) marks.hexes.push_back(tile->tileGO);
     }

@@ -73,7 +73,7 @@ QString SoundOf(const Unit& a, const Unit& t) {
 
 void PlaySounds(const Unit& a, const UnitGO& target) {
     if (a.HasBombs && a.HasRockets && target.unit->Type != UnitTypes::Plane) {
-        PlayAttackSound("Light bomber", *target.tileGO);
+        TellPeersOfSound("Light bomber", *target.tileGO);
     }
     PlayAttackSound(SoundOf(a, *target.unit), *target.tileGO);
 }

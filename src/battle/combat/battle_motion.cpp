@@ -1,5 +1,6 @@
 #include "battle/combat/battle_motion.h"
 
+#include "battle/combat/fight.h"
 #include "battle/floating_texts.h"
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
@@ -94,7 +95,7 @@ void TryPlayAttackMotion(UnitGO& attacker, const UnitGO& target) {
     const Motion* const motion = MotionOf(*attacker.unit, *target.unit);
     if (!motion) return;
     const QVector2D base(attacker.tileGO->position());
-    QVector2D way = QVector2D(target.tileGO->position()) - base;
+    QVector2D way(WayBetween(*attacker.tileGO, *target.tileGO));
     if (way.lengthSquared() < 0.0001f && motion == &kDive) way = NoseOf(attacker);
     if (way.lengthSquared() < 0.0001f) return;
     way.normalize();

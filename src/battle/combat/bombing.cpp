@@ -47,6 +47,9 @@ void WreckTown(UnitGO& bomber, Tile& tile) {
         const QString& place = tile.CityName.isEmpty() ? tile.Name.text() : tile.CityName;
         unit.AddToHistory(LocalizationManager::Translate("history-bombed") + place, false);
     }
+}
+
+void CountBombing(const Unit& unit) {
     if (unit.OwnerPlayer) unit.OwnerPlayer->TotalTilesBombed += 1;
     if (GameData::Instance().map->NumberOfTilesToBombToWin != 0) CheckIfEndOfScenario();
 }
@@ -76,6 +79,7 @@ bool BombHex(UnitGO& attacker, TileGO& hex) {
     } else {
         WreckTown(attacker, tile);
     }
+    CountBombing(*attacker.unit);
     attacker.unit->AddXP(2, true, true);
     if (!attacker.tileGO->isInFogOfWar) {
         PlayAttackSound(attacker.unit->AttackSound.text(), *attacker.tileGO);

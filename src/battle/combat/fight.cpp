@@ -45,8 +45,7 @@ void PlayAttackSound(const QString& sound, const TileGO& hex) {
 }
 
 void ShowWord(const TileGO& hex, const char* text) {
-    ShowFloatingText(FloatingText::Looks::Word, LocalizationManager::Translate(text),
-                     hex.position() + QPointF(0, 5));
+    ShowWord(LocalizationManager::Translate(text), hex.position() + QPointF(0, 5));
 }
 
 void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text, bool isImportant,

@@ -82,7 +82,13 @@ float SecondsBefore(const UnitGO& supporter, const UnitGO& attacker, float watch
     return watched == 0 && isSeen && current && !current->IsComputer ? 0.5f : watched;
 }
 
-void Reveal(const UnitGO& supporter, const UnitGO& attacker) {
+// Who fell back or drove on has arrived: where they stand counts in the shot, and mustn't depend on the pace.
+bool HasSettled(const UnitGO& attacker) {
+    const UnitGO* target = attacker.targetedUnitGO;
+    return !attacker.isMoving && !(target && target->isMoving);
+}
+
+void Reveal(UnitGO& supporter, const UnitGO& attacker) {
     const Session& session = Session::now();
     const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
     TileGO& hex = *supporter.tileGO;
@@ -90,6 +96,7 @@ void Reveal(const UnitGO& supporter, const UnitGO& attacker) {
         hex.RemoveFogOfWar(true);
     }
     hex.tile->isVisible = true;
+    ShowAbove(supporter);
 }
 
 }  // namespace
@@ -111,6 +118,7 @@ Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attackerGO) {
         Pacing::TimeToWatch(supporter.unit->OwnerPlayer, {supporter.tileGO, attacker->tileGO}, 1, 0.5f);
     Pacing::Queue(watched);
     co_await Seconds(SecondsBefore(supporter, *attacker, watched));
+    while (attacker && !HasSettled(*attacker)) co_await NextFrame();
 
     // Either may have died, gone or come to terms meanwhile.
     if (!attacker || attacker->unit->CurrHP <= 0 || supporter.unit->CurrHP <= 0 ||

@@ -1,5 +1,6 @@
 #include "battle/combat/targets.h"
 
+#include "battle/counters.h"
 #include "battle/map_go.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
@@ -103,6 +104,15 @@ void AddTargets(const Unit& unit, TileGO& hex, Targets& targets) {
     }
 }
 
+// Of friend and enemy on one hex the gunners look at the enemy.
+void ShowEnemyOn(const TileGO& hex, const Unit& gun) {
+    UnitGO* const ground = hex.groundUnitGO;
+    UnitGO* const air = hex.airUnitGO;
+    if (!ground || !air) return;
+    if (AreOwnersAtWar(gun, *ground->unit) && AreOwnersAllied(gun, *air->unit)) ShowAbove(*ground);
+    if (AreOwnersAtWar(gun, *air->unit) && AreOwnersAllied(gun, *ground->unit)) ShowAbove(*air);
+}
+
 bool CanFire(const Unit& unit) {
     if (unit.HasAttacked || unit.ActionPoints == 0 || unit.IsTrain || unit.CurrAmmo == 0 || unit.IsDropable ||
         unit.IsCommander) {
@@ -136,11 +146,15 @@ void FindTargets(UnitGO& unitGO) {
 }
 
 void ShowPotentialTargets(UnitGO& unitGO) {
-    FindTargets(unitGO);
     const Unit& unit = *unitGO.unit;
+    if (!CanFire(unit)) return;
+    FindTargets(unitGO);
     const Player* current = Session::now().currPlayer;
     if ((unit.OwnerPlayer && unit.OwnerPlayer->IsComputer) || (current && current->IsComputer)) return;
-    MapGO::instance->targetMarks = {Session::now().listOfTargetedUnit, unit.IsSupplyShip};
+    const std::vector<TileGO*>& targets = Session::now().listOfTargetedUnit;
+    MapGO::instance->targetMarks = {targets, unit.IsSupplyShip};
+    if (unit.FilterType != UnitFilters::AA) return;
+    for (const TileGO* hex : targets) ShowEnemyOn(*hex, unit);
 }
 
 void ClearTargetedUnits() {

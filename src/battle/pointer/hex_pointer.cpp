@@ -45,6 +45,13 @@ void TileGO::OnPointerEnter() {
 
 namespace {
 
+// The computer player selects units, too: those take no orders from a click.
+UnitGO* FindUnitToCommand() {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    const Player* owner = selected ? selected->unit->OwnerPlayer : nullptr;
+    return owner && !owner->IsComputer ? selected : nullptr;
+}
+
 void Deploy(TileGO& hex) {
     if (const auto unit = Session::now().unitToDeploy.lock()) SpawnUnit(hex, unit, true, true, true);
 }
@@ -62,7 +69,7 @@ void TileGO::OnPointerOver() {
     const Session& session = Session::now();
     const bool setsWaypoints = Input::IsHeld(settings.Waypoints);
     if (setsWaypoints) {
-        if (Input::WasPressed(settings.MoveUnit) && session.selectedUnitGO) ManageWaypoints();
+        if (Input::WasPressed(settings.MoveUnit) && FindUnitToCommand()) ManageWaypoints();
         return;
     }
     if (!Input::WasReleased(settings.MoveUnit) || !MapPointer::IsClickAccepted() ||
@@ -71,7 +78,8 @@ void TileGO::OnPointerOver() {
     // The click that ordered an attack orders no move.
     const bool isMove = !session.stopwatchAttackMovement.isRunning() ||
                         session.stopwatchAttackMovement.ElapsedMilliseconds() > 300;
-    if (isMove && session.selectedUnitGO && !session.isUIOpen) MoveUnitToTile(*session.selectedUnitGO, *this);
+    UnitGO* const unitGO = FindUnitToCommand();
+    if (isMove && unitGO && !session.isUIOpen) MoveUnitToTile(*unitGO, *this);
     Deploy(*this);
 }
 
@@ -86,7 +94,7 @@ void TileGO::OnPointerUp() {
                         TouchTimes::sinceTwoFingers.ElapsedMilliseconds() > 1000);
     if (!isTap || MapLooks::IsErasingOrDrawing()) return;
     const Session& session = Session::now();
-    if (Input::IsHeld(KeyCode::LeftControl) && session.selectedUnitGO) {
+    if (Input::IsHeld(KeyCode::LeftControl) && FindUnitToCommand()) {
         ManageWaypoints();
         return;
     }
@@ -95,7 +103,6 @@ void TileGO::OnPointerUp() {
     const bool isTarget = std::find(targets.begin(), targets.end(), this) != targets.end();
     const bool hasJustAttacked =
         session.lastAttackStopwatch.isRunning() && session.lastAttackStopwatch.ElapsedMilliseconds() <= 50;
-    if (session.selectedUnitGO && !session.isUIOpen && !isTarget && !hasJustAttacked) {
-        MoveUnitToTile(*session.selectedUnitGO, *this);
-    }
+    UnitGO* const unitGO = FindUnitToCommand();
+    if (unitGO && !session.isUIOpen && !isTarget && !hasJustAttacked) MoveUnitToTile(*unitGO, *this);
 }

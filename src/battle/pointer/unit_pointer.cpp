@@ -17,7 +17,7 @@
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/readouts.h"
-#include "units/unit.h"
+#include "units/unit_owner.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -47,10 +47,13 @@ UnitGO& Described(UnitGO& pointed) {
     return isSecret ? pointed : *ground;
 }
 
-void AttackWith(UnitGO& attacker, UnitGO& target, TileGO& hex) {
+// Without an enemy a bomber still hits the town or bridge.
+void AttackWith(UnitGO& attacker, UnitGO* target, TileGO& hex) {
     const Handle<UnitGO> lives = &attacker;
-    attacker.targetedUnitGO = &target;
-    AttackUnit(attacker, &target, true, true, false);
+    if (target && AreOwnersAtWar(*attacker.unit, *target->unit)) {
+        attacker.targetedUnitGO = target;
+        AttackUnit(attacker, target, true, true, false);
+    }
     if (lives) AttackTile(attacker, hex);
 }
 
@@ -68,8 +71,8 @@ bool AttackOnOwnHex(UnitGO& pointed) {
     if (!selected || !IsTarget(pointed.tileGO)) return false;
     const bool isPlane = selected->unit->Type == UnitTypes::Plane;
     if (!isPlane && selected->unit->FilterType != UnitFilters::AA) return false;
-    UnitGO* const target = isPlane ? selected->tileGO->groundUnitGO : selected->tileGO->airUnitGO;
-    if (target) AttackWith(*selected, *target, *pointed.tileGO);
+    AttackWith(*selected, isPlane ? selected->tileGO->groundUnitGO : selected->tileGO->airUnitGO,
+               *pointed.tileGO);
     return true;
 }
 
@@ -77,7 +80,7 @@ bool AttackPointed(UnitGO& pointed) {
     UnitGO* const selected = Session::now().selectedUnitGO;
     if (!selected || !IsTarget(pointed.tileGO)) return false;
     Session::now().stopwatchAttackMovement.Restart();
-    AttackWith(*selected, pointed, *pointed.tileGO);
+    AttackWith(*selected, &pointed, *pointed.tileGO);
     return true;
 }
 

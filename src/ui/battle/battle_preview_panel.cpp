@@ -51,8 +51,10 @@ void BattlePreviewPanel::OnCreate() {
 }
 
 void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
-    const UnitGO* const selected = Session::now().selectedUnitGO;
-    const bool isWanted = selected && !selected->isMoving && !PlayerSettings::Instance().HideBattlePreview;
+    const Session& session = Session::now();
+    const UnitGO* const selected = session.selectedUnitGO;
+    const bool isWanted = selected && !selected->isMoving && session.currPlayer &&
+                          !session.currPlayer->IsComputer && !PlayerSettings::Instance().HideBattlePreview;
     const auto preview = isWanted ? PreviewBattle(*selected, pointed) : std::nullopt;
     if (!preview) {
         Hide();
