@@ -117,15 +117,15 @@ bool Equips(const ZoneSearch& search, const Tile& town) {
 void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& candidates) {
     const bool isYard = town.IsReinforcementTile || Is(town, {TileTypes::HARBOUR, TileTypes::FACTORY});
     const bool isTown = TileWords::HasCity(town.Name) || TileWords::HasTown(town.Name);
+    if ((!isYard && town.enumType != TileTypes::CITY) || !Equips(search, town) ||
+        IsTileBesieged(town, search.unit)) {
+        return;
+    }
     if (!search.player.IsComputer && UnitWords::HasMarines(search.unit.Name) && (isYard || isTown)) {
         for (const Tile* tile : town.neighbours) {
             if (tile->enumType == TileTypes::SEA && !tile->tileGO->groundUnitGO)
                 candidates.insert(tile->tileGO);
         }
-    }
-    if ((!isYard && town.enumType != TileTypes::CITY) || !Equips(search, town) ||
-        IsTileBesieged(town, search.unit)) {
-        return;
     }
     AddNeighbours(search, town, town.IsReinforcementTile, candidates);
     if (!town.tileGO->groundUnitGO) candidates.insert(town.tileGO);

@@ -58,6 +58,8 @@ TEST_F(Capture, GivesTownRewardAndLand) {
     EXPECT_TRUE(TryCaptureTile(*tank.unitGO, town, false));
     EXPECT_EQ(russia.MoneyAmount, 0);
     EXPECT_FALSE(town.isOccupied);
+    EXPECT_EQ(field.hex('U').terrainOwner, &russia);
+    EXPECT_FALSE(field.hex('U').isOccupied);
 }
 
 TEST_F(Capture, ReturnsWhatAnAllyHeldFirst) {

@@ -118,6 +118,7 @@ TEST_F(Deployment, TakenDamagedAndBesiegedPlacesAreClosed) {
     EXPECT_GT(room(Kinds::Infantry()), 0u);
     field.put("Soviet Union", Kinds::Infantry(), 'A');  // one of four ways
     EXPECT_EQ(room(Kinds::Infantry()), 0u);
+    EXPECT_EQ(room(Named(Kinds::Infantry(), "Marines")), 0u);
 }
 
 TEST_F(Deployment, ShipsAndEngineersOpenHexes) {

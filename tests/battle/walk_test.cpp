@@ -205,6 +205,7 @@ TEST(Waypoints, AUnitGoesOnEachTurnUntilItArrives) {
     EXPECT_FALSE(field.unit.HasMoved);
     ASSERT_EQ(field.map().Notifications.size(), 2u);
     EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_REACHED_DESTINATION);
+    EXPECT_EQ(field.map().Notifications[0]->PosX, float(field.at('F').position().x()));
     EXPECT_EQ(field.map().Notifications[1]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
 }
 

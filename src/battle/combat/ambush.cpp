@@ -15,12 +15,12 @@
 namespace {
 
 bool SpringAmbush(UnitGO& unitGO, UnitGO& ambusher) {
-    const Tile& place = *unitGO.tileGO->tile;
+    const QPointF place = unitGO.tileGO->position();
     Notification::Add({.Type = NotificationTypes::UNIT_AMBUSH,
                        .OwnerName = ambusher.unit->OwnerName,
                        .Description = unitGO.unit->GetUnitName(),
-                       .PosX = float(place.PosX),
-                       .PosY = float(place.PosY)});
+                       .PosX = float(place.x()),
+                       .PosY = float(place.y())});
     unitGO.canUndo = false;
     unitGO.StartRoutine(CR_Ambush(unitGO, ambusher));
     return true;

@@ -50,13 +50,13 @@ void ShowWord(const TileGO& hex, const char* text) {
 
 void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text, bool isImportant,
                int32_t unitID) {
-    const Tile& place = *unitGO.tileGO->tile;
+    const QPointF place = unitGO.tileGO->position();
     Notification::Add({.Type = type,
                        .OwnerName = unitGO.unit->OwnerName,
                        .Description = text,
                        .UnitID = unitID,
-                       .PosX = float(place.PosX),
-                       .PosY = float(place.PosY),
+                       .PosX = float(place.x()),
+                       .PosY = float(place.y()),
                        .IsImportant = isImportant});
 }
 

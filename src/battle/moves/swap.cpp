@@ -94,11 +94,12 @@ void GoTo(UnitGO& unitGO, TileGO& hex) {
     const bool jumps = QuickMovement::IsOn() || (settings.FastAI && current && current->IsComputer) ||
                        (settings.FastAllies && current && current->isAlliedWithHumanPlayer);
     const QVector2D to(hex.position());
+    CancelTween(unitGO.glide);
     if (jumps) {
         unitGO.position = to;
         return;
     }
-    Tween(unitGO, 0.25f, [&unitGO, from = unitGO.position, to](float t) {
+    unitGO.glide = Tween(unitGO, 0.25f, [&unitGO, from = unitGO.position, to](float t) {
         unitGO.position = from + (to - from) * (t * t * (3 - 2 * t));
     });
 }

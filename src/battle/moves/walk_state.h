@@ -27,7 +27,6 @@ struct Walk {
     // What it will meet without knowing of it
     TileGO* obstacle = nullptr;
     TileGO* lastSafeHex;  // before the obstacle
-    bool canReachTarget = true;
     bool isStoppedByZoneOfControl = false;
 
     bool isStoppedByMine = false;

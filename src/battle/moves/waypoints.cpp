@@ -14,11 +14,12 @@
 namespace {
 
 void TellOwner(NotificationTypes news, const Unit& unit, const Tile& tile) {
+    const QPointF place = tile.tileGO->position();
     Notification::Add({.Type = news,
                        .OwnerName = unit.OwnerName,
                        .Description = unit.GetUnitName(),
-                       .PosX = float(tile.PosX),
-                       .PosY = float(tile.PosY),
+                       .PosX = float(place.x()),
+                       .PosY = float(place.y()),
                        .IsImportant = true});
 }
 

@@ -1,6 +1,7 @@
 #include "battle/sight/fog_of_war.h"
 
 #include "battle/map_go.h"
+#include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "battle/victory.h"
 #include "core/persistence/game_data.h"
@@ -107,6 +108,7 @@ void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
 }
 
 void RemoveFogOfWarAroundUnits() {
+    DestroyPotentialTilesAboveMap();
     std::vector<UnitGO*> lookers;
     for (const TileGO& hex : MapGO::instance->hexes()) {
         for (UnitGO* unitGO : {hex.airUnitGO, hex.groundUnitGO}) {

@@ -70,7 +70,8 @@ void Notification::Add(Notification news) {
     const auto key = [](const Notification& n) {
         return std::tie(n.Type, n.TurnCreated, n.PosX, n.PosY, n.Description, n.OwnerName);
     };
-    const auto isSame = [&](const auto& other) { return key(*other) == key(news); };
+    const bool isMoney = news.Amount != 0;  // who gives twice, gives twice
+    const auto isSame = [&](const auto& other) { return !isMoney && key(*other) == key(news); };
     auto& all = map->Notifications;
     if (std::none_of(all.begin(), all.end(), isSame)) all.push_back(std::make_shared<Notification>(news));
 }

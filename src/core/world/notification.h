@@ -64,8 +64,8 @@ struct Notification {
     QString Description;  // the text shown
     int32_t UnitID = 0;
     Symbol UnitResearchedFilterType;  // filter type of the unit whose research completed
-    float PosX = 0;                   // column of the tile to focus
-    float PosY = 0;                   // row of that tile
+    float PosX = 0;                   // where on the map (HexLayout); 0, 0 is nowhere
+    float PosY = 0;
     bool IsImportant = false;
     bool HasBeenShown = false;
 };
