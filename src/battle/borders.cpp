@@ -33,12 +33,15 @@ QColor BorderColorOf(const Player& player) {
 
 // The sides behind which another nation's land lies, as bits.
 unsigned ForeignSides(const Tile& tile, const Map& map) {
-    if (!tile.terrainOwner) return 0;
+    const auto isForeign = [&](const Tile* other) {
+        return other && other->terrainOwner && other->terrainOwner != tile.terrainOwner;
+    };
+    // Most land lies inside a nation: no need to ask on which side.
+    if (!tile.terrainOwner || std::none_of(tile.neighbours.begin(), tile.neighbours.end(), isForeign))
+        return 0;
     unsigned sides = 0;
     for (unsigned side = 0; side < kSides; ++side) {
-        const Tile* neighbour = Utils::FindNeighbour(map, tile.PosX, tile.PosY, int(side));
-        if (!neighbour || !neighbour->terrainOwner) continue;
-        if (neighbour->terrainOwner != tile.terrainOwner) sides |= 1u << side;
+        if (isForeign(Utils::FindNeighbour(map, tile.PosX, tile.PosY, int(side)))) sides |= 1u << side;
     }
     return sides;
 }
