@@ -1,6 +1,7 @@
 #include "app/game_window.h"
 #include "app/memory_watch.h"
 #include "app/sound/speakers.h"
+#include "base/files.h"
 #include "host/scenes.h"
 
 #include <QGuiApplication>
@@ -10,6 +11,7 @@ int main(int argc, char** argv) {
     QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
     const MemoryWatch memoryWatch;
     Speakers speakers;
+    Files::RemoveUnfinished();
     GameWindow window;
     Scenes::Load(Scene::MainMenu);
     window.show();

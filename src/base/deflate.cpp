@@ -32,3 +32,7 @@ std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit) {
         if (result != LIBDEFLATE_INSUFFICIENT_SPACE || size >= limit) return std::nullopt;
     }
 }
+
+uint32_t Crc32(QByteArrayView bytes) {
+    return libdeflate_crc32(0, bytes.data(), size_t(bytes.size()));
+}

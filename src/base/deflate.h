@@ -3,9 +3,12 @@
 
 #include <QByteArray>
 
+#include <cstdint>
 #include <optional>
 
 QByteArray Deflate(const QByteArray& bytes);  // at the fastest level
 
 // Nothing when the bytes are no complete DEFLATE stream or inflate past the limit.
 std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit);
+
+uint32_t Crc32(QByteArrayView bytes);

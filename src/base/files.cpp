@@ -1,10 +1,14 @@
 #include "base/files.h"
 
 #include <QDir>
+#include <QDirIterator>
 #include <QFile>
 #include <QFileInfo>
+#include <QRandomGenerator>
 #include <QSaveFile>
 #include <QStandardPaths>
+
+#include <filesystem>
 
 namespace Files {
 namespace {
@@ -12,6 +16,27 @@ namespace {
 QString& chosenFolder() {
     static QString folder;
     return folder;
+}
+
+// Ends the name of a file that isn't whole yet, so that it is known when the program dies over it.
+constexpr const char* kUnfinished = ".unfinished";
+
+// A disk that fills up takes a part first; only the next try tells why.
+bool WriteAll(QIODevice& file, QByteArrayView bytes) {
+    while (!bytes.isEmpty()) {
+        const qint64 written = file.write(bytes.data(), bytes.size());
+        if (written <= 0) return false;
+        bytes = bytes.sliced(written);
+    }
+    return true;
+}
+
+void Rename(const QString& from, const QString& to) {
+    std::error_code error;
+    std::filesystem::rename(QFileInfo(from).filesystemFilePath(), QFileInfo(to).filesystemFilePath(), error);
+    if (!error) return;
+    QFile::remove(from);
+    throw FileError(QString::fromStdString(error.message()), to);
 }
 
 }  // namespace
@@ -34,12 +59,27 @@ QByteArray Read(const QString& path) {
 }
 
 void Write(const QString& path, const QByteArray& bytes) {
-    const QString folder = QFileInfo(path).path();
-    if (!QDir().mkpath(folder)) throw FileError(QStringLiteral("The folder can't be created."), folder);
-    QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit()) {
+    const QFileInfo old(path);
+    if (!QDir().mkpath(old.path())) {
+        throw FileError(QStringLiteral("The folder can't be created."), old.path());
+    }
+    if (old.exists() && !old.isWritable()) throw FileError(QStringLiteral("The file is protected."), path);
+    const QString target = old.exists() ? old.canonicalFilePath() : path;  // behind a link
+    const QString unfinished =
+        target + '.' + QString::number(QRandomGenerator::global()->generate(), 36) + kUnfinished;
+    QSaveFile file(unfinished);
+    // Without a buffer: commit() would write out what is left in it, and say yes to a full disk.
+    if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || !WriteAll(file, bytes) ||
+        !file.commit()) {
         throw FileError(file.errorString(), path);
     }
+    Rename(unfinished, target);
+}
+
+void RemoveUnfinished() {
+    const QStringList names{QString("*") + kUnfinished + '*'};
+    QDirIterator files(DataFolder(), names, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+    while (files.hasNext()) QFile::remove(files.next());
 }
 
 void KeepUnreadable(const QString& path) {

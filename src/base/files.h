@@ -23,6 +23,8 @@ void SetDataFolder(const QString& folder);  // for tests and tools; an empty one
 QByteArray Read(const QString& path);
 // Makes the folder, writes beside the old file and renames over it: the file is whole, old or new.
 void Write(const QString& path, const QByteArray& bytes);
+// Clears from the data folder what a killed program was writing; for the start of the program.
+void RemoveUnfinished();
 
 // Keeps a file whose content makes no sense under another name, so that a new one can take its place.
 void KeepUnreadable(const QString& path);

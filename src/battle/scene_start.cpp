@@ -103,9 +103,13 @@ void LoadPrevCampaignPlayers() {
 
 void PreparePlayers() {
     const Session& session = Session::now();
+    const bool hasResearch = PlayerSettings::Instance().TechTree && !GameData::Instance().map->IsCampaign;
     for (const auto& player : AllPlayers()) {
-        const bool isNew = player->ListOfUnitsResearched.empty() && player->CurrentUnitsResearch.empty();
-        if (isNew) player->SetDefaultResearchPointsAmount(session.listOfAllUnits);
+        const bool isNew = !player->CurrentUnitsResearch;
+        if (isNew) player->CurrentUnitsResearch.emplace();
+        if (isNew || (hasResearch && player->ListOfUnitsResearched.empty())) {
+            player->SetDefaultResearchPointsAmount(session.listOfAllUnits);
+        }
         player->SetupIdeology();
         if (!session.isLoadedGame) player->UnitCategoriesQuantity.clear();
         const bool hadNumbers = !player->UnitCategoriesQuantity.empty();

@@ -133,5 +133,5 @@ bool AtlasWriter::write(const QString& path) const {
     for (int row = 0; row < sheet.height(); ++row) {
         file.write(reinterpret_cast<const char*>(sheet.constScanLine(row)), qint64(sheet.width()) * 4);
     }
-    return file.commit();
+    return file.flush() && file.commit();
 }

@@ -101,13 +101,14 @@ TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
     field.map().NumberOfDaysThatGoesByPerTurn = 7;
     auto& classes = Session::now().listOfAllUnits;
     classes.clear();
+    auto& underResearch = finland().CurrentUnitsResearch.emplace();
     for (const char* name : {"Old", "New", "Far"}) {
         classes.push_back(std::make_shared<Unit>(Kinds::Tank()));
         classes.back()->Name = name;
         classes.back()->Country = "Finland";
         classes.back()->ProductionMonth = 8;
         classes.back()->ProductionYear = *name == 'F' ? 1960 : 1940;
-        finland().CurrentUnitsResearch.insert(name, 0.8f);
+        underResearch.insert(name, 0.8f);
     }
     EXPECT_FLOAT_EQ(GetResearchRate(&finland(), classes[0].get()), 0.3f);  // in production for ten months
     classes[1]->IsPrototype = true;
@@ -117,7 +118,7 @@ TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
     ProcessPlayerResearch(finland());
     EXPECT_EQ(finland().ListOfUnitsResearched, (std::vector<Symbol>{"Old", "New"}));
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 2);
-    EXPECT_EQ(finland().CurrentUnitsResearch.size(), 1u);
+    EXPECT_EQ(underResearch.size(), 1u);
     EXPECT_EQ(field.map().Notifications.size(), 2u);
 }
 

@@ -217,8 +217,8 @@ TEST_F(Economy, ResearchStartsWithWhatIsInProduction) {
 
     finland().StartResearch(units[5].get(), false);
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 0);
-    EXPECT_TRUE(finland().CurrentUnitsResearch.contains("Class 5"));
+    EXPECT_TRUE(finland().IsResearching("Class 5"));
     finland().CancelResearch(units[5].get(), false);
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 1);
-    EXPECT_TRUE(finland().CurrentUnitsResearch.empty());
+    EXPECT_FALSE(finland().IsResearching("Class 5"));
 }

@@ -248,6 +248,51 @@ TEST(ObjectBlob, RefusesHostileStreams) {
     }
 }
 
+// Little that unfolds to much, or that is to be read over and over.
+TEST(ObjectBlob, RefusesSmallStreamsThatTakeMuch) {
+    const auto number = [](int32_t value) {
+        return QByteArray(reinterpret_cast<const char*>(&value), sizeof value);
+    };
+    const auto arrayOf = [&](int32_t count) { return kHeader + Hex("10 01000000") + number(count); };
+
+    const int32_t records = 600'000;
+    QByteArray heroes = arrayOf(records);
+    for (int32_t i = 0; i < records; ++i) heroes += Hex("04") + number(-2 - i) + Text("Hero") + number(0);
+    EXPECT_THROW(Utils::BlobToObject(heroes + Hex("0B")), StoredDataError)
+        << "every record lists its members anew";
+
+    const int32_t sets = 1'000;
+    QByteArray large = arrayOf(sets);
+    for (int32_t i = 0; i < sets; ++i) {
+        large += Hex("04") + number(10 + i) +
+                 Text("System.Collections.Generic.HashSet`1[[System.Int16, core]]") + Hex("02000000") +
+                 Text("Capacity") + Text("Elements") + Hex("00 02 08  01000000  09 02000000");
+    }
+    large += Hex("0F 02000000 00000100 07");
+    for (int32_t i = 0; i < 0x10000; ++i) large += number(i).left(2);
+    EXPECT_THROW(Utils::BlobToObject(large + Hex("0B")), StoredDataError) << "a thousand sets of one array";
+
+    const QByteArray types = "`2[[System.UInt16, core],[Statistic, game]]";
+    const QByteArray entry = Object(3, "System.Collections.Generic.KeyValuePair" + types, {"key", "value"},
+                                    "0002 0E 09000000  0100  0A");
+    EXPECT_THROW(
+        ReadForeign(Object(1, "System.Collections.Generic.Dictionary" + types, {"HashSize", "KeyValuePairs"},
+                           "0002 08 09000000  01000000  09 02000000") +
+                    Hex("07 02000000 00 01000000 FFFFFF7F 02") + entry + Hex("09 03000000") +
+                    Hex("0E FDFFFF7F")),
+        StoredDataError)
+        << "an entry that leads back to another";
+}
+
+// A unit without a name, once bought, made a save that nobody could read.
+TEST(ObjectBlob, WritesOnlyWhatCanBeRead) {
+    OrderedMap<QString, int32_t> purchases;
+    purchases[QString()] = 1;
+    EXPECT_TRUE(Utils::BlobToObject(Utils::ObjectToBlob(purchases)).to<decltype(purchases)>().empty());
+    purchases["Rifles"] = 2;
+    EXPECT_EQ(Utils::BlobToObject(Utils::ObjectToBlob(purchases)).to<decltype(purchases)>().size(), 1u);
+}
+
 TEST(ObjectBlob, SurvivesDamage) {
     Damage damage;
     const auto settings = Sample<PlayerSettings>();

@@ -56,7 +56,7 @@ class Statesmen {
         if (player.HighCommandPoints >= policy->HighCommandPointsCost) player.PurchasePolicy(policy, false);
         if (player.ListOfUnits.empty()) return;
         const Unit& kind = *OneOf(player.ListOfUnits);
-        if (player.CurrentUnitsResearch.contains(kind.Name)) {
+        if (player.IsResearching(kind.Name)) {
             player.CancelResearch(&kind, false);
         } else if (player.NumberOfAvailableResearchPoints > 0) {
             player.StartResearch(&kind, false);

@@ -90,6 +90,7 @@ TEST_F(Saves, AnUnplayableGameIsRefused) {
         [](GameData& game) { game.listOfPlayers.clear(); },
         [](GameData& game) { game.map->TilesTable.at(1, 1) = nullptr; },
         [](GameData& game) { game.map->SizeX = 3; },
+        [](GameData& game) { game.map->TilesTable.at(0, 0) = game.map->TilesTable.at(1, 1); },
     };
     for (const auto& spoil : faults) {
         GameData game = OldGame();
@@ -106,7 +107,7 @@ TEST_F(Saves, OlderGamesAreRepaired) {
     Player& player = *game.listOfPlayers[0];
     player.LocalPassword = "in the clear";
     player.ListOfUnitsResearched = {"Kavallerie", "Cavalry"};
-    player.CurrentUnitsResearch = {{"Kavallerie", 0.5f}, {"Cavalry", 0.25f}};
+    player.CurrentUnitsResearch = OrderedMap<Symbol, float>{{"Kavallerie", 0.5f}, {"Cavalry", 0.25f}};
     world.game.SetData(std::move(game));
     EXPECT_FALSE(world.game.isFromMapEditor);
     EXPECT_EQ(world.map().turnCount, 1);
@@ -120,6 +121,65 @@ TEST_F(Saves, OlderGamesAreRepaired) {
     const QString hashed = player.LocalPassword;
     world.game.SetData(GameData(world.game));
     EXPECT_EQ(world.player("Germany").LocalPassword, hashed);
+}
+
+TEST_F(Saves, ContradictionsAreMended) {
+    GameData game = OldGame();
+    const auto soldier = [](int32_t id) {
+        auto unit = std::make_shared<Unit>();
+        unit->ID = id;
+        unit->Name = "Rifles";
+        return unit;
+    };
+    const auto first = soldier(1), second = soldier(1), third = soldier(3);
+    third->Name = Symbol();
+    third->MaxHP = third->CurrHP = std::numeric_limits<int32_t>::max();
+    const auto germany = game.listOfPlayers[0], twin = std::make_shared<Player>(*germany),
+               nameless = std::make_shared<Player>();
+    game.listOfPlayers = {germany, twin, nameless, germany};
+    germany->ListOfUnits = {first, second, first};
+    twin->ListOfUnits = {second, third};
+    game.map->TilesTable.at(0, 0)->GroundUnit = first;
+    game.map->TilesTable.at(0, 1)->AirUnit = first;
+    game.map->turnCount = std::numeric_limits<int32_t>::max();
+    world.game.SetData(std::move(game));
+
+    EXPECT_EQ(world.game.listOfPlayers, (std::vector{germany, twin, nameless}));
+    EXPECT_EQ(germany->Name, "Germany");
+    EXPECT_EQ(twin->Name, "Germany 2");
+    EXPECT_EQ(nameless->Name, "Nation");
+    EXPECT_EQ(germany->ListOfUnits, (std::vector{first, second}));
+    EXPECT_EQ(twin->ListOfUnits, std::vector{third});
+    EXPECT_EQ(first->ID, 1);
+    EXPECT_EQ(second->ID, 2);
+    EXPECT_FALSE(third->Name.isEmpty());
+    EXPECT_LT(third->MaxHP, 1'000'000);
+    EXPECT_EQ(world.at(0, 0).GroundUnit, first);
+    EXPECT_EQ(world.at(0, 1).AirUnit, nullptr);
+    EXPECT_LT(world.map().turnCount, 100'000);
+    EXPECT_TRUE(lines.contains("Loaded GameData is repaired: units on two hexes (1)."));
+}
+
+TEST_F(Saves, NoFlippedBitPassesUnnoticed) {
+    world.game.SaveAsSaveFile("game");
+    const QByteArray whole = Files::Read(path("Saves/game.sav"));
+    constexpr qsizetype kCheckSum = 11;
+    for (qsizetype at = 0; at < whole.size() - kCheckSum; at += 7) {
+        QByteArray damaged = whole;
+        damaged[at] = char(damaged[at] ^ 1 << at % 8);
+        EXPECT_THROW(Utils::ConvertByteArrayToObject(damaged), StoredDataError) << at;
+    }
+    EXPECT_NO_THROW(Utils::ConvertByteArrayToObject(whole.chopped(kCheckSum))) << "files of before";
+}
+
+TEST_F(Saves, AGameOfPlayersWithoutModsTellsThoseWhoHaveSome) {
+    Mods::FindModSignatureMismatches.install([](const auto&) { return std::vector<QString>{"Tigers"}; });
+    world.game.SaveAsSaveFile("game");
+    world.game.Load(path("Saves/game.sav"));
+    EXPECT_EQ(world.game.FindModSignatureMismatches(), std::vector<QString>{"Tigers"});
+    world.game.modSignatures.reset();
+    EXPECT_TRUE(world.game.FindModSignatureMismatches().empty()) << "a game from before there were any";
+    Mods::FindModSignatureMismatches.install({});
 }
 
 TEST_F(Saves, AnEventsUnitIsItsOwn) {

@@ -22,7 +22,8 @@ namespace {
 
 void Write(const QString& path, const QByteArray& bytes) {
     QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit()) {
+    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush() ||
+        !file.commit()) {
         throw std::runtime_error("cannot write " + path.toStdString());
     }
 }
@@ -46,7 +47,8 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
     const auto write = [&](const QString& folder) {
         files << folder + '/' + QFileInfo(source).completeBaseName() + ".sav";
         out.mkpath(folder);
-        Write(out.filePath(files.last()), Utils::ConvertObjectToByteArray(Boxed::borrow(*game)));
+        Write(out.filePath(files.last()),
+              Utils::WithCheckSum(Utils::ConvertObjectToByteArray(Boxed::borrow(*game))));
     };
     const auto draw = [&](const QString& name, PictureArea area) {
         files << "CampaignMaps/" + name + ".jpg";

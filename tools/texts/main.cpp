@@ -18,7 +18,7 @@ int main(int count, char** arguments) {
 
     QSaveFile source(QString::fromLocal8Bit(arguments[3]));
     if (source.open(QIODevice::WriteOnly)) source.write(texts.SourceOfTable(arguments[1]));
-    if (source.commit()) return 0;
+    if (source.flush() && source.commit()) return 0;
     std::fprintf(stderr, "%s could not be written\n", arguments[3]);
     return 1;
 }

@@ -81,9 +81,9 @@ float GetResearchRate(const Player* player, const Unit* unit) {
 }
 
 void ProcessPlayerResearch(Player& player) {
-    if (!PlayerSettings::Instance().TechTree) return;
+    if (!PlayerSettings::Instance().TechTree || !player.CurrentUnitsResearch) return;
     std::vector<const Unit*> finished;
-    for (auto& [name, progress] : player.CurrentUnitsResearch) {
+    for (auto& [name, progress] : *player.CurrentUnitsResearch) {
         const auto& units = Session::now().listOfAllUnits;
         const auto found = std::find_if(units.begin(), units.end(), [&](const auto& unit) {
             return unit->Name == name && unit->Country == player.Country;
@@ -96,7 +96,7 @@ void ProcessPlayerResearch(Player& player) {
     for (const Unit* unit : finished) {
         if (std::find(known.begin(), known.end(), unit->Name) != known.end()) continue;
         FinishResearch(player, *unit);
-        player.CurrentUnitsResearch.remove(unit->Name);
+        player.CurrentUnitsResearch->remove(unit->Name);
     }
     Readouts::RefreshTechTreeNotification();
 }

@@ -97,5 +97,5 @@ ModPropertyBag& GameData::ModDataBag() {
 }
 
 std::vector<QString> GameData::FindModSignatureMismatches() const {
-    return modSignatures.empty() ? std::vector<QString>() : Mods::FindModSignatureMismatches(modSignatures);
+    return modSignatures ? Mods::FindModSignatureMismatches(*modSignatures) : std::vector<QString>();
 }

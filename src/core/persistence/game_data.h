@@ -11,6 +11,7 @@
 #include <cstdint>
 #include <future>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class RecordType;
@@ -49,6 +50,7 @@ struct GameData {
     // Takes over a game read from a file or received from a peer, and repairs what older ones lack. One that
     // can't be played is refused with an error and leaves the running game as it was.
     void SetData(GameData&& game);
+    const char* Fault() const;  // why nobody could load the game, or none
     // The game before stays in memory, since the open scene still shows it; a new scene lets it go.
     static void ReleaseReplacedGame();
 
@@ -101,8 +103,10 @@ struct GameData {
     bool violatedIronmanRule = false;
     // the game's property bag, created on first use through ModDataBag
     std::shared_ptr<ModPropertyBag> _modDataBag;
-    std::vector<QString> modSignatures;  // the gameplay-mod signatures active when the game was last written
-    bool isFromMapEditor = false;        // the game was started from the map editor's playtest
+    // the gameplay-mod signatures active when the game was last written; none in games of before there were
+    // any
+    std::optional<std::vector<QString>> modSignatures;
+    bool isFromMapEditor = false;  // the game was started from the map editor's playtest
 
   private:
     static GameData& replacedGame();

@@ -40,8 +40,8 @@ void GameData::SaveData(const QString& fullPath) {
         return;
     }
     try {
-        if (!map) throw StoredDataError("The game has no map.");
-        Files::Write(fullPath, Utils::ConvertObjectToByteArray(Boxed::borrow(*this)));
+        if (const char* fault = Fault()) throw StoredDataError(QString("The game has %1.").arg(fault));
+        Files::Write(fullPath, Utils::WithCheckSum(Utils::ConvertObjectToByteArray(Boxed::borrow(*this))));
     } catch (const StoredDataError& error) {
         Log::Error("SerializationException when writing save data to disk: " + error.text());
         throw;
@@ -76,7 +76,7 @@ std::future<void> GameData::SaveDataAsync(const QString& fullPath) {
     }
     return std::async(std::launch::async, [fullPath, snapshot] {
         try {
-            Files::Write(fullPath, Utils::Compress(snapshot));
+            Files::Write(fullPath, Utils::WithCheckSum(Utils::Compress(snapshot)));
         } catch (const FileError& error) {
             throw FileError("I/O error while writing save data: " + error.message, error.path);
         }

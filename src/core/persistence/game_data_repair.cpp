@@ -10,39 +10,114 @@
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
+#include "units/unit.h"
 #include "units/unit_catalogue.h"
 
 #include <limits>
+#include <unordered_set>
 
 namespace {
 
-// What makes the game unplayable, or nothing.
-const char* FaultOf(const GameData& game) {
-    if (!game.map) return "Loaded GameData has a null map.";
-    const Map& map = *game.map;
-    if (game.listOfPlayers.empty()) return "Loaded GameData has no players.";
+bool IsWholeGrid(const Map& map) {
+    constexpr int32_t kMostSide = std::numeric_limits<int16_t>::max();
     const auto& tiles = map.TilesTable;
-    const bool isWholeGrid = map.SizeX > 0 && map.SizeY > 0 && tiles.columns() == map.SizeX &&
-                             tiles.rows() == map.SizeY &&
-                             std::find(tiles.begin(), tiles.end(), nullptr) == tiles.end();
-    if (!isWholeGrid || map.SizeX > std::numeric_limits<int16_t>::max() ||
-        map.SizeY > std::numeric_limits<int16_t>::max()) {
-        return "Loaded GameData has a map with missing hexes.";
-    }
-    return nullptr;
+    return map.SizeX > 0 && map.SizeY > 0 && map.SizeX <= kMostSide && map.SizeY <= kMostSide &&
+           tiles.columns() == map.SizeX && tiles.rows() == map.SizeY &&
+           std::find(tiles.begin(), tiles.end(), nullptr) == tiles.end();
 }
 
-void MigratePlayerResearchData(Player& player) {
-    std::vector<Symbol> researched;
-    for (const Symbol name : player.ListOfUnitsResearched) {
-        const Symbol current = Utils::GetUpdatedUnitName(name, player.Country);
-        if (std::find(researched.begin(), researched.end(), current) == researched.end()) {
-            researched.push_back(current);
+bool HasHexTwice(const Map& map) {
+    std::unordered_set<const Tile*> seen(map.TilesTable.size());
+    return !std::all_of(map.TilesTable.begin(), map.TilesTable.end(),
+                        [&seen](const auto& tile) { return seen.insert(tile.get()).second; });
+}
+
+void Tell(int repairs, const char* what) {
+    if (repairs) Log::Warning(QString("Loaded GameData is repaired: %1 (%2).").arg(what).arg(repairs));
+}
+
+// Nations are told apart by their names.
+void SanitizeNames(std::vector<std::shared_ptr<Player>>& players) {
+    std::unordered_set<const Player*> seen;
+    Tell(int(std::erase_if(players, [&seen](const auto& one) { return !seen.insert(one.get()).second; })),
+         "nations listed twice");
+    std::unordered_set<Symbol> taken;
+    int renamed = 0, number = 1;
+    for (const std::shared_ptr<Player>& player : players) {
+        if (!player->Name.isEmpty() && taken.insert(player->Name).second) continue;
+        Symbol name = player->Name.isEmpty() ? player->Country : player->Name;
+        if (name.isEmpty()) name = "Nation";
+        player->Name = name;
+        while (!taken.insert(player->Name).second) {
+            player->Name = QString("%1 %2").arg(name.text()).arg(++number);
+        }
+        ++renamed;
+    }
+    Tell(renamed, "nations without a name of their own");
+}
+
+// Each unit belongs to one nation, stands in one place and has a number of its own. Everyone in a room mends
+// the same game, so nothing here is left to chance.
+class Roster {
+  public:
+    void sanitize(GameData& game) {
+        for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+            twiceOwned_ += int(std::erase_if(player->ListOfUnits, [this](const std::shared_ptr<Unit>& unit) {
+                return !owned_.insert(unit.get()).second;
+            }));
+            for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) sanitize(*unit);
+        }
+        for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+            place(tile->GroundUnit);
+            place(tile->AirUnit);
+        }
+        for (Unit* unit : unnumbered_) {
+            while (!numbers_.insert(++lastNumber_).second) {
+            }
+            unit->ID = lastNumber_;
+        }
+        Tell(twiceOwned_, "units of two nations");
+        Tell(twicePlaced_, "units on two hexes");
+        Tell(int(unnumbered_.size()), "units without a number of their own");
+        Tell(unnamed_, "units without a name");
+    }
+
+  private:
+    void place(std::shared_ptr<Unit>& slot) {
+        if (!slot) return;
+        if (!placed_.insert(slot.get()).second) {
+            slot.reset();
+            ++twicePlaced_;
+        } else if (owned_.insert(slot.get()).second) {
+            sanitize(*slot);
         }
     }
-    player.ListOfUnitsResearched = std::move(researched);
+    void sanitize(Unit& unit) {
+        constexpr int32_t kMostHealth = 100'000;  // far above any unit's
+        unit.MaxHP = std::clamp(unit.MaxHP, 0, kMostHealth);
+        unit.CurrHP = std::clamp(unit.CurrHP, 0, kMostHealth);
+        if (unit.ID == 0 || !numbers_.insert(unit.ID).second) unnumbered_.push_back(&unit);
+        if (!unit.Name.isEmpty()) return;
+        unit.Name = unit.Type.isEmpty() ? Symbol("Unit") : unit.Type;
+        ++unnamed_;
+    }
+
+    std::unordered_set<const Unit*> owned_, placed_;
+    std::unordered_set<int32_t> numbers_;
+    std::vector<Unit*> unnumbered_;
+    int32_t lastNumber_ = 0;
+    int twiceOwned_ = 0, twicePlaced_ = 0, unnamed_ = 0;
+};
+
+void MigratePlayerResearchData(Player& player) {
+    OrderedSet<Symbol> researched;
+    for (const Symbol name : player.ListOfUnitsResearched) {
+        researched.insert(Utils::GetUpdatedUnitName(name, player.Country));
+    }
+    player.ListOfUnitsResearched.assign(researched.begin(), researched.end());
+    if (!player.CurrentUnitsResearch) return;
     OrderedMap<Symbol, float> underResearch;
-    for (const auto& [name, progress] : player.CurrentUnitsResearch) {
+    for (const auto& [name, progress] : *player.CurrentUnitsResearch) {
         const Symbol current = Utils::GetUpdatedUnitName(name, player.Country);
         if (!underResearch.insert(current, progress)) {
             underResearch[current] = std::max(underResearch[current], progress);
@@ -65,7 +140,12 @@ void SanitizePlayer(Player& player) {
 
 void SanitizeData(GameData& game) {
     Map& map = *game.map;
-    if (map.turnCount == 0) map.turnCount = 1;
+    constexpr int32_t kMostRounds = std::numeric_limits<int16_t>::max();  // events can't name later ones
+    constexpr int32_t kMostDays = 36'500;
+    map.turnCount = std::clamp(map.turnCount, 1, kMostRounds);
+    map.NumberOfDaysThatGoesByPerTurn = std::clamp(map.NumberOfDaysThatGoesByPerTurn, 0, kMostDays);
+    SanitizeNames(game.listOfPlayers);
+    Roster().sanitize(game);
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) SanitizePlayer(*player);
     if (map.WeatherChanceTable.size() != 12) map.GenerateDefaultWeatherTable();
     // In a room everyone keeps the seed received, so that forecasts agree.
@@ -78,10 +158,18 @@ void SanitizeData(GameData& game) {
 
 }  // namespace
 
+const char* GameData::Fault() const {
+    if (!map) return "a null map";
+    if (listOfPlayers.empty()) return "no players";
+    if (!IsWholeGrid(*map)) return "a map with missing hexes";
+    return HasHexTwice(*map) ? "one hex in two places of its map" : nullptr;
+}
+
 void GameData::SetData(GameData&& game) {
-    if (const char* fault = FaultOf(game)) {
-        Log::Error(fault);
-        throw StoredDataError(QString(fault));
+    if (const char* fault = game.Fault()) {
+        const QString message = QString("Loaded GameData has %1.").arg(fault);
+        Log::Error(message);
+        throw StoredDataError(message);
     }
     SanitizeData(game);
     game.isFromMapEditor = false;

@@ -7,6 +7,21 @@ namespace {
 
 constexpr qsizetype kMaxInflated = 256 << 20;  // some twenty times the largest map
 
+// What ends a file with a check sum, before this mark. An object stream can't end so.
+constexpr const char* kCheckSumMark = "CRC";
+
+QByteArray CheckSumOf(QByteArrayView bytes) {
+    return QByteArray::number(Crc32(bytes), 16).rightJustified(8, '0') + kCheckSumMark;
+}
+
+void RefuseDamage(const QByteArray& bytes) {
+    const qsizetype size = CheckSumOf({}).size();
+    if (bytes.endsWith(kCheckSumMark) && bytes.size() > size &&
+        bytes.last(size) != CheckSumOf(QByteArrayView(bytes).chopped(size))) {
+        throw StoredDataError("The data is damaged: its check sum differs.");
+    }
+}
+
 }  // namespace
 
 QByteArray ConvertObjectToByteArray(const Boxed& object) {
@@ -14,6 +29,7 @@ QByteArray ConvertObjectToByteArray(const Boxed& object) {
 }
 
 Boxed ConvertByteArrayToObject(const QByteArray& bytes) {
+    RefuseDamage(bytes);
     try {
         return BlobToObject(Decompress(bytes));
     } catch (const StoredDataError&) {
@@ -29,6 +45,10 @@ Boxed ConvertByteArrayToObject(const QByteArray& bytes) {
 
 QByteArray Compress(const QByteArray& bytes) {
     return Deflate(bytes);
+}
+
+QByteArray WithCheckSum(const QByteArray& compressed) {
+    return compressed + CheckSumOf(compressed);
 }
 
 QByteArray Decompress(const QByteArray& bytes) {

@@ -26,5 +26,7 @@ Boxed BlobToObject(const QByteArray& bytes);
 
 QByteArray Compress(const QByteArray& bytes);
 QByteArray Decompress(const QByteArray& bytes);
+// For files. The sum follows the end of the compressed stream, where readers of the format no longer look.
+QByteArray WithCheckSum(const QByteArray& compressed);
 
 }  // namespace Utils

@@ -4,6 +4,7 @@ namespace object_stream {
 
 // What is kept for each object while its stream is read, in bytes, about.
 constexpr size_t kObjectCost = 128;
+constexpr size_t kLayoutCost = 1024;  // and for each list of members
 
 // What the first pass gathers and checks.
 struct ObjectIndex::Scan {
@@ -17,6 +18,10 @@ struct ObjectIndex::Scan {
         if (size_t(index.numbers_.size()) != index.objects_.size()) {
             throw StoredDataError("Two objects of the stream have one number.");
         }
+    }
+    void refer(int32_t id) {
+        scope.charge(sizeof id);
+        references.push_back(id);
     }
     void defineClass(Cursor at);
     void listMembers(int32_t id, Cursor at, bool isSystemClass);
@@ -73,7 +78,7 @@ void ObjectIndex::Scan::listMembers(int32_t id, Cursor at, bool isSystemClass) {
     const QByteArray name = at.getText();
     ClassLayout layout{StoredClass::find(name), {}, {}};
     const size_t count = at.getCount(2);
-    scope.charge(count * sizeof(ClassLayout::Member));
+    scope.charge(kLayoutCost + count * sizeof(ClassLayout::Member));
     layout.members.resize(count);
     for (auto& member : layout.members) member.name = at.getText();
     for (auto& member : layout.members) member.kind = at.get<TypeKind>();
@@ -83,8 +88,11 @@ void ObjectIndex::Scan::listMembers(int32_t id, Cursor at, bool isSystemClass) {
     if (!layout.storedClass && !layout.isEnumeration() && !isLoose) {
         // Perhaps a comparer; whatever else refers to it is refused in the end.
         if (depth > 1) throw StoredDataError("The class " + name.toStdString() + " can't be read.");
+        scope.charge(kObjectCost);
         unknown.insert(id, name);
     }
+    // Readers find the values by the number: another's would lead them astray.
+    if (index.layoutOf_.contains(id)) throw StoredDataError("Two objects of the stream have one number.");
     index.layoutOf_.insert(id, uint32_t(index.layouts_.size()));
     index.layouts_.push_back(std::move(layout));
 }
@@ -97,6 +105,7 @@ void ObjectIndex::Scan::defineClass(Cursor at) {
     if (kind != RecordKind::ClassWithId) {
         listMembers(id, at, kind == RecordKind::SystemClass);
     } else if (const auto listed = at.get<int32_t>(); unknown.contains(listed)) {
+        scope.charge(kObjectCost);
         unknown.insert(id, unknown.value(listed));
     }
 }
@@ -127,9 +136,12 @@ ObjectIndex::ObjectIndex(const QByteArray& bytes, StreamScope& scope) {
 
 uint32_t ObjectIndex::readClassHead(Cursor& at) const {
     const RecordKind kind = at.next();
+    const bool isListed = kind == RecordKind::SystemClass || kind == RecordKind::Class;
+    if (!isListed && kind != RecordKind::ClassWithId) {
+        throw StoredDataError("An object is missing where the stream tells of one.");
+    }
     at.take(1);
     const auto id = at.get<int32_t>();
-    const bool isListed = kind != RecordKind::ClassWithId;
     const uint32_t number = layoutOf_.value(isListed ? id : at.get<int32_t>(), kNone);
     if (number == kNone) throw StoredDataError("An object of the stream has no list of members.");
     if (isListed) at = layouts_[number].values;
@@ -210,7 +222,7 @@ void ObjectIndex::walkValue(Cursor& at, Scan* scan) const {
             return;
         case RecordKind::Reference:
             at.take(1);
-            if (const auto id = at.get<int32_t>(); scan && !scan->isLoose) scan->references.push_back(id);
+            if (const auto id = at.get<int32_t>(); scan && !scan->isLoose) scan->refer(id);
             return;
         case RecordKind::TypedPrimitive:
             at.take(1);

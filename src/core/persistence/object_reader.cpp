@@ -9,6 +9,11 @@ using namespace object_stream;
 using Kind = ValueType::Kind;
 constexpr uint32_t kNone = ObjectIndex::kNone;
 
+// What is charged besides the bytes of a value, for what it takes of memory and time.
+constexpr size_t kElementCost = 16;
+constexpr size_t kEntryCost = 96;  // in a set or dictionary, with its place in the index
+constexpr size_t kWordCost = 256;  // words are kept for the life of the program
+
 [[noreturn]] void RefuseValue() {
     throw StoredDataError("A value of the object stream doesn't fit its place.");
 }
@@ -258,7 +263,9 @@ void Reader::readObject(uint32_t object, const ValueType& type, void* to) {
         case Kind::Enumeration:
         case Kind::Guid: {
             Cursor at = index_.at(object);
-            return readStructure(at, type, to);
+            const size_t left = at.left();
+            readStructure(at, type, to);
+            return scope_.charge(kElementCost + left - at.left());  // many may refer to it
         }
         default:
             return readLonePrimitive(object, type, to);
@@ -272,7 +279,7 @@ void Reader::readText(uint32_t object, const ValueType& type, void* to) {
         if (at.get<RecordKind>() != RecordKind::String) RefuseValue();
         at.get<int32_t>();
         const QByteArray utf8 = at.getText();
-        scope_.charge(size_t(utf8.size()) * 2);
+        scope_.charge(kElementCost + size_t(utf8.size()) * 2);
         text.text = utf8.isEmpty() ? QStringLiteral("") : QString::fromUtf8(utf8);
         text.hasText = true;
     }
@@ -280,8 +287,11 @@ void Reader::readText(uint32_t object, const ValueType& type, void* to) {
         *static_cast<QString*>(to) = text.text;
         return;
     }
-    if (!text.hasWord) text.word = Symbol(text.text);
-    text.hasWord = true;
+    if (!text.hasWord) {
+        scope_.charge(kWordCost + size_t(text.text.size()) * 4);
+        text.word = Symbol(text.text);
+        text.hasWord = true;
+    }
     *static_cast<Symbol*>(to) = text.word;
 }
 
@@ -310,10 +320,8 @@ const std::vector<const Member*>& Reader::planOf(uint32_t layout, const ValueTyp
     if (!plan.type) {
         if (index_.layout(layout).storedClass != &StoredClass::of(type)) RefuseValue();
         plan.type = &record;
-        QHash<QByteArray, const Member*> members;
-        for (const Member& member : record.storedMembers()) members.insert(member.storedName(), &member);
         for (const auto& listed : index_.layout(layout).members) {
-            plan.members.push_back(members.value(listed.name));
+            plan.members.push_back(record.findStored(listed.name));
         }
     }
     if (plan.type != &record) RefuseValue();
@@ -409,6 +417,7 @@ void Reader::readBytes(uint32_t object, QByteArray& to) {
 template <typename Next>
 void Reader::readElements(Cursor at, const ArrayHead& head, const ValueType& element, void* to, size_t count,
                           Next next) {
+    const size_t left = at.left();
     for (size_t nulls = 0; count; --count) {
         if (head.primitive) {
             ReadPrimitive(at, *head.primitive, element, to);
@@ -420,6 +429,7 @@ void Reader::readElements(Cursor at, const ArrayHead& head, const ValueType& ele
         }
         to = next();
     }
+    scope_.charge(left - at.left());  // many may refer to one long list
 }
 
 void Reader::readArray(uint32_t object, const ValueType& type, void* to, size_t count) {
@@ -427,7 +437,7 @@ void Reader::readArray(uint32_t object, const ValueType& type, void* to, size_t 
     const ArrayHead head = arrayHead(at);
     if (head.rank != 1) RefuseValue();
     count = std::min(count, head.count());
-    scope_.charge(count * type.items->stride);
+    scope_.charge(count * (type.items->stride + kElementCost));
     char* place = static_cast<char*>(type.items->resize(to, count, 0));
     readElements(at, head, *type.element, place, count, [&] { return place += type.items->stride; });
 }
@@ -436,7 +446,7 @@ void Reader::readTable(uint32_t object, const ValueType& type, void* to) {
     Cursor at = index_.at(object);
     const ArrayHead head = arrayHead(at);
     if (head.rank != 2) RefuseValue();
-    scope_.charge(head.count() * type.items->stride);
+    scope_.charge(head.count() * (type.items->stride + kElementCost));
     char* place = static_cast<char*>(type.items->resize(to, head.sizes[0], head.sizes[1]));
     readElements(at, head, *type.element, place, head.count(), [&] { return place += type.items->stride; });
 }
@@ -475,7 +485,7 @@ void Reader::readSet(uint32_t object, const ValueType& type, void* to) {
     if (array == kNone) RefuseValue();
     at = index_.at(array);
     const ArrayHead head = arrayHead(at);
-    scope_.charge(head.count() * type.items->stride);
+    scope_.charge(head.count() * (type.items->stride + kEntryCost));
     const auto key = type.element->create();
     readElements(at, head, *type.element, key.get(), head.count(), [&] {
         type.items->add(to, key.get());
@@ -501,7 +511,7 @@ void Reader::readEntry(Cursor& at, const ValueType& dictionary, const StoredClas
     if (!key.member || !value.member) RefuseValue();
     const bool isMissing = !value.member->primitive && Cursor(value.at).next() == RecordKind::Null;
     if (isMissing && dictionary.element->kind == Kind::Object) return;  // as in lists
-    scope_.charge(dictionary.items->stride);
+    scope_.charge(dictionary.items->stride + kEntryCost);
     const auto keyValue = dictionary.key->create();
     Cursor inside = key.at;
     readMember(inside, *key.member, *dictionary.key, keyValue.get());
@@ -554,7 +564,7 @@ void Reader::readAny(uint32_t object, Boxed& to) {
     constexpr int kMostDepth = 32;
     if (++depth_ > kMostDepth) throw StoredDataError("The object stream is nested too deep.");
     const ValueType& type = typeOf(object);
-    scope_.charge(type.size);
+    scope_.charge(type.size + kElementCost);
     const auto value = type.create();
     readObject(object, type, value.get());
     to = Boxed(type, value);

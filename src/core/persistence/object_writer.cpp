@@ -138,6 +138,17 @@ Writer::MemberInfo Writer::infoOf(const QByteArray& name, const ValueType& type,
     }
 }
 
+// Entries of dictionaries need a key: readers refuse one without.
+size_t CountStored(const ValueType& type, const void* data) {
+    const ValueType::Items& items = *type.items;
+    const size_t count = items.count(data);
+    if (type.kind != Kind::Dictionary) return count;
+    const char* key = static_cast<const char*>(items.first(data));
+    size_t stored = 0;
+    for (size_t i = 0; i < count; ++i, key += items.stride) stored += !type.key->isNull(key);
+    return stored;
+}
+
 bool HoldsArrays(const ValueType& type) {
     return type.element->kind == Kind::Array || type.element->kind == Kind::Bytes ||
            type.element->kind == Kind::Table;
@@ -284,7 +295,7 @@ void Writer::writeList(const ValueType& type, const void* data, int32_t id) {
 
 // Sets and dictionaries. One without entries is stored as one that never had any.
 void Writer::writeHashed(const ValueType& type, const void* data, int32_t id) {
-    const size_t size = type.items->count(data);
+    const size_t size = CountStored(type, data);
     const bool isSet = type.kind == Kind::Set;
     const ValueType& key = isSet ? *type.element : *type.key;
     const StoredClass& comparer = StoredClass::comparerOf(key);
@@ -342,7 +353,7 @@ void Writer::writeSimpleArrayHead(RecordKind kind, int32_t id, size_t size) {
 
 void Writer::writeArrayHead(const ValueType& type, const void* data, int32_t id, const MemberInfo& element) {
     libraryId(element.library);
-    const auto size = int32_t(type.items->count(data));
+    const auto size = int32_t(CountStored(type, data));
     out_.put(RecordKind::Array);
     out_.put(id);
     if (type.kind == Kind::Table) {
@@ -384,6 +395,7 @@ void Writer::writeEntries(const ValueType& dictionary, const void* data) {
     const ValueType::Items& items = *dictionary.items;
     const char* key = static_cast<const char*>(items.first(data));
     for (size_t left = items.count(data); left; --left, key += items.stride) {
+        if (dictionary.key->isNull(key)) continue;
         const char* value = key + items.valueAt;
         if (const int32_t id = -nextId(); !writeShortHead(storedClass, id)) {
             writeHead(storedClass, id,

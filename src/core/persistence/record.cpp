@@ -12,13 +12,20 @@ RecordType::RecordType(const char* storedName, Kind kind, std::vector<Member> me
     : storedName_(storedName), kind_(kind), members_(std::move(members)) {
     for (size_t i = 0; i < members_.size(); ++i) {
         byName_.insert(QLatin1String(members_[i].name), int(i));
-        if (members_[i].storage != Member::Storage::Unstored) storedMembers_.push_back(members_[i]);
+        if (members_[i].storage == Member::Storage::Unstored) continue;
+        byStoredName_.insert(members_[i].storedName(), int(storedMembers_.size()));
+        storedMembers_.push_back(members_[i]);
     }
 }
 
 const Member* RecordType::find(const QString& name) const {
     const auto found = byName_.constFind(name);
     return found == byName_.constEnd() ? nullptr : &members_[size_t(*found)];
+}
+
+const Member* RecordType::findStored(const QByteArray& storedName) const {
+    const int at = byStoredName_.value(storedName, -1);
+    return at < 0 ? nullptr : &storedMembers_[size_t(at)];
 }
 
 bool RecordType::equal(const void* a, const void* b) const {

@@ -155,6 +155,7 @@ class RecordType {
     const std::vector<Member>& members() const { return members_; }
     const std::vector<Member>& storedMembers() const { return storedMembers_; }
     const Member* find(const QString& name) const;  // exact, case-sensitive
+    const Member* findStored(const QByteArray& storedName) const;
     const Block* block() const { return block_; }
     size_t size() const { return size_; }
     std::shared_ptr<void> create() const { return create_(); }
@@ -173,6 +174,7 @@ class RecordType {
     std::vector<Member> members_;
     std::vector<Member> storedMembers_;
     QHash<QString, int> byName_;
+    QHash<QByteArray, int> byStoredName_;
     size_t size_ = 0;
     const Block* block_ = nullptr;
     std::shared_ptr<void> (*create_)() = nullptr;

@@ -11,7 +11,12 @@ const EnumNames& NamesOf(GameOutcomes) {
 }
 
 Player::Player(Symbol name)
-    : Name(name), Faction(DEFAULT_FACTION), Rank(1), IncomeModifier(10), Truces(std::in_place) {
+    : Name(name),
+      Faction(DEFAULT_FACTION),
+      Rank(1),
+      IncomeModifier(10),
+      CurrentUnitsResearch(std::in_place),
+      Truces(std::in_place) {
     CheckForMissingUnitsCategories();
 }
 

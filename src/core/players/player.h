@@ -107,6 +107,7 @@ struct Player {
     void StartResearch(const Unit* unit, bool sendRPC);
     void CancelResearch(const Unit* unit, bool sendRPC);
     void SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits);
+    bool IsResearching(Symbol unitName) const;
     bool HasResearchedAllUnits() const;
 
     // Relations. Each change is made on both sides; a player is its own ally, at truce with itself.
@@ -183,8 +184,8 @@ struct Player {
     std::vector<Symbol> ListOfUnitsResearched;  // names of the units the player has researched
     // tiles whose fog of war this player has already lifted, kept across saves
     std::vector<Tile::Coordinates> ClearedFOW;
-    // units under research, by unit name, with their progress
-    OrderedMap<Symbol, float> CurrentUnitsResearch;
+    // units under research, by unit name, with their progress; none until research has been set up
+    std::optional<OrderedMap<Symbol, float>> CurrentUnitsResearch;
     int32_t TotalUnitsBought = 0;     // scenario total of units deployed
     int32_t TotalUnitsLost = 0;       // scenario total of own units destroyed
     int32_t TotalUnitsDestroyed = 0;  // scenario total of enemy units destroyed

@@ -30,7 +30,8 @@ bool IsInProductionBy(const Unit& unit, Date today) {
 void Player::StartResearch(const Unit* unit, bool sendRPC) {
     if (!unit) return;
     AddTo(NumberOfAvailableResearchPoints, -1);
-    CurrentUnitsResearch.insert(unit->Name, 0);
+    if (!CurrentUnitsResearch) CurrentUnitsResearch.emplace();
+    CurrentUnitsResearch->insert(unit->Name, 0);
     TellOfResearch(*this, sendRPC);
     if (!IsComputer && GameData::Instance().ironManMode && !Peers::IsRealtimeMultiplayer()) {
         Tutorial::PerformAction(TutorialActions::START_RESEARCH);
@@ -40,7 +41,7 @@ void Player::StartResearch(const Unit* unit, bool sendRPC) {
 void Player::CancelResearch(const Unit* unit, bool sendRPC) {
     if (!unit) return;
     AddTo(NumberOfAvailableResearchPoints, 1);
-    CurrentUnitsResearch.remove(unit->Name);
+    if (CurrentUnitsResearch) CurrentUnitsResearch->remove(unit->Name);
     TellOfResearch(*this, sendRPC);
 }
 
@@ -61,12 +62,16 @@ void Player::SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Un
     if (NumberOfAvailableResearchPoints == 0) NumberOfAvailableResearchPoints = 1;
 }
 
+bool Player::IsResearching(Symbol unitName) const {
+    return CurrentUnitsResearch && CurrentUnitsResearch->contains(unitName);
+}
+
 bool Player::HasResearchedAllUnits() const {
     if (!PlayerSettings::Instance().TechTree) return true;
     const std::unordered_set<Symbol> known(ListOfUnitsResearched.begin(), ListOfUnitsResearched.end());
     const auto units = Utils::GetAllUnits(false);
     return std::none_of(units.begin(), units.end(), [&](const auto& unit) {
         return unit->Country == Country && !unit->IsPrototype && !known.contains(unit->Name) &&
-               !CurrentUnitsResearch.contains(unit->Name);
+               !IsResearching(unit->Name);
     });
 }

@@ -1,0 +1,59 @@
+#include "base/files.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+
+#include <csignal>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+namespace {
+
+// As on a disk with no room for more than that.
+class SmallDisk {
+  public:
+    explicit SmallDisk(rlim_t bytes) {
+        getrlimit(RLIMIT_FSIZE, &before_);
+        const rlimit small{bytes, before_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &small);
+    }
+    ~SmallDisk() {
+        setrlimit(RLIMIT_FSIZE, &before_);
+        std::signal(SIGXFSZ, handler_);
+    }
+
+  private:
+    rlimit before_{};
+    void (*handler_)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
+
+}  // namespace
+
+TEST(Files, AFullDiskIsToldAndLeavesTheOldFile) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("settings.sav");
+    Files::Write(path, "old");
+    for (const int size : {200, 200'000}) {  // within the buffer of a file, and beyond
+        const SmallDisk disk(100);
+        try {
+            Files::Write(path, QByteArray(size, 'x'));
+            ADD_FAILURE() << size;
+        } catch (const FileError& error) {
+            EXPECT_EQ(error.message, "File too large");
+        }
+    }
+    EXPECT_EQ(Files::Read(path), "old");
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList{"settings.sav"});
+}
+
+TEST(Files, WhatAKilledProgramLeavesIsCleared) {
+    const QTemporaryDir folder;
+    Files::SetDataFolder(folder.path());
+    for (const char* name : {"Saves/a.sav", "Saves/a.sav.backup", "Saves/a.sav.1x.unfinished",
+                             "Saves/a.sav.1x.unfinished.AbCdEf"}) {
+        Files::Write(folder.filePath(name), "x");
+    }
+    Files::RemoveUnfinished();
+    Files::SetDataFolder({});
+    EXPECT_EQ(QDir(folder.filePath("Saves")).entryList(QDir::Files), (QStringList{"a.sav", "a.sav.backup"}));
+}
