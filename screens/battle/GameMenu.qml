@@ -13,6 +13,7 @@ Item {
             spacing: 10
             Button { model: menu.panel.resume; width: 280; height: 46; wanted: true }
             Button { model: menu.panel.quicksave; iconName: "save"; width: 280; height: 46 }
+            Button { model: menu.panel.statistics; iconName: "chart"; width: 280; height: 46 }
             Rule { width: 280 }
             Button { model: menu.panel.mainMenu; width: 280; height: 46 }
             Button { model: menu.panel.quitGame; width: 280; height: 46 }

@@ -63,6 +63,8 @@ Item {
             Button { model: top.panel.pause; iconName: "pause"; width: 32; height: 32 }
             Button { model: top.panel.faster; iconName: "plus"; width: 32; height: 32 }
             Item { width: 8; height: 1 }
+            Button { model: top.panel.objectives; iconName: "target"; width: 36; height: 34 }
+            Button { model: top.panel.summary; iconName: "list"; width: 36; height: 34 }
             Button { model: top.panel.sound; iconName: "sound"; width: 36; height: 34 }
             Button { model: top.panel.menu; iconName: "menu"; width: 40; height: 34 }
         }

@@ -1,3 +1,4 @@
+#include "battle/country_colour.h"
 #include "battle/map_go.h"
 #include "battle/sprites.h"
 #include "core/content/mod_pictures.h"
@@ -13,6 +14,16 @@
 #include <bit>
 #include <unordered_map>
 
+QColor CountryColour(Symbol country) {
+    for (const Sprite& modded : ModsManager::moddedUnitsGraphics) {
+        if (modded.name.contains(country.text()) && modded.name.contains("Counter full square")) {
+            return Utils::MiddleOf(modded, Qt::white);
+        }
+    }
+    const QString packaged = "Units/" + country.text() + "/Counter full square";
+    return Utils::MiddleOf(Assets::FindSprite(packaged), Qt::white);
+}
+
 namespace {
 
 constexpr unsigned kSides = 6;
@@ -20,16 +31,6 @@ constexpr unsigned kAllSides = (1u << kSides) - 1;
 // The outline inside a hex, clockwise from the north-west corner: side k runs from corner k to the next.
 constexpr QPointF kCorners[kSides] = {{-1.33, 2.31}, {1.33, 2.31},   {2.65, 0},
                                       {1.33, -2.31}, {-1.33, -2.31}, {-2.65, 0}};
-
-QColor BorderColorOf(const Player& player) {
-    for (const Sprite& modded : ModsManager::moddedUnitsGraphics) {
-        if (modded.name.contains(player.Country.text()) && modded.name.contains("Counter full square")) {
-            return Utils::MiddleOf(modded, Qt::white);
-        }
-    }
-    const QString packaged = "Units/" + player.Country.text() + "/Counter full square";
-    return Utils::MiddleOf(Assets::FindSprite(packaged), Qt::white);
-}
 
 // The sides behind which another nation's land lies, as bits.
 unsigned ForeignSides(const Tile& tile, const Map& map) {
@@ -73,7 +74,7 @@ void MapGO::DrawBordersOnMap() {
     const GameData& game = GameData::Instance();
     std::unordered_map<const Player*, QColor> colors;
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
-        colors[player.get()] = BorderColorOf(*player);
+        colors[player.get()] = CountryColour(player->Country);
     }
     const bool showBorders = PlayerSettings::Instance().ShowBorders;
     borderHexes_.clear();

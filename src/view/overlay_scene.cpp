@@ -8,6 +8,7 @@
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "view/map_scene.h"
+#include "view/objective_marks.h"
 
 #include <cmath>
 
@@ -151,6 +152,13 @@ void MapScene::Marks(const MapGO& map, const View& view) {
     for (const TileGO* hex : map.targetMarks.hexes) Picture(target, {hex->position(), 3.4, 0, 0.95f});
     for (const Handle<UnitGO>& walker : map.overlays.withWaypoints) {
         if (walker && walker->unit->Waypoints) Waypoints(*walker);
+    }
+    // Pins: their points stand in the middle of the hex, and of the picture.
+    const Sprite major = Assets::FindSprite("UI/Marks/Major VP indicator");
+    const Sprite secondary = Assets::FindSprite("UI/Marks/Secondary VP indicator");
+    for (const auto& [hex, isMajor] : VPindicators) {
+        Picture(isMajor ? major : secondary,
+                {hex->position(), std::max(isMajor ? 11.0 : 9.0, (isMajor ? 84 : 68) / view.pixels)});
     }
     for (const auto& [hex, turns] : map.overlays.countdowns) {
         const double high = std::max(2.4, 22 / view.pixels);

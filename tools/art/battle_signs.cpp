@@ -244,7 +244,34 @@ void Corners(QPainter& p, double reach, double length) {
     }
 }
 
+// Its point is in the middle, so that it stands on what it marks.
+void Pin(QPainter& p, const QColor& colour, const QPainterPath& sign) {
+    QPainterPath pin;
+    pin.moveTo(0, 0);
+    pin.cubicTo(-3, -10, -17, -15, -17, -28);
+    pin.arcTo(QRectF(-17, -45, 34, 34), 180, -180);
+    pin.cubicTo(17, -15, 3, -10, 0, 0);
+    p.setPen(Qt::NoPen);
+    p.setBrush(QColor(10, 12, 14, 90));
+    p.drawEllipse(QPointF(0, 0), 7, 3);
+    Pen(p, kInk, 3);
+    p.setBrush(colour);
+    p.drawPath(pin);
+    Pen(p, QColor(255, 255, 255, 90), 1.5);
+    p.setBrush(Qt::NoBrush);
+    p.drawEllipse(QPointF(0, -28), 14, 14);
+    p.setPen(Qt::NoPen);
+    p.setBrush(QColor("#fff8e6"));
+    p.drawPath(sign.translated(0, -28));
+}
+
 void AddMarks(QMap<QString, Sign>& signs) {
+    signs["Marks/Major VP indicator"] = {224, [](QPainter& p) { Pin(p, kSignal, Star(12)); }};
+    signs["Marks/Secondary VP indicator"] = {224, [](QPainter& p) {
+                                                 QPainterPath dot;
+                                                 dot.addEllipse(QPointF(), 6, 6);
+                                                 Pin(p, QColor("#3f6c93"), dot);
+                                             }};
     signs["Marks/Selected unit"] = {160, [](QPainter& p) {
                                         Pen(p, QColor(20, 24, 28, 200), 8);
                                         Corners(p, 44, 16);

@@ -15,6 +15,11 @@
 #include "host/scenes.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/end_panel.h"
+#include "ui/battle/game_menu.h"
+#include "ui/battle/graph_panel.h"
+#include "ui/battle/objectives_panel.h"
+#include "ui/battle/turn_summary.h"
 #include "ui/battle/unit_cycle.h"
 #include "view/camera_go.h"
 
@@ -56,6 +61,20 @@ void Select(const QStringList& place) {
     if (unitGO) SelectUnit(*unitGO, false);
 }
 
+void Open(const QString& panel) {
+    if (panel == "objectives") {
+        ObjectivesPanel::instance->ManageObjectivesPanel();
+    } else if (panel == "summary") {
+        if (!TurnSummary::instance->shown()) TurnSummary::instance->ShowPreviousTurnSummary(false);
+    } else {
+        GameMenu::instance->ManageInGameMenu();
+        EndPanel::instance->ShowStatsMidGame();
+        if (panel == "bars" || panel == "lines") GraphPanelGO::instance->ManageGraphPanel();
+        if (panel == "lines") GraphPanelGO::instance->SwitchGraphBarChart();
+    }
+    Host::RunFor(0.1);
+}
+
 int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& take) {
     const auto& options = ShotSubject::options;
     QString file = words.value(0);
@@ -84,6 +103,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
         Select(options["select"].split(','));
         Host::RunFor(0.6);
     }
+    if (options.contains("open")) Open(options["open"]);
     Host::RunFor(0.02);
     return take();
 }
@@ -92,8 +112,8 @@ const ShotSubject subject(
     "SCENARIO",
     "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
     "political|staff] "
-    "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown]: a map, by the "
-    "scenario's name or a save's path",
+    "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown] [--open "
+    "objectives|summary|statistics|bars|lines]: a map, by the scenario's name or a save's path",
     ShowMap);
 
 }  // namespace

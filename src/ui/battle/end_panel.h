@@ -1,7 +1,7 @@
-// How the scenario has ended for whoever plays.
+// How the scenario has ended for whoever plays, with the figures of all nations; the figures alone during it.
 #pragma once
 
-#include "host/controls/controls.h"
+#include "ui/battle/nation_table.h"
 #include "ui/input_lock.h"
 
 enum class GameOutcomes : int32_t;
@@ -11,12 +11,23 @@ class EndPanel : public LockingPanel {
     CONTROL(Label, victoryDefeat_Text)
     CONTROL(Label, endOfScenario_Text)
     CONTROL(Label, timePlayed_Text)
+    CONTROL(NationTable, statistics)
+    CONTROL(Button, charts)
     CONTROL(Button, closeEndOfGameMenu_button)
+    CONTROL(Button, continue_Button)
     CONTROL(Button, mainMenu_Button)
     Q_PROPERTY(bool isVictory MEMBER isVictory_ CONSTANT)
 
+  public:
+    static inline EndPanel* instance = nullptr;
+
+    void GenerateEndOfGameStatistics(const QString& filter);  // the column that sorts them
+    void ShowStatsMidGame();
+    void CloseEndOfGameStatsPanel();
+
   protected:
     void OnCreate() override;
+    void OnDestroy() override;
 
   private:
     void Open(GameOutcomes outcome);

@@ -8,6 +8,7 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
+#include "ui/battle/end_panel.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/quick_save.h"
 #include "view/sound_manager.h"
@@ -18,6 +19,7 @@ void GameMenu::OnCreate() {
     instance = this;
     Localize(resume, "btn-resume");
     Localize(quicksave, "kbd-quicksave");
+    Localize(statistics, "txt-statistics");
     Localize(mainMenu, "btn-quit main menu");
     Localize(quitGame, "btn-quit game");
     resume.onClick = [this] {
@@ -25,6 +27,10 @@ void GameMenu::OnCreate() {
         Hide();
     };
     quicksave.onClick = QuickSave;
+    statistics.onClick = [] {
+        Sounds::PlayUISound("Click");
+        EndPanel::instance->ShowStatsMidGame();
+    };
     const auto ask = [](std::function<void()> leave) {
         Sounds::PlayUISound("Click");
         Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("txt-confirmation quit to main menu"),

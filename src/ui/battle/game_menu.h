@@ -8,6 +8,7 @@ class GameMenu : public LockingPanel {
     Q_OBJECT
     CONTROL(Button, resume)
     CONTROL(Button, quicksave)
+    CONTROL(Button, statistics)
     CONTROL(Button, mainMenu)
     CONTROL(Button, quitGame)
 

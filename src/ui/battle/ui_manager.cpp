@@ -19,10 +19,14 @@
 #include "ports/sounds.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/command_bar.h"
+#include "ui/battle/end_panel.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
+#include "ui/battle/graph_panel.h"
+#include "ui/battle/objectives_panel.h"
 #include "ui/battle/quick_save.h"
 #include "ui/battle/reserve_panel.h"
+#include "ui/battle/turn_summary.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/battle/unit_panels.h"
 #include "ui/dialogs.h"
@@ -34,7 +38,10 @@ static const InScene<UIManager> kInScene({Scene::Game}, {.creation = -6});
 void UIManager::OnCreate() {
     instance = this;
     Session::now().showAirUnit = false;
-    Install(Shell::CloseTurnPanels, [] { ReservePanelGO::instance->CloseReservePanel(); });
+    Install(Shell::CloseTurnPanels, [] {
+        ReservePanelGO::instance->CloseReservePanel();
+        ObjectivesPanel::instance->Hide();
+    });
 }
 
 void UIManager::OnDestroy() {
@@ -89,6 +96,7 @@ const Shortcut kShortcuts[] = {
     {&Settings::TimeSpeedUp, Shortcut::Nothing, [] { GameSpeed::instance->SpeedUp(); }},
     {&Settings::TimeSlowDown, Shortcut::Nothing, [] { GameSpeed::instance->SlowDown(); }},
     {&Settings::PauseGame, Shortcut::Nothing, [] { GameSpeed::instance->PauseUnpause(); }},
+    {&Settings::Objectives, Shortcut::Nothing, [] { ObjectivesPanel::instance->ManageObjectivesPanel(); }},
     {&Settings::Disengage, Shortcut::Person, ClearTargetedUnits},
     {&Settings::FocusOnSelectedUnit, Shortcut::PersonsUnit, [] { FocusOn(Selected(), 0.2f); }},
     {&Settings::SwitchNATOGraphics, Shortcut::Nothing,
@@ -200,6 +208,14 @@ void UIManager::Escape() {
         ReservePanelGO::instance->ManageReserveMenu();
     } else if (UnitStatsPanelUI::instance->shown()) {
         UnitStatsPanelUI::instance->Hide();
+    } else if (GraphPanelGO::instance->shown()) {
+        GraphPanelGO::instance->ManageGraphPanel();
+    } else if (EndPanel::instance->shown() && EndPanel::instance->closeEndOfGameMenu_button.visible()) {
+        EndPanel::instance->CloseEndOfGameStatsPanel();
+    } else if (!Session::now().isUIOpen && TurnSummary::instance->shown()) {
+        TurnSummary::instance->ShowPreviousTurnSummary(true);
+    } else if (!Session::now().isUIOpen && ObjectivesPanel::instance->shown()) {
+        ObjectivesPanel::instance->ManageObjectivesPanel();
     } else {
         GameMenu::instance->ManageInGameMenu();
     }

@@ -11,6 +11,7 @@ class UIManager : public Component {
     static inline UIManager* instance = nullptr;
 
     int placeInUnitCycle = 0;
+    bool _ascending = false;  // how the next heading sorts that is pressed, in any table of nations
 
     void ShowHideAllUnits(bool show);  // not while a computer plays or the selected unit is on its way
     // Which of two units on a hex is seen. Without sound it follows the selected unit.

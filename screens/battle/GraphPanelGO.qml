@@ -1,0 +1,46 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: graph
+    required property QtObject panel
+
+    Rectangle { anchors.fill: parent; color: "#a0000000" }
+    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Paper {
+        anchors { fill: parent; leftMargin: Math.max(24, (parent.width - 1360) / 2); rightMargin: Math.max(24, (parent.width - 1360) / 2); topMargin: 40; bottomMargin: 40 }
+
+        Column {
+            id: choice
+            anchors { left: parent.left; top: parent.top; margins: 22 }
+            width: 216
+            spacing: 5
+            Button { model: graph.panel.swap; iconName: "chart"; width: parent.width }
+            Item { width: 1; height: 6 }
+            Repeater {
+                model: graph.panel.statistics
+                Button {
+                    required property QtObject row
+                    required property int index
+                    model: row
+                    width: choice.width; height: 36
+                    lit: hovered || index === graph.panel.chosen
+                }
+            }
+        }
+        Label {
+            id: title
+            anchors { left: choice.right; leftMargin: 28; top: parent.top; topMargin: 20 }
+            model: graph.panel.graphTitle_text
+            kind: "title"
+            color: Style.ink
+        }
+        Loader {
+            anchors { left: choice.right; right: parent.right; top: title.bottom; bottom: parent.bottom; margins: 24; topMargin: 16 }
+            sourceComponent: graph.panel.isBarChart ? bars : lines
+        }
+        Component { id: bars; BarChart { series: graph.panel.series; grows: graph.panel.isMoving } }
+        Component { id: lines; LineChart { series: graph.panel.series; names: graph.panel.dates } }
+        Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: graph.panel.close; iconName: "close"; width: 36; height: 36 }
+    }
+}

@@ -1,0 +1,97 @@
+import QtQuick
+import "../style"
+
+// A line for each nation, with its figures. A press on a heading sorts by it.
+Rectangle {
+    id: table
+    required property QtObject model
+    readonly property int wide: 210  // of the nation's name
+    readonly property real column: (width - wide - 24) / Math.max(1, model.headings.count - 1)
+
+    color: Style.steelDeep
+    radius: Style.round
+    implicitHeight: 46 + model.nations.count * 31 + 6
+
+    Row {
+        id: head
+        x: 8; y: 5
+        Repeater {
+            model: table.model.headings
+            Item {
+                id: heading
+                required property QtObject row
+                required property int index
+                width: index ? table.column : table.wide
+                height: 38
+                Rectangle {
+                    anchors { fill: parent; margins: 1 }
+                    radius: Style.round
+                    color: press.pressed ? Style.steel : Style.steelHigh
+                    opacity: press.containsMouse || heading.row.order ? 1 : 0
+                    Behavior on opacity { NumberAnimation { duration: Style.quick } }
+                }
+                Row {
+                    anchors { verticalCenter: parent.verticalCenter; right: heading.index ? parent.right : undefined; left: heading.index ? undefined : parent.left; margins: 8 }
+                    spacing: 4
+                    Icon {
+                        anchors.verticalCenter: parent.verticalCenter
+                        visible: heading.row.order
+                        name: "chevron"
+                        size: 13
+                        color: Style.brassHigh
+                        rotation: heading.row.order > 0 ? 180 : 0
+                    }
+                    Label {
+                        anchors.verticalCenter: parent.verticalCenter
+                        width: Math.min(implicitWidth, heading.width - 16 - (heading.row.order ? 17 : 0))
+                        text: heading.row.sort.text
+                        kind: "small"
+                        color: heading.row.order ? Style.brassHigh : Style.chalkDim
+                        elide: Text.ElideRight
+                        wrapMode: Text.NoWrap
+                    }
+                }
+                MouseArea { id: press; anchors.fill: parent; hoverEnabled: true; onClicked: heading.row.sort.Click() }
+            }
+        }
+    }
+    Rule { id: line; anchors { left: parent.left; right: parent.right; top: head.bottom; margins: 8; topMargin: 0 } }
+    RowList {
+        anchors { left: parent.left; right: parent.right; top: line.bottom; bottom: parent.bottom; leftMargin: 8; rightMargin: 2; bottomMargin: 6 }
+        rowHeight: 30
+        model: table.model.nations
+        delegate: Item {
+            id: nation
+            required property QtObject row
+            required property int index
+            width: ListView.view.width
+            height: 30
+            Rectangle { width: parent.width - 12; height: parent.height; color: "white"; opacity: nation.index % 2 ? 0 : 0.035 }
+            Item {
+                width: 42; height: parent.height
+                Picture { anchors.centerIn: parent; model: nation.row.flag; height: 18 }
+            }
+            Label {
+                x: 44
+                anchors.verticalCenter: parent.verticalCenter
+                width: table.wide - 48
+                model: nation.row.country
+                elide: Text.ElideRight
+                wrapMode: Text.NoWrap
+            }
+            Repeater {
+                model: nation.row.figures
+                Label {
+                    required property var modelData
+                    required property int index
+                    x: table.wide + index * table.column
+                    width: table.column - 8
+                    anchors.verticalCenter: parent.verticalCenter
+                    horizontalAlignment: Text.AlignRight
+                    text: modelData.text
+                    color: modelData.color || Style.chalk
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,47 @@
+import QtQuick
+
+// A bar for each series, which has a name, a color and a value. The names stand beside them: no colour has to be known.
+ScrollArea {
+    id: chart
+    property var series: []
+    property bool grows  // the bars come out of the edge
+    readonly property real most: Math.max(1, ...series.map(one => one.value))
+    readonly property int line: Math.max(24, Math.min(40, height / Math.max(1, series.length)))
+
+    contentHeight: series.length * line
+    Repeater {
+        model: chart.series
+        Item {
+            id: bar
+            required property var modelData
+            required property int index
+            y: index * chart.line
+            width: chart.width - 16; height: chart.line
+            Label {
+                width: 190; height: parent.height
+                text: bar.modelData.name
+                color: Style.ink
+                horizontalAlignment: Text.AlignRight
+                verticalAlignment: Text.AlignVCenter
+                elide: Text.ElideRight
+                wrapMode: Text.NoWrap
+            }
+            Rectangle {
+                id: body
+                readonly property real full: (parent.width - 204 - 90) * Math.max(0, bar.modelData.value) / chart.most
+                x: 204
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.max(2, full); height: parent.height * 0.66
+                color: bar.modelData.color
+                border { width: 1; color: Style.ink }
+                NumberAnimation on width { running: chart.grows; from: 2; to: Math.max(2, body.full); duration: 350; easing.type: Easing.OutCubic }
+            }
+            Label {
+                anchors { left: body.right; leftMargin: 8; verticalCenter: parent.verticalCenter }
+                text: bar.modelData.value.toLocaleString(Qt.locale("C"), "f", 0)
+                color: Style.ink
+                weight: Font.Bold
+            }
+        }
+    }
+}

@@ -1,0 +1,75 @@
+// Figures of all nations, a line each, sorted by the column whose heading is pressed.
+#pragma once
+
+#include "host/controls/controls.h"
+
+#include <QVariantList>
+
+struct Player;
+
+struct NationFigure {
+    double value = 0;
+    const char* color = "";  // the style's own when empty
+    QString text;            // the value itself when empty
+};
+
+// What a gain, a loss and the like are written in.
+namespace Tones {
+inline constexpr const char *kGreen = "#93d07c", *kRed = "#f2917a", *kYellow = "#e8c766", *kGrey = "#9a9fa0";
+}
+
+struct NationColumn {
+    const char* name;
+    const char* caption;                                   // its heading's key
+    NationFigure (*read)(const Player& player) = nullptr;  // none: the nation's name
+};
+
+class NationHeading : public QObject {
+    Q_OBJECT
+    CONTROL(Button, sort)
+    Q_PROPERTY(int order MEMBER order NOTIFY sorted)
+
+  public:
+    QString column;
+    int order = 0;  // 1 from the lowest, -1 from the highest, 0 when another column sorts
+
+  Q_SIGNALS:
+    void sorted();
+};
+
+class NationLine : public QObject {
+    Q_OBJECT
+    CONTROL(Picture, flag)
+    CONTROL(Label, country)
+    Q_PROPERTY(QVariantList figures MEMBER figures CONSTANT)
+
+  public:
+    QVariantList figures;  // each with its text and color
+};
+
+class NationTable : public QObject {
+    Q_OBJECT
+    CONTROL_ROWS(NationHeading, headings)
+    CONTROL_ROWS(NationLine, nations)
+
+  public:
+    using QObject::QObject;
+
+    void SetColumns(std::vector<NationColumn> columns);
+    // All players in their order, with their figures of this moment. `name` is shown and sorted by.
+    void Fill(QString (*name)(const Player& player));
+    bool Sort(const QString& column, bool isAscending);  // false, with nothing done, for an unknown one
+    void Clear();
+
+    Listeners<QString> onHeading;  // the player asks to sort by a column
+
+  private:
+    struct Line {
+        QString flag, name;
+        std::vector<NationFigure> figures;
+    };
+    void Show();
+
+    std::vector<NationColumn> columns_;
+    std::vector<Line> lines_;
+};

@@ -1,0 +1,203 @@
+#include "ui/battle/objectives.h"
+
+#include "battle/tile_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "i18n/localization_manager.h"
+#include "ports/peers.h"
+#include "units/unit.h"
+
+namespace {
+
+const Map& TheMap() {
+    return *GameData::Instance().map;
+}
+
+QString Text(const char* key) {
+    return LocalizationManager::Translate(key);
+}
+
+const Player& Reader() {
+    const Session& session = Session::now();
+    return session.humanPlayer ? *session.humanPlayer : *session.currPlayer;
+}
+
+bool IsForeign(const Tile& tile) {
+    const Player* owner = tile.ownerPlayer;
+    return owner && (owner->Faction == Player::DEFAULT_FACTION || owner->Faction != Reader().Faction);
+}
+
+bool AreOursToHold() {
+    return TheMap().listOfVPThatNeedsToBeHeld.begin()->second == Reader().Faction;
+}
+
+bool IsToBeHeld(const Tile& town) {
+    const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
+    return std::any_of(held.begin(), held.end(), [&](const auto& entry) {
+        const auto& [tile, faction] = entry;
+        return tile->PosX == town.PosX && tile->PosY == town.PosY &&
+               (AreOursToHold() || faction != Reader().Faction);
+    });
+}
+
+QString PlaceLine(const Tile& tile, const QString& type) {
+    return "\n- " + (tile.CityName.isEmpty() ? type : tile.CityName) + "  (" + QString::number(tile.PosX) +
+           ", " + QString::number(tile.PosY) + ')';
+}
+
+class Description {
+  public:
+    QString text;
+
+    void AddTurnLimit() {
+        const int32_t turns = TheMap().NumberOfTurnsToWin;
+        if (turns != 0) text += Text("txt-do either before turn") + QString::number(turns + 1) + '\n';
+    }
+
+    // Damage and bombing: one side does it, the other prevents it.
+    struct Deed {
+        int32_t goal;
+        Symbol faction;
+        float Player::*done;
+        const char *doIt, *preventIt, *sign;
+    };
+    void AddDeed(const Deed& deed) {
+        if (deed.goal == 0) return;
+        const QString goal = QString::number(deed.goal);
+        if (deed.faction != "Both" && deed.faction != Session::now().currPlayer->Faction) {
+            text += '\n' + Text(deed.preventIt) + " (" + deed.sign + goal + ')';
+        } else if (const Player* doer = Doer()) {
+            text += '\n' + Text(deed.doIt) + QString::number(double(doer->*deed.done), 'g', 7) + " / " + goal;
+        } else {
+            return;
+        }
+        hasGoal_ = true;
+    }
+
+    void AddTownsToHold() {
+        const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
+        if (held.empty()) return;
+        text += '\n' + Text(AreOursToHold() ? "txt-defend tiles" : "txt-capture tiles");
+        for (const auto& [tile, faction] : held) text += PlaceLine(*tile, tile->Type.text());
+        hasGoal_ = true;
+    }
+
+    void AddTownsToCapture() {
+        if (Session::now().majorVPsAmount != 0) {
+            if (CanAllBeCaptured(true)) AddChoice(Text("txt-capture all major vps"));
+        } else if (CanAllBeCaptured(false)) {
+            AddChoice(Text("txt-capture all vps"));
+        }
+    }
+
+    void AddUnits() {
+        const auto& targets = TheMap().listOfUnitsThatNeedToBeKilled;
+        if (targets.empty()) return;
+        if (hasGoal_) text += "\n\n" + Text("txt-or");
+        const Symbol ours = Session::now().currPlayer->Faction, first = FactionOf(*targets.begin()->first);
+        const bool areOfOneSide = std::all_of(targets.begin(), targets.end(), [&](const auto& entry) {
+            return FactionOf(*entry.first) == first;
+        });
+        for (const bool isOurs : {true, false}) {
+            if (areOfOneSide && isOurs != (first == ours)) continue;
+            text += "\n\n" + Text(isOurs ? "txt-protect units" : "txt-destroy units");
+            for (const auto& [unit, isDestroyed] : targets) {
+                if (!isDestroyed && (FactionOf(*unit) == ours) == isOurs) text += "\n- " + unit->Name.text();
+            }
+        }
+    }
+
+    void AddCapitulations() {
+        const Player& reader = Reader();
+        for (const std::shared_ptr<Event>& event : TheMap().Events) {
+            const bool isOurs =
+                event->Group == reader.Country.text() || event->MasterPlayer == reader.Country;
+            const bool isInForce =
+                !event->HistoricalFocusOnly || PlayerSettings::Instance().ISHistoricalFocus;
+            const auto& actions = event->EventActions;
+            const bool endsUs = std::any_of(actions.begin(), actions.end(), [&](const auto& action) {
+                return action->Type == ActionTypes::CAPITULATION && action->TargetPlayerName1 == reader.Name;
+            });
+            if (isOurs && isInForce && endsUs) AddCapitulation(*event);
+        }
+    }
+
+  private:
+    static Symbol FactionOf(const Unit& unit) {
+        return unit.OwnerPlayer ? unit.OwnerPlayer->Faction : Symbol();
+    }
+    static const Player* Doer() {
+        if (Peers::IsRealtimeMultiplayer()) return GameData::Instance().TryFindLocalPlayer();
+        return Session::now().IsAIOnly ? Session::now().currPlayer : Session::now().humanPlayer;
+    }
+
+    static bool CanAllBeCaptured(bool majorOnly) {
+        int wanted = 0;
+        for (const TileGO* town : Session::now().victoryPoints) {
+            if (!IsForeign(*town->tile) || (majorOnly && !town->tile->PrimaryObjective)) continue;
+            if (!town->tile->Capturable) return false;
+            ++wanted;
+        }
+        return wanted > 0;
+    }
+
+    // The turn limit is no goal: nothing is chosen between it and the first one.
+    void AddChoice(const QString& line) {
+        if (hasGoal_) {
+            text += "\n\n" + Text("txt-or") + "\n\n";
+        } else if (!text.isEmpty()) {
+            text += '\n';
+        }
+        text += line;
+        hasGoal_ = true;
+    }
+
+    void AddCapitulation(const Event& event) {
+        const bool isOne = event.CheckType == CheckTypes::VP_LOSS;
+        const bool isAnyOf = event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF;
+        if (!isOne && !isAnyOf && event.CheckType != CheckTypes::VPS_LOSSES) return;
+        text += "\n\n" + Text(isAnyOf ? "txt-capitulation warning any" : "txt-capitulation warning all");
+        const auto add = [this](int column, int row) {
+            const Tile* tile = TheMap().FindTile(column, row);
+            if (tile) text += PlaceLine(*tile, LocalizationManager::Translate(tile->Type.text()));
+        };
+        if (isOne) return add(event.CheckTileCoordinateX, event.CheckTileCoordinateY);
+        for (const Coordinates& place : event.VPsToBeLost) add(place.posX, place.posY);
+    }
+
+    bool hasGoal_ = false;
+};
+
+}  // namespace
+
+QString DescribeObjectives() {
+    const Map& map = TheMap();
+    Description description;
+    description.AddTurnLimit();
+    description.AddDeed({map.NumberOfDamageToWin, map.DamageToWinFaction, &Player::TotalDamageDealt,
+                         "txt-deal damage", "txt-recieve little damage", "<"});
+    description.AddDeed({map.NumberOfTilesToBombToWin, map.TilesToBombFaction, &Player::TotalTilesBombed,
+                         "txt-bomb tiles", "txt-protect tiles", ""});
+    description.AddTownsToHold();
+    description.AddTownsToCapture();
+    description.AddUnits();
+    description.AddCapitulations();
+    return description.text;
+}
+
+std::vector<ObjectiveMark> FindObjectives() {
+    const bool areNamed = !TheMap().listOfVPThatNeedsToBeHeld.empty();
+    std::vector<ObjectiveMark> marks;
+    for (const TileGO* town : Session::now().victoryPoints) {
+        const Tile& tile = *town->tile;
+        const bool isWanted =
+            IsForeign(tile) && (tile.PrimaryObjective || (!areNamed && tile.SecondaryObjective));
+        if ((areNamed && IsToBeHeld(tile)) || isWanted)
+            marks.push_back({town, areNamed || tile.PrimaryObjective});
+    }
+    return marks;
+}

@@ -1,0 +1,42 @@
+#include "ui/battle/objectives_panel.h"
+
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "ui/battle/objectives.h"
+
+#include <QRegularExpression>
+
+static const InScene<ObjectivesPanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+
+void ObjectivesPanel::OnCreate() {
+    instance = this;
+    close.onClick = [this] { ManageObjectivesPanel(); };
+}
+
+void ObjectivesPanel::OnDestroy() {
+    instance = nullptr;
+}
+
+void ObjectivesPanel::ManageObjectivesPanel() {
+    Sounds::PlayUISound("Click");
+    if (shown()) return Hide();
+    if (!Session::now().currPlayer) return;
+    objectiveScenarioName_Text =
+        Markup::Escape(LocalizationManager::GetLocalizedScenario(GameData::Instance().map->ScenarioName));
+    // One empty line parts them, whichever of them the scenario has.
+    static const QRegularExpression kWideGap("^\n+|(?<=\n\n)\n+");
+    objectiveScenarioDescription_Text = Markup::Escape(DescribeObjectives().remove(kWideGap));
+    VPindicators = FindObjectives();
+    Show();
+    Tutorial::PerformAction(TutorialActions::OPEN_OBJECTIVE_WINDOW);
+}
+
+void ObjectivesPanel::OnHide() {
+    objectiveScenarioDescription_Text = QString();
+    VPindicators.clear();
+}

@@ -1,0 +1,108 @@
+#include "ui/battle/turn_summary.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/shell.h"
+#include "ports/sounds.h"
+#include "ui/battle/ui_manager.h"
+
+// It is there from the start, below the briefing.
+static const InScene<TurnSummary> kInScene({Scene::Game}, {.creation = -4});
+
+namespace {
+
+NationFigure SinceLastTurn(int32_t before, int32_t now, const char* color) {
+    const double sum = double(before) + now;
+    return {sum, sum > 0 ? color : "", {}};
+}
+
+NationFigure MoneySpent(const Player& player) {
+    NationFigure spent = SinceLastTurn(player.TurnMoneySpentBackup, player.TurnMoneySpent, Tones::kRed);
+    if (spent.value == 0) spent.color = Tones::kGrey;
+    if (spent.value < 0) {
+        spent.color = Tones::kGreen;
+        spent.text = '+' + QString::number(qint64(-spent.value));
+    }
+    return spent;
+}
+
+// Whoever plays now has just been paid for the turn to come.
+NationFigure MoneyEarned(const Player& player) {
+    const bool isPlaying = &player == Session::now().currPlayer;
+    NationFigure earned =
+        SinceLastTurn(player.TurnMoneyEarnedBackup, isPlaying ? 0 : player.TurnMoneyEarned, Tones::kGreen);
+    if (earned.value <= 0) earned.color = earned.value < 0 ? Tones::kRed : Tones::kGrey;
+    return earned;
+}
+
+const std::vector<NationColumn> kColumns = {
+    {"Country name", "txt-summary country"},
+    {"Units destroyed", "txt-summary kills",
+     [](const Player& player) {
+         return SinceLastTurn(player.TurnUnitsDestroyedBackup, player.TurnUnitsDestroyed, Tones::kGreen);
+     }},
+    {"Units lost", "txt-summary losses",
+     [](const Player& player) {
+         return SinceLastTurn(player.TurnUnitsLostBackup, player.TurnUnitsLost, Tones::kRed);
+     }},
+    {"Units built", "txt-summary units built",
+     [](const Player& player) {
+         return SinceLastTurn(player.TurnUnitsBoughtBackup, player.TurnUnitsBought, Tones::kYellow);
+     }},
+    {"Money spent", "txt-summary money spent", MoneySpent},
+    {"Money earned", "txt-summary money earned", MoneyEarned},
+};
+
+bool IsAnythingToTell() {
+    const Player* player = Session::now().currPlayer;
+    return player && !(GameData::Instance().map->turnCount == 1 && player->IsPlayingFirst);
+}
+
+}  // namespace
+
+void TurnSummary::OnCreate() {
+    instance = this;
+    Install(Shell::ShowPreviousTurnSummary, [this] { ShowPreviousTurnSummary(false); });
+    table.SetColumns(kColumns);
+    table.onHeading = [this](const QString& column) { SortEndTurnSummary(column); };
+    close.onClick = [this] { ShowPreviousTurnSummary(true); };
+}
+
+void TurnSummary::OnDestroy() {
+    instance = nullptr;
+}
+
+void TurnSummary::OnFirstFrame() {
+    if (IsAnythingToTell() && !Session::now().currPlayer->IsComputer) {
+        Fill();
+    } else {
+        Hide();
+    }
+}
+
+void TurnSummary::ShowPreviousTurnSummary(bool makeClickSound) {
+    if (!IsAnythingToTell()) return;
+    if (makeClickSound) Sounds::PlayUISound("Click");
+    table.Clear();
+    if (shown()) return Hide();
+    if (Session::now().currPlayer->IsComputer) return;
+    Fill();
+    Show();
+}
+
+void TurnSummary::Fill() {
+    table.Fill([](const Player& player) {
+        return LocalizationManager::GetLocalizedCountry(player.Country.text()).remove('.');
+    });
+}
+
+void TurnSummary::SortEndTurnSummary(const QString& column) {
+    Sounds::PlayUISound("Click");
+    bool& isAscending = UIManager::instance->_ascending;
+    table.Sort(column, isAscending);
+    isAscending = !isAscending;
+}

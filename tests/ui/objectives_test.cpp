@@ -1,0 +1,127 @@
+#include "ui/battle/objectives.h"
+
+#include "core/world/scenario_events.h"
+#include "host/input.h"
+#include "ports/shell.h"
+#include "support/battlefield.h"
+#include "ui/battle/objectives_panel.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Objectives : public testing::Test {
+  protected:
+    Objectives() {
+        Player* finland = &(field.nation("Finland").town("Viipuri", 1, 1), field.player("Finland"));
+        field.nation("Soviet Union").town("Leningrad", 2, 1).town("Petrozavodsk", 3, 1);
+        Session::now().currPlayer = Session::now().humanPlayer = finland;
+    }
+    std::string marks() {  // major ones in capitals
+        QString names;
+        for (const auto& [hex, isMajor] : FindObjectives()) {
+            const QString name = hex->tile->CityName.left(3);
+            names += isMajor ? name.toUpper() : name.toLower();
+        }
+        return names.toStdString();
+    }
+    static std::string text() { return DescribeObjectives().toStdString(); }
+
+    Battlefield field{6, 4};
+    Map& map = field.map();
+};
+
+}  // namespace
+
+TEST_F(Objectives, TownsOfOthersAreMarkedAndToBeTaken) {
+    EXPECT_EQ(text(), "- Capture all victory points.");
+    EXPECT_EQ(marks(), "");
+    field.at(2, 1).PrimaryObjective = field.at(1, 1).PrimaryObjective = true;
+    field.at(3, 1).SecondaryObjective = true;
+    Session::now().majorVPsAmount = 2;
+    EXPECT_EQ(marks(), "LENpet");
+    map.NumberOfTurnsToWin = 20;
+    EXPECT_EQ(text(), "Do either of the following before turn: 21\n\n- Capture all major victory points.");
+    map.NumberOfDamageToWin = 500;
+    map.DamageToWinFaction = "Both";
+    field.player("Finland").TotalDamageDealt = 12.5f;
+    EXPECT_EQ(text(),
+              "Do either of the following before turn: 21\n\n- Deal damage to the enemy: 12.5 / 500\n\nOR\n\n"
+              "- Capture all major victory points.");
+    map.DamageToWinFaction = "Soviet Union";
+    field.at(2, 1).Capturable = false;
+    EXPECT_EQ(text(),
+              "Do either of the following before turn: 21\n\n- Receive as little damage as possible. (<500)");
+
+    // Who is alone has no friends, and nobody's town is nobody's goal.
+    field.player("Finland").Faction = field.player("Soviet Union").Faction = Player::DEFAULT_FACTION;
+    field.at(3, 1).ownerPlayer = nullptr;
+    EXPECT_EQ(marks(), "VIILEN");
+}
+
+TEST_F(Objectives, TownsToHoldComeFirst) {
+    field.at(2, 1).SecondaryObjective = true;
+    map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(3, 1)] = "Finland";
+    map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(4, 3)] = "Soviet Union";
+    EXPECT_EQ(marks(), "PET");
+    EXPECT_EQ(text(),
+              "\n- Hold and protect the following tiles: \n- Petrozavodsk  (3, 1)\n- Plain  (4, 3)\n\nOR\n\n"
+              "- Capture all victory points.");
+    Session::now().humanPlayer = &field.player("Soviet Union");
+    EXPECT_EQ(marks(), "PET");
+    EXPECT_TRUE(text().starts_with("\n- Capture the following tiles: "));
+}
+
+TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {
+    field.at(2, 1).Capturable = false;
+    for (const auto& [owner, name] :
+         {std::pair("Finland", "Ilmarinen"), std::pair("Soviet Union", "Marat")}) {
+        Unit& ship = field.put(owner, Kinds::Ship(), 0, owner[0] == 'F' ? 3 : 2);
+        ship.Name = name;
+        map.listOfUnitsThatNeedToBeKilled[field.player(owner).ListOfUnits.back()] = false;
+    }
+    EXPECT_EQ(text(),
+              "\n\n- Protect the following units: \n- Ilmarinen\n\n- Destroy the following units: \n- Marat");
+    (map.listOfUnitsThatNeedToBeKilled.begin() + 1)->second = true;
+    EXPECT_TRUE(text().ends_with("- Destroy the following units: "));
+    map.listOfUnitsThatNeedToBeKilled.removeIf([](const auto& entry) { return entry.second; });
+    EXPECT_EQ(text(), "\n\n- Protect the following units: \n- Ilmarinen");
+}
+
+TEST_F(Objectives, WarnOfWhatEndsTheNation) {
+    field.at(2, 1).Capturable = false;
+    const auto event = std::make_shared<Event>();
+    event->MasterPlayer = "Finland";
+    event->CheckType = CheckTypes::VPS_LOSSES_ONE_OF;
+    event->VPsToBeLost = {{1, 1}, {90, 90}};
+    event->EventActions = {std::make_shared<EventAction>()};
+    event->EventActions[0]->Type = ActionTypes::CAPITULATION;
+    event->EventActions[0]->TargetPlayerName1 = "Finland";
+    map.Events = {event};
+    const QString warning = "\n\n" + QString(
+                                         "Losing any of these tiles will result in the capitulation of "
+                                         "your nation:");
+    EXPECT_TRUE(text().starts_with(warning.toStdString()));
+    EXPECT_TRUE(text().ends_with("\n- Viipuri  (1, 1)"));
+    event->HistoricalFocusOnly = true;
+    PlayerSettings::Instance().ISHistoricalFocus = false;
+    EXPECT_EQ(text(), "");
+}
+
+TEST_F(Objectives, PinsStandWhileTheOrdersLieOpen) {
+    field.at(2, 1).PrimaryObjective = true;
+    const auto press = [](KeyCode key) {
+        Input::Press(key);
+        Host::Frame(0.01);
+        Input::Release(key);
+        Host::Frame(0.01);
+        return int(VPindicators.size());
+    };
+    EXPECT_EQ(press(PlayerSettings::Instance().Objectives), 1);
+    EXPECT_EQ(press(KeyCode::Escape), 0);
+    EXPECT_FALSE(Session::now().isUIOpen);  // Escape left the menu closed
+    EXPECT_EQ(press(PlayerSettings::Instance().Objectives), 1);
+    Shell::CloseTurnPanels();
+    EXPECT_FALSE(ObjectivesPanel::instance->shown());
+    EXPECT_TRUE(VPindicators.empty());
+}
