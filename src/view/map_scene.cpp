@@ -22,6 +22,7 @@ constexpr double kCounterWidth = 10.6;                  // before the player's U
 constexpr double kCounterShape = 0.75;                  // its height by its width
 // From how many pixels for a unit of the map on they are shown; places by their rank
 constexpr double kPicturesFrom = 4;  // before, counters are plain shapes
+constexpr double kHexesFrom = 2;     // before, nobody sees their corners
 constexpr double kNamesFrom[] = {0, 5.4, 8.5};
 constexpr double kFlagsFrom[] = {0, 4.8, 6.8};
 constexpr int kNamePixels[] = {19, 16, 14};
@@ -99,12 +100,12 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
     for (int column = west; column <= east; ++column) {
         for (int row = north; row >= south; --row) {
             const TileGO& hex = map.hexes()[size_t(column) * size_t(rows) + size_t(row)];
-            if (hex.extras() || hex.GetSpriteColor() != Qt::white ||
-                !ModsManager::moddedTilesGraphics.empty()) {
+            if (hex.extras() || !ModsManager::moddedTilesGraphics.empty()) {
                 Ground(hex);
                 seen.push_back(&hex);
             }
         }
+        Fog({&map.hexes()[size_t(column) * size_t(rows)], size_t(rows)}, south, north, view);
     }
     const MapOverlayManager* tracing = MapOverlayManager::instance;
     if (tracing && tracing->IsPictureShown()) tracing->Draw(MeshOf(tracing->pictureName()));
@@ -144,15 +145,16 @@ double MapScene::FlagScale(const TileGO& hex, const View& view) {
 std::vector<PlaceNames::Name> MapScene::LayNames(const std::vector<const TileGO*>& hexes,
                                                  const std::vector<const UnitGO*>& counters,
                                                  const View& view) const {
+    if (!(view.scale > 0)) return {};
     PlaceNames layout(view.area, view.pixels);
     for (const UnitGO* unitGO : counters) layout.Take(CounterSpace(*unitGO));
     std::vector<PlaceNames::Name> names;
     for (const TileGO* hex : hexes) {
         const TileGO::Extras* extras = hex->extras();
+        if (!extras || (!extras->flagGO && extras->cityName.isEmpty())) continue;
         const int rank = RankOf(*hex->tile);
-        if (!extras) continue;
         if (extras->flagGO && view.pixels >= kFlagsFrom[rank - 1]) layout.Take(FlagSpace(*hex, view));
-        if (extras->cityName.isEmpty() || !(view.scale > 0) || view.pixels < kNamesFrom[rank - 1]) continue;
+        if (extras->cityName.isEmpty() || view.pixels < kNamesFrom[rank - 1]) continue;
         names.push_back({extras->cityName,
                          hex->position(),
                          loose_.TextSize(extras->cityName, FontOf(rank, view)),
@@ -264,14 +266,32 @@ void MapScene::Border(const TileGO& hex, const View& view) {
     }
 }
 
+// From far away the hexes of a column that are equally dark are one strip: the minimap has 60,000 of them.
+void MapScene::Fog(std::span<const TileGO> column, int south, int north, const View& view) {
+    const auto dark = [&](int row) { return 255 - column[size_t(row)].GetSpriteColor().red(); };
+    for (int row = south; row <= north; ++row) {
+        const int first = row, shade = dark(row);
+        while (view.pixels < kHexesFrom && row < north && dark(row + 1) == shade) ++row;
+        if (shade <= 0) continue;
+        const QRgb colour = qRgba(0, 0, 0, shade);
+        const QPointF from = column[size_t(first)].position();
+        if (view.pixels >= kHexesFrom) {
+            HexShape(MeshOf({}), from, loose_.white(), colour);
+        } else {
+            const QPointF corner = from - QPointF(HexLayout::kColumnStep, HexLayout::kRowStep) / 2;
+            MeshOf({}).picture(
+                QRectF(corner, QSizeF(HexLayout::kColumnStep, HexLayout::kRowStep * (row - first + 1))),
+                QRectF(loose_.white(), QSizeF()), colour);
+        }
+    }
+}
+
 void MapScene::Ground(const TileGO& hex) {
     const QPointF centre = hex.position();
     if (!ModsManager::moddedTilesGraphics.empty()) {
         const Sprite own = hex.GetSprite();
         if (own && own.inSheet.isEmpty()) Picture(own, {centre, HexLayout::kHalfWidth * 2});
     }
-    const int dark = 255 - hex.GetSpriteColor().red();
-    if (dark > 0) HexShape(MeshOf({}), centre, loose_.white(), qRgba(0, 0, 0, dark));
     const TileGO::Extras* extras = hex.extras();
     if (!extras) return;
     Picture(extras->highlight, {centre, 6.2, 0, extras->highlightAlpha});
@@ -280,10 +300,10 @@ void MapScene::Ground(const TileGO& hex) {
 }
 
 void MapScene::Flags(const TileGO& hex, const std::vector<PlaceNames::Name>& names, const View& view) {
+    if (!hex.extras()->flagGO) return;
     const int rank = RankOf(*hex.tile);
     if (view.pixels < kFlagsFrom[rank - 1]) return;
     for (const auto& leaving : hex.extras()->leavingFlags) Flag(*leaving, 1);
-    if (!hex.extras()->flagGO) return;
     const QRectF space = FlagSpace(hex, view);
     const bool covers =
         rank > 1 && std::any_of(names.begin(), names.end(),

@@ -7,6 +7,8 @@
 #include "view/map_mesh.h"
 #include "view/place_names.h"
 
+#include <span>
+
 class MapGO;
 class TileGO;
 class UnitGO;
@@ -53,6 +55,7 @@ class MapScene {
     void Text(const QString& text, const Place& place, int pixels, QRgb ink, QRgb rim);
     void Border(const TileGO& hex, const View& view);
     void Ground(const TileGO& hex);
+    void Fog(std::span<const TileGO> column, int south, int north, const View& view);
     void CountryNames(const MapGO& map, const View& view);
 
     std::vector<PlaceNames::Name> LayNames(const std::vector<const TileGO*>& hexes,

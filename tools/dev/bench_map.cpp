@@ -28,18 +28,25 @@ double Megabytes() {
     return 0;
 }
 
-// Frames a second while the camera does something for two seconds.
-double FrameRate(GameWindow& window, const std::function<void(double seconds)>& move) {
+struct Pace {
+    double perSecond = 0;
+    double work = 0;  // milliseconds of all processors for a frame: the same on a busy machine
+};
+
+// While the camera does something for thirty frames, as far in each as at 60 a second.
+Pace FrameRate(GameWindow& window, const std::function<void(double seconds)>& move) {
     int frames = 0;
+    const std::clock_t before = std::clock();
     const auto counter = QObject::connect(&window, &QQuickWindow::frameSwapped, [&] { ++frames; });
     QElapsedTimer time;
     time.start();
-    while (time.elapsed() < 2000) {
-        move(double(time.elapsed()) / 1000);
+    while (frames < 30) {
+        move((frames + 1) / 60.0);  // a step further, or nothing would be drawn
         QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
     }
     QObject::disconnect(counter);
-    return frames / (double(time.elapsed()) / 1000);
+    return {frames / (double(time.elapsed()) / 1000),
+            1000.0 * double(std::clock() - before) / CLOCKS_PER_SEC / std::max(1, frames)};
 }
 
 // How much of one processor core is busy while nobody does anything.
@@ -71,14 +78,14 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     CameraGO& camera = *CameraGO::instance;
     const QPointF start = HexLayout::Centre(110, 110);
     camera.SetZoom(40);
-    const double panning =
+    const Pace panning =
         FrameRate(window, [&](double seconds) { camera.position = start + QPointF(60, 20) * seconds; });
-    report.value("frames a second while panning", panning, "");
-    const double zooming =
-        FrameRate(window, [&](double seconds) { camera.SetZoom(float(20 + 40 * seconds)); });
-    report.value("frames a second while zooming out", zooming, "");
-    report.value("milliseconds for a frame, the slower of both", 1000 / std::min(panning, zooming), "ms",
-                 33.3);
+    report.value("frames a second while panning", panning.perSecond, "");
+    const Pace zooming = FrameRate(window, [&](double seconds) { camera.SetZoom(float(20 + 40 * seconds)); });
+    report.value("frames a second while zooming out", zooming.perSecond, "");
+    report.value("milliseconds for a frame, the slower of both",
+                 1000 / std::min(panning.perSecond, zooming.perSecond), "ms", 33.3);
+    report.value("work for a frame while panning", panning.work, "ms");
     camera.position = start;
     camera.SetZoom(25);
     Busy();
