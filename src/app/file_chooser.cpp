@@ -2,8 +2,9 @@
 
 #include "app/game_window.h"
 
-#include <QCoreApplication>
 #include <QDir>
+#include <QGuiApplication>
+#include <QPalette>
 #include <QQmlComponent>
 
 namespace {
@@ -13,6 +14,19 @@ QStringList FiltersOf(const Desktop::FileQuestion& question) {
     QStringList patterns;
     for (const QString& ending : question.endings) patterns << '*' + ending;
     return {QString("%1 (%2)").arg(question.kind, patterns.join(' ')), "* (*)"};
+}
+
+// Where the system has no window of its own, Qt draws one in these colours: those of the game's papers.
+void UsePaperColours() {
+    const QColor paper("#ece3cb"), ink("#2a251e");
+    QPalette colours(ink, QColor("#ddd0ac"), QColor("#f4eddb"), QColor("#8c7c58"), QColor("#c9b98f"), ink,
+                     ink, QColor("#f8f3e6"), paper);
+    colours.setColor(QPalette::Highlight, QColor("#9c8250"));
+    colours.setColor(QPalette::HighlightedText, ink);
+    for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText}) {
+        colours.setColor(QPalette::Disabled, role, QColor("#a09376"));
+    }
+    QGuiApplication::setPalette(colours);
 }
 
 }  // namespace
@@ -35,6 +49,7 @@ QWindow* FileChooser::window() const {
 }
 
 void FileChooser::Ask(GameWindow& window, const Desktop::FileQuestion& question, Answered answered) {
+    UsePaperColours();
     auto* asked = new FileChooser(window, question, std::move(answered));
     QQmlComponent component(window.engine(), window.source().resolved(QUrl("FileChooser.qml")));
     auto* screen = qobject_cast<QQuickItem*>(
@@ -44,7 +59,7 @@ void FileChooser::Ask(GameWindow& window, const Desktop::FileQuestion& question,
         asked->Answer({});
         return;
     }
-    screen->setParent(asked);
+    asked->screen_ = screen;
     screen->setParentItem(window.rootObject());
     QMetaObject::invokeMethod(screen, "ask");
 }

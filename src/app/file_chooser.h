@@ -22,6 +22,7 @@ class FileChooser : public QObject {
 
   public:
     using Answered = std::function<void(const QString& path)>;
+    ~FileChooser() override { delete screen_; }  // it still reads the question
     static void Ask(GameWindow& window, const Desktop::FileQuestion& question, Answered answered);
 
     QWindow* window() const;
@@ -36,4 +37,5 @@ class FileChooser : public QObject {
     QUrl folder_;
     bool isFolder_, isToSave_;
     Answered answered_;
+    QObject* screen_ = nullptr;
 };
