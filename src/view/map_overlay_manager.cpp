@@ -84,12 +84,12 @@ void MapOverlayManager::SetMapOverlay(Map& map, const OverlaySettings& overlay) 
 
 OverlaySettings MapOverlayManager::GetActiveOverlay() {
     const Player* player = FindOnlineLocalPlayer();
-    return player && !player->Overlay.Path.isEmpty() ? player->Overlay : GetMapOverlay(TheMap());
+    return player && player->Overlay.IsSet() ? player->Overlay : GetMapOverlay(TheMap());
 }
 
 void MapOverlayManager::MigrateLegacyOverlayToLocalPlayer() {
     Player* player = FindOnlineLocalPlayer();
-    if (!player || !player->Overlay.Path.isEmpty()) return;
+    if (!player || player->Overlay.IsSet()) return;
     const QString file = TracingFiles::Find(TheMap().OverlayPath);
     if (!file.isEmpty() && QFile::exists(file)) player->Overlay = GetMapOverlay(TheMap());
 }
@@ -132,7 +132,7 @@ void MapOverlayManager::OnFirstFrame() {
     MigrateLegacyOverlayToLocalPlayer();
     settings_ = GetActiveOverlay();
     Place();
-    if (!settings_.Path.isEmpty()) loading_ = StartRoutine(CR_LoadOverlay());
+    if (settings_.IsSet()) loading_ = StartRoutine(CR_LoadOverlay());
 }
 
 void MapOverlayManager::OpenFileManager() {
@@ -148,7 +148,7 @@ void MapOverlayManager::OpenFileManager() {
 }
 
 void MapOverlayManager::Success(const QString& path) {
-    if (settings_.Path.isEmpty()) settings_.Opacity = DEFAULT_OPACITY;
+    if (!settings_.IsSet()) settings_.Opacity = DEFAULT_OPACITY;
     settings_.Path = TracingFiles::Remember(path);
     SaveActiveOverlay();
     loading_.Stop();

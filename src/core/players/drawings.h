@@ -25,9 +25,11 @@ struct LineData {
 struct OverlaySettings {
     static const RecordType& record();
 
+    bool IsSet() const { return !Path.isEmpty(); }
+
     float PosX = 0;
     float PosY = 0;
     float Scale = 0;
     float Opacity = 0;
-    QString Path;  // of the image file; none when there is no image
+    QString Path;  // by which this device finds the image file; none when there is no image
 };
