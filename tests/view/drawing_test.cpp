@@ -1,10 +1,12 @@
 // Pen and eraser on the battle's map.
+#include "battle/selection.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/text_field.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"
 #include "ports/peers.h"
+#include "support/battlefield.h"
 #include "support/host.h"
 #include "support/world.h"
 #include "view/camera_go.h"
@@ -187,6 +189,30 @@ TEST_F(DrawingTest, UndoAndEraserLeaveWhatAlliesDrew) {
     EXPECT_EQ(LinesOf("France"), 1u);
     MapLooks::ShowLinesOf(&world.player("Germany"));
     EXPECT_TRUE(tool().lines().empty());
+}
+
+TEST_F(DrawingTest, APenOrdersNoMoves) {
+    Battlefield field(5, 5);
+    Unit& unit = field.put("Poland", Kinds::Infantry(), 2, 2);
+    Session::now().currPlayer = Session::now().humanPlayer = &field.player("Poland");
+    SelectUnit(*unit.unitGO, false);
+    PlayerSettings::Instance().MoveUnit = KeyCode::Mouse0;
+    Session::now().isUIOpen = false;
+    TileGO& next = *field.at(2, 3).tileGO;
+    const auto click = [&] {
+        Input::Press(KeyCode::Mouse0);
+        Host::Frame(0.4);
+        Input::Release(KeyCode::Mouse0);
+        Host::Frame(0.01);
+        next.OnPointerOver();
+        Host::RunFor(3);
+    };
+    tool().SetDrawMode();
+    click();
+    EXPECT_EQ(unit.unitGO->tileGO, field.at(2, 2).tileGO);
+    tool().SetDrawMode();
+    click();
+    EXPECT_EQ(unit.unitGO->tileGO, &next);
 }
 
 TEST_F(DrawingTest, KeysDrawOnlyWhileNobodyWrites) {
