@@ -6,7 +6,7 @@ Item {
     required property QtObject panel
 
     Frame {
-        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 58 }
+        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 102 }
         width: 336
         padding: 10
         Row {

@@ -1,3 +1,4 @@
+#include "core/players/held_tiles.h"
 #include "core/players/policy.h"
 #include "core/settings/player_settings.h"
 #include "support/world.h"
@@ -55,6 +56,27 @@ TEST_F(Income, TownsPayByOwnerStateAndPolicies) {
     EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 10 + 2);
     finland.PlayersAtWar->clear();
     EXPECT_EQ(finland.CalculateTurnIncome(), 7) << "half in peace";
+}
+
+TEST_F(Income, PlayersReadWhatAPlaceYields) {
+    const auto read = [](Tile& tile) {
+        tile.MoneyProductionPerTurn = 10;
+        tile.OccupiedMoneyProductionPerTurn = 5;
+        const ProductionReadout yield = ReadProduction(tile);
+        EXPECT_EQ(yield.full, 10);
+        return yield.now;
+    };
+    Tile& home = world.at(0, 0);
+    Tile& occupied = world.at(1, 1);
+    EXPECT_EQ(read(home), 10);
+    adopt(finland, Policies::Type::Balanced_Approach);
+    EXPECT_EQ(read(occupied), 7) << "halves go to the even number";
+    home.NumberOfTurnsAtLowProd = 1;
+    EXPECT_EQ(read(home), 0);
+    adopt(finland, Policies::Type::Minimized_destruction);
+    EXPECT_EQ(read(home), 5);
+    adopt(finland, Policies::Type::Total_mobilization);
+    EXPECT_EQ(read(home), 7);
 }
 
 TEST_F(Income, APlaceWithoutIncomeCostsItsHoldersWholeIncome) {

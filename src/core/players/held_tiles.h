@@ -19,6 +19,13 @@ inline bool IsOccupiedBy(const Player& player, const Tile& tile) {
     return tile.OriginalCountryOwner != player.Country;
 }
 
+// What the player reads of a hex's yield. What is paid may differ: the income also knows scorched earth.
+struct ProductionReadout {
+    int32_t now;
+    int32_t full;  // undamaged, in the hands of its first owner
+};
+ProductionReadout ReadProduction(const Tile& tile);
+
 struct PolicyShare {
     Policies::Type policy;
     float share;

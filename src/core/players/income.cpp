@@ -23,10 +23,20 @@ bool IsScorched(const Tile& tile) {
     return home && home->HasPolicy(Type::Scorched_earth);
 }
 
+int32_t FullYieldOf(const Tile& tile) {
+    return tile.EditorOverwrite_income != 0 ? tile.EditorOverwrite_income : tile.MoneyProductionPerTurn;
+}
+
+int32_t OvertimeShare(const Player& player, const Tile& tile) {
+    if (!player.HasPolicy(Type::Industrial_overtime)) return 0;
+    const bool isIndustry = tile.enumType == TileTypes::FACTORY || tile.enumType == TileTypes::REFINERY;
+    if (isIndustry) return ShareOf(FullYieldOf(tile), 0.35f);
+    return tile.Name == "Village" ? -ShareOf(FullYieldOf(tile), 0.4f) : 0;
+}
+
 int32_t IncomeOf(Player& player, const Tile& tile) {
     const bool isOccupied = IsOccupiedBy(player, tile);
-    const int32_t full =
-        tile.EditorOverwrite_income != 0 ? tile.EditorOverwrite_income : tile.MoneyProductionPerTurn;
+    const int32_t full = FullYieldOf(tile);
     int32_t income = isOccupied ? tile.OccupiedMoneyProductionPerTurn : full;
     if (full >= 1 && tile.NumberOfTurnsAtLowProd != 0) {
         const bool isHalved = player.HasPolicy(Type::Minimized_destruction);
@@ -36,18 +46,28 @@ int32_t IncomeOf(Player& player, const Tile& tile) {
     }
     if (income < 1) return income;
     if (IsScorched(tile)) return 0;
-    if (player.HasPolicy(Type::Industrial_overtime)) {
-        if (tile.enumType == TileTypes::FACTORY || tile.enumType == TileTypes::REFINERY) {
-            income += ShareOf(full, 0.35f);
-        } else if (tile.Name == "Village") {
-            income -= ShareOf(full, 0.4f);
-        }
-    }
+    income += OvertimeShare(player, tile);
     if (isOccupied) income += FirstHeldShare(player, kOccupation, full);
     return income + FirstHeldShare(player, kMobilization, full);
 }
 
 }  // namespace
+
+ProductionReadout ReadProduction(const Tile& tile) {
+    ProductionReadout yield{FullYieldOf(tile), FullYieldOf(tile)};
+    const Player* owner = tile.ownerPlayer;
+    if (!tile.IsVictoryPoint) return yield;
+    const bool isDestroyed = tile.NumberOfTurnsAtLowProd > 0;
+    const bool isOccupied = !isDestroyed && owner && IsOccupiedBy(*owner, tile);
+    if (isDestroyed) yield.now = 0;
+    if (isOccupied) yield.now = tile.OccupiedMoneyProductionPerTurn;
+    if (!owner) return yield;
+    if (isDestroyed && owner->HasPolicy(Type::Minimized_destruction)) yield.now += ShareOf(yield.full, 0.5f);
+    if (yield.full < 1) return yield;
+    yield.now += OvertimeShare(*owner, tile) + FirstHeldShare(*owner, kMobilization, yield.full);
+    if (isOccupied) yield.now += FirstHeldShare(*owner, kOccupation, yield.full);
+    return yield;
+}
 
 int32_t Player::CalculateTurnIncome() {
     tilesDestroyedIncomeLoss = 0;

@@ -1,0 +1,23 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: card
+    required property QtObject panel
+
+    Frame {
+        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 58 }
+        padding: 8
+        Row {
+            spacing: 12
+            Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileInfoRepresentation_Image; height: 22 }
+            Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileInfoOwnerCountry_Image; height: 14 }
+            Label { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileType_Text; weight: Font.Bold; wrapMode: Text.NoWrap }
+            Icon { anchors.verticalCenter: parent.verticalCenter; visible: card.panel.frozenTile_Image.visible; name: "snow"; size: 16; color: Style.chalk }
+            Figure { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileMPCost_Text; iconName: "move"; size: 15 }
+            Figure { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileDamageModifier_Text; iconName: "shield"; size: 15 }
+            Figure { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileProduction_text; iconName: "coin"; size: 15 }
+            Label { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileCoordinates_Text; kind: "small"; wrapMode: Text.NoWrap }
+        }
+    }
+}

@@ -1,0 +1,27 @@
+#include "ui/battle/tile_panel.h"
+
+#include "battle/tile_go.h"
+#include "core/players/held_tiles.h"
+#include "host/scenes.h"
+#include "ports/readouts.h"
+
+static const InScene<TilePanel> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+
+void TilePanel::OnCreate() {
+    Install(Readouts::ShowTile, [this](TileGO& hex) { ShowTile(hex); });
+}
+
+void TilePanel::ShowTile(const TileGO& hex) {
+    const Tile& tile = *hex.tile;
+    tileInfoRepresentation_Image.SetPath(Assets::PathOf(hex.GetSprite()));
+    frozenTile_Image.SetVisible(tile.isFrozen);
+    const QString country = tile.terrainOwner ? tile.terrainOwner->Country.text() : QString("Neutral");
+    tileInfoOwnerCountry_Image.SetPath("Flags/" + country);
+    tileType_Text = Markup::Escape(tile.GetLocalizedDisplayName());
+    tileCoordinates_Text = QString("%1, %2").arg(tile.PosX).arg(tile.PosY);
+    tileMPCost_Text = QString::number(tile.MPCost);
+    tileDamageModifier_Text = QString::number(tile.DamageModificator) + '%';
+    const auto [now, full] = ReadProduction(tile);
+    tileProduction_text = QString::number(now) + (now == full ? QString() : QString(" (%1)").arg(full));
+    Show();
+}

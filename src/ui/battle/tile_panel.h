@@ -1,0 +1,25 @@
+// What the ground under the pointer is, costs and yields.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class TileGO;
+
+class TilePanel : public Component {
+    Q_OBJECT
+    CONTROL(Picture, tileInfoRepresentation_Image)
+    CONTROL(Control, frozenTile_Image)
+    CONTROL(Picture, tileInfoOwnerCountry_Image)
+    CONTROL(Label, tileType_Text)
+    CONTROL(Label, tileCoordinates_Text)
+    CONTROL(Label, tileMPCost_Text)
+    CONTROL(Label, tileDamageModifier_Text)
+    CONTROL(Label, tileProduction_text)
+
+  protected:
+    void OnCreate() override;
+
+  private:
+    void ShowTile(const TileGO& hex);
+};
