@@ -5,12 +5,12 @@ import "../style"
 Rectangle {
     id: table
     required property QtObject model
-    readonly property int wide: 210  // of the nation's name
+    readonly property int wide: width < 720 ? 180 : 210  // of the nation's name
     readonly property real column: (width - wide - 24) / Math.max(1, model.headings.count - 1)
 
     color: Style.steelDeep
     radius: Style.round
-    implicitHeight: 46 + model.nations.count * 31 + 6
+    implicitHeight: 50 + model.nations.count * 31 + 6
 
     Row {
         id: head
@@ -22,7 +22,7 @@ Rectangle {
                 required property QtObject row
                 required property int index
                 width: index ? table.column : table.wide
-                height: 38
+                height: 42
                 Rectangle {
                     anchors { fill: parent; margins: 1 }
                     radius: Style.round
@@ -47,8 +47,11 @@ Rectangle {
                         text: heading.row.sort.text
                         kind: "small"
                         color: heading.row.order ? Style.brassHigh : Style.chalkDim
+                        horizontalAlignment: heading.index ? Text.AlignRight : Text.AlignLeft
                         elide: Text.ElideRight
-                        wrapMode: Text.NoWrap
+                        wrapMode: Text.WordWrap
+                        maximumLineCount: 2
+                        lineHeight: 0.85
                     }
                 }
                 MouseArea { id: press; anchors.fill: parent; hoverEnabled: true; onClicked: heading.row.sort.Click() }
