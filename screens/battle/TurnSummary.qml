@@ -6,9 +6,9 @@ Item {
     required property QtObject panel
 
     Frame {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 58 }
-        width: Math.max(Math.min(800, parent.width - 580), Math.min(640, parent.width - 24))  // beside the switches
-        height: Math.min(table.implicitHeight + 76, parent.height - 58 - 214)  // above the unit's card
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 118 }  // below the switches
+        width: Math.max(Math.min(800, parent.width - 640), Math.min(640, parent.width - 24))  // beside the minimap
+        height: Math.min(table.implicitHeight + 76, parent.height - 118 - 214)  // above the unit's card
         title: qsTr("txt-summary title")
         iconName: "list"
         padding: 12
