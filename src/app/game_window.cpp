@@ -1,6 +1,7 @@
 #include "app/game_window.h"
 
 #include "app/fonts.h"
+#include "app/map/downfall_item.h"
 #include "app/map/map_item.h"
 #include "app/picture_providers.h"
 #include "core/session.h"
@@ -59,6 +60,7 @@ GameWindow::GameWindow(const QSize& size)
     QQmlEngine::setObjectOwnership(&Fonts::instance(), QQmlEngine::CppOwnership);
     qmlRegisterSingletonInstance("Vardenhold", 1, 0, "Fonts", &Fonts::instance());
     qmlRegisterType<MapItem>("Vardenhold", 1, 0, "MapPicture");
+    qmlRegisterType<DownfallItem>("Vardenhold", 1, 0, "DownfallPicture");
     engine()->addImageProvider("icon", new IconProvider(Beside("screens/style/icons")));
     engine()->addImageProvider("picture", new PictureProvider);
 

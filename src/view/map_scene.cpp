@@ -109,6 +109,7 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
     }
     const MapOverlayManager* tracing = MapOverlayManager::instance;
     if (tracing && tracing->IsPictureShown()) tracing->Draw(MeshOf(tracing->pictureName()));
+    Supplies(view);
     CountryNames(map, view);
     std::vector<const UnitGO*> counters;
     for (const auto& unitGO : map.units().objects()) {

@@ -75,6 +75,7 @@ class MapScene {
     void Hex(QPointF centre, double size, QRgb colour);
     void HexRing(QPointF centre, double inner, double outer, QRgb colour);
     void Line(QPointF from, QPointF to, double width, QRgb colour);
+    void Supplies(const View& view);
     void Overlays(const MapGO& map, const View& view);
     void Way(const std::vector<TileGO*>& path, const View& view);
     void CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha);

@@ -9,6 +9,7 @@
 #include "units/unit.h"
 #include "view/map_scene.h"
 #include "view/objective_marks.h"
+#include "view/supply_map.h"
 
 #include <cmath>
 
@@ -79,6 +80,14 @@ void MapScene::Line(QPointF from, QPointF to, double width, QRgb colour) {
                    d = mesh.vertex(from - side, loose_.white(), colour);
     mesh.triangle(a, b, c);
     mesh.triangle(a, c, d);
+}
+
+void MapScene::Supplies(const View& view) {
+    if (!SupplyMap::instance) return;
+    for (const SupplyMap::Hex& supplied : SupplyMap::instance->hexes()) {
+        const QPointF at = supplied.hex->position();
+        if (view.area.adjusted(-4, -4, 4, 4).contains(at)) Hex(at, 1, supplied.color.rgba());
+    }
 }
 
 // Under the counters

@@ -5,6 +5,7 @@
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
@@ -13,6 +14,7 @@
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "ports/map_looks.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/end_panel.h"
@@ -42,6 +44,12 @@ void ChangeSeason(const QString& season) {
         Utils::SetAutoCoasts(*hex.tile);
         hex.SetSprite();
     }
+}
+
+void ChangeWeather(const QString& weather) {
+    Session::now().isBadWeather = weather != "clear";
+    GameData::Instance().map->IsWinter = weather == "snow";
+    Host::RunFor(5);  // until it has come
 }
 
 // That nation is played by a person and opens the round.
@@ -93,7 +101,9 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
     Host::RunFor(0.1);
     if (!options.contains("briefing")) BriefingPanel::instance->Start();
     if (options.contains("season")) ChangeSeason(options["season"]);
+    if (options.contains("weather")) ChangeWeather(options["weather"]);
     if (options.value("layer") == "political") MapGO::instance->TogglePoliticalMap();
+    if (options.value("layer") == "supplies") SupplyMapOverlay::ToggleSupplyMap(Session::now().currPlayer);
     Host::RunFor(2);
     CameraGO& camera = *CameraGO::instance;
     const QStringList at = options.value("at").split(',');
@@ -111,7 +121,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
 const ShotSubject subject(
     "SCENARIO",
     "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
-    "political|staff] "
+    "political|staff|supplies] [--weather clear|rain|snow] "
     "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown] [--open "
     "objectives|summary|statistics|bars|lines]: a map, by the scenario's name or a save's path",
     ShowMap);

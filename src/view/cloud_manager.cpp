@@ -1,0 +1,89 @@
+#include "view/cloud_manager.h"
+
+#include "base/random.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/assets.h"
+#include "host/curve.h"
+#include "host/device.h"
+#include "host/scenes.h"
+#include "view/camera_go.h"
+
+#include <cmath>
+
+// Above the map and below the panels; after the camera has moved
+static const InScene<CloudManager> kInScene({Scene::Game}, {.creation = -15, .frame = 30});
+
+namespace {
+
+struct CloudWeather {
+    float amount, coverage;
+    float speed;  // of the wind, in units of the map a second
+};
+constexpr CloudWeather kClear{0.65f, 0.5f, 1.5f}, kBad{0.75f, 0.75f, 2.5f};
+constexpr float kFineSpeed = 1.65f;  // of the fine shapes, by that of the whole clouds
+constexpr float kFadeSeconds = 5;    // from clear to bad weather
+constexpr float kHighest = 500;      // half the height of the largest view that has clouds
+constexpr float kDesktopScale = 0.25f, kHandheldScale = 0.1f;  // of their picture, by the screen
+constexpr double kLeastDrift = 2;  // pixels; a shorter way is not worth drawing the window anew
+
+// By the zoom, from the closest to the farthest
+const Curve kOpacity{{{0, 0.06f}, {0.25f, 0.21f}, {1, 0.28f}}};
+
+// Everybody in a room sees the same sky.
+QVector4D SeedOf(const Map& map) {
+    Random numbers(uint32_t(map.SizeX) * 73856093u ^ uint32_t(map.SizeY) * 19349663u ^
+                   uint32_t(map.turnCount) * 83492791u);
+    QVector4D seed;
+    for (int i = 0; i < 4; ++i) seed[i] = float(numbers.unitDouble()) * 100;
+    return seed;
+}
+
+}  // namespace
+
+QUrl CloudManager::shader() const {
+    return QUrl::fromLocalFile(Assets::ContentFolder() + "/shaders/ProceduralCloudOverlay.frag.qsb");
+}
+
+void CloudManager::OnCreate() {
+    seed_ = SeedOf(*GameData::Instance().map);
+}
+
+void CloudManager::OnLateFrame() {
+    const float bad = badWeather_.Follow(Session::now().isBadWeather, kFadeSeconds);
+    const CameraGO* camera = CameraGO::instance;
+    const bool isShown =
+        PlayerSettings::Instance().ShowClouds && camera && camera->orthographicSize <= kHighest;
+    bool hasChanged = std::exchange(isVisible_, isShown) != isShown;
+    if (isShown) {
+        const float frame = std::min(Clock::FrameTime(), WeatherFade::kLongestFrame);
+        drift_ += double(frame * std::lerp(kClear.speed, kBad.speed, bad));
+        const CloudLook look = LookNow(bad);
+        const double pixel = look.view.height() / look.screen.height();
+        hasChanged |= look.view != look_.view || look.amount != look_.amount ||
+                      double(look.drift - look_.drift) >= kLeastDrift * pixel;
+        if (hasChanged) look_ = look;
+    }
+    if (hasChanged) Q_EMIT changed();
+}
+
+CloudLook CloudManager::LookNow(float badWeather) const {
+    const CameraGO& camera = *CameraGO::instance;
+    CloudLook look;
+    look.screen = camera.PictureSize().toSize().expandedTo({1, 1});
+    look.texture = (QSizeF(look.screen) * (Device::IsHandheld() ? kHandheldScale : kDesktopScale))
+                       .toSize()
+                       .expandedTo({1, 1});
+    const double high = 2 * double(camera.orthographicSize);
+    const QSizeF size(high * look.screen.width() / look.screen.height(), high);
+    look.view = QRectF(camera.position - QPointF(size.width(), size.height()) / 2, size);
+    look.opacity = kOpacity.At((camera.orthographicSize - float(camera.minZoom)) /
+                               float(std::max(1, camera.maxZoom - camera.minZoom)));
+    look.amount = std::lerp(kClear.amount, kBad.amount, badWeather);
+    look.coverage = std::lerp(kClear.coverage, kBad.coverage, badWeather);
+    look.drift = float(drift_);
+    look.fineDrift = float(drift_) * kFineSpeed;
+    return look;
+}

@@ -1,0 +1,67 @@
+// Rain and snow, over the battle's map while the weather is bad: drops or flakes that the wind drives over
+// the picture, and a picture that darkens towards its edges.
+#pragma once
+
+#include "host/component.h"
+#include "view/map_mesh.h"
+#include "view/weather_fade.h"
+
+#include <QSizeF>
+
+#include <array>
+
+struct DownfallLook {
+    bool isInWinter;
+    std::array<QColor, 2> colors;  // of the drops, by turns: some show on pale land, the others on dark
+    float intensity;               // how many there are, up to 1
+    float windAngle;               // how far they drift to the side for each step down
+    float speed;                   // lengths in fortieths of the picture's height, times in seconds
+    float length, width;
+    float sway;   // of a flake, from side to side
+    QColor haze;  // over all the picture
+    QColor vignette;
+    float vignetteSmoothness;
+};
+
+class Downfall : public Component {
+    Q_OBJECT
+
+  public:
+    // In the picture's pixels from its upper left, to be drawn with a soft dot. Nothing while there is none.
+    MapMesh Draw(QSizeF picture) const;
+    float strength() const { return strength_; }  // from 0 to 1
+
+  Q_SIGNALS:
+    void changed();  // it is to be drawn anew
+
+  protected:
+    explicit Downfall(const DownfallLook& look) : look_(look) {}
+    void OnLateFrame() override;
+
+  private:
+    bool IsItsWeather() const;
+    void Move();
+    void DrawEdges(MapMesh& mesh, QSizeF picture) const;
+    void DrawDrops(MapMesh& mesh, QSizeF picture) const;
+
+    DownfallLook look_;
+    WeatherFade fade_;
+    float strength_ = 0;
+    double time_ = 0;
+    double sinceDrawn_ = 0;
+    QPointF cameraPlace_, passed_;  // what the camera has left behind, in heights of its picture
+};
+
+class RainManager : public Downfall {
+    Q_OBJECT
+
+  public:
+    RainManager();
+};
+
+class SnowManager : public Downfall {
+    Q_OBJECT
+
+  public:
+    SnowManager();
+};

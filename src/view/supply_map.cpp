@@ -1,0 +1,71 @@
+#include "view/supply_map.h"
+
+#include "battle/map_go.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "host/scenes.h"
+#include "ports/map_looks.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+#include <limits>
+
+static const InScene<SupplyMap> kInScene({Scene::Game});
+
+namespace {
+
+constexpr float kAlpha = 0.55f;
+
+struct Band {
+    float from;  // percent
+    float red, green;
+};
+constexpr Band kBands[] = {{90, 0, 0.8f}, {65, 0.4f, 0.8f}, {40, 0.9f, 0.9f}, {15, 0.9f, 0.5f}};
+constexpr Band kNoSupply{0, 0.9f, 0.1f};
+
+// What a unit can't hold, it never lacks.
+float ShareOf(int16_t left, int16_t most) {
+    return most < 1 ? std::numeric_limits<float>::max() : float(left) / float(most);
+}
+
+}  // namespace
+
+QColor SupplyMap::GetSupplyColor(float percentage) {
+    const auto* found = std::find_if(std::begin(kBands), std::end(kBands),
+                                     [&](const Band& band) { return percentage >= band.from; });
+    const Band& band = found == std::end(kBands) ? kNoSupply : *found;
+    return QColor::fromRgbF(band.red, band.green, 0, kAlpha);
+}
+
+void SupplyMap::OnCreate() {
+    instance = this;
+    Install(SupplyMapOverlay::IsVisible, [this] { return isVisible_; });
+    Install(SupplyMapOverlay::ToggleSupplyMap, [this](Player* player) { Toggle(player); });
+    Install(SupplyMapOverlay::RefreshOverlay, [this](Player* player) { Refresh(player); });
+}
+
+void SupplyMap::OnDestroy() {
+    instance = nullptr;
+}
+
+void SupplyMap::Toggle(const Player* player) {
+    isVisible_ = !isVisible_;
+    hexes_.clear();
+    if (!isVisible_) return;
+    if (MapGO::instance->isPoliticalMapShown()) MapGO::instance->TogglePoliticalMap();
+    Refresh(player);
+}
+
+void SupplyMap::Refresh(const Player* player) {
+    if (!isVisible_) return;
+    // In an enemy's turn too, the person at the screen sees their own army only.
+    if (Session::now().humanPlayer) player = Session::now().humanPlayer;
+    hexes_.clear();
+    for (const TileGO& hex : MapGO::instance->hexes()) {
+        const Unit* unit = hex.tile->GroundUnit.get();
+        if (!unit || unit->OwnerPlayer != player || unit->Type == UnitTypes::Boat) continue;
+        const float share =
+            std::min(ShareOf(unit->CurrAmmo, unit->MaxAmmo), ShareOf(unit->CurrAutonomy, unit->MaxAutonomy));
+        hexes_.push_back({&hex, GetSupplyColor(share * 100)});
+    }
+}

@@ -1,0 +1,36 @@
+// The supply map: each hex that a nation's land unit holds, in the colour of what the unit has left to shoot
+// and to drive. Others show and refresh it through ports/map_looks.h.
+#pragma once
+
+#include "host/component.h"
+
+#include <QColor>
+
+class TileGO;
+struct Player;
+
+class SupplyMap : public Component {
+    Q_OBJECT
+
+  public:
+    static inline SupplyMap* instance = nullptr;
+
+    struct Hex {
+        const TileGO* hex;
+        QColor color;
+    };
+    const std::vector<Hex>& hexes() const { return hexes_; }  // none while the map is hidden
+
+    static QColor GetSupplyColor(float percentage);
+
+  protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+  private:
+    void Toggle(const Player* player);
+    void Refresh(const Player* player);
+
+    bool isVisible_ = false;
+    std::vector<Hex> hexes_;
+};
