@@ -15,7 +15,7 @@
 #include <unordered_map>
 
 QColor CountryColour(Symbol country) {
-    for (const Sprite& modded : ModsManager::moddedUnitsGraphics) {
+    for (const Sprite& modded : ModContent::moddedUnitsGraphics) {
         if (modded.name.contains(country.text()) && modded.name.contains("Counter full square")) {
             return Utils::MiddleOf(modded, Qt::white);
         }
@@ -90,5 +90,5 @@ void MapGO::DrawBordersOnMap() {
         borderHexes_.push_back(&hex);
     }
     RefreshPoliticalMap(false);
-    SupplyMapOverlay::RefreshOverlay(Session::now().currPlayer);
+    MapLooks::RefreshSupplyMap(Session::now().currPlayer);
 }

@@ -116,7 +116,7 @@ void MapGO::TogglePoliticalMap() {
 }
 
 void MapGO::ShowPoliticalMap() {
-    if (SupplyMapOverlay::IsVisible()) SupplyMapOverlay::ToggleSupplyMap(Session::now().currPlayer);
+    if (MapLooks::IsSupplyMapShown()) MapLooks::ToggleSupplyMap(Session::now().currPlayer);
     RefreshPoliticalMap(true);
     isPoliticalMapShown_ = true;
     UpdateCountryNamesOpacity();

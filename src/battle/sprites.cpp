@@ -177,10 +177,10 @@ Sprite GetTileSprite(const Tile& tile, int look) {
         return Assets::FindSprite(missing);
     }
     const QString name = GetTileSpriteName(tile, look ? look : Random::looks().range(1, 4));
-    if (!ModsManager::moddedTilesGraphics.empty()) {
+    if (!ModContent::moddedTilesGraphics.empty()) {
         const QString plain = name.startsWith("Frozen/") ? tile.Name.text() : name;
         if (const Sprite modded =
-                FindModded(ModsManager::moddedTilesGraphics, tile.Season.text() + ' ' + plain)) {
+                FindModded(ModContent::moddedTilesGraphics, tile.Season.text() + ' ' + plain)) {
             return modded;
         }
     }
@@ -189,7 +189,7 @@ Sprite GetTileSprite(const Tile& tile, int look) {
 }
 
 Sprite GetUnitSprite(const Unit& unit) {
-    const auto& modded = ModsManager::moddedUnitsGraphics;
+    const auto& modded = ModContent::moddedUnitsGraphics;
     if (Session::now().isNATO && !unit.TileBuilding) {
         const QString symbol = NatoSymbol(unit);
         const Sprite own = FindModded(modded, "NATO " + symbol);
@@ -210,7 +210,7 @@ Sprite GetUnitBackground(const Unit& unit, Symbol notOriginalCountry) {
     const QString shape = CounterShape(unit);
     const Symbol holder = unit.OwnerPlayer ? unit.OwnerPlayer->Country : unit.Country;
     const Symbol country = notOriginalCountry.isEmpty() ? holder : notOriginalCountry;
-    const Sprite modded = FindModded(ModsManager::moddedUnitsGraphics, country.text() + ' ' + shape);
+    const Sprite modded = FindModded(ModContent::moddedUnitsGraphics, country.text() + ' ' + shape);
     return modded ? modded : FirstOf({"Units/" + holder.text() + '/' + shape, "Units/Null"});
 }
 
@@ -225,7 +225,7 @@ Sprite GetHeroIconSprite(const Unit& unit) {
 }
 
 Sprite GetModdedHeroSprite(const Hero& hero) {
-    return FindModded(ModsManager::moddedHeroesGraphics, hero.Country.text() + ' ' + hero.Name.text());
+    return FindModded(ModContent::moddedHeroesGraphics, hero.Country.text() + ' ' + hero.Name.text());
 }
 
 Sprite GetPoliticalSprite(const Unit& unit) {
@@ -238,7 +238,7 @@ Sprite GetPoliticalSprite(const Unit& unit) {
 
 Sprite GetFlagSprite(Symbol country) {
     if (!country.isEmpty()) {
-        if (const Sprite own = FindModded(ModsManager::moddedFlagsGraphics, country.text())) return own;
+        if (const Sprite own = FindModded(ModContent::moddedFlagsGraphics, country.text())) return own;
     }
     return FirstOf({"Flags/" + country.text(), "Flags/Null"});
 }

@@ -16,13 +16,9 @@ inline Port<void(TileGO& hex, const Sprite& before)> FadeTile{"MapLooks::FadeTil
 
 inline Port<bool()> IsErasingOrDrawing{"MapLooks::IsErasingOrDrawing"};  // the player holds pen or eraser
 
+// How well a player's units are supplied
+inline Port<bool()> IsSupplyMapShown{"MapLooks::IsSupplyMapShown"};
+inline Port<void(Player* player)> RefreshSupplyMap{"MapLooks::RefreshSupplyMap"};
+inline Port<void(Player* player)> ToggleSupplyMap{"MapLooks::ToggleSupplyMap"};
+
 }  // namespace MapLooks
-
-// Shows how well a player's units are supplied.
-namespace SupplyMapOverlay {
-
-inline Port<bool()> IsVisible{"SupplyMapOverlay::IsVisible"};
-inline Port<void(Player* player)> RefreshOverlay{"SupplyMapOverlay::RefreshOverlay"};
-inline Port<void(Player* player)> ToggleSupplyMap{"SupplyMapOverlay::ToggleSupplyMap"};
-
-}  // namespace SupplyMapOverlay

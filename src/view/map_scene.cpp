@@ -100,7 +100,7 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
     for (int column = west; column <= east; ++column) {
         for (int row = north; row >= south; --row) {
             const TileGO& hex = map.hexes()[size_t(column) * size_t(rows) + size_t(row)];
-            if (hex.extras() || !ModsManager::moddedTilesGraphics.empty()) {
+            if (hex.extras() || !ModContent::moddedTilesGraphics.empty()) {
                 Ground(hex);
                 seen.push_back(&hex);
             }
@@ -289,7 +289,7 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north, const V
 
 void MapScene::Ground(const TileGO& hex) {
     const QPointF centre = hex.position();
-    if (!ModsManager::moddedTilesGraphics.empty()) {
+    if (!ModContent::moddedTilesGraphics.empty()) {
         const Sprite own = hex.GetSprite();
         if (own && own.inSheet.isEmpty()) Picture(own, {centre, HexLayout::kHalfWidth * 2});
     }

@@ -49,10 +49,10 @@ PlayerSettings& Settings() {
 }  // namespace
 
 SoundClip SoundManager::GetMovementSound(const QString& name) {
-    return FindClip(ModsManager::moddedMovementSounds, "Moving/", name);
+    return FindClip(ModContent::moddedMovementSounds, "Moving/", name);
 }
 SoundClip SoundManager::GetAttackSound(const QString& name) {
-    return FindClip(ModsManager::moddedAttackSounds, "Attacking/", name);
+    return FindClip(ModContent::moddedAttackSounds, "Attacking/", name);
 }
 SoundClip SoundManager::GetUISound(const QString& name) {
     return AnyTake("UI/" + name);
@@ -108,8 +108,8 @@ void SoundManager::StartMusic() {
     }
     if (Session::now().isEditor) return;  // the first frame starts a track
     if (Settings().DisableVanillaSoundtracks) listOfAllMusics.clear();
-    listOfAllMusics.insert(listOfAllMusics.end(), ModsManager::moddedMusics.begin(),
-                           ModsManager::moddedMusics.end());
+    listOfAllMusics.insert(listOfAllMusics.end(), ModContent::moddedMusics.begin(),
+                           ModContent::moddedMusics.end());
     PlayRandomMusic(false);
 }
 

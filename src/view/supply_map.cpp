@@ -39,9 +39,9 @@ QColor SupplyMap::GetSupplyColor(float percentage) {
 
 void SupplyMap::OnCreate() {
     instance = this;
-    Install(SupplyMapOverlay::IsVisible, [this] { return isVisible_; });
-    Install(SupplyMapOverlay::ToggleSupplyMap, [this](Player* player) { Toggle(player); });
-    Install(SupplyMapOverlay::RefreshOverlay, [this](Player* player) { Refresh(player); });
+    Install(MapLooks::IsSupplyMapShown, [this] { return isVisible_; });
+    Install(MapLooks::ToggleSupplyMap, [this](Player* player) { Toggle(player); });
+    Install(MapLooks::RefreshSupplyMap, [this](Player* player) { Refresh(player); });
 }
 
 void SupplyMap::OnDestroy() {

@@ -10,13 +10,13 @@ class Bombings : public Front {
   protected:
     Bombings() {
         for (const char* ruin : {"City", "Airport", "Bridge"}) {
-            ModsManager::moddedTilesGraphics.push_back(
+            ModContent::moddedTilesGraphics.push_back(
                 {QString("Summer %1 destroyed").arg(ruin), "ruin.png", {}});
         }
         PlayerSettings::Instance().AttackUnit = KeyCode::Mouse0;
         Input::MoveMouse({-1e6, -1e6});
     }
-    ~Bombings() { ModsManager::moddedTilesGraphics.clear(); }
+    ~Bombings() { ModContent::moddedTilesGraphics.clear(); }
 
     Tile& place(const char* kind, int column, int row) {
         field.nation("Soviet Union").town("Viipuri", column, row).terrain(kind, column, row);

@@ -48,7 +48,8 @@ TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
     finland.ManpowerAvailable = 0;
     finland.AddWarWith(of("Norway"), false, true);
     EXPECT_EQ(finland.ManpowerAvailable, 0) << "only the first war mobilises";
-    EXPECT_EQ(recorder.take().filter("RPC_SyncPlayerData").size(), 2);
+    EXPECT_EQ(recorder.take().filter("RPC_SyncPlayerData").size(), 3)
+        << "Norway's war is told before the men that it calls up";
     finland.AddWarWith(finland, true, false);
     EXPECT_FALSE(finland.PlayersAtWar->contains("Finland"));
     EXPECT_EQ(events, 1);

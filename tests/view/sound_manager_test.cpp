@@ -29,8 +29,8 @@ class SoundManagerTest : public HostTest {
         }
     }
     ~SoundManagerTest() override {
-        ModsManager::moddedAttackSounds.clear();
-        ModsManager::moddedMusics.clear();
+        ModContent::moddedAttackSounds.clear();
+        ModContent::moddedMusics.clear();
         Assets::SetContentFolder({});
         PlayerSettings::Reset();
     }
@@ -99,8 +99,8 @@ TEST_F(SoundManagerTest, MusicAndRainWaitWhileThePlayerLooksElsewhere) {
 }
 
 TEST_F(SoundManagerTest, ModsAddMusicAndReplaceTheSoundsOfUnits) {
-    ModsManager::moddedMusics = {{"Own", "own.ogg", {}}};
-    ModsManager::moddedAttackSounds = {{"Rifles", "loud.wav", {}}, {"Click", "loud.wav", {}}};
+    ModContent::moddedMusics = {{"Own", "own.ogg", {}}};
+    ModContent::moddedAttackSounds = {{"Rifles", "loud.wav", {}}, {"Click", "loud.wav", {}}};
     PlayerSettings::Instance().DisableVanillaSoundtracks = true;
     SoundManager& sounds = Open(Scene::Game);
     EXPECT_EQ(Playing(), "Own");
@@ -120,7 +120,7 @@ TEST_F(SoundManagerTest, EachSceneHasItsMusic) {
     EXPECT_EQ(Open(Scene::MainMenu).music_Source.clip().name, "The Map Room");
     EXPECT_TRUE(SoundManager::instance->music_Source.isLooping());
     Session::now().isEditor = true;
-    ModsManager::moddedMusics = {{"Own", "own.ogg", {}}};
+    ModContent::moddedMusics = {{"Own", "own.ogg", {}}};
     EXPECT_EQ(Open(Scene::MapEditor).listOfAllMusics.size(), 3u);
     EXPECT_NE(Playing(), "");
 }

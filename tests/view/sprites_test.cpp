@@ -11,9 +11,9 @@ namespace {
 class Sprites : public HostTest {
   protected:
     ~Sprites() override {
-        ModsManager::moddedTilesGraphics.clear();
-        ModsManager::moddedUnitsGraphics.clear();
-        ModsManager::moddedFlagsGraphics.clear();
+        ModContent::moddedTilesGraphics.clear();
+        ModContent::moddedUnitsGraphics.clear();
+        ModContent::moddedFlagsGraphics.clear();
     }
     static Unit Named(const char* country, const char* name, Unit unit) {
         unit.Country = country;
@@ -43,7 +43,7 @@ TEST_F(Sprites, HexesShowTheirKindTheirIceAndOneOfThreeWoods) {
 
     tile.Name = "Nowhere";
     EXPECT_FALSE(Utils::GetTileSprite(tile));
-    ModsManager::moddedTilesGraphics = {{"Winter Nowhere", "/mod/Nowhere.png", {}}};
+    ModContent::moddedTilesGraphics = {{"Winter Nowhere", "/mod/Nowhere.png", {}}};
     EXPECT_EQ(Utils::GetTileSprite(tile).file, "/mod/Nowhere.png");
 }
 
@@ -81,7 +81,7 @@ TEST_F(Sprites, TheOwnerDecidesTheCountersColoursAndTheUnitItsShape) {
     EXPECT_EQ(Utils::GetUnitBackground(captured).name, "Counter engineers");
     captured.IsDropable = true;
     EXPECT_EQ(Utils::GetUnitBackground(captured).name, "Counter Fighter");
-    ModsManager::moddedUnitsGraphics = {{"Sweden Counter Fighter", "/mod/own.png", {}}};
+    ModContent::moddedUnitsGraphics = {{"Sweden Counter Fighter", "/mod/own.png", {}}};
     EXPECT_EQ(Utils::GetUnitBackground(captured, "Sweden").file, "/mod/own.png");
 
     EXPECT_FALSE(Utils::GetHeroIconSprite(captured));
@@ -95,6 +95,6 @@ TEST_F(Sprites, UnknownFlagsAreThatOfNobody) {
     EXPECT_EQ(Utils::GetFlagSprite(Symbol("France")).name, "France");
     EXPECT_EQ(Utils::GetFlagSprite(Symbol("Atlantis")).name, "Null");
     EXPECT_EQ(Utils::GetFlagSprite(Symbol()).name, "Null");
-    ModsManager::moddedFlagsGraphics = {{"France", "/mod/France.png", {}}};
+    ModContent::moddedFlagsGraphics = {{"France", "/mod/France.png", {}}};
     EXPECT_EQ(Utils::GetFlagSprite(Symbol("France")).file, "/mod/France.png");
 }

@@ -120,7 +120,7 @@ TEST_F(SkyTest, SupplyMapShowsWhatLandUnitsHaveLeft) {
     MapGO::instance->TogglePoliticalMap();
     Host::RunFor(0.5);
     ASSERT_TRUE(MapGO::instance->isPoliticalMapShown());
-    SupplyMapOverlay::ToggleSupplyMap(poland);
+    MapLooks::ToggleSupplyMap(poland);
     EXPECT_FALSE(MapGO::instance->isPoliticalMapShown());
     const auto& hexes = SupplyMap::instance->hexes();
     ASSERT_EQ(hexes.size(), 6u);
@@ -133,7 +133,7 @@ TEST_F(SkyTest, SupplyMapShowsWhatLandUnitsHaveLeft) {
     MapGO::instance->DrawBordersOnMap();
     EXPECT_EQ(hexes.size(), 5u);
     MapGO::instance->TogglePoliticalMap();
-    EXPECT_FALSE(SupplyMapOverlay::IsVisible());
+    EXPECT_FALSE(MapLooks::IsSupplyMapShown());
     EXPECT_TRUE(hexes.empty());
 }
 

@@ -61,11 +61,11 @@ TEST(Tile, OnlyWhatHasARuinCanBeDestroyed) {
     Tile& tile = world.nation("Finland").town("Viipuri", 1, 1).at(1, 1);
     tile.Name = "Hamlet";
     tile.Season = "Summer";
-    ModsManager::moddedTilesGraphics = {{"Summer Hamlet destroyed", "ruin.png", {}}};
+    ModContent::moddedTilesGraphics = {{"Summer Hamlet destroyed", "ruin.png", {}}};
     EXPECT_FALSE(tile.IsDestroyable()) << "no settlement by its catalogue group";
     tile.FilterType = "FilterVP";
     EXPECT_TRUE(tile.IsDestroyable());
-    ModsManager::moddedTilesGraphics.clear();
+    ModContent::moddedTilesGraphics.clear();
     EXPECT_FALSE(tile.IsDestroyable());
     EXPECT_FALSE(world.at(0, 0).IsDestroyable());
 }

@@ -103,7 +103,7 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
     if (options.contains("season")) ChangeSeason(options["season"]);
     if (options.contains("weather")) ChangeWeather(options["weather"]);
     if (options.value("layer") == "political") MapGO::instance->TogglePoliticalMap();
-    if (options.value("layer") == "supplies") SupplyMapOverlay::ToggleSupplyMap(Session::now().currPlayer);
+    if (options.value("layer") == "supplies") MapLooks::ToggleSupplyMap(Session::now().currPlayer);
     Host::RunFor(2);
     CameraGO& camera = *CameraGO::instance;
     const QStringList at = options.value("at").split(',');

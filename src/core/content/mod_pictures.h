@@ -6,11 +6,11 @@
 
 #include <vector>
 
-namespace ModsManager {
+namespace ModContent {
 
 inline std::vector<Sprite> moddedTilesGraphics;
 inline std::vector<Sprite> moddedUnitsGraphics;
 inline std::vector<Sprite> moddedHeroesGraphics;
 inline std::vector<Sprite> moddedFlagsGraphics;
 
-}  // namespace ModsManager
+}  // namespace ModContent

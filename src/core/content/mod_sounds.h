@@ -5,10 +5,10 @@
 
 #include <vector>
 
-namespace ModsManager {
+namespace ModContent {
 
 inline std::vector<SoundClip> moddedMovementSounds;
 inline std::vector<SoundClip> moddedAttackSounds;
 inline std::vector<SoundClip> moddedMusics;
 
-}  // namespace ModsManager
+}  // namespace ModContent

@@ -66,6 +66,7 @@ bool EnterWar(Player& player, const Player& enemy, bool sendRPC) {
     const bool isFirstWar = !player.IsAtWar();
     Made(player.PlayersAtWar).insert(enemy.Name);
     if (isFirstWar) {
+        if (sendRPC) SendRelations(player);  // first: peers halve what a nation at peace is given
         const int32_t most = std::max(player.CalculateMaxManpower(), 0);
         player.AddManpower(std::clamp(most - player.GetFieldedManpower(), 0, most), true, sendRPC);
     }

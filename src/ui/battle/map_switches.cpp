@@ -29,7 +29,7 @@ void MapSwitches::OnCreate() {
     politicalMap.onClick = [] { MapGO::instance->TogglePoliticalMap(); };
     politicalMapOpacity.SetRange(0.1f, 1);
     politicalMapOpacity.onValueChanged = [](float value) { MapGO::instance->SetPoliticalMapOpacity(value); };
-    supplyMap.onClick = [] { SupplyMapOverlay::ToggleSupplyMap(Session::now().currPlayer); };
+    supplyMap.onClick = [] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); };
     nato.onClick = [] { UIManager::instance->SwitchNATOrepresentation(); };
     layer.onClick = [] { UIManager::instance->ShowHideAirGroundUnit(true); };
     hideUnits.onClick = [] { UIManager::instance->ShowHideAllUnits(MapGO::instance->overlays.hidesUnits); };

@@ -106,7 +106,7 @@ const Shortcut kShortcuts[] = {
     {&Settings::HideAllUnits, Shortcut::Nothing,
      [] { UIManager::instance->ShowHideAllUnits(MapGO::instance->overlays.hidesUnits); }},
     {&Settings::ToggleSuppliesMap, Shortcut::Nothing,
-     [] { SupplyMapOverlay::ToggleSupplyMap(Session::now().currPlayer); }},
+     [] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); }},
     {&Settings::ResupplyManpower, Shortcut::PersonsUnit, [] { CommandBar::instance->ResupplyHP(); }},
     {&Settings::ResupplyAmmo, Shortcut::PersonsUnit, [] { CommandBar::instance->ResupplyAmmo(); }},
     {&Settings::ResupplyFuel, Shortcut::PersonsUnit, [] { CommandBar::instance->ResupplyFuel(); }},
