@@ -142,6 +142,7 @@ TEST_F(Saves, ContradictionsAreMended) {
     game.map->TilesTable.at(0, 0)->GroundUnit = first;
     game.map->TilesTable.at(0, 1)->AirUnit = first;
     game.map->turnCount = std::numeric_limits<int32_t>::max();
+    game.map->BackUpPlayerPlaying = "Atlantis";
     world.game.SetData(std::move(game));
 
     EXPECT_EQ(world.game.listOfPlayers, (std::vector{germany, twin, nameless}));
@@ -157,6 +158,8 @@ TEST_F(Saves, ContradictionsAreMended) {
     EXPECT_EQ(world.at(0, 0).GroundUnit, first);
     EXPECT_EQ(world.at(0, 1).AirUnit, nullptr);
     EXPECT_LT(world.map().turnCount, 100'000);
+    EXPECT_TRUE(world.map().BackUpPlayerPlaying.isEmpty());
+    EXPECT_TRUE(germany->IsPlayingFirst) << "somebody's turn it must be";
     EXPECT_TRUE(lines.contains("Loaded GameData is repaired: units on two hexes (1)."));
 }
 

@@ -56,6 +56,14 @@ void SanitizeNames(std::vector<std::shared_ptr<Player>>& players) {
     Tell(renamed, "nations without a name of their own");
 }
 
+// A game that forgot whose turn it is goes by who ended the last one, or else by who opens the rounds.
+void SanitizeTurnOrder(GameData& game) {
+    if (!game.TryFindPlayerByName(game.map->BackUpPlayerPlaying)) game.map->BackUpPlayerPlaying = Symbol();
+    const auto& players = game.listOfPlayers;
+    const auto opens = [](const auto& player) { return player->IsPlayingFirst; };
+    if (std::none_of(players.begin(), players.end(), opens)) players.front()->IsPlayingFirst = true;
+}
+
 // Each unit belongs to one nation, stands in one place and has a number of its own. Everyone in a room mends
 // the same game, so nothing here is left to chance.
 class Roster {
@@ -145,6 +153,7 @@ void SanitizeData(GameData& game) {
     map.turnCount = std::clamp(map.turnCount, 1, kMostRounds);
     map.NumberOfDaysThatGoesByPerTurn = std::clamp(map.NumberOfDaysThatGoesByPerTurn, 0, kMostDays);
     SanitizeNames(game.listOfPlayers);
+    SanitizeTurnOrder(game);
     Roster().sanitize(game);
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) SanitizePlayer(*player);
     if (map.WeatherChanceTable.size() != 12) map.GenerateDefaultWeatherTable();
