@@ -21,6 +21,7 @@ class Saves : public testing::Test {
         Files::SetDataFolder(folder.path());
         world.nation("Finland").town("Viipuri", 1, 1).unit("Ski troops", 1, 2);
         world.map().turnCount = 1;
+        world.player("Finland").IsPlayingFirst = true;
         world.map().timePlayed = 1000;
         world.map().ScenarioName = "Winter";
     }
