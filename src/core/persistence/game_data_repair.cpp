@@ -60,6 +60,7 @@ void SanitizeNames(std::vector<std::shared_ptr<Player>>& players) {
 void SanitizeTurnOrder(GameData& game) {
     if (!game.TryFindPlayerByName(game.map->BackUpPlayerPlaying)) game.map->BackUpPlayerPlaying = Symbol();
     const auto& players = game.listOfPlayers;
+    if (players.empty()) return;
     const auto opens = [](const auto& player) { return player->IsPlayingFirst; };
     if (std::none_of(players.begin(), players.end(), opens)) players.front()->IsPlayingFirst = true;
 }
