@@ -2,14 +2,9 @@
 // whether it can be given now, which buttons, keys and the computer player all ask.
 #pragma once
 
+#include "core/refusal.h"
+
 class UnitGO;
-
-// The key of the text that says why not.
-struct Refusal {
-    const char* reason = nullptr;
-
-    bool isGiven() const { return reason != nullptr; }
-};
 
 Refusal AskHeal(const UnitGO& unitGO);
 Refusal AskResupplyAmmo(const UnitGO& unitGO);

@@ -3,6 +3,7 @@
 #include "battle/supply/supply_routes.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player_peers.h"
+#include "core/players/policy_choice.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
@@ -57,8 +58,7 @@ void Player::SetDefaultIncomeModifier() {
 namespace {
 
 int16_t HeadquartersPoints(const Player& player, int64_t points) {
-    const int64_t most = player.HasPolicy(Policies::Type::Bigger_command_centers) ? 200 : 100;
-    return static_cast<int16_t>(std::clamp<int64_t>(points, -32767, most));
+    return static_cast<int16_t>(std::clamp<int64_t>(points, -32767, GetMostHQPoints(player)));
 }
 
 }  // namespace

@@ -38,7 +38,7 @@ UnitGO* SelectedOfPerson() {
 void Offer(Button& button, const char* tooltip, const Refusal& refusal, int32_t cost = 0) {
     QString text = Text(tooltip);
     if (cost > 0) text += "\n<b>" + Text("tooltip-resupply cost") + QString::number(cost) + "</b>";
-    if (refusal.isGiven()) text += "\n<color=#e3a08c>" + Text(refusal.reason) + "</color>";
+    if (refusal.isGiven()) text += "\n<color=#e3a08c>" + refusal.text() + "</color>";
     button.SetInteractable(!refusal.isGiven());
     button.SetTooltip(text);
 }

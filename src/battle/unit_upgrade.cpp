@@ -1,0 +1,299 @@
+#include "battle/unit_upgrade.h"
+
+#include "base/copy_members.h"
+#include "base/numbers.h"
+#include "battle/combat/targets.h"
+#include "battle/counters.h"
+#include "battle/moves/reach.h"
+#include "battle/places_around.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "heroes/hero.h"
+#include "i18n/localization_manager.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_owner.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr float kShareWithModernization = 0.75f;
+constexpr uint8_t kLevelOfVeterans = 3;
+
+// At today's prices, aside: looking changes nothing.
+std::shared_ptr<Unit> Priced(const Unit& unit) {
+    const std::shared_ptr<Unit> copy = unit.Clone(false);
+    copy->CalculateAndSetUnitPrice();
+    copy->CalculateAndSetManpowerCost();
+    return copy;
+}
+
+bool ChangesClass(const Unit& unit, const Unit& offer) {
+    return unit.Name != offer.Name;
+}
+
+bool IsSoldOut(const Unit& unit, const Unit& offer) {
+    return offer.MaxPurchaseTime >= 1 && ChangesClass(unit, offer) &&
+           unit.OwnerPlayer->HasReachedMaxPurchaseLimit(offer);
+}
+
+Refusal AskPlace(const Unit& unit, const Unit& offer) {
+    if (unit.IsReserve || !unit.unitGO || !unit.unitGO->tileGO) return {};
+    const Tile& tile = *unit.unitGO->tileGO->tile;
+    const auto isAround = [&](std::initializer_list<Places> places) {
+        return std::any_of(places.begin(), places.end(), [&](Places place) {
+            return IsThereACertainTileAround(tile, place, unit.OwnerPlayer);
+        });
+    };
+    using enum Places;
+    const auto ask = [](bool isThere, const char* reason) { return isThere ? Refusal() : Refusal{reason}; };
+    if (unit.Type == UnitTypes::Plane) {
+        return ask(isAround({Airport, Reinforcement}), "info-cannot upgrade plane");
+    }
+    if (offer.FilterType == UnitFilters::Boat) {
+        return ask(isAround({Harbour, Reinforcement}), "info-cannot upgrade ship");
+    }
+    if (offer.IsConsideredHeavyEquipment()) {
+        return ask(isAround({City, Factory, Reinforcement}), "info-cannot upgrade heavy");
+    }
+    const bool isSupplied =
+        offer.Name.text().contains("Garrison") || isAround({City, Factory, Reinforcement, Town, BigHarbour});
+    return ask(isSupplied && isAround({City, Town, Village, Harbour, Factory, Reinforcement}),
+               "info-cannot upgrade regular");
+}
+
+}  // namespace
+
+UpgradeCost GetUpgradeCost(const Unit& unit, const Unit& offer) {
+    const std::shared_ptr<Unit> now = Priced(unit);
+    const int32_t difference = offer.Cost - now->Cost;
+    const bool isCheaper = OwnerHas(unit, Policies::Type::Efficient_modernization);
+    return {isCheaper ? Truncate<int32_t>(float(difference) * kShareWithModernization) : difference,
+            offer.manpowerCost - now->manpowerCost};
+}
+
+uint8_t GetUpgradeTime(const Unit& unit, const Unit& offer) {
+    return ChangesClass(unit, offer) ? offer.GetUpgradeProductionTime(*Priced(unit), unit.TurnToProduce) : 0;
+}
+
+Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
+    Player* const owner = unit.OwnerPlayer;
+    if (unit.IsTrain || !owner || (unit.unitGO && unit.unitGO->isMoving)) return {"refusal.no upgrade"};
+    if (!offer) return {"error-no upgrade into"};
+    if (IsSoldOut(unit, *offer)) return {"error-unit purchase limit reached", offer->MaxPurchaseTime};
+    const UpgradeCost cost = GetUpgradeCost(unit, *offer);
+    if (cost.money > owner->MoneyAmount) return {"error-upgrade not enough money"};
+    if (PlayerSettings::Instance().Manpower && owner->GetAvailableManpower() < cost.men) {
+        return {"error-upgrade not enough manpower"};
+    }
+    if (const Refusal place = AskPlace(unit, *offer); place.isGiven()) return place;
+    const bool isCoreFull = offer->IsCoreUnit && !unit.IsCoreUnit &&
+                            owner->CountCurrCoreUnits() >= Utils::GetMaxCoreUnitsNumber(*owner);
+    return isCoreFull ? Refusal{"error-exceeding core unit limit"} : Refusal();
+}
+
+namespace {
+
+void NoteInHistory(Unit& unit, const Unit& offer, int32_t price) {
+    const auto text = [](const char* key) { return LocalizationManager::Translate(key); };
+    if (ChangesClass(unit, offer)) {
+        const char* const change = offer.Cost > price ? "history-upgraded to" : "history-downgraded to";
+        unit.AddToHistory(text(change) + offer.Name.text(), false);
+    } else {
+        unit.AddToHistory(text(offer.Cost == price  ? "history-updated"
+                               : offer.Cost > price ? "history-upgraded"
+                                                    : "history-downgraded"),
+                          false);
+    }
+}
+
+void CountPurchase(Player& owner, Symbol from, Symbol into) {
+    AddTo(owner.PurchasedUnits[into], 1);
+    if (int32_t* bought = owner.PurchasedUnits.find(from); bought && *bought > 0) --*bought;
+}
+
+void TakeClassOf(Unit& unit, const Unit& offer) {
+    CopyMembers<&Unit::Name, &Unit::Country, &Unit::FilterType, &Unit::Armour, &Unit::BaseArmour,
+                &Unit::SoftDamage, &Unit::BaseSoftDamage, &Unit::HardDamage, &Unit::BaseHardDamage,
+                &Unit::AirDamage, &Unit::BaseAirDamage, &Unit::AttackSound, &Unit::MovementSound,
+                &Unit::AllowedRotation, &Unit::IsPrototype, &Unit::Range, &Unit::BaseRange, &Unit::Visibility,
+                &Unit::BaseVisibility, &Unit::MaxAmmo, &Unit::BaseMaxAmmo, &Unit::CustomCost,
+                &Unit::MaxAutonomy, &Unit::BaseMaxAutonomy, &Unit::MaxMP, &Unit::BaseMaxMP,
+                &Unit::IsMotorized, &Unit::IsMechanized, &Unit::IsHorsed, &Unit::CanCarryABomb,
+                &Unit::CanBeRefueledOnCarrier, &Unit::HasSonar, &Unit::IsRADAR, &Unit::HasTorpedo,
+                &Unit::IsArmouredTrain, &Unit::HasABomb, &Unit::HasFlamethrower, &Unit::CanCarryRockets,
+                &Unit::HasRockets, &Unit::CanCarryBombs, &Unit::HasBombs, &Unit::CanCarryDropTank,
+                &Unit::HasDropTank, &Unit::CanCarryTorpedo, &Unit::IsParatrooper, &Unit::IsAmphibious,
+                &Unit::CoastalBattery, &Unit::IsMine, &Unit::NoLendLease, &Unit::NoCapture,
+                &Unit::PermanentDeath, &Unit::CanAttackShips, &Unit::ImmuneToWinterDamage,
+                &Unit::IsMountaineer, &Unit::IsWinterSpecialized, &Unit::IsSupplyDepot, &Unit::IsPartisans,
+                &Unit::IsLaunchSite, &Unit::IsMissile, &Unit::IsRecon, &Unit::IsCavalry, &Unit::IsConvoy,
+                &Unit::IsSupplyShip, &Unit::IsDestroyer, &Unit::IsPatrolBoat, &Unit::IsSubmarine,
+                &Unit::IsCarrier, &Unit::IsCatapultPlane, &Unit::CanCatapultPlanes, &Unit::IsEngineers,
+                &Unit::IsMineFlail, &Unit::BuiltByEngineers, &Unit::IsPontoonBridge, &Unit::IsPoliticalUnit,
+                &Unit::manpowerCost, &Unit::MoveOrAttack, &Unit::IsCoreUnit, &Unit::IsEliteUnit>(unit, offer);
+    unit.BaseType = offer.BaseType.isEmpty() ? offer.Type : offer.BaseType;
+}
+
+void TakeBonusesOfHero(Unit& unit) {
+    if (!unit.Hero) return;
+    const Hero& hero = *unit.Hero;
+    for (int16_t Unit::*value : {&Unit::SoftDamage, &Unit::BaseSoftDamage}) {
+        AddTo(unit.*value, hero.SoftDamageBonus);
+    }
+    for (int16_t Unit::*value : {&Unit::HardDamage, &Unit::BaseHardDamage}) {
+        AddTo(unit.*value, hero.HardDamageBonus);
+    }
+    for (int16_t Unit::*value : {&Unit::AirDamage, &Unit::BaseAirDamage}) {
+        AddTo(unit.*value, hero.AirDamageBonus);
+    }
+    for (uint8_t Unit::*value : {&Unit::Visibility, &Unit::BaseVisibility}) {
+        AddTo(unit.*value, hero.VisibilityBonus);
+    }
+    for (uint8_t Unit::*value : {&Unit::MaxMP, &Unit::BaseMaxMP}) AddTo(unit.*value, hero.MPBonus);
+}
+
+// As wounded as it was.
+void TakeHealthOf(Unit& unit, const Unit& offer) {
+    const float health = unit.MaxHP > 0 ? float(unit.CurrHP) / float(unit.MaxHP) : 1;
+    unit.MaxHP = unit.BaseMaxHP = offer.MaxHP;
+    unit.AddXP(0, false, false);
+    unit.CurrHP = std::clamp(Truncate<int32_t>(health * float(unit.MaxHP)), 0, unit.MaxHP);
+}
+
+void BecomeVeteran(Unit& unit) {
+    while (unit.Lvl < kLevelOfVeterans) unit.AddXP(1, false, false);
+}
+
+// With what is new to them the men have to learn anew.
+void LoseLevel(Unit& unit) {
+    if (unit.Lvl < 2) return;
+    const uint8_t level = unit.Lvl - 1;
+    while (unit.Lvl > level) unit.AddXP(-1, false, false);
+}
+
+void TellProducer(const Unit& unit) {
+    if (unit.Country == unit.OwnerPlayer->Country) return;
+    const Player* producer = GameData::Instance().TryFindPlayerByCountry(unit.Country);
+    if (!producer) return;
+    Notification::Add({.Type = NotificationTypes::UNIT_PURCHASE,
+                       .OwnerName = producer->Name,
+                       .SenderName = unit.OwnerPlayer->Name,
+                       .Description = unit.Name,
+                       .IsImportant = true});
+}
+
+void FillUp(Unit& unit) {
+    unit.CurrMP = unit.MaxMP;
+    if (unit.IsHorsed) {
+        unit.MaxAutonomy = 80;
+    } else if (unit.IsMotorized) {
+        unit.MaxAutonomy = 50;
+    } else if (unit.IsMechanized) {
+        unit.MaxAutonomy = 30;
+    }
+    unit.CurrAutonomy = unit.MaxAutonomy;
+    unit.CurrAmmo = unit.MaxAmmo;
+}
+
+void EndItsTurn(Unit& unit) {
+    unit.HasAttacked = unit.HasMoved = true;
+    unit.ActionPoints = 0;
+}
+
+void BoardPlaneIfDroppable(Unit& unit) {
+    unit.IsDropable = unit.IsParatrooper && unit.Type == UnitTypes::Plane;
+    if (!unit.IsDropable) return;
+    unit.MaxMP = unit.CurrMP = 8;
+    unit.MaxAutonomy = unit.CurrAutonomy = 40;
+}
+
+void GoToReserve(Unit& unit, uint8_t turns) {
+    if (unit.unitGO) {
+        Peers::RunRPC("RPC_DespawnUnit", "O", {unit.ID, unit.OwnerName});
+        LeaveMap(unit);
+    }
+    unit.IsReserve = true;
+    unit.IsSubmerged = false;
+    unit.EntrenchmentLevel = 0;
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    unit.TurnToProduce = turns;
+}
+
+void ShowOnMap(UnitGO& unitGO) {
+    unitGO.canUndo = false;
+    unitGO.SetSprite();
+    if (Session::now().selectedUnitGO != &unitGO) return;
+    ShowPotentialPaths(unitGO);
+    UpdateSelectedUnitStats(unitGO);
+}
+
+void RefreshInterface(bool hasNewReserve) {
+    Readouts::RefreshCoreUnits();
+    Readouts::RefreshManpower();
+    Readouts::RefreshMoneyAmountUI();
+    Readouts::RefreshIncomePerTurnUI();
+    if (!hasNewReserve) return;
+    Readouts::GenerateReserveButtonsList();
+    Readouts::RefreshDeployNotification();
+}
+
+}  // namespace
+
+bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
+    if (!unit || AskUpgrade(*unit, &offer).isGiven()) return false;
+    Player& owner = *unit->OwnerPlayer;
+    const UpgradeCost cost = GetUpgradeCost(*unit, offer);
+    const uint8_t turns = GetUpgradeTime(*unit, offer);
+    const bool changesClass = ChangesClass(*unit, offer);
+    const bool wasAtSea = unit->IsOnBoat;
+    if (wasAtSea) unit->EmbarkDisembarkBoat();  // the unit changes, not the ship that carries it
+    const bool changesCategory = unit->GetUnitCategory() != offer.GetUnitCategory();
+    const int16_t ammo = unit->CurrAmmo;
+    const int16_t fuel = unit->CurrAutonomy;
+
+    NoteInHistory(*unit, offer, Priced(*unit)->Cost);
+    Sounds::PlayUISound("Start research");
+    CountPurchase(owner, unit->Name, offer.Name);
+    ClearTargetedUnits();
+    DestroyPotentialTilesAboveMap();
+    if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
+    if (changesCategory) owner.RemoveUnit(*unit, false);
+
+    TakeClassOf(*unit, offer);
+    TakeBonusesOfHero(*unit);
+    TakeHealthOf(*unit, offer);
+    if (offer.IsEliteUnit) BecomeVeteran(*unit);
+    if (changesClass) LoseLevel(*unit);
+    owner.RemoveManpower(cost.men, false);
+    owner.RemoveMoney(cost.money, true);
+    TellProducer(*unit);
+    unit->Cost = offer.Cost;
+    FillUp(*unit);
+    if (!changesClass) {
+        unit->CurrAmmo = std::clamp<int16_t>(ammo, 0, unit->MaxAmmo);
+        unit->CurrAutonomy = std::clamp<int16_t>(fuel, 0, unit->MaxAutonomy);
+    }
+    unit->Type = offer.Type;
+    BoardPlaneIfDroppable(*unit);
+    if (wasAtSea && !changesClass) unit->EmbarkDisembarkBoat();
+    EndItsTurn(*unit);
+
+    if (changesCategory) owner.AddUnit(unit, false);
+    unit->CustomName.clear();
+    unit->SetUnitCustomName();
+    if (unit->unitGO) ShowOnMap(*unit->unitGO);
+    Peers::RunRPC("RPC_SyncUnit", "O", {Boxed::borrow(*unit), true});
+    RefreshInterface(changesClass);
+    Tutorial::PerformAction(TutorialActions::UPGRADE_UNIT);
+    return true;
+}

@@ -1,0 +1,23 @@
+// Turning a unit that a player owns into another class of its family, or bringing it up to the present state
+// of its own. The offer is that class as the store prepares it for the unit: priced, with the options that
+// were chosen.
+#pragma once
+
+#include "core/refusal.h"
+
+#include <cstdint>
+#include <memory>
+
+struct Unit;
+
+struct UpgradeCost {
+    int32_t money = 0;  // below 0 it comes back
+    int32_t men = 0;    // likewise
+};
+UpgradeCost GetUpgradeCost(const Unit& unit, const Unit& offer);
+uint8_t GetUpgradeTime(const Unit& unit,
+                       const Unit& offer);  // turns in the reserve; 0 when it stays where it is
+
+Refusal AskUpgrade(const Unit& unit, const Unit* offer);
+// The same unit comes out of it. One that becomes another class leaves the map for the reserve.
+bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer);  // false: refused, nothing changed

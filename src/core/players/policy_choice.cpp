@@ -1,0 +1,61 @@
+#include "core/players/policy_choice.h"
+
+#include "base/numbers.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+
+namespace {
+
+constexpr float kRefund = 0.3f;  // of the price
+
+bool KnowsWinter(Symbol country) {
+    static const Symbol countries[] = {"Finland", "Sweden", "Norway"};
+    return std::find(std::begin(countries), std::end(countries), country) != std::end(countries);
+}
+
+}  // namespace
+
+const std::vector<std::shared_ptr<Policy>>& OfferPolicies(const Player& player) {
+    Policies::InitializePolicies();
+    const auto& policies = Policies::GetAllPolicies();
+    for (const auto& policy : policies) {
+        const bool isFree = policy->Type == Policies::Type::Winter_soldiers && KnowsWinter(player.Country);
+        if (isFree) policy->HighCommandPointsCost = 0;
+    }
+    return policies;
+}
+
+int GetMostHQPoints(const Player& player) {
+    return player.HasPolicy(Policies::Type::Bigger_command_centers) ? 200 : 100;
+}
+
+int GetPolicyRefund(const Player& player, const Policy& policy) {
+    const bool isPaid = policy.Type != Policies::Type::Strategic_Flexibility &&
+                        player.HasPolicy(Policies::Type::Strategic_Flexibility);
+    return isPaid ? Truncate<int>(float(policy.HighCommandPointsCost) * kRefund) : 0;
+}
+
+const Policy* FindHeldPolicy(const Player& player, Policies::Categories category) {
+    if (!player.HasPolicy(category)) return nullptr;
+    const auto& held = player.ListActivePolicies;
+    return std::find_if(held.begin(), held.end(),
+                        [category](const auto& policy) { return policy->Category == category; })
+        ->get();
+}
+
+Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {
+    if (!PlayerSettings::Instance().Policies) return {"info-disabled policies"};
+    if (player.HasPolicy(policy.Type)) return {"refusal.policy held"};
+    if (player.HighCommandPoints < policy.HighCommandPointsCost) return {"error-not enough hq points"};
+    return {};
+}
+
+bool AdoptPolicy(Player& player, const std::shared_ptr<Policy>& policy) {
+    if (!policy || AskAdoptPolicy(player, *policy).isGiven()) return false;
+    player.PurchasePolicy(policy, true);
+    return true;
+}
+
+void DropPolicy(Player& player, const Policy& policy) {
+    player.RemovePolicy(&policy, true);
+}

@@ -1,0 +1,13 @@
+// Why something can't be done now. An order has a question beside it that answers with one: buttons, keys,
+// the computer player and the order itself all ask the same.
+#pragma once
+
+#include <QString>
+
+struct Refusal {
+    const char* reason = nullptr;  // the key of the text that says why not
+    int limit = 0;                 // the number of units that this text ends with, if any
+
+    bool isGiven() const { return reason != nullptr; }
+    QString text() const;  // what the player reads
+};
