@@ -11,11 +11,20 @@
 #include "core/session.h"
 #include "host/clock.h"
 #include "host/scenes.h"
+#include "ports/computer_player.h"
 #include "ports/map_camera.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 
 static const InScene<AI> kInScene({Scene::Game}, {.frame = 20});
+
+void AI::OnCreate() {
+    Install(ComputerPlayer::StopPlaying, [this](const Player& player) {
+        if (&player != Session::now().currPlayer) return;
+        turn_.Stop();
+        Session::now().isAIPlaying = false;
+    });
+}
 
 void AI::OnLateFrame() {
     Session& session = Session::now();

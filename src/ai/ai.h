@@ -12,6 +12,7 @@ class AI : public Component {
     Q_OBJECT
 
   protected:
+    void OnCreate() override;
     void OnLateFrame() override;
 
   private:

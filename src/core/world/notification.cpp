@@ -68,10 +68,11 @@ void Notification::Add(Notification news) {
         map->RemoveLowHealthNotificationForUnit(news.UnitID, news.OwnerName, news.Description);
     }
     const auto key = [](const Notification& n) {
-        return std::tie(n.Type, n.TurnCreated, n.PosX, n.PosY, n.Description, n.OwnerName);
+        return std::tie(n.Type, n.TurnCreated, n.PosX, n.PosY, n.Description, n.OwnerName, n.SenderName);
     };
-    const bool isMoney = news.Amount != 0;  // who gives twice, gives twice
-    const auto isSame = [&](const auto& other) { return !isMoney && key(*other) == key(news); };
+    // Who gives twice, gives twice.
+    const bool isGift = news.Amount != 0 || news.Type == NotificationTypes::UNIT_TRANSFER;
+    const auto isSame = [&](const auto& other) { return !isGift && key(*other) == key(news); };
     auto& all = map->Notifications;
     if (std::none_of(all.begin(), all.end(), isSame)) all.push_back(std::make_shared<Notification>(news));
 }

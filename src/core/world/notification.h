@@ -49,7 +49,7 @@ const EnumNames& NamesOf(NotificationTypes);
 struct Notification {
     static const RecordType& record();
     // Adds it to the running map, dated this round, unless the player has had the same news from the same
-    // place this round.
+    // place and sender this round.
     static void Add(Notification news);
     bool IsUnitDeathNotification() const {
         return Type >= NotificationTypes::UNIT_KILLED && Type <= NotificationTypes::UNIT_BLEW_UP;

@@ -1,0 +1,64 @@
+// What nations decide about each other: war and peace, factions, gifts. The diplomacy panel, the computer
+// player and peers share it.
+//
+// Each decision has a question that changes nothing: what it costs now and, if need be, why it can't be
+// taken. The decision itself asks again, so that nothing is paid in part, and answers the same way.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <QString>
+
+#include <cstdint>
+#include <vector>
+
+struct Player;
+
+struct Terms {
+    int32_t price = 0;
+    QString refusal;  // as the player reads it; empty when nothing stands in the way
+
+    bool areRefused() const { return !refusal.isEmpty(); }
+};
+
+// War. The allies of one's faction join it; a truce is broken for the income of both. The attacked nation may
+// change its faction.
+Terms AskWar(const Player& player, const Player& target);
+Terms DeclareWar(Player& player, Player& target);
+
+struct WarForecast {
+    std::vector<Player*> attackers;    // the declaring nation first
+    std::vector<Player*> newAllies;    // of the target, in the faction that it joins; they don't go to war
+    std::vector<Player*> lostEnemies;  // with whom the declaring nation makes peace as it leaves neutrality
+    Symbol targetFaction;              // empty when chance decides
+};
+WarForecast ForecastWar(const Player& player, const Player& target);
+
+// Peace between the two alone, and a truce of half a year. Its price goes by what their land yields.
+struct PeaceReckoning {
+    int32_t ownYield = 0;
+    int32_t enemyYield = 0;  // counts twice
+    bool hasGoodDiplomats = false;
+    int32_t price = 0;
+};
+PeaceReckoning ReckonPeace(const Player& player, const Player& enemy);
+Terms AskPeace(const Player& player, const Player& enemy);
+Terms SignPeace(Player& player, Player& enemy);
+
+// Invitations into one's own faction. A person answers from the notifications, a computer player is paid and
+// joins at once.
+Terms AskInvitation(const Player& player, const Player& invited);
+Terms InviteToFaction(Player& player, Player& invited);
+Terms AcceptInvitation(Player& invited, const Player& inviter);
+void RejectInvitation(const Player& invited, const Player& inviter);
+void ExpelFromFaction(Player& player, Player& ally);
+
+// Another faction for oneself, "Neutral" for none. The price goes to the enemies, in equal parts.
+Terms AskFactionChange(const Player& player, Symbol faction);
+Terms ChangeFactionFor(Player& player, Symbol faction);
+// The faction that a typed name means: a part of a great one's name in the player's language is enough.
+Symbol FindFactionByWord(const QString& typed);
+
+// Money for a friend, or for anybody.
+Terms AskGift(const Player& giver, int32_t amount);
+Terms GiveMoney(Player& giver, Player& receiver, int32_t amount);

@@ -1,0 +1,136 @@
+#include "battle/diplomacy/relations.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "i18n/localization_manager.h"
+#include "ports/peers.h"
+
+namespace {
+
+bool IsNeutral(Symbol faction) {
+    return faction.lower() == "neutral";
+}
+
+void Tell(const Player& owner, const Player& sender, NotificationTypes type, const QString& text = {},
+          int32_t amount = 0) {
+    Notification::Add({.Type = type,
+                       .OwnerName = owner.Name,
+                       .SenderName = sender.Name,
+                       .Amount = float(amount),
+                       .Description = text,
+                       .IsImportant = true});
+}
+
+bool HasInvited(const Player& player, const Player& invited) {
+    const auto& all = GameData::Instance().map->Notifications;
+    return std::any_of(all.begin(), all.end(), [&](const auto& one) {
+        return one->Type == NotificationTypes::ALLIANCE_INVITATION && one->SenderName == player.Name &&
+               one->OwnerName == invited.Name;
+    });
+}
+
+}  // namespace
+
+Terms AskInvitation(const Player& player, const Player& invited) {
+    if (player.Faction == Player::DEFAULT_FACTION) return {0, Text("error-invite to alliance while neutral")};
+    if (!invited.IsComputer) {
+        if (HasInvited(player, invited)) return {0, Text("info-alliance proposition already sent")};
+        return {};
+    }
+    if (invited.Country == Player::DEFAULT_FACTION) return {0, Text("error-invite alliance")};
+    if (invited.IsDefeated()) return {0, Text("error-invite alliance vanquished")};
+    const int32_t price = player.GetAllianceInvitationCost(&invited);
+    if (player.MoneyAmount >= price) return {price, {}};
+    return {price, Text("error-not enough funds invite") + QString::number(price)};
+}
+
+Terms InviteToFaction(Player& player, Player& invited) {
+    const Terms terms = AskInvitation(player, invited);
+    if (terms.areRefused()) return terms;
+    if (!invited.IsComputer) {
+        Tell(invited, player, NotificationTypes::ALLIANCE_INVITATION);
+        return terms;
+    }
+    Pay(player, invited, terms.price);
+    invited.ChangeFaction(player.Faction, true, true);
+    Peers::RPC("RPC_AllianceMade", {invited.Name, player.Name});
+    ShowNewRelations(false);
+    return terms;
+}
+
+Terms AcceptInvitation(Player& invited, const Player& inviter) {
+    if (invited.Faction == inviter.Faction) return {0, Text("info-already in alliance")};
+    invited.ChangeFaction(inviter.Faction, true, true);
+    Tell(inviter, invited, NotificationTypes::ALLIANCE_PROPOSITION_ACCEPTED,
+         invited.Country.text() + " accepted your alliance proposition.");
+    ShowNewRelations(false);
+    return {};
+}
+
+void RejectInvitation(const Player& invited, const Player& inviter) {
+    Tell(inviter, invited, NotificationTypes::ALLIANCE_PROPOSITION_REJECTED,
+         invited.Country.text() + " rejected your alliance proposition.");
+}
+
+void ExpelFromFaction(Player& player, Player& ally) {
+    for (const std::shared_ptr<Player>& one : NationsNow()) {
+        if (one.get() != &ally && one->IsAlliedWith(&player)) ally.RemoveAllianceWith(*one, true);
+    }
+    ally.ChangeFaction(ally.Country, false, true);
+    ShowNewRelations(false);
+}
+
+Terms AskFactionChange(const Player& player, Symbol faction) {
+    if (faction.text().trimmed().isEmpty() || faction == player.Faction) {
+        return {0, Text("error-empty faction")};
+    }
+    if (!IsNeutral(player.Faction) && !IsNeutral(faction)) return {0, Text("error-need to be neutral")};
+    const int32_t price = std::max(player.GetFactionChangeCost(faction), 0);
+    if (player.MoneyAmount >= price) return {price, {}};
+    return {price, Text("info-going to war not enough funds 2")};
+}
+
+Terms ChangeFactionFor(Player& player, Symbol faction) {
+    const Terms terms = AskFactionChange(player, faction);
+    if (terms.areRefused()) return terms;
+    player.RemoveMoney(terms.price, true);
+    auto enemies = NationsNow();
+    std::erase_if(enemies, [&](const auto& one) { return !one->IsAtWarWith(&player); });
+    const int32_t share = enemies.empty() ? 0 : terms.price / int32_t(enemies.size());
+    for (const std::shared_ptr<Player>& enemy : enemies) {
+        if (share == 0) break;
+        enemy->AddMoney(share, true);
+        Tell(*enemy, player, NotificationTypes::MONEY_TRANSFER_NEUTRALITY, {}, share);
+    }
+    player.ChangeFaction(faction, true, true);
+    ShowNewRelations(true);
+    return terms;
+}
+
+Symbol FindFactionByWord(const QString& typed) {
+    const QString word = typed.trimmed();
+    const QString name = word.left(1).toUpper() + word.mid(1).toLower();
+    if (name.isEmpty()) return {};
+    int row = 0;
+    for (const auto& [key, text] : LocalizationManager::activeLocale.keyValuePairs) {
+        if (++row > 100) break;  // they stand at the beginning of each table
+        const bool isGreat = key == "Axis" || key == "Allies" || key == "Communists" || key == "Neutral";
+        if (isGreat && text.toLower().contains(name.toLower())) return key;
+    }
+    return name;
+}
+
+Terms AskGift(const Player& giver, int32_t amount) {
+    if (giver.MoneyAmount >= amount) return {amount, {}};
+    return {amount, Text("error-diplomacy not enough funds")};
+}
+
+Terms GiveMoney(Player& giver, Player& receiver, int32_t amount) {
+    const Terms terms = AskGift(giver, amount);
+    if (terms.areRefused() || amount <= 0) return terms;
+    Tell(receiver, giver, NotificationTypes::MONEY_TRANSFER, {}, amount);
+    Pay(giver, receiver, amount);
+    return terms;
+}

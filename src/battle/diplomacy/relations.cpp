@@ -1,0 +1,29 @@
+#include "battle/diplomacy/relations.h"
+
+#include "battle/selection.h"
+#include "battle/turn/map_refresh.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "i18n/localization_manager.h"
+#include "ports/readouts.h"
+
+std::vector<std::shared_ptr<Player>> NationsNow() {
+    return GameData::Instance().listOfPlayers;
+}
+
+QString Text(const char* key) {
+    return LocalizationManager::Translate(key);
+}
+
+void Pay(Player& payer, Player& receiver, int32_t amount) {
+    if (amount <= 0) return;
+    receiver.AddMoney(amount, true);
+    payer.RemoveMoney(amount, true);
+}
+
+void ShowNewRelations(bool refreshBorders) {
+    UnselectUnit();
+    DiplomacyChanged(refreshBorders);
+    Readouts::RefreshManpower();
+    Readouts::RefreshIncomePerTurnUI();
+}

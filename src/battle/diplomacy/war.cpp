@@ -1,0 +1,141 @@
+#include "base/numbers.h"
+#include "base/random.h"
+#include "battle/diplomacy/relations.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+
+Terms AskWar(const Player& player, const Player& target) {
+    if (!player.HasTruceWith(target)) return {};
+    const int64_t incomes = int64_t(player.turnIncome) + target.turnIncome;
+    const auto fee = Saturate<int32_t>(std::max<int64_t>(incomes, 0));
+    if (player.MoneyAmount >= fee) return {fee, {}};
+    return {fee, Text("info-going to war not enough funds 1") + QString::number(fee) + '.' +
+                     Text("info-going to war not enough funds 2")};
+}
+
+namespace {
+
+// The side that a nation takes when it is attacked.
+struct NewSide {
+    Symbol faction;  // empty: it stays where it is
+    bool takesOverWars = false;
+    bool isDrawn = false;  // Axis or Allies, by lot
+};
+
+Symbol SideAfterWar(const Player& player) {
+    return player.Faction == Player::DEFAULT_FACTION ? player.Country : player.Faction;
+}
+
+NewSide SideOfNeutral(const Player& player, Symbol attackers, const Player& target) {
+    const bool isGreat = attackers == "Axis" || attackers == "Allies" || attackers == "Communists";
+    const Symbol ideology = target.Ideology;
+    if (isGreat && ideology == player.Ideology && ideology != "Neutral") return {target.Country, true};
+    if (attackers == "Axis") return {"Allies"};
+    if (attackers == "Allies") return {"Axis"};
+    if (ideology == "Fascism" || ideology == "National Socialism") return {"Axis"};
+    if (ideology == "Democracy" || ideology == "Neutral") return {"Allies"};
+    if (ideology != "Communism") return {.isDrawn = true};
+    // Nobody joins the side that attacks him.
+    return attackers == "Communists" ? NewSide{target.Country, true} : NewSide{"Communists"};
+}
+
+NewSide SideOfTraitor(const Player& target) {
+    const Symbol old = target.Faction;
+    const bool isGreat = old == "Axis" || old == "Allies" || old == "Communists";
+    if (!isGreat) return {};
+    const Symbol other = old == "Allies" ? "Axis" : "Allies";
+    const auto players = NationsNow();
+    const bool isHostile = std::any_of(players.begin(), players.end(), [&](const auto& one) {
+        return one->Faction == other && one->IsAtWarWith(&target);
+    });
+    return {isHostile ? Symbol(old.text() + " betrayal") : other, true};
+}
+
+NewSide SideOfAttacked(const Player& player, const Player& target) {
+    const Symbol attackers = SideAfterWar(player);
+    if (target.Country == Player::DEFAULT_FACTION) return {};
+    if (target.Faction == Player::DEFAULT_FACTION) return SideOfNeutral(player, attackers, target);
+    return target.Faction == attackers ? SideOfTraitor(target) : NewSide{};
+}
+
+bool JoinsWarOf(const Player& player, const Player& other, const Player& target) {
+    return &other != &target && other.Faction == player.Faction && other.IsAlliedWith(&player);
+}
+
+}  // namespace
+
+WarForecast ForecastWar(const Player& player, const Player& target) {
+    WarForecast forecast;
+    const bool wasNeutral = player.Faction == Player::DEFAULT_FACTION;
+    const NewSide side = SideOfAttacked(player, target);
+    if (!side.isDrawn) forecast.targetFaction = side.faction.isEmpty() ? target.Faction : side.faction;
+    for (const std::shared_ptr<Player>& one : NationsNow()) {
+        const bool isSelf = one.get() == &player;
+        if (isSelf || (!wasNeutral && JoinsWarOf(player, *one, target) && !one->IsAtWarWith(&target))) {
+            forecast.attackers.insert(isSelf ? forecast.attackers.begin() : forecast.attackers.end(),
+                                      one.get());
+        } else if (wasNeutral && player.IsAtWarWith(one.get())) {
+            forecast.lostEnemies.push_back(one.get());
+        }
+        if (one.get() != &target && !side.faction.isEmpty() && one->Faction == side.faction) {
+            forecast.newAllies.push_back(one.get());
+        }
+    }
+    return forecast;
+}
+
+Terms DeclareWar(Player& player, Player& target) {
+    const Terms terms = AskWar(player, target);
+    if (terms.areRefused() || &player == &target || player.IsAtWarWith(&target)) return terms;
+    Sounds::PlayUISound("Declare war");
+    Pay(player, target, terms.price);
+    const NewSide side = SideOfAttacked(player, target);
+    if (player.Faction == Player::DEFAULT_FACTION) player.ChangeFaction(player.Country, false, true);
+    if (side.isDrawn) {
+        target.ChangeFaction(Random::rules().range(0, 2) == 0 ? "Axis" : "Allies", false, true);
+    } else if (!side.faction.isEmpty()) {
+        target.ChangeFaction(side.faction, side.takesOverWars, true);
+    }
+    for (const std::shared_ptr<Player>& one : NationsNow()) {
+        if (JoinsWarOf(player, *one, target)) one->AddWarWith(target, one.get() == &player, true);
+    }
+    Peers::RPC("RPC_WarDeclaration", {player.Name, target.Name});
+    ShowNewRelations(false);
+    return terms;
+}
+
+PeaceReckoning ReckonPeace(const Player& player, const Player& enemy) {
+    int64_t own = 0, theirs = 0;
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        if (!tile->ownerPlayer || tile->MoneyProductionPerTurn <= 0) continue;
+        if (tile->ownerPlayer->Country == player.Country) own += tile->MoneyProductionPerTurn;
+        if (tile->ownerPlayer->Country == enemy.Country) theirs += tile->MoneyProductionPerTurn;
+    }
+    const bool hasGoodDiplomats = player.HasPolicy(Policies::Type::Good_diplomats);
+    return {.ownYield = Saturate<int32_t>(own),
+            .enemyYield = Saturate<int32_t>(theirs),
+            .hasGoodDiplomats = hasGoodDiplomats,
+            .price = Truncate<int32_t>(float(own + 2 * theirs) * (hasGoodDiplomats ? 0.7f : 1.0f))};
+}
+
+Terms AskPeace(const Player& player, const Player& enemy) {
+    const int32_t price = ReckonPeace(player, enemy).price;
+    if (player.MoneyAmount >= price) return {price, {}};
+    return {price, Text("info-make peace cost") + QString::number(price)};
+}
+
+Terms SignPeace(Player& player, Player& enemy) {
+    const Terms terms = AskPeace(player, enemy);
+    if (terms.areRefused() || !player.IsAtWarWith(&enemy)) return terms;
+    Sounds::PlayUISound("Sign peace");
+    Pay(player, enemy, terms.price);
+    player.RemoveWarWith(enemy, true);
+    player.AddTruceWith(enemy, true);
+    Peers::RPC("RPC_SignedPeace", {player.Name, enemy.Name});
+    ShowNewRelations(false);
+    return terms;
+}
