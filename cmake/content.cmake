@@ -29,7 +29,7 @@ endfunction()
 set(authored ${CMAKE_SOURCE_DIR}/content)
 file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
 file(GLOB terrain_art LIST_DIRECTORIES false CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*)
-list(FILTER terrain_art EXCLUDE REGEX "/(flags|ground|marks|table|battle_signs|class_signs)\.")
+list(FILTER terrain_art EXCLUDE REGEX "/(flags|ground|marks|table|battle_signs|class_signs|policy_signs)\.")
 file(GLOB unit_art CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/units/* ${CMAKE_SOURCE_DIR}/tools/art/main.cpp)
 file(GLOB unit_sources CONFIGURE_DEPENDS ${authored}/units/*.csv)
 foreach(season Summer Winter Desert)
@@ -45,8 +45,10 @@ add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_
     COMMAND vardenhold-art flags ${CONTENT_FOLDER}/atlas/Flags.atlas)
 add_content(OUTPUT atlas/Units.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${unit_sources}
     COMMAND vardenhold-art units ${authored} ${CONTENT_FOLDER}/atlas/Units.atlas)
-add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${CMAKE_SOURCE_DIR}/tools/art/battle_signs.cpp
-    COMMAND vardenhold-art badges ${CONTENT_FOLDER}/atlas/UI.atlas)
+file(GLOB icons CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/screens/style/icons/*.svg)
+add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${icons}
+        ${CMAKE_SOURCE_DIR}/tools/art/battle_signs.cpp ${CMAKE_SOURCE_DIR}/tools/art/policy_signs.cpp
+    COMMAND vardenhold-art badges ${CMAKE_SOURCE_DIR}/screens/style/icons ${CONTENT_FOLDER}/atlas/UI.atlas)
 add_content(OUTPUT "atlas/Filter types.atlas" TOOL vardenhold-art
     DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/class_signs.cpp
     COMMAND vardenhold-art classes "${CONTENT_FOLDER}/atlas/Filter types.atlas")

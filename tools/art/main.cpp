@@ -7,6 +7,7 @@
 #include "host/atlas.h"
 #include "marks.h"
 #include "pictures.h"
+#include "policy_signs.h"
 #include "table.h"
 #include "unit_table.h"
 #include "units/counters.h"
@@ -100,8 +101,11 @@ std::vector<Drawing> Units(const QString& content) {
     return drawings;
 }
 
-std::vector<Drawing> Badges() {
+std::vector<Drawing> Badges(const QString& icons) {
     std::vector<Drawing> drawings;
+    for (const QString& name : art::PolicySignNames()) {
+        drawings.push_back({name, [=] { return art::DrawPolicySign(name, icons); }});
+    }
     for (const QString& name : art::BadgeNames())
         drawings.push_back({name, [name] { return art::DrawBadge(name); }});
     for (const QString& name : art::BattleSignNames()) {
@@ -142,7 +146,7 @@ int main(int argc, char** argv) {
         if (words.size() == 4 && words[1] == "mark" && art::MarkNames().contains(words[2])) {
             return art::DrawMark(words[2]).save(words[3]) ? 0 : 1;
         }
-        if (words.size() == 3 && words[1] == "badges") return Pack(Badges(), words[2]) ? 0 : 1;
+        if (words.size() == 4 && words[1] == "badges") return Pack(Badges(words[2]), words[3]) ? 0 : 1;
         if (words.size() == 3 && words[1] == "classes") return Pack(ClassSigns(), words[2]) ? 0 : 1;
         if (words.size() == 4 && words[1] == "units") return Pack(Units(words[2]), words[3]) ? 0 : 1;
     } catch (const std::exception& error) {
@@ -156,7 +160,7 @@ int main(int argc, char** argv) {
         "       vardenhold-art table OUT.jpg\n"
         "       vardenhold-art mark NAME OUT.png\n"
         "       vardenhold-art units CONTENT OUT.atlas\n"
-        "       vardenhold-art badges OUT.atlas\n"
+        "       vardenhold-art badges ICONS OUT.atlas\n"
         "       vardenhold-art classes OUT.atlas\n",
         stderr);
     return 2;

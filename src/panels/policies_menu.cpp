@@ -1,0 +1,194 @@
+#include "panels/policies_menu.h"
+
+#include "base/enum_names.h"
+#include "core/players/player.h"
+#include "core/players/policy_choice.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "panels/turn_owner.h"
+#include "ports/dialogs.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+
+static const InScene<PoliciesMenu> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+
+namespace {
+
+QString Text(const QString& key) {
+    return LocalizationManager::Translate(key);
+}
+
+Player& Nation() {
+    return *Session::now().currPlayer;
+}
+
+bool MakesSense(Policies::Categories category) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    using enum Policies::Categories;
+    if (category == Conscription) return settings.Manpower;
+    if (category == Economy) return settings.Manpower || settings.TechTree;
+    return category != Occupation || settings.Partisans;
+}
+
+// "Units_production" is shown as "txt-units production".
+QString CategoryName(const char* name) {
+    return Text("txt-" + QString(name).toLower().replace('_', ' '));
+}
+
+QString PointsOf(const Player& player) {
+    return Text("txt-HQ points") + QString::number(player.HighCommandPoints) + " / " +
+           QString::number(GetMostHQPoints(player));
+}
+
+}  // namespace
+
+void PolicySlotGO::SetUpPolicySlot(const std::shared_ptr<Policy>& shown) {
+    policy = shown;
+    policyName_text = LocalizationManager::GetPolicyName(*shown);
+    cost = QString::number(shown->HighCommandPointsCost);
+    representation_image.SetPath(Policies::GetPolicyIcon(*shown));
+    isHeld = Nation().HasPolicy(shown->Type);
+    isTooExpensive = !isHeld && Nation().HighCommandPoints < shown->HighCommandPointsCost;
+    Q_EMIT changed();
+}
+
+void PoliciesMenu::OnCreate() {
+    instance = this;
+    close.onClick = [this] { ClosePoliciesPanel(); };
+    decide.onClick = [this] {
+        if (shownSlot_) ClickOnPolicy(shownSlot_->policy);
+    };
+}
+
+void PoliciesMenu::OnDestroy() {
+    instance = nullptr;
+}
+
+void PoliciesMenu::ManagePoliciesPanel() {
+    Sounds::PlayUISound("Click");
+    if (!PlayerSettings::Instance().Policies) {
+        Dialogs::ShowMessage(Text("info-disabled policies"), 2);
+        return;
+    }
+    if (!shown() && Panels::MustWaitForTurn()) return;
+    SetShown(!shown());
+    if (!shown()) return;
+    Tutorial::PerformAction(TutorialActions::OPEN_POLICIES_MENU);
+    if (!Nation().ListActivePolicies.empty()) Tutorial::PerformAction(TutorialActions::PICK_POLICY);
+}
+
+void PoliciesMenu::ClosePoliciesPanel() {
+    Sounds::PlayUISound("Click");
+    Hide();
+}
+
+void PoliciesMenu::OnShow() {
+    LockingPanel::OnShow();
+    CreateSlots();
+    RefreshPolicies();
+}
+
+void PoliciesMenu::CreateSlots() {
+    shownSlot_ = nullptr;
+    categories.Clear();
+    const auto& offers = OfferPolicies(Nation());
+    for (const auto& [name, number] : NamesOf(Policies::Categories()).values) {
+        const auto category = Policies::Categories(number);
+        if (!MakesSense(category)) continue;
+        categories.Add([&, name = name](PolicyCategory& row) {
+            row.category = category;
+            row.name = CategoryName(name);
+            row.jump.onClick = [this, index = categories.size()] { Q_EMIT categoryAsked(index); };
+            for (const std::shared_ptr<Policy>& policy : offers) {
+                if (policy->Category != category) continue;
+                PolicySlotGO& slot =
+                    row.slots_.Add([&](PolicySlotGO& made) { made.SetUpPolicySlot(policy); });
+                const auto show = [this, &slot] { ShowPolicy(slot); };
+                slot.button.onPointerEnter = show;
+                connect(&slot.button, &Control::focusedChanged, this, [&slot, show] {
+                    if (slot.button.focused()) show();
+                });
+                // A finger points at nothing before it presses: its first touch only shows.
+                slot.button.onClick = [this, &slot] {
+                    shownSlot_ == &slot ? ClickOnPolicy(slot.policy) : ShowPolicy(slot);
+                };
+            }
+        });
+    }
+}
+
+void PoliciesMenu::RefreshPolicies() {
+    for (PolicyCategory& category : categories) {
+        const Policy* held = FindHeldPolicy(Nation(), category.category);
+        category.held = held ? LocalizationManager::GetPolicyName(*held) : QString();
+        for (PolicySlotGO& slot : category.slots_) slot.SetUpPolicySlot(slot.policy);
+    }
+    highCommandPoints_text = PointsOf(Nation());
+    if (!shownSlot_ && !categories.IsEmpty()) shownSlot_ = &categories[0].slots_[0];
+    if (shownSlot_) ShowPolicy(*shownSlot_);
+}
+
+void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
+    shownSlot_ = &slot;
+    const Player& nation = Nation();
+    const Policy& policy = *slot.policy;
+    const Policy* const replaced = slot.isHeld ? nullptr : FindHeldPolicy(nation, policy.Category);
+    icon.SetPath(Policies::GetPolicyIcon(policy));
+    policyName = LocalizationManager::GetPolicyName(policy);
+    policyCost = Text("txt-hq cost") + QString::number(policy.HighCommandPointsCost);
+    policyDescription = LocalizationManager::GetPolicyDescription(policy);
+    replacedName.SetVisible(replaced);
+    replacedDescription.SetVisible(replaced);
+    if (replaced) {
+        replacedName = Text("txt-policy replaced") + LocalizationManager::GetPolicyName(*replaced);
+        replacedDescription = LocalizationManager::GetPolicyDescription(*replaced);
+    }
+
+    const Policy* const dropped = slot.isHeld ? &policy : replaced;
+    mostPoints_ = GetMostHQPoints(nation);
+    points_ = nation.HighCommandPoints;
+    pointsAfter_ = points_ - (slot.isHeld ? 0 : policy.HighCommandPointsCost) +
+                   (dropped ? GetPolicyRefund(nation, *dropped) : 0);
+    balance = slot.isTooExpensive ? Text("error-not enough hq points")
+                                  : Text("txt-points left") + QString::number(pointsAfter_);
+    decide.SetText(Text(slot.isHeld ? "btn-drop policy" : "btn-adopt policy"));
+    const Refusal refusal = slot.isHeld ? Refusal() : AskAdoptPolicy(nation, policy);
+    decide.SetInteractable(!refusal.isGiven());
+    decide.SetTooltip(refusal.text());
+    Q_EMIT refreshed();
+}
+
+void PoliciesMenu::ClickOnPolicy(const std::shared_ptr<Policy>& policy) {
+    Sounds::PlayUISound("Click");
+    if (!Nation().HasPolicy(policy->Type)) return AskToAdopt(policy);
+    const QString question =
+        Text("info-confirmation remove policy") + LocalizationManager::GetPolicyName(*policy) + " ?";
+    Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Nation().Name] {
+        if (!shown() || Nation().Name != asked) return;
+        DropPolicy(Nation(), *policy);
+        AfterDecision();
+    });
+}
+
+void PoliciesMenu::AskToAdopt(const std::shared_ptr<Policy>& policy) {
+    if (const Refusal refusal = AskAdoptPolicy(Nation(), *policy); refusal.isGiven()) {
+        Dialogs::ShowMessage(refusal.text(), 2);
+        return;
+    }
+    const bool replaces = Nation().HasPolicy(policy->Category);
+    const QString question = Text(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
+    Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Nation().Name] {
+        if (!shown() || Nation().Name != asked || !AdoptPolicy(Nation(), policy)) return;
+        AfterDecision();
+        Tutorial::PerformAction(TutorialActions::PICK_POLICY);
+    });
+}
+
+void PoliciesMenu::AfterDecision() {
+    RefreshPolicies();
+    Readouts::RefreshManpower();
+    Readouts::RefreshIncomePerTurnUI();
+}

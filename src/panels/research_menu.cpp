@@ -1,0 +1,286 @@
+#include "panels/research_menu.h"
+
+#include "base/numbers.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/players/research_choice.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "host/memory_manager.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "panels/turn_owner.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "units/unit.h"
+
+static const InScene<ResearchMenu> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+
+namespace {
+
+QString Text(const QString& key) {
+    return LocalizationManager::Translate(key);
+}
+
+Player& Nation() {
+    return *Session::now().currPlayer;
+}
+
+const Map& TheMap() {
+    return *GameData::Instance().map;
+}
+
+// The columns of an age. The end year has none.
+struct Age {
+    int firstYear, endYear, step;
+
+    bool Covers(int year) const { return firstYear <= year && year <= endYear; }
+    // Older units stand in the first column.
+    int ColumnOf(int year) const { return year <= firstYear ? 0 : (year - firstYear + step - 1) / step; }
+    int columns() const { return (endYear - firstYear + step - 1) / step; }
+};
+
+Age AgeOf(int year) {
+    constexpr Age ages[] = {
+        {1790, 1820, 1}, {1861, 1865, 1}, {1913, 1919, 1}, {1947, 1991, 3}, {2000, 2030, 3}};
+    const auto found =
+        std::find_if(std::begin(ages), std::end(ages), [=](const Age& age) { return age.Covers(year); });
+    return found == std::end(ages) ? Age{1936, 1946, 1} : *found;
+}
+
+bool IsShown(const Unit& unit, Symbol filter) {
+    return unit.FilterType == filter && unit.Country == Nation().Country && !unit.IsCommander &&
+           !(unit.IsPrototype && PlayerSettings::Instance().PrototypesDisabled);
+}
+
+// The dearest below it of its kind that the nation can build: what the new one would take the place of.
+const Unit* FindPredecessor(const Player& nation, const Unit& unit) {
+    const auto& units = Session::now().listOfAllUnits;  // the cheapest first
+    const auto found = std::find_if(units.rbegin(), units.rend(), [&](const auto& other) {
+        return other->Country == unit.Country && other->FilterType == unit.FilterType &&
+               other->Cost < unit.Cost && other->IsRecon == unit.IsRecon && !other->IsCommander &&
+               other->GetUnitCategory() == unit.GetUnitCategory() && HasResearched(nation, other->Name);
+    });
+    return found == units.rend() ? nullptr : found->get();
+}
+
+QString ListOf(const std::vector<const Unit*>& units) {
+    constexpr size_t kMost = 5;
+    QStringList names;
+    for (const Unit* unit : units) {
+        if (names.size() == kMost) return names.join("\n") + "\n…";
+        names << Markup::Escape(Unit::TryTranslateUnitName(unit->Name));
+    }
+    return names.join("\n");
+}
+
+}  // namespace
+
+void ResearchUnitSlot::Setup(const std::shared_ptr<Unit>& shown) {
+    unit = shown;
+    unitName_text = Markup::Escape(Unit::TryTranslateUnitName(shown->Name));
+    portrait_.Show(*shown);
+    Refresh();
+}
+
+void ResearchUnitSlot::Refresh() {
+    const Player& nation = Nation();
+    const float* progress =
+        nation.CurrentUnitsResearch ? nation.CurrentUnitsResearch->find(unit->Name) : nullptr;
+    state = HasResearched(nation, unit->Name)                 ? Known
+            : progress                                        ? UnderWay
+            : FindMissingPrerequisites(nation, *unit).empty() ? Open
+                                                              : Locked;
+    progress_slider.SetVisible(state == UnderWay);
+    progress_text.SetVisible(state == UnderWay);
+    if (progress) {
+        progress_slider.SetValue(*progress);
+        progress_text = QString::number(Truncate<int>(*progress * 100)) + '%';
+    }
+    Q_EMIT changed();
+}
+
+void ResearchMenu::OnCreate() {
+    instance = this;
+    close.onClick = [this] { ManageTechTreePanel(); };
+    decide.onClick = [this] {
+        if (shownSlot_) SelectResearch(shownSlot_->unit);
+    };
+    for (const Symbol filter : Database::unitFilters) {
+        if (filter == "None") continue;
+        categories.Add([&](ResearchCategory& row) {
+            row.filter = filter;
+            row.button.onClick = [this, filter] { SelectFilter(filter); };
+        });
+    }
+}
+
+void ResearchMenu::OnDestroy() {
+    instance = nullptr;
+}
+
+bool ResearchMenu::CanOpenTechTree() const {
+    if (TheMap().IsCampaign && !shown()) {
+        Dialogs::ShowMessage(Text("info-not available in campaign"), 2);
+        return false;
+    }
+    if (Panels::MustWaitForTurn()) return false;
+    if (!PlayerSettings::Instance().TechTree) Dialogs::ShowMessage(Text("info-disabled research"), 2);
+    return PlayerSettings::Instance().TechTree;
+}
+
+void ResearchMenu::ManageTechTreePanel() {
+    Sounds::PlayUISound("Click");
+    if (shown() || CanOpenTechTree()) SetShown(!shown());
+}
+
+void ResearchMenu::OnShow() {
+    LockingPanel::OnShow();
+    SetupUnitsHeader();
+    CreateTimeline();
+    Tutorial::PerformAction(TutorialActions::OPEN_RESEARCH_MENU);
+    const auto& underWay = Nation().CurrentUnitsResearch;
+    if (underWay && !underWay->empty()) Tutorial::PerformAction(TutorialActions::START_RESEARCH);
+}
+
+void ResearchMenu::OnHide() {
+    LockingPanel::OnHide();
+    shownSlot_ = nullptr;
+    years.Clear();
+    MemoryManager::ReleaseUnusedMemory();
+}
+
+void ResearchMenu::SelectFilter(Symbol filterName) {
+    Sounds::PlayUISound("Click");
+    _selectedFilter = filterName;
+    if (!shown()) return;
+    SetupUnitsHeader();
+    CreateTimeline();
+}
+
+void ResearchMenu::SetupUnitsHeader() {
+    family = Text(_selectedFilter.text());
+    for (ResearchCategory& category : categories) {
+        category.button.SetTooltip(Text(category.filter.text()));
+        category.image.SetPath("Filter types/" + category.filter.text());
+        category.isChosen = category.filter == _selectedFilter;
+        Q_EMIT category.changed();
+    }
+}
+
+void ResearchMenu::CreateTimeline() {
+    shownSlot_ = nullptr;
+    years.Clear();
+    const int today = TheMap().Date.year();
+    const Age age = AgeOf(today);
+    thisYear_ = age.ColumnOf(today);
+    std::vector<std::vector<std::shared_ptr<Unit>>> columns(size_t(age.columns()));
+    for (const auto& unit : Session::now().listOfAllUnits) {
+        const auto column = size_t(age.ColumnOf(unit->ProductionYear));
+        if (column < columns.size() && IsShown(*unit, _selectedFilter)) columns[column].push_back(unit);
+    }
+    for (const auto& units : columns) {
+        years.Add([&](ResearchYear& row) {
+            const int column = years.size();
+            row.year = QString::number(age.firstYear + column * age.step);
+            row.isNow = column == thisYear_;
+            for (const auto& unit : units) {
+                ResearchUnitSlot& slot = row.units.Add([&](ResearchUnitSlot& made) { made.Setup(unit); });
+                const auto show = [this, &slot] { ShowUnit(slot); };
+                slot.button.onPointerEnter = show;
+                connect(&slot.button, &Control::focusedChanged, this, [&slot, show] {
+                    if (slot.button.focused()) show();
+                });
+                // A finger points at nothing before it presses: its first touch only shows.
+                slot.button.onClick = [this, &slot] {
+                    shownSlot_ == &slot ? SelectResearch(slot.unit) : ShowUnit(slot);
+                };
+            }
+        });
+    }
+    RefreshAllSlots();
+}
+
+void ResearchMenu::RefreshAllSlots() {
+    numberOfResearchPoints =
+        Text("txt-research points") + QString::number(Nation().NumberOfAvailableResearchPoints);
+    ResearchUnitSlot* next = nullptr;  // what the eye should fall on
+    for (ResearchYear& year : years) {
+        for (ResearchUnitSlot& slot : year.units) {
+            slot.Refresh();
+            if (!next || (slot.state == ResearchUnitSlot::Open && next->state != ResearchUnitSlot::Open))
+                next = &slot;
+        }
+    }
+    if (!shownSlot_ && next) {
+        shownSlot_ = next;
+        firstShownYear_ = AgeOf(TheMap().Date.year()).ColumnOf(next->unit->ProductionYear);
+    }
+    if (shownSlot_) ShowUnit(*shownSlot_);
+}
+
+void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
+    shownSlot_ = &slot;
+    const Player& nation = Nation();
+    const std::shared_ptr<Unit> unit = slot.unit->Clone(false);
+    unit->OwnerPlayer = &Nation();  // whose policies count in the price
+    unit->CalculateAndSetUnitPrice();
+    portrait_.Show(*unit);
+    unitName = Markup::Escape(Unit::TryTranslateUnitName(unit->Name));
+    cost = QString::number(unit->Cost);
+    const Unit* const current =
+        slot.state == ResearchUnitSlot::Known ? nullptr : FindPredecessor(nation, *slot.unit);
+    ShowFigures(figures, current ? *current : *unit, current ? unit.get() : nullptr);
+    compared.SetVisible(current);
+    if (current) {
+        compared = Text("txt-compared with") + Markup::Escape(Unit::TryTranslateUnitName(current->Name));
+    }
+
+    const bool isUnderWay = slot.state == ResearchUnitSlot::UnderWay;
+    const int turns = isUnderWay ? GetRemainingResearchTurns(nation, *unit) : GetResearchTurns(nation, *unit);
+    const Date done = TheMap().Date.addDays(int64_t(turns) * TheMap().NumberOfDaysThatGoesByPerTurn);
+    researchTime.SetVisible(slot.state != ResearchUnitSlot::Known);
+    researchTime = Text("txt-turns to research") + QString::number(turns);
+    doneBy = LocalizationManager::GetLocalizedShortDate(done);
+
+    const Refusal refusal = AskResearch(nation, *unit);
+    obstacle.SetVisible(refusal.isGiven() && !isUnderWay);
+    obstacle = refusal.text();
+    if (slot.state == ResearchUnitSlot::Locked) {
+        obstacle = Text("txt-research first") + '\n' + ListOf(FindMissingPrerequisites(nation, *unit));
+    }
+    decide.SetVisible(slot.state != ResearchUnitSlot::Known);
+    decide.SetText(Text(isUnderWay ? "btn-cancel research" : "btn-start research"));
+    decide.SetInteractable(isUnderWay || !refusal.isGiven());
+    decide.SetTooltip(isUnderWay ? Text("tooltip-cancel research") : refusal.text());
+    Q_EMIT refreshed();
+}
+
+void ResearchMenu::SelectResearch(const std::shared_ptr<Unit>& unit) {
+    Sounds::PlayUISound("Click");
+    Player& nation = Nation();
+    if (nation.IsResearching(unit->Name)) return Cancel(unit);
+    if (StartResearch(nation, *unit)) {
+        Sounds::PlayUISound("Start research");
+        RefreshAllSlots();
+    } else if (!HasResearched(nation, unit->Name) && nation.NumberOfAvailableResearchPoints > 0) {
+        Dialogs::ShowMessage(AskResearch(nation, *unit).text(), 2);
+    }
+}
+
+// Work that would be lost is asked for first.
+void ResearchMenu::Cancel(const std::shared_ptr<Unit>& unit) {
+    const auto cancel = [this, unit, asked = Nation().Name] {
+        if (!shown() || Nation().Name != asked) return;
+        CancelResearch(Nation(), *unit);
+        RefreshAllSlots();
+    };
+    if (Nation().CurrentUnitsResearch->value(unit->Name) > 0) {
+        Dialogs::ShowConfirmationWindow(Text("confirmation.cancelResearch"), cancel);
+    } else {
+        cancel();
+    }
+}

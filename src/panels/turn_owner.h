@@ -1,0 +1,8 @@
+// Panels that decide for the nation whose turn it is stay shut for those who wait.
+#pragma once
+
+namespace Panels {
+
+bool MustWaitForTurn();  // says so in a room; while a computer plays it is plain to see
+
+}

@@ -1,0 +1,57 @@
+#include "panels/unit_figures.h"
+
+#include "core/settings/player_settings.h"
+#include "i18n/localization_manager.h"
+#include "units/unit.h"
+
+namespace {
+
+struct Figure {
+    const char *icon, *name;
+    int (*of)(const Unit& unit);
+    bool isExpense = false;  // the less the better
+};
+
+// Working it out changes the price that the unit is offered at.
+int UpkeepOf(const Unit& unit) {
+    return unit.Clone(false)->GetUpkeepCost(false);
+}
+
+constexpr Figure kFigures[] = {
+    {"heal", "txt-health points", [](const Unit& unit) { return int(unit.MaxHP); }},
+    {"shield", "txt-armour", [](const Unit& unit) { return int(unit.Armour); }},
+    {"soft", "txt-soft attack", [](const Unit& unit) { return int(unit.SoftDamage); }},
+    {"tank", "txt-hard attack", [](const Unit& unit) { return int(unit.HardDamage); }},
+    {"plane", "txt-air attack", [](const Unit& unit) { return int(unit.AirDamage); }},
+    {"range", "txt-attack range", [](const Unit& unit) { return int(unit.Range); }},
+    {"eye", "txt-visibility", [](const Unit& unit) { return int(unit.Visibility); }},
+    {"move", "txt-movement points", [](const Unit& unit) { return int(unit.MaxMP); }},
+    {"fuel", "txt-fuel", [](const Unit& unit) { return int(unit.MaxAutonomy); }},
+    {"ammo", "txt-ammunitions", [](const Unit& unit) { return int(unit.MaxAmmo); }},
+    {"coin", "tggl-upkeep", UpkeepOf, true},
+};
+
+}  // namespace
+
+void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into) {
+    if (rows.IsEmpty()) {
+        for (const Figure& figure : kFigures) {
+            if (figure.of == UpkeepOf && !PlayerSettings::Instance().Upkeep) continue;
+            rows.Add([&](UnitFigure& row) {
+                row.icon = figure.icon;
+                row.name = LocalizationManager::Translate(figure.name);
+            });
+        }
+    }
+    int index = 0;
+    for (UnitFigure& row : rows) {
+        const Figure& figure = kFigures[index++];
+        const int now = figure.of(unit);
+        const int then = into ? figure.of(*into) : now;
+        row.value = QString::number(now);
+        row.into = QString::number(then);
+        row.into.SetVisible(into);
+        row.change = (figure.isExpense ? now - then : then - now);
+        Q_EMIT row.changed();
+    }
+}

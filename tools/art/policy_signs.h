@@ -1,0 +1,13 @@
+// The signs of national policies: what each is about, and what it does about it.
+#pragma once
+
+#include <QImage>
+#include <QStringList>
+
+namespace art {
+
+QStringList PolicySignNames();  // "Policies/Blitzkrieg"
+QImage DrawPolicySign(const QString& name,
+                      const QString& icons);  // out of the folder of the interface's icons
+
+}  // namespace art

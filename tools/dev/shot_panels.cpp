@@ -1,0 +1,63 @@
+// The panels on which a nation decides, as Germany opens them in 1939.
+#include "battle/map_go.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "panels/policies_menu.h"
+#include "panels/research_menu.h"
+#include "shot.h"
+#include "ui/battle/briefing.h"
+
+namespace {
+
+void OpenGame() {
+    const QString language = ShotSubject::options.value("language");
+    PlayerSettings::Reset();
+    PlayerSettings::Instance().TechTree = true;
+    PlayerSettings::Instance().Policies = true;
+    WriteAllFilesToDisk();
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        player->IsComputer = player->Country != "Nazi Germany";
+        player->IsPlayingFirst = !player->IsComputer;
+    }
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    BriefingPanel::instance->Start();
+    Host::RunFor(1);
+}
+
+int Take(const std::function<int()>& take) {
+    Host::RunFor(0.3);
+    return take();
+}
+
+const ShotSubject policies("policies", "the policies board",
+                           [](GameWindow&, const QStringList&, const std::function<int()>& take) {
+                               OpenGame();
+                               Player& nation = *Session::now().currPlayer;
+                               for (const auto type :
+                                    {Policies::Type::Blitzkrieg, Policies::Type::War_economy,
+                                     Policies::Type::Forest_tactics}) {
+                                   nation.AddPolicy(Policies::GetPolicy(type), false);
+                               }
+                               nation.HighCommandPoints = 72;
+                               PoliciesMenu::instance->ManagePoliciesPanel();
+                               return Take(take);
+                           });
+
+const ShotSubject research("research", "the research timeline",
+                           [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
+                               OpenGame();
+                               ResearchMenu::instance->ManageTechTreePanel();
+                               ResearchMenu::instance->SelectFilter("Filter" + words.value(0, "Tank"));
+                               return Take(take);
+                           });
+
+}  // namespace
