@@ -143,7 +143,8 @@ void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
     replacedName.SetVisible(replaced);
     replacedDescription.SetVisible(replaced);
     if (replaced) {
-        replacedName = Text("txt-policy replaced") + LocalizationManager::GetPolicyName(*replaced);
+        replacedName =
+            Text("txt-policy replaced").replace("{0}", LocalizationManager::GetPolicyName(*replaced));
         replacedDescription = LocalizationManager::GetPolicyDescription(*replaced);
     }
 
@@ -153,7 +154,7 @@ void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
     pointsAfter_ = points_ - (slot.isHeld ? 0 : policy.HighCommandPointsCost) +
                    (dropped ? GetPolicyRefund(nation, *dropped) : 0);
     balance = slot.isTooExpensive ? Text("error-not enough hq points")
-                                  : Text("txt-points left") + QString::number(pointsAfter_);
+                                  : Text("txt-points left").replace("{0}", QString::number(pointsAfter_));
     decide.SetText(Text(slot.isHeld ? "btn-drop policy" : "btn-adopt policy"));
     const Refusal refusal = slot.isHeld ? Refusal() : AskAdoptPolicy(nation, policy);
     decide.SetInteractable(!refusal.isGiven());

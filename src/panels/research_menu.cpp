@@ -236,7 +236,8 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     ShowFigures(figures, current ? *current : *unit, current ? unit.get() : nullptr);
     compared.SetVisible(current);
     if (current) {
-        compared = Text("txt-compared with") + Markup::Escape(Unit::TryTranslateUnitName(current->Name));
+        compared = Text("txt-compared with")
+                       .replace("{0}", Markup::Escape(Unit::TryTranslateUnitName(current->Name)));
     }
 
     const bool isUnderWay = slot.state == ResearchUnitSlot::UnderWay;

@@ -1,0 +1,106 @@
+#include "battle/unit_upgrade.h"
+#include "heroes/hero.h"
+#include "support/drawn_field.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A tank in the city C; S is far from any place.
+class Upgrade : public testing::Test {
+  protected:
+    Upgrade() {
+        field.nation("Finland").town("Lahti", field.hex('C').PosX, field.hex('C').PosY);
+        field.hex('C').Name = "City";
+        finland.MoneyAmount = 1000;
+        Session::now().currPlayer = &finland;
+    }
+    static Unit Class(const char* name, int price) {
+        Unit unit = Kinds::Tank();
+        unit.Name = name;
+        unit.Country = "Finland";
+        unit.CustomCost = unit.Cost = price;
+        return unit;
+    }
+    std::shared_ptr<Unit> tank(char place) {
+        Unit kind = Class("Old", 200);
+        kind.XP = 75;
+        kind.Lvl = 4;
+        kind.MaxHP = 130;
+        kind.CurrHP = 65;
+        kind.CurrAmmo = 3;
+        return field.put("Finland", kind, place).unitGO->unit;
+    }
+    static std::string reason(const Refusal& refusal) { return refusal.reason ? refusal.reason : ""; }
+
+    DrawnField field{{"C......S"}};
+    Player& finland = (field.nation("Finland"), field.player("Finland"));
+};
+
+}  // namespace
+
+TEST_F(Upgrade, AnotherClassWaitsInTheReserve) {
+    const auto unit = tank('C');
+    const int32_t id = unit->ID;
+    Unit offer = Class("New", 350);
+    offer.HardDamage = 50;
+    offer.MaxHP = offer.BaseMaxHP = 200;
+    ASSERT_TRUE(UpgradeUnit(unit, offer));
+    EXPECT_EQ(finland.MoneyAmount, 850);
+    EXPECT_EQ(unit->ID, id);
+    EXPECT_EQ(unit->Name, "New");
+    EXPECT_EQ(unit->HardDamage, 50);
+    EXPECT_EQ(unit->Lvl, 3) << "the crews learn anew";
+    EXPECT_EQ(unit->MaxHP, 220);
+    EXPECT_EQ(unit->CurrHP, 115) << "half of what it was at its level before";
+    EXPECT_TRUE(unit->IsReserve);
+    EXPECT_GE(unit->TurnToProduce, 1);
+    EXPECT_FALSE(unit->unitGO);
+    EXPECT_FALSE(field.hex('C').GroundUnit);
+    EXPECT_FALSE(field.at('C').groundUnitGO);
+    EXPECT_EQ(finland.ListOfUnits.size(), 1u);
+    EXPECT_EQ(finland.PurchasedUnits.value("New"), 1);
+    EXPECT_TRUE(unit->StuffThatHappened->back().endsWith("Upgraded to New"));
+}
+
+TEST_F(Upgrade, TheSameClassStaysInItsPlace) {
+    const auto unit = tank('C');
+    unit->Hero = std::make_shared<Hero>();
+    unit->Hero->SoftDamageBonus = 7;
+    ASSERT_TRUE(UpgradeUnit(unit, Class("Old", 150)));
+    ASSERT_TRUE(UpgradeUnit(unit, Class("Old", 150)));
+    EXPECT_EQ(finland.MoneyAmount, 1050) << "the difference comes back once";
+    EXPECT_EQ(unit->SoftDamage, 27) << "the hero counts once";
+    EXPECT_EQ(unit->Lvl, 4);
+    EXPECT_EQ(unit->CurrAmmo, 3);
+    EXPECT_TRUE(unit->unitGO);
+    EXPECT_EQ(field.hex('C').GroundUnit, unit);
+    EXPECT_TRUE(unit->HasMoved && unit->HasAttacked);
+}
+
+TEST_F(Upgrade, EachObstacleIsNamed) {
+    const auto unit = tank('C');
+    const auto far = tank('S');
+    const Unit offer = Class("New", 350);
+    Unit heavy = offer;
+    heavy.Armour = 80;
+    Unit rare = offer;
+    rare.MaxPurchaseTime = 1;
+    finland.PurchasedUnits["New"] = 1;
+    EXPECT_EQ(reason(AskUpgrade(*unit, nullptr)), "error-no upgrade into");
+    EXPECT_EQ(reason(AskUpgrade(*unit, &rare)), "error-unit purchase limit reached");
+    EXPECT_EQ(reason(AskUpgrade(*unit, &heavy)), "");
+    EXPECT_EQ(reason(AskUpgrade(*far, &heavy)), "info-cannot upgrade heavy");
+    EXPECT_EQ(reason(AskUpgrade(*far, &offer)), "info-cannot upgrade regular");
+    far->IsReserve = true;
+    EXPECT_EQ(reason(AskUpgrade(*far, &offer)), "") << "in the reserve any place will do";
+    finland.MoneyAmount = 149;
+    EXPECT_EQ(reason(AskUpgrade(*unit, &offer)), "error-upgrade not enough money");
+    EXPECT_FALSE(UpgradeUnit(unit, offer));
+    EXPECT_EQ(unit->Name, "Old");
+    field.policy("Finland", Policies::Type::Efficient_modernization);
+    EXPECT_EQ(GetUpgradeCost(*unit, offer).money, 112);
+    EXPECT_EQ(GetUpgradeCost(*unit, Class("Cheap", 50)).money, -112);
+    unit->IsTrain = true;
+    EXPECT_TRUE(AskUpgrade(*unit, &offer).isGiven());
+}

@@ -1,0 +1,87 @@
+// What a nation decides on its boards, asked for and ordered without one.
+#include "core/players/policy_choice.h"
+#include "core/players/research_choice.h"
+#include "support/battlefield.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Type = Policies::Type;
+
+class Choices : public testing::Test {
+  protected:
+    Choices() {
+        PlayerSettings::Instance().Policies = PlayerSettings::Instance().TechTree = true;
+        field.map().NumberOfDaysThatGoesByPerTurn = 7;
+        for (const auto& [name, year] : {std::pair("Old", 1936), {"New", 1942}, {"Other new", 1942}}) {
+            auto unit = std::make_shared<Unit>(Kinds::Tank());
+            unit->Name = name;
+            unit->Country = "Finland";
+            unit->ProductionYear = int16_t(year);
+            unit->ProductionMonth = 1;
+            Session::now().listOfAllUnits.push_back(unit);
+        }
+    }
+    std::string ask(Type type) {
+        const char* reason = AskAdoptPolicy(player, *Policies::GetPolicy(type)).reason;
+        return reason ? reason : "";
+    }
+    std::string ask(const Unit& unit) {
+        const char* reason = AskResearch(player, unit).reason;
+        return reason ? reason : "";
+    }
+
+    Battlefield field{2, 2};
+    Player& player = field.nation("Finland").player("Finland");
+    const Unit& old() { return *Session::now().listOfAllUnits[0]; }
+    const Unit& newer() { return *Session::now().listOfAllUnits[1]; }
+};
+
+}  // namespace
+
+TEST_F(Choices, PoliciesAreAdoptedForPointsOnly) {
+    OfferPolicies(player);
+    EXPECT_EQ(ask(Type::Winter_soldiers), "") << "the north knows winter for nothing";
+    EXPECT_EQ(ask(Type::Urban_tactics), "error-not enough hq points");
+    EXPECT_FALSE(AdoptPolicy(player, Policies::GetPolicy(Type::Urban_tactics)));
+    EXPECT_TRUE(AdoptPolicy(player, Policies::GetPolicy(Type::Winter_soldiers)));
+    EXPECT_EQ(ask(Type::Winter_soldiers), "refusal.policy held");
+
+    player.HighCommandPoints = 60;
+    EXPECT_TRUE(AdoptPolicy(player, Policies::GetPolicy(Type::Urban_tactics)));
+    EXPECT_EQ(player.HighCommandPoints, 10);
+    EXPECT_EQ(FindHeldPolicy(player, Policies::Categories::Military_tactics)->Type, Type::Urban_tactics);
+    player.Country = "Germany";
+    OfferPolicies(player);
+    EXPECT_EQ(ask(Type::Winter_soldiers), "error-not enough hq points");
+}
+
+TEST_F(Choices, DroppingPaysWhatWasPromised) {
+    player.AddPolicy(Policies::GetPolicy(Type::Strategic_Flexibility), false);
+    const auto policy = Policies::GetPolicy(Type::Urban_tactics);
+    player.AddPolicy(policy, false);
+    const int promised = GetPolicyRefund(player, *policy);
+    DropPolicy(player, *policy);
+    EXPECT_EQ(player.HighCommandPoints, promised);
+    EXPECT_EQ(promised, 15);
+    EXPECT_EQ(GetPolicyRefund(player, *Policies::GetPolicy(Type::Strategic_Flexibility)), 0);
+}
+
+TEST_F(Choices, ResearchGoesYearByYearWithAPointEach) {
+    EXPECT_EQ(ask(old()), "refusal.no research point");
+    player.NumberOfAvailableResearchPoints = 2;
+    EXPECT_EQ(ask(newer()), "error-need research all previous");
+    EXPECT_TRUE(StartResearch(player, old()));
+    EXPECT_FALSE(StartResearch(player, old())) << "it is under way";
+    EXPECT_EQ(ask(newer()), "error-need research all previous");
+
+    player.CurrentUnitsResearch->clear();
+    player.ListOfUnitsResearched.push_back("Old");
+    EXPECT_TRUE(StartResearch(player, newer())) << "those of the same year don't wait for each other";
+    EXPECT_EQ(player.NumberOfAvailableResearchPoints, 0);
+    CancelResearch(player, newer());
+    CancelResearch(player, newer());
+    EXPECT_EQ(player.NumberOfAvailableResearchPoints, 1);
+    EXPECT_GT(GetResearchTurns(player, newer()), 1);
+}
