@@ -1,4 +1,5 @@
 import QtQuick
+import "../panels"
 import "../style"
 
 Item {
@@ -22,8 +23,6 @@ Item {
                 spacing: 24
                 Label { model: stats.panel.level_text; color: Style.ink; weight: Font.Bold }
                 Label { model: stats.panel.XP_text; color: Style.ink; weight: Font.Bold }
-                Label { model: stats.panel.heroName_text; color: Style.ink }
-                Picture { model: stats.panel.hero_image; height: 40 }
             }
             Rectangle {
                 width: parent.width; height: 52; radius: 3; color: Style.steel
@@ -48,6 +47,12 @@ Item {
                 model: stats.panel.history
                 delegate: Label { required property QtObject row; model: row.text; width: ListView.view.width; color: Style.ink }
             }
+        }
+        Column {
+            anchors { right: parent.right; rightMargin: 72; top: parent.top; topMargin: 20 }
+            spacing: 7
+            HeroPicture { anchors.horizontalCenter: parent.horizontalCenter; width: 54; height: 54; picture: stats.panel.hero_image; bonuses: stats.panel.heroBonuses }
+            Label { model: stats.panel.heroName_text; kind: "small"; color: Style.ink; weight: Font.Bold }
         }
         Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: stats.panel.close; iconName: "close"; width: 36; height: 36 }
     }

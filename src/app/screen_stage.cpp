@@ -27,7 +27,9 @@ QQuickItem* ScreenStage::Make(QObject& panel) {
     const QUrl file = FileOf(panel);
     if (file.isEmpty() || !table_) return nullptr;
     QQmlComponent component(&engine_, file);
-    QObject* made = component.createWithInitialProperties({{"panel", QVariant::fromValue(&panel)}});
+    QObject* made = component.isReady()
+                        ? component.createWithInitialProperties({{"panel", QVariant::fromValue(&panel)}})
+                        : nullptr;
     auto* screen = qobject_cast<QQuickItem*>(made);
     if (!screen) {
         qWarning("%s", qPrintable(component.errorString()));

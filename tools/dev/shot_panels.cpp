@@ -13,6 +13,10 @@
 #include "panels/research_menu.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/unit_panels.h"
+#include "ui/dialogs.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
 
 namespace {
 
@@ -59,5 +63,19 @@ const ShotSubject research("research", "the research timeline",
                                ResearchMenu::instance->SelectFilter("Filter" + words.value(0, "Tank"));
                                return Take(take);
                            });
+
+const ShotSubject hero("hero", "a unit's history with its hero, and what he brings",
+                       [](GameWindow&, const QStringList&, const std::function<int()>& take) {
+                           OpenGame();
+                           const auto& units = Session::now().currPlayer->ListOfUnits;
+                           const auto led = std::find_if(units.begin(), units.end(), [](const auto& unit) {
+                               return unit->unitGO && unit->FilterType == UnitFilters::Tank;
+                           });
+                           (*led)->AddXP(Unit::XP_OF_LEVEL[Unit::MAX_LEVEL - 1], true, false);
+                           Scenes::Root().Find<MessageBoxGO>()->close_button.Click();
+                           Host::RunFor(0.3);
+                           UnitStatsPanelUI::instance->hero_image.SetHovered(true);
+                           return Take(take);
+                       });
 
 }  // namespace

@@ -249,6 +249,7 @@ void UnitStatsPanelUI::Open(UnitGO& unitGO) {
     heroName_text = unit.Hero ? Markup::Escape(unit.Hero->Name.text()) : QString();
     hero_image.SetVisible(unit.Hero != nullptr);
     if (unit.Hero) hero_image.SetPath(HeroPicture(unit));
+    heroBonuses.Show(unit.Hero.get());
     Show();
     Tutorial::PerformAction(TutorialActions::OPEN_UNIT_HISTORY);
 }

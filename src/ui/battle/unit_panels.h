@@ -4,6 +4,7 @@
 
 #include "host/controls/controls.h"
 #include "host/living.h"
+#include "panels/hero_bonuses.h"
 #include "ui/input_lock.h"
 
 struct Unit;
@@ -114,6 +115,7 @@ class UnitStatsPanelUI : public LockingPanel {
     CONTROL_ROWS(HistoryLine, history)
     CONTROL(Label, heroName_text)
     CONTROL(Picture, hero_image)
+    CONTROL(HeroBonusesGO, heroBonuses)
     CONTROL(Button, close)
 
   public:

@@ -1,0 +1,57 @@
+import QtQuick
+import "../style"
+
+// A hero's picture. Whoever points at it, or touches it, reads what he brings his unit.
+Item {
+    id: hero
+    property QtObject picture
+    property QtObject bonuses
+    readonly property Item table: Style.layer(hero)
+    readonly property var lines: [["softDamageHero_Text", "soft", qsTr("txt-soft attack")], ["hardDamageHero_Text", "tank", qsTr("txt-hard attack")],
+                                  ["airDamageHero_Text", "plane", qsTr("txt-air attack")], ["MPHero_Text", "move", qsTr("txt-movement points")],
+                                  ["visibilityHero_Text", "eye", qsTr("txt-visibility")]]
+    readonly property bool hasBonus: lines.some(line => bonuses[line[0]].visible)
+    property bool touched
+    readonly property bool isOpen: visible && hasBonus && (picture.hovered || touched)
+
+    visible: picture.visible
+    onVisibleChanged: touched = false
+    Rectangle {
+        anchors { fill: parent; margins: -3 }
+        radius: width / 2
+        color: "transparent"
+        border { width: 2; color: hero.isOpen ? Style.ink : Style.brass }
+    }
+    Picture { anchors.fill: parent; model: hero.picture }
+    HoverHandler { id: pointer; acceptedDevices: PointerDevice.Mouse | PointerDevice.TouchPad }
+    TapHandler { acceptedDevices: PointerDevice.TouchScreen; onTapped: hero.touched = !hero.touched }
+
+    // From the pointer towards the middle of the screen.
+    Frame {
+        id: panel
+        parent: hero.table
+        z: 1000
+        visible: hero.isOpen
+        readonly property point at: !hero.isOpen ? Qt.point(0, 0)
+            : hero.mapToItem(hero.table, pointer.hovered ? pointer.point.position : Qt.point(hero.width / 2, hero.height + 8))
+        x: at.x - (at.x > hero.table.width / 2 ? width : 0)
+        y: at.y - (at.y > hero.table.height / 2 ? height : 0)
+        padding: 14
+        Column {
+            spacing: 8
+            Repeater {
+                model: hero.lines
+                Row {
+                    id: line
+                    required property var modelData
+                    readonly property QtObject bonus: hero.bonuses[modelData[0]]
+                    visible: bonus.visible
+                    spacing: 10
+                    Icon { anchors.verticalCenter: parent.verticalCenter; name: line.modelData[1]; size: 19; color: Style.brassHigh }
+                    Label { width: 150; text: line.modelData[2] }
+                    Label { width: 40; horizontalAlignment: Text.AlignRight; model: line.bonus; color: "#9fcf86"; weight: Font.Bold }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,17 @@
+#include "panels/hero_bonuses.h"
+
+#include "heroes/hero.h"
+
+void HeroBonusesGO::Show(const Hero* hero) {
+    const Hero none;
+    if (!hero) hero = &none;
+    const std::pair<Label*, int> lines[] = {{&softDamageHero_Text, hero->SoftDamageBonus},
+                                            {&hardDamageHero_Text, hero->HardDamageBonus},
+                                            {&airDamageHero_Text, hero->AirDamageBonus},
+                                            {&MPHero_Text, hero->MPBonus},
+                                            {&visibilityHero_Text, hero->VisibilityBonus}};
+    for (const auto& [line, bonus] : lines) {
+        *line = '+' + QString::number(bonus);
+        line->SetVisible(bonus > 0);
+    }
+}
