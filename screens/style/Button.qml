@@ -10,6 +10,7 @@ T.AbstractButton {
     property bool ringed: activeFocus
     property bool wanted: model && model.wanted
     property bool chosen  // what it stands for is on, such as a tool
+    property string tip  // its tooltip, when it has no model
     property string language
     readonly property string caption: model ? model.richText : text
     readonly property color writing: wanted ? "#fff6ea" : chosen ? Style.ink : Style.chalk
@@ -24,6 +25,9 @@ T.AbstractButton {
     onClicked: if (model) model.Click()
     Keys.onReturnPressed: clicked()
     Keys.onEnterPressed: clicked()
+
+    readonly property bool tells: tip && (hovered || down)
+    onTellsChanged: Style.layer(button).tell(tells ? tip : "")
 
     ModelLink { control: button }
     // Fingers are wider than buttons look.

@@ -21,6 +21,7 @@ Row {
         model: figure.model
         weight: Font.Medium
         wrapMode: Text.NoWrap
+        explains: false
     }
     HoverHandler { id: hover }
     ModelLink { control: figure }

@@ -75,6 +75,7 @@ Item {
             visible: frame.closes
             width: 32; height: 32
             iconName: "close"
+            tip: qsTr("btn-close")
             onClicked: frame.closeAsked()
         }
     }

@@ -2,9 +2,11 @@ import QtQuick
 
 // A text: a label's model, or plain words. `kind` is one of Style.sizes.
 Text {
+    id: label
     property QtObject model
     property string kind: "text"
     property string language
+    property bool explains: model && model.tooltip  // has a tooltip of its own
     property int weight: kind === "readout" ? Font.Medium : Font.Normal
 
     visible: !model || model.visible
@@ -17,8 +19,14 @@ Text {
     wrapMode: Text.Wrap
     onLinkActivated: link => model.ClickLink(Number(link))
 
+    readonly property bool hovered: explains && hover.hovered
     HoverHandler {
-        enabled: parent.hoveredLink !== ""
-        cursorShape: Qt.PointingHandCursor
+        id: hover
+        enabled: label.explains || label.hoveredLink !== ""
+        cursorShape: label.hoveredLink !== "" ? Qt.PointingHandCursor : Qt.ArrowCursor
+    }
+    Loader {
+        active: label.explains
+        sourceComponent: ModelLink { control: label }
     }
 }

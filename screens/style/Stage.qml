@@ -11,18 +11,22 @@ Item {
         id: table
         objectName: "table"
         readonly property bool holdsPopups: true
+        property Item sheet  // that lies by the pointer
+        readonly property point pointer: Qt.point(root.stage.pointer.x / scale, root.stage.pointer.y / scale)
         width: root.width / scale
         height: root.height / scale
         scale: root.stage.scale
         transformOrigin: Item.TopLeft
 
+        function tell(tip) {
+            root.stage.plainButton.tooltip = tip
+            root.stage.plainButton.hovered = tip !== ""
+        }
         function fill(screen) { screen.anchors.fill = table }
 
-        HoverHandler { id: pointer }
         TooltipFrame {
             z: 100000
             model: root.stage.tooltips
-            pointer: pointer.point.position
         }
     }
 }

@@ -1,30 +1,28 @@
 import QtQuick
 
-// Shows the tooltip host's text by the pointer, towards the middle of the screen.
-Paper {
+// Shows the tooltip host's text once the pointer has rested on its subject.
+PointerSheet {
     id: frame
     required property QtObject model
-    property point pointer
-    property int delay: 500
+    property int delay: model.rest
     property bool rested
 
+    isTooltip: true
     visible: rested && model.visible && model.text
     width: Math.ceil(words.contentWidth) + 24
     height: words.height + 16
-    x: pointer.x + (pointer.x > parent.width / 2 ? -width - 16 : 16)
-    y: pointer.y + (pointer.y > parent.height / 2 ? -height - 16 : 20)
 
     Timer {
         id: rest
         interval: frame.delay
+        running: frame.model.text
         onTriggered: frame.rested = true
     }
     Connections {
         target: frame.model
-        function onChanged() {
+        function onSubjectChanged() {
             frame.rested = false
             if (frame.model.text) rest.restart()
-            else rest.stop()
         }
     }
     Text {

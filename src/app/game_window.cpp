@@ -137,8 +137,27 @@ static bool IsForTheMap(const QEvent& event) {
            !TextField::IsTyping();
 }
 
+void GameWindow::FollowPointer(QEvent& event) {
+    switch (event.type()) {
+        case QEvent::MouseMove:
+            stage_->SetPointer(static_cast<QMouseEvent&>(event).position());
+            break;
+        case QEvent::TouchBegin:
+        case QEvent::TouchUpdate:
+            stage_->SetPointer(static_cast<QTouchEvent&>(event).points().front().position());
+            [[fallthrough]];
+        case QEvent::TouchEnd:
+        case QEvent::TouchCancel:
+            finger_.Hear(static_cast<QTouchEvent&>(event), *stage_->table());
+            break;
+        default:
+            break;
+    }
+}
+
 bool GameWindow::event(QEvent* event) {
     input_.Hear(*event, *this);
+    FollowPointer(*event);
     if (event->type() == QEvent::Close) {
         Host::Quit();
         Step();

@@ -3,6 +3,7 @@
 
 #include "app/machine.h"
 #include "app/player_input.h"
+#include "app/resting_finger.h"
 #include "app/screen_stage.h"
 
 #include <QElapsedTimer>
@@ -34,11 +35,13 @@ class GameWindow : public QQuickView {
     void Step();
     void HoldBack();  // until the next frame is due
     bool HasInterfaceAt(QPointF place) const;
+    void FollowPointer(QEvent& event);
 
     std::unique_ptr<ScreenStage> stage_;
     PortInstallations ports_;
     Machine machine_{*this};
     PlayerInput input_;
+    RestingFinger finger_;
     QElapsedTimer sinceStep_, sinceDrawn_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw
     int maxFrameRate_ = 0;

@@ -62,3 +62,7 @@ void ScreenStage::SetScale(qreal scale) {
     scale_ = scale;
     Q_EMIT scaleChanged();
 }
+
+void ScreenStage::SetPointer(QPointF place) {
+    if (std::exchange(pointer_, place) != place) Q_EMIT pointerChanged();
+}

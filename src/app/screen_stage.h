@@ -13,7 +13,9 @@ class QQmlEngine;
 class ScreenStage : public QObject {
     Q_OBJECT
     Q_PROPERTY(qreal scale READ scale WRITE SetScale NOTIFY scaleChanged)
+    Q_PROPERTY(QPointF pointer READ pointer NOTIFY pointerChanged)
     CONTROL(TooltipHost, tooltips)
+    CONTROL(Control, plainButton)  // stands for the one without a model that the pointer is at
 
   public:
     // Every screen file below the folder is known by its name.
@@ -28,9 +30,12 @@ class ScreenStage : public QObject {
 
     qreal scale() const { return scale_; }  // of the whole interface
     void SetScale(qreal scale);
+    QPointF pointer() const { return pointer_; }  // or the finger, in the window
+    void SetPointer(QPointF place);
 
   Q_SIGNALS:
     void scaleChanged();
+    void pointerChanged();
 
   private:
     QUrl FileOf(const QObject& panel) const;
@@ -41,5 +46,6 @@ class ScreenStage : public QObject {
     QPointer<QQuickItem> table_;
     QHash<const QObject*, QPointer<QQuickItem>> screens_;
     qreal scale_ = 1;
+    QPointF pointer_;
     int top_ = 0;
 };

@@ -21,10 +21,13 @@ std::unordered_set<LocalizedText*>& LivingTexts() {
     return texts;
 }
 
-template <typename Captioned>
-void Show(Captioned& control, const QString& key) {
-    auto* text = control.template findChild<LocalizedText*>({}, Qt::FindDirectChildrenOnly);
-    if (!text) text = new LocalizedText(control, [&control](const QString& text) { control.SetText(text); });
+void Show(Control& control, const QString& part, const QString& key,
+          std::function<void(const QString&)> show) {
+    auto* text = control.findChild<LocalizedText*>(part, Qt::FindDirectChildrenOnly);
+    if (!text) {
+        text = new LocalizedText(control, std::move(show));
+        text->setObjectName(part);
+    }
     text->key = key;
     text->Translate();
 }
@@ -47,11 +50,15 @@ void LocalizedText::Translate() {
 }
 
 void Localize(Label& label, const QString& key) {
-    Show(label, key);
+    Show(label, "caption", key, [&](const QString& text) { label.SetText(text); });
 }
 
 void Localize(Button& button, const QString& key) {
-    Show(button, key);
+    Show(button, "caption", key, [&](const QString& text) { button.SetText(text); });
+}
+
+void LocalizeTooltip(Control& control, const QString& key) {
+    Show(control, "tooltip", key, [&](const QString& text) { control.SetTooltip(text); });
 }
 
 SceneTranslator* SceneTranslator::instance = nullptr;

@@ -28,6 +28,7 @@ class LocalizedText : public QObject {
 
 void Localize(Label& label, const QString& key);
 void Localize(Button& button, const QString& key);
+void LocalizeTooltip(Control& control, const QString& key);
 
 // Stands in every scene; the newest is in charge.
 class SceneTranslator : public Component {

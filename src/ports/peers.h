@@ -14,6 +14,8 @@ using Arguments = std::vector<Boxed>;
 
 inline Port<bool()> IsRealtimeMultiplayer{"Peers::IsRealtimeMultiplayer"};
 inline Port<bool()> IsMasterClient{"Peers::IsMasterClient"};  // of the room; false outside one
+// The player can come back to it later as an inactive member.
+inline Port<void(bool staysInactive)> LeaveRoom{"Peers::LeaveRoom"};
 // A named remote call to every other client of the room. Does nothing outside a room.
 inline Port<void(const QString& name, const Arguments& arguments)> RPC{"Peers::RPC"};
 // The same to a target: "A" every player, "O" the others, else the room member of that nickname.

@@ -159,11 +159,32 @@ TEST(Window, StaysInsideItsParent) {
 TEST(TooltipHost, ShowsTheTooltipUnderThePointer) {
     TooltipHost host;
     auto button = std::make_unique<Button>();
-    button->SetTooltip("Buy units");
+    button->SetTooltip("Buy units~~for money");
     button->SetHovered(true);
-    EXPECT_EQ(host.text(), "Buy units");
+    EXPECT_EQ(host.text(), "Buy units\nfor money");
+    EXPECT_EQ(host.rest(), TooltipHost::kRest);
+    button->Refuse("Nothing is left");
+    EXPECT_FALSE(button->Click());
+    EXPECT_EQ(Markup::ToPlain(host.text()), "Buy units\nfor money\nNothing is left");
+    button->Refuse({});
+    EXPECT_TRUE(button->Click());
     button.reset();
     EXPECT_EQ(host.text(), "");
+}
+
+TEST(TooltipHost, PlayersWhoWantNoneSeeOnlyForcedOnes) {
+    TooltipHost host;
+    PortInstallations ports;
+    ports.Install(TooltipHost::AreWanted, [] { return false; });
+    Button button;
+    button.SetTooltip("Mods of this game");
+    button.SetHovered(true);
+    EXPECT_EQ(host.text(), "");
+    button.SetHovered(false);
+    button.forcesTooltip = true;
+    button.SetHovered(true);
+    EXPECT_EQ(host.text(), "Mods of this game");
+    EXPECT_EQ(host.rest(), 0);
 }
 
 TEST(Control, OneHasTheKeyboard) {

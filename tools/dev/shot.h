@@ -29,3 +29,15 @@ struct ShotSubject {
         return subjects;
     }
 };
+
+// What `--open NAME` opens in a running battle. Define one as a static beside other pictures of its kind.
+struct ShotPanel {
+    using Open = void (*)();
+
+    ShotPanel(const char* name, Open open) { all().insert(name, open); }
+
+    static QMap<QString, Open>& all() {
+        static QMap<QString, Open> panels;
+        return panels;
+    }
+};

@@ -1,5 +1,6 @@
 // A place of a scenario's map, as the player sees it.
 #include "app/game_window.h"
+#include "base/enum_names.h"
 #include "battle/map_go.h"
 #include "battle/selection.h"
 #include "core/content/shipped_files.h"
@@ -14,18 +15,17 @@
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "i18n/game_languages.h"
 #include "ports/map_looks.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
-#include "ui/battle/end_panel.h"
-#include "ui/battle/game_menu.h"
-#include "ui/battle/graph_panel.h"
-#include "ui/battle/objectives_panel.h"
-#include "ui/battle/turn_summary.h"
 #include "ui/battle/unit_cycle.h"
 #include "view/camera_go.h"
 
+#include <QCoreApplication>
+#include <QElapsedTimer>
 #include <QFile>
+#include <QMouseEvent>
 
 #include <cstdio>
 
@@ -69,25 +69,28 @@ void Select(const QStringList& place) {
     if (unitGO) SelectUnit(*unitGO, false);
 }
 
-void Open(const QString& panel) {
-    if (panel == "objectives") {
-        ObjectivesPanel::instance->ManageObjectivesPanel();
-    } else if (panel == "summary") {
-        if (!TurnSummary::instance->shown()) TurnSummary::instance->ShowPreviousTurnSummary(false);
-    } else {
-        GameMenu::instance->ManageInGameMenu();
-        EndPanel::instance->ShowStatsMidGame();
-        if (panel == "bars" || panel == "lines") GraphPanelGO::instance->ManageGraphPanel();
-        if (panel == "lines") GraphPanelGO::instance->SwitchGraphBarChart();
+// The pointer rests there, in pixels of the window.
+void Point(GameWindow& window, const QStringList& place) {
+    const QPointF at(place.value(0).toInt(), place.value(1).toInt());
+    QMouseEvent move(QEvent::MouseMove, at, at, Qt::NoButton, Qt::NoButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &move);
+    for (QElapsedTimer time; !time.isValid() || time.elapsed() < 900;) {  // until tooltips have come
+        if (!time.isValid()) time.start();
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
     }
-    Host::RunFor(0.1);
 }
 
-int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+int ShowMap(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
     const auto& options = ShotSubject::options;
     QString file = words.value(0);
     if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
     PlayerSettings::Reset();
+    if (options.contains("language")) {
+        const auto& names = NamesOf(GameLanguages()).values;
+        const auto found = std::find_if(names.begin(), names.end(),
+                                        [&](auto& name) { return name.first == options["language"]; });
+        if (found != names.end()) PlayerSettings::Instance().SetLanguage(GameLanguages(found->second));
+    }
     PlayerSettings::Instance().UseNATObyDefault = options.value("layer") == "staff";
     try {
         WriteAllFilesToDisk();
@@ -113,7 +116,14 @@ int ShowMap(GameWindow&, const QStringList& words, const std::function<int()>& t
         Select(options["select"].split(','));
         Host::RunFor(0.6);
     }
-    if (options.contains("open")) Open(options["open"]);
+    if (const auto open = ShotPanel::all().value(options.value("open"))) {
+        open();
+        Host::RunFor(0.1);
+    }
+    if (options.contains("point")) {
+        window.Shot();  // only drawing lays things out
+        Point(window, options["point"].split(','));
+    }
     Host::RunFor(0.02);
     return take();
 }
@@ -123,7 +133,8 @@ const ShotSubject subject(
     "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
     "political|staff|supplies] [--weather clear|rain|snow] "
     "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown] [--open "
-    "objectives|summary|statistics|bars|lines]: a map, by the scenario's name or a save's path",
+    "PANEL] [--language DE] [--point X,Y where the pointer rests]: a map, by the scenario's name or a save's "
+    "path",
     ShowMap);
 
 }  // namespace

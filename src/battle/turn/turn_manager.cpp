@@ -236,8 +236,7 @@ void ServeNewPlayersUnits(TurnChange& turn) {
 
 void Autosave(TurnChange& turn) {
     if (!turn.isNewRound()) return;
-    turn.map.timePlayed += float(turn.session.timeElapsedSinceGameStarted.ElapsedMilliseconds());
-    turn.session.timeElapsedSinceGameStarted.Restart();
+    CountTimePlayed();
     PlayerSettings& settings = PlayerSettings::Instance();
     const bool isDue = settings.AutosavesAmount >= 1 && settings.AutosavesFrequency >= 1 &&
                        turn.map.turnCount % settings.AutosavesFrequency == 0;
@@ -319,4 +318,10 @@ bool TurnManager::CloseEndTurnPanel(const QString& password) {
     }
     game.endOfTurnPanelOpen = false;
     return true;
+}
+
+void CountTimePlayed() {
+    Stopwatch& watch = Session::now().timeElapsedSinceGameStarted;
+    GameData::Instance().map->timePlayed += float(watch.ElapsedMilliseconds());
+    watch.Restart();
 }

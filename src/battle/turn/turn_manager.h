@@ -41,3 +41,5 @@ class TurnManager : public Component {
     RunningRoutine season_;
     RunningRoutine waypoints_;
 };
+
+void CountTimePlayed();  // adds what has gone by since the last time to the map's own

@@ -5,6 +5,7 @@
 #include "core/persistence/object_blob.h"
 #include "core/settings/defaults.h"
 #include "core/settings/scenario_generator_data.h"
+#include "host/controls/tooltip_host.h"
 #include "host/device.h"
 #include "host/key_code.h"
 #include "i18n/localization_manager.h"
@@ -101,6 +102,7 @@ void ApplyToDevice(const Settings& settings) {
     Preferences::Language.install([] { return Settings::Instance().Language; });
     Preferences::KeyOf.install(
         [](const QString& action) { return KeyName(Settings::Instance().GetKey(action)); });
+    TooltipHost::AreWanted.install([] { return Settings::Instance().ShowTooltips; });
     LocalizationManager::SetLanguage(settings.Language);
 }
 

@@ -9,6 +9,11 @@ Control::~Control() {
     TooltipHost::PointerLeaves(*this);
 }
 
+void Control::Refuse(const QString& reason) {
+    Set(refusal_, reason);
+    SetInteractable(reason.isEmpty());
+}
+
 void Control::SetHovered(bool hovered) {
     if (!Set(hovered_, hovered)) return;
     if (hovered) {

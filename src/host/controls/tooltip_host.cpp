@@ -22,16 +22,30 @@ QString TooltipHost::richText() const {
     return Markup::ToScreen(text_);
 }
 
+void TooltipHost::Tell(Control* control) {
+    if (subject_) disconnect(subject_, &Control::changed, this, nullptr);
+    subject_ = control;
+    if (subject_) connect(subject_, &Control::changed, this, [this] { Refresh(); });
+    Refresh();
+    Q_EMIT subjectChanged();
+}
+
+void TooltipHost::Refresh() {
+    if (!subject_ || !subject_->visible()) return Hide();
+    QString text = subject_->tooltip().isEmpty() ? Explain(*subject_) : subject_->tooltip();
+    if (!subject_->refusal().isEmpty()) {
+        if (!text.isEmpty()) text += '\n';
+        text += "<color=#a33c1c><b>" + subject_->refusal() + "</b></color>";
+    }
+    Show(text.replace("~~", "\n"));
+}
+
 void TooltipHost::PointerEnters(Control& control) {
-    if (!current_ || control.tooltip().isEmpty()) return;
-    current_->shown_ = &control;
-    current_->Show(control.tooltip());
+    if (current_ && (control.forcesTooltip || AreWanted())) current_->Tell(&control);
 }
 
 void TooltipHost::PointerLeaves(Control& control) {
     for (auto* host = current_; host; host = host->outer_) {
-        if (host->shown_ != &control) continue;
-        host->shown_ = nullptr;
-        host->Hide();
+        if (host->subject_ == &control) host->Tell(nullptr);
     }
 }

@@ -34,13 +34,10 @@ UnitGO* SelectedOfPerson() {
     return isPersons ? selected : nullptr;
 }
 
-// What it does, its price, and why it can't be done now.
-void Offer(Button& button, const char* tooltip, const Refusal& refusal, int32_t cost = 0) {
-    QString text = Text(tooltip);
-    if (cost > 0) text += "\n<b>" + Text("tooltip-resupply cost") + QString::number(cost) + "</b>";
-    if (refusal.isGiven()) text += "\n<color=#e3a08c>" + refusal.text() + "</color>";
-    button.SetInteractable(!refusal.isGiven());
-    button.SetTooltip(text);
+// What it does, and why it can't be done now. ResupplyCostGO tells what it costs.
+void Offer(Button& button, const char* tooltip, const Refusal& refusal) {
+    button.SetTooltip(Text(tooltip));
+    button.Refuse(refusal.text());
 }
 
 // The order of a button of the unit's own.
@@ -169,15 +166,12 @@ void CommandBar::RefreshTurn() {
 void CommandBar::ShowOrders(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     Offer(undo_Button, "tooltip-undo button", AskUndo(unitGO));
-    Offer(resupplyHP_Button, "tooltip-heal button", AskHeal(unitGO), unit.GetHealCost());
-    Offer(resupplyAmmo_Button, "tooltip-resupply ammo button", AskResupplyAmmo(unitGO),
-          unit.GetResupplyAmmoCost());
-    Offer(resupplyFuel_Button, "tooltip-resupply fuel button", AskResupplyFuel(unitGO),
-          unit.GetResupplyFuelCost());
-    Offer(resupplyBoth_Button, "tooltip-resupply ammo and fuel button", AskResupplyAmmoAndFuel(unitGO),
-          unit.GetResupplyAmmoAndFuelCost());
+    Offer(resupplyHP_Button, "tooltip-heal button", AskHeal(unitGO));
+    Offer(resupplyAmmo_Button, "tooltip-resupply ammo button", AskResupplyAmmo(unitGO));
+    Offer(resupplyFuel_Button, "tooltip-resupply fuel button", AskResupplyFuel(unitGO));
+    Offer(resupplyBoth_Button, "tooltip-resupply ammo and fuel button", AskResupplyAmmoAndFuel(unitGO));
     Offer(redeploy_Button, "tooltip-redeploy unit",
-          unit.CanBeRedeployed() ? Refusal() : Refusal{"refusal.no way back"}, unit.GetRedeployCost());
+          unit.CanBeRedeployed() ? Refusal() : Refusal{"refusal.no way back"});
 
     embarkDisembark_Button.SetVisible(HasTransportAround(unitGO));
     if (embarkDisembark_Button.visible()) {

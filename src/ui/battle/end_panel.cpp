@@ -1,5 +1,7 @@
 #include "ui/battle/end_panel.h"
 
+#include "battle/campaign.h"
+#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -7,19 +9,24 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/online_games.h"
+#include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
+#include "ui/battle/campaign_report.h"
 #include "ui/battle/end_statistics.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/graph_panel.h"
 #include "ui/battle/ui_manager.h"
+#include "ui/sound_panel.h"
 
 static const InScene<EndPanel> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
 
 void EndPanel::OnCreate() {
     instance = this;
-    Install(Shell::EndTheGame, [this](GameOutcomes outcome) { Open(outcome); });
+    Install(Shell::EndTheGame, [this](GameOutcomes outcome) { EndTheGame(outcome); });
     statistics.SetColumns(EndOfGameColumns());
     statistics.onHeading = [this](const QString& column) { GenerateEndOfGameStatistics(column); };
     Localize(charts, "btn-visualize data");
@@ -29,11 +36,7 @@ void EndPanel::OnCreate() {
     };
     closeEndOfGameMenu_button.onClick = [this] { CloseEndOfGameStatsPanel(); };
     Localize(continue_Button, "btn-continue");
-    continue_Button.onClick = [this] {
-        GameData::Instance().gameFinishedButContinue = true;  // nobody wins or loses any more
-        Session::now().isOver = false;
-        Hide();
-    };
+    continue_Button.onClick = [this] { ContinueFinishedGame(); };
     Localize(mainMenu_Button, "btn-quit main menu");
     mainMenu_Button.onClick = [] { GameMenu::instance->GoToMainMenu(); };
 }
@@ -54,12 +57,16 @@ void EndPanel::GenerateEndOfGameStatistics(const QString& filter) {
 }
 
 void EndPanel::ShowStatsMidGame() {
-    for (Label* text : {&timePlayed_Text, &endOfScenario_Text, &victoryDefeat_Text}) *text = QString();
+    for (Label* text : {&timePlayed_Text, &endOfScenario_Text, &victoryDefeat_Text, &award_Text}) {
+        *text = QString();
+    }
     GameMenu::instance->ManageInGameMenu();
     GameSpeed::instance->PauseUnpause();
     closeEndOfGameMenu_button.SetVisible(true);
     mainMenu_Button.SetVisible(false);
     continue_Button.SetVisible(false);
+    nextScenarioChoice1_Button.SetVisible(false);
+    nextScenarioChoice2_Button.SetVisible(false);
     GenerateEndOfGameStatistics({});
     Show();
 }
@@ -70,24 +77,96 @@ void EndPanel::CloseEndOfGameStatsPanel() {
     if (Clock::TimeScale() == 0) GameSpeed::instance->PauseUnpause();
 }
 
-void EndPanel::Open(GameOutcomes outcome) {
-    const Session& session = Session::now();
+namespace {
+
+bool IsShared(const GameData& game) {
+    return game.isPBEM || Peers::IsRealtimeMultiplayer();
+}
+
+QString Duration(float milliseconds) {
+    const auto seconds = int64_t(double(milliseconds) / 1000);
+    const auto two = [](int64_t number) { return QString("%1").arg(number, 2, 10, QChar('0')); };
+    const QString rest = two(seconds / 60 % 60) + "min " + two(seconds % 60) + 's';
+    if (seconds >= 3600) return QString::number(seconds / 3600) + "h " + rest;
+    return seconds >= 60 ? rest : two(seconds) + " seconds";
+}
+
+}  // namespace
+
+void EndPanel::EndTheGame(GameOutcomes outcome) {
+    if (std::exchange(Session::now().isOver, true)) return;
+    const GameData& game = GameData::Instance();
+    CountTimePlayed();
+    RecordOutcomes(outcome);
+    if (game.isPBEM) OnlineGames::EndGame();
+    Tell(outcome);
+    if (outcome == GameOutcomes::VICTORY) RecordCompletion();
+
+    closeEndOfGameMenu_button.SetVisible(false);
+    mainMenu_Button.SetVisible(true);
+    continue_Button.SetVisible(!IsShared(game) && !game.map->IsCampaign);
+    ManageNextScenarioButtons(outcome);
+    GenerateEndOfGameStatistics({});
+    Show();
+}
+
+void EndPanel::Tell(GameOutcomes outcome) {
     const Map& map = *GameData::Instance().map;
-    const Player* reader = session.humanPlayer ? session.humanPlayer : session.currPlayer;
-    Session::now().isOver = true;
+    timePlayed_Text = LocalizationManager::Translate("txt-time complete scenario") +
+                      Duration(map.timePlayed) + " (" + QString::number(map.turnCount) + ' ' +
+                      LocalizationManager::Translate("txt-turns") + ')';
+    for (Label* text : {&victoryDefeat_Text, &endOfScenario_Text, &award_Text}) *text = QString();
+    const Player* reader = ReaderOfTheEnd();
+    if (outcome == GameOutcomes::NONE) return;
+
     isVictory_ = outcome == GameOutcomes::VICTORY;
     victoryDefeat_Text = LocalizationManager::Translate(isVictory_ ? "txt-victory" : "txt-defeat");
     const QString own = !reader      ? QString()
                         : isVictory_ ? reader->ScenarioVictoryText
                                      : reader->ScenarioDefeatText;
     const QString& common = isVictory_ ? map.ScenarioVictoryText : map.ScenarioDefeatText;
-    endOfScenario_Text = Markup::Escape(own.isEmpty() ? common : own);
-    const int minutes = int(map.timePlayed / 60000);
-    timePlayed_Text = LocalizationManager::Translate("txt-time complete scenario") +
-                      QString("%1:%2").arg(minutes / 60).arg(minutes % 60, 2, 10, QChar('0'));
-    closeEndOfGameMenu_button.SetVisible(false);
-    mainMenu_Button.SetVisible(true);
-    continue_Button.SetVisible(true);
-    GenerateEndOfGameStatistics({});
-    Show();
+    QString story = own.isEmpty() ? common : own;
+    if (isVictory_ && map.IsCampaign) {
+        if (const auto award = AwardCampaign()) award_Text = DescribeAward(*award);
+        if (!map.NextMap2.isEmpty()) story += "\n" + LocalizationManager::Translate("txt-choice campaign");
+    }
+    endOfScenario_Text = Markup::Escape(story);
+}
+
+void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
+    const GameData& game = GameData::Instance();
+    const Map& map = *game.map;
+    const bool hasWon = outcome == GameOutcomes::VICTORY;
+    const bool goesOn = map.IsCampaign && !IsShared(game) && outcome != GameOutcomes::NONE;
+    const auto offer = [&](Button& button, const QString& name) {
+        button.SetVisible(goesOn && !name.trimmed().isEmpty());
+        button.SetText(Markup::Escape(LocalizationManager::GetLocalizedScenario(name)));
+        button.onClick = [name] {
+            Sounds::PlayUISound("Click");
+            LoadNextScenario(name);
+        };
+    };
+    offer(nextScenarioChoice1_Button, hasWon ? map.NextMap : map.NextMapDefeat);
+    offer(nextScenarioChoice2_Button, hasWon ? map.NextMap2 : map.NextMap2Defeat);
+}
+
+void EndPanel::ContinueFinishedGame() {
+    Sounds::PlayUISound("Click");
+    GameData::Instance().gameFinishedButContinue = true;  // nobody wins or loses any more
+    Hide();
+    Clock::SetTimeScale(1);
+    Session::now().isOver = false;
+}
+
+void EndPanel::Forfeit() {
+    const GameData& game = GameData::Instance();
+    if (game.isPBEM && game.map->turnCount < 5) {
+        return Dialogs::ShowMessage(LocalizationManager::Translate("error-cannot surrender pbem"), 2);
+    }
+    GameMenu::instance->Hide();
+    if (auto* sounds = Scenes::Root().Find<SoundPanel>()) sounds->Hide();
+    EndTheGame(GameOutcomes::DEFEAT);
+    Clock::SetTimeScale(1);
+    if (Peers::IsRealtimeMultiplayer()) Peers::LeaveRoom(true);
+    if (game.isPBEM) OnlineGames::Forfeit();
 }

@@ -10,12 +10,15 @@ class EndPanel : public LockingPanel {
     Q_OBJECT
     CONTROL(Label, victoryDefeat_Text)
     CONTROL(Label, endOfScenario_Text)
+    CONTROL(Label, award_Text)  // of a won campaign scenario
     CONTROL(Label, timePlayed_Text)
     CONTROL(NationTable, statistics)
     CONTROL(Button, charts)
     CONTROL(Button, closeEndOfGameMenu_button)
     CONTROL(Button, continue_Button)
     CONTROL(Button, mainMenu_Button)
+    CONTROL(Button, nextScenarioChoice1_Button)
+    CONTROL(Button, nextScenarioChoice2_Button)
     Q_PROPERTY(bool isVictory MEMBER isVictory_ CONSTANT)
 
   public:
@@ -24,13 +27,17 @@ class EndPanel : public LockingPanel {
     void GenerateEndOfGameStatistics(const QString& filter);  // the column that sorts them
     void ShowStatsMidGame();
     void CloseEndOfGameStatsPanel();
+    void EndTheGame(GameOutcomes outcome);  // as the person who plays sees it; once
+    void ContinueFinishedGame();
+    void Forfeit();
 
   protected:
     void OnCreate() override;
     void OnDestroy() override;
 
   private:
-    void Open(GameOutcomes outcome);
+    void Tell(GameOutcomes outcome);
+    void ManageNextScenarioButtons(GameOutcomes outcome);
 
     bool isVictory_ = false;
 };

@@ -1,7 +1,7 @@
 #include "ui/battle/quick_save.h"
 
+#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
@@ -22,11 +22,9 @@ QString Clean(QString text) {
 
 void QuickSave() {
     Sounds::PlayUISound("Click");
-    Session& session = Session::now();
     GameData& game = GameData::Instance();
-    Map& map = *game.map;
-    map.timePlayed += float(session.timeElapsedSinceGameStarted.ElapsedMilliseconds());
-    session.timeElapsedSinceGameStarted.Restart();
+    const Map& map = *game.map;
+    CountTimePlayed();
     const auto text = [](const char* key) { return Clean(LocalizationManager::Translate(key)); };
     const QString now = QDateTime::currentDateTime().toString("dd-MM-yyyy  HH'h'mm");
     const QString name = QString("%1 - %2 - %3 %4 (%5)")

@@ -1,0 +1,38 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: income
+    required property QtObject panel
+
+    PointerSheet {
+        width: 300; height: sums.height + 28
+        Column {
+            id: sums
+            x: 16; y: 14
+            width: parent.width - 32
+            spacing: 5
+            Entry { caption: qsTr("txt-base income"); model: income.panel.baseIncome_text }
+            Entry { caption: qsTr("txt-no war income penalty"); model: income.panel.noWar_text }
+            Entry { caption: qsTr("txt-destroyed tiles"); model: income.panel.destroyedCost_text }
+            Entry { caption: qsTr("txt-supplies cost"); model: income.panel.suppliesCost_text }
+            Entry { caption: qsTr("txt-units upkeep"); model: income.panel.upkeepCost_text }
+            Grid {
+                visible: income.panel.upkeepPart.visible
+                columns: 5
+                Repeater {
+                    model: income.panel.upkeepByClass
+                    Row {
+                        required property QtObject row
+                        width: sums.width / 5; height: 26
+                        spacing: 3
+                        Picture { anchors.verticalCenter: parent.verticalCenter; model: parent.row.icon; height: 18 }
+                        Label { anchors.verticalCenter: parent.verticalCenter; model: parent.row.upkeep; kind: "small"; color: Style.inkDim }
+                    }
+                }
+            }
+            Rectangle { width: parent.width; height: 1; color: Style.inkDim }
+            Entry { caption: qsTr("txt-current income"); model: income.panel.finalIncomeValue_text; weight: Font.Bold }
+        }
+    }
+}

@@ -1,0 +1,28 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: weather
+    required property QtObject panel
+
+    PointerSheet {
+        width: strip.width + 24; height: strip.height + 20
+        Grid {
+            id: strip
+            x: 12; y: 10
+            columns: 8
+            rowSpacing: 8
+            Repeater {
+                model: weather.panel.slots_
+                Column {
+                    required property QtObject row
+                    width: 74
+                    spacing: 2
+                    Picture { anchors.horizontalCenter: parent.horizontalCenter; model: parent.row.image; height: 34 }
+                    Label { width: parent.width; model: parent.row.turnCount_text; kind: "small"; color: Style.ink; horizontalAlignment: Text.AlignHCenter }
+                    Label { width: parent.width; visible: text; model: parent.row.predictionAccuracy_text; kind: "small"; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
+                }
+            }
+        }
+    }
+}

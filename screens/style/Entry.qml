@@ -1,0 +1,22 @@
+import QtQuick
+
+// A line of a sum on paper: what it is, and at the right edge how much.
+Item {
+    id: entry
+    required property string caption
+    required property QtObject model
+    property int weight: Font.Normal
+
+    visible: model.visible
+    width: parent.width
+    height: Math.max(name.height, value.height)
+    Label { id: name; text: entry.caption.trim(); color: Style.ink; weight: entry.weight; wrapMode: Text.NoWrap }
+    Label {
+        id: value
+        anchors { left: name.right; leftMargin: 12; right: parent.right }
+        model: entry.model
+        color: Style.ink
+        weight: entry.weight === Font.Bold ? Font.Bold : Font.Medium
+        horizontalAlignment: Text.AlignRight
+    }
+}

@@ -1,0 +1,19 @@
+// A finger that rests on a control reads its tooltip. Lifting it then presses nothing.
+#pragma once
+
+#include "host/controls/control.h"
+
+#include <QElapsedTimer>
+#include <QPointer>
+
+class QQuickItem;
+class QTouchEvent;
+
+class RestingFinger {
+  public:
+    void Hear(QTouchEvent& event, const QQuickItem& table);
+
+  private:
+    QPointer<Control> control_;
+    QElapsedTimer rest_;
+};

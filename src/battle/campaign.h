@@ -1,0 +1,28 @@
+// What stays of a scenario when it has ended, and how a campaign goes on with the next one.
+#pragma once
+
+#include <QString>
+
+#include <cstdint>
+#include <optional>
+
+struct Player;
+enum class GameOutcomes : int32_t;
+
+// For whom a scenario ends as it does: the person at the screen, else whoever has the turn.
+Player* ReaderOfTheEnd();
+void RecordOutcomes(GameOutcomes outcome);
+void RecordCompletion();  // which sides have won this scenario, in the player's settings
+
+// For what a won campaign scenario gives experience.
+struct CampaignAward {
+    const Player* leader;  // of the campaign; others who play it for the same nation get as much
+    int secondaryObjectives = 0;
+    bool isWithoutLosses = false, hasFewLosses = false, isHard = false, isQuick = false;
+};
+// Pays once a scenario, however often that ends. None where nobody leads the campaign.
+std::optional<CampaignAward> AwardCampaign();
+
+// Reads the scenario, which changes nothing when that fails, then takes those who lead the campaign there
+// with their core units.
+void LoadNextScenario(const QString& name);

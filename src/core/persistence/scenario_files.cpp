@@ -1,0 +1,69 @@
+#include "core/persistence/scenario_files.h"
+
+#include "base/files.h"
+#include "core/content/mod_base.h"
+#include "core/persistence/save_files.h"
+#include "host/assets.h"
+
+#include <QDirIterator>
+
+namespace {
+
+using Found = std::vector<QFileInfo>;
+
+void Collect(Found& files, const QString& folder, QDirIterator::IteratorFlag depth) {
+    for (QDirIterator found(folder, {"*.sav"}, QDir::Files, depth); found.hasNext();) {
+        files.emplace_back(found.next());
+    }
+}
+
+QStringList Roots() {
+    return {Assets::ContentFolder(), Files::DataFolder()};
+}
+
+std::optional<QFileInfo> FindNamed(const Found& files, const QString& name) {
+    const auto found = std::find_if(files.begin(), files.end(), [&](const QFileInfo& file) {
+        return Utils::GetFileNameWithoutExtension(file) == name;
+    });
+    return found == files.end() ? std::nullopt : std::optional(*found);
+}
+
+}  // namespace
+
+std::vector<QFileInfo> Utils::GetAllCampaignMaps() {
+    Found files;
+    for (const QString& root : Roots()) Collect(files, root + "/Campaigns", QDirIterator::Subdirectories);
+    std::sort(files.begin(), files.end(),
+              [](const QFileInfo& a, const QFileInfo& b) { return a.filePath() < b.filePath(); });
+    return files;
+}
+
+std::vector<QFileInfo> Utils::GetAllCustomUserMadeMaps() {
+    Found files;
+    for (const QString& root : Roots()) {
+        Collect(files, root + "/Standalone Scenarios", QDirIterator::NoIteratorFlags);
+        Collect(files, root + "/Maps", QDirIterator::Subdirectories);
+    }
+    for (const auto& mod : ModBase::activeMods) {
+        Collect(files, mod->InstallLocation + "/Maps", QDirIterator::Subdirectories);
+    }
+    const auto place = [](const QFileInfo& file) {
+        const QString folder = file.dir().dirName();
+        return std::tuple(folder == "Maps", folder, file.fileName());
+    };
+    std::stable_sort(files.begin(), files.end(),
+                     [&](const QFileInfo& a, const QFileInfo& b) { return place(a) < place(b); });
+    return files;
+}
+
+std::optional<QFileInfo> Utils::FindNextOfficialCampaignScenario(const QString& name, Symbol nation) {
+    Found files = GetAllCampaignMaps();
+    std::erase_if(files, [&](const QFileInfo& file) {
+        return file.path().section("/Campaigns/", -1).section('/', 0, 0) != nation.text();
+    });
+    return FindNamed(files, name);
+}
+
+std::optional<QFileInfo> Utils::FindNextCustomCampaignScenario(const QString& name) {
+    return FindNamed(GetAllCustomUserMadeMaps(), name);
+}

@@ -1,0 +1,22 @@
+// Finding scenario files: those that come with the program and the player's own.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <QFileInfo>
+
+#include <optional>
+#include <vector>
+
+namespace Utils {
+
+// Campaigns/NATION/FRONT/YEAR/NAME.sav
+std::vector<QFileInfo> GetAllCampaignMaps();
+// Those of the program, of the player and of active mods, those outside a folder "Maps" first
+std::vector<QFileInfo> GetAllCustomUserMadeMaps();
+
+// What a campaign goes on with: names have no ending.
+std::optional<QFileInfo> FindNextOfficialCampaignScenario(const QString& name, Symbol nation);
+std::optional<QFileInfo> FindNextCustomCampaignScenario(const QString& name);
+
+}  // namespace Utils

@@ -1,0 +1,93 @@
+#include "ui/battle/economy_tooltips.h"
+
+#include "core/display_utils.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/tutorial.h"
+#include "ui/battle/top_bar.h"
+#include "units/unit.h"
+
+static const InScene<IncomeTooltipGO> kIncome({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<ManpowerTooltipGO> kManpower({Scene::Game}, {.creation = -4, .isHidden = true});
+
+namespace {
+
+// The nation whose affairs the person at the screen may read.
+Player* OpenBook() {
+    const Session& session = Session::now();
+    const bool isOpen = session.currPlayer && (session.IsAIOnly || !session.currPlayer->IsComputer);
+    return isOpen ? session.currPlayer : nullptr;
+}
+
+QString Signed(int32_t value) {
+    return (value > 0 ? "+" : "") + QString::number(value);
+}
+
+}  // namespace
+
+void IncomeTooltipGO::OnCreate() {
+    auto& bar = *Scenes::Root().Find<TopBar>();
+    OpenOver(bar.playerMoneyAmount_Text, [this] { Open(); });
+    OpenOver(bar.playerIncomePerTurn_text, [this] { Open(); });
+}
+
+void IncomeTooltipGO::Open() {
+    Player* const player = OpenBook();
+    if (!player) return;
+    player->CalculateTurnIncome();
+    baseIncome_text = Signed(player->baseIncome);
+    noWar_text = Signed(-player->baseIncome / 2);
+    noWar_text.SetVisible(!player->IsAtWar());
+    destroyedCost_text = Signed(-player->tilesDestroyedIncomeLoss);
+    destroyedCost_text.SetVisible(player->tilesDestroyedIncomeLoss != 0);
+    suppliesCost_text = Signed(-player->GetTotalSuppliesCost(true));
+    suppliesCost_text.SetVisible(player->OOBautoSupplies);
+    upkeepCost_text = Signed(-player->upkeepCost);
+    upkeepCost_text.SetVisible(PlayerSettings::Instance().Upkeep);
+    upkeepPart.SetVisible(PlayerSettings::Instance().Upkeep);
+    finalIncomeValue_text = Signed(player->turnIncome);
+    if (upkeepPart.visible()) ListUpkeep();
+    Show();
+    Tutorial::PerformAction(TutorialActions::OPEN_UPKEEP_WINDOW);
+}
+
+void IncomeTooltipGO::ListUpkeep() {
+    const Player& player = *Session::now().currPlayer;
+    upkeepByClass.Clear();
+    for (const char* kind : {"FilterInfantry", "FilterAntitank", "FilterAA", "FilterArtillery", "FilterTank",
+                             "FilterFighter", "FilterCAS", "FilterBomber", "FilterBoat", "FilterBuilding"}) {
+        int32_t cost = 0;
+        for (const auto& unit : player.ListOfUnits) {
+            if (unit->FilterType == kind) cost += unit->GetUpkeepCost(true);
+        }
+        upkeepByClass.Add([&](UpkeepOfClass& row) {
+            row.icon.SetPath(QString("Filter types/") + kind);
+            row.upkeep = QString::number(player.IsAtWar() ? -cost : -cost / 2);
+        });
+    }
+}
+
+void ManpowerTooltipGO::OnCreate() {
+    OpenOver(Scenes::Root().Find<TopBar>()->manpower_Text, [this] { Open(); });
+}
+
+void ManpowerTooltipGO::Open() {
+    Player* const player = OpenBook();
+    if (!player) return;
+    maxManpower_text =
+        Utils::GetManpowerForUI(player->CalculateMaxManpower()) +
+        (player->IsAtWar() ? QString() : LocalizationManager::Translate("txt-manpower no war penalty"));
+    currentManpower_text = Utils::GetManpowerForUI(player->GetFieldedManpower());
+    const int32_t growth = player->GetManpowerGrowth();
+    availableManpower_text = Utils::GetManpowerForUI(player->GetAvailableManpower()) + "  (" +
+                             (growth >= 0 ? "+" : "") + Utils::GetManpowerForUI(growth) + ')';
+    groundForces_text = Utils::GetManpowerForUI(player->GroundForces);
+    airForces_text = Utils::GetManpowerForUI(player->AirForces);
+    navalForces_text = Utils::GetManpowerForUI(player->NavalForces);
+    Show();
+    Tutorial::PerformAction(TutorialActions::OPEN_MANPOWER_WINDOW);
+}

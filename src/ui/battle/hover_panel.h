@@ -1,0 +1,16 @@
+// A sheet that lies by the pointer while that rests on one of its controls.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/control.h"
+
+class HoverPanel : public Component {
+    Q_OBJECT
+
+  protected:
+    // `open` fills the sheet and shows it, when there is something to tell.
+    void OpenOver(Control& control, std::function<void()> open) {
+        control.onPointerEnter += std::move(open);
+        control.onPointerExit += [this] { Hide(); };
+    }
+};

@@ -1,0 +1,67 @@
+#include "ui/battle/resupply_cost.h"
+
+#include "base/numbers.h"
+#include "battle/map_go.h"
+#include "battle/supply/supply_routes.h"
+#include "battle/unit_go.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ui/battle/command_bar.h"
+#include "units/unit.h"
+
+static const InScene<ResupplyCostGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+
+namespace {
+
+// -40 (75% rate)
+QString CostLine(const Unit& unit, int32_t cost) {
+    return QString::number(-cost) + " (" + QString::number(Truncate<int>(unit.SupplyPercentage)) + "% " +
+           LocalizationManager::Translate("tooltip-resupply rate") + ')';
+}
+
+}  // namespace
+
+void ResupplyCostGO::OnCreate() {
+    auto& bar = *Scenes::Root().Find<CommandBar>();
+    const auto open = [this](auto tell) { return [this, tell] { Open(tell); }; };
+    OpenOver(bar.resupplyHP_Button, open(&ResupplyCostGO::TellHealing));
+    OpenOver(bar.redeploy_Button, open(&ResupplyCostGO::TellRedeployment));
+    OpenOver(bar.resupplyAmmo_Button, open(&ResupplyCostGO::TellSupplies<&Unit::GetResupplyAmmoCost>));
+    OpenOver(bar.resupplyFuel_Button, open(&ResupplyCostGO::TellSupplies<&Unit::GetResupplyFuelCost>));
+    OpenOver(bar.resupplyBoth_Button, open(&ResupplyCostGO::TellSupplies<&Unit::GetResupplyAmmoAndFuelCost>));
+}
+
+void ResupplyCostGO::Open(void (ResupplyCostGO::*tell)(const Unit& unit)) {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (!selected || selected->isMoving) return Hide();
+    CalculateSupplyRoute(*selected);
+    DrawSupplyLine(*selected);
+    HP_text.SetVisible(false);
+    manpowerCost_text.SetVisible(false);
+    (this->*tell)(*selected->unit);
+    Show();
+}
+
+void ResupplyCostGO::OnHide() {
+    if (MapGO::instance) MapGO::instance->overlays.supplyLine = {};
+}
+
+void ResupplyCostGO::TellHealing(const Unit& unit) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    HP_text = '+' + QString::number(unit.GetHealAmount());
+    HP_text.SetVisible(true);
+    moneyCost_text = CostLine(unit, unit.GetHealCost());
+    manpowerCost_text = CostLine(unit, unit.GetResupplyManpowerCost(unit.GetHealAmount()));
+    manpowerCost_text.SetVisible(settings.Manpower && settings.FiniteManpower);
+}
+
+void ResupplyCostGO::TellRedeployment(const Unit& unit) {
+    moneyCost_text = QString::number(-unit.GetRedeployCost());
+}
+
+template <int32_t (Unit::*cost)() const>
+void ResupplyCostGO::TellSupplies(const Unit& unit) {
+    moneyCost_text = CostLine(unit, (unit.*cost)());
+}

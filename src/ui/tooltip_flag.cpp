@@ -1,0 +1,18 @@
+#include "ui/tooltip_flag.h"
+
+#include "host/controls/controls.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+
+static const InScene<TooltipFlagGO> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                             {.creation = -20});
+
+void TooltipFlagGO::OnCreate() {
+    Install(TooltipHost::Explain, [](const Control& control) {
+        const auto* picture = qobject_cast<const Picture*>(&control);
+        if (!picture || !picture->path().startsWith("Flags/")) return QString();
+        const QString country = picture->path().section('/', -1).remove(" Flag").remove('.').remove('_');
+        return country == "Null" ? QString()
+                                 : Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
+    });
+}

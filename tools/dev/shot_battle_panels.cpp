@@ -1,0 +1,66 @@
+// Panels of the battle's interface.
+#include "battle/campaign.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "ports/dialogs.h"
+#include "shot.h"
+#include "ui/battle/end_panel.h"
+#include "ui/battle/game_menu.h"
+#include "ui/battle/graph_panel.h"
+#include "ui/battle/objectives_panel.h"
+#include "ui/battle/turn_summary.h"
+#include "ui/battle/unit_panels.h"
+
+namespace {
+
+void OpenStatistics() {
+    GameMenu::instance->ManageInGameMenu();
+    EndPanel::instance->ShowStatsMidGame();
+}
+
+void OpenCharts() {
+    OpenStatistics();
+    GraphPanelGO::instance->ManageGraphPanel();
+}
+
+const ShotPanel panels[] = {
+    {"objectives", [] { ObjectivesPanel::instance->ManageObjectivesPanel(); }},
+    {"summary",
+     [] {
+         if (!TurnSummary::instance->shown()) TurnSummary::instance->ShowPreviousTurnSummary(false);
+     }},
+    {"statistics", OpenStatistics},
+    {"bars", OpenCharts},
+    {"lines",
+     [] {
+         OpenCharts();
+         GraphPanelGO::instance->SwitchGraphBarChart();
+     }},
+    {"history",
+     [] {
+         if (UnitGO* selected = Session::now().selectedUnitGO) UnitStatsPanelUI::instance->Open(*selected);
+     }},
+    {"victory", [] { EndPanel::instance->EndTheGame(GameOutcomes::VICTORY); }},
+    {"defeat", [] { EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT); }},
+    {"campaign",
+     [] {
+         Map& map = *GameData::Instance().map;
+         map.IsCampaign = true;
+         map.OriginalCampaignCountry = ReaderOfTheEnd()->Country;
+         map.NextMap = "Battle of France 1940";
+         map.NextMap2 = "Operation Weserubung";
+         EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+     }},
+    {"message", [] { Dialogs::ShowMessage("The game has been saved. See https://example.org/saves", 2); }},
+    {"question", [] { Dialogs::ShowConfirmationWindow("Disband the unit?", [] {}); }},
+    {"news", [] { Dialogs::ShowEventMessageWindow(GameData::Instance().map->ScenarioDescription); }},
+    {"relations",
+     [] {
+         Dialogs::ShowRelationshipChangeMessage("Finland", "Soviet Union",
+                                                "The Soviet Union is now at war with Finland");
+     }},
+};
+
+}  // namespace
