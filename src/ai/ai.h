@@ -2,6 +2,7 @@
 // by itself.
 #pragma once
 
+#include "ai/situation.h"
 #include "host/component.h"
 
 #include <memory>
@@ -11,11 +12,19 @@ struct Unit;
 class AI : public Component {
     Q_OBJECT
 
+  public:
+    static inline AI* instance = nullptr;
+
+    Situation situation;
+
   protected:
     void OnCreate() override;
     void OnLateFrame() override;
+    void OnDestroy() override;
 
   private:
+    void StartTurn();
+    Routine CR_PlayTurn();
     Routine CR_PlayAllUnits();
     Routine CR_CommandUnit(std::shared_ptr<Unit> unit);
     Routine Watch(bool isSeen);

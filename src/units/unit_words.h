@@ -42,5 +42,6 @@ inline const WordTest HasLight("light");
 inline const WordTest HasHeavy("heavy");
 inline const WordTest HasBattle("battle");
 inline const WordTest HasDestroyer("destroyer");
+inline const WordTest HasCruiser("cruiser");
 
 }  // namespace UnitWords

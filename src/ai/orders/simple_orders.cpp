@@ -1,15 +1,13 @@
-#include "ai/simple_orders.h"
+#include "ai/orders/simple_orders.h"
 
+#include "ai/goals/goal.h"
 #include "battle/combat/attack.h"
 #include "battle/combat/battle_preview.h"
 #include "battle/combat/targets.h"
-#include "battle/deployment_zone.h"
-#include "battle/moves/deployment.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/tile_go.h"
 #include "battle/unit_go.h"
-#include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
@@ -29,21 +27,6 @@ UnitGO* TargetOn(const UnitGO& attacker, const TileGO& hex) {
     return aimsHigh ? hex.airUnitGO : hex.groundUnitGO;
 }
 
-const TileGO* NearestEnemyTown(const UnitGO& unitGO) {
-    const Player* owner = unitGO.unit->OwnerPlayer;
-    const TileGO* nearest = nullptr;
-    int32_t distance = INT32_MAX;
-    for (const TileGO* town : Session::now().victoryPoints) {
-        if (!owner->IsAtWarWith(town->tile->ownerPlayer)) continue;
-        const int32_t steps = Utils::GetHeuristicDistance(*unitGO.tileGO->tile, *town->tile);
-        if (steps < distance) {
-            distance = steps;
-            nearest = town;
-        }
-    }
-    return nearest;
-}
-
 // Somebody has to stay at home.
 bool HoldsItsPlace(const Unit& unit) {
     return unit.IsDefensive || unit.MaxMP == 0 || UnitWords::HasGarrison(unit.Name) ||
@@ -51,16 +34,6 @@ bool HoldsItsPlace(const Unit& unit) {
 }
 
 }  // namespace
-
-void DeployReserves(Player& player) {
-    const auto units = player.ListOfUnits;
-    for (const std::shared_ptr<Unit>& unit : units) {
-        if (!unit->IsReserve || unit->TurnToProduce > 0 || unit->IsDead) continue;
-        const DeploymentZone zone = PrepareSpawningZone(*unit);
-        if (!zone.hexes.empty()) SpawnUnit(**zone.hexes.begin(), unit, false, true, false);
-    }
-    Session::now().listOfSpawnableTiles.clear();
-}
 
 bool AttackBestTarget(UnitGO& attacker) {
     FindTargets(attacker);
@@ -79,13 +52,14 @@ bool AttackBestTarget(UnitGO& attacker) {
     return true;
 }
 
-bool MoveTowardsEnemy(UnitGO& unitGO) {
+bool MoveTowardsGoal(const Situation& situation, UnitGO& unitGO) {
     if (HoldsItsPlace(*unitGO.unit)) return false;
-    const TileGO* const goal = NearestEnemyTown(unitGO);
-    if (!goal) return false;
     FindPotentialTiles(unitGO);
-    const auto distance = [goal](const TileGO& hex) {
-        return Utils::GetHeuristicDistance(*hex.tile, *goal->tile);
+    GoalSearch search(situation, unitGO);
+    const Goal goal = ChooseGoal(search);
+    if (goal.kind != Goal::Kind::GoThere) return false;
+    const auto distance = [&goal](const TileGO& hex) {
+        return Utils::GetHeuristicDistance(*hex.tile, *goal.hex->tile);
     };
     TileGO* best = nullptr;
     int32_t shortest = distance(*unitGO.tileGO);

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal ApproachVPsBySea(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal AttackFromSea(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal AttackToDamage(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal AttackToKill(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal Bomb(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal CoverBuildings(GoalSearch& /*search*/) {
+    return AskNext;
+}

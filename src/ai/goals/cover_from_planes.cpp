@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal CoverFromPlanes(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal DropParatroopers(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal EscortShips(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal FleeToSurvive(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal FlyToRefuel(GoalSearch& /*search*/) {
+    return AskNext;
+}

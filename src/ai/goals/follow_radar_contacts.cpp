@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal FollowRadarContacts(GoalSearch& /*search*/) {
+    return AskNext;
+}

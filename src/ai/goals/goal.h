@@ -1,0 +1,80 @@
+// The choice of the hex that a unit heads for. It is a list of steps (goal_choice.cpp); each looks at the
+// unit and answers: go there, stay here, or ask the next.
+#pragma once
+
+#include "ai/situation.h"
+#include "base/ordered.h"
+
+#include <vector>
+
+struct Tile;
+struct Unit;
+class TileGO;
+class UnitGO;
+
+struct Goal {
+    enum class Kind : uint8_t { AskNext, StayHere, GoThere };
+    Kind kind = Kind::AskNext;
+    TileGO* hex = nullptr;
+};
+inline constexpr Goal AskNext{};
+inline constexpr Goal StayHere{Goal::Kind::StayHere};
+inline Goal GoTo(TileGO& hex) {
+    return {Goal::Kind::GoThere, &hex};
+}
+
+struct HexAtDistance {
+    TileGO* hex;
+    float distance;
+};
+
+// One search for one unit: what its steps know, and what they find out for those after them.
+struct GoalSearch {
+    GoalSearch(const Situation& situation, UnitGO& unitGO);
+
+    const Situation& situation;
+    UnitGO& unitGO;
+    Unit& unit;
+    TileGO& hex;  // where it stands
+    Tile& tile;
+    const bool isTank;
+    const bool isArtillery;  // that fires further than to the next hex
+
+    // This turn, and not where it stands
+    const std::vector<TileGO*>& reachable;
+    bool CanReach(const TileGO& to) const;
+
+    // Towns that it may aim at, the nearest first
+    std::vector<HexAtDistance> enemyVPsByDistance;
+    bool IsEnemyVP(const TileGO& town) const;
+
+    // What scans find: enemies with the damage that the unit would do, or what they are worth
+    OrderedMap<UnitGO*, int32_t> unitsWeCanKill;
+    OrderedMap<UnitGO*, int32_t> damagePerUnit;
+    OrderedMap<TileGO*, int32_t> groundDamage;
+    OrderedMap<TileGO*, int32_t> carrierDamage;
+    OrderedMap<TileGO*, int32_t> submarineDamage;
+    OrderedMap<TileGO*, int32_t> landingCraftsDamage;
+    OrderedMap<TileGO*, int32_t> bomberDamage;
+    OrderedMap<TileGO*, int32_t> unescortedBomberDamage;
+    OrderedMap<TileGO*, int32_t> fighterDamage;
+    OrderedMap<TileGO*, int32_t> buildingDamage;
+    OrderedMap<TileGO*, int32_t> buildingsToProtect;
+    std::vector<TileGO*> friendliesToEscort;
+    std::vector<TileGO*> paratroopersToEscort;
+    std::vector<TileGO*> friendlyBombers;
+    std::vector<TileGO*> radarSignals;
+    std::vector<TileGO*> sonarSignals;
+    TileGO* weakShoreTarget = nullptr;  // where a warship could fire on it, for want of anything better
+    int32_t enemyBombers = 0;
+    int32_t alliedFighters = 0;  // that can still attack
+
+    // Besides the goal
+    TileGO* VPGOfromNeighbourGoal = nullptr;  // the town meant by a goal beside it
+    bool goingForRepair = false;
+    bool ignoreOrder = false;  // it goes right there, whatever distance its kind keeps from enemies
+};
+
+// The answer of the first step that has one; StayHere when none has. A hex marked `unreachable` was tried for
+// this unit already: a step that passes over it lets the next try find something else.
+Goal ChooseGoal(GoalSearch& search);

@@ -1,0 +1,93 @@
+#include "ai/goals/goal.h"
+#include "ai/goals/steps.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_marks.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+#include <span>
+
+namespace {
+
+using Step = Goal (*)(GoalSearch&);
+
+constexpr Step kEverybody[] = {FlyToRefuel, SailToRepair, ListEnemyVPs};
+
+constexpr Step kWarships[] = {AttackFromSea, HuntSonarContacts, EscortShips, ApproachVPsBySea};
+
+constexpr Step kFighters[] = {SurveyTheAir,       WithdrawFighter,     KillFromTheAir, CoverBuildings,
+                              InterceptAndEscort, FollowRadarContacts, SweepEnemyVPs,  PatrolAndScout};
+
+constexpr Step kOtherPlanes[] = {SurveyBombTargets, LandAfterAttack, Bomb, PatrolAndScout};
+
+constexpr Step kParatroopersInPlanes[] = {FleeToSurvive, DropParatroopers, AdvanceOnEnemyVPs};
+
+constexpr Step kGroundUnitsAtSea[] = {FleeToSurvive, ReinforceTakeHold,    WithdrawFromEnemies,
+                                      LandBesideVP,  LeaveDefensiveStance, AdvanceOnEnemyVPs};
+
+constexpr Step kGroundUnits[] = {
+    FleeToSurvive,   ReinforceTakeHold,     WithdrawFromEnemies, AttackToKill,         HauntBridges,
+    CoverFromPlanes, TakeDefensivePosition, AttackToDamage,      LeaveDefensiveStance, AdvanceOnEnemyVPs};
+
+std::span<const Step> StepsFor(const Unit& unit) {
+    if (unit.FilterType == UnitFilters::Boat) return kWarships;
+    if (unit.Type == UnitTypes::Plane && !unit.IsParatrooper) {
+        if (unit.FilterType == UnitFilters::Fighter) return kFighters;
+        return kOtherPlanes;
+    }
+    if (unit.IsDropable) return kParatroopersInPlanes;
+    if (unit.IsOnBoat) return kGroundUnitsAtSea;
+    return kGroundUnits;
+}
+
+Goal AskEach(std::span<const Step> steps, GoalSearch& search) {
+    for (const Step step : steps) {
+        if (const Goal goal = step(search); goal.kind != Goal::Kind::AskNext) return goal;
+    }
+    return AskNext;
+}
+
+// Of the one search that goes on at a time.
+struct Marks {
+    TileMarks reachable;
+    TileMarks towns;
+} marks;
+
+void Mark(TileMarks& hexes, auto& list, auto hexOf) {
+    hexes.begin(GameData::Instance().map->links.size());
+    for (const auto& entry : list) hexes.mark(hexOf(entry)->tile->index);
+}
+
+}  // namespace
+
+GoalSearch::GoalSearch(const Situation& world, UnitGO& mover)
+    : situation(world),
+      unitGO(mover),
+      unit(*mover.unit),
+      hex(*mover.tileGO),
+      tile(*mover.tileGO->tile),
+      isTank(unit.Type == UnitTypes::Tank),
+      isArtillery(unit.Range >= 2 && unit.FilterType == UnitFilters::Artillery),
+      reachable(mover.listOfpotentialTiles) {
+    Mark(marks.reachable, reachable, [](const TileGO* to) { return to; });
+}
+
+bool GoalSearch::CanReach(const TileGO& to) const {
+    return marks.reachable.isMarked(to.tile->index);
+}
+
+bool GoalSearch::IsEnemyVP(const TileGO& town) const {
+    return marks.towns.isMarked(town.tile->index);
+}
+
+Goal ChooseGoal(GoalSearch& search) {
+    const Goal first = AskEach(kEverybody, search);
+    if (first.kind != Goal::Kind::AskNext) return first;
+    Mark(marks.towns, search.enemyVPsByDistance, [](const HexAtDistance& town) { return town.hex; });
+    const Goal goal = AskEach(StepsFor(search.unit), search);
+    return goal.kind == Goal::Kind::AskNext ? StayHere : goal;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal HauntBridges(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal HuntSonarContacts(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal InterceptAndEscort(GoalSearch& /*search*/) {
+    return AskNext;
+}

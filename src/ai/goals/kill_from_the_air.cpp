@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal KillFromTheAir(GoalSearch& /*search*/) {
+    return AskNext;
+}

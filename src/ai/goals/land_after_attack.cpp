@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal LandAfterAttack(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal LandBesideVP(GoalSearch& /*search*/) {
+    return AskNext;
+}

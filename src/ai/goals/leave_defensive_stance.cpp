@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal LeaveDefensiveStance(GoalSearch& /*search*/) {
+    return AskNext;
+}

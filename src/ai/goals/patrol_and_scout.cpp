@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal PatrolAndScout(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal ReinforceTakeHold(GoalSearch& /*search*/) {
+    return AskNext;
+}

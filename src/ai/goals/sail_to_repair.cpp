@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal SailToRepair(GoalSearch& /*search*/) {
+    return AskNext;
+}

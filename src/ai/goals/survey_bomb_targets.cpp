@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal SurveyBombTargets(GoalSearch& /*search*/) {
+    return AskNext;
+}

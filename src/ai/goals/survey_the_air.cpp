@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal SurveyTheAir(GoalSearch& /*search*/) {
+    return AskNext;
+}

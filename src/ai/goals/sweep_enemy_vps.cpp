@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal SweepEnemyVPs(GoalSearch& /*search*/) {
+    return AskNext;
+}

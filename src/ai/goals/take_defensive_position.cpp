@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal TakeDefensivePosition(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal WithdrawFighter(GoalSearch& /*search*/) {
+    return AskNext;
+}

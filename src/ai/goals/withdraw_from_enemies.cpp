@@ -1,0 +1,5 @@
+#include "ai/goals/steps.h"
+
+Goal WithdrawFromEnemies(GoalSearch& /*search*/) {
+    return AskNext;
+}

@@ -1,0 +1,5 @@
+#include "ai/phases.h"
+
+void InvitePlayersToFaction(Situation& /*situation*/) {}
+
+void SendMoneyToAllies(Situation& /*situation*/) {}

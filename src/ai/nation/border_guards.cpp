@@ -1,0 +1,5 @@
+#include "ai/phases.h"
+
+Routine CR_GuardBorders(AI& /*ai*/) {
+    co_return;
+}

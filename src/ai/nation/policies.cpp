@@ -1,0 +1,3 @@
+#include "ai/phases.h"
+
+void PickPolicies(Situation& /*situation*/) {}

@@ -1,0 +1,3 @@
+#include "ai/phases.h"
+
+void PerformPurchases(Situation& /*situation*/, bool /*forBorderGuarding*/) {}

@@ -1,0 +1,36 @@
+// What the computer player asks again and again about a hex. "Enemy" is whoever is at war with the nation
+// that plays. A hex's own units count among those around it.
+#pragma once
+
+#include <cstdint>
+
+struct Situation;
+struct Tile;
+struct Unit;
+class TileGO;
+class UnitGO;
+
+// From centre to centre on the map; hexes that touch lie 5.1 apart. Ranges and thresholds count in it.
+float GetDistance(const TileGO& a, const TileGO& b);
+float GetSquaredDistance(const TileGO& a, const TileGO& b);
+constexpr float kDistanceOfRange = 5.2f;   // a target is in reach up to Range times this
+constexpr float kBeyondNeighbours = 6.0f;  // what lies further away doesn't touch
+
+bool IsEnemy(const Unit* unit);        // none is no enemy
+bool IsFriend(const Unit* unit);       // the nation's own or an ally's
+bool IsNeutralLand(const Tile& tile);  // of a nation that is neither friend nor enemy: nobody enters it
+
+bool AreThereEnemiesAround(const TileGO& hex, int32_t radius, bool includeAir, bool useFogOfWar);
+bool IsEnemyOnTile(const Tile& tile);
+bool IsTileFreeFor(const UnitGO& unitGO, const TileGO& hex);  // the place that it would take
+
+// The reachable hex that is furthest from all enemies within the radius; none when nobody is near.
+TileGO* GetFurthestWalkableTileFromEnemy(const UnitGO& unitGO, int32_t checkRadius);
+
+// Whether a unit that lands there couldn't walk to what it came for.
+bool IsLandingOnDifferentLandmass(const Tile& landing, const Tile* objective);
+
+// Whether the air defences over a hex leave a plane a fair chance for the damage it would deal.
+bool CanPlaneAttackSafely(const Situation& situation, const UnitGO& plane, const Tile& tile,
+                          int32_t ownDamageDealt);
+bool CanDealDamage(const UnitGO& unitGO);  // to somebody it sees, from where it stands

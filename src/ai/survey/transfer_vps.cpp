@@ -1,0 +1,3 @@
+#include "ai/phases.h"
+
+void TransferVPs(Situation& /*situation*/) {}
