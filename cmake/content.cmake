@@ -54,7 +54,7 @@ add_content(OUTPUT "atlas/Filter types.atlas" TOOL vardenhold-art
     COMMAND vardenhold-art classes "${CONTENT_FOLDER}/atlas/Filter types.atlas")
 
 foreach(mark "Flags/Major VP" "Flags/Secondary VP" "Flags/Normal VP" "Destruction/Smoke" "Prefabs/RADAR spot plane"
-        "Prefabs/Sonar spot ship" "Prefabs/Highlight ring" "Tile no graphics" "Units/Null")
+        "Prefabs/Sonar spot ship" "Prefabs/Highlight ring" "Prefabs/Highlight ring 2" "Tile no graphics" "Units/Null")
     get_filename_component(folder "${CONTENT_FOLDER}/${mark}" DIRECTORY)
     file(MAKE_DIRECTORY "${folder}")
     add_content(OUTPUT "${mark}.png" TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/marks.cpp

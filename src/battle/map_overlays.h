@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
+#include "host/arena.h"
 #include "host/living.h"
 
 #include <QVector2D>
@@ -39,6 +40,13 @@ struct SupplyLine {
     bool isCut = false;  // nothing gets through
 };
 
+// Turns around a town that the player has picked.
+struct TownRing : Living {
+    const TileGO* hex = nullptr;
+    float scale = 0;
+    float degrees = 0;
+};
+
 struct MapOverlays {
     bool hidesUnits = false;  // the player looks at the land alone
     RangeMarks range;
@@ -48,6 +56,7 @@ struct MapOverlays {
     std::vector<std::pair<const TileGO*, int>> countdowns;  // turns until units may be deployed there
     std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number
     SelectionMark selection;
+    Arena<TownRing> townRings;
 };
 
 // The unit's `currentPath`; none when it doesn't end within its reach.

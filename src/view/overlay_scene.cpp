@@ -169,6 +169,11 @@ void MapScene::Marks(const MapGO& map, const View& view) {
         Picture(isMajor ? major : secondary,
                 {hex->position(), std::max(isMajor ? 11.0 : 9.0, (isMajor ? 84 : 68) / view.pixels)});
     }
+    const Sprite townRing = Assets::FindSprite("Prefabs/Highlight ring 2");
+    for (const auto& ring : map.overlays.townRings.objects()) {
+        Picture(townRing, {ring->hex->position(), std::max(6.2, 40 / view.pixels) * double(ring->scale),
+                           double(ring->degrees)});
+    }
     for (const auto& [hex, turns] : map.overlays.countdowns) {
         const double high = std::max(2.4, 22 / view.pixels);
         Text(QString::number(turns), {hex->position() + QPointF(1, 1), high}, 48, kPale, kRim);

@@ -116,6 +116,17 @@ void Ring(QPainter& p) {
     }
 }
 
+// The same in pieces, so that one sees it turn.
+void BrokenRing(QPainter& p) {
+    p.setBrush(Qt::NoBrush);
+    for (const auto& [colour, width] :
+         {std::pair(QColor(20, 24, 28, 200), 17), {QColor(255, 208, 112), 10}}) {
+        QPen pen(colour, width, Qt::SolidLine, Qt::RoundCap);
+        p.setPen(pen);
+        for (int piece = 0; piece < 6; ++piece) p.drawArc(QRectF(20, 20, 152, 152), piece * 60 * 16, 36 * 16);
+    }
+}
+
 // A hex that nobody has drawn, for those who make maps.
 void Missing(QPainter& p) {
     const QPolygonF hex({{48, 13}, {144, 13}, {191, 96}, {144, 179}, {48, 179}, {1, 96}});
@@ -145,6 +156,7 @@ const QMap<QString, Mark>& Marks() {
         {"Prefabs/RADAR spot plane", {192, [](QPainter& p) { Echo(p, QColor("#f0a33a"), Plane()); }}},
         {"Prefabs/Sonar spot ship", {192, [](QPainter& p) { Echo(p, QColor("#6fc3d8"), Ship()); }}},
         {"Prefabs/Highlight ring", {192, Ring}},
+        {"Prefabs/Highlight ring 2", {192, BrokenRing}},
         {"Tile no graphics", {192, Missing}},
         {"Units/Null", {144, Unknown}},
     };

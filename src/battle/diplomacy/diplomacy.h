@@ -53,6 +53,13 @@ Terms AcceptInvitation(Player& invited, const Player& inviter);
 void RejectInvitation(const Player& invited, const Player& inviter);
 void ExpelFromFaction(Player& player, Player& ally);
 
+// Whom a nation that joins a faction then has beside and against it. Its own wars and alliances end.
+struct Alignment {
+    std::vector<Player*> allies;
+    std::vector<Player*> enemies;
+};
+Alignment ForecastFaction(const Player& player, Symbol faction);
+
 // Another faction for oneself, "Neutral" for none. The price goes to the enemies, in equal parts.
 Terms AskFactionChange(const Player& player, Symbol faction);
 Terms ChangeFactionFor(Player& player, Symbol faction);

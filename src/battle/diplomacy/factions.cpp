@@ -82,6 +82,24 @@ void ExpelFromFaction(Player& player, Player& ally) {
     ShowNewRelations(false);
 }
 
+Alignment ForecastFaction(const Player& player, Symbol faction) {
+    const auto players = NationsNow();
+    const auto isAlly = [&](const Player& one) { return one.Name != player.Name && one.Faction == faction; };
+    Alignment alignment;
+    for (const std::shared_ptr<Player>& one : players) {
+        if (one->Name == player.Name) continue;
+        const bool isEnemy = std::any_of(players.begin(), players.end(), [&](const auto& ally) {
+            return isAlly(*ally) && ally->IsAtWarWith(one.get());
+        });
+        if (isAlly(*one)) {
+            alignment.allies.push_back(one.get());
+        } else if (isEnemy) {
+            alignment.enemies.push_back(one.get());
+        }
+    }
+    return alignment;
+}
+
 Terms AskFactionChange(const Player& player, Symbol faction) {
     if (faction.text().trimmed().isEmpty() || faction == player.Faction) {
         return {0, Text("error-empty faction")};

@@ -125,7 +125,8 @@ Terms AskAnnexation(const Tile& tile, const Player& player) {
 Terms AnnexTile(TileGO& hex, Player& player) {
     Tile& tile = *hex.tile;
     const Terms terms = AskAnnexation(tile, player);
-    if (terms.areRefused() || tile.OriginalCountryOwner == player.Country) return terms;
+    const bool isWanted = tile.ownerPlayer == &player && tile.OriginalCountryOwner != player.Country;
+    if (terms.areRefused() || !isWanted) return terms;
     player.RemoveMoney(terms.price, true);
     const Player* home = GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner);
     if (home) Tell(home->Name, player, NotificationTypes::VP_ANNEXED, hex);

@@ -1,0 +1,76 @@
+import QtQuick
+import "../style"
+
+// Slips of paper at the edge of the map. They fold away to a number.
+Item {
+    id: news
+    required property QtObject panel
+    readonly property var slips: panel.notifications
+    readonly property bool isSmall: height < 560
+    property bool isOpen: !isSmall
+    readonly property bool isAsked: list.count > 0 && slips.data(slips.index(0, 0), 256).description_text.wanted
+
+    Column {
+        visible: list.count > 0
+        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 106 }
+        spacing: 5
+
+        Rectangle {
+            width: count.width + 50; height: 28
+            radius: Style.round
+            color: news.isAsked && !news.isOpen ? Style.signal : Style.steel
+            border { width: 1; color: Style.steelEdge }
+            Icon { x: 8; anchors.verticalCenter: parent.verticalCenter; name: "list"; size: 16; color: Style.brassHigh }
+            Label { id: count; x: 28; anchors.verticalCenter: parent.verticalCenter; text: list.count; kind: "small"; color: Style.chalk }
+            Icon { anchors { right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter } name: "chevron"; size: 15; rotation: news.isOpen ? 180 : 0 }
+            MouseArea { anchors.fill: parent; anchors.margins: -6; onClicked: news.isOpen = !news.isOpen }
+        }
+        RowList {
+            id: list
+            visible: news.isOpen
+            width: 296
+            height: Math.min(contentHeight, news.height - 106 - 33 - 280)
+            spacing: 4
+            model: news.slips
+            delegate: Rectangle {
+                id: slip
+                required property QtObject row
+                readonly property bool asks: row.description_text.wanted
+                width: 282
+                height: words.height + 14
+                radius: 2
+                color: asks ? Style.signal : row.isImportant ? Style.paper : Style.steel
+                border { width: 1; color: asks ? "#f0b39c" : row.isImportant ? Style.paperEdge : Style.steelEdge }
+
+                Rectangle { visible: slip.row.isImportant && !slip.asks; width: 4; height: parent.height; color: Style.brass }
+                Label {
+                    id: words
+                    x: 12; y: 7
+                    width: parent.width - 40
+                    text: slip.row.description_text.text
+                    kind: "small"
+                    weight: slip.asks ? Font.Bold : Font.Normal
+                    color: slip.asks ? "#fff6ea" : slip.row.isImportant ? Style.ink : Style.chalk
+                    maximumLineCount: 3
+                    elide: Text.ElideRight
+                    lineHeight: 0.95
+                }
+                MouseArea {
+                    anchors.fill: parent
+                    acceptedButtons: Qt.LeftButton | Qt.RightButton
+                    pressAndHoldInterval: 500
+                    onClicked: mouse => (mouse.button === Qt.LeftButton ? slip.row.description_text : slip.row.dismiss).Click()
+                    onPressAndHold: slip.row.dismiss.Click()
+                }
+                Icon {
+                    anchors { right: parent.right; rightMargin: 8; top: parent.top; topMargin: 8 }
+                    name: "close"
+                    size: 14
+                    color: words.color
+                    opacity: cross.containsMouse ? 1 : 0.55
+                    MouseArea { id: cross; anchors { fill: parent; margins: -8 } hoverEnabled: true; onClicked: slip.row.dismiss.Click() }
+                }
+            }
+        }
+    }
+}

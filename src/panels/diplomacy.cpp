@@ -1,0 +1,427 @@
+#include "panels/diplomacy.h"
+
+#include "battle/diplomacy/diplomacy.h"
+#include "battle/diplomacy/player_control.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "panels/owned_towns.h"
+#include "panels/turn_owner.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "ui/dialogs.h"
+
+static const InScene<DiplomacyGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+
+namespace {
+
+using L = LocalizationManager;
+
+Player* FindNation(Symbol name) {
+    return GameData::Instance().TryFindPlayerByName(name);
+}
+Player& Current() {
+    return *Session::now().currPlayer;
+}
+
+// Some scenarios tell nations of the same name apart by dots.
+QString CountryOf(const Player& player) {
+    return Markup::Escape(L::GetLocalizedCountry(player.Country).remove('.'));
+}
+QString FactionOf(Symbol faction) {
+    return Markup::Escape(L::GetLocalizedFaction(faction));
+}
+
+// A text with {0} and {1} in it.
+QString Fill(const char* key, const QString& first, const QString& second = {}) {
+    return L::Translate(key).replace("{0}", first).replace("{1}", second);
+}
+
+QString Joined(const QStringList& sentences) {
+    QStringList said;
+    for (const QString& sentence : sentences) {
+        if (!sentence.isEmpty()) said << sentence.trimmed();
+    }
+    return said.join(' ');
+}
+
+void AddBadge(Rows<NationBadge>& badges, const Player& player, const QString& note = {}) {
+    badges.Add([&](NationBadge& badge) { badge.Show(player, note); });
+}
+
+void Show(Rows<NationBadge>& badges, const std::vector<Player*>& nations) {
+    badges.Clear();
+    for (const Player* nation : nations) AddBadge(badges, *nation);
+}
+
+void Write(DecisionNote& note, const Terms& terms, const QStringList& sentences,
+           const std::vector<Player*>& nations = {}) {
+    note.words = Joined(sentences);
+    note.price = QString::number(terms.price);
+    note.price.SetVisible(terms.price > 0);
+    Show(note.nations, nations);
+}
+
+QString RelationOf(const Player& player) {
+    const Player& current = Current();
+    if (&player == &current) return "self";
+    if (current.IsAtWarWith(&player)) return "war";
+    if (current.IsAlliedWith(&player)) return "ally";
+    return current.HasTruceWith(player) ? "truce" : "";
+}
+
+// What was asked about is done, or the reason why not is shown.
+bool IsDone(const Terms& terms) {
+    if (terms.areRefused()) Dialogs::ShowMessage(Markup::Escape(terms.refusal), 2);
+    return !terms.areRefused();
+}
+
+}  // namespace
+
+void NationBadge::Show(const Player& player, const QString& note) {
+    const auto& players = GameData::Instance().listOfPlayers;
+    place =
+        int(std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; }) -
+            players.begin());
+    flag.SetTooltip(CountryOf(player));
+    flag.SetPath("Flags/" + player.Country.text());
+    country = CountryOf(player) + note;
+}
+
+void NationRelations::Show(const Player& player) {
+    country_text = CountryOf(player);
+    atWar.Clear();
+    alliances.Clear();
+    truces.Clear();
+    for (const auto& one : GameData::Instance().listOfPlayers) {
+        if (one.get() == &player) continue;
+        if (player.IsAtWarWith(one.get())) AddBadge(atWar, *one);
+        if (player.IsAlliedWith(one.get())) AddBadge(alliances, *one);
+        const int32_t* turns = player.Truces ? player.Truces->find(one->Name) : nullptr;
+        if (turns) AddBadge(truces, *one, QString(" : %1 %2").arg(*turns).arg(L::Translate("txt-turns")));
+    }
+}
+
+void DiplomacySlotGO::SetUpDiplomacySlot(const Player& player) {
+    const GameData& game = GameData::Instance();
+    const bool isCampaign = game.map->IsCampaign;
+    playerName = player.Name;
+    isComputer_ = player.IsComputer;
+    relation_ = RelationOf(player);
+    const bool isOther = relation_ != "self", isEnemy = relation_ == "war", isAlly = relation_ == "ally";
+    country_image.SetPath("Flags/" + player.Country.text());
+    countryName_text = CountryOf(player);
+    ideology_text = Markup::Escape(L::GetLocalizedIdeology(player.Ideology));
+    faction_text = FactionOf(player.Faction);
+    status_button.SetVisible(isOther && !isCampaign);
+    sendMoney_button.SetVisible(isOther);
+    sendMoney_inputfield.SetVisible(isOther);
+    sendMoney_inputfield.SetValueWithoutNotify({});
+    kick_button.SetVisible(isAlly && !isCampaign);
+    inviteToAlliance_button.SetVisible(isOther && !isEnemy && !isAlly && !isCampaign &&
+                                       player.Country != Player::DEFAULT_FACTION);
+    swapPlayerConfiguration_button.SetVisible(!game.isPBEM && !game.offlinePBEM &&
+                                              !Peers::IsRealtimeMultiplayer());
+    status_button.SetText(L::Translate(isEnemy ? "eventaction-make peace" : "eventaction-declare war"));
+    Localize(inviteToAlliance_button, "btn-invite to faction");
+    Localize(kick_button, "btn-expel from faction");
+    Localize(sendMoney_button, "btn-send");
+    kick_button.SetTooltip(L::Translate("tooltip-expulse from faction"));
+    sendMoney_button.SetTooltip(L::Translate("txt-money lend lease"));
+    sendMoney_inputfield.SetPlaceholder(L::Translate("inpt-enter amount"));
+    sendMoney_inputfield.filter = TextField::WholeNumber;
+    swapPlayerConfiguration_button.SetText(
+        L::Translate(isComputer_ ? "btn-take over nation" : "btn-leave to computer"));
+    swapPlayerConfiguration_button.SetTooltip(L::Translate("tooltip-swap player configuration"));
+    Q_EMIT changed();
+}
+
+void DiplomacyGO::OnCreate() {
+    instance = this;
+    close.onClick = [this] { ManageDiplomacyPanel(); };
+    Localize(transferVP_button, "bttn-manage owned tiles");
+    Localize(joinFaction_button, "btn-join faction");
+    Localize(createFaction_button, "btn-create faction");
+    Localize(confirmFaction_button, "btn-create");
+    factionNameInputfield.SetPlaceholder(L::Translate("inpt-enter faction name"));
+    factionNameInputfield.SetLimit(30);
+    transferVP_button.onClick = [this] {
+        ManageDiplomacyPanel();
+        TilesManagerGO::instance->EnableTilesManagerPanel();
+    };
+    Write(expulsionNote_, {}, {L::Translate("txt-expel meaning")});
+    Write(giftNote_, {}, {L::Translate("txt-gift meaning")});
+    Write(territoryNote_, {}, {L::Translate("txt-territory meaning")});
+    existingFactions_dropdown.onValueChanged = [this](int) { ShowChosen(); };
+    joinFaction_button.onClick = [this] {
+        JoinFaction(_existingFactions.at(size_t(existingFactions_dropdown.value())));
+    };
+    createFaction_button.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        factionNameInputfield.SetVisible(!factionNameInputfield.visible());
+        confirmFaction_button.SetVisible(factionNameInputfield.visible());
+    };
+    confirmFaction_button.onClick = [this] { JoinFaction(FindFactionByWord(factionNameInputfield.value())); };
+    factionNameInputfield.onSubmit = [this](auto&&...) { confirmFaction_button.Click(); };
+}
+
+void DiplomacyGO::OnDestroy() {
+    instance = nullptr;
+}
+
+void DiplomacyGO::ManageDiplomacyPanel() {
+    if (!shown() && Panels::MustWaitForTurn()) return;
+    Sounds::PlayUISound("Click");
+    SetShown(!shown());
+}
+
+void DiplomacyGO::OnShow() {
+    LockingPanel::OnShow();
+    factionNameInputfield.SetVisible(false);
+    confirmFaction_button.SetVisible(false);
+    createFaction_button.SetVisible(!GameData::Instance().map->IsCampaign);
+    chosenIndex_ = -1;
+    RefreshDiplomacy();
+    Tutorial::PerformAction(TutorialActions::OPEN_DIPLOMACY_MENU);
+}
+
+void DiplomacyGO::OnHide() {
+    if (_confirmationWindow) _confirmationWindow->Close();
+    LockingPanel::OnHide();
+}
+
+void DiplomacyGO::RefreshDiplomacy() {
+    if (!shown()) return;
+    const auto& players = GameData::Instance().listOfPlayers;
+    while (slots_.size() > int(players.size())) slots_.RemoveAt(slots_.size() - 1);
+    while (slots_.size() < int(players.size())) slots_.Add();
+    for (size_t i = 0; i < players.size(); ++i) {
+        slots_[int(i)].SetUpDiplomacySlot(*players[i]);
+        BindSlot(slots_[int(i)], int(i));
+        if (chosenIndex_ < 0 && players[i].get() == &Current()) chosenIndex_ = int(i);
+    }
+    ShowFactions();
+    ShowChosen();
+}
+
+void DiplomacyGO::ShowFactions() {
+    const auto value = size_t(existingFactions_dropdown.value());
+    const Symbol before = value < _existingFactions.size() ? _existingFactions[value] : Symbol();
+    _existingFactions.clear();
+    factions.Clear();
+    QStringList options;
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        auto known = std::find(_existingFactions.begin(), _existingFactions.end(), player->Faction);
+        if (known == _existingFactions.end()) {
+            known = _existingFactions.insert(known, player->Faction);
+            options << L::GetLocalizedFaction(player->Faction);
+            factions.Add([&](FactionSummary& faction) { faction.name = FactionOf(player->Faction); });
+        }
+        AddBadge(factions[int(known - _existingFactions.begin())].members, *player);
+    }
+    existingFactions_dropdown.SetOptions(options);
+    // At first the one that could be joined.
+    const auto isOpen = [](Symbol faction) { return AskFactionChange(Current(), faction).price > 0; };
+    auto choice = std::find(_existingFactions.begin(), _existingFactions.end(), before);
+    if (choice == _existingFactions.end() || *choice == Current().Faction) {
+        choice = std::find_if(_existingFactions.begin(), _existingFactions.end(), isOpen);
+    }
+    if (choice == _existingFactions.end()) choice = _existingFactions.begin();
+    existingFactions_dropdown.SetValueWithoutNotify(int(choice - _existingFactions.begin()));
+}
+
+void DiplomacyGO::BindSlot(DiplomacySlotGO& slot, int index) {
+    const Symbol name = slot.playerName;
+    slot.choose.onClick = [this, index] { Choose(index); };
+    slot.choose.onPointerEnter = [this, name] {
+        if (const Player* player = FindNation(name)) tooltip_.Show(*player);
+    };
+    slot.status_button.onClick = [this, name] { ManageRelations(name); };
+    slot.inviteToAlliance_button.onClick = [this, name] { InviteToAlliance(name); };
+    slot.kick_button.onClick = [this, name] { KickFromFaction(name); };
+    slot.sendMoney_button.onClick = [this, &slot] { SendMoney(slot); };
+    slot.sendMoney_inputfield.onSubmit = [this, &slot](auto&&...) { SendMoney(slot); };
+    slot.swapPlayerConfiguration_button.onClick = [this, name] { SwapPlayerConfiguration(name); };
+}
+
+DiplomacySlotGO* DiplomacyGO::chosen() {
+    return chosenIndex_ >= 0 && chosenIndex_ < slots_.size() ? &slots_[chosenIndex_] : nullptr;
+}
+
+void DiplomacyGO::Choose(int index) {
+    if (index < 0 || index >= slots_.size() || index == chosenIndex_) return;
+    Sounds::PlayUISound("Click");
+    chosenIndex_ = index;
+    ShowChosen();
+}
+
+// What decisions mean
+namespace {
+
+// A button that can't be used tells why.
+void Offer(Button& button, const Terms& terms, const char* tooltip) {
+    button.SetInteractable(!terms.areRefused());
+    button.SetTooltip(terms.areRefused() ? Markup::Escape(terms.refusal) : L::Translate(tooltip));
+}
+
+void NotePeace(DecisionNote& note, const Player& player, const Player& enemy) {
+    const PeaceReckoning reckoning = ReckonPeace(player, enemy);
+    Write(note, {reckoning.price, {}},
+          {Fill("txt-peace reckoning", QString::number(reckoning.ownYield),
+                QString::number(reckoning.enemyYield)),
+           reckoning.hasGoodDiplomats ? L::Translate("txt-peace good diplomats") : QString(),
+           L::Translate("txt-peace truce")});
+}
+
+void NoteWar(DecisionNote& note, const Player& player, const Player& target) {
+    const WarForecast forecast = ForecastWar(player, target);
+    const bool changesSide = forecast.targetFaction != target.Faction;
+    const QString side = forecast.targetFaction.isEmpty() ? Fill("txt-war side by chance", CountryOf(target))
+                         : changesSide
+                             ? Fill("txt-war new side", CountryOf(target), FactionOf(forecast.targetFaction))
+                             : QString();
+    const std::vector<Player*> allies(forecast.attackers.begin() + 1, forecast.attackers.end());
+    Write(note, AskWar(player, target),
+          {player.HasTruceWith(target) ? L::Translate("txt-war breaks truce") : QString(),
+           player.Faction == Player::DEFAULT_FACTION ? L::Translate("txt-war ends neutrality") : QString(),
+           side, L::Translate(allies.empty() ? "txt-war alone" : "txt-war allies")},
+          allies);
+}
+
+void NoteInvitation(DecisionNote& note, const Player& player, const Player& invited) {
+    const Terms terms = AskInvitation(player, invited);
+    if (terms.areRefused() && terms.price == 0) return Write(note, {}, {Markup::Escape(terms.refusal)});
+    if (!invited.IsComputer) return Write(note, {}, {L::Translate("txt-invite person")});
+    const Alignment alignment = ForecastFaction(invited, player.Faction);
+    Write(note, terms, {L::Translate(alignment.enemies.empty() ? "txt-invite at peace" : "txt-invite wars")},
+          alignment.enemies);
+}
+
+void NoteFaction(DecisionNote& note, const Player& player, Symbol faction) {
+    const Terms terms = AskFactionChange(player, faction);
+    if (terms.areRefused() && terms.price == 0) return Write(note, {}, {Markup::Escape(terms.refusal)});
+    const Alignment alignment = ForecastFaction(player, faction);
+    Write(note, terms,
+          {player.IsAtWar() ? L::Translate("txt-faction pays enemies") : QString(),
+           L::Translate(alignment.enemies.empty() ? "txt-faction at peace" : "txt-faction wars")},
+          alignment.enemies);
+}
+
+}  // namespace
+
+void DiplomacyGO::ShowChosen() {
+    DiplomacySlotGO* const slot = chosen();
+    const Player* const nation = slot ? FindNation(slot->playerName) : nullptr;
+    if (!nation) return;
+    const Player& player = Current();
+    relations_.Show(*nation);
+    std::vector<InvalidIronManReasons> reasons;
+    Write(controlNote_, {},
+          {L::Translate(nation->IsComputer ? "txt-computer plays" : "txt-person plays"),
+           GameData::Instance().IsIronManModeON(reasons) ? L::Translate("txt-switch ends ironman")
+                                                         : QString()});
+    if (nation == &player) {
+        const int choice = existingFactions_dropdown.value();
+        const Symbol faction = _existingFactions.at(size_t(choice));
+        NoteFaction(factionNote_, player, faction);
+        Offer(joinFaction_button, AskFactionChange(player, faction), "btn-join faction");
+    } else {
+        const bool isEnemy = player.IsAtWarWith(nation);
+        (isEnemy ? NotePeace : NoteWar)(statusNote_, player, *nation);
+        Offer(slot->status_button, isEnemy ? AskPeace(player, *nation) : AskWar(player, *nation),
+              "tooltip-declare war");
+        NoteInvitation(invitationNote_, player, *nation);
+        Offer(slot->inviteToAlliance_button, AskInvitation(player, *nation), "tooltip-invite to faction");
+    }
+    Q_EMIT refreshed();
+}
+
+// Decisions. A question that waits for its answer remembers names: a loaded game has other records.
+void DiplomacyGO::Confirm(const QString& text, std::function<void()> action) {
+    Dialogs::ShowConfirmationWindow(text, std::move(action));
+    _confirmationWindow = ConfirmationWindowGO::active;
+}
+
+void DiplomacyGO::ManageRelations(Symbol name) {
+    Sounds::PlayUISound("Click");
+    const Player* target = FindNation(name);
+    if (!target) return;
+    const Player& player = Current();
+    const bool isEnemy = player.IsAtWarWith(target);
+    const Terms terms = isEnemy ? AskPeace(player, *target) : AskWar(player, *target);
+    if (!IsDone(terms)) return;
+    const QString price = QString::number(terms.price), country = CountryOf(*target);
+    const QString question =
+        isEnemy ? L::Translate("info-future cost") + price + L::Translate("info-diplomacy confirmation")
+        : player.HasTruceWith(*target)
+            ? Joined({L::Translate("info-you have a truce") + country + '.',
+                      L::Translate("info-going to war cost") + price + ' ' + L::Translate("txt-funds") + '.',
+                      L::Translate("info-are you sure war")})
+            : L::Translate("info-confirmation war") + country + '?';
+    Confirm(question, [this, name, isEnemy] {
+        Player* target = FindNation(name);
+        if (!target) return;
+        const bool isDone = IsDone(isEnemy ? SignPeace(Current(), *target) : DeclareWar(Current(), *target));
+        RefreshDiplomacy();
+        if (isDone && !isEnemy) Tutorial::PerformAction(TutorialActions::DECLARE_WAR);
+    });
+}
+
+void DiplomacyGO::InviteToAlliance(Symbol name) {
+    Sounds::PlayUISound("Click");
+    Player* invited = FindNation(name);
+    if (!invited || !IsDone(AskInvitation(Current(), *invited))) return;
+    if (!invited->IsComputer) {
+        if (IsDone(InviteToFaction(Current(), *invited))) {
+            Dialogs::ShowMessage(L::Translate("info-faction invitation sent"), 2);
+        }
+        return RefreshDiplomacy();
+    }
+    const int32_t price = AskInvitation(Current(), *invited).price;
+    Confirm(L::Translate("info-confirmation invite cost") + QString::number(price), [this, name] {
+        Player* invited = FindNation(name);
+        if (!invited || !IsDone(InviteToFaction(Current(), *invited))) return;
+        RefreshDiplomacy();
+        Tutorial::PerformAction(TutorialActions::INVITE_TO_FACTION);
+    });
+}
+
+void DiplomacyGO::KickFromFaction(Symbol name) {
+    Sounds::PlayUISound("Click");
+    if (Player* ally = FindNation(name)) ExpelFromFaction(Current(), *ally);
+    RefreshDiplomacy();
+}
+
+void DiplomacyGO::SendMoney(DiplomacySlotGO& slot) {
+    Sounds::PlayUISound("Click");
+    const int32_t amount = slot.sendMoney_inputfield.value().toInt();
+    Player* receiver = FindNation(slot.playerName);
+    if (amount <= 0 || !receiver || !IsDone(GiveMoney(Current(), *receiver, amount))) return;
+    RefreshDiplomacy();
+}
+
+void DiplomacyGO::SwapPlayerConfiguration(Symbol name) {
+    Sounds::PlayUISound("Click");
+    Player* player = FindNation(name);
+    if (!player) return;
+    if (SwitchPlayerControl(*player)) Dialogs::ShowMessage(L::Translate("info-ironman mode OFF"), 2);
+    RefreshDiplomacy();
+}
+
+void DiplomacyGO::JoinFaction(Symbol faction) {
+    Sounds::PlayUISound("Click");
+    const Terms terms = AskFactionChange(Current(), faction);
+    if (!IsDone(terms)) return;
+    Confirm(L::Translate("info-future cost") + QString::number(terms.price) +
+                L::Translate("info-diplomacy confirmation"),
+            [this, faction] {
+                IsDone(ChangeFactionFor(Current(), faction));
+                RefreshDiplomacy();
+            });
+}

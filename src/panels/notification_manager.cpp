@@ -1,0 +1,123 @@
+#include "panels/notification_manager.h"
+
+#include "battle/diplomacy/diplomacy.h"
+#include "battle/tile_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "panels/notification_texts.h"
+#include "panels/research_menu.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "view/camera_go.h"
+
+static const InScene<NotificationManager> kInScene({Scene::Game}, {.creation = -4});
+
+namespace {
+
+bool IsInvitation(const Notification& notification) {
+    return notification.Type == NotificationTypes::ALLIANCE_INVITATION;
+}
+
+void ShowPlaceOf(const Notification& notification) {
+    if (notification.PosX == 0 && notification.PosY == 0) return;
+    const QPointF place(notification.PosX, notification.PosY);
+    CameraGO::instance->MoveCameraToPosition(place);
+    const QPoint hex = HexLayout::HexAt(place);
+    if (Tile* tile = GameData::Instance().map->FindTile(hex.x(), hex.y())) tile->tileGO->HighlightTile();
+}
+
+}  // namespace
+
+void NotificationButtonGO::Setup(const std::shared_ptr<Notification>& notification) {
+    notification_ = notification;
+    description_text.SetText(Markup::Escape(DescribeNotification(*notification)));
+    description_text.SetWanted(IsInvitation(*notification));
+}
+
+bool NotificationButtonGO::isImportant() const {
+    return notification_->IsImportant;
+}
+
+void NotificationManager::OnCreate() {
+    Install(Readouts::ShowNotifications, [this] { ShowNotifications(); });
+}
+
+void NotificationManager::ShowNotifications() {
+    notifications.Clear();
+    const Player* player = Session::now().currPlayer;
+    const bool isAtScreen =
+        player && !player->IsComputer && (!Peers::IsRealtimeMultiplayer() || player->IsLocalClientPlayer());
+    if (!isAtScreen) return;
+    for (const auto& one : GameData::Instance().map->Notifications) {
+        if (one->OwnerName == player->Name) CreateNewUInotification(one);
+    }
+}
+
+// What waits for an answer lies on top.
+void NotificationManager::CreateNewUInotification(const std::shared_ptr<Notification>& notification) {
+    int place = notifications.size();
+    if (IsInvitation(*notification)) {
+        for (place = 0; place < notifications.size() && IsInvitation(*notifications[place].notification());)
+            ++place;
+    }
+    notifications.InsertAt(place, [&](NotificationButtonGO& button) {
+        button.Setup(notification);
+        button.description_text.onClick = [this, notification] { Open(*notification); };
+        button.dismiss.onClick = [this, &button] { DestroyNotification(button); };
+    });
+}
+
+void NotificationManager::Open(const Notification& notification) {
+    Sounds::PlayUISound("Click");
+    ShowPlaceOf(notification);
+    if (IsInvitation(notification)) AskToJoinFaction(notification);
+    if (notification.Type == NotificationTypes::RESEARCH_COMPLETE) {
+        ResearchMenu::instance->ManageTechTreePanel();
+        ResearchMenu::instance->SelectFilter(notification.UnitResearchedFilterType);
+    }
+}
+
+void NotificationManager::AskToJoinFaction(const Notification& notification) {
+    const Symbol name = notification.SenderName;
+    const Player* sender = GameData::Instance().TryFindPlayerByName(name);
+    if (!sender) return;
+    Dialogs::ShowConfirmationWindow(
+        LocalizationManager::Translate("info-confirmation join alliance") +
+            Markup::Escape(LocalizationManager::GetLocalizedFaction(sender->Faction)),
+        [this, name] { ConfirmJoinFaction(name); });
+}
+
+void NotificationManager::ConfirmJoinFaction(Symbol senderName) {
+    const Player* sender = GameData::Instance().TryFindPlayerByName(senderName);
+    Player* player = Session::now().currPlayer;
+    if (!sender || !player) return;
+    RemoveInvitationOf(senderName);
+    const Terms answer = AcceptInvitation(*player, *sender);
+    if (answer.areRefused()) Dialogs::ShowMessage(answer.refusal, 2);
+}
+
+void NotificationManager::RemoveInvitationOf(Symbol senderName) {
+    for (const NotificationButtonGO& button : notifications) {
+        if (!IsInvitation(*button.notification()) || button.notification()->SenderName != senderName)
+            continue;
+        notifications.Remove(button);
+        return;
+    }
+}
+
+void NotificationManager::DestroyNotification(const NotificationButtonGO& button) {
+    Sounds::PlayUISound("Option select store");
+    const Notification& notification = *button.notification();
+    const Player* sender = GameData::Instance().TryFindPlayerByName(notification.SenderName);
+    if (IsInvitation(notification) && sender) RejectInvitation(*Session::now().currPlayer, *sender);
+    notifications.Remove(button);
+}

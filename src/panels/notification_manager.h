@@ -1,0 +1,41 @@
+// News for the player whose turn it is, a slip of paper each. One glides to its place on the map, another
+// waits for an answer.
+#pragma once
+
+#include "base/symbol.h"
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+struct Notification;
+
+class NotificationButtonGO : public QObject {
+    Q_OBJECT
+    CONTROL(Button, description_text)
+    CONTROL(Button, dismiss)
+    Q_PROPERTY(bool isImportant READ isImportant CONSTANT)
+
+  public:
+    void Setup(const std::shared_ptr<Notification>& notification);
+    const std::shared_ptr<Notification>& notification() const { return notification_; }
+    bool isImportant() const;
+
+  private:
+    std::shared_ptr<Notification> notification_;
+};
+
+class NotificationManager : public Component {
+    Q_OBJECT
+    CONTROL_ROWS(NotificationButtonGO, notifications)
+
+  protected:
+    void OnCreate() override;
+
+  private:
+    void ShowNotifications();
+    void CreateNewUInotification(const std::shared_ptr<Notification>& notification);
+    void Open(const Notification& notification);
+    void AskToJoinFaction(const Notification& notification);
+    void ConfirmJoinFaction(Symbol senderName);
+    void DestroyNotification(const NotificationButtonGO& button);
+    void RemoveInvitationOf(Symbol senderName);
+};

@@ -1,0 +1,133 @@
+#include "panels/notification_texts.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "core/world/tile_words.h"
+#include "i18n/localization_manager.h"
+
+#include <QLocale>
+
+namespace {
+
+using L = LocalizationManager;
+
+// How a kind of news is worded. What its text names stands before or behind the words.
+enum class Form {
+    Plain,         // as it was written
+    WordsAlone,    // You lost territory
+    ThenWords,     // Panzer IV + was destroyed
+    WordsThen,     // You ambushed: + Panzer IV
+    OfTown,        // Warsaw + was lost
+    ByAttacker,    // Panzer IV + was attacked by + T-34
+    BySender,      // Italy + transferred you + Panzer IV
+    BySenderTown,  // Italy + annexed: + City
+    ToFaction,     // Italy + has invited you to join their alliance: + Axis
+    ByItself,      // Italy + accepted your alliance proposition.
+    Money,
+    MoneyForPeace,
+    OfCountry,  // You are now playing as + Vichy France
+};
+
+struct Wording {
+    Form form = Form::Plain;
+    const char* key = "";
+    const char* withoutSender = nullptr;  // said when the nation it comes from has left the game
+};
+
+const Wording kWordings[] = {
+    {},
+    {Form::OfTown, "notif-lost vp"},
+    {Form::ThenWords, "notif-low health"},
+    {Form::ThenWords, "notif-out of supplies"},
+    {Form::ByAttacker, "notif-was attacked"},
+    {Form::WordsThen, "notif-you ambushed"},
+    {Form::ThenWords, "notif-was killed"},
+    {Form::ThenWords, "notif-was destroyed"},
+    {Form::ThenWords, "notif-was sunk"},
+    {Form::ThenWords, "notif-was shot down"},
+    {Form::ThenWords, "notif-surrendered"},
+    {Form::ThenWords, "notif-detonated"},
+    {Form::ThenWords, "notif-no path found"},
+    {Form::ThenWords, "notif-reached destination"},
+    {Form::BySender, "notif-bought from you", "ERROR: UNIT PURCHASE."},
+    {Form::BySender, "notif-transferred you", "ERROR: UNIT TRANSFER."},
+    {Form::BySenderTown, "txt-tile annexed", "ERROR: VP ANNEXED."},
+    {Form::BySenderTown, "txt-tile transfer received", "ERROR: VP RECEIVED."},
+    {Form::BySenderTown, "txt-tile transfer lost ownership", "ERROR: VP OWNERSHIP LOSS."},
+    {Form::WordsThen, "notif-new tech"},
+    {Form::ToFaction, "notif-player invited you in his alliance", "ERROR: ALLIANCE PROPOSITION."},
+    {Form::ByItself, "info-alliance proposition accepted", "ERROR: ALLIANCE PROPOSITION ACCEPTED."},
+    {Form::ByItself, "info-alliance proposition rejected", "ERROR: ALLIANCE PROPOSITION REJECTED."},
+    {Form::Money, "notif-received funds 1", "ERROR: MONEY PURCHASE."},
+    {Form::MoneyForPeace, "info-sent you money", "ERROR: NEUTRALITY MONEY TRANSFER."},
+    {Form::OfCountry, "notif-your country changed"},
+    {Form::WordsAlone, "notif-you lost territory"},
+    {Form::WordsAlone, "notif-you gained territory"},
+    {Form::WordsAlone, "notif-player got reinforcements"},
+    {Form::WordsAlone, "notif-allies got reinforcements"},
+    {Form::WordsAlone, "notif-enemy got reinforcements"},
+};
+
+const Tile* TileOf(const Notification& news) {
+    const QStringList place = news.Description.split(':');
+    return GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
+}
+
+QString NameOfLostTown(const Tile* tile) {
+    if (!tile) return {};
+    if (!tile->CityName.isEmpty()) return tile->CityName;
+    if (tile->isNavalConvoyRoute) return L::Translate("Naval Convoy Route");
+    return L::Translate(tile->Type == "City" ? TileWords::WithoutDestroyed(tile->Name) : tile->Type);
+}
+
+}  // namespace
+
+QString DescribeNotification(const Notification& news) {
+    const auto kind = size_t(news.Type);
+    const Wording wording = kind < std::size(kWordings) ? kWordings[kind] : Wording();
+    const Player* sender = GameData::Instance().TryFindPlayerByName(news.SenderName);
+    if (wording.withoutSender && !sender) return wording.withoutSender;
+    const QString words = L::Translate(wording.key);
+    const QString country = sender ? L::GetLocalizedCountry(sender->Country) : QString();
+    const QString amount = QString::number(double(news.Amount), 'f', QLocale::FloatingPointShortest);
+    const QString& named = news.Description;
+    const auto townName = [&] {
+        const Tile* tile = TileOf(news);
+        return tile ? tile->GetLocalizedDisplayName() : QString();
+    };
+    const auto text = [&]() -> QString {
+        switch (wording.form) {
+            case Form::Plain:
+                return named;
+            case Form::WordsAlone:
+                return words;
+            case Form::ThenWords:
+                return named + words;
+            case Form::WordsThen:
+                return words + named;
+            case Form::OfTown:
+                return NameOfLostTown(TileOf(news)) + words;
+            case Form::ByAttacker:
+                return named.section(';', 0, 0) + words + named.section(';', 1);
+            case Form::BySender:
+                return country + words + named;
+            case Form::BySenderTown:
+                return country + words + townName();
+            case Form::ToFaction:
+                return country + words + L::GetLocalizedFaction(sender->Faction);
+            case Form::ByItself:
+                return country + words;
+            case Form::Money:
+                return words + ' ' + amount + L::Translate("notif-received funds 2") + country;
+            case Form::MoneyForPeace:
+                return country + words + amount + ' ' + L::Translate("txt-funds");
+            case Form::OfCountry:
+                return words + L::GetLocalizedCountry(named);
+        }
+        return named;
+    };
+    return text().simplified();
+}

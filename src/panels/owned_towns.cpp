@@ -1,0 +1,225 @@
+#include "panels/owned_towns.h"
+
+#include "battle/diplomacy/hex_transfers.h"
+#include "battle/map_go.h"
+#include "battle/selection.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/hex_transfers.h"
+#include "ports/sounds.h"
+#include "ui/battle/ui_manager.h"
+#include "view/camera_go.h"
+
+static const InScene<TilesManagerGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+
+namespace {
+
+using L = LocalizationManager;
+
+Player& Current() {
+    return *Session::now().currPlayer;
+}
+
+QString CountryOf(const Player& player) {
+    return Markup::Escape(L::GetLocalizedCountry(player.Country));
+}
+
+bool IsOurs(const Tile& tile) {
+    return tile.ownerPlayer == &Current();
+}
+bool IsOfOurCountry(const Tile& tile) {
+    return tile.OriginalCountryOwner == Current().Country;
+}
+
+bool IsGranted(const Terms& terms) {
+    if (terms.areRefused()) Dialogs::ShowMessage(Markup::Escape(terms.refusal), 2);
+    return !terms.areRefused();
+}
+
+// The price is part of the caption; why it can't be paid is told by the tooltip.
+void Offer(Button& button, const char* caption, const Terms& terms, const char* tooltip) {
+    const QString price = terms.price > 0 ? " · " + QString::number(terms.price) : QString();
+    button.SetText(L::Translate(caption) + price);
+    button.SetInteractable(!terms.areRefused());
+    button.SetTooltip(terms.areRefused() ? Markup::Escape(terms.refusal) : L::Translate(tooltip));
+}
+
+void ShowRing(const TileGO& hex) {
+    TownRing& ring = MapGO::instance->overlays.townRings.Make();
+    ring.hex = &hex;
+    Tween(ring, ring.scale, 1.3f, 0.25f, {.ease = Ease::InOutBack});
+    Tween(ring, ring.degrees, 360, 5, {.delay = 0.25f, .isEndless = true});
+}
+
+void HideRing(const TileGO& hex) {
+    auto& rings = MapGO::instance->overlays.townRings;
+    for (const auto& ring : rings.objects()) {
+        if (ring->hex != &hex || ring->HasEnded()) continue;
+        Tween(*ring, ring->scale, 0, 0.25f, {.ease = Ease::InBack});
+        return rings.Remove(*ring, 0.25f);
+    }
+}
+
+}  // namespace
+
+void TileTransferSlotGO::Setup(TileGO& tileGO) {
+    hex = &tileGO;
+    const Tile& tile = *tileGO.tile;
+    const QString kind = tile.GetLocalizedDisplayName();
+    text = Markup::Escape(tile.CityName.isEmpty() ? kind : tile.CityName + " - (" + kind + ")");
+    image.SetPath("Flags/" + tile.ownerPlayer->Country.text());
+    const bool isOurs = IsOurs(tile);
+    transfer_button.SetVisible(isOurs);
+    annex_button.SetVisible(isOurs && !IsOfOurCountry(tile));
+    request_button.SetVisible(!isOurs);
+    Localize(transfer_button, "bttn-transfer owned tile");
+    transfer_button.SetTooltip(L::Translate("tooltip-transfer tile"));
+    if (!isOurs)
+        Offer(request_button, "bttn-request owned tile", AskRequest(tile, Current()), "tooltip-request tile");
+    if (isOurs) Offer(annex_button, "btn-annex", AskAnnexation(tile, Current()), "tooltip-annex tile");
+}
+
+void TileTransferSlotGO::SetHeading(const QString& heading) {
+    heading_ = heading;
+    Q_EMIT headingChanged();
+}
+
+void TilesManagerGO::OnCreate() {
+    instance = this;
+    Localize(hint, "txt-tiles pick");
+    close.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        DisableTilesManagerPanel();
+    };
+    cancelTransfer.onClick = [this] { receivers.Clear(); };
+    Install(HexTransfers::IsPicking, [this] { return shown(); });
+    Install(HexTransfers::Pick, [this](TileGO& hex) { ClickedOnTile(hex); });
+}
+
+void TilesManagerGO::OnDestroy() {
+    instance = nullptr;
+}
+
+void TilesManagerGO::EnableTilesManagerPanel() {
+    UnselectUnit();
+    Show();
+}
+
+void TilesManagerGO::DisableTilesManagerPanel() {
+    Hide();
+}
+
+void TilesManagerGO::OnShow() {
+    UIManager::instance->ShowHideAllUnits(false);
+}
+
+void TilesManagerGO::OnHide() {
+    for (const TileTransferSlotGO& town : towns) HideRing(*town.hex);
+    towns.Clear();
+    receivers.Clear();
+    UIManager::instance->ShowHideAllUnits(true);
+}
+
+void TilesManagerGO::ClickedOnTile(TileGO& hex) {
+    receivers.Clear();
+    for (const TileTransferSlotGO& town : towns) {
+        if (town.hex != &hex) continue;
+        HideRing(hex);
+        towns.Remove(town);
+        return ReorganizeSlots();
+    }
+    ProcessTileAddition(hex);
+    ReorganizeSlots();
+}
+
+void TilesManagerGO::ProcessTileAddition(TileGO& hex) {
+    if (!hex.tile->ownerPlayer || !IsGranted(AskToManage(*hex.tile, Current()))) return;
+    towns.Add([&](TileTransferSlotGO& town) {
+        town.Setup(hex);
+        town.slot_button.onClick = [&hex] {
+            Sounds::PlayUISound("Click");
+            CameraGO::instance->MoveCameraToPosition(hex.position());
+        };
+        town.delete_button.onClick = [this, &hex] {
+            Sounds::PlayUISound("Click");
+            ClickedOnTile(hex);
+        };
+        town.transfer_button.onClick = [this, &hex] { Transfer(hex); };
+        town.request_button.onClick = [this, &hex] { Request(hex); };
+        town.annex_button.onClick = [this, &hex] { Annex(hex); };
+    });
+    ShowRing(hex);
+}
+
+// Towns of our own country first, and of each part what we hold. A heading stands over the first of its kind.
+void TilesManagerGO::ReorganizeSlots() {
+    const auto rank = [](const TileTransferSlotGO& town) {
+        return (IsOfOurCountry(*town.hex->tile) ? 0 : 2) + (IsOurs(*town.hex->tile) ? 0 : 1);
+    };
+    for (int i = 1; i < towns.size(); ++i) {
+        int to = i;
+        while (to > 0 && rank(towns[to - 1]) > rank(towns[i])) --to;
+        if (to != i) towns.Move(i, to);
+    }
+    QStringList known;
+    for (TileTransferSlotGO& town : towns) {
+        QStringList headings{
+            L::Translate(IsOurs(*town.hex->tile) ? "txt-tiles transfers" : "txt-tiles requests")};
+        if (town.annex_button.visible()) headings << L::Translate("txt-tiles annexations");
+        headings.removeIf([&](const QString& heading) { return known.contains(heading); });
+        known << headings;
+        town.SetHeading(headings.join(" · "));
+    }
+    hint.SetVisible(towns.IsEmpty());
+}
+
+namespace {
+
+void TakeOut(TileGO& hex) {
+    if (HexTransfers::IsPicking()) HexTransfers::Pick(hex);
+}
+
+}  // namespace
+
+void TilesManagerGO::Transfer(TileGO& hex) {
+    Sounds::PlayUISound("Click");
+    receivers.Clear();
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        if (player.get() == &Current() || AskTransfer(*hex.tile, *player).areRefused()) continue;
+        receivers.Add([&](TransferReceiver& receiver) {
+            receiver.flag.SetPath("Flags/" + player->Country.text());
+            receiver.give.SetText(CountryOf(*player));
+            receiver.give.onClick = [this, &hex, name = player->Name] {
+                Player* receiver = GameData::Instance().TryFindPlayerByName(name);
+                receivers.Clear();
+                if (receiver && IsGranted(TransferTile(hex, *receiver))) TakeOut(hex);
+            };
+        });
+    }
+}
+
+void TilesManagerGO::Request(TileGO& hex) {
+    Sounds::PlayUISound("Click");
+    const Terms terms = AskRequest(*hex.tile, Current());
+    if (!IsGranted(terms)) return;
+    Dialogs::ShowConfirmationWindow(L::Translate("info-request tile cost") + QString::number(terms.price),
+                                    [&hex] {
+                                        if (IsGranted(RequestTile(hex, Current()))) TakeOut(hex);
+                                    });
+}
+
+void TilesManagerGO::Annex(TileGO& hex) {
+    Sounds::PlayUISound("Click");
+    const Terms terms = AskAnnexation(*hex.tile, Current());
+    if (!IsGranted(terms)) return;
+    Dialogs::ShowConfirmationWindow(L::Translate("info-annex tile cost") + QString::number(terms.price),
+                                    [&hex] {
+                                        if (IsGranted(AnnexTile(hex, Current()))) TakeOut(hex);
+                                    });
+}

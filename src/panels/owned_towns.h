@@ -1,0 +1,72 @@
+// While this panel is open a click on the map picks towns of one's own and of allies, to give away, ask for
+// or annex.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class TileGO;
+struct Player;
+
+// A picked town, with what can be done about it.
+class TileTransferSlotGO : public QObject {
+    Q_OBJECT
+    CONTROL(Button, slot_button)  // brings it into view
+    CONTROL(Picture, image)
+    CONTROL(Label, text)
+    CONTROL(Button, transfer_button)
+    CONTROL(Button, request_button)
+    CONTROL(Button, annex_button)
+    CONTROL(Button, delete_button)
+    Q_PROPERTY(QString heading READ heading NOTIFY headingChanged)  // over the first of its kind
+
+  public:
+    TileGO* hex = nullptr;
+
+    void Setup(TileGO& tile);
+    const QString& heading() const { return heading_; }
+    void SetHeading(const QString& heading);
+
+  Q_SIGNALS:
+    void headingChanged();
+
+  private:
+    QString heading_;
+};
+
+// Somebody who could be given the town.
+class TransferReceiver : public QObject {
+    Q_OBJECT
+    CONTROL(Picture, flag)
+    CONTROL(Button, give)
+};
+
+class TilesManagerGO : public Component {
+    Q_OBJECT
+    CONTROL_ROWS(TileTransferSlotGO, towns)
+    CONTROL_ROWS(TransferReceiver, receivers)  // shown while one is being chosen
+    CONTROL(Label, hint)
+    CONTROL(Button, close)
+    CONTROL(Button, cancelTransfer)
+
+  public:
+    static inline TilesManagerGO* instance = nullptr;
+
+    void EnableTilesManagerPanel();
+    void DisableTilesManagerPanel();
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+  private:
+    void ClickedOnTile(TileGO& hex);
+    void ProcessTileAddition(TileGO& hex);
+    void ReorganizeSlots();
+    void Transfer(TileGO& hex);
+    void Request(TileGO& hex);
+    void Annex(TileGO& hex);
+    void MarkPicked();
+};

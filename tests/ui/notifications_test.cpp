@@ -1,0 +1,85 @@
+#include "core/world/notification.h"
+#include "panels/notification_manager.h"
+#include "panels/notification_texts.h"
+#include "ports/readouts.h"
+#include "support/battlefield.h"
+#include "ui/dialogs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class News : public testing::Test {
+  protected:
+    News() {
+        field.nation("Italy").town("Rome", 1, 1);
+        field.nation("Finland");
+        field.player("Italy").Faction = "Axis";
+        Session::now().currPlayer = &player;
+    }
+    void tell(Notification news) {
+        news.OwnerName = "Finland";
+        Notification::Add(news);
+        Readouts::ShowNotifications();
+    }
+
+    Battlefield field{3, 3};
+    Player& player = field.nation("Finland").player("Finland");
+    NotificationManager& strip = *Scenes::Root().Find<NotificationManager>();
+};
+
+}  // namespace
+
+TEST_F(News, IsPutIntoWords) {
+    using T = NotificationTypes;
+    const std::pair<Notification, const char*> kCases[] = {
+        {{.Type = T::VP_LOST, .Description = "1:1"}, "Rome was lost"},
+        {{.Type = T::UNIT_UNDER_ATTACK, .Description = "Tank;Plane"}, "Tank was attacked by Plane"},
+        {{.Type = T::UNIT_SUNK, .Description = "Ship"}, "Ship was sunk"},
+        {{.Type = T::UNIT_AMBUSH, .Description = "Tank"}, "You ambushed: Tank"},
+        {{.Type = T::UNIT_TRANSFER, .SenderName = "Italy", .Description = "Tank"},
+         "Italy transferred you Tank"},
+        {{.Type = T::UNIT_TRANSFER, .SenderName = "Nobody", .Description = "Tank"}, "ERROR: UNIT TRANSFER."},
+        {{.Type = T::VP_RECEIVED, .SenderName = "Italy", .Description = "1:1"},
+         "Italy transferred you: City"},
+        {{.Type = T::ALLIANCE_INVITATION, .SenderName = "Italy"},
+         "Italy has invited you to join their alliance: Axis"},
+        {{.Type = T::MONEY_TRANSFER, .SenderName = "Italy", .Amount = 1500000},
+         "You received 1500000 funds from Italy"},
+        {{.Type = T::MONEY_TRANSFER_NEUTRALITY, .SenderName = "Italy", .Amount = 80},
+         "Italy sent you 80 funds"},
+        {{.Type = T::COUNTRY_CHANGED, .Description = "Italy"},
+         "Your country changed. You are now playing as Italy"},
+        {{.Type = T::TERRITORY_LOSS}, "You lost territory"},
+        {{.Type = T(99), .Description = "From a newer game"}, "From a newer game"},
+    };
+    for (const auto& [news, text] : kCases) EXPECT_EQ(DescribeNotification(news).toStdString(), text);
+}
+
+TEST_F(News, WhatWaitsForAnAnswerLiesOnTopAndIsAnswered) {
+    tell({.Type = NotificationTypes::TERRITORY_GAIN});
+    tell({.Type = NotificationTypes::ALLIANCE_INVITATION, .SenderName = "Italy"});
+    ASSERT_EQ(strip.notifications.size(), 2);
+    EXPECT_TRUE(strip.notifications[0].description_text.wanted());
+    strip.notifications[0].description_text.Click();
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_EQ(player.Faction, "Axis");
+    EXPECT_EQ(strip.notifications.size(), 1);
+}
+
+TEST_F(News, AnInvitationThatIsPutAwayIsDeclined) {
+    tell({.Type = NotificationTypes::ALLIANCE_INVITATION, .SenderName = "Italy"});
+    strip.notifications[0].dismiss.Click();
+    EXPECT_TRUE(strip.notifications.IsEmpty());
+    EXPECT_EQ(field.map().Notifications.back()->OwnerName, "Italy");
+    EXPECT_EQ(field.map().Notifications.back()->Type, NotificationTypes::ALLIANCE_PROPOSITION_REJECTED);
+}
+
+TEST_F(News, IsForThePersonWhoseTurnItIs) {
+    tell({.Type = NotificationTypes::TERRITORY_GAIN});
+    EXPECT_EQ(strip.notifications.size(), 1);
+    player.IsComputer = true;
+    Readouts::ShowNotifications();
+    EXPECT_TRUE(strip.notifications.IsEmpty());
+}

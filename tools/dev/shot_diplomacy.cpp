@@ -1,0 +1,94 @@
+// The diplomacy panel, the picking of towns and the slips of news, in Europe as Germany.
+#include "battle/diplomacy/diplomacy.h"
+#include "battle/tile_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "host/host.h"
+#include "panels/diplomacy.h"
+#include "panels/owned_towns.h"
+#include "ports/hex_transfers.h"
+#include "ports/readouts.h"
+#include "shot.h"
+
+namespace {
+
+int ShowEurope(GameWindow& window, const std::function<int()>& take) {
+    const auto& subjects = ShotSubject::all();
+    const auto map = std::find_if(subjects.begin(), subjects.end(),
+                                  [](auto* subject) { return subject->name == QString("SCENARIO"); });
+    if (!ShotSubject::options.contains("nation")) ShotSubject::options["nation"] = "Nazi Germany";
+    return (*map)->show(window, {"Europe 1939"}, take);
+}
+
+Player* Find(const QString& country) {
+    return GameData::Instance().TryFindPlayerByCountry(country);
+}
+
+int ShowDiplomacy(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
+    return ShowEurope(window, [&] {
+        DiplomacyGO& panel = *DiplomacyGO::instance;
+        panel.ManageDiplomacyPanel();
+        const auto& players = GameData::Instance().listOfPlayers;
+        for (size_t i = 0; i < players.size(); ++i) {
+            if (players[i]->Country == words.value(0)) panel.Choose(int(i));
+        }
+        Host::RunFor(0.2);
+        return take();
+    });
+}
+
+int ShowTowns(GameWindow& window, const QStringList&, const std::function<int()>& take) {
+    return ShowEurope(window, [&] {
+        Player& player = *Session::now().currPlayer;
+        Player& slovakia = *Find("Slovakia");
+        slovakia.ChangeFaction(player.Faction, true, false);
+        TilesManagerGO::instance->EnableTilesManagerPanel();
+        int ofAlly = 0, own = 0;
+        for (TileGO* hex : Session::now().victoryPoints) {
+            const Player* owner = hex->tile->ownerPlayer;
+            if (owner == &player && own++ < 3) {
+                if (own == 2) hex->tile->OriginalCountryOwner = "Poland";
+                HexTransfers::Pick(*hex);
+            }
+            if (owner == &slovakia && ofAlly++ < 2) HexTransfers::Pick(*hex);
+        }
+        Host::RunFor(1);
+        return take();
+    });
+}
+
+int ShowNews(GameWindow& window, const QStringList&, const std::function<int()>& take) {
+    return ShowEurope(window, [&] {
+        using T = NotificationTypes;
+        const Symbol owner = Session::now().currPlayer->Name, italy = Find("Italy")->Name;
+        const Notification news[] = {
+            {.Type = T::UNIT_UNDER_ATTACK,
+             .Description = "12. Infanterie-Division;Krakowska Brygada Kawalerii"},
+            {.Type = T::UNIT_SHOT_DOWN, .Description = "Stuka Ju 87 B", .IsImportant = true},
+            {.Type = T::RESEARCH_COMPLETE, .Description = "Panzer IV D", .IsImportant = true},
+            {.Type = T::MONEY_TRANSFER, .SenderName = italy, .Amount = 250, .IsImportant = true},
+            {.Type = T::ALLIANCE_INVITATION, .SenderName = italy, .IsImportant = true},
+            {.Type = T::UNIT_REACHED_DESTINATION, .Description = "3. Panzer-Division"},
+            {.Type = T::TERRITORY_GAIN, .IsImportant = true},
+        };
+        for (Notification one : news) {
+            one.OwnerName = owner;
+            Notification::Add(one);
+        }
+        Readouts::ShowNotifications();
+        Host::RunFor(0.4);
+        return take();
+    });
+}
+
+const ShotSubject diplomacy("diplomacy", "[COUNTRY to choose]: how the nations of Europe stand to each other",
+                            ShowDiplomacy);
+const ShotSubject towns("towns", "towns picked on the map, to be given away, asked for or annexed",
+                        ShowTowns);
+const ShotSubject notifications("notifications", "news for the player, one of them waits for an answer",
+                                ShowNews);
+
+}  // namespace
