@@ -2,6 +2,7 @@
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/player_control.h"
 #include "core/world/notification.h"
+#include "i18n/localization_manager.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -206,6 +207,8 @@ TEST_F(Treaties, WhoChangesSidesPaysItsEnemies) {
 }
 
 TEST_F(Treaties, FactionsAreFoundByAWord) {
+    const Locale_Base before = LocalizationManager::activeLocale;
+    LocalizationManager::activeLocale = LocalizationManager::GetLocale(GameLanguages::EN);
     for (const auto& [typed, found] : {std::pair("comin", "Communists"),
                                        {"ALLI", "Allies"},
                                        {" neutral ", "Neutral"},
@@ -213,6 +216,7 @@ TEST_F(Treaties, FactionsAreFoundByAWord) {
                                        {"  ", ""}}) {
         EXPECT_EQ(FindFactionByWord(typed).text().toStdString(), found) << typed;
     }
+    LocalizationManager::activeLocale = before;
 }
 
 TEST_F(Treaties, GiftsAreWholeOrNotAtAll) {
