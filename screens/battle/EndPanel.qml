@@ -8,6 +8,10 @@ Item {
     readonly property bool isLow: height < 560
     readonly property int gap: isLow ? 16 : 28
 
+    opacity: 0
+    onVisibleChanged: if (visible) appear.restart()
+    NumberAnimation { id: appear; target: end; property: "opacity"; from: 0; to: 1; duration: 350; easing.type: Easing.OutCubic }
+
     Rectangle { anchors.fill: parent; color: "#a0000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Paper {
@@ -45,7 +49,8 @@ Item {
         }
         NationTable {
             id: table
-            anchors { left: report.right; right: parent.right; top: head.bottom; bottom: foot.top; leftMargin: end.hasEnded ? 12 : end.gap; rightMargin: end.gap; topMargin: end.gap / 2; bottomMargin: end.gap / 2 }
+            anchors { left: report.right; right: parent.right; top: head.bottom; leftMargin: end.hasEnded ? 12 : end.gap; rightMargin: end.gap; topMargin: end.gap / 2 }
+            height: Math.min(implicitHeight, foot.y - y - end.gap / 2)
             model: end.panel.statistics
         }
         Row {

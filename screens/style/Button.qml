@@ -6,11 +6,12 @@ T.AbstractButton {
     id: button
     property QtObject model
     property string iconName
+    property real iconRotation
     property bool lit: hovered
     property bool ringed: activeFocus
     property bool wanted: model && model.wanted
     property bool chosen  // what it stands for is on, such as a tool
-    property string tip  // its tooltip, when it has no model
+    property string tip: iconName === "close" ? qsTr("btn-close") : ""  // while its model has no tooltip
     property string language
     readonly property string caption: model ? model.richText : text
     readonly property color writing: wanted ? "#fff6ea" : chosen ? Style.ink : Style.chalk
@@ -26,7 +27,7 @@ T.AbstractButton {
     Keys.onReturnPressed: clicked()
     Keys.onEnterPressed: clicked()
 
-    readonly property bool tells: tip && (hovered || down)
+    readonly property bool tells: tip && !(model && model.tooltip) && (hovered || down)
     onTellsChanged: Style.layer(button).tell(tells ? tip : "")
 
     ModelLink { control: button }
@@ -49,6 +50,7 @@ T.AbstractButton {
                 anchors.verticalCenter: parent.verticalCenter
                 visible: button.iconName
                 name: button.iconName
+                rotation: button.iconRotation
                 color: button.writing
             }
             Picture {

@@ -8,10 +8,13 @@ Item {
     property string language
     property int padding: 16
     property bool closes  // has a close button
+    property bool folds  // has one that leaves only its heading
+    property bool isFolded
     readonly property int head: title ? 50 : 0
     default property alias content: place.data
+    property alias ground: ground  // hears the pointer where nothing else does
     signal closeAsked()
-    signal dragged(real x, real y)  // by its heading, so far since the last time
+    signal foldAsked()
 
     implicitWidth: place.childrenRect.width + padding * 2
     implicitHeight: place.childrenRect.height + padding * 2 + head
@@ -30,7 +33,7 @@ Item {
         border { width: 1; color: Style.brass }
         opacity: 0.55
     }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
+    MouseArea { id: ground; anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
 
     Item {
         id: header
@@ -47,16 +50,6 @@ Item {
         }
         Rule { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } }
         Rectangle { anchors { left: parent.left; leftMargin: frame.padding - 5; bottom: parent.bottom } width: heading.width; height: 3; color: Style.brass }
-        MouseArea {
-            property point last
-            anchors.fill: parent
-            onPressed: mouse => last = mapToItem(frame.parent, mouse.x, mouse.y)
-            onPositionChanged: mouse => {
-                const now = mapToItem(frame.parent, mouse.x, mouse.y)
-                frame.dragged(now.x - last.x, now.y - last.y)
-                last = now
-            }
-        }
         Row {
             id: heading
             anchors { left: parent.left; leftMargin: frame.padding - 5; verticalCenter: parent.verticalCenter }
@@ -70,13 +63,22 @@ Item {
                 color: Style.chalk
             }
         }
-        Button {
+        Row {
             anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
-            visible: frame.closes
-            width: 32; height: 32
-            iconName: "close"
-            tip: qsTr("btn-close")
-            onClicked: frame.closeAsked()
+            spacing: 4
+            Button {
+                visible: frame.folds
+                width: 32; height: 32
+                iconName: frame.isFolded ? "plus" : "minus"
+                tip: frame.isFolded ? qsTr("btn-restore") : qsTr("btn-minimize")
+                onClicked: frame.foldAsked()
+            }
+            Button {
+                visible: frame.closes
+                width: 32; height: 32
+                iconName: "close"
+                onClicked: frame.closeAsked()
+            }
         }
     }
     Item {

@@ -12,9 +12,11 @@ Item {
         objectName: "table"
         readonly property bool holdsPopups: true
         property Item sheet  // that lies by the pointer
-        readonly property point pointer: Qt.point(root.stage.pointer.x / scale, root.stage.pointer.y / scale)
-        width: root.width / scale
-        height: root.height / scale
+        readonly property point pointer: Qt.point((root.stage.pointer.x - x) / scale, (root.stage.pointer.y - y) / scale)
+        x: root.stage.safeArea.x
+        y: root.stage.safeArea.y
+        width: root.stage.safeArea.width / scale
+        height: root.stage.safeArea.height / scale
         scale: root.stage.scale
         transformOrigin: Item.TopLeft
 

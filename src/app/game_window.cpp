@@ -6,6 +6,7 @@
 #include "app/picture_providers.h"
 #include "core/session.h"
 #include "host/controls/text_field.h"
+#include "host/device.h"
 #include "host/host.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
@@ -24,6 +25,8 @@
 namespace {
 
 constexpr int kIdleMilliseconds = 20;      // a little more than a frame of most screens
+// What 1 in the player's settings is for screens whose sizes are those of Style, and the least that can be read.
+constexpr double kUsualScale = 1.2, kLeastScale = 0.8;
 constexpr double kLongestFrame = 1 / 3.0;  // seconds; after a halt the game doesn't leap
 
 // A folder beside the program, or what it links to: a file must not be known by two names.
@@ -69,6 +72,9 @@ GameWindow::GameWindow(const QSize& size)
     ports_.Install(MapCamera::IsWatched, [] { return true; });
     ports_.Install(Pointer::IsInterfaceAt, [this](QPointF place) { return HasInterfaceAt(place); });
 
+    ports_.Install(Screens::SetScale, [this](float scale) {
+        stage_->SetScale(std::max(double(scale) * kUsualScale / devicePixelRatio(), kLeastScale));
+    });
     ports_.Install(Screens::UseFontOf,
                    [](const QString& language) { Fonts::instance().SetLanguage(language); });
     ports_.Install(Screens::Retranslate, [this] { engine()->retranslate(); });
@@ -79,6 +85,7 @@ GameWindow::GameWindow(const QSize& size)
     setMinimumSize({640, 360});
     resize(size);
     setResizeMode(SizeRootObjectToView);
+    RefreshSafeArea();
     setInitialProperties({{"stage", QVariant::fromValue(stage_.get())}});
     setSource(QUrl::fromLocalFile(Beside("screens/style/Stage.qml")));
     stage_->SetTable(*rootObject()->findChild<QQuickItem*>("table"));
@@ -155,7 +162,15 @@ void GameWindow::FollowPointer(QEvent& event) {
     }
 }
 
+void GameWindow::RefreshSafeArea() {
+    const QRectF area = Screen::SafeArea();  // in pixels from the lower left
+    const qreal ratio = devicePixelRatio();
+    stage_->SetSafeArea({area.left() / ratio, height() - area.bottom() / ratio, area.width() / ratio,
+                         area.height() / ratio});
+}
+
 bool GameWindow::event(QEvent* event) {
+    if (event->type() == QEvent::Resize) RefreshSafeArea();
     input_.Hear(*event, *this);
     FollowPointer(*event);
     if (event->type() == QEvent::Close) {

@@ -36,6 +36,7 @@ class GameWindow : public QQuickView {
     void HoldBack();  // until the next frame is due
     bool HasInterfaceAt(QPointF place) const;
     void FollowPointer(QEvent& event);
+    void RefreshSafeArea();
 
     std::unique_ptr<ScreenStage> stage_;
     PortInstallations ports_;

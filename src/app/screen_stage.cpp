@@ -66,3 +66,7 @@ void ScreenStage::SetScale(qreal scale) {
 void ScreenStage::SetPointer(QPointF place) {
     if (std::exchange(pointer_, place) != place) Q_EMIT pointerChanged();
 }
+
+void ScreenStage::SetSafeArea(const QRectF& area) {
+    if (std::exchange(safeArea_, area) != area) Q_EMIT safeAreaChanged();
+}

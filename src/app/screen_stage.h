@@ -13,6 +13,7 @@ class QQmlEngine;
 class ScreenStage : public QObject {
     Q_OBJECT
     Q_PROPERTY(qreal scale READ scale WRITE SetScale NOTIFY scaleChanged)
+    Q_PROPERTY(QRectF safeArea READ safeArea NOTIFY safeAreaChanged)
     Q_PROPERTY(QPointF pointer READ pointer NOTIFY pointerChanged)
     CONTROL(TooltipHost, tooltips)
     CONTROL(Control, plainButton)  // stands for the one without a model that the pointer is at
@@ -30,11 +31,14 @@ class ScreenStage : public QObject {
 
     qreal scale() const { return scale_; }  // of the whole interface
     void SetScale(qreal scale);
+    const QRectF& safeArea() const { return safeArea_; }  // of the window, where nothing hides the screens
+    void SetSafeArea(const QRectF& area);
     QPointF pointer() const { return pointer_; }  // or the finger, in the window
     void SetPointer(QPointF place);
 
   Q_SIGNALS:
     void scaleChanged();
+    void safeAreaChanged();
     void pointerChanged();
 
   private:
@@ -46,6 +50,7 @@ class ScreenStage : public QObject {
     QPointer<QQuickItem> table_;
     QHash<const QObject*, QPointer<QQuickItem>> screens_;
     qreal scale_ = 1;
+    QRectF safeArea_;
     QPointF pointer_;
     int top_ = 0;
 };

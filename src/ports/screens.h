@@ -12,6 +12,8 @@ namespace Screens {
 inline Port<void(QObject* panel, bool shown)> Show{"Screens::Show"};
 // The panel is about to be destroyed, and not by a control of its own: its screen goes first.
 inline Port<void(QObject* panel)> Close{"Screens::Close"};
+// The player's size of the interface: 1 is made for a screen 1920 pixels wide.
+inline Port<void(float scale)> SetScale{"Screens::SetScale"};
 // All screens are written in the font of this language from now on: the name of a GameLanguages value.
 inline Port<void(const QString& language)> UseFontOf{"Screens::UseFontOf"};
 // The captions that stand in the screens' own files are looked up anew.

@@ -97,6 +97,7 @@ void DialogDesk::OnCreate() {
         window.Show();
         ConfirmationWindowGO::active = &window;
     });
+    Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         if (text.isEmpty()) return;
         auto& window = AddHidden<EventMessageWindow>();

@@ -16,6 +16,7 @@
 #include <QMouseEvent>
 #include <QQmlComponent>
 #include <QQmlEngine>
+#include <QTest>
 #include <QWheelEvent>
 
 #include <gtest/gtest.h>
@@ -27,7 +28,7 @@ class TestPanel : public QObject {
     CONTROL(Slider, slider)
     CONTROL(TextField, field)
     CONTROL(Dropdown, dropdown)
-    CONTROL(Window, window)
+    CONTROL(UIWindowController, window)
     CONTROL(ScrollView, scroll)
 };
 
@@ -161,9 +162,9 @@ TEST_F(ScreensTest, AWindowIsMovedByItsHeadingAndCloses) {
     panel.window.SetTitle("Reserve");
     panel.window.SetRect({100, 100, 300, 200});
     Show("Item { width: 800; height: 600; WindowFrame { model: panel.window } }");
-    Mouse(QEvent::MouseButtonPress, {150, 120});
-    for (int step = 1; step <= 10; ++step) Mouse(QEvent::MouseMove, QPointF(150 + step * 10, 120 + step * 5));
-    Mouse(QEvent::MouseButtonRelease, {250, 170});
+    Mouse(QEvent::MouseButtonPress, {150, 130});
+    for (int step = 1; step <= 10; ++step) Mouse(QEvent::MouseMove, QPointF(150 + step * 10, 130 + step * 5));
+    Mouse(QEvent::MouseButtonRelease, {250, 180});
     EXPECT_EQ(panel.window.rect(), QRectF(200, 150, 300, 200));
     Settle();
     Click({475, 177});
@@ -221,7 +222,7 @@ TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {
     auto* start = Scenes::Root().Find<StartPanel>();
     const QPointer<QQuickItem> shown = window.stage().ScreenOf(start);
     ASSERT_TRUE(shown && shown->isVisible());
-    EXPECT_EQ(shown->size(), QSizeF(800, 600));
+    EXPECT_EQ(shown->size() * window.stage().scale(), QSizeF(800, 600));
     start->Hide();
     EXPECT_FALSE(shown->isVisible());
     start->Destroy();
@@ -235,6 +236,30 @@ TEST_F(ScreensTest, TooltipAppearsTowardsTheMiddle) {
     Mouse(QEvent::MouseMove, Place(0, 0.5, 0.5));
     Settle();
     EXPECT_EQ(window.stage().tooltips.text(), "Buys the unit");
+}
+
+TEST_F(ScreensTest, AFingerThatRestsReadsAndPressesNothing) {
+    panel.button.SetTooltip("Buys the unit");
+    int presses = 0;
+    panel.button.onClick = [&] { ++presses; };
+    Show("Button { model: panel.button; text: \"Buy\" }");
+    QPointingDevice* screenPanel = QTest::createTouchDevice();
+    const QPoint place = Place(0, 0.5, 0.5).toPoint();
+    const auto touch = [&](int milliseconds) {
+        QTest::touchEvent(&window, screenPanel).press(0, place, &window).commit();
+        QTest::qWait(milliseconds);
+        const std::string read = window.stage().tooltips.text().toStdString();
+        QTest::touchEvent(&window, screenPanel).release(0, place, &window).commit();
+        Settle();
+        return read;
+    };
+    touch(20);
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(touch(TooltipHost::kRest + 100), "Buys the unit");
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(window.stage().tooltips.text(), "");
+    panel.button.Refuse("You have no money");
+    EXPECT_TRUE(touch(20).ends_with("You have no money</b></color>"));
 }
 
 int main(int argc, char** argv) {

@@ -143,17 +143,55 @@ TEST(Rows, ARowMayRemoveItself) {
     EXPECT_EQ(row, &panel.units[0]);
 }
 
-TEST(Window, StaysInsideItsParent) {
-    Window window;
+TEST(UIWindowController, StaysInsideItsParent) {
+    UIWindowController window;
     window.SetRect({700, 100, 300, 200});
     window.SetParentSize({800, 600});
     EXPECT_EQ(window.rect(), QRectF(500, 100, 300, 200));
-    window.MoveBy(-600, 900);
-    EXPECT_EQ(window.rect(), QRectF(0, 400, 300, 200));
     window.SetParentSize({200, 100});
     EXPECT_EQ(window.rect().topLeft(), QPointF(0, 0));
     window.Close();
     EXPECT_FALSE(window.visible());
+}
+
+TEST(UIWindowController, ItsFrameMovesItAndItsEdgesResizeIt) {
+    UIWindowController window;
+    window.useCustomCursors = true;
+    window.SetParentSize({1000, 800});
+    const struct {
+        QPointF press, drag;
+        QRectF becomes;
+        Qt::CursorShape cursor;
+    } cases[] = {
+        {{10, 200}, {-50, 70}, {150, 100, 650, 400}, Qt::SizeHorCursor},
+        {{40, 200}, {-50, 70}, {150, 170, 600, 400}, Qt::SizeAllCursor},
+        {{300, 80}, {0, -500}, {200, 0, 600, 400}, Qt::SizeAllCursor},
+        {{300, 200}, {-50, 70}, {200, 100, 600, 400}, Qt::ArrowCursor},
+        {{5, 5}, {400, 400}, {300, 200, 500, 300}, Qt::SizeFDiagCursor},  // no smaller than that
+        {{595, 5}, {900, -900}, {0, 0, 1000, 800}, Qt::SizeBDiagCursor},  // no larger than its parent
+        {{300, 399}, {90, 10}, {200, 100, 600, 410}, Qt::SizeVerCursor},
+    };
+    for (const auto& one : cases) {
+        window.SetRect({200, 100, 600, 400});
+        EXPECT_EQ(window.CursorAt(one.press.x(), one.press.y()), one.cursor);
+        window.BeginDrag(one.press.x(), one.press.y());
+        window.Drag(one.drag.x(), one.drag.y());
+        window.EndDrag();
+        EXPECT_EQ(window.rect(), one.becomes) << one.press.x() << ' ' << one.press.y();
+    }
+}
+
+TEST(UIWindowController, FoldsToAStripAndBack) {
+    UIWindowController window;
+    window.canMinimizeMaximize = true;
+    window.SetRect({200, 100, 600, 400});
+    window.Minimize();
+    window.Minimize();
+    EXPECT_EQ(window.rect(), QRectF(250, 100, 500, 80));
+    window.BeginDrag(5, 5);
+    window.Drag(10, 10);
+    window.Maximize();
+    EXPECT_EQ(window.rect(), QRectF(210, 110, 600, 400));
 }
 
 TEST(TooltipHost, ShowsTheTooltipUnderThePointer) {

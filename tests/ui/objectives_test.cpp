@@ -65,11 +65,13 @@ TEST_F(Objectives, TownsToHoldComeFirst) {
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(4, 3)] = "Soviet Union";
     EXPECT_EQ(marks(), "PET");
     EXPECT_EQ(text(),
-              "\n- Hold and protect the following tiles: \n- Petrozavodsk  (3, 1)\n- Plain  (4, 3)\n\nOR\n\n"
+              "\n- Capture the following tiles: \n- Petrozavodsk  (3, 1)\n- Plain  (4, 3)\n\nOR\n\n"
               "- Capture all victory points.");
     Session::now().humanPlayer = &field.player("Soviet Union");
     EXPECT_EQ(marks(), "PET");
-    EXPECT_TRUE(text().starts_with("\n- Capture the following tiles: "));
+    EXPECT_TRUE(
+        text().starts_with("\n- Capture the following tiles: \n- Plain  (4, 3)\n\n"
+                           "- Hold and protect the following tiles: \n- Petrozavodsk  (3, 1)\n\nOR"));
 }
 
 TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {

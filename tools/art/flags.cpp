@@ -411,19 +411,110 @@ const QMap<QString, Draw>& Flags() {
     return flags;
 }
 
+void Taegeuk(QPainter& p) {
+    const QColor red("#cd2e3a"), blue("#0047a0"), black("#1b1b1b");
+    Fill(p, QRectF(0, 0, kWide, kTall), Qt::white);
+    p.save();
+    p.translate(1.5, 1);
+    p.rotate(33.7);
+    p.setPen(Qt::NoPen);
+    p.setBrush(red);
+    p.drawPie(QRectF(-0.5, -0.5, 1, 1), 0, 180 * 16);
+    p.setBrush(blue);
+    p.drawPie(QRectF(-0.5, -0.5, 1, 1), 180 * 16, 180 * 16);
+    Disc(p, red, {-0.25, 0}, 0.25);
+    Disc(p, blue, {0.25, 0}, 0.25);
+    p.restore();
+    // Bars from the middle outwards; a broken one has a gap.
+    const struct {
+        double x, y, turn;
+        int broken;
+    } corners[] = {
+        {0.62, 0.42, -56.3, 0}, {2.38, 1.58, -56.3, 7}, {2.38, 0.42, 56.3, 5}, {0.62, 1.58, 56.3, 2}};
+    for (const auto& corner : corners) {
+        p.save();
+        p.translate(corner.x, corner.y);
+        p.rotate(corner.turn);
+        for (int bar = 0; bar < 3; ++bar) {
+            Fill(p, QRectF(-0.25, -0.17 + bar * 0.125, 0.5, 0.085), black);
+            if (corner.broken >> bar & 1) Fill(p, QRectF(-0.02, -0.18 + bar * 0.125, 0.04, 0.1), Qt::white);
+        }
+        p.restore();
+    }
+}
+
+const QMap<QString, Draw>& LanguageFlags() {
+    const QColor white(Qt::white), gold("#ffcd00");
+    static const QMap<QString, Draw> flags = {
+        {"EN", Flags()["Great Britain"]},
+        {"FR", Flags()["France"]},
+        {"DE", Rows({"#1b1b1b", "#dd0000", "#ffce00"})},
+        {"RU", Rows({"#ffffff", "#0039a6", "#d52b1e"})},
+        {"ES", Rows({"#c60b1e", "#ffc400", "#c60b1e"}, {1, 2, 1})},
+        {"IT", Columns({"#008c45", "#f4f5f0", "#cd212a"})},
+        {"PL", Flags()["Poland"]},
+        {"PT", Flags()["Portugal"]},
+        {"CZ",
+         [=](QPainter& p) {
+             Rows({"#ffffff", "#d7141a"})(p);
+             p.setPen(Qt::NoPen);
+             p.setBrush(QColor("#11457e"));
+             p.drawPolygon(QPolygonF({{0, 0}, {1.5, 1}, {0, 2}}));
+         }},
+        {"CNS",
+         [=](QPainter& p) {
+             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#de2910"));
+             Stars(p, gold, {{0.5, 0.5}}, 0.3);
+             Stars(p, gold, {{1.0, 0.2}, {1.2, 0.4}, {1.2, 0.7}, {1.0, 0.9}}, 0.1);
+         }},
+        {"CNT", Flags()["China"]},
+        {"TR", Flags()["Turkey"]},
+        {"FI", Flags()["Finland"]},
+        {"JP", Flags()["Japan"]},
+        {"SE", Flags()["Sweden"]},
+        {"KR", Taegeuk},
+        {"GR",
+         [=](QPainter& p) {
+             const QColor blue("#0d5eaf");
+             for (int row = 0; row < 9; ++row)
+                 Fill(p, QRectF(0, row * kTall / 9, kWide, kTall / 9 + 0.01), row % 2 ? white : blue);
+             const double side = kTall * 5 / 9, arm = side / 5;
+             Fill(p, QRectF(0, 0, side, side), blue);
+             Fill(p, QRectF(side / 2 - arm / 2, 0, arm, side), white);
+             Fill(p, QRectF(0, side / 2 - arm / 2, side, arm), white);
+         }},
+        {"NL", Flags()["Netherlands"]},
+        {"NO", Flags()["Norway"]},
+        {"CA", Rows({"#fcdd09", "#da121a", "#fcdd09", "#da121a", "#fcdd09", "#da121a", "#fcdd09", "#da121a",
+                     "#fcdd09"})},
+        {"BR",
+         [=](QPainter& p) {
+             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#009b3a"));
+             p.setPen(Qt::NoPen);
+             p.setBrush(QColor("#fedf00"));
+             p.drawPolygon(QPolygonF({{0.25, 1}, {1.5, 0.17}, {2.75, 1}, {1.5, 1.83}}));
+             Disc(p, QColor("#002776"), {1.5, 1}, 0.42);
+             p.setPen(QPen(white, 0.07));
+             p.drawArc(QRectF(0.85, 0.95, 1.1, 1.1), 30 * 16, 85 * 16);
+         }},
+        {"UA", Rows({"#0057b7", "#ffd700"})},
+    };
+    return flags;
+}
+
 }  // namespace
 
 QStringList FlagNames() {
     return Flags().keys();
 }
 
-QImage DrawFlag(const QString& name) {
+static QImage Sew(const Draw& flag) {
     QImage image(int(kWide * kPixels), int(kTall * kPixels), QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter p(&image);
     p.setRenderHint(QPainter::Antialiasing);
     p.scale(kPixels, kPixels);
-    Flags().value(name)(p);
+    flag(p);
     // The cloth: soft folds and a darker hem.
     QLinearGradient folds(QPointF(0, 0), QPointF(kWide, 0.5));
     for (int fold = 0; fold <= 6; ++fold)
@@ -433,6 +524,20 @@ QImage DrawFlag(const QString& name) {
     p.setBrush(Qt::NoBrush);
     p.drawRect(QRectF(0.02, 0.02, kWide - 0.04, kTall - 0.04));
     return image;
+}
+
+QImage DrawFlag(const QString& name) {
+    return Sew(Flags().value(name));
+}
+
+QStringList LanguageFlagNames() {
+    QStringList names;
+    for (const QString& code : LanguageFlags().keys()) names << "Localization/Flags/" + code;
+    return names;
+}
+
+QImage DrawLanguageFlag(const QString& name) {
+    return Sew(LanguageFlags().value(name.section('/', -1)));
 }
 
 }  // namespace art

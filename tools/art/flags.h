@@ -1,4 +1,4 @@
-// The flags of nations as they flew from 1939 to 1945.
+// The flags of nations as they flew from 1939 to 1945, and those that stand for languages today.
 #pragma once
 
 #include <QImage>
@@ -8,5 +8,8 @@ namespace art {
 
 QStringList FlagNames();  // countries, "Neutral" and "Null", which stands for any other
 QImage DrawFlag(const QString& name);
+
+QStringList LanguageFlagNames();  // "Localization/Flags/DE"
+QImage DrawLanguageFlag(const QString& name);
 
 }  // namespace art

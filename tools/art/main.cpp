@@ -106,6 +106,9 @@ std::vector<Drawing> Badges(const QString& icons) {
     for (const QString& name : art::PolicySignNames()) {
         drawings.push_back({name, [=] { return art::DrawPolicySign(name, icons); }});
     }
+    for (const QString& name : art::LanguageFlagNames()) {
+        drawings.push_back({name, [name] { return art::DrawLanguageFlag(name); }});
+    }
     for (const QString& name : art::BadgeNames())
         drawings.push_back({name, [name] { return art::DrawBadge(name); }});
     for (const QString& name : art::BattleSignNames()) {

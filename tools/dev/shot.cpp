@@ -3,6 +3,7 @@
 
 #include "app/game_window.h"
 #include "command.h"
+#include "ports/screens.h"
 
 #include <QCommandLineParser>
 #include <QElapsedTimer>
@@ -46,6 +47,7 @@ int Shot(const QStringList& arguments) {
         words.prepend(name);
     }
     GameWindow window(size);
+    Screens::SetScale.install({});  // not the settings'
     window.stage().SetScale(scale);
     return (*subject)->show(window, words, [&] {
         const QImage picture = window.Shot();

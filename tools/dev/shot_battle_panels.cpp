@@ -4,6 +4,7 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
+#include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "shot.h"
 #include "ui/battle/end_panel.h"
@@ -12,6 +13,7 @@
 #include "ui/battle/objectives_panel.h"
 #include "ui/battle/turn_summary.h"
 #include "ui/battle/unit_panels.h"
+#include "ui/tutorial_window.h"
 
 namespace {
 
@@ -56,6 +58,15 @@ const ShotPanel panels[] = {
     {"message", [] { Dialogs::ShowMessage("The game has been saved. See https://example.org/saves", 2); }},
     {"question", [] { Dialogs::ShowConfirmationWindow("Disband the unit?", [] {}); }},
     {"news", [] { Dialogs::ShowEventMessageWindow(GameData::Instance().map->ScenarioDescription); }},
+    {"tutorial",
+     [] {
+         TutorialWindow& window = *TutorialWindow::instance;
+         window.SetTitle("The map");
+         window.SetBody(LocalizationManager::Translate("tutorial.content.theMap"));
+         window.AddTask("Move the camera", true);
+         window.AddTask("Open the objectives", false);
+         window.Show();
+     }},
     {"relations",
      [] {
          Dialogs::ShowRelationshipChangeMessage("Finland", "Soviet Union",

@@ -83,7 +83,7 @@ class ControlsGallery : public QObject {
     CONTROL(TextField, search)
     CONTROL(TextField, name)
     CONTROL(TextField, password)
-    CONTROL(Window, reserve)
+    CONTROL(UIWindowController, reserve)
     CONTROL_ROWS(Picture, pictures)
     CONTROL_ROWS(GallerySample, samples)
     CONTROL_ROWS(GalleryUnit, units)

@@ -78,23 +78,3 @@ bool Dropdown::Choose(int index) {
 int Dropdown::Admit(const int& value) const {
     return std::clamp(value, 0, std::max(0, int(options_.size()) - 1));
 }
-
-// --- Window
-
-void Window::SetParentSize(const QSizeF& size) {
-    if (!Set(parentSize_, size)) return;
-    SetRect(rect_);
-}
-
-QRectF Window::Inside(QRectF rect) const {
-    if (parentSize_.isEmpty()) return rect;
-    rect.moveLeft(std::max(0.0, std::min(rect.left(), parentSize_.width() - rect.width())));
-    rect.moveTop(std::max(0.0, std::min(rect.top(), parentSize_.height() - rect.height())));
-    return rect;
-}
-
-void Window::Close() {
-    if (!CanBeUsed()) return;
-    if (onClose.IsEmpty()) SetVisible(false);
-    onClose();
-}

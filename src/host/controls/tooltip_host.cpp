@@ -41,7 +41,10 @@ void TooltipHost::Refresh() {
 }
 
 void TooltipHost::PointerEnters(Control& control) {
-    if (current_ && (control.forcesTooltip || AreWanted())) current_->Tell(&control);
+    const bool isWanted = control.forcesTooltip || AreWanted();
+    const bool hasWords =
+        !control.tooltip().isEmpty() || !control.refusal().isEmpty() || !Explain(control).isEmpty();
+    if (current_ && isWanted && hasWords) current_->Tell(&control);
 }
 
 void TooltipHost::PointerLeaves(Control& control) {

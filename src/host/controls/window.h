@@ -1,35 +1,71 @@
-// A frame with a title that the player can move about, kept inside its parent.
+// A window that the player moves by its frame, resizes at its edges and folds to a strip. It stays inside its
+// parent.
 #pragma once
 
 #include "host/controls/control.h"
 
 #include <QRectF>
 
-class Window : public Control {
+class UIWindowController : public Control {
     Q_OBJECT
     Q_PROPERTY(QString title READ title WRITE SetTitle NOTIFY changed)
     Q_PROPERTY(QRectF rect READ rect WRITE SetRect NOTIFY changed)
     Q_PROPERTY(QSizeF parentSize READ parentSize WRITE SetParentSize NOTIFY changed)
+    Q_PROPERTY(bool canMinimizeMaximize MEMBER canMinimizeMaximize CONSTANT)
+    Q_PROPERTY(bool isMinimized READ isMinimized NOTIFY changed)
 
   public:
     using Control::Control;
 
+    enum class Actions { None = 0, Drag = 1, Resize = 2 };
+    enum class States { Maximized = 0, Minimized = 1 };
+    struct Edges {
+        bool left = false, right = false, top = false, bottom = false;
+    };
+
+    // Set before it is shown
+    bool canMinimizeMaximize = false;
+    QSizeF minimizedSize{500, 80};
+    qreal resizeBorder = 25;  // how far inside the edges a press resizes it, and how far it moves it
+    qreal dragBorderUpDown = 100;
+    qreal dragBorderLeftRight = 50;
+    QSizeF minWindowSize{500, 300};  // as small as the player can make it
+    bool useCustomCursors = false;   // the pointer shows what a press would do
+
     const QString& title() const { return title_; }
     const QRectF& rect() const { return rect_; }  // in its parent, in unscaled units from the upper left
     const QSizeF& parentSize() const { return parentSize_; }  // the screen tells it; empty while unknown
+    bool isMinimized() const { return currentState_ == States::Minimized; }
 
     void SetTitle(const QString& title) { Set(title_, title); }
-    void SetRect(const QRectF& rect) { Set(rect_, Inside(rect)); }
+    void SetRect(const QRectF& rect) { Set(rect_, ClampToParent(rect)); }
     void SetParentSize(const QSizeF& size);
 
-    Q_INVOKABLE void MoveBy(qreal x, qreal y) { SetRect(rect_.translated(x, y)); }
+    // What the pointer does at places in the window
+    Q_INVOKABLE void BeginDrag(qreal x, qreal y);
+    Q_INVOKABLE void Drag(qreal x, qreal y);  // so far since the last time
+    Q_INVOKABLE void EndDrag() { currentAction_ = Actions::None; }
+    Q_INVOKABLE Qt::CursorShape CursorAt(qreal x, qreal y) const;
+    Actions ResolveActionAndEdges(QPointF place, Edges& edges) const;
+
+    Q_INVOKABLE void Open();
     Q_INVOKABLE void Close();  // the player's press on the close button; listeners decide what follows
-    Listeners<> onClose;       // without listeners the window hides
+    Q_INVOKABLE void Minimize();
+    Q_INVOKABLE void Maximize();  // back to what it was
+    Listeners<> onClose;          // without listeners the window hides
+    Listeners<> OnMinimized;
+    Listeners<> OnMaximized;
 
   private:
-    QRectF Inside(QRectF rect) const;
+    QRectF ClampToParent(QRectF rect) const;
+    void Resize(qreal x, qreal y);
+    void SetSizeKeepTop(QSizeF size);
 
     QString title_;
     QRectF rect_;
     QSizeF parentSize_;
+    QSizeF prevSize_;  // before it was minimised
+    Actions currentAction_ = Actions::None;
+    States currentState_ = States::Maximized;
+    Edges edges_;
 };

@@ -78,12 +78,19 @@ class Description {
         hasGoal_ = true;
     }
 
+    // Whoever has to hold them at the end: what is ours is defended, all else must first be taken.
     void AddTownsToHold() {
         const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
-        if (held.empty()) return;
-        text += '\n' + Text(AreOursToHold() ? "txt-defend tiles" : "txt-capture tiles");
-        for (const auto& [tile, faction] : held) text += PlaceLine(*tile, tile->Type.text());
-        hasGoal_ = true;
+        for (const bool isOurs : {false, true}) {
+            QString lines;
+            for (const auto& [tile, faction] : held) {
+                const bool belongsToUs = tile->ownerPlayer && !IsForeign(*tile);
+                if (belongsToUs == isOurs) lines += PlaceLine(*tile, tile->Type.text());
+            }
+            if (lines.isEmpty()) continue;
+            text += (hasGoal_ ? "\n\n" : "\n") + Text(isOurs ? "txt-defend tiles" : "txt-capture tiles") + lines;
+            hasGoal_ = true;
+        }
     }
 
     void AddTownsToCapture() {

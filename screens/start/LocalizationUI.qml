@@ -1,0 +1,49 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: picker
+    required property QtObject panel
+
+    MouseArea { anchors.fill: parent; visible: picker.panel._languageSelectionMenu.visible; onClicked: picker.panel.languages.Click() }
+    Row {
+        id: present
+        anchors { right: parent.right; top: parent.top; margins: 16 }
+        spacing: 12
+        Label {
+            anchors.verticalCenter: parent.verticalCenter
+            model: picker.panel._translator_text
+            kind: "small"
+            wrapMode: Text.NoWrap
+        }
+        Button {
+            model: picker.panel.languages
+            width: 62
+            Picture { anchors.centerIn: parent; model: picker.panel._activeLocaleIcon_image; height: 26 }
+        }
+    }
+    Frame {
+        visible: picker.panel._languageSelectionMenu.visible
+        anchors { right: parent.right; top: present.bottom; rightMargin: 16; topMargin: 8 }
+        padding: 10
+        Grid {
+            id: flags
+            readonly property int tall: Math.max(30, Math.min(40, (picker.height - 110) / 8 - 4))
+            columns: 3
+            spacing: 4
+            Repeater {
+                model: picker.panel._languages_container
+                Button {
+                    id: slot
+                    required property QtObject row
+                    model: row.button
+                    width: 196; height: flags.tall
+                    contentItem: Item {
+                        Picture { id: flag; x: 8; anchors.verticalCenter: parent.verticalCenter; model: slot.row.image; height: 20 }
+                        Label { anchors { left: flag.right; leftMargin: 10; right: parent.right; verticalCenter: parent.verticalCenter } text: slot.row.button.text; elide: Text.ElideRight; wrapMode: Text.NoWrap }
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,12 @@
+import QtQuick
+
+// Its sign makes half a turn with each press; one during a turn adds none.
+Button {
+    id: button
+    iconName: "refresh"
+    iconRotation: turn
+    property real turn
+    onClicked: if (!half.running) half.start()
+
+    NumberAnimation { id: half; target: button; property: "turn"; to: button.turn + 180; duration: 350; easing.type: Easing.InOutSine }
+}

@@ -1,0 +1,12 @@
+#include "ui/canvas_rescaler.h"
+
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "ports/screens.h"
+
+static const InScene<CanvasRescaler> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                              {.creation = -20});
+
+void CanvasRescaler::RescaleCanvases() {
+    Screens::SetScale(PlayerSettings::Instance().UIScale);
+}

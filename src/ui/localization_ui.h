@@ -1,0 +1,32 @@
+// The language picker: a flag that opens the list of all languages, and who translated the present one.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class LanguageSlotUI : public QObject {
+    Q_OBJECT
+    CONTROL(Picture, image)
+    CONTROL(Button, button)
+};
+
+class LocalizationUI : public Component {
+    Q_OBJECT
+    CONTROL(Button, languages)
+    CONTROL(Picture, _activeLocaleIcon_image)
+    CONTROL(Label, _translator_text)
+    CONTROL(Control, _languageSelectionMenu)
+    CONTROL_ROWS(LanguageSlotUI, _languages_container)
+
+  public:
+    void ManageLanguagesPanel();  // opens or closes the list
+    void SelectLanguage(const QString& languageISOcode);
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override { UpdateActiveLocaleInfos(); }
+
+  private:
+    void OpenLanguageMenu();
+    void UpdateActiveLocaleInfos();
+};

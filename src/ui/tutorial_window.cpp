@@ -1,0 +1,34 @@
+#include "ui/tutorial_window.h"
+
+#include "host/scenes.h"
+#include "i18n/scene_translator.h"
+
+static const InScene<TutorialWindow> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                              {.creation = -4, .isHidden = true});
+
+void TutorialTaskUI::Setup(const QString& text, bool done) {
+    _label = text;
+    UpdateTaskStatus(done);
+}
+
+void TutorialTaskUI::UpdateTaskStatus(bool done) {
+    if (std::exchange(isFulfilled_, done) != done) Q_EMIT fulfilledChanged();
+}
+
+void TutorialWindow::OnCreate() {
+    instance = this;
+    window.canMinimizeMaximize = window.useCustomCursors = true;
+    window.minimizedSize = {360, 52};
+    window.minWindowSize = {360, 260};
+    window.resizeBorder = 10;
+    window.dragBorderUpDown = 52;
+    window.SetRect({12, 104, 440, 380});
+    window.onClose = [this] { Hide(); };
+    Localize(prevButton, "btn-back");
+    Localize(nextButton, "btn-next");
+    Localize(skipButton, "btn-skip");
+}
+
+TutorialTaskUI& TutorialWindow::AddTask(const QString& text, bool done) {
+    return tasks.Add([&](TutorialTaskUI& task) { task.Setup(text, done); });
+}

@@ -1,0 +1,141 @@
+#include "battle/campaign.h"
+
+#include "core/world/map.h"
+#include "ports/dialogs.h"
+#include "support/battlefield.h"
+#include "support/host.h"
+#include "ui/battle/end_panel.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Campaign : public HostTest {
+  protected:
+    Campaign() {
+        field.nation("Finland").town("Viipuri", 1, 1).nation("Soviet Union").town("Leningrad", 4, 1);
+        finland().Faction = "Axis";
+        finland().IsPlayingFirst = finland().IsPlaying = true;
+        soviets().IsComputer = true;
+        Session::now().currPlayer = Session::now().humanPlayer = &finland();
+        Session::now().IsAIOnly = false;
+        Map& map = field.map();
+        map.IsCampaign = map.IsOfficial = true;
+        map.OriginalCampaignCountry = "Finland";
+        map.turnCount = 25;
+        map.XPPerScenario = 5;
+        map.XPperSecondaryVP = 3;
+    }
+    Player& finland() { return field.player("Finland"); }
+    Player& soviets() { return field.player("Soviet Union"); }
+
+    // The present game as the file of another scenario.
+    void write(const char* folder, const char* scenario, const char* title) {
+        Map& map = field.map();
+        const QString before = std::exchange(map.ScenarioName, title);
+        const int32_t round = std::exchange(map.turnCount, 1);
+        field.game.SaveData(dataFolder.filePath(QString(folder) + '/' + scenario + ".sav"));
+        map.ScenarioName = before;
+        map.turnCount = round;
+    }
+
+    Battlefield field{6, 4};
+};
+
+}  // namespace
+
+TEST_F(Campaign, PaysExperienceOnce) {
+    const struct {
+        int32_t difficulty, round, lost, objectives, experience;
+    } cases[] = {{4, 25, 0, 2, 41}, {3, 30, 3, 0, 20}, {2, 31, 6, 1, 8}, {1, 31, 5, 0, 10}};
+    for (const auto& one : cases) {
+        field.map().XPAwarded = false;
+        finland().XP = 0;
+        finland().TotalUnitsLost = one.lost;
+        field.map().turnCount = one.round;
+        PlayerSettings::Instance().DifficultyLevel = one.difficulty;
+        for (TileGO* town : Session::now().victoryPoints) {
+            town->tile->SecondaryObjective = one.objectives > 0;
+            town->tile->ownerPlayer =
+                &(town->tile->CityName == "Viipuri" || one.objectives == 2 ? finland() : soviets());
+        }
+        ASSERT_TRUE(AwardCampaign());
+        ASSERT_TRUE(AwardCampaign());
+        EXPECT_EQ(finland().XP, one.experience);
+    }
+    EXPECT_EQ(soviets().XP, 0);
+    field.map().OriginalCampaignCountry = "Sweden";
+    EXPECT_FALSE(AwardCampaign());
+}
+
+TEST_F(Campaign, RanksFollowExperience) {
+    field.map().XPAwarded = true;
+    for (const auto& [experience, rank, next] :
+         {std::tuple(0, 1, 13), std::tuple(12, 1, 13), std::tuple(13, 2, 26), std::tuple(300, 20, 260)}) {
+        finland().XP = experience;
+        AwardCampaign();
+        EXPECT_EQ(finland().Rank, rank);
+        EXPECT_EQ(finland().XPNeededForNextRank, next);
+    }
+}
+
+TEST_F(Campaign, GoesOnWithTheChosenScenario) {
+    soviets().IncomeModifier = 15;
+    write("Campaigns/Finland/North/1941", "Karelia", "The right one");
+    write("Campaigns/Soviet Union/Finland/1941", "Karelia", "The other side's");
+    Unit& veteran = field.put("Finland", Kinds::Tank(), 2, 2);
+    veteran.IsCoreUnit = true;
+    veteran.CurrHP = 20;
+    field.put("Finland", Kinds::Infantry(), 2, 1);
+    field.map().NextMap = "Karelia";
+    field.map().NextMap2 = "Missing";
+    PlayerSettings::Instance().DifficultyLevel = 3;
+
+    EndPanel& panel = *EndPanel::instance;
+    panel.EndTheGame(GameOutcomes::VICTORY);
+    EXPECT_EQ(finland().GameOutcome, GameOutcomes::VICTORY);
+    EXPECT_EQ(soviets().GameOutcome, GameOutcomes::DEFEAT);
+    EXPECT_FALSE(panel.continue_Button.visible());
+    const int32_t experience = finland().XP;
+    panel.nextScenarioChoice2_Button.Click();
+    EXPECT_EQ(veteran.CurrHP, 20) << "a missing file changes nothing";
+
+    panel.nextScenarioChoice1_Button.Click();
+    Host::RunFor(0.1);
+    EXPECT_EQ(field.map().ScenarioName, "The right one");
+    EXPECT_EQ(finland().XP, experience);
+    ASSERT_EQ(finland().ListOfUnits.size(), 1u);
+    const Unit& carried = *finland().ListOfUnits[0];
+    EXPECT_TRUE(carried.IsReserve);
+    EXPECT_EQ(carried.CurrHP, 100);
+    EXPECT_EQ(carried.OwnerPlayer, &finland());
+    EXPECT_EQ(soviets().IncomeModifier, 20);
+    EXPECT_TRUE(QFile::exists(dataFolder.filePath("Saves/The right one.sav")));
+}
+
+TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {
+    field.map().NextMap = "Karelia";
+    field.map().NextMapDefeat = "Viipuri";
+    EndPanel& panel = *EndPanel::instance;
+    panel.Forfeit();
+    panel.EndTheGame(GameOutcomes::VICTORY);
+    EXPECT_EQ(panel.nextScenarioChoice1_Button.text(), "Viipuri");
+    EXPECT_FALSE(panel.nextScenarioChoice2_Button.visible());
+    EXPECT_EQ(finland().GameOutcome, GameOutcomes::DEFEAT);
+    EXPECT_EQ(finland().XP, 0);
+}
+
+TEST_F(Campaign, RemembersWhichSidesHaveWon) {
+    field.map().FileName = "Winter War";
+    const auto& completed = PlayerSettings::Instance().CompletedScenarioz;
+    RecordCompletion();
+    RecordCompletion();
+    EXPECT_EQ(completed.value("Winter War"), "Axis");
+    finland().Faction = "Communists";
+    RecordCompletion();
+    EXPECT_EQ(completed.value("Winter War"), "AxisAllies");
+    finland().Faction = "Neutral";
+    field.map().FileName = "Barbarossa";
+    RecordCompletion();
+    EXPECT_FALSE(completed.contains("Barbarossa"));
+}

@@ -1,0 +1,65 @@
+#include "battle/selection.h"
+#include "support/battlefield.h"
+#include "ui/battle/command_bar.h"
+#include "ui/battle/economy_tooltips.h"
+#include "ui/battle/resupply_cost.h"
+#include "ui/battle/top_bar.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Breakdowns : public testing::Test {
+  protected:
+    Breakdowns() {
+        field.nation("Finland").town("Viipuri", 1, 1);
+        finland = &field.player("Finland");
+        Session::now().currPlayer = Session::now().humanPlayer = finland;
+        Session::now().IsAIOnly = false;
+    }
+    template <typename T>
+    static T& the() {
+        return *Scenes::Root().Find<T>();
+    }
+
+    Battlefield field{6, 4};
+    Player* finland = nullptr;
+};
+
+}  // namespace
+
+TEST_F(Breakdowns, IncomeIsHalvedInPeaceAndUpkeepListedByClass) {
+    finland->FixedIncome = 15;
+    PlayerSettings::Instance().Upkeep = true;
+    field.put("Finland", Kinds::Tank(), 2, 2);
+    Label& money = the<TopBar>().playerMoneyAmount_Text;
+    auto& income = the<IncomeTooltipGO>();
+    money.SetHovered(true);
+    ASSERT_TRUE(income.shown());
+    EXPECT_EQ(income.noWar_text.text().toInt(), -income.baseIncome_text.text().toInt() / 2);
+    EXPECT_EQ(income.upkeepByClass.size(), 10);
+    EXPECT_FALSE(income.destroyedCost_text.visible() || income.suppliesCost_text.visible());
+    money.SetHovered(false);
+    EXPECT_FALSE(income.shown());
+    finland->IsComputer = true;
+    money.SetHovered(true);
+    EXPECT_FALSE(income.shown()) << "nobody reads the books of another";
+}
+
+TEST_F(Breakdowns, TheWayOfSuppliesIsDrawnWhileThePriceIsRead) {
+    PlayerSettings::Instance().ComplexSupplies = true;
+    Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
+    tank.CurrHP = 40;
+    Button& heal = the<CommandBar>().resupplyHP_Button;
+    auto& cost = the<ResupplyCostGO>();
+    heal.SetHovered(true);
+    EXPECT_FALSE(cost.shown()) << "no unit, no price";
+    heal.SetHovered(false);
+    SelectUnit(*tank.unitGO, false);
+    heal.SetHovered(true);
+    EXPECT_TRUE(cost.shown());
+    EXPECT_EQ(cost.HP_text.text(), '+' + QString::number(tank.GetHealAmount()));
+    EXPECT_FALSE(MapGO::instance->overlays.supplyLine.hexes.empty());
+    heal.SetHovered(false);
+    EXPECT_TRUE(MapGO::instance->overlays.supplyLine.hexes.empty());
+}
