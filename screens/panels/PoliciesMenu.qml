@@ -20,6 +20,7 @@ Item {
 
         ArrowKeys {
             anchors.fill: parent
+            start: board.panel.shownSlot ? board.panel.shownSlot.button : null
 
             ListView {
                 id: summary

@@ -22,6 +22,7 @@ Item {
 
         ArrowKeys {
             anchors.fill: parent
+            start: research.panel.shownSlot ? research.panel.shownSlot.button : null
 
             Row {
                 id: families

@@ -3,11 +3,12 @@ import QtQuick
 // What stands inside can be walked through with the arrow keys: the keyboard goes to the nearest control that way.
 FocusScope {
     id: area
-    property Item start  // where the first press leads
+    property QtObject start  // the model of the control where the first press leads
 
     function place(item) { return item.mapToItem(area, item.width / 2, item.height / 2) }
     function collect(item, found) {
-        for (const child of item.children) {
+        for (let i = 0; i < item.children.length; ++i) {
+            const child = item.children[i]
             if (!child.visible || !child.enabled) continue
             if (child.focusPolicy & Qt.TabFocus) found.push(child)
             else collect(child, found)
@@ -39,14 +40,15 @@ FocusScope {
     function walk(x, y) {
         const now = Window.activeFocusItem
         const isInside = now && now !== area && now.focusPolicy !== undefined
-        const next = isInside ? nearest(place(now), x, y) : start || collect(area, [])[0]
+        const first = () => { const all = collect(area, []); return all.find(one => start && one.model === start) || all[0] }
+        const next = isInside ? nearest(place(now), x, y) : first()
         if (!next) return
         next.forceActiveFocus(Qt.TabFocusReason)
         show(next)
     }
 
     onVisibleChanged: if (visible) forceActiveFocus()
-    Component.onCompleted: forceActiveFocus()
+    Window.onWindowChanged: if (Window.window) forceActiveFocus()
     Keys.onLeftPressed: walk(-1, 0)
     Keys.onRightPressed: walk(1, 0)
     Keys.onUpPressed: walk(0, -1)
