@@ -6,6 +6,15 @@ Item {
     required property QtObject panel
     property string language
 
+    // The keyboard is here until the question is answered; then it goes back to where it was.
+    property Item before
+    Window.onWindowChanged: {
+        if (!Window.window) return
+        before = Window.activeFocusItem
+        forceActiveFocus()
+    }
+    Component.onDestruction: if (before) before.forceActiveFocus()
+
     Rectangle { anchors.fill: parent; color: "black"; opacity: 0.45 }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Paper {

@@ -66,6 +66,10 @@ void ConfirmationWindowGO::OnCreate() {
     };
 }
 
+void ConfirmationWindowGO::AnswerByKey() {
+    if (wasSeen_) yes_button.Click();
+}
+
 void ConfirmationWindowGO::Close() {
     CloseWithClick(*this);
 }

@@ -31,10 +31,15 @@ class ConfirmationWindowGO : public Component {
   public:
     static inline Handle<ConfirmationWindowGO> active;
     std::function<void()> onYes;
+    void AnswerByKey();  // yes, unless the same press of the key has opened it
     void Close();
 
   protected:
     void OnCreate() override;
+    void OnLateFrame() override { wasSeen_ = true; }
+
+  private:
+    bool wasSeen_ = false;
 };
 
 // What a scenario tells.

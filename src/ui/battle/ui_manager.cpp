@@ -178,7 +178,7 @@ void UIManager::OnFrame() {
     auto* const news = Scenes::Root().Find<EventMessageWindow>();
     const bool isReturn = Input::WasPressed(KeyCode::Return), isEscape = Input::WasPressed(KeyCode::Escape);
     if (isReturn && ConfirmationWindowGO::active) {
-        ConfirmationWindowGO::active->yes_button.Click();
+        ConfirmationWindowGO::active->AnswerByKey();
     } else if ((isReturn || isEscape) && news && !ConfirmationWindowGO::active) {
         news->close_button.Click();
     } else if (isEscape) {
