@@ -48,7 +48,7 @@ FocusScope {
     }
 
     onVisibleChanged: if (visible) forceActiveFocus()
-    Window.onWindowChanged: if (Window.window) forceActiveFocus()
+    Component.onCompleted: Qt.callLater(area.forceActiveFocus)  // now it stands in no window yet
     Keys.onLeftPressed: walk(-1, 0)
     Keys.onRightPressed: walk(1, 0)
     Keys.onUpPressed: walk(0, -1)

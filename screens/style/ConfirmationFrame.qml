@@ -8,11 +8,11 @@ Item {
 
     // The keyboard is here until the question is answered; then it goes back to where it was.
     property Item before
-    Window.onWindowChanged: {
-        if (!Window.window) return
+    function takeKeyboard() {
         before = Window.activeFocusItem
         forceActiveFocus()
     }
+    Component.onCompleted: Qt.callLater(frame.takeKeyboard)
     Component.onDestruction: if (before) before.forceActiveFocus()
 
     Rectangle { anchors.fill: parent; color: "black"; opacity: 0.45 }
