@@ -1,33 +1,18 @@
 #include "units/unit_catalogue.h"
 
 #include "base/log.h"
-#include "core/content/official_catalogues.h"
 #include "heroes/hero.h"
 #include "support/active_mods.h"
 #include "support/battlefield.h"
+#include "support/own_catalogue.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-// A catalogue of our own in place of the shipped one.
-class Catalogue : public testing::Test {
+class Catalogue : public testing::Test, public OwnCatalogue {
   protected:
-    Catalogue() : shipped_(std::exchange(OfficialUnits::GetInstance().Units, units)) {}
-    ~Catalogue() override { OfficialUnits::GetInstance().Units = shipped_; }
-
-    Unit& add(Unit unit, const char* name) {
-        unit.Name = name;
-        unit.Country = "Finland";
-        units->push_back(std::make_shared<Unit>(unit));
-        return *units->back();
-    }
-    std::shared_ptr<std::vector<std::shared_ptr<Unit>>> units =
-        std::make_shared<std::vector<std::shared_ptr<Unit>>>();
     Battlefield field{3, 3};
-
-  private:
-    std::shared_ptr<std::vector<std::shared_ptr<Unit>>> shipped_;
 };
 
 }  // namespace

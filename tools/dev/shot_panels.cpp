@@ -11,6 +11,7 @@
 #include "i18n/localization_manager.h"
 #include "panels/policies_menu.h"
 #include "panels/research_menu.h"
+#include "panels/store.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/unit_panels.h"
@@ -55,6 +56,22 @@ const ShotSubject policies("policies", "the policies board",
                                PoliciesMenu::instance->ManagePoliciesPanel();
                                return Take(take);
                            });
+
+const ShotSubject store("store", "the store, with a family such as Tank",
+                        [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
+                            OpenGame();
+                            StoreGO& store = *StoreGO::instance;
+                            store.ManageStorePanel();
+                            store.SelectFilter("Filter" + words.value(0, "Infantry"));
+                            for (const int index : {0, 1, 1, 3}) {
+                                if (index < store.offers.size()) store.offers[index].buy_button.Click();
+                            }
+                            if (store.offers.size() > 4) {
+                                store.SelectUnit(store.offers[2]);
+                                store.offers[4].slot_button.SetHovered(true);
+                            }
+                            return Take(take);
+                        });
 
 const ShotSubject research("research", "the research timeline",
                            [](GameWindow&, const QStringList& words, const std::function<int()>& take) {

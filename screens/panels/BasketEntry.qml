@@ -1,0 +1,29 @@
+import QtQuick
+import "../style"
+
+// A unit in the basket. A press on it adds another one.
+Item {
+    id: entry
+    property QtObject slot
+
+    Button { anchors.fill: parent; model: entry.slot.duplicate }
+    Rectangle {
+        visible: entry.slot.isCoreUnit
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 2 }
+        height: 3; color: Style.brassHigh
+    }
+    Portrait { anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 3 } width: parent.height - 26; height: width; model: entry.slot.portrait }
+    Label {
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 4 }
+        model: entry.slot.price_text
+        kind: "small"
+        color: Style.brassHigh
+        weight: Font.Bold
+    }
+    Button {
+        anchors { right: parent.right; top: parent.top; margins: -2 }
+        width: 26; height: 26
+        model: entry.slot.remove
+        Icon { anchors.centerIn: parent; name: "close"; size: 13 }
+    }
+}

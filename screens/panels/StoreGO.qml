@@ -1,0 +1,187 @@
+import QtQuick
+import QtQuick.Templates as T
+import "../style"
+
+Item {
+    id: store
+    required property QtObject panel
+    readonly property bool isSmall: width < 1100
+    readonly property bool isLow: height < 600
+    readonly property int edge: isSmall ? 10 : 16
+
+    Rectangle { anchors { fill: parent; topMargin: store.isLow ? 0 : 47 } color: "#90000000" }
+    Frame {
+        id: frame
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: store.isLow ? 4 : 56; bottom: parent.bottom; bottomMargin: store.isLow ? 4 : 12 }
+        width: Math.min(1640, parent.width - (store.isSmall ? 8 : 32))
+        padding: store.edge
+        title: qsTr("txt-store")
+        iconName: "coin"
+        closes: true
+        onCloseAsked: store.panel.close.Click()
+
+        ArrowKeys {
+            anchors.fill: parent
+
+            Row {
+                id: families
+                spacing: 4
+                Repeater {
+                    model: store.panel.families
+                    Item {
+                        id: family
+                        required property QtObject row
+                        width: Math.min(80, (shelf.width - 36) / 10); height: store.isSmall ? 38 : 52
+                        Button { anchors.fill: parent; model: family.row.button; chosen: family.row.isChosen }
+                        Rectangle { anchors { fill: sign; margins: -3 } radius: 3; color: Style.steel; visible: family.row.isChosen }
+                        Picture { id: sign; anchors.centerIn: parent; model: family.row.image; height: parent.height - 16 }
+                    }
+                }
+            }
+            Label {
+                anchors { left: families.right; leftMargin: 18; verticalCenter: families.verticalCenter }
+                visible: x + width < shelf.width
+                model: store.panel.family
+                kind: "heading"
+            }
+
+            GridView {
+                id: shelf
+                readonly property int columns: Math.max(1, Math.floor((width - 12) / 236))
+                anchors { left: parent.left; right: details.left; rightMargin: store.edge; top: families.bottom; topMargin: 10; bottom: basket.top; bottomMargin: 10 }
+                clip: true
+                boundsBehavior: Flickable.StopAtBounds
+                cellWidth: Math.floor((width - 12) / columns)
+                cellHeight: 92
+                model: store.panel.offers
+                delegate: Item {
+                    id: cell
+                    required property QtObject row
+                    width: shelf.cellWidth; height: shelf.cellHeight
+                    StoreSlot { anchors { fill: parent; rightMargin: 6; bottomMargin: 6 } slot: cell.row; isShown: store.panel.selectedSlot === cell.row }
+                }
+                T.ScrollBar.vertical: ScrollBar {}
+                Connections { target: store.panel; function onListed() { shelf.positionViewAtBeginning() } }
+            }
+            Label { anchors.centerIn: shelf; visible: !shelf.count; text: qsTr("txt-nothing offered"); color: Style.chalkDim }
+
+            Paper {
+                id: details
+                readonly property QtObject slot: store.panel.selectedSlot
+                anchors { right: parent.right; top: parent.top; bottom: basket.top; bottomMargin: 10 }
+                width: store.isSmall ? 262 : 340
+
+                Row {
+                    id: seller
+                    anchors { left: parent.left; right: parent.right; top: parent.top; margins: 8 }
+                    spacing: 8
+                    Picture { id: flag; anchors.verticalCenter: parent.verticalCenter; model: store.panel.producerFlag; height: 24 }
+                    Dropdown { width: parent.width - flag.width - 8; model: store.panel.filterCountry_Dropdown }
+                }
+                ScrollArea {
+                    visible: details.slot
+                    anchors { left: parent.left; right: parent.right; top: seller.bottom; bottom: decision.top; margins: store.isSmall ? 10 : 14 }
+                    contentHeight: words.height
+                    Column {
+                        id: words
+                        width: parent.width - (parent.parent.way > 0 ? 14 : 0)
+                        spacing: 3
+                        Row {
+                            spacing: 10
+                            Portrait { width: store.isSmall ? 48 : 64; height: width; model: details.slot ? details.slot.portrait : null }
+                            Column {
+                                anchors.verticalCenter: parent.verticalCenter
+                                width: words.width - (store.isSmall ? 58 : 74)
+                                Label { width: parent.width; model: details.slot ? details.slot.unitName_text : null; weight: Font.Bold; color: Style.ink }
+                                Label { width: parent.width; model: store.panel.productionYear; kind: "small"; color: Style.inkDim }
+                            }
+                        }
+                        Flow {
+                            width: parent.width
+                            spacing: 6
+                            topPadding: 6; bottomPadding: 6
+                            Repeater {
+                                model: store.panel.loadouts
+                                Item {
+                                    id: option
+                                    required property QtObject row
+                                    width: 46; height: 40
+                                    Button { anchors.fill: parent; model: option.row.button; chosen: option.row.isOn }
+                                    Picture { anchors.centerIn: parent; model: option.row.image; height: 28; opacity: option.row.button.interactable ? 1 : 0.4 }
+                                }
+                            }
+                        }
+                        Repeater {
+                            model: store.panel.figures
+                            FigureRow { required property QtObject row; figure: row; width: words.width }
+                        }
+                        Label { width: parent.width; model: store.panel.compared; kind: "small"; color: Style.inkDim }
+                        Repeater {
+                            model: store.panel.rules
+                            Row {
+                                id: rule
+                                required property QtObject row
+                                topPadding: 6
+                                spacing: 8
+                                Icon { name: rule.row.icon; size: 18; color: Style.inkDim }
+                                Label { width: words.width - 26; model: rule.row.text; kind: "small"; color: Style.inkDim }
+                            }
+                        }
+                        Label { width: parent.width; topPadding: 6; text: details.slot ? details.slot.slot_button.tooltip : ""; kind: "small"; color: Style.inkDim }
+                    }
+                }
+                Column {
+                    id: decision
+                    anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: store.isSmall ? 8 : 14 }
+                    spacing: 6
+                    Button { width: parent.width; model: store.panel.coreUnit_Button }
+                    Button { width: parent.width; model: store.panel.add; iconName: "plus" }
+                }
+            }
+
+            Rectangle {
+                id: basket
+                anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+                height: store.isLow ? 66 : 92
+                radius: Style.round
+                color: Style.steelDeep
+                border { width: 1; color: Style.steelEdge }
+
+                ListView {
+                    id: chosen
+                    anchors { left: parent.left; right: bill.left; top: parent.top; bottom: parent.bottom; margins: 6; rightMargin: 12 }
+                    orientation: ListView.Horizontal
+                    clip: true
+                    spacing: 6
+                    boundsBehavior: Flickable.StopAtBounds
+                    model: store.panel.basketSlots
+                    delegate: BasketEntry { required property QtObject row; slot: row; width: Math.max(64, height - 12); height: chosen.height }
+                    Connections { target: store.panel.basketSlots; function onScrollAsked(index) { chosen.positionViewAtIndex(index, ListView.Contain) } }
+                }
+                Label { anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter } visible: !chosen.count; text: qsTr("txt-empty basket"); color: Style.chalkDim }
+                Row {
+                    id: bill
+                    anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
+                    spacing: 16
+                    Column {
+                        anchors.verticalCenter: parent.verticalCenter
+                        Repeater {
+                            model: store.panel.accounts
+                            Row {
+                                id: account
+                                required property QtObject row
+                                spacing: 6
+                                height: store.isLow ? 19 : 25
+                                Icon { anchors.verticalCenter: parent.verticalCenter; name: account.row.icon; size: 17; color: Style.chalkDim }
+                                Label { width: 84; horizontalAlignment: Text.AlignRight; model: account.row.funds; kind: "small" }
+                                Label { width: 76; horizontalAlignment: Text.AlignRight; model: account.row.cost; kind: "small"; color: Style.brassHigh }
+                                Label { width: 92; horizontalAlignment: Text.AlignRight; model: account.row.left; weight: Font.Bold; color: account.row.isShort ? "#e88a6c" : Style.chalk }
+                            }
+                        }
+                    }
+                    Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.buy_button; iconName: "coin" }
+                }
+            }
+        }
+    }
+}

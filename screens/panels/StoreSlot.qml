@@ -1,0 +1,80 @@
+import QtQuick
+import "../style"
+
+// An offer on the store's shelf: the counter, the price, and signs of what is special about it.
+Item {
+    id: tile
+    property QtObject slot
+    property bool isShown
+    readonly property color price: slot.isTooExpensive ? "#e88a6c" : Style.brassHigh
+
+    Button {
+        id: plate
+        anchors.fill: parent
+        model: tile.slot.slot_button
+        lit: hovered || tile.isShown
+    }
+    Rectangle {
+        anchors.fill: parent; radius: Style.round
+        visible: tile.isShown
+        color: "transparent"
+        border { width: 2; color: Style.brassHigh }
+    }
+    Item {
+        anchors.fill: parent
+        opacity: tile.slot.isTooExpensive || tile.slot.isLimitReached ? 0.6 : 1
+        Portrait { id: counter; x: 6; anchors.verticalCenter: parent.verticalCenter; width: 66; height: 66; model: tile.slot.portrait }
+        Row {  // what was added to it
+            anchors { left: counter.left; right: counter.right; bottom: parent.bottom; bottomMargin: 4 }
+            spacing: 1
+            Repeater {
+                model: tile.slot.loads
+                Picture { required property string modelData; path: modelData; height: 20 }
+            }
+        }
+        Label {
+            id: name
+            anchors { left: counter.right; right: parent.right; top: parent.top; margins: 8; topMargin: 6 }
+            height: 36
+            model: tile.slot.unitName_text
+            kind: "small"
+            color: Style.chalk
+            weight: Font.Medium
+            maximumLineCount: 2
+            elide: Text.ElideRight
+            lineHeight: 0.92
+        }
+        Row {
+            anchors { left: name.left; top: name.bottom; topMargin: 1 }
+            spacing: 6
+            Label { model: tile.slot.displayName_text; visible: text; kind: "small"; font.pixelSize: 13; color: Style.chalkDim }
+            Repeater {
+                model: tile.slot.abilities
+                Icon { required property string modelData; name: modelData; size: 16; color: Style.chalkDim }
+            }
+        }
+        Row {
+            anchors { left: name.left; bottom: parent.bottom; bottomMargin: 7 }
+            spacing: 4
+            Icon { anchors.verticalCenter: parent.verticalCenter; name: tile.slot.isPaidWithPoints ? "staff" : "coin"; size: 15; color: tile.price }
+            Label { anchors.verticalCenter: parent.verticalCenter; model: tile.slot.price_text; color: tile.price; weight: Font.Bold }
+            Item { width: 3; height: 1 }
+            Icon { anchors.verticalCenter: parent.verticalCenter; visible: men.visible; name: "people"; size: 15; color: Style.chalkDim }
+            Label { id: men; anchors.verticalCenter: parent.verticalCenter; model: tile.slot.manpowerCost_text; kind: "small" }
+        }
+    }
+    Label {  // how many of how many
+        anchors { right: basket.left; rightMargin: 6; verticalCenter: basket.verticalCenter }
+        model: tile.slot.unitPurchaseLimitAmount_text
+        kind: "small"
+        color: tile.slot.isLimitReached ? "#e88a6c" : Style.chalkDim
+        weight: tile.slot.isLimitReached ? Font.Bold : Font.Normal
+    }
+    Button {
+        id: basket
+        anchors { right: parent.right; bottom: parent.bottom; margins: 5 }
+        width: 34; height: 34
+        model: tile.slot.buy_button
+        iconName: "plus"
+    }
+}

@@ -1,0 +1,369 @@
+#include "panels/store.h"
+
+#include "battle/sprites.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/players/policy_choice.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "host/assets.h"
+#include "host/memory_manager.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "panels/turn_owner.h"
+#include "ports/dialogs.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "ui/battle/reserve_panel.h"
+#include "units/unit.h"
+
+static const InScene<StoreGO> kInScene({Scene::Game, Scene::MapEditor}, {.creation = -4, .isHidden = true});
+
+namespace {
+
+QString Text(const QString& key) {
+    return LocalizationManager::Translate(key);
+}
+
+void Say(const Refusal& refusal) {
+    Dialogs::ShowMessage(refusal.text(), 2);
+}
+
+// Countries of the past begin with a dot.
+QString CountryName(Symbol country) {
+    return LocalizationManager::GetLocalizedCountry(country.text()).remove('.');
+}
+
+}  // namespace
+
+void StoreGO::OnCreate() {
+    instance = this;
+    close.onClick = [this] { CloseStorePanel(); };
+    LocalizeTooltip(buy_button, "tooltip-buy all units");
+    LocalizeTooltip(add, "tooltip-add to basket");
+    Localize(buy_button, "btn-buy all units");
+    Localize(add, "btn-add to basket");
+    buy_button.onClick = [this] { BuyAll(); };
+    add.onClick = [this] {
+        if (selectedSlot_) AddToBasket(*selectedSlot_->unit);
+    };
+    coreUnit_Button.onClick = [this] {
+        if (selectedSlot_) SetOptionUnit(*selectedSlot_, Loadout::Core);
+    };
+    filterCountry_Dropdown.onValueChanged = [this](int index) {
+        SelectCountryFilter(producers_.at(size_t(index)));
+    };
+    for (const Symbol filter : Database::unitFilters) {
+        if (filter == "None") continue;
+        families.Add([&](StoreFamily& row) {
+            row.filter = filter;
+            row.button.onClick = [this, filter] { SelectFilter(filter); };
+        });
+    }
+}
+
+void StoreGO::OnDestroy() {
+    instance = nullptr;
+}
+
+void StoreGO::ManageStorePanel() {
+    Sounds::PlayUISound("Click");
+    if (shown()) {
+        Hide();
+    } else if (GameData::Instance().map->DisablePurchases) {
+        Dialogs::ShowMessage(Text("info-disabled purchases"), 2);
+    } else if (!Panels::MustWaitForTurn()) {
+        OpenPanelInPurchaseMode();
+    }
+}
+
+void StoreGO::OpenPanelInPurchaseMode() {
+    picked_ = nullptr;
+    Show();
+}
+
+void StoreGO::OpenPanelInEventMode(Picked picked) {
+    picked_ = std::move(picked);
+    Show();
+}
+
+void StoreGO::CloseStorePanel() {
+    Sounds::PlayUISound("Click");
+    Hide();
+}
+
+Customer StoreGO::customer() const {
+    return {*Session::now().currPlayer, &unitsBasket_};
+}
+
+void StoreGO::OnShow() {
+    LockingPanel::OnShow();
+    Player* const nation = Session::now().currPlayer;
+    if (nation) {
+        OpenBasketOf(*nation);
+        SetupCountries();
+    }
+    SetupUnitsHeader();
+    PopulateAllUnitSlots();
+    PopulateBasketSlots();
+    RefreshAccounts();
+    if (Session::now().isEditor) return;
+    Readouts::RefreshCoreUnits();
+    Readouts::RefreshManpower();
+}
+
+void StoreGO::OnHide() {
+    LockingPanel::OnHide();
+    picked_ = nullptr;
+    selectedSlot_ = nullptr;
+    offers.Clear();
+    MemoryManager::ReleaseUnusedMemory();
+}
+
+// A basket waits for the nation that filled it. The record of that nation may be another one by now.
+void StoreGO::OpenBasketOf(Player& nation) {
+    if (basketOwner_ != nation.Name) unitsBasket_.clear();
+    basketOwner_ = nation.Name;
+    for (const std::shared_ptr<Unit>& unit : unitsBasket_) unit->OwnerPlayer = &nation;
+}
+
+void StoreGO::SetupCountries() {
+    producers_ = GetProducers(*Session::now().currPlayer);
+    producer_ = producers_.front();
+    QStringList names;
+    for (const Symbol country : producers_) names << CountryName(country);
+    filterCountry_Dropdown.SetOptions(names);
+    filterCountry_Dropdown.SetValueWithoutNotify(0);
+}
+
+void StoreGO::SetupUnitsHeader() {
+    family = Text(filterType_.text());
+    producerFlag.SetPath("Flags/" + producer_.text());
+    for (StoreFamily& row : families) {
+        row.button.SetTooltip(Text(row.filter.text()));
+        row.image.SetPath("Filter types/" + row.filter.text());
+        row.isChosen = row.filter == filterType_;
+        Q_EMIT row.changed();
+    }
+}
+
+void StoreGO::SelectFilter(Symbol filter) {
+    Sounds::PlayUISound("Click");
+    filterType_ = filter;
+    SetupUnitsHeader();
+    PopulateAllUnitSlots();
+}
+
+void StoreGO::SelectCountryFilter(Symbol country) {
+    Sounds::PlayUISound("Click");
+    producer_ = country;
+    SetupUnitsHeader();
+    PopulateAllUnitSlots();
+}
+
+void StoreGO::PopulateAllUnitSlots() {
+    selectedSlot_ = nullptr;
+    offers.Clear();
+    if (Session::now().currPlayer) {
+        for (const std::shared_ptr<Unit>& unit : FindOffers(customer(), filterType_, producer_)) {
+            UnitStoreSlotGO& slot =
+                offers.Add([&](UnitStoreSlotGO& made) { made.SetUpSlot(unit, customer()); });
+            slot.slot_button.onClick = [this, &slot] {
+                Sounds::PlayUISound("Click");
+                SelectUnit(slot);
+            };
+            slot.buy_button.onClick = [this, &slot] { AddToBasket(*slot.unit); };
+            slot.slot_button.onPointerEnter = [this, &slot] { CompareWith(&slot); };
+            slot.slot_button.onPointerExit = [this] { CompareWith(nullptr); };
+            connect(&slot.slot_button, &Control::focusedChanged, this,
+                    [this, &slot] { CompareWith(slot.slot_button.focused() ? &slot : nullptr); });
+        }
+        WarnOfDates();
+    }
+    if (!offers.IsEmpty()) selectedSlot_ = &offers[0];
+    ShowSelectedUnit();
+    Q_EMIT listed();
+}
+
+void StoreGO::WarnOfDates() const {
+    for (const UnitStoreSlotGO& slot : offers) {
+        if (!HasProductionDate(*slot.unit)) {
+            Dialogs::ShowMessage(Text("error-unit production date") + slot.unit->Name.text(), 2);
+        }
+    }
+}
+
+void StoreGO::SelectUnit(UnitStoreSlotGO& slot) {
+    selectedSlot_ = &slot;
+    ShowSelectedUnit();
+}
+
+void StoreGO::ShowSelectedUnit() {
+    loadouts.Clear();
+    rules.Clear();
+    coreUnit_Button.SetVisible(selectedSlot_ && GameData::Instance().map->IsCampaign);
+    if (selectedSlot_) {
+        const Unit& unit = *selectedSlot_->unit;
+        const QString since = HasProductionDate(unit) ? LocalizationManager::GetLocalizedShortDate(Date(
+                                                            unit.ProductionYear, unit.ProductionMonth, 1))
+                                                      : QString::number(unit.ProductionYear);
+        productionYear = Text("txt-used from") + since;
+        coreUnit_Button.SetText(Text(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
+        for (const Loadout loadout : GetOfferedLoadouts(customer(), unit)) {
+            loadouts.Add([&](LoadoutSwitch& row) {
+                row.loadout = loadout;
+                row.isOn = HasLoadout(unit, loadout);
+                row.image.SetPath(GetLoadoutPicture(loadout, unit));
+                row.button.SetTooltip(Text(GetLoadoutText(loadout)));
+                row.button.Refuse(AskToggleLoadout(unit, loadout).text());
+                row.button.onClick = [this, loadout] { SetOptionUnit(*selectedSlot_, loadout); };
+            });
+        }
+        for (const UnitAbility& ability : GetAbilities(unit)) {
+            rules.Add([&](UnitRule& row) {
+                row.icon = ability.icon;
+                row.text = Text(ability.text);
+            });
+        }
+    }
+    add.SetVisible(selectedSlot_);
+    add.Refuse(selectedSlot_ ? selectedSlot_->buy_button.refusal() : "");
+    CompareWith(nullptr);
+    Q_EMIT refreshed();
+}
+
+void StoreGO::CompareWith(UnitStoreSlotGO* slot) {
+    if (!selectedSlot_) return;
+    const Unit& unit = *selectedSlot_->unit;
+    const Unit* const other = slot && slot->unit->Name != unit.Name ? slot->unit.get() : nullptr;
+    ShowFigures(figures, unit, other);
+    compared.SetVisible(other);
+    if (other) {
+        compared =
+            Text("txt-compared with").replace("{0}", Markup::Escape(Unit::TryTranslateUnitName(other->Name)));
+    }
+}
+
+void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {
+    Sounds::PlayUISound("Option select store");
+    Unit& unit = *slot.unit;
+    if (const Refusal refusal = AskToggleLoadout(unit, loadout); refusal.isGiven()) return Say(refusal);
+    ToggleLoadout(customer(), unit, loadout);
+    if (loadout == Loadout::Core) {
+        Dialogs::ShowMessage(Text(unit.IsCoreUnit ? "info-now a core unit" : "info-no longer core unit"), 2);
+    }
+    slot.RefreshValues(customer());
+    SelectUnit(slot);
+}
+
+void StoreGO::AddToBasket(const Unit& offer) {
+    Sounds::PlayUISound("Option select store");
+    Player& nation = *Session::now().currPlayer;
+    if (picked_) {
+        // An event wants one unit and nothing in the basket.
+        const Picked picked = std::exchange(picked_, nullptr);
+        picked(offer.Clone(true));
+        CloseStorePanel();
+        return;
+    }
+    if (const Refusal refusal = AskAddToBasket(nation, unitsBasket_, offer); refusal.isGiven()) {
+        return Say(refusal);
+    }
+    ::AddToBasket(nation, unitsBasket_, offer);
+    RefreshAfterBasket();
+}
+
+void StoreGO::RemoveUnitFromBasket(const std::shared_ptr<Unit>& unit) {
+    Sounds::PlayUISound("Unfield unit");
+    std::erase(unitsBasket_, unit);
+    RefreshAfterBasket();
+}
+
+void StoreGO::DuplicateBasketUnit(const std::shared_ptr<Unit>& unit) {
+    Sounds::PlayUISound("Option select store");
+    Player& nation = *Session::now().currPlayer;
+    if (const Refusal refusal = AskAddToBasket(nation, unitsBasket_, *unit); refusal.isGiven()) {
+        return Say(refusal);
+    }
+    DuplicateInBasket(nation, unitsBasket_, *unit);
+    RefreshAfterBasket();
+}
+
+void StoreGO::PopulateBasketSlots() {
+    basketSlots.Clear();
+    for (const std::shared_ptr<Unit>& unit : unitsBasket_) {
+        basketSlots.Add([&](BasketSlot& slot) {
+            slot.portrait()->Show(*unit);
+            slot.isCoreUnit = unit->IsCoreUnit;
+            slot.unitName_text = Markup::Escape(Unit::TryTranslateUnitName(unit->Name));
+            slot.price_text = QString::number(unit->Cost);
+            slot.duplicate.SetTooltip(slot.unitName_text.text() + '\n' +
+                                      Text("tooltip-basket slot duplicate"));
+            slot.duplicate.onClick = [this, unit] { DuplicateBasketUnit(unit); };
+            slot.remove.SetTooltip(Text("tooltip-basket slot remove"));
+            slot.remove.onClick = [this, unit] { RemoveUnitFromBasket(unit); };
+        });
+    }
+    basketSlots.ScrollTo(basketSlots.size() - 1);
+}
+
+void StoreGO::RefreshAfterBasket() {
+    PopulateBasketSlots();
+    for (UnitStoreSlotGO& slot : offers) {
+        if (slot.unit->ProgressiveCost != 0) SetOfferPrice(customer(), *slot.unit);
+        slot.RefreshValues(customer());
+    }
+    RefreshAccounts();
+}
+
+void StoreGO::RefreshAccounts() {
+    accounts.Clear();
+    Player* const nation = Session::now().currPlayer;
+    const Refusal refusal = nation ? AskBuyBasket(*nation, unitsBasket_) : Refusal{"refusal.empty basket"};
+    buy_button.Refuse(refusal.text());
+    if (!nation || Session::now().isEditor) return;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const BasketCost cost = GetBasketCost(unitsBasket_);
+    const auto add = [&](const char* icon, const char* name, int32_t funds, int32_t price) {
+        accounts.Add([&](StoreAccount& row) {
+            row.icon = icon;
+            row.funds = QString::number(funds);
+            row.cost = QString::number(price);
+            row.left = QString::number(int64_t(funds) - price);
+            row.isShort = price > funds;
+            row.funds.SetTooltip(Text(name));
+        });
+    };
+    add("coin", "txt-funds", nation->MoneyAmount, cost.money);
+    if (settings.Manpower) add("people", "txt-manpower", nation->GetAvailableManpower(), cost.men);
+    if (settings.Policies) add("staff", "txt-HQ points", nation->HighCommandPoints, cost.points);
+}
+
+void StoreGO::BuyAll() {
+    Player& nation = *Session::now().currPlayer;
+    if (unitsBasket_.empty()) return;
+    if (const Refusal refusal = AskBuyBasket(nation, unitsBasket_); refusal.isGiven()) return Say(refusal);
+    Sounds::PlayUISound("Purchase");
+    for (const Refusal& leftOut : BuyBasket(nation, unitsBasket_)) Say(leftOut);
+    AfterPurchase();
+}
+
+void StoreGO::AfterPurchase() {
+    CloseStorePanel();
+    if (Session::now().isEditor) return;
+    Readouts::RefreshCoreUnits();
+    Readouts::RefreshManpower();
+    Readouts::RefreshMoneyAmountUI();
+    Readouts::RefreshIncomePerTurnUI();
+    ReservePanelGO& reserve = *ReservePanelGO::instance;
+    if (!reserve.shown() && Session::now().currPlayer->AreThereUnitsReadyForDeployment()) {
+        reserve.ManageReserveMenu();
+    }
+    Readouts::GenerateReserveButtonsList();
+    Readouts::RefreshDeployNotification();
+    Tutorial::PerformAction(TutorialActions::PURCHASE_UNIT);
+}

@@ -1,0 +1,156 @@
+// The store: the units that a nation can buy, each with what can be added to it, and the basket with what it
+// costs and leaves. In the map editor it also places units and picks the unit of an event.
+#pragma once
+
+#include "panels/store_slot.h"
+#include "panels/unit_figures.h"
+#include "ui/input_lock.h"
+#include "units/purchase/basket.h"
+
+class StoreFamily : public QObject {
+    Q_OBJECT
+    CONTROL(Button, button)
+    CONTROL(Picture, image)
+    Q_PROPERTY(bool isChosen MEMBER isChosen NOTIFY changed)
+
+  public:
+    Symbol filter;
+    bool isChosen = false;
+
+  Q_SIGNALS:
+    void changed();
+};
+
+class LoadoutSwitch : public QObject {
+    Q_OBJECT
+    CONTROL(Button, button)
+    CONTROL(Picture, image)
+    Q_PROPERTY(bool isOn MEMBER isOn NOTIFY changed)
+
+  public:
+    Loadout loadout{};
+    bool isOn = false;
+
+  Q_SIGNALS:
+    void changed();
+};
+
+class UnitRule : public QObject {
+    Q_OBJECT
+    CONTROL(Label, text)
+    Q_PROPERTY(QString icon MEMBER icon CONSTANT)
+
+  public:
+    QString icon;
+};
+
+class BasketSlot : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(UnitPortrait* portrait READ portrait CONSTANT)
+    CONTROL(Button, duplicate)
+    CONTROL(Button, remove)
+    CONTROL(Label, unitName_text)
+    CONTROL(Label, price_text)
+    Q_PROPERTY(bool isCoreUnit MEMBER isCoreUnit CONSTANT)
+
+  public:
+    UnitPortrait* portrait() { return &portrait_; }
+    bool isCoreUnit = false;
+
+  private:
+    UnitPortrait portrait_{this};
+};
+
+// Money, men or headquarters points: what there is, what the basket takes and what it leaves.
+class StoreAccount : public QObject {
+    Q_OBJECT
+    CONTROL(Label, funds)
+    CONTROL(Label, cost)
+    CONTROL(Label, left)
+    Q_PROPERTY(QString icon MEMBER icon CONSTANT)
+    Q_PROPERTY(bool isShort MEMBER isShort NOTIFY changed)
+
+  public:
+    QString icon;
+    bool isShort = false;
+
+  Q_SIGNALS:
+    void changed();
+};
+
+class StoreGO : public LockingPanel {
+    Q_OBJECT
+    CONTROL(Button, close)
+    // The shelf
+    CONTROL_ROWS(StoreFamily, families)
+    CONTROL(Label, family)  // the chosen one's name
+    CONTROL(Dropdown, filterCountry_Dropdown)
+    CONTROL(Picture, producerFlag)
+    CONTROL_ROWS(UnitStoreSlotGO, offers)
+    // The selected offer, beside the one that the pointer or the keyboard is on
+    Q_PROPERTY(QObject* selectedSlot READ selectedSlot NOTIFY refreshed)
+    CONTROL(Label, productionYear)
+    CONTROL_ROWS(UnitFigure, figures)
+    CONTROL(Label, compared)
+    CONTROL_ROWS(LoadoutSwitch, loadouts)
+    CONTROL_ROWS(UnitRule, rules)
+    CONTROL(Button, coreUnit_Button)
+    CONTROL(Button, add)
+    // The basket
+    CONTROL_ROWS(BasketSlot, basketSlots)
+    CONTROL_ROWS(StoreAccount, accounts)
+    CONTROL(Button, buy_button)
+
+  public:
+    static inline StoreGO* instance = nullptr;
+    using Picked = std::function<void(const std::shared_ptr<Unit>& unit)>;
+
+    void ManageStorePanel();  // opens or closes it for the person whose turn it is
+    void OpenPanelInPurchaseMode();
+    void OpenPanelInEventMode(Picked picked);  // in the editor: it closes once a unit is picked
+    void CloseStorePanel();
+
+    void SelectFilter(Symbol filter);
+    void SelectCountryFilter(Symbol country);
+    void SelectUnit(UnitStoreSlotGO& slot);
+    void SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout);
+    void AddToBasket(const Unit& offer);
+    void BuyAll();
+
+    const Basket& unitsBasket() const { return unitsBasket_; }
+    QObject* selectedSlot() const { return selectedSlot_; }
+
+  Q_SIGNALS:
+    void refreshed();
+    void listed();  // other offers lie on the shelf
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+  private:
+    Customer customer() const;
+    void OpenBasketOf(Player& nation);
+    void SetupCountries();
+    void SetupUnitsHeader();
+    void PopulateAllUnitSlots();
+    void WarnOfDates() const;
+    void ShowSelectedUnit();
+    void CompareWith(UnitStoreSlotGO* slot);  // none: only the selected one is shown
+    void RemoveUnitFromBasket(const std::shared_ptr<Unit>& unit);
+    void DuplicateBasketUnit(const std::shared_ptr<Unit>& unit);
+    void PopulateBasketSlots();
+    void RefreshAfterBasket();  // what depends on what lies in it
+    void RefreshAccounts();
+    void AfterPurchase();
+
+    Symbol filterType_ = "FilterInfantry";
+    Symbol producer_;                // whose units are shown
+    std::vector<Symbol> producers_;  // as the chooser lists them
+    Basket unitsBasket_;
+    Symbol basketOwner_;  // the nation that filled it
+    UnitStoreSlotGO* selectedSlot_ = nullptr;
+    Picked picked_;
+};

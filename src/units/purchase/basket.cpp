@@ -1,0 +1,114 @@
+#include "units/purchase/basket.h"
+
+#include "base/numbers.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool HasLimit(const Unit& unit) {
+    return unit.MaxPurchaseTime >= 1 && !Session::now().isEditor;
+}
+
+Refusal LimitOf(const Unit& unit) {
+    return {"error-unit purchase limit reached", unit.MaxPurchaseTime};
+}
+
+void Train(const Player& nation, Unit& unit) {
+    const bool learns = nation.HasPolicy(Policies::Type::Army_training) && unit.Lvl <= 1 &&
+                        unit.FilterType != UnitFilters::Building;
+    if (!learns) return;
+    for (const uint8_t level = unit.Lvl; unit.Lvl <= level;) unit.AddXP(1, false, false);
+}
+
+void FillUp(Unit& unit) {
+    unit.CurrHP = unit.MaxHP;
+    unit.CurrMP = unit.MaxMP;
+    unit.CurrAutonomy = unit.MaxAutonomy;
+    unit.Morale = unit.IsEliteUnit || unit.IsPoliticalUnit ? Unit::MORALE_ELITE : Unit::MORALE_DEFAULT;
+    unit.AsleepState = unit.MaxMP == 0 ? AsleepStates::SLEEP : AsleepStates::NONE;
+}
+
+// Why it would stay behind when the basket is bought.
+Refusal AskBuyUnit(const Player& nation, const Unit& unit) {
+    const bool isCoreFull = GameData::Instance().map->IsCampaign && unit.IsCoreUnit &&
+                            nation.CountCurrCoreUnits() >= Utils::GetMaxCoreUnitsNumber(nation);
+    if (isCoreFull) return {"error-exceeding core unit limit"};
+    return HasLimit(unit) && nation.HasReachedMaxPurchaseLimit(unit) ? LimitOf(unit) : Refusal();
+}
+
+}  // namespace
+
+BasketCost GetBasketCost(const Basket& basket) {
+    BasketCost cost;
+    for (const std::shared_ptr<Unit>& unit : basket) {
+        AddTo(IsPaidWithPoints(*unit) ? cost.points : cost.money, unit->Cost);
+        AddTo(cost.men, unit->manpowerCost);
+    }
+    return cost;
+}
+
+Refusal AskAddToBasket(const Player& nation, const Basket& basket, const Unit& offer) {
+    const int chosen = CountInBasket(&basket, offer.Name);
+    if (offer.IsCommander && chosen > 0) return {"error-unit already in basket"};
+    const bool isSoldOut =
+        HasLimit(offer) && CountBought(nation, offer.Name) + chosen >= offer.MaxPurchaseTime;
+    return isSoldOut ? LimitOf(offer) : Refusal();
+}
+
+std::shared_ptr<Unit> AddToBasket(Player& nation, Basket& basket, const Unit& offer) {
+    if (AskAddToBasket(nation, basket, offer).isGiven()) return nullptr;
+    const std::shared_ptr<Unit> unit = offer.Clone(true);
+    unit->OwnerPlayer = &nation;
+    Train(nation, *unit);
+    if (unit->IsCommander) unit->IsWinterSpecialized = true;
+    if (unit->IsParatrooper) unit->ApplyModification(Database::planeTransportOption());
+    FillUp(*unit);
+    basket.push_back(unit);
+    return unit;
+}
+
+std::shared_ptr<Unit> DuplicateInBasket(Player& nation, Basket& basket, const Unit& unit) {
+    const std::shared_ptr<Unit> next = unit.Clone(false);
+    if (next->ProgressiveCost != 0) {
+        next->Type = next->GetTypeOnLand();  // the price is that of the paratroopers, not of their planes
+        SetOfferPrice({nation, &basket}, *next);
+    }
+    return AddToBasket(nation, basket, *next);
+}
+
+Refusal AskBuyBasket(Player& nation, const Basket& basket) {
+    if (basket.empty()) return {"refusal.empty basket"};
+    if (Session::now().isEditor) return {};
+    if (GetBasketCost(basket).money > nation.MoneyAmount) return {"error-purchase not enough money"};
+    const int64_t available = PlayerSettings::Instance().Manpower ? nation.GetAvailableManpower() : INT64_MAX;
+    int64_t men = 0;
+    int64_t points = 0;
+    for (const std::shared_ptr<Unit>& unit : basket) {
+        men += unit->manpowerCost;
+        if (men > available) return {"error-purchase not enough manpower"};
+        if (IsPaidWithPoints(*unit)) points += unit->Cost;
+        if (points > nation.HighCommandPoints) return {"error-purchase not enough hq points"};
+    }
+    return {};
+}
+
+std::vector<Refusal> BuyBasket(Player& nation, Basket& basket) {
+    if (AskBuyBasket(nation, basket).isGiven()) return {};
+    std::vector<Refusal> leftOut;
+    for (const std::shared_ptr<Unit>& unit : std::exchange(basket, {})) {
+        if (const Refusal refusal = AskBuyUnit(nation, *unit); refusal.isGiven()) {
+            leftOut.push_back(refusal);
+        } else {
+            nation.PurchaseUnit(unit, true);
+        }
+    }
+    return leftOut;
+}

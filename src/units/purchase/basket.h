@@ -1,0 +1,23 @@
+// Units that a nation has chosen in the store, and their purchase.
+#pragma once
+
+#include "core/refusal.h"
+#include "units/purchase/offers.h"
+
+struct BasketCost {
+    int32_t money = 0;
+    int32_t points = 0;  // of the headquarters, for commanders
+    int32_t men = 0;
+};
+BasketCost GetBasketCost(const Basket& basket);
+
+Refusal AskAddToBasket(const Player& nation, const Basket& basket, const Unit& offer);
+// A copy of the offer goes in, trained, fuelled and loaded as it will be delivered. None: refused.
+std::shared_ptr<Unit> AddToBasket(Player& nation, Basket& basket, const Unit& offer);
+// Another one of a unit that lies in the basket, at the price of the next.
+std::shared_ptr<Unit> DuplicateInBasket(Player& nation, Basket& basket, const Unit& unit);
+
+Refusal AskBuyBasket(Player& nation, const Basket& basket);
+// All or nothing, but for units over a limit: they stay behind, each with its reason. The basket is empty
+// then.
+std::vector<Refusal> BuyBasket(Player& nation, Basket& basket);

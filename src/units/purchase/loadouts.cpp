@@ -1,0 +1,175 @@
+#include "units/purchase/loadouts.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
+#include "core/players/player.h"
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+struct Preset {
+    Loadout loadout;
+    bool Unit::*flag;
+    UnitModification (*modification)();  // none for veterans, who are trained
+};
+
+constexpr Preset kPresets[] = {{Loadout::Veteran, &Unit::IsEliteUnit, nullptr},
+                               {Loadout::Winter, &Unit::IsWinterSpecialized, Database::winterTrainedOption},
+                               {Loadout::Mountaineer, &Unit::IsMountaineer, Database::mountaineersOption},
+                               {Loadout::Political, &Unit::IsPoliticalUnit, Database::politicalOption},
+                               {Loadout::Horse, &Unit::IsHorsed, Database::horseTowedOption},
+                               {Loadout::Motorized, &Unit::IsMotorized, Database::motorizedOption},
+                               {Loadout::Mechanized, &Unit::IsMechanized, Database::mechanizedOption},
+                               {Loadout::DropTank, &Unit::HasDropTank, Database::dropTankOption},
+                               {Loadout::Bombs, &Unit::HasBombs, Database::bombsOption},
+                               {Loadout::Rockets, &Unit::HasRockets, Database::rocketsOption},
+                               {Loadout::Torpedo, &Unit::HasTorpedo, Database::torpedoOption},
+                               {Loadout::AtomBomb, &Unit::HasABomb, Database::atomBombOption},
+                               {Loadout::Core, &Unit::IsCoreUnit, Database::coreOption}};
+
+constexpr Loadout kTransports[] = {Loadout::Mechanized, Loadout::Motorized, Loadout::Horse};
+constexpr Loadout kAccessories[] = {Loadout::DropTank, Loadout::Torpedo, Loadout::AtomBomb, Loadout::Rockets,
+                                    Loadout::Bombs};
+constexpr int kMostAccessories = 2;
+constexpr uint8_t kLevelOfVeterans = 3;
+
+const Preset& PresetOf(Loadout loadout) {
+    return *std::find_if(std::begin(kPresets), std::end(kPresets),
+                         [&](const Preset& preset) { return preset.loadout == loadout; });
+}
+
+template <size_t count>
+bool IsAmong(const Loadout (&loadouts)[count], Loadout loadout) {
+    return std::find(std::begin(loadouts), std::end(loadouts), loadout) != std::end(loadouts);
+}
+
+bool IsPlane(const Unit& unit) {
+    return unit.Type == UnitTypes::Plane && !unit.IsParatrooper;
+}
+
+bool CanClimb(const Unit& unit) {
+    return unit.FilterType == UnitFilters::Infantry ||
+           (unit.FilterType == UnitFilters::Artillery && unit.SoftDamage <= 14) ||
+           (unit.FilterType == UnitFilters::Antitank && unit.HardDamage <= 59);
+}
+
+bool CanBePolitical(const Unit& unit, Symbol buyer) {
+    const bool hasParty = buyer == Countries::Germany || buyer == Countries::SovietUnion;
+    return hasParty && unit.Country == buyer && !unit.IsCommander && unit.MaxMP > 1 &&
+           unit.Type != UnitTypes::Boat && !IsPlane(unit);
+}
+
+// The buyer's industry decides.
+bool AreRocketsMade(Symbol buyer) {
+    const int lastYearWithout = buyer == Countries::SovietUnion ? 1941
+                                : buyer == Countries::Germany   ? 1942
+                                                                : 1943;
+    return GameData::Instance().map->Date.year() > lastYearWithout;
+}
+
+void ToggleTraining(Unit& unit) {
+    if (unit.IsEliteUnit) {
+        unit.XP = 0;
+        unit.Lvl = 1;
+        unit.AddXP(0, false, false);
+    } else {
+        while (unit.Lvl < kLevelOfVeterans) unit.AddXP(1, false, false);
+    }
+    unit.CurrHP = unit.MaxHP;
+    unit.IsEliteUnit = !unit.IsEliteUnit;
+}
+
+void Toggle(Unit& unit, Loadout loadout) {
+    const Preset& preset = PresetOf(loadout);
+    if (!preset.modification) return ToggleTraining(unit);
+    if (unit.*preset.flag) {
+        unit.RevertModification(preset.modification());
+    } else {
+        unit.ApplyModification(preset.modification());
+    }
+}
+
+void ToggleTransport(Unit& unit, Loadout chosen) {
+    for (const Loadout other : kTransports) {
+        if (other != chosen && HasLoadout(unit, other)) Toggle(unit, other);
+    }
+    Toggle(unit, chosen);
+    if (HasLoadout(unit, chosen)) return;
+    unit.MaxMP = unit.BaseMaxMP;
+    unit.MaxAutonomy = unit.BaseMaxAutonomy;
+}
+
+}  // namespace
+
+bool HasLoadout(const Unit& unit, Loadout loadout) {
+    return unit.*PresetOf(loadout).flag;
+}
+
+bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadout) {
+    const bool hasTransport = std::any_of(std::begin(kTransports), std::end(kTransports),
+                                          [&](Loadout transport) { return HasLoadout(unit, transport); });
+    if (hasTransport) {
+        // What it could be given depends on how it would go without.
+        const std::shared_ptr<Unit> bare = unit.Clone(false);
+        for (const Loadout transport : kTransports) {
+            if (HasLoadout(*bare, transport)) ToggleTransport(*bare, transport);
+        }
+        return IsLoadoutOffered(customer, *bare, loadout);
+    }
+    const Symbol buyer = customer.nation.Country;
+    const bool isMobileTroop = unit.MaxMP != 0 && !unit.IsCommander;
+    switch (loadout) {
+        case Loadout::Veteran:
+            return isMobileTroop && !customer.toUpgrade && !unit.IsMissile && !unit.IsArmouredTrain &&
+                   !unit.IsConvoy;
+        case Loadout::Winter:
+            return isMobileTroop && unit.Type != UnitTypes::Boat && !IsPlane(unit);
+        case Loadout::Mountaineer:
+            return isMobileTroop && !unit.IsCavalry && CanClimb(unit);
+        case Loadout::Political:
+            return CanBePolitical(unit, buyer);
+        case Loadout::Horse:
+            return !unit.Type.isEmpty() && unit.CanBeHorseTowed();
+        case Loadout::Motorized:
+            return !unit.Type.isEmpty() && unit.CanBeMotorized();
+        case Loadout::Mechanized:
+            return !unit.Type.isEmpty() && unit.CanBeMechanized();
+        case Loadout::DropTank:
+            return unit.CanCarryDropTank;
+        case Loadout::Bombs:
+            return unit.CanCarryBombs;
+        case Loadout::Rockets:
+            return unit.CanCarryRockets && AreRocketsMade(buyer);
+        case Loadout::Torpedo:
+            return unit.CanCarryTorpedo;
+        case Loadout::AtomBomb:
+            return unit.CanCarryABomb;
+        case Loadout::Core:
+            return GameData::Instance().map->IsCampaign;
+    }
+    return false;
+}
+
+Refusal AskToggleLoadout(const Unit& unit, Loadout loadout) {
+    if (loadout == Loadout::Core && (unit.IsMine || unit.IsMissile || unit.MaxMP == 0)) {
+        return {"error-cannot be core unit"};
+    }
+    if (!IsAmong(kAccessories, loadout) || HasLoadout(unit, loadout)) return {};
+    const auto carried = std::count_if(std::begin(kAccessories), std::end(kAccessories),
+                                       [&](Loadout accessory) { return HasLoadout(unit, accessory); });
+    return carried >= kMostAccessories ? Refusal{"error-planes two options max"} : Refusal();
+}
+
+bool ToggleLoadout(const Customer& customer, Unit& unit, Loadout loadout) {
+    if (AskToggleLoadout(unit, loadout).isGiven()) return false;
+    if (IsAmong(kTransports, loadout)) {
+        ToggleTransport(unit, loadout);
+    } else {
+        Toggle(unit, loadout);
+    }
+    RefreshOffer(customer, unit);
+    return true;
+}

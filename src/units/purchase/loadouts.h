@@ -1,0 +1,28 @@
+// What a buyer can add to a unit: training, transport and what planes carry.
+#pragma once
+
+#include "core/refusal.h"
+#include "units/purchase/offers.h"
+
+enum class Loadout {
+    Veteran,
+    Winter,
+    Mountaineer,
+    Political,
+    Horse,  // of the three transports a unit has one at most
+    Motorized,
+    Mechanized,
+    DropTank,  // a plane carries two of these at most
+    Bombs,
+    Rockets,
+    Torpedo,
+    AtomBomb,
+    Core,
+};
+
+bool HasLoadout(const Unit& unit, Loadout loadout);
+bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadout);  // to this kind of unit
+
+Refusal AskToggleLoadout(const Unit& unit, Loadout loadout);
+// Adds it, in place of another transport, or takes it off; the offer is priced anew. False: refused.
+bool ToggleLoadout(const Customer& customer, Unit& unit, Loadout loadout);
