@@ -12,7 +12,7 @@ Item {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 2 }
         height: 3; color: Style.brassHigh
     }
-    Portrait { anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 3 } width: parent.height - 26; height: width; model: entry.slot.portrait }
+    Portrait { anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 6 } height: parent.height - 32; width: height * 4 / 3; model: entry.slot.portrait }
     Label {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 4 }
         model: entry.slot.price_text

@@ -5,12 +5,14 @@ import "../style"
 Item {
     id: line
     property QtObject figure
+    property bool isBrief  // the icon says what it is
     readonly property color verdict: figure.change > 0 ? "#3f7a34" : figure.change < 0 ? "#b03a20" : Style.ink
 
     height: 24
     Icon { anchors.verticalCenter: parent.verticalCenter; name: line.figure.icon; size: 17; color: Style.inkDim }
     Label {
         anchors { left: parent.left; leftMargin: 26; right: values.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
+        visible: !line.isBrief
         model: line.figure.name
         kind: "small"
         color: Style.inkDim
@@ -20,8 +22,8 @@ Item {
         id: values
         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
         spacing: 4
-        Label { width: 44; horizontalAlignment: Text.AlignRight; model: line.figure.value; color: line.figure.into.visible ? Style.inkDim : Style.ink; weight: Font.Bold }
+        Label { width: line.isBrief ? 36 : 44; horizontalAlignment: Text.AlignRight; model: line.figure.value; color: line.figure.into.visible ? Style.inkDim : Style.ink; weight: Font.Bold }
         Icon { anchors.verticalCenter: parent.verticalCenter; visible: line.figure.into.visible; name: "arrow"; size: 13; color: line.figure.change ? line.verdict : Style.paperEdge }
-        Label { width: 44; horizontalAlignment: Text.AlignRight; model: line.figure.into; color: line.verdict; weight: Font.Bold }
+        Label { width: line.isBrief ? 36 : 44; horizontalAlignment: Text.AlignRight; model: line.figure.into; color: line.verdict; weight: Font.Bold }
     }
 }

@@ -16,7 +16,7 @@ Item {
         width: Math.min(1640, parent.width - (store.isSmall ? 8 : 32))
         padding: store.edge
         title: qsTr("txt-store")
-        iconName: "coin"
+        iconName: "basket"
         closes: true
         onCloseAsked: store.panel.close.Click()
 
@@ -33,8 +33,8 @@ Item {
                         required property QtObject row
                         width: Math.min(80, (shelf.width - 36) / 10); height: store.isSmall ? 38 : 52
                         Button { anchors.fill: parent; model: family.row.button; chosen: family.row.isChosen }
-                        Rectangle { anchors { fill: sign; margins: -3 } radius: 3; color: Style.steel; visible: family.row.isChosen }
-                        Picture { id: sign; anchors.centerIn: parent; model: family.row.image; height: parent.height - 16 }
+                        Rectangle { anchors { fill: parent; margins: 4 } radius: 3; color: Style.steel; visible: family.row.isChosen }
+                        Picture { id: sign; anchors.centerIn: parent; model: family.row.image; width: parent.width - 10; height: parent.height - 8 }
                     }
                 }
             }
@@ -47,12 +47,12 @@ Item {
 
             GridView {
                 id: shelf
-                readonly property int columns: Math.max(1, Math.floor((width - 12) / 236))
+                readonly property int columns: Math.max(1, Math.floor((width - 12) / (store.isSmall ? 200 : 254)))
                 anchors { left: parent.left; right: details.left; rightMargin: store.edge; top: families.bottom; topMargin: 10; bottom: basket.top; bottomMargin: 10 }
                 clip: true
                 boundsBehavior: Flickable.StopAtBounds
                 cellWidth: Math.floor((width - 12) / columns)
-                cellHeight: 92
+                cellHeight: store.isLow ? 76 : 106
                 model: store.panel.offers
                 delegate: Item {
                     id: cell
@@ -71,16 +71,9 @@ Item {
                 anchors { right: parent.right; top: parent.top; bottom: basket.top; bottomMargin: 10 }
                 width: store.isSmall ? 262 : 340
 
-                Row {
-                    id: seller
-                    anchors { left: parent.left; right: parent.right; top: parent.top; margins: 8 }
-                    spacing: 8
-                    Picture { id: flag; anchors.verticalCenter: parent.verticalCenter; model: store.panel.producerFlag; height: 24 }
-                    Dropdown { width: parent.width - flag.width - 8; model: store.panel.filterCountry_Dropdown }
-                }
                 ScrollArea {
                     visible: details.slot
-                    anchors { left: parent.left; right: parent.right; top: seller.bottom; bottom: decision.top; margins: store.isSmall ? 10 : 14 }
+                    anchors { left: parent.left; right: parent.right; top: parent.top; bottom: coreUnit.top; margins: store.isSmall ? 8 : 14 }
                     contentHeight: words.height
                     Column {
                         id: words
@@ -88,13 +81,21 @@ Item {
                         spacing: 3
                         Row {
                             spacing: 10
-                            Portrait { width: store.isSmall ? 48 : 64; height: width; model: details.slot ? details.slot.portrait : null }
+                            Portrait { width: store.isSmall ? 64 : 84; height: width * 0.75; model: details.slot ? details.slot.portrait : null }
                             Column {
                                 anchors.verticalCenter: parent.verticalCenter
-                                width: words.width - (store.isSmall ? 58 : 74)
+                                width: words.width - (store.isSmall ? 122 : 144)
                                 Label { width: parent.width; model: details.slot ? details.slot.unitName_text : null; weight: Font.Bold; color: Style.ink }
-                                Label { width: parent.width; model: store.panel.productionYear; kind: "small"; color: Style.inkDim }
+                                Row {
+                                    spacing: 4
+                                    Icon { anchors.verticalCenter: parent.verticalCenter; name: details.slot && details.slot.isPaidWithPoints ? "staff" : "coin"; size: 16; color: Style.inkDim }
+                                    Label { model: details.slot ? details.slot.price_text : null; color: Style.ink; weight: Font.Bold }
+                                    Item { width: 4; height: 1 }
+                                    Icon { anchors.verticalCenter: parent.verticalCenter; visible: men.visible; name: "people"; size: 16; color: Style.inkDim }
+                                    Label { id: men; anchors.verticalCenter: parent.verticalCenter; model: details.slot ? details.slot.manpowerCost_text : null; kind: "small"; color: Style.inkDim }
+                                }
                             }
+                            Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.add; iconName: "plus" }
                         }
                         Flow {
                             width: parent.width
@@ -111,11 +112,30 @@ Item {
                                 }
                             }
                         }
-                        Repeater {
-                            model: store.panel.figures
-                            FigureRow { required property QtObject row; figure: row; width: words.width }
+                        Label {  // keeps its place, so that the figures stay where they are
+                            width: parent.width; height: store.isLow ? 0 : 19
+                            visible: true
+                            opacity: store.panel.compared.visible ? 1 : 0
+                            model: store.panel.compared
+                            kind: "small"
+                            color: Style.inkDim
+                            horizontalAlignment: Text.AlignRight
+                            wrapMode: Text.NoWrap; elide: Text.ElideRight
                         }
-                        Label { width: parent.width; model: store.panel.compared; kind: "small"; color: Style.inkDim }
+                        Grid {
+                            columnSpacing: 10
+                            columns: store.isSmall ? 2 : 1
+                            Repeater {
+                                model: store.panel.figures
+                                FigureRow {
+                                    required property QtObject row
+                                    figure: row
+                                    isBrief: store.isSmall
+                                    width: words.width / (store.isSmall ? 2 : 1) - (store.isSmall ? 5 : 0)
+                                    height: details.height < 520 ? 21 : 24
+                                }
+                            }
+                        }
                         Repeater {
                             model: store.panel.rules
                             Row {
@@ -127,15 +147,15 @@ Item {
                                 Label { width: words.width - 26; model: rule.row.text; kind: "small"; color: Style.inkDim }
                             }
                         }
+                        Label { width: parent.width; topPadding: 6; model: store.panel.productionYear; kind: "small"; color: Style.inkDim }
                         Label { width: parent.width; topPadding: 6; text: details.slot ? details.slot.slot_button.tooltip : ""; kind: "small"; color: Style.inkDim }
                     }
                 }
-                Column {
-                    id: decision
-                    anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: store.isSmall ? 8 : 14 }
-                    spacing: 6
-                    Button { width: parent.width; model: store.panel.coreUnit_Button }
-                    Button { width: parent.width; model: store.panel.add; iconName: "plus" }
+                Button {
+                    id: coreUnit
+                    anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: visible ? 10 : 0 }
+                    height: visible ? implicitHeight : 0
+                    model: store.panel.coreUnit_Button
                 }
             }
 
@@ -155,7 +175,7 @@ Item {
                     spacing: 6
                     boundsBehavior: Flickable.StopAtBounds
                     model: store.panel.basketSlots
-                    delegate: BasketEntry { required property QtObject row; slot: row; width: Math.max(64, height - 12); height: chosen.height }
+                    delegate: BasketEntry { required property QtObject row; slot: row; width: Math.max(64, height - 4); height: chosen.height }
                     Connections { target: store.panel.basketSlots; function onScrollAsked(index) { chosen.positionViewAtIndex(index, ListView.Contain) } }
                 }
                 Label { anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter } visible: !chosen.count; text: qsTr("txt-empty basket"); color: Style.chalkDim }
@@ -165,23 +185,38 @@ Item {
                     spacing: 16
                     Column {
                         anchors.verticalCenter: parent.verticalCenter
+                        Row {
+                            visible: !store.isLow
+                            leftPadding: 23
+                            spacing: 6
+                            Repeater {
+                                model: [qsTr("txt-available"), qsTr("txt-basket"), qsTr("txt-left over")]
+                                Label { required property string modelData; width: 86; horizontalAlignment: Text.AlignRight; text: modelData; font: Style.text(13); color: Style.chalkDim; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                            }
+                        }
                         Repeater {
                             model: store.panel.accounts
                             Row {
                                 id: account
                                 required property QtObject row
                                 spacing: 6
-                                height: store.isLow ? 19 : 25
+                                height: store.isLow ? 19 : 22
                                 Icon { anchors.verticalCenter: parent.verticalCenter; name: account.row.icon; size: 17; color: Style.chalkDim }
-                                Label { width: 84; horizontalAlignment: Text.AlignRight; model: account.row.funds; kind: "small" }
-                                Label { width: 76; horizontalAlignment: Text.AlignRight; model: account.row.cost; kind: "small"; color: Style.brassHigh }
-                                Label { width: 92; horizontalAlignment: Text.AlignRight; model: account.row.left; weight: Font.Bold; color: account.row.isShort ? "#e88a6c" : Style.chalk }
+                                Label { width: 86; visible: !store.isLow; horizontalAlignment: Text.AlignRight; model: account.row.funds; kind: "small" }
+                                Label { width: store.isLow ? 66 : 86; horizontalAlignment: Text.AlignRight; model: account.row.cost; kind: "small"; color: Style.brassHigh; weight: Font.Medium }
+                                Label { width: store.isLow ? 66 : 86; horizontalAlignment: Text.AlignRight; model: account.row.left; kind: "small"; weight: Font.Bold; color: account.row.isShort ? "#e88a6c" : Style.chalk }
                             }
                         }
                     }
-                    Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.buy_button; iconName: "coin" }
+                    Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.buy_button; iconName: "coin"; height: store.isLow ? 40 : 56 }
                 }
             }
         }
+    }
+    Row {  // whose units lie on the shelf
+        anchors { right: frame.right; rightMargin: 56; top: frame.top; topMargin: 8 }
+        spacing: 10
+        Picture { anchors.verticalCenter: parent.verticalCenter; model: store.panel.producerFlag; height: 24 }
+        Dropdown { width: store.isSmall ? 200 : 260; height: 36; model: store.panel.filterCountry_Dropdown }
     }
 }

@@ -6,6 +6,7 @@ Item {
     id: tile
     property QtObject slot
     property bool isShown
+    readonly property bool isNarrow: width < 225 || height < 80
     readonly property color price: slot.isTooExpensive ? "#e88a6c" : Style.brassHigh
 
     Button {
@@ -23,38 +24,46 @@ Item {
     Item {
         anchors.fill: parent
         opacity: tile.slot.isTooExpensive || tile.slot.isLimitReached ? 0.6 : 1
-        Portrait { id: counter; x: 6; anchors.verticalCenter: parent.verticalCenter; width: 66; height: 66; model: tile.slot.portrait }
+        Portrait { id: counter; x: 7; anchors.verticalCenter: parent.verticalCenter; width: tile.isNarrow ? 64 : 88; height: width * 0.75; model: tile.slot.portrait }
         Row {  // what was added to it
-            anchors { left: counter.left; right: counter.right; bottom: parent.bottom; bottomMargin: 4 }
+            anchors { left: counter.left; leftMargin: 2; bottom: counter.bottom; bottomMargin: -8 }
             spacing: 1
             Repeater {
                 model: tile.slot.loads
-                Picture { required property string modelData; path: modelData; height: 20 }
+                Picture { required property string modelData; path: modelData; height: 22 }
             }
         }
         Label {
             id: name
             anchors { left: counter.right; right: parent.right; top: parent.top; margins: 8; topMargin: 6 }
-            height: 36
+            height: 42
             model: tile.slot.unitName_text
-            kind: "small"
+            font: Style.text(15, Font.Medium)
             color: Style.chalk
-            weight: Font.Medium
             maximumLineCount: 2
             elide: Text.ElideRight
-            lineHeight: 0.92
+            lineHeight: 0.95
         }
         Row {
-            anchors { left: name.left; top: name.bottom; topMargin: 1 }
+            anchors { left: name.left; bottom: prices.top; bottomMargin: 2 }
+            visible: !tile.isNarrow
             spacing: 6
-            Label { model: tile.slot.displayName_text; visible: text; kind: "small"; font.pixelSize: 13; color: Style.chalkDim }
+            Label {
+                width: Math.min(implicitWidth, tile.width - name.x - 48 - tile.slot.abilities.length * 22)
+                visible: text
+                model: tile.slot.displayName_text
+                font: Style.text(13)
+                color: Style.chalkDim
+                wrapMode: Text.NoWrap; elide: Text.ElideRight
+            }
             Repeater {
                 model: tile.slot.abilities
                 Icon { required property string modelData; name: modelData; size: 16; color: Style.chalkDim }
             }
         }
         Row {
-            anchors { left: name.left; bottom: parent.bottom; bottomMargin: 7 }
+            id: prices
+            anchors { left: name.left; bottom: parent.bottom; bottomMargin: 8 }
             spacing: 4
             Icon { anchors.verticalCenter: parent.verticalCenter; name: tile.slot.isPaidWithPoints ? "staff" : "coin"; size: 15; color: tile.price }
             Label { anchors.verticalCenter: parent.verticalCenter; model: tile.slot.price_text; color: tile.price; weight: Font.Bold }

@@ -1,6 +1,8 @@
 #include "panels/store.h"
 
+#include "base/numbers.h"
 #include "battle/sprites.h"
+#include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/policy_choice.h"
@@ -38,6 +40,18 @@ QString CountryName(Symbol country) {
     return LocalizationManager::GetLocalizedCountry(country.text()).remove('.');
 }
 
+// A family wears the picture of the dearest that the country makes now.
+QString PictureOf(Symbol family, Symbol producer) {
+    const int year = GameData::Instance().map->Date.year();
+    const auto& units = Session::now().listOfAllUnits;  // the cheapest first
+    const auto found = std::find_if(units.rbegin(), units.rend(), [&](const auto& unit) {
+        return unit->FilterType == family && unit->Country == producer && unit->ProductionYear <= year &&
+               unit->EndUseYear >= year && !unit->IsCommander && !unit->IsPrototype && !unit->IsArmouredTrain;
+    });
+    return found == units.rend() ? "Filter types/" + family.text()
+                                 : Assets::PathOf(Utils::GetUnitSprite(**found));
+}
+
 }  // namespace
 
 void StoreGO::OnCreate() {
@@ -46,7 +60,6 @@ void StoreGO::OnCreate() {
     LocalizeTooltip(buy_button, "tooltip-buy all units");
     LocalizeTooltip(add, "tooltip-add to basket");
     Localize(buy_button, "btn-buy all units");
-    Localize(add, "btn-add to basket");
     buy_button.onClick = [this] { BuyAll(); };
     add.onClick = [this] {
         if (selectedSlot_) AddToBasket(*selectedSlot_->unit);
@@ -145,7 +158,7 @@ void StoreGO::SetupUnitsHeader() {
     producerFlag.SetPath("Flags/" + producer_.text());
     for (StoreFamily& row : families) {
         row.button.SetTooltip(Text(row.filter.text()));
-        row.image.SetPath("Filter types/" + row.filter.text());
+        row.image.SetPath(PictureOf(row.filter, producer_));
         row.isChosen = row.filter == filterType_;
         Q_EMIT row.changed();
     }
@@ -328,19 +341,20 @@ void StoreGO::RefreshAccounts() {
     if (!nation || Session::now().isEditor) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const BasketCost cost = GetBasketCost(unitsBasket_);
-    const auto add = [&](const char* icon, const char* name, int32_t funds, int32_t price) {
+    const auto write = [](int64_t amount) { return QString::number(amount); };
+    const auto writeMen = [](int64_t men) { return Utils::GetManpowerForUI(Saturate<int32_t>(men)); };
+    const auto add = [&](const char* icon, auto writing, int32_t funds, int32_t price) {
         accounts.Add([&](StoreAccount& row) {
             row.icon = icon;
-            row.funds = QString::number(funds);
-            row.cost = QString::number(price);
-            row.left = QString::number(int64_t(funds) - price);
+            row.funds = writing(funds);
+            row.cost = writing(price);
+            row.left = writing(int64_t(funds) - price);
             row.isShort = price > funds;
-            row.funds.SetTooltip(Text(name));
         });
     };
-    add("coin", "txt-funds", nation->MoneyAmount, cost.money);
-    if (settings.Manpower) add("people", "txt-manpower", nation->GetAvailableManpower(), cost.men);
-    if (settings.Policies) add("staff", "txt-HQ points", nation->HighCommandPoints, cost.points);
+    add("coin", write, nation->MoneyAmount, cost.money);
+    if (settings.Manpower) add("people", writeMen, nation->GetAvailableManpower(), cost.men);
+    if (settings.Policies) add("staff", write, nation->HighCommandPoints, cost.points);
 }
 
 void StoreGO::BuyAll() {

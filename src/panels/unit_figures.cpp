@@ -9,7 +9,8 @@ namespace {
 struct Figure {
     const char *icon, *name;
     int (*of)(const Unit& unit);
-    bool isExpense = false;  // the less the better
+    bool isExpense = false;                      // the less the better
+    Rule<bool> PlayerSettings::*rule = nullptr;  // without which it doesn't matter
 };
 
 // Working it out changes the price that the unit is offered at.
@@ -28,24 +29,31 @@ constexpr Figure kFigures[] = {
     {"move", "txt-movement points", [](const Unit& unit) { return int(unit.MaxMP); }},
     {"fuel", "txt-fuel", [](const Unit& unit) { return int(unit.MaxAutonomy); }},
     {"ammo", "txt-ammunitions", [](const Unit& unit) { return int(unit.MaxAmmo); }},
-    {"coin", "tggl-upkeep", UpkeepOf, true},
+    {"hourglass", "txt-production time", [](const Unit& unit) { return int(unit.GetProductionTime()); }, true,
+     &PlayerSettings::ProductionTakesTime},
+    {"coin", "tggl-upkeep", UpkeepOf, true, &PlayerSettings::Upkeep},
 };
+
+bool IsShown(const Figure& figure) {
+    return !figure.rule || PlayerSettings::Instance().*figure.rule;
+}
 
 }  // namespace
 
 void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into) {
     if (rows.IsEmpty()) {
         for (const Figure& figure : kFigures) {
-            if (figure.of == UpkeepOf && !PlayerSettings::Instance().Upkeep) continue;
+            if (!IsShown(figure)) continue;
             rows.Add([&](UnitFigure& row) {
                 row.icon = figure.icon;
                 row.name = LocalizationManager::Translate(figure.name);
             });
         }
     }
-    int index = 0;
+    const Figure* next = std::begin(kFigures);
     for (UnitFigure& row : rows) {
-        const Figure& figure = kFigures[index++];
+        while (!IsShown(*next)) ++next;
+        const Figure& figure = *next++;
         const int now = figure.of(unit);
         const int then = into ? figure.of(*into) : now;
         row.value = QString::number(now);
