@@ -1,16 +1,20 @@
 #include "ai/ai.h"
 
-#include "ai/orders/simple_orders.h"
+#include "ai/head_start.h"
+#include "ai/orders/unit_play.h"
 #include "ai/phases.h"
-#include "battle/combat/targets.h"
-#include "battle/moves/quick_movement.h"
+#include "ai/survey/landing_rules.h"
 #include "battle/pacing.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_go.h"
 #include "core/core_helpers.h"
+#include "core/persistence/boxed.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "host/clock.h"
+#include "host/input.h"
 #include "host/scenes.h"
 #include "ports/computer_player.h"
 #include "ports/map_camera.h"
@@ -19,13 +23,26 @@
 
 static const InScene<AI> kInScene({Scene::Game}, {.frame = 20});
 
+namespace {
+
+constexpr int kProgressEvent = 95;
+constexpr qint64 kMostMillisecondsOfFrame = 12;
+
+Routine CR_WaitWhilePaused() {
+    while (Clock::TimeScale() == 0) co_await NextFrame();
+}
+
+}  // namespace
+
 void AI::OnCreate() {
     instance = this;
-    Install(ComputerPlayer::StopPlaying, [this](const Player& player) {
-        if (&player != Session::now().currPlayer) return;
-        turn_.Stop();
-        Session::now().isAIPlaying = false;
-    });
+    wasLoaded_ = Session::now().isLoadedGame;
+    Install(ComputerPlayer::StopPlaying, [this](const Player& player) { StopPlaying(player); });
+}
+
+void AI::OnFirstFrame() {
+    ReadScenarioName(situation);
+    if (!wasLoaded_) GiveHeadStart();
 }
 
 void AI::OnDestroy() {
@@ -33,35 +50,35 @@ void AI::OnDestroy() {
 }
 
 void AI::OnLateFrame() {
+    sinceFrame_.restart();
     Session& session = Session::now();
-    if (!session.startAITurn || session.isOver || Clock::TimeScale() == 0) return;
-    session.startAITurn = false;
-    if (Peers::IsRealtimeMultiplayer() && !Utils::IsMasterClient()) return;
-    StartTurn();
-    turn_ = StartRoutine(CR_PlayTurn());
+    if (session.isOver || !session.currPlayer || !session.currPlayer->IsComputer) return;
+    if (std::exchange(session.startAITurn, false)) StartTurn();
+    ToggleSpeed();
+    FollowWithCamera();
 }
 
-namespace {
-
-bool CanAct(const Unit& unit) {
-    return unit.unitGO && !unit.IsDead && unit.ActionPoints > 0;
-}
-
-bool HasTurn(const Player& player) {
-    return !Session::now().isOver && Session::now().currPlayer == &player;
-}
-
-}  // namespace
+// The turn
 
 void AI::StartTurn() {
+    turn_.Stop();  // of a nation that left the game in the middle of it
+    progress_.Stop();
     Session& session = Session::now();
     session.isAIPlaying = true;
     session.needToRefreshEnemyVPs = session.supplyDepotNeeded = false;
     situation.player = session.currPlayer;
+    situation.player->IsEndTurnPanel = true;
     situation.engineersNeeded = false;
     situation.numberOfBorderGuardsNeeded = 0;
-    situation.canPerformLandings = true;
+    situation.canPerformLandings = MayLandNow(situation);
+    UpdateLoadingBar(0);
+    if (Peers::IsRealtimeMultiplayer() && !Utils::IsMasterClient()) return;
+    DecideForNation();
+    turn_ = StartRoutine(CR_PlayTurn());
+    if (Peers::IsRealtimeMultiplayer()) progress_ = StartRoutine(CR_SyncAIPlayingBar());
+}
 
+void AI::DecideForNation() {
     TransferVPs(situation);
     CountOwnUnits(situation);
     CountEnemyUnits(situation);
@@ -73,54 +90,136 @@ void AI::StartTurn() {
     UpgradeDowngradeUnits(situation);
 }
 
-// What its units do may take the nation out of the game: its turn is the next one's then.
 Routine AI::CR_PlayTurn() {
-    Player& player = *situation.player;
-    if (player.ShouldGuardBorders()) {
+    if (situation.player->ShouldGuardBorders()) {
         co_await CR_GuardBorders(*this);
         if (situation.numberOfBorderGuardsNeeded > 0) PerformPurchases(situation, true);
     } else {
-        co_await CR_PlayAllUnits();
+        co_await CR_PlayAllUnits(*this);
     }
-    if (HasTurn(player)) {
-        PerformPurchases(situation, false);
-        if (player.MoneyAmount > 0) {
-            InvitePlayersToFaction(situation);
-            SendMoneyToAllies(situation);
-        }
-        PickPolicies(situation);
-        ResearchTechnologies(situation);
-    }
-    Session::now().isAIPlaying = false;
-    if (Session::now().currPlayer == &player) TurnManager::instance->NextTurn(true);
+    UnselectUnit();
+    co_await EndOfFrame();
+    co_await CR_WaitWhilePaused();
+    if (HasTurn()) SpendWhatIsLeft();
+    UpdateLoadingBar(1);
+    co_await EndOfFrame();
+    co_await CR_WaitWhilePaused();
+    EndTurn();
 }
 
-Routine AI::CR_PlayAllUnits() {
-    const Player& player = *situation.player;
-    const auto units = player.ListOfUnits;
-    for (const std::shared_ptr<Unit>& unit : units) {
-        if (!HasTurn(player)) break;
-        if (Session::now().needToRefreshEnemyVPs) GatherEnemyVictoryPoints(situation);
-        if (CanAct(*unit)) co_await CR_CommandUnit(unit);
+void AI::SpendWhatIsLeft() {
+    for (const std::shared_ptr<Unit>& unit : situation.player->ListOfUnits)
+        unit->OthersNeedUsAsBridge = unit->OthersNeedUsAsBridgeNotArtificially = false;
+    PerformPurchases(situation, false);
+    if (situation.player->MoneyAmount > 0) {
+        InvitePlayersToFaction(situation);
+        SendMoneyToAllies(situation);
     }
-    ClearTargetedUnits();
+    PickPolicies(situation);
+    ResearchTechnologies(situation);
 }
 
-// What happens in view takes as long as a person wants to look at it; the rest is done at once.
-Routine AI::Watch(bool isSeen) {
+void AI::EndTurn() {
+    Session& session = Session::now();
+    watched_ = nullptr;
+    session.isAIPlaying = false;
+    if (session.playerNeedsToRedeployItsUnitsNow == situation.player)
+        session.playerNeedsToRedeployItsUnitsNow = nullptr;
+    situation.player->IsEndTurnPanel = false;
+    if (HasTurn()) TurnManager::instance->NextTurn(true);
+    Q_EMIT turnChanged();
+}
+
+bool AI::HasTurn() const {
+    return Session::now().currPlayer == situation.player;
+}
+
+void AI::StopPlaying(const Player& player) {
+    Session& session = Session::now();
+    if (&player != session.currPlayer || !player.IsComputer) return;
+    turn_.Stop();
+    progress_.Stop();
+    watched_ = nullptr;
+    session.isAIPlaying = false;
+    UnselectUnit();
+    Q_EMIT turnChanged();
+}
+
+void AI::UpdateLoadingBar(float value) {
+    loadingBar_ = std::clamp(value, 0.0f, 1.0f);
+    Q_EMIT turnChanged();
+}
+
+Routine AI::CR_SyncAIPlayingBar() {
+    float sent = -1;
+    while (Session::now().currPlayer && Session::now().currPlayer->IsComputer) {
+        if (loadingBar_ != sent) Peers::RaiseEvent(kProgressEvent, {loadingBar_});
+        sent = loadingBar_;
+        co_await Seconds(0.1f);
+    }
+}
+
+// Watching
+
+bool AI::DoesCameraFollow() const {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isFast = settings.FastAI || (settings.FastAllies && situation.player &&
+                                            situation.player->isAlliedWithHumanPlayer);
+    return settings.FollowAIMoves && !isFast && MapCamera::IsWatched();
+}
+
+void AI::ToggleSpeed() {
+    PlayerSettings& settings = PlayerSettings::Instance();
+    if (Peers::IsRealtimeMultiplayer() || !Input::WasPressed(settings.ToggleAISpeed)) return;
+    settings.FastAI = !settings.FastAI;
+    Q_EMIT turnChanged();
+}
+
+void AI::FollowWithCamera() {
+    if (!watched_ || !watched_->tileGO || !DoesCameraFollow()) {
+        isCameraOnItsWay_ = false;
+        return;
+    }
+    const bool isUnitSeen = !watched_->tileGO->isInFogOfWar;
+    if (!isUnitSeen && aim_->isInFogOfWar) {
+        isCameraOnItsWay_ = false;
+        return;
+    }
+    const QPointF place = isUnitSeen ? watched_->position.toPointF() : aim_->position();
+    const float share = std::clamp(Clock::FrameTime() * 5, 0.0f, 1.0f);
+    isCameraOnItsWay_ = MapCamera::MoveTowards(place, share) >= 1;
+}
+
+bool AI::IsInView() const {
+    if (!MapCamera::IsWatched() || !watched_ || !watched_->tileGO) return false;
+    return DoesCameraFollow() || MapCamera::IsWithinFOV(watched_->position.toPointF()) ||
+           MapCamera::IsWithinFOV(aim_->position());
+}
+
+Routine AI::CR_Focus(UnitGO& unitGO, const TileGO& aim) {
+    Pacing::TakeAll();
+    watched_ = &unitGO;
+    aim_ = &aim;
+    isCameraOnItsWay_ = DoesCameraFollow() && !(unitGO.tileGO->isInFogOfWar && aim.isInFogOfWar);
+    while (isCameraOnItsWay_) co_await NextFrame();
+}
+
+Routine AI::CR_Watch() {
     for (const auto& wait : Pacing::TakeAll()) {
-        if (isSeen && wait->seconds > 0) co_await Seconds(wait->seconds);
+        if (wait->seconds > 0 && IsInView()) co_await Seconds(wait->seconds);
     }
 }
 
-Routine AI::CR_CommandUnit(std::shared_ptr<Unit> unit) {
-    const bool isSeen = !MapCamera::IsWatched() || MapCamera::IsWithinFOV(unit->unitGO->position.toPointF());
-    std::optional<QuickMovement> quickly;
-    if (!isSeen) quickly.emplace();
-    const bool hasAttacked = AttackBestTarget(*unit->unitGO);
-    if (hasAttacked) co_await Watch(isSeen);
-    if (!CanAct(*unit) || !MoveTowardsGoal(situation, *unit->unitGO)) co_return;
-    while (unit->unitGO && unit->unitGO->isMoving) co_await NextFrame();
-    co_await Watch(isSeen);
-    if (!hasAttacked && CanAct(*unit) && AttackBestTarget(*unit->unitGO)) co_await Watch(isSeen);
+std::unique_ptr<QuickMovement> AI::HurryUnseen(const TileGO& from, const TileGO& to) const {
+    const bool isHidden = from.isInFogOfWar && to.isInFogOfWar;
+    const bool isElsewhere = MapCamera::IsWatched() && !IsInView();
+    return isHidden || isElsewhere ? std::make_unique<QuickMovement>() : nullptr;
+}
+
+Routine AI::CR_LetOthersBreathe() {
+    if (MapCamera::IsWatched() && sinceFrame_.elapsed() > kMostMillisecondsOfFrame) {
+        co_await NextFrame();
+        sinceFrame_.restart();
+    }
+    co_await CR_WaitWhilePaused();
 }

@@ -3,11 +3,15 @@
 #pragma once
 
 #include "ai/situation.h"
+#include "battle/moves/quick_movement.h"
 #include "host/component.h"
+
+#include <QElapsedTimer>
 
 #include <memory>
 
-struct Unit;
+class TileGO;
+class UnitGO;
 
 class AI : public Component {
     Q_OBJECT
@@ -17,16 +21,49 @@ class AI : public Component {
 
     Situation situation;
 
+    // What its units do may take the nation out of the game: its turn is the next one's then.
+    bool HasTurn() const;
+
+    // The share of the turn that is over, for who waits.
+    float loadingBar() const { return loadingBar_; }
+    void UpdateLoadingBar(float value);
+
+    // A person watches. The camera goes to who acts; what is shown takes its time; nothing else does.
+    Routine CR_Focus(UnitGO& unitGO, const TileGO& aim);
+    Routine CR_Watch();
+    std::unique_ptr<QuickMovement> HurryUnseen(const TileGO& from, const TileGO& to) const;
+    Routine CR_LetOthersBreathe();  // the window answers while a nation thinks
+
+  Q_SIGNALS:
+    void turnChanged();  // begun, gone on, or over
+
   protected:
     void OnCreate() override;
+    void OnFirstFrame() override;
     void OnLateFrame() override;
     void OnDestroy() override;
 
   private:
     void StartTurn();
+    void DecideForNation();
+    void SpendWhatIsLeft();
+    void EndTurn();
     Routine CR_PlayTurn();
-    Routine CR_PlayAllUnits();
-    Routine CR_CommandUnit(std::shared_ptr<Unit> unit);
-    Routine Watch(bool isSeen);
+    Routine CR_SyncAIPlayingBar();
+    void StopPlaying(const Player& player);
+
+    bool DoesCameraFollow() const;
+    void ToggleSpeed();
+    void FollowWithCamera();
+    bool IsInView() const;
+
     RunningRoutine turn_;
+    RunningRoutine progress_;
+    float loadingBar_ = 0;
+    bool wasLoaded_ = false;
+
+    Handle<UnitGO> watched_;
+    const TileGO* aim_ = nullptr;
+    bool isCameraOnItsWay_ = false;
+    QElapsedTimer sinceFrame_;
 };

@@ -6,8 +6,10 @@
 #include "base/ordered.h"
 
 #include <cstdint>
+#include <vector>
 
 struct Player;
+struct Tile;
 class TileGO;
 
 struct Situation {
@@ -97,6 +99,10 @@ struct Situation {
     // Its purse, kept up to date while it buys and deploys
     int32_t currentUpkeepCost = 0;
     int32_t currentAvailableManpower = 0;
+
+    // Goals to which no way was found, marked as `unreachable` until another unit looks for one
+    std::vector<Tile*> unreachableGoals;
+    int32_t unreachableFor = 0;  // the unit's ID
 
     // What the market offers it this turn
     bool hasInfantry = false;

@@ -184,13 +184,14 @@ void BlowUpRepairBridge(UnitGO& unitGO) {
     Tile& tile = *unitGO.tileGO->tile;
     unitGO.unit->AddRemoveActionPoints(-1);
     unitGO.UpdateCounter();
+    const bool isHeard = !unitGO.tileGO->isInFogOfWar;
     QString name = tile.Name.text();
     tile.IsBridgeDestroyed = !tile.IsBridgeDestroyed;
     if (tile.IsBridgeDestroyed) {
-        Sounds::PlayAttackSound("Explosion1");
+        if (isHeard) Sounds::PlayAttackSound("Explosion1");
         name += " destroyed";
     } else {
-        Sounds::PlayUISound("Deploy building");
+        if (isHeard) Sounds::PlayUISound("Deploy building");
         name.remove(" destroyed");
         Tutorial::PerformAction(TutorialActions::REPAIR_BRIDGE);
     }

@@ -12,5 +12,7 @@ inline Port<float()> OrthographicSize{
     "MapCamera::OrthographicSize"};                                 // half the view's height; 0 without one
 inline Port<QPointF(QPointF pixel)> PlaceAt{"MapCamera::PlaceAt"};  // on the map, under a pixel of the screen
 inline Port<bool(QPointF place)> IsWithinFOV{"MapCamera::IsWithinFOV"};
+// By a share of the way; gives how far it is still.
+inline Port<float(QPointF place, float share)> MoveTowards{"MapCamera::MoveTowards"};
 
 }  // namespace MapCamera

@@ -69,6 +69,11 @@ void CameraGO::OnCreate() {
     Install(MapCamera::OrthographicSize, [this] { return orthographicSize; });
     Install(MapCamera::PlaceAt, [this](QPointF pixel) { return ScreenToWorldPoint(pixel); });
     Install(MapCamera::IsWithinFOV, [this](QPointF place) { return IsWithinFOV(place); });
+    Install(MapCamera::MoveTowards, [this](QPointF place, float share) {
+        drift_ = {};
+        position += (place - position) * double(share);
+        return float(std::hypot(place.x() - position.x(), place.y() - position.y()));
+    });
 
     const Map& map = *GameData::Instance().map;
     limitPlus_ = QPointF(map.SizeX, map.SizeY) * 5.2;

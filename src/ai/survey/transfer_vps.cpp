@@ -1,3 +1,57 @@
 #include "ai/phases.h"
+#include "ai/situation.h"
+#include "battle/diplomacy/hex_transfers.h"
+#include "battle/tile_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
 
-void TransferVPs(Situation& /*situation*/) {}
+namespace {
+
+constexpr int32_t kDistanceOfBorderland = 6;  // what Romania takes closer to its towns it keeps
+
+bool IsAnyOf(Symbol country, std::initializer_list<const char*> names) {
+    return std::any_of(names.begin(), names.end(), [country](const char* name) { return country == name; });
+}
+
+bool IsNearTownOf(Symbol country, const Tile& tile) {
+    const auto& towns = Session::now().victoryPoints;
+    return std::any_of(towns.begin(), towns.end(), [&](const TileGO* town) {
+        return town->tile->OriginalCountryOwner == country &&
+               Utils::GetHeuristicDistance(*town->tile, tile) < kDistanceOfBorderland;
+    });
+}
+
+// What was taken from `former` goes to Germany.
+bool IsForGermany(const Tile& tile, Symbol holder) {
+    const Symbol former = tile.OriginalCountryOwner;
+    const bool isItaly = holder == Countries::Italy;
+    if (former == Countries::Yugoslavia) return !isItaly && holder != Countries::Croatia;
+    if (former == "Greece") return !isItaly;
+    if (isItaly && (former == Countries::France || former == Countries::GreatBritain)) return false;
+    if (holder == Countries::Romania && former == Countries::SovietUnion && IsNearTownOf(holder, tile))
+        return false;
+    return IsAnyOf(former, {"Soviet Union", "Poland", "Belgium", "Netherlands", "Luxembourg", "Norway",
+                            "Denmark", "France", "Estonia", "Latvia", "Lithuania", "Great Britain"});
+}
+
+}  // namespace
+
+void TransferVPs(Situation& situation) {
+    const Symbol country = situation.player->Country;
+    if (!PlayerSettings::Instance().ISHistoricalFocus ||
+        !IsAnyOf(country, {"Slovakia", "Hungary", "Italy", "Romania", "Croatia", "Bulgaria"})) {
+        return;
+    }
+    Player* const germany = GameData::Instance().TryFindPlayerByCountry(Countries::Germany);
+    if (!germany || !germany->isAlliedWithCurrentPlayer) return;
+    const std::vector<TileGO*> towns = Session::now().victoryPoints;
+    for (TileGO* town : towns) {
+        const bool isOwn = town->tile->ownerPlayer == situation.player;
+        if (isOwn && IsForGermany(*town->tile, country)) TransferTile(*town, *germany);
+    }
+}

@@ -1,0 +1,34 @@
+#include "ai/head_start.h"
+
+#include "base/numbers.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "units/unit.h"
+
+void GiveHeadStart() {
+    const GameData& game = GameData::Instance();
+    if (!game.map->IsCampaign || game.map->timePlayed > 0) return;
+    int32_t money = 0, manpower = 0;
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+        if (player->IsComputer) continue;
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
+            if (!unit->IsCoreUnit) continue;
+            unit->CalculateAndSetUnitPrice();
+            unit->CalculateAndSetManpowerCost();
+            AddTo(money, unit->Cost);
+            AddTo(manpower, unit->manpowerCost);
+        }
+    }
+    if (money == 0 && manpower == 0) return;
+    const float share = float(PlayerSettings::Instance().DifficultyLevel) * 0.5f;
+    const auto moneyBonus = RoundHalfEven<int32_t>(share * float(money) / 30);
+    const auto manpowerBonus = RoundHalfEven<int32_t>(share * float(manpower));
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+        if (!player->IsComputer) continue;
+        player->AddMoney(moneyBonus, false);
+        AddTo(player->BonusIncome, moneyBonus);
+        AddTo(player->BonusManpower, manpowerBonus);
+    }
+}

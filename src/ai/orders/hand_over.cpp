@@ -1,0 +1,128 @@
+#include "ai/orders/hand_over.h"
+
+#include "ai/borrowed.h"
+#include "ai/surroundings.h"
+#include "battle/moves/reach.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "units/combat/damage_breakdown.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+using Enemies = std::vector<const UnitGO*>;
+
+Enemies FindEnemiesBeside(const Tile& tile) {
+    Enemies enemies;
+    for (const Tile* near : tile.neighbours) {
+        const UnitGO* const other = near->tileGO->groundUnitGO;
+        if (other && IsEnemy(other->unit.get()) && other->unit->Type != UnitTypes::Boat &&
+            !other->unit->IsMine) {
+            enemies.push_back(other);
+        }
+    }
+    return enemies;
+}
+
+// 1 destroys the enemy.
+float GetKillRatio(const UnitGO& unitGO, const UnitGO& enemy) {
+    const int32_t damage = unitGO.unit->GetPotentialDamage(&enemy, false, false).FinalDamage;
+    return float(damage) / float(enemy.unit->CurrHP);
+}
+
+bool MayLeave(const Unit& unit) {
+    return !unit.IsDefensive && !unit.HasMoved && unit.Range < 2 && unit.MaxMP > 0 &&
+           unit.Type != UnitTypes::Plane && unit.FilterType != UnitFilters::Boat;
+}
+
+bool& MarkOf(Unit& unit, RunTimes runTime) {
+    return runTime == RunTimes::FIRST ? unit.willReplaceUnitMovingOut1 : unit.willReplaceUnitMovingOut2;
+}
+
+bool MayReplace(Unit& unit, RunTimes runTime) {
+    return IsFriend(&unit) && unit.OwnerPlayer->IsComputer && !MarkOf(unit, runTime) && !unit.IsDefensive &&
+           !unit.HasMoved && !unit.HasAttacked && !unit.IsCommander && unit.MaxMP > 0 && unit.Range < 2 &&
+           unit.GetHPPercent(false) >= 0.6f && unit.Type != UnitTypes::Boat &&
+           unit.FilterType != UnitFilters::AA;
+}
+
+bool CanReach(UnitGO& unitGO, const TileGO& hex) {
+    FindPotentialTiles(unitGO);
+    const auto& reach = unitGO.listOfpotentialTiles;
+    return std::find(reach.begin(), reach.end(), &hex) != reach.end();
+}
+
+void ArrangeSwap(UnitGO& unitGO, UnitGO& replacement, UnitGO* before) {
+    if (before) {
+        before->unit->shouldPerformDirectSwap = false;
+        before->unit->swapeeUnitID = 0;
+    }
+    unitGO.unit->shouldPerformDirectSwap = replacement.unit->shouldPerformDirectSwap = true;
+    unitGO.unit->swapeeUnitID = replacement.unit->ID;
+    replacement.unit->swapeeUnitID = unitGO.unit->ID;
+}
+
+struct Replacement {
+    bool isFound = false;
+    UnitGO* best = nullptr;
+    float ratio = 0;
+};
+
+// While the unit's own hex is empty.
+Replacement FindReplacement(UnitGO& unitGO, const Enemies& enemies, float ownRatio, RunTimes runTime) {
+    TileGO& hex = *unitGO.tileGO;
+    const Neighbours& around = hex.tile->neighbours;
+    Replacement found;
+    for (Tile* tile : Utils::GetAllTilesInRadiusAround(*hex.tile, 3)) {
+        UnitGO* const other = tile->tileGO->groundUnitGO;
+        if (tile == hex.tile || tile->IsVictoryPoint || !other || !MayReplace(*other->unit, runTime) ||
+            !FindEnemiesBeside(*tile).empty()) {
+            continue;
+        }
+        std::optional<bool> canReach;
+        for (const UnitGO* enemy : enemies) {
+            float ratio = 0;
+            {
+                const BorrowedGround asIfThere(hex, other);
+                ratio = GetKillRatio(*other, *enemy);
+            }
+            if (ratio < ownRatio) continue;
+            if (!canReach) canReach = CanReach(*other, hex);
+            if (!*canReach) break;
+            found.isFound = true;
+            if (ratio <= found.ratio) continue;
+            const bool isBeside = std::find(around.begin(), around.end(), tile) != around.end();
+            if (runTime == RunTimes::SECOND && isBeside) ArrangeSwap(unitGO, *other, found.best);
+            found.best = other;
+            found.ratio = ratio;
+        }
+    }
+    return found;
+}
+
+}  // namespace
+
+bool ShouldLeaveTileForSomeoneElse(UnitGO& unitGO, RunTimes runTime) {
+    if (!MayLeave(*unitGO.unit)) return false;
+    const Enemies enemies = FindEnemiesBeside(*unitGO.tileGO->tile);
+    if (enemies.empty()) return false;
+    float ownRatio = 0;
+    for (const UnitGO* enemy : enemies) ownRatio = std::max(ownRatio, GetKillRatio(unitGO, *enemy));
+    if (ownRatio >= 1) return false;
+
+    Replacement replacement;
+    {
+        const BorrowedGround empty(*unitGO.tileGO, nullptr);
+        replacement = FindReplacement(unitGO, enemies, ownRatio, runTime);
+    }
+    if (replacement.best) {
+        MarkOf(*replacement.best->unit, runTime) = true;
+        if (runTime == RunTimes::SECOND && replacement.best->unit->shouldPerformDirectSwap)
+            unitGO.unit->shouldPerformDirectSwap = true;
+    }
+    return replacement.isFound;
+}

@@ -1,0 +1,117 @@
+#include "ai/orders/movement.h"
+#include "ai/ranking.h"
+#include "ai/surroundings.h"
+#include "battle/moves/mover.h"
+#include "battle/places_around.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool IsShipInNeed(const Unit& unit) {
+    return unit.Type == UnitTypes::Boat &&
+           (unit.GetHPPercent(false) < 0.9f || (unit.MaxAmmo >= 1 && unit.CurrAmmo == 0) ||
+            float(unit.CurrAutonomy) < 0.15f * float(unit.MaxAutonomy));
+}
+
+int32_t GetCost(const Unit& unit, const Tile& tile) {
+    if (unit.Type == UnitTypes::Plane) return 1;
+    return unit.IsOnBoat && tile.enumType != TileTypes::SEA ? unit.CurrMP : GetTerrainCost(unit, tile);
+}
+
+struct TurnOfWay {
+    size_t length = 0;  // so many hexes lie within reach
+    bool isToEmbark = false;
+    TileGO* harbour = nullptr;
+};
+
+TurnOfWay GetTurnOfWay(const UnitGO& unitGO) {
+    const Neighbours& around = unitGO.tileGO->tile->neighbours;
+    TurnOfWay turn;
+    int32_t cost = 0;
+    TileGO* before = nullptr;
+    for (TileGO* hex : unitGO.AIpathToVP) {
+        const Tile& tile = *hex->tile;
+        if (before && before->tile->enumType == TileTypes::HARBOUR && tile.enumType == TileTypes::SEA) {
+            turn.isToEmbark = true;
+            if (std::find(around.begin(), around.end(), before->tile) != around.end()) turn.harbour = before;
+        }
+        cost += GetCost(*unitGO.unit, tile);
+        if (cost > unitGO.unit->CurrMP) break;
+        ++turn.length;
+        before = hex;
+    }
+    return turn;
+}
+
+struct Candidate {
+    TileGO* hex;
+    float score;  // the lowest is the best
+};
+
+std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const TileGO* objective) {
+    const auto begin = unitGO.AIpathToVP.begin(), end = begin + ptrdiff_t(turn.length);
+    const TileGO& reachEnd = *end[-1];
+    std::vector<Candidate> candidates;
+    candidates.reserve(unitGO.listOfpotentialTiles.size());
+    for (TileGO* hex : unitGO.listOfpotentialTiles) {
+        if (unitGO.unit->IsOnBoat &&
+            IsLandingOnDifferentLandmass(*hex->tile, objective ? objective->tile : nullptr)) {
+            continue;
+        }
+        const auto onWay = std::find(begin, end, hex);
+        candidates.push_back({hex, onWay != end ? -float(onWay - begin) : GetDistance(*hex, reachEnd)});
+        if (turn.isToEmbark && hex->tile->enumType == TileTypes::HARBOUR) {
+            turn.harbour = hex;
+            break;
+        }
+    }
+    return candidates;
+}
+
+bool IsUnseenEnemyTown(const Tile& tile) {
+    return tile.IsVictoryPoint && !tile.isVisible && tile.ownerPlayer &&
+           tile.ownerPlayer->isAtWarWithCurrentPlayer;
+}
+
+bool IsFragile(const Unit& unit) {
+    return unit.IsCommander || unit.FilterType == UnitFilters::AA ||
+           (unit.FilterType == UnitFilters::Artillery && unit.Range > 1);
+}
+
+bool IsSafe(const Unit& unit, const TileGO& hex) {
+    const Tile& tile = *hex.tile;
+    if (!tile.isVisible && unit.Type != UnitTypes::Tank) return false;
+    if (IsUnseenEnemyTown(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
+                                               [](const Tile* near) { return IsUnseenEnemyTown(*near); })) {
+        return false;
+    }
+    return unit.FilterType == UnitFilters::AA || !AreThereEnemiesAround(hex, 1, false, false);
+}
+
+TileGO* PickBest(const Unit& unit, std::vector<Candidate>& candidates) {
+    const bool isShip = unit.FilterType == UnitFilters::Boat;
+    const bool isFragile = IsFragile(unit);
+    SortLowestFirst(candidates, [](const Candidate& candidate) { return candidate.score; });
+    for (const Candidate& candidate : candidates) {
+        const bool isBadForShip = isShip && candidate.hex->tile->enumType == TileTypes::HARBOUR;
+        if (!isBadForShip && (!isFragile || IsSafe(unit, *candidate.hex))) return candidate.hex;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective) {
+    const Unit& unit = *unitGO.unit;
+    if (IsShipInNeed(unit) && IsThereACertainTileAround(*unitGO.tileGO->tile, Places::Harbour))
+        return nullptr;
+    TurnOfWay turn = GetTurnOfWay(unitGO);
+    if (turn.length == 0) return nullptr;
+    std::vector<Candidate> candidates = RateHexes(unitGO, turn, objective);
+    if (candidates.empty()) return nullptr;
+    if (turn.isToEmbark && !unit.IsOnBoat && turn.harbour) return turn.harbour;
+    return PickBest(unit, candidates);
+}

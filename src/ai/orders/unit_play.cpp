@@ -1,0 +1,223 @@
+#include "ai/orders/unit_play.h"
+
+#include "ai/ai.h"
+#include "ai/orders/attack_choice.h"
+#include "ai/orders/hand_over.h"
+#include "ai/orders/movement.h"
+#include "ai/orders/play_order.h"
+#include "ai/orders/supplies.h"
+#include "ai/phases.h"
+#include "battle/combat/attack.h"
+#include "battle/combat/targets.h"
+#include "battle/moves/transport.h"
+#include "battle/moves/walk.h"
+#include "battle/supply/supply_routes.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+struct Play {
+    AI& ai;
+    const std::shared_ptr<Unit> record;
+    const bool isFirstPass;
+    bool mayStartOver;  // a unit in a port plays once more, with what its arrival has changed
+    bool startsOver = false;
+    bool ignoreOrder = false;  // it has to get away, or knows exactly where to stand
+
+    Unit& unit = *record;
+    UnitGO& unitGO() const { return *record->unitGO; }
+    // It may die, or return to the reserve, in whatever it does.
+    bool isOver() const { return !unit.unitGO || unit.IsDead || unit.CurrHP <= 0; }
+    const Tile& tile() const { return *unitGO().tileGO->tile; }
+    bool isArtillery() const { return unit.FilterType == UnitFilters::Artillery; }
+};
+
+// Before it acts
+
+void TakeUpPosition(Play& play) {
+    const Tile& tile = play.tile();
+    Unit& unit = play.unit;
+    const bool isHeldTown = tile.IsVictoryPoint && tile.Capturable && tile.enumType != TileTypes::HARBOUR;
+    if (unit.Type == UnitTypes::Plane || unit.Type == UnitTypes::Tank || play.isArtillery()) return;
+    if (isHeldTown || tile.IsWW1TrenchTile()) unit.IsDefensive = true;
+}
+
+void GetReady(Play& play) {
+    Unit& unit = play.unit;
+    const bool isPlane = unit.Type == UnitTypes::Plane;
+    Session::now().showAirUnit = isPlane;
+    if (play.isFirstPass && unit.IsSubmarine && unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO(), true);
+    if (isPlane || unit.Type == UnitTypes::Boat)
+        unit.CurrAutonomy = std::max<int16_t>(unit.CurrAutonomy, unit.MaxMP);
+    if (!isPlane) RepairOrBlowupBridge(play.unitGO());
+}
+
+void MarkPontoon(Play& play) {
+    Unit& unit = play.unit;
+    if (!play.isFirstPass) {
+        unit.OthersNeedUsAsBridge &= unit.OthersNeedUsAsBridgeNotArtificially;
+    } else if (unit.IsPontoonBridge && play.tile().enumType == TileTypes::RIVER && !play.tile().isFrozen) {
+        unit.OthersNeedUsAsBridge = true;
+    }
+}
+
+bool AttacksBeforeItMoves(const Unit& unit) {
+    return unit.ActionPoints > 1 && (unit.shouldMoveOutNow || unit.FilterType == UnitFilters::Artillery ||
+                                     unit.FilterType == UnitFilters::AA ||
+                                     unit.FilterType == UnitFilters::Boat || unit.Type == UnitTypes::Plane);
+}
+
+// Orders
+
+void Bomb(UnitGO& bomber, TileGO& hex) {
+    const Unit& unit = *bomber.unit;
+    if (unit.FilterType != UnitFilters::Bomber || hex.groundUnitGO || hex.tile->MoneyProductionPerTurn <= 0)
+        return;
+    if (unit.IsMissile || !unit.IsRecon) AttackTile(bomber, hex);
+}
+
+Routine CR_Attack(Play& play) {
+    if (play.isOver()) co_return;
+    const AttackOrder order = CheckForAttack(play.ai.situation, play.unitGO());
+    if (!order.hex || play.isOver()) co_return;
+    const Handle<UnitGO> target = order.target;
+    co_await play.ai.CR_Focus(play.unitGO(), *order.hex);
+    if (play.isOver()) co_return;
+    if (target) {
+        AttackUnit(play.unitGO(), target, true, true, false);
+    } else if (!order.target) {
+        Bomb(play.unitGO(), *order.hex);
+    }
+    co_await play.ai.CR_Watch();
+    while (target && target->isMoving) co_await NextFrame();  // it falls back
+}
+
+Routine CR_Move(Play& play) {
+    if (play.isOver()) co_return;
+    TileGO* const hex = ChooseMove(play.ai.situation, play.unitGO(), play.ignoreOrder);
+    if (hex && !play.isOver()) {
+        co_await play.ai.CR_Focus(play.unitGO(), *hex);
+        if (play.isOver()) co_return;
+        const auto quickly = play.ai.HurryUnseen(*play.unitGO().tileGO, *hex);
+        if (MoveUnitToTile(play.unitGO(), *hex)) {
+            while (!play.isOver() && play.unitGO().isMoving) co_await NextFrame();
+        }
+    }
+    co_await play.ai.CR_Watch();
+}
+
+bool CanDropHere(const Play& play) {
+    const Unit& unit = play.unit;
+    const TileGO* const hex = play.unitGO().tileGO;
+    const TileTypes place = hex->tile->enumType;
+    const bool isLandable = place != TileTypes::SEA && place != TileTypes::RIVER &&
+                            (place != TileTypes::MOUNTAIN || unit.IsMountaineer);
+    return unit.IsDropable && !Session::now().isBadWeather && !hex->groundUnitGO && isLandable &&
+           play.unitGO().goal == hex;
+}
+
+bool ShouldFallBack(const Unit& unit) {
+    const bool fliesOn = PlayerSettings::Instance().OneMoreTilePlanes && unit.Type == UnitTypes::Plane;
+    return unit.shouldMoveOutNow || unit.GetHPPercent(false) <= 0.5f || fliesOn;
+}
+
+void Settle(Play& play) {
+    Unit& unit = play.unit;
+    if (play.isFirstPass) {
+        DoResupply(play.ai.situation, play.unitGO(), false);
+    } else {
+        if (unit.IsOnBoat && play.tile().enumType == TileTypes::HARBOUR)
+            EmbarkDisembarkBoat(play.unitGO(), true);
+        const bool isShort = unit.CurrAmmo < unit.MaxAmmo || unit.CurrAutonomy < unit.MaxAutonomy;
+        if (unit.ActionPoints > 1 && isShort) {
+            CalculateSupplyRoute(play.unitGO());
+            unit.ResupplyAmmoAndFuel();
+        }
+    }
+    if (unit.IsSubmarine && !unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO(), true);
+}
+
+Routine CR_PlayUnit(Play& play) {
+    Situation& situation = play.ai.situation;
+    Unit& unit = play.unit;
+    TakeUpPosition(play);
+    GetReady(play);
+    unit.shouldMoveOutNow = ShouldLeaveTileForSomeoneElse(play.unitGO(), RunTimes::SECOND);
+    DoResupply(situation, play.unitGO(), unit.shouldMoveOutNow);
+    if (Session::now().needToRefreshEnemyVPs) GatherEnemyVictoryPoints(situation);
+    MarkPontoon(play);
+
+    if (AttacksBeforeItMoves(unit)) co_await CR_Attack(play);
+    if (!play.isArtillery() || !play.isFirstPass) {
+        co_await CR_Move(play);
+        play.startsOver = play.mayStartOver && !play.isOver() && play.tile().enumType == TileTypes::HARBOUR;
+        if (play.startsOver) co_return;
+    }
+    if (play.isOver()) co_return;
+    RepairOrBlowupBridge(play.unitGO());
+    if (CanDropHere(play)) {
+        DropParatrooper(play.unitGO(), true);
+        co_await play.ai.CR_Watch();
+    }
+    co_await CR_Attack(play);
+    if (!play.isOver() && ShouldFallBack(unit)) co_await CR_Move(play);
+    if (!play.isOver()) Settle(play);
+    co_await play.ai.CR_Watch();
+}
+
+bool CanAct(const Unit& unit, bool isFirstPass) {
+    const bool isArmed = unit.Range > 0 && unit.MaxAmmo > 0;
+    const bool isSpent = !isFirstPass && unit.HasAttacked && unit.CurrMP == 0;
+    return (unit.MaxMP > 0 || isArmed) && !isSpent;
+}
+
+// Nobody who is gone stays on the list. The others may have moved up meanwhile.
+size_t IndexAfter(const std::vector<std::shared_ptr<Unit>>& units, const std::shared_ptr<Unit>& unit,
+                  size_t index) {
+    const auto found = std::find(units.begin(), units.end(), unit);
+    return found == units.end() ? index : size_t(found - units.begin()) + 1;
+}
+
+Routine CR_PlayOnce(AI& ai, bool isFirstPass) {
+    Player& player = *ai.situation.player;
+    const auto& units = player.ListOfUnits;
+    const auto all = float(units.size());
+    float played = 0;
+    for (size_t index = 0; index < units.size() && ai.HasTurn();) {
+        const std::shared_ptr<Unit> unit = units[index];
+        if (unit->CurrHP <= 0 || unit->IsDead || unit->OwnerName != player.Name) {
+            player.RemoveUnit(*unit, true);
+            continue;
+        }
+        if (!unit->unitGO) unit->IsReserve = true;
+        if (!unit->IsReserve) {
+            if (index > 0) ai.UpdateLoadingBar(++played / all);
+            if (CanAct(*unit, isFirstPass)) {
+                co_await ai.CR_LetOthersBreathe();
+                Play play{ai, unit, isFirstPass, index > 0};
+                co_await CR_PlayUnit(play);
+                if (play.startsOver) {
+                    Play again{ai, unit, isFirstPass, false};
+                    co_await CR_PlayUnit(again);
+                }
+            }
+        }
+        index = IndexAfter(units, unit, index);
+    }
+}
+
+}  // namespace
+
+Routine CR_PlayAllUnits(AI& ai) {
+    SortUnitsForPlay(ai.situation);
+    co_await CR_PlayOnce(ai, true);
+    co_await CR_PlayOnce(ai, false);
+    ClearTargetedUnits();
+}

@@ -1,0 +1,50 @@
+#include "ai/orders/movement.h"
+#include "ai/phases.h"
+#include "ai/situation.h"
+#include "battle/diplomacy/relations.h"
+#include "battle/tile_go.h"
+#include "core/persistence/boxed.h"
+#include "core/players/player.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+bool IsGreatFaction(Symbol faction) {
+    return faction == "Axis" || faction == "Allies" || faction == "Communists";
+}
+
+// A nation outside the factions looks for help against who attacks it.
+Symbol ChooseFactionAgainst(const Player& attacker, const Player& target) {
+    const Symbol ideology = target.Ideology;
+    if (IsGreatFaction(attacker.Faction) && ideology == attacker.Ideology && ideology != "Neutral")
+        return target.Country;
+    if (attacker.Faction != "Communists" && ideology == "Communism") return "Communists";
+    if (attacker.Faction == "Axis") return "Allies";
+    if (attacker.Faction == "Allies" || ideology == "Fascism" || ideology == "National Socialism")
+        return "Axis";
+    if (ideology == "Democracy") return "Allies";
+    return ideology == "Communism" ? Symbol("Communists") : target.Country;
+}
+
+}  // namespace
+
+void DeclareWarOnCountry(const Situation& situation, const Unit& unit, const TileGO& hex) {
+    Player* const target = hex.tile->ownerPlayer ? hex.tile->ownerPlayer : hex.tile->terrainOwner;
+    Player& player = *situation.player;
+    if (!target || unit.FilterType == UnitFilters::Boat || unit.FilterType == UnitFilters::Building ||
+        target->isAtWarWithCurrentPlayer || !ShouldWeAttackPlayer(situation, target->Country)) {
+        return;
+    }
+    Sounds::PlayUISound("Declare war");
+    Dialogs::ShowRelationshipChangeMessage(player.Country, target->Country,
+                                           Text("relationship-war declaration"));
+    if (target->Faction == Player::DEFAULT_FACTION)
+        target->ChangeFaction(ChooseFactionAgainst(player, *target), true, true);
+    player.AddWarWith(*target, true, true);
+    Peers::RPC("RPC_WarDeclaration", {player.Name, target->Name});
+    ShowNewRelations(false);
+}

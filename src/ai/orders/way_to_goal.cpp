@@ -1,0 +1,343 @@
+#include "ai/orders/way_to_goal.h"
+
+#include "ai/situation.h"
+#include "ai/surroundings.h"
+#include "base/priority_queue.h"
+#include "battle/moves/mover.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/tile_notes.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr int32_t kClosed = -1;
+constexpr size_t kLongestVoyage = 100;
+
+// What all searches ask of the unit.
+struct Traveller {
+    Traveller(const Situation& situation, const UnitGO& unitGO)
+        : unit(*unitGO.unit),
+          isPlane(unit.Type == UnitTypes::Plane),
+          isAfloat(unit.Type == UnitTypes::Boat),
+          isShip(unit.FilterType == UnitFilters::Boat),
+          isRailBound(unit.IsArmouredTrain || unit.IsTrain),
+          isFastOnRoads(unit.Type == UnitTypes::Tank || unit.IsMechanized),
+          isArmoured(isFastOnRoads || unit.IsMotorized),
+          canMoveOnRivers(unit.CanMoveOnRivers()),
+          canMoveOverMountains(unit.CanMoveOverMountains()),
+          canMoveOnMarshes(unit.CanMoveOnMarshes()),
+          canLand(situation.canPerformLandings),
+          canGoBySea(isAfloat || (!isPlane && canLand)) {}
+
+    bool IsTooRough(const Tile& tile) const {
+        return (tile.enumType == TileTypes::MARSH && !canMoveOnMarshes) ||
+               (tile.enumType == TileTypes::MOUNTAIN && !canMoveOverMountains);
+    }
+
+    const Unit& unit;
+    const bool isPlane;
+    const bool isAfloat;  // a ship, or carried by one
+    const bool isShip;
+    const bool isRailBound;
+    const bool isFastOnRoads;
+    const bool isArmoured;
+    const bool canMoveOnRivers;
+    const bool canMoveOverMountains;
+    const bool canMoveOnMarshes;
+    const bool canLand;
+    const bool canGoBySea;
+};
+
+bool IsOpenSea(const Tile& tile) {
+    return tile.enumType == TileTypes::SEA && !tile.isFrozen;
+}
+bool IsOpenRiver(const Tile& tile) {
+    return tile.enumType == TileTypes::RIVER && !tile.isFrozen && !tile.Bridge;
+}
+bool IsOwnLand(const Tile& tile) {
+    return tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer;
+}
+bool IsOwnPort(const Tile& tile) {
+    return tile.enumType == TileTypes::HARBOUR && tile.IsVictoryPoint && tile.ownerPlayer &&
+           tile.ownerPlayer->isAlliedWithCurrentPlayer;
+}
+bool HasAlliedPontoon(const Tile& tile) {
+    return tile.GroundUnit && tile.GroundUnit->IsPontoonBridge && IsFriend(tile.GroundUnit.get());
+}
+bool HasWorkingBridge(const Tile& tile) {
+    return tile.Bridge && !tile.IsBridgeDestroyed;
+}
+bool IsWashedOut(const Traveller& traveller, const Tile& tile) {
+    return tile.IsBridgeDestroyed && !tile.isFrozen && !traveller.unit.IsPontoonBridge;
+}
+
+// Whether lands and waters join at all
+
+bool AreInOneArea(const Traveller& traveller, const Tile& from, const Tile& goal) {
+    if (traveller.isPlane) return true;
+    if (!traveller.isShip) {
+        return traveller.canLand || from.isFrozen || goal.isFrozen ||
+               from.landAreaIndex == goal.landAreaIndex;
+    }
+    if (from.isFrozen || goal.isFrozen) return false;
+    const bool byRiver = traveller.unit.IsPatrolBoat && from.riverAreaIndex == goal.riverAreaIndex;
+    return byRiver || from.seaAreaIndex == goal.seaAreaIndex;
+}
+
+bool CanEverEnterSea(const Traveller& traveller, const Tile& from, const Tile& sea) {
+    const bool isFromRiver = from.enumType == TileTypes::RIVER;
+    if (traveller.isShip) return !sea.isFrozen && (!isFromRiver || traveller.canMoveOnRivers);
+    if (sea.isFrozen || HasWorkingBridge(sea)) return true;
+    if (!traveller.canGoBySea) return false;
+    return from.enumType == TileTypes::SEA || (from.enumType == TileTypes::HARBOUR && IsOwnLand(from)) ||
+           (isFromRiver && traveller.canMoveOnRivers);
+}
+
+bool CanEverEnter(const Traveller& traveller, const Tile& from, const Tile& to) {
+    if (IsNeutralLand(to)) return false;
+    if (traveller.isPlane) return true;
+    if (!traveller.isRailBound && !traveller.isAfloat && IsWashedOut(traveller, to)) return false;
+    if (to.enumType == TileTypes::SEA) return CanEverEnterSea(traveller, from, to);
+    if (to.enumType != TileTypes::RIVER) return !traveller.IsTooRough(to);
+    if (traveller.isShip && traveller.canMoveOnRivers) return !to.isFrozen;
+    return traveller.canMoveOnRivers || to.isFrozen || to.Bridge || HasAlliedPontoon(to);
+}
+
+// The best way
+
+struct Note {
+    int32_t cost = std::numeric_limits<int32_t>::max();
+    int32_t previous = -1;
+    float distance = -1;      // to the goal
+    bool isExpanded = false;  // with this cost
+};
+
+class BestFirst {
+  public:
+    BestFirst(const Traveller& traveller, const Tile& start, const Tile& goal, bool avoidsCrowds)
+        : traveller_(traveller),
+          links_(GameData::Instance().map->links),
+          start_(start),
+          goal_(goal),
+          crowdCost_(avoidsCrowds ? 10 : 0) {}
+
+    bool Run() {
+        notes_.begin(links_.size());
+        open_.Clear();
+        notes_[start_.index].cost = 0;
+        open_.Enqueue(start_.index, 0);
+        while (open_.Count() > 0) {
+            const int32_t from = open_.Dequeue();
+            if (from == goal_.index) return true;
+            Note& note = notes_[from];
+            if (std::exchange(note.isExpanded, true)) continue;
+            const int32_t cost = note.cost;
+            for (const int32_t to : links_.of(from)) Examine(from, cost, to);
+        }
+        return false;
+    }
+
+    std::vector<TileGO*> Path() const {
+        std::vector<TileGO*> path;
+        for (int32_t index = goal_.index; index != start_.index; index = notes_[index].previous) {
+            path.push_back(links_.tile(index).tileGO);
+        }
+        std::reverse(path.begin(), path.end());
+        return path;
+    }
+
+    bool needsEngineers() const { return needsEngineers_; }
+
+  private:
+    void Examine(int32_t from, int32_t costSoFar, int32_t to) {
+        const Tile& tile = links_.tile(to);
+        if (IsNeutralLand(tile)) return;
+        const int32_t step = GetStep(links_.tile(from), tile);
+        if (step == kClosed) return;
+        Note& note = notes_[to];
+        if (costSoFar + step >= note.cost) return;
+        if (note.distance < 0) note.distance = GetDistance(*tile.tileGO, *goal_.tileGO);
+        note.cost = costSoFar + step;
+        note.previous = from;
+        note.isExpanded = false;
+        open_.Enqueue(to, float(note.cost) + note.distance);
+    }
+
+    int32_t GetStep(const Tile& from, const Tile& to) {
+        if (traveller_.isPlane) return GetStepInTheAir(to);
+        const bool leavesPort = traveller_.canLand && IsOwnPort(from) && to.enumType == TileTypes::SEA;
+        const bool isOnLand = from.enumType != TileTypes::SEA || from.Bridge;
+        if (traveller_.isShip || !isOnLand || leavesPort) return GetStepBySea(from, to, leavesPort);
+        return traveller_.isRailBound ? GetStepByRail(to) : GetStepOverLand(to);
+    }
+
+    static int32_t GetStepInTheAir(const Tile& to) {
+        const Session& session = Session::now();
+        if (!to.isVisible) return session.radarDetections.contains(to.tileGO) ? 11 : 1;
+        if (!to.AirUnit || IsFriend(to.AirUnit.get())) return 1;
+        return IsEnemy(to.AirUnit.get()) ? 6 : kClosed;
+    }
+
+    // What a unit that is seen there adds; strangers close the hex.
+    static int32_t AddForUnitOn(const Tile& to, int32_t ifEnemy, int32_t ifFriend) {
+        const Unit* const other = to.isVisible ? to.GroundUnit.get() : nullptr;
+        if (!other) return 0;
+        if (IsEnemy(other)) return ifEnemy;
+        return IsFriend(other) ? ifFriend : kClosed;
+    }
+
+    static int32_t GetStepByRail(const Tile& to) {
+        const int32_t extra = AddForUnitOn(to, 10, 1);
+        if (to.IsBridgeDestroyed || extra == kClosed) return kClosed;
+        const bool hasTracks = to.Railroad || to.enumType >= TileTypes::CITY;
+        return extra + (hasTracks ? to.MPCost : 100);
+    }
+
+    int32_t GetStepOverLand(const Tile& to) {
+        if (IsWashedOut(traveller_, to)) {
+            needsEngineers_ = true;
+            return kClosed;
+        }
+        if (traveller_.IsTooRough(to) || (IsOpenSea(to) && !to.Bridge)) return kClosed;
+        int32_t step = GetTerrainCost(traveller_.unit, to);
+        if (to.enumType == TileTypes::SEA && to.isFrozen && traveller_.isFastOnRoads) step += 15;
+        if (IsOpenRiver(to)) step = GetStepIntoRiver(to, step);
+        const int32_t extra = step == kClosed ? kClosed : AddForCrowd(to);
+        return extra == kClosed ? kClosed : step + extra;
+    }
+
+    int32_t GetStepIntoRiver(const Tile& to, int32_t step) {
+        if (traveller_.canMoveOnRivers) {
+            if (!to.GroundUnit) return traveller_.unit.CurrMP;
+            return IsEnemy(to.GroundUnit.get())    ? step + 5
+                   : IsFriend(to.GroundUnit.get()) ? step + 1
+                                                   : kClosed;
+        }
+        if (HasAlliedPontoon(to)) return 0;
+        needsEngineers_ = true;
+        return kClosed;
+    }
+
+    int32_t AddForCrowd(const Tile& to) const {
+        const int32_t ifEnemy = 5, ifFriend = 1;
+        if (IsOpenSea(to)) return AddForUnitOn(to, ifEnemy, ifFriend);
+        if (to.GroundUnit && to.GroundUnit->IsArmourObstacle && traveller_.isArmoured)
+            return AddForUnitOn(to, ifEnemy, 0);
+        if (IsOpenRiver(to) && !traveller_.canMoveOnRivers) return AddForUnitOn(to, 0, 0);
+        return AddForUnitOn(to, std::max(ifEnemy, crowdCost_), std::max(ifFriend, crowdCost_));
+    }
+
+    int32_t GetStepBySea(const Tile& from, const Tile& to, bool leavesPort) const {
+        const bool canEnter = traveller_.isShip ? CanSail(to) : CanBeLanded(to);
+        if (!canEnter || Session::now().sonarDetections.contains(to.tileGO)) return kClosed;
+        const int32_t wholeTurn = traveller_.unit.MaxMP;
+        const bool goesAshore = from.enumType == TileTypes::SEA && to.enumType != TileTypes::SEA;
+        const int32_t ifFriend = traveller_.isShip ? 5 : goesAshore ? 2 * wholeTurn : wholeTurn;
+        const int32_t extra = AddForUnitOn(to, 10, ifFriend);
+        if (extra == kClosed) return kClosed;
+        int32_t step = to.MPCost + extra;
+        if (leavesPort && !traveller_.isShip) {
+            const bool isCrowded = from.GroundUnit && from.GroundUnit.get() != &traveller_.unit;
+            step += 50 + (isCrowded ? 2 * wholeTurn : 0);
+        }
+        return step;
+    }
+
+    bool CanSail(const Tile& to) const {
+        if (to.isFrozen) return false;
+        if (to.enumType == TileTypes::SEA || to.enumType == TileTypes::HARBOUR) return true;
+        return traveller_.unit.IsPatrolBoat &&
+               (to.enumType == TileTypes::RIVER || to.enumType == TileTypes::CITY || to.Bridge);
+    }
+
+    bool CanBeLanded(const Tile& to) const {
+        return !traveller_.IsTooRough(to) && (!IsOpenRiver(to) || traveller_.canMoveOnRivers);
+    }
+
+    const Traveller& traveller_;
+    const HexLinks& links_;
+    const Tile& start_;
+    const Tile& goal_;
+    const int32_t crowdCost_;  // at least so much for a hex with somebody on it
+    bool needsEngineers_ = false;
+
+    static inline TileNotes<Note> notes_;
+    static inline PriorityQueue<int32_t> open_;
+};
+
+// This turn's part of the way would end on a friend, who won't make room.
+bool EndsTurnOnFriend(const Traveller& traveller, const UnitGO& unitGO) {
+    int32_t cost = 0;
+    const Tile* end = unitGO.tileGO->tile;
+    for (const TileGO* hex : unitGO.AIpathToVP) {
+        const Tile& next = *hex->tile;
+        cost += GetTerrainCost(traveller.unit, next);
+        if (cost > traveller.unit.CurrMP) break;
+        if (end->enumType == TileTypes::HARBOUR && IsOpenSea(next)) return false;
+        end = &next;
+    }
+    return end != unitGO.tileGO->tile && IsFriend(end->GroundUnit.get());
+}
+
+size_t CountWars(const Player& player) {
+    return player.PlayersAtWar ? player.PlayersAtWar->size() : 0;
+}
+
+}  // namespace
+
+bool WaySearch::IsReachable(const Tile& goal) {
+    const size_t wars = CountWars(*situation_.player);
+    if (knowsAll_ && wars == warsWhenKnown_) return everReached_.isMarked(goal.index);
+    const HexLinks& links = GameData::Instance().map->links;
+    const Traveller traveller(situation_, unitGO_);
+    static std::vector<int32_t> queue;
+    queue.assign(1, unitGO_.tileGO->tile->index);
+    everReached_.begin(links.size());
+    everReached_.mark(queue.front());
+    knowsAll_ = false;
+    for (size_t next = 0; next < queue.size(); ++next) {
+        const Tile& from = links.tile(queue[next]);
+        for (const int32_t to : links.of(from.index)) {
+            if (everReached_.isMarked(to) || !CanEverEnter(traveller, from, links.tile(to))) continue;
+            everReached_.mark(to);
+            if (to == goal.index) return true;
+            queue.push_back(to);
+        }
+    }
+    knowsAll_ = true;
+    warsWhenKnown_ = wars;
+    return false;
+}
+
+bool WaySearch::Find(const TileGO& goalGO) {
+    const Tile& start = *unitGO_.tileGO->tile;
+    const Tile& goal = *goalGO.tile;
+    const Traveller traveller(situation_, unitGO_);
+    unitGO_.AIpathToVP.clear();
+    if (goal.unreachable || !AreInOneArea(traveller, start, goal) || !IsReachable(goal)) return false;
+    for (const bool avoidsCrowds : {false, true}) {
+        BestFirst search(traveller, start, goal, avoidsCrowds);
+        if (!search.Run()) {
+            situation_.engineersNeeded |= search.needsEngineers();
+            return false;
+        }
+        unitGO_.AIpathToVP = search.Path();
+        if (traveller.isAfloat && unitGO_.AIpathToVP.size() > kLongestVoyage) {
+            unitGO_.AIpathToVP.clear();
+            return true;
+        }
+        for (const TileGO* hex : unitGO_.AIpathToVP) {
+            if (!HasAlliedPontoon(*hex->tile)) continue;
+            Unit& pontoon = *hex->tile->GroundUnit;
+            pontoon.OthersNeedUsAsBridge = pontoon.OthersNeedUsAsBridgeNotArtificially = true;
+        }
+        const bool isOnFoot = !traveller.isPlane && !traveller.isAfloat && !traveller.isRailBound;
+        if (!isOnFoot || !EndsTurnOnFriend(traveller, unitGO_)) break;
+    }
+    return true;
+}

@@ -1,0 +1,34 @@
+// The computer player's search for the way of a unit to its goal, which may take many turns. Unlike the
+// search for a person's orders it keeps clear of enemies and crowded hexes, and reckons with ships for who
+// isn't one.
+#pragma once
+
+#include "core/world/tile_marks.h"
+
+#include <cstdint>
+#include <vector>
+
+struct Situation;
+struct Tile;
+class TileGO;
+class UnitGO;
+
+// For one unit and all goals that it tries from where it stands. There is one at a time.
+class WaySearch {
+  public:
+    WaySearch(Situation& situation, UnitGO& unitGO) : situation_(situation), unitGO_(unitGO) {}
+
+    // Fills `AIpathToVP`, the goal last; false when there is no way. Ships give up ways that are too long:
+    // then it stays empty.
+    bool Find(const TileGO& goal);
+
+  private:
+    bool IsReachable(const Tile& goal);
+
+    Situation& situation_;
+    UnitGO& unitGO_;
+    // All hexes that the unit could ever reach, as long as nobody enters a war.
+    static inline TileMarks everReached_;
+    bool knowsAll_ = false;
+    size_t warsWhenKnown_ = 0;
+};

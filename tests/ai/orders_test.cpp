@@ -1,0 +1,142 @@
+#include "ai/opponent.h"
+#include "ai/orders/hand_over.h"
+#include "ai/orders/movement.h"
+#include "ai/orders/play_order.h"
+#include "ai/orders/supplies.h"
+#include "ai/survey/landing_rules.h"
+
+TEST(Supplies, EachKindHasItsNeeds) {
+    const auto infantry = [](int16_t ammo) {
+        return With(Kinds::Infantry(), [ammo](Unit& unit) { unit.CurrAmmo = ammo; });
+    };
+    const struct {
+        const char* what;
+        Unit unit;
+        bool buysAmmo;
+    } cases[] = {{"less than half", infantry(4), true},
+                 {"more than half", infantry(6), false},
+                 {"no action left", With(infantry(1), [](Unit& unit) { unit.ActionPoints = 1; }), false}};
+    for (const auto& one : cases) {
+        Opponent field({"AB"});
+        field.town('A', field.us());
+        Unit& unit = field.ours(one.unit, 'B');
+        DoResupply(field.situation(), *unit.unitGO, true);
+        EXPECT_EQ(unit.CurrAmmo > one.unit.CurrAmmo, one.buysAmmo) << one.what;
+    }
+}
+
+TEST(Supplies, EngineersRepairBridgesAndPartisansBlowThemUp) {
+    const Unit engineers = With(Kinds::Infantry(), [](Unit& unit) { unit.IsEngineers = true; });
+    const Unit partisans = With(Kinds::Infantry(), [](Unit& unit) { unit.IsPartisans = true; });
+    const struct {
+        const char* what;
+        Unit unit;
+        bool isDestroyed;
+        const char* landOf;
+        bool changes;
+    } cases[] = {{"engineers repair", engineers, true, "Soviet Union", true},
+                 {"engineers leave it whole", engineers, false, "Finland", false},
+                 {"partisans blow it up", partisans, false, "Finland", true},
+                 {"partisans spare friends", partisans, false, "Soviet Union", false}};
+    for (const auto& one : cases) {
+        Opponent field({"A"});
+        Tile& tile = field.hex('A');
+        tile.Bridge = true;
+        tile.IsBridgeDestroyed = one.isDestroyed;
+        tile.terrainOwner = &field.player(one.landOf);
+        Unit& unit = field.ours(one.unit, 'A');
+        RepairOrBlowupBridge(*unit.unitGO);
+        EXPECT_EQ(tile.IsBridgeDestroyed != one.isDestroyed, one.changes) << one.what;
+        EXPECT_EQ(unit.HasAttacked, one.changes) << one.what;
+    }
+}
+
+TEST(Movement, WalksAsFarAsItGetsAndStaysWhenItHasMoved) {
+    Opponent field({"A.CD.B"});
+    field.town('B', field.enemy());
+    Unit& unit = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.CurrMP = 2; }), 'A');
+    bool ignoreOrder = false;
+    EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at('C'));
+    unit.NumberOfTimesTheUnitMoved = 1;
+    EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), nullptr);
+    field.policy("Soviet Union", Policies::Type::Careful_planning);
+    EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at('C'));
+}
+
+TEST(Movement, TriesAnotherGoalWhenThereIsNoWayToTheFirst) {
+    Opponent field({"B=A..C"});
+    field.town('B', field.enemy());
+    field.town('C', field.enemy());
+    Unit& unit = field.ours(Kinds::Infantry(), 'A');
+    bool ignoreOrder = false;
+    EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at('C'));
+    EXPECT_TRUE(field.hex('B').unreachable);
+    EXPECT_FALSE(field.hex('C').unreachable);
+}
+
+TEST(Movement, TurnsOfAMarch) {
+    EXPECT_EQ(GetTurnsForMPCost(9, 4), 3);
+    EXPECT_EQ(GetTurnsForMPCost(8, 4), 2);
+    EXPECT_EQ(GetTurnsForMPCost(8, 0), 0);
+}
+
+TEST(HandOver, MakesRoomForAStrongerFriendAndGivesEverythingBack) {
+    Opponent field({"EAB", "..."});
+    field.theirs(Kinds::Infantry(), 'E');
+    Unit& weak = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.SoftDamage = 3; }), 'A');
+    EXPECT_FALSE(ShouldLeaveTileForSomeoneElse(*weak.unitGO, RunTimes::SECOND));
+    Unit& strong = field.ours(Kinds::Infantry(), 'B');
+    field.hex('B').neighbours.clear();  // it stands behind the front
+    field.hex('B').neighbours.push_back(&field.hex('A'));
+    EXPECT_TRUE(ShouldLeaveTileForSomeoneElse(*weak.unitGO, RunTimes::SECOND));
+    EXPECT_TRUE(strong.willReplaceUnitMovingOut2);
+    EXPECT_EQ(weak.swapeeUnitID, strong.ID);
+    EXPECT_EQ(field.at('A').groundUnitGO, weak.unitGO);
+    EXPECT_EQ(field.hex('A').GroundUnit.get(), &weak);
+    EXPECT_EQ(strong.unitGO->tileGO, &field.at('B'));
+    EXPECT_FALSE(ShouldLeaveTileForSomeoneElse(*weak.unitGO, RunTimes::SECOND)) << "he is spoken for";
+}
+
+TEST(PlayOrder, ScoutsLeadAndStaffsFollow) {
+    Opponent field({"ABCDE"});
+    const Unit& staff = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.IsCommander = true; }), 'A');
+    const Unit& hurt = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.CurrHP = 50; }), 'B');
+    const Unit& gun = field.ours(Kinds::Gun(), 'C');
+    const Unit& scout = field.ours(With(Kinds::Tank(), [](Unit& unit) { unit.IsRecon = true; }), 'D');
+    field.town('E', field.enemy());
+    SortUnitsForPlay(field.situation());
+    std::vector<const Unit*> order;
+    for (const auto& unit : field.us().ListOfUnits) order.push_back(unit.get());
+    EXPECT_EQ(order, (std::vector<const Unit*>{&scout, &gun, &hurt, &staff}));
+}
+
+TEST(LandingRules, FollowTheCalendarOfTheWar) {
+    const struct {
+        const char* scenario;
+        const char* country;
+        Date date;
+        bool mayLand;
+    } cases[] = {{"Europe 1939", "Nazi Germany", {1940, 11, 1}, true},
+                 {"Europe 1939", "Nazi Germany", {1940, 11, 2}, false},
+                 {"Europe 1939", "Great Britain", {1943, 6, 30}, false},
+                 {"Europe 1939", "Great Britain", {1943, 7, 1}, true},
+                 {"World 1939", "Italy", {1940, 11, 1}, false},
+                 {"World 1939", "Italy", {1942, 1, 1}, true},
+                 {"Europe 1939", "Soviet Union", {1945, 1, 1}, false},
+                 {"Anywhere", ".France", {1820, 12, 31}, false},
+                 {"Anywhere", ".France", {1821, 1, 1}, true},
+                 {"Anywhere", "Nazi Germany", {1939, 9, 1}, true}};
+    for (const auto& one : cases) {
+        World world(1, 1);
+        world.nation(one.country);
+        world.map().ScenarioName = one.scenario;
+        world.map().Date = one.date;
+        PlayerSettings::Instance().ISHistoricalFocus = one.scenario != std::string("Anywhere");
+        Situation situation;
+        situation.player = &world.player(one.country);
+        ReadScenarioName(situation);
+        EXPECT_EQ(MayLandNow(situation), one.mayLand)
+            << one.scenario << one.country << one.date.toIsoText().toStdString();
+    }
+    PlayerSettings::Instance() = PlayerSettings();
+}

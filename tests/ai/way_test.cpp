@@ -1,0 +1,66 @@
+#include "ai/opponent.h"
+#include "ai/orders/movement.h"
+#include "ai/orders/way_to_goal.h"
+
+namespace {
+
+// The letters on the way from A to B; "-" when there is none.
+std::string FindWay(Opponent& field, Unit& unit) {
+    WaySearch ways(field.situation(), *unit.unitGO);
+    return ways.Find(field.at('B')) ? field.letters(unit.unitGO->AIpathToVP) : "-";
+}
+
+}  // namespace
+
+TEST(WayToGoal, KeepsClearOfEnemiesAndKnowsWhatCannotBeReached) {
+    const Unit infantry = Kinds::Infantry();
+    const auto withEnemy = [](Opponent& field) { field.theirs(Kinds::Infantry(), 'E'); };
+    const auto withPort = [](Opponent& field) {
+        field.hex('A').enumType = TileTypes::HARBOUR;
+        field.town('A', field.us());
+    };
+    const auto withLandings = [=](Opponent& field) {
+        withPort(field);
+        field.situation().canPerformLandings = true;
+    };
+    const auto withBrokenBridge = [](Opponent& field) {
+        field.hex('C').Bridge = field.hex('C').IsBridgeDestroyed = true;
+    };
+    const auto withNeutral = [](Opponent& field) {
+        field.nation("Sweden");
+        RefreshAlliancesAndWarsForCurrentPlayers();
+        field.hex('C').terrainOwner = &field.player("Sweden");
+    };
+    const struct {
+        const char* what;
+        Unit unit;
+        Drawing ground;
+        std::function<void(Opponent&)> change;
+        const char* way;
+    } cases[] = {
+        {"straight on", infantry, {"ACB"}, {}, "CB"},
+        {"around an enemy", infantry, {"CDF", "AEB"}, withEnemy, "DB"},
+        {"no landing", infantry, {"A~~B"}, withPort, "-"},
+        {"a landing", infantry, {"A~~B"}, withLandings, "~~B"},
+        {"a plane", Kinds::Plane(), {"A~~B"}, {}, "~~B"},
+        {"a broken bridge", infantry, {"ACB"}, withBrokenBridge, "-"},
+        {"a river", infantry, {"A=B"}, {}, "-"},
+        {"strangers' land", infantry, {"ACB"}, withNeutral, "-"},
+    };
+    for (const auto& one : cases) {
+        Opponent field(one.ground);
+        Unit& unit = field.ours(one.unit, 'A');
+        if (one.change) one.change(field);
+        EXPECT_EQ(FindWay(field, unit), one.way) << one.what;
+    }
+}
+
+TEST(WayToGoal, ShipsDontSailForEver) {
+    for (const auto& [length, hexes] : {std::pair(100, 100), std::pair(101, 0)}) {
+        Opponent field({'A' + std::string(size_t(length) - 1, '~') + 'B'});
+        for (const auto& tile : field.map().TilesTable) field.terrain("Sea", tile->PosX, tile->PosY);
+        Unit& ship = field.ours(Kinds::Ship(), 'A');
+        EXPECT_TRUE(WaySearch(field.situation(), *ship.unitGO).Find(field.at('B')));
+        EXPECT_EQ(ship.unitGO->AIpathToVP.size(), size_t(hexes));
+    }
+}
