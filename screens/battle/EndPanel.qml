@@ -8,9 +8,9 @@ Item {
     readonly property bool isLow: height < 560
     readonly property int gap: isLow ? 16 : 28
 
-    opacity: 0
     onVisibleChanged: if (visible) appear.restart()
-    NumberAnimation { id: appear; target: end; property: "opacity"; from: 0; to: 1; duration: 350; easing.type: Easing.OutCubic }
+    Component.onCompleted: appear.start()
+    NumberAnimation { id: appear; target: end; property: "opacity"; from: 0; to: 1; duration: 140; easing.type: Easing.OutCubic }
 
     Rectangle { anchors.fill: parent; color: "#a0000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
@@ -18,7 +18,7 @@ Item {
         anchors.centerIn: parent
         width: Math.min(end.hasEnded ? 1240 : 960, parent.width - (end.isLow ? 16 : 48))
         height: Math.min(parent.height - (end.isLow ? 16 : 48),
-                         head.height + Math.max(table.implicitHeight, end.hasEnded ? words.height : 0) + foot.height + end.gap * 4)
+                         head.height + Math.max(table.implicitHeight, end.hasEnded ? words.height : 0) + foot.height + end.gap * 3)
         Column {
             id: head
             anchors { left: parent.left; right: parent.right; top: parent.top; leftMargin: end.gap; topMargin: end.isLow ? 10 : 22 }
@@ -58,11 +58,15 @@ Item {
             readonly property int high: end.isLow ? 40 : 46
             anchors { right: parent.right; bottom: parent.bottom; rightMargin: end.gap; bottomMargin: end.isLow ? 12 : 22 }
             spacing: end.isLow ? 8 : 12
-            Button { model: end.panel.charts; iconName: "chart"; height: foot.high }
             Button { model: end.panel.continue_Button; height: foot.high }
             Button { model: end.panel.mainMenu_Button; height: foot.high }
             Button { model: end.panel.nextScenarioChoice1_Button; height: foot.high; wanted: true }
             Button { model: end.panel.nextScenarioChoice2_Button; height: foot.high; wanted: true }
+        }
+        Button {
+            anchors { right: parent.right; top: parent.top; rightMargin: end.hasEnded ? end.gap : 62; topMargin: end.isLow ? 12 : 22 }
+            model: end.panel.charts
+            iconName: "chart"
         }
         Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: end.panel.closeEndOfGameMenu_button; iconName: "close"; width: 36; height: 36 }
     }

@@ -5,7 +5,7 @@ import "../style"
 Rectangle {
     id: table
     required property QtObject model
-    readonly property int wide: width < 720 ? 180 : 210  // of the nation's name
+    readonly property int wide: width < 560 ? 132 : width < 720 ? 180 : 210  // of the nation's name
     readonly property real column: (width - wide - 24) / Math.max(1, model.headings.count - 1)
 
     color: Style.steelDeep
@@ -30,29 +30,27 @@ Rectangle {
                     opacity: press.containsMouse || heading.row.order ? 1 : 0
                     Behavior on opacity { NumberAnimation { duration: Style.quick } }
                 }
-                Row {
-                    anchors { verticalCenter: parent.verticalCenter; right: heading.index ? parent.right : undefined; left: heading.index ? undefined : parent.left; margins: 8 }
-                    spacing: 4
-                    Icon {
-                        anchors.verticalCenter: parent.verticalCenter
-                        visible: heading.row.order
-                        name: "chevron"
-                        size: 13
-                        color: Style.brassHigh
-                        rotation: heading.row.order > 0 ? 180 : 0
-                    }
-                    Label {
-                        anchors.verticalCenter: parent.verticalCenter
-                        width: Math.min(implicitWidth, heading.width - 16 - (heading.row.order ? 17 : 0))
-                        text: heading.row.sort.text
-                        kind: "small"
-                        color: heading.row.order ? Style.brassHigh : Style.chalkDim
-                        horizontalAlignment: heading.index ? Text.AlignRight : Text.AlignLeft
-                        elide: Text.ElideRight
-                        wrapMode: Text.WordWrap
-                        maximumLineCount: 2
-                        lineHeight: 0.85
-                    }
+                Icon {
+                    id: order
+                    anchors { verticalCenter: parent.verticalCenter; left: parent.left; leftMargin: 4 }
+                    visible: heading.row.order
+                    name: "chevron"
+                    size: 13
+                    color: Style.brassHigh
+                    rotation: heading.row.order > 0 ? 180 : 0
+                }
+                Label {
+                    anchors { fill: parent; leftMargin: heading.row.order ? 19 : heading.index ? 2 : 8; rightMargin: 8 }
+                    text: heading.row.sort.text
+                    kind: "small"
+                    color: heading.row.order ? Style.brassHigh : Style.chalkDim
+                    horizontalAlignment: heading.index ? Text.AlignRight : Text.AlignLeft
+                    verticalAlignment: Text.AlignVCenter
+                    fontSizeMode: Text.Fit
+                    minimumPixelSize: 8
+                    wrapMode: Text.WordWrap
+                    maximumLineCount: 2
+                    lineHeight: 0.85
                 }
                 MouseArea { id: press; anchors.fill: parent; hoverEnabled: true; onClicked: heading.row.sort.Click() }
             }

@@ -5,10 +5,15 @@ Item {
     id: summary
     required property QtObject panel
 
+    readonly property bool isLow: height < 560
+
     Frame {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 118 }  // below the switches
-        width: Math.max(Math.min(800, parent.width - 640), Math.min(640, parent.width - 24))  // beside the minimap
-        height: Math.min(table.implicitHeight + 76, parent.height - 118 - 214)  // above the unit's card
+        readonly property int above: summary.isLow ? 52 : 118  // the top bar, or the switches
+        readonly property int below: summary.isLow ? 8 : 214  // the edge, or the unit's card
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: above }
+        width: summary.isLow ? Math.min(800, parent.width - 16)
+                             : Math.max(Math.min(800, parent.width - 640), Math.min(640, parent.width - 24))  // beside the minimap
+        height: Math.min(table.implicitHeight + 76, parent.height - above - below)
         title: qsTr("txt-summary title")
         iconName: "list"
         padding: 12

@@ -10,7 +10,8 @@ Item {
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Paper {
         anchors.centerIn: parent
-        width: Math.min(720, parent.width - 40); height: Math.min(520, parent.height - 40)
+        width: Math.min(720, parent.width - 40)
+        height: Math.min(520, parent.height - 40, Math.max(280, lines.y + lines.contentHeight + 64))
         Column {
             anchors { fill: parent; margins: 28 }
             spacing: 12
@@ -41,6 +42,7 @@ Item {
                 }
             }
             ListView {
+                id: lines
                 width: parent.width; height: parent.height - y - 4
                 clip: true
                 spacing: 6

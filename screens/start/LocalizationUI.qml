@@ -6,20 +6,23 @@ Item {
     required property QtObject panel
 
     MouseArea { anchors.fill: parent; visible: picker.panel._languageSelectionMenu.visible; onClicked: picker.panel.languages.Click() }
-    Row {
+    Frame {
         id: present
         anchors { right: parent.right; top: parent.top; margins: 16 }
-        spacing: 12
-        Label {
-            anchors.verticalCenter: parent.verticalCenter
-            model: picker.panel._translator_text
-            kind: "small"
-            wrapMode: Text.NoWrap
-        }
-        Button {
-            model: picker.panel.languages
-            width: 62
-            Picture { anchors.centerIn: parent; model: picker.panel._activeLocaleIcon_image; height: 26 }
+        padding: 8
+        Row {
+            spacing: 12
+            Label {
+                anchors.verticalCenter: parent.verticalCenter
+                model: picker.panel._translator_text
+                kind: "small"
+                wrapMode: Text.NoWrap
+            }
+            Button {
+                model: picker.panel.languages
+                width: 56; height: 34
+                Picture { anchors.centerIn: parent; model: picker.panel._activeLocaleIcon_image; height: 22 }
+            }
         }
     }
     Frame {

@@ -2,13 +2,24 @@
 #include "shot.h"
 
 #include "app/game_window.h"
+#include "base/enum_names.h"
 #include "command.h"
+#include "core/settings/player_settings.h"
+#include "i18n/localization_manager.h"
 #include "ports/screens.h"
 
 #include <QCommandLineParser>
 #include <QElapsedTimer>
 
 #include <cstdio>
+
+void SpeakLanguage() {
+    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
+        if (ShotSubject::options.value("language") != code) continue;
+        PlayerSettings::Instance().Language = GameLanguages(number);
+        LocalizationManager::SetLanguage(GameLanguages(number));
+    }
+}
 
 namespace {
 

@@ -1,19 +1,28 @@
 // Panels of the battle's interface.
 #include "battle/campaign.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
+#include "host/host.h"
+#include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
+#include "ports/readouts.h"
 #include "shot.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/graph_panel.h"
 #include "ui/battle/objectives_panel.h"
+#include "ui/battle/top_bar.h"
 #include "ui/battle/turn_summary.h"
+#include "ui/battle/unit_cycle.h"
 #include "ui/battle/unit_panels.h"
 #include "ui/tutorial_window.h"
+#include "units/unit.h"
 
 namespace {
 
@@ -27,7 +36,27 @@ void OpenCharts() {
     GraphPanelGO::instance->ManageGraphPanel();
 }
 
+// The first unit that can fire is about to.
+void AimAtSomebody() {
+    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+        if (!unit->unitGO || unit->IsReserve) continue;
+        SelectUnit(*unit->unitGO, false);
+        for (const TileGO* hex : Session::now().listOfTargetedUnit) {
+            UnitGO* target = hex->groundUnitGO;
+            if (!target || !unit->CanAttackUnit(target, false, false)) continue;
+            FocusOn(*unit->unitGO, 0);
+            Host::RunFor(0.5);
+            Readouts::HoverUnit(*target);
+            return Readouts::ShowBattlePreview(*target);
+        }
+    }
+}
+
 const ShotPanel panels[] = {
+    {"attack", AimAtSomebody},
+    {"forecast", [] { Scenes::Root().Find<TopBar>()->weather_image.SetHovered(true); }},
+    {"income", [] { Scenes::Root().Find<TopBar>()->playerMoneyAmount_Text.SetHovered(true); }},
+    {"manpower", [] { Scenes::Root().Find<TopBar>()->manpower_Text.SetHovered(true); }},
     {"objectives", [] { ObjectivesPanel::instance->ManageObjectivesPanel(); }},
     {"summary",
      [] {

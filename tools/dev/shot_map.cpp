@@ -1,6 +1,5 @@
 // A place of a scenario's map, as the player sees it.
 #include "app/game_window.h"
-#include "base/enum_names.h"
 #include "battle/map_go.h"
 #include "battle/selection.h"
 #include "core/content/shipped_files.h"
@@ -15,7 +14,6 @@
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "i18n/game_languages.h"
 #include "ports/map_looks.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
@@ -85,12 +83,7 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
     QString file = words.value(0);
     if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
     PlayerSettings::Reset();
-    if (options.contains("language")) {
-        const auto& names = NamesOf(GameLanguages()).values;
-        const auto found = std::find_if(names.begin(), names.end(),
-                                        [&](auto& name) { return name.first == options["language"]; });
-        if (found != names.end()) PlayerSettings::Instance().SetLanguage(GameLanguages(found->second));
-    }
+    SpeakLanguage();
     PlayerSettings::Instance().UseNATObyDefault = options.value("layer") == "staff";
     try {
         WriteAllFilesToDisk();
@@ -133,7 +126,8 @@ const ShotSubject subject(
     "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
     "political|staff|supplies] [--weather clear|rain|snow] "
     "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown] [--open "
-    "PANEL] [--language DE] [--point X,Y where the pointer rests]: a map, by the scenario's name or a save's "
+    "PANEL, such as attack, objectives, history, summary, victory, forecast] [--language DE] [--point X,Y "
+    "where the pointer rests]: a map, by the scenario's name or a save's "
     "path",
     ShowMap);
 

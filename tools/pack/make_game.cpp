@@ -330,8 +330,17 @@ std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base
     return game;
 }
 
+// Where there are many towns, each brings less, so that one battle makes nobody a field marshal.
+static int32_t ExperienceForTown(const Map& map) {
+    constexpr int32_t kForAll = 24, kMost = 3;
+    const auto towns = std::count_if(map.TilesTable.begin(), map.TilesTable.end(),
+                                     [](const auto& tile) { return tile->SecondaryObjective; });
+    return std::clamp(kForAll / std::max(int32_t(towns), 1), 1, kMost);
+}
+
 void JoinCampaign(GameData& game, const Scenario::Campaign& campaign) {
     Map& map = *game.map;
+    map.XPperSecondaryVP = ExperienceForTown(map);
     map.IsCampaign = true;
     map.OriginalCampaignCountry = campaign.nation;
     map.NextMap = campaign.afterVictory.value(0);

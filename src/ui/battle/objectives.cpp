@@ -88,7 +88,8 @@ class Description {
                 if (belongsToUs == isOurs) lines += PlaceLine(*tile, tile->Type.text());
             }
             if (lines.isEmpty()) continue;
-            text += (hasGoal_ ? "\n\n" : "\n") + Text(isOurs ? "txt-defend tiles" : "txt-capture tiles") + lines;
+            text +=
+                (hasGoal_ ? "\n\n" : "\n") + Text(isOurs ? "txt-defend tiles" : "txt-capture tiles") + lines;
             hasGoal_ = true;
         }
     }

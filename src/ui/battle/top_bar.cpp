@@ -44,6 +44,12 @@ QString Tooltip(const char* key) {
     return LocalizationManager::Translate(key);
 }
 
+// Game speed: 7 Days per turn
+QString Pace() {
+    return Tooltip("txt-game speed") + ": " + QString::number(TheMap().NumberOfDaysThatGoesByPerTurn) + ' ' +
+           Tooltip("txt-days per turn");
+}
+
 }  // namespace
 
 QString GetWeatherSprite(const WeatherPredictionData& forecast) {
@@ -72,7 +78,7 @@ void TopBar::OnCreate() {
     manpower_Text.SetTooltip(Tooltip("tooltip-available manpower"));
     numberOfVP_Text.SetTooltip(Tooltip("tooltip-vps info"));
     coreUnit_Text.SetTooltip(Tooltip("tooltip-core units info"));
-    date.SetTooltip(Tooltip("tooltip-date"));
+    date.SetTooltip(Tooltip("tooltip-date") + '\n' + Pace());
     turn.SetTooltip(Tooltip("tooltip-turns"));
     menu.SetTooltip(Tooltip("tooltip-settings button"));
     slower.SetTooltip(Tooltip("kbd-time slow down"));

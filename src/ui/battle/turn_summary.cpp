@@ -10,8 +10,8 @@
 #include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
 
-// It is there from the start, below the briefing.
-static const InScene<TurnSummary> kInScene({Scene::Game}, {.creation = -4});
+// It is there from the start, above the minimap and below the briefing.
+static const InScene<TurnSummary> kInScene({Scene::Game}, {.creation = 15});
 
 namespace {
 

@@ -237,6 +237,7 @@ void UnitStatsPanelUI::Open(UnitGO& unitGO) {
     for (const auto& [kind, number] : counts) {
         kills.Add([&, kind = kind, number = number](KillCount& row) {
             row.icon.SetPath(QString("Filter types/") + kind);
+            row.icon.SetTooltip(Text(kind));
             row.number = QString::number(number);
         });
     }
