@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: menu
     required property QtObject panel
+    readonly property int tall: height < 560 ? 40 : 46
 
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Frame {
@@ -11,12 +12,13 @@ Item {
         padding: 22
         Column {
             spacing: 10
-            Button { model: menu.panel.resume; width: 280; height: 46; wanted: true }
-            Button { model: menu.panel.quicksave; iconName: "save"; width: 280; height: 46 }
-            Button { model: menu.panel.statistics; iconName: "chart"; width: 280; height: 46 }
+            Button { model: menu.panel.resume; width: 280; height: menu.tall; wanted: true }
+            Button { model: menu.panel.quicksave; iconName: "save"; width: 280; height: menu.tall }
+            Button { model: menu.panel.statistics; iconName: "chart"; width: 280; height: menu.tall }
             Rule { width: 280 }
-            Button { model: menu.panel.mainMenu; width: 280; height: 46 }
-            Button { model: menu.panel.quitGame; width: 280; height: 46 }
+            Button { model: menu.panel.forfeit; iconName: "flag"; width: 280; height: menu.tall }
+            Button { model: menu.panel.mainMenu; width: 280; height: menu.tall }
+            Button { model: menu.panel.quitGame; width: 280; height: menu.tall }
         }
     }
 }

@@ -6,9 +6,9 @@ Item {
     required property QtObject panel
 
     Paper {
-        readonly property real room: parent.height - 58 - 214  // above the unit's card
+        readonly property real room: parent.height - 58 - (parent.height < 560 ? 8 : 214)  // above the unit's card
         anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 58 }
-        width: 384
+        width: Math.min(384, parent.width * 0.48)
         height: Math.min(room, head.height + text.height + 64)
 
         Column {

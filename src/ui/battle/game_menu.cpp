@@ -20,6 +20,7 @@ void GameMenu::OnCreate() {
     Localize(resume, "btn-resume");
     Localize(quicksave, "kbd-quicksave");
     Localize(statistics, "txt-statistics");
+    Localize(forfeit, "btn-surrender");
     Localize(mainMenu, "btn-quit main menu");
     Localize(quitGame, "btn-quit game");
     resume.onClick = [this] {
@@ -31,13 +32,15 @@ void GameMenu::OnCreate() {
         Sounds::PlayUISound("Click");
         EndPanel::instance->ShowStatsMidGame();
     };
-    const auto ask = [](std::function<void()> leave) {
-        Sounds::PlayUISound("Click");
-        Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("txt-confirmation quit to main menu"),
-                                        std::move(leave));
+    const auto ask = [](const char* question, std::function<void()> leave) {
+        return [question, leave = std::move(leave)] {
+            Sounds::PlayUISound("Click");
+            Dialogs::ShowConfirmationWindow(LocalizationManager::Translate(question), leave);
+        };
     };
-    mainMenu.onClick = [this, ask] { ask([this] { GoToMainMenu(); }); };
-    quitGame.onClick = [ask] { ask(Host::Quit); };
+    forfeit.onClick = ask("txt-confirmation surrender", [] { EndPanel::instance->Forfeit(); });
+    mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
+    quitGame.onClick = ask("txt-confirmation quit to main menu", Host::Quit);
 }
 
 void GameMenu::OnDestroy() {

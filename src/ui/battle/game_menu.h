@@ -9,6 +9,7 @@ class GameMenu : public LockingPanel {
     CONTROL(Button, resume)
     CONTROL(Button, quicksave)
     CONTROL(Button, statistics)
+    CONTROL(Button, forfeit)
     CONTROL(Button, mainMenu)
     CONTROL(Button, quitGame)
 
