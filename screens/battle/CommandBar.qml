@@ -41,7 +41,14 @@ Item {
             Button { model: bar.panel.previousUnit; iconName: "previous"; width: 36; height: 44 }
             Button { model: bar.panel.nextUnit; iconName: "next"; width: 36; height: 44 }
             Button { model: bar.panel.endTurn; width: 284 - 152; height: 44; wanted: true }
-            Label { model: bar.panel.playing; width: 284; height: 44; verticalAlignment: Text.AlignVCenter; horizontalAlignment: Text.AlignHCenter }
+            Column {
+                visible: bar.panel.playing.visible
+                width: 284 - 50
+                spacing: 6
+                Label { model: bar.panel.playing; width: parent.width; height: 30; verticalAlignment: Text.AlignVCenter; fontSizeMode: Text.Fit; minimumPixelSize: 12; wrapMode: Text.NoWrap }
+                Progress { model: bar.panel.loadingBar; width: parent.width }
+            }
+            Button { model: bar.panel.aiSpeed; iconName: "speed"; width: 44; height: 44 }
         }
     }
 }

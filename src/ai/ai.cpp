@@ -14,7 +14,6 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "host/clock.h"
-#include "host/input.h"
 #include "host/scenes.h"
 #include "ports/computer_player.h"
 #include "ports/map_camera.h"
@@ -54,7 +53,6 @@ void AI::OnLateFrame() {
     Session& session = Session::now();
     if (session.isOver || !session.currPlayer || !session.currPlayer->IsComputer) return;
     if (std::exchange(session.startAITurn, false)) StartTurn();
-    ToggleSpeed();
     FollowWithCamera();
 }
 
@@ -127,7 +125,6 @@ void AI::EndTurn() {
         session.playerNeedsToRedeployItsUnitsNow = nullptr;
     situation.player->IsEndTurnPanel = false;
     if (HasTurn()) TurnManager::instance->NextTurn(true);
-    Q_EMIT turnChanged();
 }
 
 bool AI::HasTurn() const {
@@ -142,12 +139,10 @@ void AI::StopPlaying(const Player& player) {
     watched_ = nullptr;
     session.isAIPlaying = false;
     UnselectUnit();
-    Q_EMIT turnChanged();
 }
 
 void AI::UpdateLoadingBar(float value) {
     loadingBar_ = std::clamp(value, 0.0f, 1.0f);
-    Q_EMIT turnChanged();
 }
 
 Routine AI::CR_SyncAIPlayingBar() {
@@ -166,13 +161,6 @@ bool AI::DoesCameraFollow() const {
     const bool isFast = settings.FastAI || (settings.FastAllies && situation.player &&
                                             situation.player->isAlliedWithHumanPlayer);
     return settings.FollowAIMoves && !isFast && MapCamera::IsWatched();
-}
-
-void AI::ToggleSpeed() {
-    PlayerSettings& settings = PlayerSettings::Instance();
-    if (Peers::IsRealtimeMultiplayer() || !Input::WasPressed(settings.ToggleAISpeed)) return;
-    settings.FastAI = !settings.FastAI;
-    Q_EMIT turnChanged();
 }
 
 void AI::FollowWithCamera() {

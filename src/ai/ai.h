@@ -34,9 +34,6 @@ class AI : public Component {
     std::unique_ptr<QuickMovement> HurryUnseen(const TileGO& from, const TileGO& to) const;
     Routine CR_LetOthersBreathe();  // the window answers while a nation thinks
 
-  Q_SIGNALS:
-    void turnChanged();  // begun, gone on, or over
-
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
@@ -53,7 +50,6 @@ class AI : public Component {
     void StopPlaying(const Player& player);
 
     bool DoesCameraFollow() const;
-    void ToggleSpeed();
     void FollowWithCamera();
     bool IsInView() const;
 

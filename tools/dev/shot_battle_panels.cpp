@@ -2,6 +2,7 @@
 #include "battle/campaign.h"
 #include "battle/selection.h"
 #include "battle/tile_go.h"
+#include "battle/turn/turn_manager.h"
 #include "battle/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -52,8 +53,15 @@ void AimAtSomebody() {
     }
 }
 
+// The person's turn is over.
+void LetComputersPlay() {
+    TurnManager::instance->NextTurn(true);
+    Host::RunFor(1.5);
+}
+
 const ShotPanel panels[] = {
     {"attack", AimAtSomebody},
+    {"computer", LetComputersPlay},
     {"forecast", [] { Scenes::Root().Find<TopBar>()->weather_image.SetHovered(true); }},
     {"income", [] { Scenes::Root().Find<TopBar>()->playerMoneyAmount_Text.SetHovered(true); }},
     {"manpower", [] { Scenes::Root().Find<TopBar>()->manpower_Text.SetHovered(true); }},

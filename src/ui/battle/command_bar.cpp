@@ -1,5 +1,6 @@
 #include "ui/battle/command_bar.h"
 
+#include "ai/ai.h"
 #include "battle/moves/transport.h"
 #include "battle/selection.h"
 #include "battle/turn/turn_manager.h"
@@ -7,10 +8,12 @@
 #include "battle/unit_orders.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
+#include "ports/peers.h"
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
@@ -130,6 +133,11 @@ void CommandBar::OnCreate() {
     Localize(endTurn, "kbd-end turn");
     endTurn.SetTooltip(Text("tooltip-end turn button"));
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
+    aiSpeed.SetTooltip(Text("tooltip-AI speed button"));
+    aiSpeed.onClick = [] {
+        bool& isFast = PlayerSettings::Instance().FastAI;
+        isFast = !isFast;
+    };
 }
 
 void CommandBar::OnDestroy() {
@@ -157,7 +165,11 @@ void CommandBar::RefreshTurn() {
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
+    loadingBar.SetVisible(playing.visible());
+    aiSpeed.SetVisible(playing.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
+        loadingBar.SetValue(AI::instance->loadingBar());
+        aiSpeed.SetWanted(PlayerSettings::Instance().FastAI);
         playing = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
                   Text("txt-AI playing");
     }

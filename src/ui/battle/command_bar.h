@@ -29,7 +29,10 @@ class CommandBar : public Component {
     CONTROL(Button, previousUnit)
     CONTROL(Button, nextUnit)
     CONTROL(Button, endTurn)
-    CONTROL(Label, playing)  // whose turn it is, while a computer has it
+    // While a computer plays
+    CONTROL(Label, playing)  // whose turn it is
+    CONTROL(Slider, loadingBar)
+    CONTROL(Button, aiSpeed)  // its moves are shown or skipped
 
   public:
     static inline CommandBar* instance = nullptr;

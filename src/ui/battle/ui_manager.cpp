@@ -115,6 +115,7 @@ const Shortcut kShortcuts[] = {
     {&Settings::ShowHideGroundAirUnit, Shortcut::Nothing,
      [] { UIManager::instance->ShowHideAirGroundUnit(true); }},
     {&Settings::ManageMinimap, Shortcut::Nothing, [] { MapGO::instance->TogglePoliticalMap(); }},
+    {&Settings::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},
     {&Settings::EndTurn, Shortcut::Person, [] { CommandBar::instance->endTurn.Click(); }},
     {&Settings::Disband, Shortcut::PersonsUnit, [] { CommandBar::instance->disband.Click(); }},
 };
