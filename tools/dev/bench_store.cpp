@@ -1,0 +1,38 @@
+// Whoever leafs through the store wants the next shelf at once.
+#include "base/files.h"
+#include "core/content/official_catalogues.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "measurement.h"
+#include "units/purchase/offers.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+const Measurement kStore("store", "offers and prices in the store", [](Report& report) {
+    Files::SetDataFolder(QCoreApplication::applicationDirPath() + "/content/catalogues");
+    OfficialUnits::Load();
+    Files::SetDataFolder({});
+    GameData& game = GameData::Instance();
+    game.ResetData();
+    game.map = std::make_shared<Map>(1, 1);
+    game.map->Date = Date(1943, 6, 1);
+    Player nation("USA");
+    nation.Country = "USA";
+    Session::now().currPlayer = &nation;
+    Basket basket;
+    const Customer customer{nation, &basket};
+    const auto ships = FindOffers(customer, "FilterBoat", "USA");
+    report.value("ships on one shelf", double(ships.size()), "");
+    report.time("a shelf filled", 5, [&] { FindOffers(customer, "FilterBoat", "USA"); });
+    report.time("its prices refreshed", 1, [&] {
+        for (const auto& ship : ships) RefreshOffer(customer, *ship);
+    });
+    Session::reset();
+    game.ResetData();
+});
+
+}  // namespace
