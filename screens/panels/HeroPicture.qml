@@ -22,7 +22,7 @@ Item {
         color: "transparent"
         border { width: 2; color: hero.isOpen ? Style.ink : Style.brass }
     }
-    Picture { anchors.fill: parent; model: hero.picture }
+    Picture { anchors.fill: parent; model: hero.picture; explains: true }
     HoverHandler { id: pointer; acceptedDevices: PointerDevice.Mouse | PointerDevice.TouchPad }
     TapHandler { acceptedDevices: PointerDevice.TouchScreen; onTapped: hero.touched = !hero.touched }
 

@@ -11,7 +11,7 @@ Text {
 
     visible: !model || model.visible
     text: model ? model.richText : ""
-    textFormat: model ? Text.StyledText : Text.PlainText
+    textFormat: model && /[<&]/.test(text) ? Text.StyledText : Text.PlainText  // the styled one takes the pointer
     font: kind === "heading" || kind === "title" ? Style.heading(Style.sizes[kind], Font.Bold, language)
                                                  : Style.text(Style.sizes[kind], weight, language)
     color: model && model.color ? model.color : kind === "small" ? Style.chalkDim : Style.chalk
@@ -19,11 +19,11 @@ Text {
     wrapMode: Text.Wrap
     onLinkActivated: link => model.ClickLink(Number(link))
 
-    readonly property bool hovered: explains && hover.hovered
-    HoverHandler {
-        id: hover
-        enabled: label.explains || label.hoveredLink !== ""
-        cursorShape: label.hoveredLink !== "" ? Qt.PointingHandCursor : Qt.ArrowCursor
+    readonly property bool hovered: explains && feeler.hovered
+    Feeler {
+        id: feeler
+        active: label.explains || label.text.includes("<a ")
+        cursor: active && label.hoveredLink !== "" ? Qt.PointingHandCursor : Qt.ArrowCursor
     }
     Loader {
         active: label.explains

@@ -5,6 +5,7 @@ Image {
     id: picture
     property QtObject model
     property string path: model ? model.path : ""
+    property bool explains: model && (model.tooltip || path.startsWith("Flags/"))
 
     visible: !model || model.visible
     source: path ? "image://picture/" + path : ""
@@ -12,7 +13,7 @@ Image {
     smooth: true
     mipmap: true
 
-    readonly property bool hovered: hover.hovered
-    HoverHandler { id: hover }
+    readonly property bool hovered: feeler.hovered
+    Feeler { id: feeler; active: picture.explains }
     ModelLink { control: picture }
 }

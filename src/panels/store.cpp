@@ -191,9 +191,9 @@ void StoreGO::PopulateAllUnitSlots() {
             };
             slot.buy_button.onClick = [this, &slot] { AddToBasket(*slot.unit); };
             slot.slot_button.onPointerEnter = [this, &slot] { CompareWith(&slot); };
-            slot.slot_button.onPointerExit = [this] { CompareWith(nullptr); };
+            slot.slot_button.onPointerExit = [this, &slot] { StopComparing(slot); };
             connect(&slot.slot_button, &Control::focusedChanged, this,
-                    [this, &slot] { CompareWith(slot.slot_button.focused() ? &slot : nullptr); });
+                    [this, &slot] { slot.slot_button.focused() ? CompareWith(&slot) : StopComparing(slot); });
         }
         WarnOfDates();
     }
@@ -250,6 +250,7 @@ void StoreGO::ShowSelectedUnit() {
 }
 
 void StoreGO::CompareWith(UnitStoreSlotGO* slot) {
+    comparedSlot_ = slot;
     if (!selectedSlot_) return;
     const Unit& unit = *selectedSlot_->unit;
     const Unit* const other = slot && slot->unit->Name != unit.Name ? slot->unit.get() : nullptr;
@@ -259,6 +260,11 @@ void StoreGO::CompareWith(UnitStoreSlotGO* slot) {
         compared =
             Text("txt-compared with").replace("{0}", Markup::Escape(Unit::TryTranslateUnitName(other->Name)));
     }
+}
+
+// The pointer may have entered the next one before it leaves this.
+void StoreGO::StopComparing(const UnitStoreSlotGO& slot) {
+    if (comparedSlot_ == &slot) CompareWith(nullptr);
 }
 
 void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {

@@ -139,6 +139,7 @@ class StoreGO : public LockingPanel {
     void WarnOfDates() const;
     void ShowSelectedUnit();
     void CompareWith(UnitStoreSlotGO* slot);  // none: only the selected one is shown
+    void StopComparing(const UnitStoreSlotGO& slot);
     void RemoveUnitFromBasket(const std::shared_ptr<Unit>& unit);
     void DuplicateBasketUnit(const std::shared_ptr<Unit>& unit);
     void PopulateBasketSlots();
@@ -152,5 +153,6 @@ class StoreGO : public LockingPanel {
     Basket unitsBasket_;
     Symbol basketOwner_;  // the nation that filled it
     UnitStoreSlotGO* selectedSlot_ = nullptr;
+    const UnitStoreSlotGO* comparedSlot_ = nullptr;
     Picked picked_;
 };
