@@ -19,6 +19,7 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "units/purchase/offers.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
@@ -32,7 +33,7 @@ constexpr uint8_t kLevelOfVeterans = 3;
 // At today's prices, aside: looking changes nothing.
 std::shared_ptr<Unit> Priced(const Unit& unit) {
     const std::shared_ptr<Unit> copy = unit.Clone(false);
-    copy->CalculateAndSetUnitPrice();
+    SetOfferPrice({*unit.OwnerPlayer, nullptr, &unit}, *copy);
     copy->CalculateAndSetManpowerCost();
     return copy;
 }
@@ -87,7 +88,9 @@ uint8_t GetUpgradeTime(const Unit& unit, const Unit& offer) {
 
 Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
     Player* const owner = unit.OwnerPlayer;
-    if (unit.IsTrain || !owner || (unit.unitGO && unit.unitGO->isMoving)) return {"refusal.no upgrade"};
+    // Commanders cost other points than the units that they would become.
+    const bool isBusy = unit.IsTrain || (unit.unitGO && unit.unitGO->isMoving);
+    if (isBusy || unit.IsCommander || !owner) return {"refusal.no upgrade"};
     if (!offer) return {"error-no upgrade into"};
     if (IsSoldOut(unit, *offer)) return {"error-unit purchase limit reached", offer->MaxPurchaseTime};
     const UpgradeCost cost = GetUpgradeCost(unit, *offer);
@@ -205,16 +208,28 @@ void FillUp(Unit& unit) {
     unit.CurrAmmo = unit.MaxAmmo;
 }
 
-void EndItsTurn(Unit& unit) {
-    unit.HasAttacked = unit.HasMoved = true;
-    unit.ActionPoints = 0;
-}
-
 void BoardPlaneIfDroppable(Unit& unit) {
     unit.IsDropable = unit.IsParatrooper && unit.Type == UnitTypes::Plane;
     if (!unit.IsDropable) return;
     unit.MaxMP = unit.CurrMP = 8;
     unit.MaxAutonomy = unit.CurrAutonomy = 40;
+}
+
+void Become(Unit& unit, const Unit& offer) {
+    const bool changesClass = ChangesClass(unit, offer);
+    TakeClassOf(unit, offer);
+    TakeBonusesOfHero(unit);
+    TakeHealthOf(unit, offer);
+    if (offer.IsEliteUnit) BecomeVeteran(unit);
+    if (changesClass) LoseLevel(unit);
+    FillUp(unit);
+    unit.Type = offer.Type;
+    BoardPlaneIfDroppable(unit);
+}
+
+void EndItsTurn(Unit& unit) {
+    unit.HasAttacked = unit.HasMoved = true;
+    unit.ActionPoints = 0;
 }
 
 void GoToReserve(Unit& unit, uint8_t turns) {
@@ -249,6 +264,13 @@ void RefreshInterface(bool hasNewReserve) {
 
 }  // namespace
 
+std::shared_ptr<Unit> PreviewUpgrade(const Unit& unit, const Unit& offer) {
+    const std::shared_ptr<Unit> copy = unit.Clone(false);
+    if (copy->IsOnBoat) copy->EmbarkDisembarkBoat();
+    Become(*copy, offer);
+    return copy;
+}
+
 bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     if (!unit || AskUpgrade(*unit, &offer).isGiven()) return false;
     Player& owner = *unit->OwnerPlayer;
@@ -269,22 +291,15 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
     if (changesCategory) owner.RemoveUnit(*unit, false);
 
-    TakeClassOf(*unit, offer);
-    TakeBonusesOfHero(*unit);
-    TakeHealthOf(*unit, offer);
-    if (offer.IsEliteUnit) BecomeVeteran(*unit);
-    if (changesClass) LoseLevel(*unit);
-    owner.RemoveManpower(cost.men, false);
-    owner.RemoveMoney(cost.money, true);
-    TellProducer(*unit);
-    unit->Cost = offer.Cost;
-    FillUp(*unit);
+    Become(*unit, offer);
     if (!changesClass) {
         unit->CurrAmmo = std::clamp<int16_t>(ammo, 0, unit->MaxAmmo);
         unit->CurrAutonomy = std::clamp<int16_t>(fuel, 0, unit->MaxAutonomy);
     }
-    unit->Type = offer.Type;
-    BoardPlaneIfDroppable(*unit);
+    owner.RemoveManpower(cost.men, false);
+    owner.RemoveMoney(cost.money, true);
+    unit->Cost = offer.Cost;
+    TellProducer(*unit);
     if (wasAtSea && !changesClass) unit->EmbarkDisembarkBoat();
     EndItsTurn(*unit);
 

@@ -18,6 +18,9 @@ UpgradeCost GetUpgradeCost(const Unit& unit, const Unit& offer);
 uint8_t GetUpgradeTime(const Unit& unit,
                        const Unit& offer);  // turns in the reserve; 0 when it stays where it is
 
+std::shared_ptr<Unit> PreviewUpgrade(const Unit& unit,
+                                     const Unit& offer);  // a copy, as it would be afterwards
+
 Refusal AskUpgrade(const Unit& unit, const Unit* offer);
 // The same unit comes out of it. One that becomes another class leaves the map for the reserve.
 bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer);  // false: refused, nothing changed

@@ -12,6 +12,7 @@
 #include "panels/policies_menu.h"
 #include "panels/research_menu.h"
 #include "panels/store.h"
+#include "panels/upgrade_panel.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/unit_panels.h"
@@ -22,8 +23,8 @@
 namespace {
 
 void OpenGame() {
-    const QString language = ShotSubject::options.value("language");
     PlayerSettings::Reset();
+    SpeakLanguage();
     PlayerSettings::Instance().TechTree = true;
     PlayerSettings::Instance().Policies = true;
     WriteAllFilesToDisk();
@@ -72,6 +73,20 @@ const ShotSubject store("store", "the store, with a family such as Tank",
                             }
                             return Take(take);
                         });
+const ShotSubject upgrade("upgrade", "what a unit could become, one of a family such as Tank",
+                          [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
+                              OpenGame();
+                              const Symbol family("Filter" + words.value(0, "Tank"));
+                              const auto units = Session::now().currPlayer->ListOfUnits;
+                              const auto found =
+                                  std::find_if(units.begin(), units.end(), [&](const auto& unit) {
+                                      return unit->unitGO && unit->FilterType == family &&
+                                             unit->CanBeUpgraded();
+                                  });
+                              if (found == units.end()) return 1;
+                              UpgradePanel::instance->OpenPanelInUpgradeMode(*found);
+                              return Take(take);
+                          });
 
 const ShotSubject research("research", "the research timeline",
                            [](GameWindow&, const QStringList& words, const std::function<int()>& take) {

@@ -1,0 +1,201 @@
+#include "panels/upgrade_panel.h"
+
+#include "battle/unit_upgrade.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/memory_manager.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "units/unit.h"
+
+static const InScene<UpgradePanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+
+namespace {
+
+QString Text(const QString& key) {
+    return LocalizationManager::Translate(key);
+}
+
+QString NameOf(const Unit& unit) {
+    return Markup::Escape(Unit::TryTranslateUnitName(unit.Name));
+}
+
+// What goes has a minus, what comes back a plus.
+QString Change(int32_t cost) {
+    return (cost < 0   ? "+"
+            : cost > 0 ? "−"
+                       : "") +
+           LocalizationManager::GetCultureInfo().toString(std::abs(cost));
+}
+
+bool DoSameWork(const Unit& a, const Unit& b) {
+    return a.Name != b.Name && a.GetUnitCategory() == b.GetUnitCategory() && a.IsRecon == b.IsRecon;
+}
+
+const char* CaptionOf(const Unit& unit, const Unit* offer, int32_t cost) {
+    if (offer && offer->Name == unit.Name) return "btn-update unit";
+    return offer && cost < 0 ? "btn-downgrade unit" : "btn-upgrade unit";
+}
+
+constexpr char kTooDear[] = "#b03a20", kRefund[] = "#3f7a34", kPaid[] = "#2a251e";
+
+}  // namespace
+
+void UpgradePanel::OnCreate() {
+    instance = this;
+    close.onClick = [this] { ClosePanel(); };
+    buy_button.onClick = [this] { UpgradeUnit(); };
+    coreUnit_Button.onClick = [this] { SetOption(Loadout::Core); };
+    filterCountry_Dropdown.onValueChanged = [this](int) {
+        Sounds::PlayUISound("Click");
+        ListOffers();
+    };
+}
+
+void UpgradePanel::OnDestroy() {
+    instance = nullptr;
+}
+
+Customer UpgradePanel::customer() const {
+    return {*unitToUpgrade_->OwnerPlayer, nullptr, unitToUpgrade_.get()};
+}
+
+void UpgradePanel::OpenPanelInUpgradeMode(const std::shared_ptr<Unit>& unit) {
+    const Player* player = Session::now().currPlayer;
+    if (!unit || !player || player->IsComputer || unit->OwnerPlayer != player) return;
+    if (unit->IsTrain || unit->IsCommander) {
+        Dialogs::ShowMessage(Text("refusal.no upgrade"), 2);
+        return;
+    }
+    unitToUpgrade_ = unit;
+    producers_ = GetProducers(*player);
+    QStringList names;
+    for (const Symbol country : producers_) {
+        names << LocalizationManager::GetLocalizedCountry(country.text()).remove('.');
+    }
+    filterCountry_Dropdown.SetOptions(names);
+    filterCountry_Dropdown.SetValueWithoutNotify(0);
+    upgradeFromUnit_.Show(*unit);
+    fromName = NameOf(*unit);
+    Show();
+    ListOffers();
+}
+
+void UpgradePanel::ClosePanel() {
+    Sounds::PlayUISound("Click");
+    Hide();
+}
+
+void UpgradePanel::OnHide() {
+    LockingPanel::OnHide();
+    selectedSlot_ = nullptr;
+    offers.Clear();
+    unitToUpgrade_.reset();
+    MemoryManager::ReleaseUnusedMemory();
+}
+
+void UpgradePanel::ListOffers() {
+    selectedSlot_ = nullptr;
+    offers.Clear();
+    const Symbol producer = producers_[size_t(filterCountry_Dropdown.value())];
+    producerFlag.SetPath("Flags/" + producer.text());
+    UpgradeSlot* next = nullptr;  // the cheapest step forward, to a unit for the same work
+    for (const auto& offer : FindOffers(customer(), unitToUpgrade_->FilterType, producer)) {
+        const int32_t cost = GetUpgradeCost(*unitToUpgrade_, *offer).money;
+        UpgradeSlot& slot = offers.Add([&](UpgradeSlot& made) {
+            made.unit = offer;
+            made.isOwnClass = offer->Name == unitToUpgrade_->Name;
+            made.portrait()->Show(*offer);
+            made.unitName_text = NameOf(*offer);
+            made.price_text = Change(cost);
+        });
+        slot.button.onClick = [this, &slot] {
+            Sounds::PlayUISound("Click");
+            SelectUnit(slot);
+        };
+        if (!next && cost > 0 && DoSameWork(*offer, *unitToUpgrade_)) next = &slot;
+    }
+    if (!next && !offers.IsEmpty()) next = &offers[0];
+    selectedSlot_ = next;
+    ShowSelected();
+    if (next) offers.ScrollTo(offers.IndexOf(*next));
+}
+
+void UpgradePanel::SelectUnit(UpgradeSlot& slot) {
+    selectedSlot_ = &slot;
+    ShowSelected();
+}
+
+void UpgradePanel::SetOption(Loadout loadout) {
+    if (!selectedSlot_) return;
+    Sounds::PlayUISound("Option select store");
+    if (!ToggleLoadout(customer(), *selectedSlot_->unit, loadout)) return;
+    selectedSlot_->price_text = Change(GetUpgradeCost(*unitToUpgrade_, *selectedSlot_->unit).money);
+    ShowSelected();
+}
+
+void UpgradePanel::ShowSelected() {
+    const Unit& unit = *unitToUpgrade_;
+    const Unit* const offer = selectedSlot_ ? selectedSlot_->unit.get() : nullptr;
+    if (offer) upgradeIntoUnit_.Show(*offer);
+    intoName = offer ? NameOf(*offer) : Text("txt-none");
+    const std::shared_ptr<Unit> future = offer ? PreviewUpgrade(unit, *offer) : nullptr;
+    ShowFigures(figures, unit, future.get());
+    RefreshLoadouts();
+    RefreshUpgradePrice();
+    Q_EMIT refreshed();
+}
+
+void UpgradePanel::RefreshLoadouts() {
+    loadouts.Clear();
+    coreUnit_Button.SetVisible(selectedSlot_ && GameData::Instance().map->IsCampaign);
+    if (!selectedSlot_) return;
+    const Unit& offer = *selectedSlot_->unit;
+    coreUnit_Button.SetText(Text(offer.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
+    coreUnit_Button.Refuse(AskToggleLoadout(offer, Loadout::Core).text());
+    for (const Loadout loadout : GetOfferedLoadouts(customer(), offer)) {
+        loadouts.Add([&](LoadoutSwitch& row) {
+            row.loadout = loadout;
+            row.isOn = HasLoadout(offer, loadout);
+            row.image.SetPath(GetLoadoutPicture(loadout, offer));
+            row.button.SetTooltip(Text(GetLoadoutText(loadout)));
+            row.button.Refuse(AskToggleLoadout(offer, loadout).text());
+            row.button.onClick = [this, loadout] { SetOption(loadout); };
+        });
+    }
+}
+
+void UpgradePanel::RefreshUpgradePrice() {
+    const Unit& unit = *unitToUpgrade_;
+    const Player& nation = *unit.OwnerPlayer;
+    const Unit* const offer = selectedSlot_ ? selectedSlot_->unit.get() : nullptr;
+    const UpgradeCost cost = offer ? GetUpgradeCost(unit, *offer) : UpgradeCost();
+    funds = LocalizationManager::GetCultureInfo().toString(nation.MoneyAmount);
+    basketTotalPrice_Text = Change(cost.money);
+    basketTotalPrice_Text.SetColor(cost.money > nation.MoneyAmount ? kTooDear
+                                   : cost.money < 0                ? kRefund
+                                                                   : kPaid);
+    manpower = Change(cost.men);
+    const int turns = offer ? GetUpgradeTime(unit, *offer) : 0;
+    time = turns > 0 ? Text("txt-upgrade time").replace("{0}", QString::number(turns))
+                     : Text("txt-upgrade in place");
+    const Refusal refusal = AskUpgrade(unit, offer);
+    obstacle.SetVisible(refusal.isGiven());
+    obstacle = refusal.text();
+    buy_button.SetText(Text(CaptionOf(unit, offer, cost.money)));
+    buy_button.Refuse(refusal.text());
+}
+
+void UpgradePanel::UpgradeUnit() {
+    Sounds::PlayUISound("Click");
+    const Unit* const offer = selectedSlot_ ? selectedSlot_->unit.get() : nullptr;
+    if (const Refusal refusal = AskUpgrade(*unitToUpgrade_, offer); refusal.isGiven()) {
+        Dialogs::ShowMessage(refusal.text(), 2);
+        return;
+    }
+    if (::UpgradeUnit(unitToUpgrade_, *offer)) Hide();
+}
