@@ -31,7 +31,7 @@ Item {
                                 ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"], ["range_text", "range"]]
                         Item {
                             required property var modelData
-                            width: modelData[1] === "heal" || modelData[1] === "soft" ? 80 : 52; height: 20
+                            width: modelData[1] === "heal" || modelData[1] === "soft" ? 92 : 50; height: 20
                             Figure { model: card.panel[parent.modelData[0]]; iconName: parent.modelData[1]; size: 15 }
                         }
                     }

@@ -6,7 +6,7 @@ Item {
     required property QtObject panel
 
     PointerSheet {
-        width: 300; height: sums.height + 28
+        width: 350; height: sums.height + 28
         Column {
             id: sums
             x: 16; y: 14
@@ -17,17 +17,24 @@ Item {
             Entry { caption: qsTr("txt-destroyed tiles"); model: income.panel.destroyedCost_text }
             Entry { caption: qsTr("txt-supplies cost"); model: income.panel.suppliesCost_text }
             Entry { caption: qsTr("txt-units upkeep"); model: income.panel.upkeepCost_text }
-            Grid {
+            Rectangle {  // the same by kind of unit
                 visible: income.panel.upkeepPart.visible
-                columns: 5
-                Repeater {
-                    model: income.panel.upkeepByClass
-                    Row {
-                        required property QtObject row
-                        width: sums.width / 5; height: 26
-                        spacing: 3
-                        Picture { anchors.verticalCenter: parent.verticalCenter; model: parent.row.icon; height: 18 }
-                        Label { anchors.verticalCenter: parent.verticalCenter; model: parent.row.upkeep; kind: "small"; color: Style.inkDim }
+                width: parent.width; height: kinds.height + 10
+                radius: Style.round
+                color: Style.steel
+                Grid {
+                    id: kinds
+                    x: 8; y: 5
+                    columns: 5
+                    Repeater {
+                        model: income.panel.upkeepByClass
+                        Row {
+                            required property QtObject row
+                            width: (sums.width - 16) / 5; height: 26
+                            spacing: 4
+                            Picture { anchors.verticalCenter: parent.verticalCenter; model: parent.row.icon; height: 17 }
+                            Label { anchors.verticalCenter: parent.verticalCenter; model: parent.row.upkeep; kind: "small" }
+                        }
                     }
                 }
             }

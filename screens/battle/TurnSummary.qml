@@ -8,7 +8,7 @@ Item {
     readonly property bool isLow: height < 560
 
     Frame {
-        readonly property int above: summary.isLow ? 52 : 118  // the top bar, or the switches
+        readonly property int above: summary.isLow ? 102 : 118  // what the hex is, or the switches
         readonly property int below: summary.isLow ? 8 : 214  // the edge, or the unit's card
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: above }
         width: summary.isLow ? Math.min(800, parent.width - 16)

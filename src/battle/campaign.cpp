@@ -82,7 +82,7 @@ std::optional<QFileInfo> FindNextScenario(const QString& name) {
     const Player* reader = ReaderOfTheEnd();
     const Symbol nation =
         !map.OriginalCampaignCountry.isEmpty() || !reader ? map.OriginalCampaignCountry : reader->Country;
-    return Utils::FindNextOfficialCampaignScenario(name, nation);
+    return Utils::FindNextOfficialCampaignScenario(name, nation, map.FileName);
 }
 
 }  // namespace

@@ -81,7 +81,10 @@ TEST_F(Campaign, RanksFollowExperience) {
 
 TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     soviets().IncomeModifier = 15;
+    field.map().FileName = "Winter War";
+    write("Campaigns/Finland/North/1939", "Winter War", "The present one");
     write("Campaigns/Finland/North/1941", "Karelia", "The right one");
+    write("Campaigns/Finland/East/1941", "Karelia", "That of another front");
     write("Campaigns/Soviet Union/Finland/1941", "Karelia", "The other side's");
     Unit& veteran = field.put("Finland", Kinds::Tank(), 2, 2);
     veteran.IsCoreUnit = true;

@@ -45,8 +45,9 @@ void AimAtSomebody() {
         for (const TileGO* hex : Session::now().listOfTargetedUnit) {
             UnitGO* target = hex->groundUnitGO;
             if (!target || !unit->CanAttackUnit(target, false, false)) continue;
-            FocusOn(*unit->unitGO, 0);
-            Host::RunFor(0.5);
+            FocusOn(*unit->unitGO, 0.2f);
+            TurnSummary::instance->Hide();
+            Host::RunFor(0.6);
             Readouts::HoverUnit(*target);
             return Readouts::ShowBattlePreview(*target);
         }
@@ -91,6 +92,12 @@ const ShotPanel panels[] = {
          map.NextMap = "Battle of France 1940";
          map.NextMap2 = "Operation Weserubung";
          EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+     }},
+    {"next scenario",
+     [] {
+         EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+         EndPanel::instance->nextScenarioChoice1_Button.Click();
+         Host::RunFor(0.5);
      }},
     {"message", [] { Dialogs::ShowMessage("The game has been saved. See https://example.org/saves", 2); }},
     {"question", [] { Dialogs::ShowConfirmationWindow("Disband the unit?", [] {}); }},

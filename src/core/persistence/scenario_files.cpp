@@ -6,6 +6,7 @@
 #include "host/assets.h"
 
 #include <QDirIterator>
+#include <QSet>
 
 namespace {
 
@@ -56,11 +57,19 @@ std::vector<QFileInfo> Utils::GetAllCustomUserMadeMaps() {
     return files;
 }
 
-std::optional<QFileInfo> Utils::FindNextOfficialCampaignScenario(const QString& name, Symbol nation) {
+std::optional<QFileInfo> Utils::FindNextOfficialCampaignScenario(const QString& name, Symbol nation,
+                                                                 const QString& present) {
+    const auto folders = [](const QFileInfo& file, int count) {
+        return file.path().section("/Campaigns/", -1).section('/', 0, count - 1);
+    };
     Found files = GetAllCampaignMaps();
-    std::erase_if(files, [&](const QFileInfo& file) {
-        return file.path().section("/Campaigns/", -1).section('/', 0, 0) != nation.text();
-    });
+    std::erase_if(files, [&](const QFileInfo& file) { return folders(file, 1) != nation.text(); });
+    QSet<QString> fronts;
+    for (const QFileInfo& file : files) {
+        if (GetFileNameWithoutExtension(file) == present) fronts << folders(file, 2);
+    }
+    std::stable_partition(files.begin(), files.end(),
+                          [&](const QFileInfo& file) { return fronts.contains(folders(file, 2)); });
     return FindNamed(files, name);
 }
 

@@ -15,8 +15,10 @@ std::vector<QFileInfo> GetAllCampaignMaps();
 // Those of the program, of the player and of active mods, those outside a folder "Maps" first
 std::vector<QFileInfo> GetAllCustomUserMadeMaps();
 
-// What a campaign goes on with: names have no ending.
-std::optional<QFileInfo> FindNextOfficialCampaignScenario(const QString& name, Symbol nation);
+// What a campaign goes on with: names have no ending. Some scenarios lie on two of a nation's fronts: the one
+// on the front of the present scenario is meant.
+std::optional<QFileInfo> FindNextOfficialCampaignScenario(const QString& name, Symbol nation,
+                                                          const QString& present);
 std::optional<QFileInfo> FindNextCustomCampaignScenario(const QString& name);
 
 }  // namespace Utils

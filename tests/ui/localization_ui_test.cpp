@@ -1,0 +1,38 @@
+#include "ui/localization_ui.h"
+
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "support/host.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class LanguagePicker : public HostTest {
+  protected:
+    LanguagePicker() {
+        PlayerSettings::Instance() = PlayerSettings();
+        Scenes::Load(Scene::MainMenu);
+        Host::Frame(0.01);
+    }
+    ~LanguagePicker() override {
+        PlayerSettings::Instance() = PlayerSettings();
+        LocalizationManager::SetLanguage(GameLanguages::EN);
+    }
+};
+
+}  // namespace
+
+TEST_F(LanguagePicker, ChangesTheLanguageByItsFlag) {
+    auto& picker = *Scenes::Root().Find<LocalizationUI>();
+    EXPECT_EQ(picker._activeLocaleIcon_image.path(), "UI/Localization/Flags/EN");
+    for (int i = 0; i < 3; ++i) picker.languages.Click();
+    EXPECT_TRUE(picker._languageSelectionMenu.visible());
+    ASSERT_EQ(picker._languages_container.size(), 22);
+    EXPECT_EQ(picker._languages_container[13].image.path(), "UI/Localization/Flags/JP");
+    picker._languages_container[13].button.Click();
+    EXPECT_EQ(PlayerSettings::Instance().Language, GameLanguages::JP);
+    EXPECT_EQ(picker._activeLocaleIcon_image.path(), "UI/Localization/Flags/JP");
+    EXPECT_FALSE(picker._languageSelectionMenu.visible());
+}
