@@ -1,4 +1,4 @@
 import QtQuick
 import "../style"
 
-ConfirmationFrame {}
+ConfirmationFrame { readonly property bool staysOnTop: true }

@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: screen
     required property QtObject panel
+    readonly property bool staysOnTop: true
 
     MessageFrame {
         panel: screen.panel

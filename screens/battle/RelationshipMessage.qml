@@ -5,6 +5,7 @@ import "../style"
 Item {
     id: screen
     required property QtObject panel
+    readonly property bool staysOnTop: true
 
     Paper {
         anchors.horizontalCenter: parent.horizontalCenter

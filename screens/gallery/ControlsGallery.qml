@@ -33,6 +33,8 @@ Item {
         Row {
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             spacing: Style.gap
+            LoadingWheel { anchors.verticalCenter: parent.verticalCenter; size: 26 }
+            RefreshButton {}
             Repeater {
                 model: ["pause", "play", "speed", "save", "undo", "next", "gear"]
                 Button { required property string modelData; iconName: modelData; lit: modelData === "play" }
@@ -177,10 +179,10 @@ Item {
         Flow {
             id: icons
             width: parent.width
-            spacing: 13
+            spacing: 11
             Repeater {
                 model: gallery.panel.icons
-                Icon { required property string modelData; name: modelData; size: 24 }
+                Icon { required property string modelData; name: modelData; size: 22 }
             }
         }
         Row {

@@ -24,8 +24,9 @@
 
 namespace {
 
-constexpr int kIdleMilliseconds = 20;      // a little more than a frame of most screens
-// What 1 in the player's settings is for screens whose sizes are those of Style, and the least that can be read.
+constexpr int kIdleMilliseconds = 20;  // a little more than a frame of most screens
+// What 1 in the player's settings is for screens whose sizes are those of Style, and the least that can be
+// read.
 constexpr double kUsualScale = 1.2, kLeastScale = 0.8;
 constexpr double kLongestFrame = 1 / 3.0;  // seconds; after a halt the game doesn't leap
 
@@ -165,8 +166,8 @@ void GameWindow::FollowPointer(QEvent& event) {
 void GameWindow::RefreshSafeArea() {
     const QRectF area = Screen::SafeArea();  // in pixels from the lower left
     const qreal ratio = devicePixelRatio();
-    stage_->SetSafeArea({area.left() / ratio, height() - area.bottom() / ratio, area.width() / ratio,
-                         area.height() / ratio});
+    stage_->SetSafeArea(
+        {area.left() / ratio, height() - area.bottom() / ratio, area.width() / ratio, area.height() / ratio});
 }
 
 bool GameWindow::event(QEvent* event) {

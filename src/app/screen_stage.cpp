@@ -4,6 +4,8 @@
 #include <QFileInfo>
 #include <QQmlComponent>
 
+static constexpr int kAboveAll = 10000;
+
 ScreenStage::ScreenStage(QQmlEngine& engine, const QString& folder) : engine_(engine) {
     for (QDirIterator files(folder, {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
         const QFileInfo file(files.next());
@@ -45,9 +47,11 @@ QQuickItem* ScreenStage::Make(QObject& panel) {
 
 void ScreenStage::Show(QObject* panel, bool shown) {
     QPointer<QQuickItem>& screen = screens_[panel];
-    if (!screen && shown) screen = Make(*panel);
+    const bool isNew = !screen;
+    if (isNew && shown) screen = Make(*panel);
     if (!screen) return;
-    if (shown && !screen->isVisible()) screen->setZ(++top_);
+    const int above = screen->property("staysOnTop").toBool() ? kAboveAll : 0;
+    if (shown && (isNew || !screen->isVisible())) screen->setZ(++top_ + above);
     screen->setVisible(shown);
 }
 

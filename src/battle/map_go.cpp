@@ -53,9 +53,9 @@ void MapGO::OnCreate() {
     session.isEditor = session.isOver = session.startAITurn = session.isAIPlaying = false;
     session.timeElapsedSinceGameStarted.Restart();
     Clock::SetTimeScale(1);
-    for (const QString& switchedOff : game.ApplySessionRules()) {
-        Dialogs::ShowMessage(LocalizationManager::Translate(switchedOff), 2);
-    }
+    QStringList switchedOff;
+    for (const QString& rule : game.ApplySessionRules()) switchedOff << LocalizationManager::Translate(rule);
+    if (!switchedOff.isEmpty()) Dialogs::ShowMessage(switchedOff.join('\n'), 2);
     PrepareCatalogue();
     const int month = game.map->Date.month();
     game.map->IsWinter = month >= 11 || month < 4;

@@ -5,9 +5,11 @@
 #include "host/controls/controls.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "ports/dialogs.h"
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
+#include "ui/dialogs.h"
 #include "view/camera_go.h"
 
 #include <QDirIterator>
@@ -225,6 +227,10 @@ TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {
     EXPECT_EQ(shown->size() * window.stage().scale(), QSizeF(800, 600));
     start->Hide();
     EXPECT_FALSE(shown->isVisible());
+    start->Show();
+    Dialogs::ShowMessage("Saved", 5);
+    const auto* message = window.stage().ScreenOf(Scenes::Root().Find<MessageBoxGO>());
+    EXPECT_GT(message->z(), shown->z()) << "what is said last lies on top";
     start->Destroy();
     Host::Frame(0.01);
     EXPECT_FALSE(shown);

@@ -8,7 +8,9 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
+#include "host/device.h"
 #include "host/host.h"
+#include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
@@ -47,6 +49,7 @@ void AimAtSomebody() {
             if (!target || !unit->CanAttackUnit(target, false, false)) continue;
             FocusOn(*unit->unitGO, 0.2f);
             TurnSummary::instance->Hide();
+            Input::MoveMouse(QPointF(Screen::Size().width() * 0.55, Screen::Size().height() * 0.6));
             Host::RunFor(0.6);
             Readouts::HoverUnit(*target);
             return Readouts::ShowBattlePreview(*target);

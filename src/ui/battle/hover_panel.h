@@ -9,8 +9,6 @@ class HoverPanel : public Component {
 
   protected:
     // `open` fills the sheet and shows it, when there is something to tell.
-    void OpenOver(Control& control, std::function<void()> open) {
-        control.onPointerEnter += std::move(open);
-        control.onPointerExit += [this] { Hide(); };
-    }
+    void OpenOver(Control& control, std::function<void()> open);
+    void OnFrame() override;
 };

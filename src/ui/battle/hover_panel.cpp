@@ -1,0 +1,15 @@
+#include "ui/battle/hover_panel.h"
+
+#include "core/players/player.h"
+#include "core/session.h"
+
+void HoverPanel::OpenOver(Control& control, std::function<void()> open) {
+    control.onPointerEnter += std::move(open);
+    control.onPointerExit += [this] { Hide(); };
+}
+
+// What it tells is that of a person's turn.
+void HoverPanel::OnFrame() {
+    const Session& session = Session::now();
+    if (!session.currPlayer || (session.currPlayer->IsComputer && !session.IsAIOnly)) Hide();
+}
