@@ -165,7 +165,7 @@ void ResearchMenu::SetupUnitsHeader() {
     family = Text(_selectedFilter.text());
     for (ResearchCategory& category : categories) {
         category.button.SetTooltip(Text(category.filter.text()));
-        category.image.SetPath("Filter types/" + category.filter.text());
+        category.image.SetPath(GetFamilyPicture(category.filter, Nation().Country));
         category.isChosen = category.filter == _selectedFilter;
         Q_EMIT category.changed();
     }

@@ -1,7 +1,6 @@
 #include "panels/store.h"
 
 #include "base/numbers.h"
-#include "battle/sprites.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -38,18 +37,6 @@ void Say(const Refusal& refusal) {
 // Countries of the past begin with a dot.
 QString CountryName(Symbol country) {
     return LocalizationManager::GetLocalizedCountry(country.text()).remove('.');
-}
-
-// A family wears the picture of the dearest that the country makes now.
-QString PictureOf(Symbol family, Symbol producer) {
-    const int year = GameData::Instance().map->Date.year();
-    const auto& units = Session::now().listOfAllUnits;  // the cheapest first
-    const auto found = std::find_if(units.rbegin(), units.rend(), [&](const auto& unit) {
-        return unit->FilterType == family && unit->Country == producer && unit->ProductionYear <= year &&
-               unit->EndUseYear >= year && !unit->IsCommander && !unit->IsPrototype && !unit->IsArmouredTrain;
-    });
-    return found == units.rend() ? "Filter types/" + family.text()
-                                 : Assets::PathOf(Utils::GetUnitSprite(**found));
 }
 
 }  // namespace
@@ -158,7 +145,7 @@ void StoreGO::SetupUnitsHeader() {
     producerFlag.SetPath("Flags/" + producer_.text());
     for (StoreFamily& row : families) {
         row.button.SetTooltip(Text(row.filter.text()));
-        row.image.SetPath(PictureOf(row.filter, producer_));
+        row.image.SetPath(GetFamilyPicture(row.filter, producer_));
         row.isChosen = row.filter == filterType_;
         Q_EMIT row.changed();
     }

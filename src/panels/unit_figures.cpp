@@ -1,6 +1,10 @@
 #include "panels/unit_figures.h"
 
+#include "battle/sprites.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "units/unit.h"
 
@@ -62,4 +66,15 @@ void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into) {
         row.change = (figure.isExpense ? now - then : then - now);
         Q_EMIT row.changed();
     }
+}
+
+QString GetFamilyPicture(Symbol family, Symbol country) {
+    const int year = GameData::Instance().map->Date.year();
+    const auto& units = Session::now().listOfAllUnits;  // the cheapest first
+    const auto found = std::find_if(units.rbegin(), units.rend(), [&](const auto& unit) {
+        return unit->FilterType == family && unit->Country == country && unit->ProductionYear <= year &&
+               unit->EndUseYear >= year && !unit->IsCommander && !unit->IsPrototype && !unit->IsArmouredTrain;
+    });
+    return found == units.rend() ? "Filter types/" + family.text()
+                                 : Assets::PathOf(Utils::GetUnitSprite(**found));
 }

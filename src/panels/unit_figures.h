@@ -2,6 +2,7 @@
 // what gets worse.
 #pragma once
 
+#include "base/symbol.h"
 #include "host/controls/controls.h"
 
 struct Unit;
@@ -23,3 +24,6 @@ class UnitFigure : public QObject {
 };
 
 void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into = nullptr);
+
+// A family wears the picture of the dearest that the country makes now.
+QString GetFamilyPicture(Symbol family, Symbol country);
