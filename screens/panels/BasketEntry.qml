@@ -13,6 +13,14 @@ Item {
         height: 3; color: Style.brassHigh
     }
     Portrait { anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 6 } height: parent.height - 32; width: height * 4 / 3; model: entry.slot.portrait }
+    Row {
+        anchors { left: parent.left; leftMargin: 4; bottom: parent.bottom; bottomMargin: 22 }
+        spacing: -4
+        Repeater {
+            model: entry.slot.loads
+            Picture { required property string modelData; path: modelData; height: 18 }
+        }
+    }
     Label {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 4 }
         model: entry.slot.price_text

@@ -51,6 +51,7 @@ Item {
                 anchors { left: parent.left; right: details.left; rightMargin: store.edge; top: families.bottom; topMargin: 10; bottom: basket.top; bottomMargin: 10 }
                 clip: true
                 boundsBehavior: Flickable.StopAtBounds
+                keyNavigationEnabled: false  // the arrow keys walk through the whole panel
                 cellWidth: Math.floor((width - 12) / columns)
                 cellHeight: store.isLow ? 76 : 106
                 model: store.panel.offers
@@ -170,6 +171,7 @@ Item {
                 ListView {
                     id: chosen
                     anchors { left: parent.left; right: bill.left; top: parent.top; bottom: parent.bottom; margins: 6; rightMargin: 12 }
+                    keyNavigationEnabled: false
                     orientation: ListView.Horizontal
                     clip: true
                     spacing: 6

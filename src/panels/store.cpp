@@ -305,6 +305,7 @@ void StoreGO::PopulateBasketSlots() {
         basketSlots.Add([&](BasketSlot& slot) {
             slot.portrait()->Show(*unit);
             slot.isCoreUnit = unit->IsCoreUnit;
+            slot.loads = GetLoadPictures(*unit);
             slot.unitName_text = Markup::Escape(Unit::TryTranslateUnitName(unit->Name));
             slot.price_text = QString::number(unit->Cost);
             slot.duplicate.SetTooltip(slot.unitName_text.text() + '\n' +
@@ -347,7 +348,10 @@ void StoreGO::RefreshAccounts() {
     };
     add("coin", write, nation->MoneyAmount, cost.money);
     if (settings.Manpower) add("people", writeMen, nation->GetAvailableManpower(), cost.men);
-    if (settings.Policies) add("staff", write, nation->HighCommandPoints, cost.points);
+    if (!settings.Policies) return;
+    add("staff", write, nation->HighCommandPoints, cost.points);
+    StoreAccount& points = accounts[accounts.size() - 1];
+    points.funds = points.funds.text() + " / " + QString::number(GetMostHQPoints(*nation));
 }
 
 void StoreGO::BuyAll() {

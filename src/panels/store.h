@@ -52,10 +52,12 @@ class BasketSlot : public QObject {
     CONTROL(Label, unitName_text)
     CONTROL(Label, price_text)
     Q_PROPERTY(bool isCoreUnit MEMBER isCoreUnit CONSTANT)
+    Q_PROPERTY(QStringList loads MEMBER loads CONSTANT)  // pictures of what was added to it
 
   public:
     UnitPortrait* portrait() { return &portrait_; }
     bool isCoreUnit = false;
+    QStringList loads;
 
   private:
     UnitPortrait portrait_{this};

@@ -74,6 +74,14 @@ QString GetLoadoutPicture(Loadout loadout, const Unit& unit) {
                                                       : "UI/Political units/SS";
 }
 
+QStringList GetLoadPictures(const Unit& unit) {
+    QStringList pictures;
+    for (const LoadoutLook& look : kLoadouts) {
+        if (HasLoadout(unit, look.loadout)) pictures << GetLoadoutPicture(look.loadout, unit);
+    }
+    return pictures;
+}
+
 const char* GetLoadoutText(Loadout loadout) {
     return LookOf(loadout).text;
 }
@@ -114,9 +122,6 @@ void UnitStoreSlotGO::RefreshValues(const Customer& customer) {
     isTooExpensive = !Session::now().isEditor && !customer.toUpgrade && funds < unit->Cost;
     const char* const reason = isPaidWithPoints ? "error-not enough hq points" : "refusal.no funds";
     buy_button.Refuse(isTooExpensive ? LocalizationManager::Translate(reason) : "");
-    loads.clear();
-    for (const LoadoutLook& look : kLoadouts) {
-        if (HasLoadout(*unit, look.loadout)) loads << GetLoadoutPicture(look.loadout, *unit);
-    }
+    loads = GetLoadPictures(*unit);
     Q_EMIT refreshed();
 }

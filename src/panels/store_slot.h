@@ -50,5 +50,6 @@ struct UnitAbility {
 std::vector<UnitAbility> GetAbilities(const Unit& unit);
 
 QString GetLoadoutPicture(Loadout loadout, const Unit& unit);
-const char* GetLoadoutText(Loadout loadout);  // the key of the one that explains it
+QStringList GetLoadPictures(const Unit& unit);  // of all that was added to it
+const char* GetLoadoutText(Loadout loadout);    // the key of the one that explains it
 std::vector<Loadout> GetOfferedLoadouts(const Customer& customer, const Unit& unit);
