@@ -188,14 +188,18 @@ Item {
         }
     }
 
-    Paper {  // whom the pointer rests on
+    PointerSheet {  // whom the pointer rests on
         id: tip
         property Item row
-        readonly property point place: row ? mapFromItem(row, row.width, 0) : Qt.point(0, 0)
-        visible: opacity > 0
-        opacity: row ? 1 : 0
-        Behavior on opacity { SequentialAnimation { PauseAnimation { duration: tip.row ? 350 : 0 } NumberAnimation { duration: Style.quick } } }
-        width: 400
+        property bool rested
+        readonly property QtObject relations: diplomacy.panel.tooltip
+        onRowChanged: {
+            rested = false
+            if (row) rest.restart()
+        }
+        Timer { id: rest; interval: 350; onTriggered: tip.rested = true }
+        visible: row && rested && relations.atWar.count + relations.alliances.count + relations.truces.count > 0
+        width: 430
         height: tipText.height + 24
         Column {
             id: tipText

@@ -2,6 +2,7 @@
 
 #include "host/host.h"
 #include "host/input.h"
+#include "host/pointer.h"
 
 #include <QKeyEvent>
 #include <QPointingDevice>
@@ -132,6 +133,7 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
             Input::MoveMouse(toHost(mouse.position()));
             const KeyCode button = CodeOf(mouse.button());
             if (button == KeyCode::None || event.type() == QEvent::MouseMove) break;
+            if (event.type() != QEvent::MouseButtonRelease) Pointer::BeginPress(toHost(mouse.position()));
             event.type() == QEvent::MouseButtonRelease ? Input::Release(button) : Input::Press(button);
             break;
         }
@@ -139,6 +141,8 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
             Input::Scroll(float(static_cast<const QWheelEvent&>(event).angleDelta().y()) / 120);
             break;
         case QEvent::TouchBegin:
+            Pointer::BeginPress(toHost(static_cast<const QTouchEvent&>(event).points().front().position()));
+            [[fallthrough]];
         case QEvent::TouchUpdate:
         case QEvent::TouchEnd:
             for (const QEventPoint& point : static_cast<const QTouchEvent&>(event).points()) {

@@ -8,6 +8,7 @@ namespace {
 using Targets = std::vector<Handle<PointerTarget>>;
 Targets under;    // the pointer
 Targets pressed;  // where the press began
+bool isPressOnInterface = false;
 
 bool Contains(const Targets& targets, const PointerTarget* target) {
     return std::any_of(targets.begin(), targets.end(), [&](auto& one) { return one.get() == target; });
@@ -21,11 +22,17 @@ void Call(const Targets& targets, void (PointerTarget::*event)()) {
 
 }  // namespace
 
+void Pointer::BeginPress(QPointF place) {
+    isPressOnInterface = IsInterfaceAt(place);
+}
+
 bool Pointer::IsOverInterface() {
-    return IsInterfaceAt(Input::MousePosition());
+    return isPressOnInterface || IsInterfaceAt(Input::MousePosition());
 }
 
 void FrameSteps::MovePointer() {
+    const auto isBusy = [](KeyCode button) { return Input::IsHeld(button) || Input::WasReleased(button); };
+    isPressOnInterface &= isBusy(KeyCode::Mouse0) || isBusy(KeyCode::Mouse1) || !Input::Touches().empty();
     std::vector<PointerTarget*> found;
     Pointer::onFindTargets(Input::MousePosition(), found);
     const Targets before = std::exchange(under, Targets(found.begin(), found.end()));

@@ -29,6 +29,8 @@ inline Listeners<QPointF, std::vector<PointerTarget*>&> onFindTargets;
 // Whether a part of the interface lies at a place of the screen.
 inline Port<bool(QPointF)> IsInterfaceAt{"Pointer::IsInterfaceAt"};
 
-bool IsOverInterface();
+// The window tells of a press before the interface hears it, which may close what lies there.
+void BeginPress(QPointF place);
+bool IsOverInterface();  // or a press is not yet over that began there
 
 }  // namespace Pointer

@@ -89,7 +89,6 @@ void NationBadge::Show(const Player& player, const QString& note) {
     place =
         int(std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; }) -
             players.begin());
-    flag.SetTooltip(CountryOf(player));
     flag.SetPath("Flags/" + player.Country.text());
     country = CountryOf(player) + note;
 }
@@ -132,13 +131,15 @@ void DiplomacySlotGO::SetUpDiplomacySlot(const Player& player) {
     Localize(inviteToAlliance_button, "btn-invite to faction");
     Localize(kick_button, "btn-expel from faction");
     Localize(sendMoney_button, "btn-send");
-    kick_button.SetTooltip(L::Translate("tooltip-expulse from faction"));
-    sendMoney_button.SetTooltip(L::Translate("txt-money lend lease"));
+    LocalizeTooltip(status_button, "tooltip-declare war");
+    LocalizeTooltip(inviteToAlliance_button, "tooltip-invite to faction");
+    LocalizeTooltip(kick_button, "tooltip-expulse from faction");
+    LocalizeTooltip(sendMoney_button, "txt-money lend lease");
     sendMoney_inputfield.SetPlaceholder(L::Translate("inpt-enter amount"));
     sendMoney_inputfield.filter = TextField::WholeNumber;
     swapPlayerConfiguration_button.SetText(
         L::Translate(isComputer_ ? "btn-take over nation" : "btn-leave to computer"));
-    swapPlayerConfiguration_button.SetTooltip(L::Translate("tooltip-swap player configuration"));
+    LocalizeTooltip(swapPlayerConfiguration_button, "tooltip-swap player configuration");
     Q_EMIT changed();
 }
 
@@ -196,8 +197,16 @@ void DiplomacyGO::OnHide() {
     LockingPanel::OnHide();
 }
 
+// It speaks for whoever has the turn, as long as a person may decide for him.
+void DiplomacyGO::OnFrame() {
+    const Session& session = Session::now();
+    if (!session.currPlayer || (session.currPlayer->IsComputer && !session.IsAIOnly)) return Hide();
+    if (session.currPlayer->Name != speaker_) RefreshDiplomacy();
+}
+
 void DiplomacyGO::RefreshDiplomacy() {
     if (!shown()) return;
+    speaker_ = Current().Name;
     const auto& players = GameData::Instance().listOfPlayers;
     while (slots_.size() > int(players.size())) slots_.RemoveAt(slots_.size() - 1);
     while (slots_.size() < int(players.size())) slots_.Add();
@@ -264,12 +273,6 @@ void DiplomacyGO::Choose(int index) {
 // What decisions mean
 namespace {
 
-// A button that can't be used tells why.
-void Offer(Button& button, const Terms& terms, const char* tooltip) {
-    button.SetInteractable(!terms.areRefused());
-    button.SetTooltip(terms.areRefused() ? Markup::Escape(terms.refusal) : L::Translate(tooltip));
-}
-
 void NotePeace(DecisionNote& note, const Player& player, const Player& enemy) {
     const PeaceReckoning reckoning = ReckonPeace(player, enemy);
     Write(note, {reckoning.price, {}},
@@ -330,14 +333,14 @@ void DiplomacyGO::ShowChosen() {
         const int choice = existingFactions_dropdown.value();
         const Symbol faction = _existingFactions.at(size_t(choice));
         NoteFaction(factionNote_, player, faction);
-        Offer(joinFaction_button, AskFactionChange(player, faction), "btn-join faction");
+        joinFaction_button.Refuse(Markup::Escape(AskFactionChange(player, faction).refusal));
     } else {
         const bool isEnemy = player.IsAtWarWith(nation);
         (isEnemy ? NotePeace : NoteWar)(statusNote_, player, *nation);
-        Offer(slot->status_button, isEnemy ? AskPeace(player, *nation) : AskWar(player, *nation),
-              "tooltip-declare war");
+        const Terms terms = isEnemy ? AskPeace(player, *nation) : AskWar(player, *nation);
+        slot->status_button.Refuse(Markup::Escape(terms.refusal));
         NoteInvitation(invitationNote_, player, *nation);
-        Offer(slot->inviteToAlliance_button, AskInvitation(player, *nation), "tooltip-invite to faction");
+        slot->inviteToAlliance_button.Refuse(Markup::Escape(AskInvitation(player, *nation).refusal));
     }
     Q_EMIT refreshed();
 }

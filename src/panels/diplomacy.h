@@ -130,6 +130,7 @@ class DiplomacyGO : public LockingPanel {
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnFrame() override;
     void OnHide() override;
     void OnDestroy() override;
 
@@ -147,6 +148,7 @@ class DiplomacyGO : public LockingPanel {
     void JoinFaction(Symbol faction);
     void Confirm(const QString& text, std::function<void()> action);
 
+    Symbol speaker_;  // whose relations it shows
     int chosenIndex_ = 0;
     std::vector<Symbol> _existingFactions;  // in the dropdown's order
     Handle<ConfirmationWindowGO> _confirmationWindow;

@@ -42,12 +42,12 @@ bool IsGranted(const Terms& terms) {
     return !terms.areRefused();
 }
 
-// The price is part of the caption; why it can't be paid is told by the tooltip.
+// The price is part of the caption.
 void Offer(Button& button, const char* caption, const Terms& terms, const char* tooltip) {
     const QString price = terms.price > 0 ? " · " + QString::number(terms.price) : QString();
     button.SetText(L::Translate(caption) + price);
-    button.SetInteractable(!terms.areRefused());
-    button.SetTooltip(terms.areRefused() ? Markup::Escape(terms.refusal) : L::Translate(tooltip));
+    button.Refuse(Markup::Escape(terms.refusal));
+    LocalizeTooltip(button, tooltip);
 }
 
 void ShowRing(const TileGO& hex) {
@@ -79,7 +79,7 @@ void TileTransferSlotGO::Setup(TileGO& tileGO) {
     annex_button.SetVisible(isOurs && !IsOfOurCountry(tile));
     request_button.SetVisible(!isOurs);
     Localize(transfer_button, "bttn-transfer owned tile");
-    transfer_button.SetTooltip(L::Translate("tooltip-transfer tile"));
+    LocalizeTooltip(transfer_button, "tooltip-transfer tile");
     if (!isOurs)
         Offer(request_button, "bttn-request owned tile", AskRequest(tile, Current()), "tooltip-request tile");
     if (isOurs) Offer(annex_button, "btn-annex", AskAnnexation(tile, Current()), "tooltip-annex tile");

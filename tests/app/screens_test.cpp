@@ -194,6 +194,8 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     Mouse(QEvent::MouseButtonRelease, {400, 300});
     Host::Frame(0.01);
     EXPECT_TRUE(Input::WasReleased(KeyCode::Mouse0));
+    EXPECT_TRUE(Pointer::IsOverInterface()) << "the press began there";
+    Host::Frame(0.01);
     EXPECT_FALSE(Pointer::IsOverInterface());
 }
 
