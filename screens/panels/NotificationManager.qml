@@ -60,7 +60,7 @@ Item {
                     acceptedButtons: Qt.LeftButton | Qt.RightButton
                     pressAndHoldInterval: 500
                     onClicked: mouse => (mouse.button === Qt.LeftButton ? slip.row.description_text : slip.row.dismiss).Click()
-                    onPressAndHold: slip.row.dismiss.Click()
+                    onPressAndHold: mouse => { if (mouse.source !== Qt.MouseEventNotSynthesized) slip.row.dismiss.Click() }  // a finger
                 }
                 Icon {
                     anchors { right: parent.right; rightMargin: 8; top: parent.top; topMargin: 8 }

@@ -10,6 +10,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "panels/owned_towns.h"
+#include "panels/store.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
@@ -424,7 +425,10 @@ void DiplomacyGO::JoinFaction(Symbol faction) {
     Confirm(L::Translate("info-future cost") + QString::number(terms.price) +
                 L::Translate("info-diplomacy confirmation"),
             [this, faction] {
-                IsDone(ChangeFactionFor(Current(), faction));
+                const bool isDone = IsDone(ChangeFactionFor(Current(), faction));
                 RefreshDiplomacy();
+                if (!isDone || !StoreGO::instance->shown()) return;
+                StoreGO::instance->CloseStorePanel();  // other nations sell to us now
+                StoreGO::instance->OpenPanelInPurchaseMode();
             });
 }

@@ -116,14 +116,19 @@ void TilesManagerGO::DisableTilesManagerPanel() {
 }
 
 void TilesManagerGO::OnShow() {
+    owner_ = Current().Name;
     UIManager::instance->ShowHideAllUnits(false);
+}
+
+void TilesManagerGO::OnFrame() {
+    if (Current().Name != owner_) DisableTilesManagerPanel();  // the turn is over
 }
 
 void TilesManagerGO::OnHide() {
     for (const TileTransferSlotGO& town : towns) HideRing(*town.hex);
     towns.Clear();
     receivers.Clear();
-    UIManager::instance->ShowHideAllUnits(true);
+    MapGO::instance->overlays.hidesUnits = false;
 }
 
 void TilesManagerGO::ClickedOnTile(TileGO& hex) {

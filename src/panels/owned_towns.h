@@ -2,6 +2,7 @@
 // or annex.
 #pragma once
 
+#include "base/symbol.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
 
@@ -58,6 +59,7 @@ class TilesManagerGO : public Component {
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnFrame() override;
     void OnHide() override;
     void OnDestroy() override;
 
@@ -68,5 +70,6 @@ class TilesManagerGO : public Component {
     void Transfer(TileGO& hex);
     void Request(TileGO& hex);
     void Annex(TileGO& hex);
-    void MarkPicked();
+
+    Symbol owner_;  // whose turn it was when the panel was opened
 };
