@@ -55,7 +55,8 @@ Item {
                             ["range_text", "range"], ["visibility_text", "eye"], ["terrainModifier_text", "terrain"]]
                     Item {
                         required property var modelData
-                        width: 71; height: 22
+                        required property int index
+                        width: [74, 94, 74, 68, 56, 62][index % 6]; height: 22
                         Figure { model: card.panel[parent.modelData[0]]; iconName: parent.modelData[1]; size: 17 }
                     }
                 }

@@ -13,6 +13,7 @@ class MapGO;
 class TileGO;
 class UnitGO;
 struct FloatingText;
+struct SupplyLine;
 struct VPFlag;
 
 // Triangles that share a picture: a packed sheet's file, or the loose one's when it is empty.
@@ -77,6 +78,7 @@ class MapScene {
     void Line(QPointF from, QPointF to, double width, QRgb colour);
     void Supplies(const View& view);
     void Overlays(const MapGO& map, const View& view);
+    void SupplyWay(const SupplyLine& line, const View& view);
     void Way(const std::vector<TileGO*>& path, const View& view);
     void CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha);
     void Marks(const MapGO& map, const View& view);

@@ -108,14 +108,22 @@ void MapScene::Overlays(const MapGO& map, const View& view) {
     for (const TileGO* hex : map.overlays.range.hexes) {
         if (isNear(hex)) Hex(hex->position(), 0.9, range);
     }
-    const SupplyLine& supplies = map.overlays.supplyLine;
-    for (size_t i = 1; i < supplies.hexes.size(); ++i) {
-        const QPointF from = supplies.hexes[i - 1]->position(), to = supplies.hexes[i]->position();
-        if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
-        Line(from, to, std::max(0.7, 4 / view.pixels),
-             supplies.isCut ? qRgb(164, 39, 39) : qRgb(216, 178, 92));
-    }
+    SupplyWay(map.overlays.supplyLine, view);
     Way(map.overlays.path, view);
+}
+
+void MapScene::SupplyWay(const SupplyLine& line, const View& view) {
+    const double width = std::max(0.55, 3.5 / view.pixels);
+    for (const bool isRim : {true, false}) {
+        const QRgb colour = isRim ? kRim : line.isCut ? qRgb(190, 50, 36) : qRgb(226, 184, 92);
+        const double wide = isRim ? width * 1.6 : width;
+        for (size_t i = 1; i < line.hexes.size(); ++i) {
+            const QPointF from = line.hexes[i - 1]->position(), to = line.hexes[i]->position();
+            if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
+            Line(from, to, wide, colour);
+            Hex(to, wide * 0.2, colour);
+        }
+    }
 }
 
 void MapScene::Way(const std::vector<TileGO*>& path, const View& view) {

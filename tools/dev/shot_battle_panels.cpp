@@ -1,6 +1,7 @@
 // Panels of the battle's interface.
 #include "battle/campaign.h"
 #include "battle/selection.h"
+#include "battle/supply/supply_routes.h"
 #include "battle/tile_go.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_go.h"
@@ -16,6 +17,7 @@
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
 #include "shot.h"
+#include "ui/battle/command_bar.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/graph_panel.h"
@@ -63,7 +65,26 @@ void LetComputersPlay() {
     Host::RunFor(1.5);
 }
 
+// What it costs to heal the unit that is farthest from its supplies.
+void AskForSupplies() {
+    UnitGO* farthest = nullptr;
+    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+        if (!unit->unitGO || unit->IsReserve || unit->MaxMP == 0) continue;
+        CalculateSupplyRoute(*unit->unitGO);
+        if (!farthest || unit->unitGO->supplyLine.size() > farthest->supplyLine.size())
+            farthest = unit->unitGO;
+    }
+    if (!farthest) return;
+    farthest->unit->CurrHP /= 2;
+    SelectUnit(*farthest, false);
+    FocusOn(*farthest, 0.2f);
+    TurnSummary::instance->Hide();
+    Host::RunFor(0.6);
+    CommandBar::instance->resupplyHP_Button.SetHovered(true);
+}
+
 const ShotPanel panels[] = {
+    {"supplies", AskForSupplies},
     {"attack", AimAtSomebody},
     {"computer", LetComputersPlay},
     {"forecast", [] { Scenes::Root().Find<TopBar>()->weather_image.SetHovered(true); }},
