@@ -14,6 +14,7 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "units/unit.h"
+#include "war_diary.h"
 
 #include <QCommandLineParser>
 #include <QDirIterator>
@@ -23,6 +24,8 @@
 #include <cstdio>
 
 namespace {
+
+constexpr int kRoundsPerShot = 10;
 
 GameData& Game() {
     return GameData::Instance();
@@ -63,16 +66,16 @@ int64_t CountFielded() {
     return units;
 }
 
-void PrintRound(double seconds) {
+void PrintRound(double seconds, const WarDiary::Round& war) {
     int64_t money = 0, lost = 0;
     for (const auto& player : Game().listOfPlayers) {
         money += player->MoneyAmount;
         lost += player->TotalUnitsLost;
     }
-    std::printf("%5d %s %7zu %7lld %7lld %11lld %7.2f  %s\n", Game().map->turnCount,
+    std::printf("%5d %s %7zu %7lld %7lld %5d %5d%% %11lld %7.2f  %s\n", Game().map->turnCount,
                 qPrintable(Game().map->Date.toIsoText()), Game().listOfPlayers.size(),
-                static_cast<long long>(CountFielded()), static_cast<long long>(lost),
-                static_cast<long long>(money), seconds, qPrintable(Digest()));
+                static_cast<long long>(CountFielded()), static_cast<long long>(lost), war.townsTaken,
+                war.percentActive, static_cast<long long>(money), seconds, qPrintable(Digest()));
     std::fflush(stdout);
 }
 
@@ -88,12 +91,19 @@ void PrintNations() {
     }
 }
 
-int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo) {
+void PrintLosses(const WarDiary& diary) {
+    std::puts("\nlost by family");
+    for (const auto& [family, units] : diary.losses())
+        std::printf("%-20s %6d\n", qPrintable(family.text()), units);
+}
+
+int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, const QString& shots) {
     const QTemporaryDir folder;  // for autosaves and the like
     Files::SetDataFolder(folder.path());
     WriteAllFilesToDisk();
     OpenBattle(FindGame(name), true);
-    std::puts("round date        nations   units    lost       money seconds  digest");
+    std::puts("round date        nations   units    lost towns active       money seconds  digest");
+    WarDiary diary;
     QElapsedTimer total;
     total.start();
     for (int played = 0; played < rounds && !Session::now().isOver; ++played) {
@@ -105,13 +115,16 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo) {
             std::fprintf(stderr, "round %d doesn't end\n", round);
             return 1;
         }
-        PrintRound(double(timer.elapsed()) / 1000);
+        PrintRound(double(timer.elapsed()) / 1000, diary.Note());
+        if (!shots.isEmpty() && played % kRoundsPerShot == 0)
+            WarDiary::DrawMap(QString("%1/round %2.png").arg(shots).arg(round, 3, 10, QChar('0')));
         if (Game().map->turnCount != reopenAt) continue;
         const QString save = folder.path() + "/middle.sav";
         Game().SaveData(save);
         OpenBattle(save, false);
     }
     PrintNations();
+    PrintLosses(diary);
     if (!saveTo.isEmpty()) Game().SaveData(saveTo);
     std::printf("\n%.1f rounds a second\n", rounds * 1000.0 / double(std::max<qint64>(1, total.elapsed())));
     return 0;
@@ -122,11 +135,12 @@ int Simulate(const QStringList& arguments) {
     parser.addOptions({{"rounds", "", "n", "50"},
                        {"seed", "", "n", "1"},
                        {"reopen", "", "round", "0"},
-                       {"save", "", "file", ""}});
+                       {"save", "", "file", ""},
+                       {"shots", "", "folder", ""}});
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
         std::fputs(
             "usage: ./dev simulate [SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save "
-            "FILE]\n",
+            "FILE] [--shots FOLDER]\n",
             stderr);
         return 2;
     }
@@ -137,7 +151,7 @@ int Simulate(const QStringList& arguments) {
     PlayerSettings::Instance().AutosavesAmount = 0;
     try {
         return Play(parser.positionalArguments().value(0, "Europe 1939"), parser.value("rounds").toInt(),
-                    parser.value("reopen").toInt(), parser.value("save"));
+                    parser.value("reopen").toInt(), parser.value("save"), parser.value("shots"));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
@@ -146,8 +160,10 @@ int Simulate(const QStringList& arguments) {
 
 const DevCommand kSimulate(
     "simulate",
-    "[SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE]  play a game without a "
-    "window; the same seed gives the same digests, also when it is saved and loaded on the way",
+    "[SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE] [--shots FOLDER]  play a game "
+    "without a window, with a picture of the war every ten rounds; the same seed gives the same digests, "
+    "also "
+    "when it is saved and loaded on the way",
     Simulate);
 
 }  // namespace

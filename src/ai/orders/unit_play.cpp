@@ -9,6 +9,7 @@
 #include "ai/phases.h"
 #include "battle/combat/attack.h"
 #include "battle/combat/targets.h"
+#include "battle/counters.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
 #include "battle/supply/supply_routes.h"
@@ -52,7 +53,7 @@ void TakeUpPosition(Play& play) {
 void GetReady(Play& play) {
     Unit& unit = play.unit;
     const bool isPlane = unit.Type == UnitTypes::Plane;
-    Session::now().showAirUnit = isPlane;
+    ShowAbove(play.unitGO());
     if (play.isFirstPass && unit.IsSubmarine && unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO(), true);
     if (isPlane || unit.Type == UnitTypes::Boat)
         unit.CurrAutonomy = std::max<int16_t>(unit.CurrAutonomy, unit.MaxMP);

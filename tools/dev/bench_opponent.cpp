@@ -1,0 +1,98 @@
+// How long the computer player thinks in the largest scenario, and about what.
+#include "ai/ai.h"
+#include "ai/goals/goal.h"
+#include "ai/orders/play_order.h"
+#include "ai/orders/way_to_goal.h"
+#include "ai/phases.h"
+#include "battle/map_go.h"
+#include "battle/moves/reach.h"
+#include "battle/sight/fog_of_war.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "measurement.h"
+#include "units/unit.h"
+
+#include <QElapsedTimer>
+
+namespace {
+
+constexpr int kRounds = 10;
+
+void Open(const QString& scenario) {
+    PlayerSettings::Reset();
+    PlayerSettings::Instance().InstantSeasonChange = PlayerSettings::Instance().IsQuickMovement = true;
+    PlayerSettings::Instance().AutosavesAmount = 0;
+    WriteAllFilesToDisk();
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav");
+    for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
+    Scenes::Load(Scene::Game);
+    Host::Frame(0);
+}
+
+size_t CountFielded() {
+    size_t units = 0;
+    for (const auto& player : GameData::Instance().listOfPlayers) units += size_t(player->CountOurUnits());
+    return units;
+}
+
+void MeasureRounds(Report& report) {
+    Session::now().startAITurn = true;
+    size_t played = 0;
+    QElapsedTimer timer;
+    timer.start();
+    for (int i = 0; i < kRounds; ++i) {
+        const int round = GameData::Instance().map->turnCount;
+        played += CountFielded();
+        Host::RunUntil([round] { return GameData::Instance().map->turnCount != round; });
+    }
+    const double seconds = double(timer.nsecsElapsed()) / 1e9;
+    report.value("a round", 1000 * seconds / kRounds, "ms", 800);
+    report.value("units a second", double(played) / seconds, "");
+}
+
+void MeasureThoughts(Report& report, Player& nation) {
+    Session::now().currPlayer = &nation;
+    RefreshAlliancesAndWarsForCurrentPlayers();
+    Situation& situation = AI::instance->situation;
+    situation.player = &nation;
+    report.time("survey of the world", 5, [&] {
+        CountOwnUnits(situation);
+        CountEnemyUnits(situation);
+        CalculateIncomeForAllPlayers(situation);
+        GatherEnemyVictoryPoints(situation);
+        CheckWinningWar(situation);
+    });
+    report.time("order of play", 10, [&] { SortUnitsForPlay(situation); });
+    std::vector<UnitGO*> units;
+    for (const auto& unit : nation.ListOfUnits) {
+        if (unit->unitGO) units.push_back(unit->unitGO);
+    }
+    std::vector<std::pair<UnitGO*, TileGO*>> goals;
+    report.time("reach and goal of each unit", 0.3 * double(units.size()), [&] {
+        goals.clear();
+        for (UnitGO* unitGO : units) {
+            ShowPotentialPaths(*unitGO);
+            GoalSearch search(situation, *unitGO);
+            if (TileGO* const hex = ChooseGoal(search).hex) goals.emplace_back(unitGO, hex);
+        }
+    });
+    report.time("way to each goal", 0.3 * double(units.size()), [&] {
+        for (const auto& [unitGO, hex] : goals) WaySearch(situation, *unitGO).Find(*hex);
+    });
+    report.value("units", double(units.size()), "");
+}
+
+const Measurement kOpponent("opponent", "the computer player's turn in Europe 1939", [](Report& report) {
+    Open("Europe 1939");
+    MeasureRounds(report);
+    MeasureThoughts(report, *GameData::Instance().TryFindPlayerByCountry("Nazi Germany"));
+});
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "war_diary.h"
+
+#include "battle/country_colour.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "view/overview_picture.h"
+
+#include <QPainter>
+
+namespace {
+
+constexpr double kPixels = 1;  // for one unit of the map
+
+template <typename Visit>
+void ForEachUnit(Visit visit) {
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        for (const auto& unit : player->ListOfUnits) {
+            if (!unit->IsDead) visit(*player, *unit);
+        }
+    }
+}
+
+}  // namespace
+
+void WarDiary::Remember() {
+    units_.clear();
+    owners_.clear();
+    ForEachUnit([this](const Player& player, const Unit& unit) {
+        const bool counts = player.IsAtWar() && unit.MaxMP > 0 && !unit.IsReserve;
+        units_.insert(unit.ID, {unit.FilterType, unit.TotalDistance, unit.CurrAmmo, unit.CurrHP, counts});
+    });
+    for (const TileGO* town : Session::now().victoryPoints) owners_.insert(town, town->tile->OwnerName);
+}
+
+WarDiary::Round WarDiary::Note() {
+    Round round;
+    int all = 0, active = 0;
+    OrderedSet<int32_t> living;
+    ForEachUnit([&](const Player&, const Unit& unit) {
+        living.insert(unit.ID);
+        const State* const before = units_.find(unit.ID);
+        if (!before || !before->counts) return;
+        ++all;
+        active += unit.TotalDistance != before->distance || unit.CurrAmmo != before->ammo ||
+                  unit.CurrHP != before->health;
+    });
+    for (const auto& [id, state] : units_) {
+        if (!living.contains(id)) ++losses_[state.family];
+    }
+    for (const TileGO* town : Session::now().victoryPoints) {
+        const Symbol* const before = owners_.find(town);
+        round.townsTaken += before && *before != town->tile->OwnerName;
+    }
+    round.percentActive = all == 0 ? 0 : 100 * active / all;
+    Remember();
+    return round;
+}
+
+void WarDiary::DrawMap(const QString& file) {
+    const Map& map = *GameData::Instance().map;
+    QImage picture = DrawOverview(map, kPixels);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
+    const auto place = [&](const Tile& tile) {
+        const QPointF centre = HexLayout::Centre(tile.PosX, tile.PosY);
+        return QPointF(centre.x() - area.left(), area.bottom() - centre.y()) * kPixels;
+    };
+    painter.setPen(Qt::NoPen);
+    for (const auto& tile : map.TilesTable) {
+        if (!tile->terrainOwner || tile->enumType == TileTypes::SEA) continue;
+        QColor colour = CountryColour(tile->terrainOwner->Country);
+        colour.setAlpha(130);
+        painter.fillRect(QRectF(place(*tile) - QPointF(2.3, 2.6), QSizeF(4.6, 5.2)), colour);
+    }
+    ForEachUnit([&](const Player& player, const Unit& unit) {
+        if (!unit.unitGO || !unit.unitGO->tileGO) return;
+        painter.setBrush(CountryColour(player.Country));
+        painter.setPen(QPen(player.IsAtWar() ? Qt::white : Qt::black, 1));
+        const double radius = unit.Type == "Plane" ? 2 : 3;
+        painter.drawEllipse(place(*unit.unitGO->tileGO->tile), radius, radius);
+    });
+    painter.end();
+    picture.save(file);
+}
