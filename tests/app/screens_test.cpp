@@ -9,6 +9,7 @@
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
+#include "ui/canvas_rescaler.h"
 #include "ui/dialogs.h"
 #include "view/camera_go.h"
 
@@ -227,6 +228,9 @@ TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {
     const QPointer<QQuickItem> shown = window.stage().ScreenOf(start);
     ASSERT_TRUE(shown && shown->isVisible());
     EXPECT_EQ(shown->size() * window.stage().scale(), QSizeF(800, 600));
+    PlayerSettings::Instance().UIScale = 1;
+    CanvasRescaler::RescaleCanvases();
+    EXPECT_EQ(shown->width(), 800 / 1.2) << "the player's own size of the interface";
     start->Hide();
     EXPECT_FALSE(shown->isVisible());
     start->Show();

@@ -284,8 +284,8 @@ QSGNode* MapItem::MakeBlock(Nodes& nodes, int column, int row) {
     // The outermost blocks reach over the edge, up to the sheet's margin.
     if (column == 0) hexes.setLeft(-1);
     if (row == 0) hexes.setTop(-1);
-    if (hexes.right() == map.SizeX - 1) hexes.setRight(map.SizeX);
-    if (hexes.bottom() == map.SizeY - 1) hexes.setBottom(map.SizeY);
+    if (hexes.right() >= map.SizeX - 1) hexes.setRight(map.SizeX);
+    if (hexes.bottom() >= map.SizeY - 1) hexes.setBottom(map.SizeY);
     auto* block = new QSGNode;
     const LandMesh land = BuildLand(map, countryside_, hexes);
     if (!land.indices.empty()) {

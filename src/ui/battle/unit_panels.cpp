@@ -13,6 +13,7 @@
 #include "heroes/hero.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
 #include "ports/sounds.h"
@@ -64,6 +65,12 @@ bool IsHealthSecret(const Unit& unit) {
 
 void NameFigures(Component& panel) {
     static const std::pair<const char*, const char*> kTooltips[] = {
+        {"HP_text", "txt-health points"},
+        {"MP_text", "txt-movement points"},
+        {"fuel_text", "txt-fuel"},
+        {"ammo_text", "txt-ammunitions"},
+        {"supplies_text", "tooltip-supplies help"},
+        {"armour_text", "txt-armour"},
         {"softAttack_text", "tooltip-soft attack help"},
         {"hardAttack_text", "tooltip-hard attack help"},
         {"airAttack_text", "tooltip-air attack help"},
@@ -72,7 +79,7 @@ void NameFigures(Component& panel) {
         {"terrainModifier_text", "tooltip-terrain help"},
         {"entrenchment_text", "tooltip-entrenchment help"}};
     for (const auto& [figure, key] : kTooltips) {
-        if (auto* label = panel.property(figure).value<Label*>()) label->SetTooltip(Text(key));
+        if (auto* label = panel.property(figure).value<Label*>()) LocalizeTooltip(*label, key);
     }
 }
 
@@ -127,7 +134,7 @@ void SelectedUnitUI::OnCreate() {
         Hide();
     });
     unitName_inputField.onValueChanged = [this](const QString& name) { RenameUnit(name); };
-    history.SetTooltip(Text("tooltip-unit history button"));
+    LocalizeTooltip(history, "tooltip-unit history button");
     history.onClick = [this] {
         Sounds::PlayUISound("Click");
         if (unitGO_) UnitStatsPanelUI::instance->Open(*unitGO_);
