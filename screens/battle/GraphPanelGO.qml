@@ -8,23 +8,28 @@ Item {
     Rectangle { anchors.fill: parent; color: "#a0000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Paper {
-        anchors { fill: parent; leftMargin: Math.max(24, (parent.width - 1360) / 2); rightMargin: Math.max(24, (parent.width - 1360) / 2); topMargin: 40; bottomMargin: 40 }
+        anchors { fill: parent; leftMargin: Math.max(24, (parent.width - 1360) / 2); rightMargin: Math.max(24, (parent.width - 1360) / 2); topMargin: graph.height < 560 ? 8 : 40; bottomMargin: graph.height < 560 ? 8 : 40 }
 
-        Column {
+        ScrollArea {
             id: choice
-            anchors { left: parent.left; top: parent.top; margins: 22 }
-            width: 216
-            spacing: 5
-            Button { model: graph.panel.swap; iconName: "chart"; width: parent.width }
-            Item { width: 1; height: 6 }
-            Repeater {
-                model: graph.panel.statistics
-                Button {
-                    required property QtObject row
-                    required property int index
-                    model: row
-                    width: choice.width; height: 36
-                    lit: hovered || index === graph.panel.chosen
+            anchors { left: parent.left; top: parent.top; bottom: parent.bottom; margins: graph.height < 560 ? 14 : 22 }
+            width: 226
+            contentHeight: names.height
+            Column {
+                id: names
+                width: choice.width - (choice.way > 0 ? 14 : 0)
+                spacing: 5
+                Button { model: graph.panel.swap; iconName: "chart"; width: parent.width }
+                Item { width: 1; height: 6 }
+                Repeater {
+                    model: graph.panel.statistics
+                    Button {
+                        required property QtObject row
+                        required property int index
+                        model: row
+                        width: names.width; height: 36
+                        lit: hovered || index === graph.panel.chosen
+                    }
                 }
             }
         }

@@ -285,6 +285,23 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north, const V
                 QRectF(loose_.white(), QSizeF()), colour);
         }
     }
+    // Every second column ends half a hex before the sheet's edge: the land runs on there, and the dark with
+    // it.
+    const bool endsLow = column.front().tile->PosX % 2 != 0;
+    const int outermost = endsLow ? int(column.size()) - 1 : 0;
+    if (outermost < south || outermost > north || dark(outermost) <= 0) return;
+    const double up = endsLow ? 1 : -1;
+    const QPointF beyond = column[size_t(outermost)].position() + QPointF(0, up * HexLayout::kRowStep);
+    const QRgb colour = qRgba(0, 0, 0, dark(outermost));
+    MapMesh& mesh = MeshOf({});
+    const auto corner = [&](double east, double north) {
+        return mesh.vertex(
+            beyond + QPointF(east * HexLayout::kHalfWidth, -up * north * HexLayout::kHalfHeight),
+            loose_.white(), colour);
+    };
+    const uint32_t corners[] = {corner(-1, 0), corner(-0.5, 1), corner(0.5, 1), corner(1, 0)};
+    mesh.triangle(corners[0], corners[1], corners[2]);
+    mesh.triangle(corners[0], corners[2], corners[3]);
 }
 
 void MapScene::Ground(const TileGO& hex) {
