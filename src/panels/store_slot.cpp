@@ -7,6 +7,7 @@
 #include "core/settings/player_settings.h"
 #include "host/assets.h"
 #include "i18n/localization_manager.h"
+#include "units/purchase/basket.h"
 #include "units/unit.h"
 
 namespace {
@@ -121,7 +122,10 @@ void UnitStoreSlotGO::RefreshValues(const Customer& customer) {
     const int32_t funds = isPaidWithPoints ? nation.HighCommandPoints : nation.MoneyAmount;
     isTooExpensive = !Session::now().isEditor && !customer.toUpgrade && funds < unit->Cost;
     const char* const reason = isPaidWithPoints ? "error-not enough hq points" : "refusal.no funds";
-    buy_button.Refuse(isTooExpensive ? LocalizationManager::Translate(reason) : "");
+    const QString limit = isLimitReached && customer.basket
+                              ? AskAddToBasket(nation, *customer.basket, *unit).text()
+                              : QString();
+    buy_button.Refuse(isTooExpensive ? LocalizationManager::Translate(reason) : limit);
     loads = GetLoadPictures(*unit);
     Q_EMIT refreshed();
 }
