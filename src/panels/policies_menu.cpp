@@ -7,6 +7,8 @@
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "panels/show_then_decide.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
@@ -57,6 +59,7 @@ void PolicySlotGO::SetUpPolicySlot(const std::shared_ptr<Policy>& shown) {
 
 void PoliciesMenu::OnCreate() {
     instance = this;
+    LocalizeTooltip(highCommandPoints_text, "tooltip-HQ points info");
     close.onClick = [this] { ClosePoliciesPanel(); };
     decide.onClick = [this] {
         if (shownSlot_) ClickOnPolicy(shownSlot_->policy);
@@ -103,21 +106,17 @@ void PoliciesMenu::CreateSlots() {
             row.name = CategoryName(name);
             row.jump.onClick = [this, index = categories.size()] { Q_EMIT categoryAsked(index); };
             for (const std::shared_ptr<Policy>& policy : offers) {
-                if (policy->Category != category) continue;
-                PolicySlotGO& slot =
-                    row.slots_.Add([&](PolicySlotGO& made) { made.SetUpPolicySlot(policy); });
-                const auto show = [this, &slot] { ShowPolicy(slot); };
-                slot.button.onPointerEnter = show;
-                connect(&slot.button, &Control::focusedChanged, this, [&slot, show] {
-                    if (slot.button.focused()) show();
-                });
-                // A finger points at nothing before it presses: its first touch only shows.
-                slot.button.onClick = [this, &slot] {
-                    shownSlot_ == &slot ? ClickOnPolicy(slot.policy) : ShowPolicy(slot);
-                };
+                if (policy->Category == category) AddSlot(row, policy);
             }
         });
     }
+}
+
+void PoliciesMenu::AddSlot(PolicyCategory& category, const std::shared_ptr<Policy>& policy) {
+    PolicySlotGO& slot = category.slots_.Add([&](PolicySlotGO& made) { made.SetUpPolicySlot(policy); });
+    ShowThenDecide(slot.button, {.isShown = [this, &slot] { return shownSlot_ == &slot; },
+                                 .show = [this, &slot] { ShowPolicy(slot); },
+                                 .decide = [this, &slot] { ClickOnPolicy(slot.policy); }});
 }
 
 void PoliciesMenu::RefreshPolicies() {
@@ -156,9 +155,7 @@ void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
     balance = slot.isTooExpensive ? Text("error-not enough hq points")
                                   : Text("txt-points left").replace("{0}", QString::number(pointsAfter_));
     decide.SetText(Text(slot.isHeld ? "btn-drop policy" : "btn-adopt policy"));
-    const Refusal refusal = slot.isHeld ? Refusal() : AskAdoptPolicy(nation, policy);
-    decide.SetInteractable(!refusal.isGiven());
-    decide.SetTooltip(refusal.text());
+    decide.Refuse(slot.isHeld ? "" : AskAdoptPolicy(nation, policy).text());
     Q_EMIT refreshed();
 }
 

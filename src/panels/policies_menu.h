@@ -74,6 +74,7 @@ class PoliciesMenu : public LockingPanel {
 
   private:
     void CreateSlots();
+    void AddSlot(PolicyCategory& category, const std::shared_ptr<Policy>& policy);
     void RefreshPolicies();
     void ShowPolicy(PolicySlotGO& slot);
     void ClickOnPolicy(const std::shared_ptr<Policy>& policy);

@@ -11,6 +11,7 @@
 #include "host/memory_manager.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "panels/show_then_decide.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -187,21 +188,17 @@ void ResearchMenu::CreateTimeline() {
             const int column = years.size();
             row.year = QString::number(age.firstYear + column * age.step);
             row.isNow = column == thisYear_;
-            for (const auto& unit : units) {
-                ResearchUnitSlot& slot = row.units.Add([&](ResearchUnitSlot& made) { made.Setup(unit); });
-                const auto show = [this, &slot] { ShowUnit(slot); };
-                slot.button.onPointerEnter = show;
-                connect(&slot.button, &Control::focusedChanged, this, [&slot, show] {
-                    if (slot.button.focused()) show();
-                });
-                // A finger points at nothing before it presses: its first touch only shows.
-                slot.button.onClick = [this, &slot] {
-                    shownSlot_ == &slot ? SelectResearch(slot.unit) : ShowUnit(slot);
-                };
-            }
+            for (const auto& unit : units) AddSlot(row, unit);
         });
     }
     RefreshAllSlots();
+}
+
+void ResearchMenu::AddSlot(ResearchYear& year, const std::shared_ptr<Unit>& unit) {
+    ResearchUnitSlot& slot = year.units.Add([&](ResearchUnitSlot& made) { made.Setup(unit); });
+    ShowThenDecide(slot.button, {.isShown = [this, &slot] { return shownSlot_ == &slot; },
+                                 .show = [this, &slot] { ShowUnit(slot); },
+                                 .decide = [this, &slot] { SelectResearch(slot.unit); }});
 }
 
 void ResearchMenu::RefreshAllSlots() {
@@ -255,8 +252,8 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     }
     decide.SetVisible(slot.state != ResearchUnitSlot::Known);
     decide.SetText(Text(isUnderWay ? "btn-cancel research" : "btn-start research"));
-    decide.SetInteractable(isUnderWay || !refusal.isGiven());
-    decide.SetTooltip(isUnderWay ? Text("tooltip-cancel research") : refusal.text());
+    decide.SetTooltip(isUnderWay ? Text("tooltip-cancel research") : QString());
+    decide.Refuse(isUnderWay ? QString() : refusal.text());
     Q_EMIT refreshed();
 }
 

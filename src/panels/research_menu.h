@@ -102,6 +102,7 @@ class ResearchMenu : public LockingPanel {
     bool CanOpenTechTree() const;
     void SetupUnitsHeader();
     void CreateTimeline();
+    void AddSlot(ResearchYear& year, const std::shared_ptr<Unit>& unit);
     void RefreshAllSlots();
     void ShowUnit(ResearchUnitSlot& slot);
     void SelectResearch(const std::shared_ptr<Unit>& unit);
