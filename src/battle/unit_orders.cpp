@@ -1,6 +1,6 @@
 #include "battle/unit_orders.h"
 
-#include "base/numbers.h"
+#include "battle/army.h"
 #include "battle/combat/targets.h"
 #include "battle/counters.h"
 #include "battle/moves/transport.h"
@@ -271,32 +271,15 @@ Refusal AskDisband(const UnitGO& unitGO) {
     return isWatched ? Refusal{"error-disband unit enemies around"} : unitGO.isMoving ? kNotHere : kAllowed;
 }
 
-namespace {
-
-// Who has made a doctrine of an arm paid less for it.
-bool IsCheaperByPolicy(const Player& owner, const Unit& unit) {
-    using enum Policies::Type;
-    return (unit.FilterType == UnitFilters::Infantry && owner.HasPolicy(Infantry_focus)) ||
-           (unit.Type == UnitTypes::Tank && owner.HasPolicy(Armoured_focus)) ||
-           (unit.Type == UnitTypes::Plane && owner.HasPolicy(Air_focus)) ||
-           ((unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA) &&
-            owner.HasPolicy(Guns_focus)) ||
-           (unit.Type == UnitTypes::Boat && owner.HasPolicy(Naval_focus));
-}
-
-}  // namespace
-
 void DisbandUnit(UnitGO& unitGO) {
     if (AskDisband(unitGO).isGiven()) return;
     const std::shared_ptr<Unit> unit = unitGO.unit;
     Player& owner = *unit->OwnerPlayer;
+    const Refund refund = GetRefund(*unit);
     LeaveMap(*unit);
     Sounds::PlayUISound("Unfield unit");
-
-    if (IsCheaperByPolicy(owner, *unit)) unit->Cost -= RoundHalfEven<int32_t>(float(unit->Cost) * 0.25f);
-    const float health = unit->MaxHP > 0 ? float(unit->CurrHP) / float(unit->MaxHP) : 0;
-    owner.AddMoney(RoundHalfAway<int32_t>(health * float(unit->Cost) * 0.5f), true);
-    owner.AddManpower(RoundHalfAway<int32_t>(health * float(unit->manpowerCost)), false, true);
+    owner.AddMoney(refund.money, true);
+    owner.AddManpower(refund.men, false, true);
     Peers::RunRPC("RPC_KillUnit", "O", {unit->ID, unit->OwnerName, false, false});
     if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
     owner.RemoveUnit(*unit, true);

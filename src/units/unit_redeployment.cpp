@@ -1,41 +1,21 @@
 // The way from the map back to the reserve.
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/army.h"
 #include "battle/counters.h"
-#include "battle/tile_go.h"
 #include "battle/unit_go.h"
-#include "core/session.h"
-#include "core/world/hex_grid.h"
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
 
-namespace {
-
-bool IsHeldByEnemyOf(const Unit& unit, const Tile& tile) {
-    return (tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit)) ||
-           (tile.AirUnit && AreOwnersAtWar(unit, *tile.AirUnit));
-}
-
-}  // namespace
-
 int32_t Unit::GetRedeployCost() const {
     return RoundHalfEven<int32_t>(float(Cost) * 0.1f);
 }
 
 bool Unit::CanBeRedeployed() const {
-    if (IsReserve || HasAttacked || HasMoved || FilterType == UnitFilters::Building || !OwnerPlayer ||
-        !unitGO || !unitGO->tileGO) {
-        return false;
-    }
-    Tile& place = *unitGO->tileGO->tile;
-    if (OwnerPlayer->MoneyAmount < GetRedeployCost() || OwnerPlayer->IsAtWarWith(place.ownerPlayer))
-        return false;
-    const std::vector<Tile*> surroundings = Utils::GetAllTilesInRadiusAround(place, 2);
-    return std::none_of(surroundings.begin(), surroundings.end(),
-                        [this](const Tile* tile) { return IsHeldByEnemyOf(*this, *tile); });
+    return !AskRedeploy(*this).isGiven();
 }
 
 uint8_t Unit::GetRedeploymentTime() const {

@@ -1,5 +1,6 @@
 #include "ui/battle/unit_cycle.h"
 
+#include "battle/army.h"
 #include "battle/map_go.h"
 #include "battle/selection.h"
 #include "core/players/player.h"
@@ -15,11 +16,6 @@
 #include "view/camera_go.h"
 
 namespace {
-
-bool HasSomethingToDo(const Unit& unit) {
-    return !unit.IsReserve && unit.AsleepState == AsleepStates::NONE && unit.ActionPoints > 0 &&
-           !unit.HasMoved && !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle;
-}
 
 // A held key asks for planes, ships or land units only.
 bool IsAskedFor(const Unit& unit) {

@@ -1,0 +1,242 @@
+#include "battle/army.h"
+
+#include "base/numbers.h"
+#include "battle/counters.h"
+#include "battle/selection.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player_peers.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "ports/readouts.h"
+#include "ports/tutorial.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+
+namespace {
+
+// Works out each unit's key once. The smallest comes first.
+template <typename Key>
+void SortBy(std::vector<std::shared_ptr<Unit>>& units, const Key& key) {
+    std::vector<std::pair<decltype(key(*units.front())), std::shared_ptr<Unit>>> ranked;
+    ranked.reserve(units.size());
+    for (std::shared_ptr<Unit>& unit : units) ranked.emplace_back(key(*unit), std::move(unit));
+    std::stable_sort(ranked.begin(), ranked.end(),
+                     [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::transform(ranked.begin(), ranked.end(), units.begin(),
+                   [](auto& one) { return std::move(one.second); });
+}
+
+}  // namespace
+
+void SortUnits(Player& player, ArmyOrders order) {
+    auto& units = player.ListOfUnits;
+    switch (order) {
+        case ArmyOrders::Production:
+            return SortBy(units, [](Unit& unit) { return unit.TurnToProduce; });
+        case ArmyOrders::Standing:
+            return SortBy(units,
+                          [](Unit& unit) { return std::tuple(!unit.IsCommander, -unit.Cost, -unit.XP); });
+        case ArmyOrders::Health:
+            return SortBy(units, [](Unit& unit) { return GetHealth(unit); });
+        case ArmyOrders::Upkeep:
+            return SortBy(units, [](Unit& unit) { return -unit.GetUpkeepCost(false); });
+    }
+}
+
+float GetHealth(const Unit& unit) {
+    return unit.MaxHP > 0 ? float(unit.CurrHP) / float(unit.MaxHP) : 1;
+}
+
+bool HasSomethingToDo(const Unit& unit) {
+    return !unit.IsReserve && unit.AsleepState == AsleepStates::NONE && unit.ActionPoints > 0 &&
+           !unit.HasMoved && !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle;
+}
+
+bool IsInProduction(const Unit& unit) {
+    return unit.IsReserve && unit.TurnToProduce != 0 && PlayerSettings::Instance().ProductionTakesTime;
+}
+
+ReserveCount CountReserve(const Player& player) {
+    ReserveCount count;
+    for (const auto& unit : player.ListOfUnits) {
+        if (unit->IsReserve) ++(IsInProduction(*unit) ? count.inProduction : count.ready);
+    }
+    return count;
+}
+
+namespace {
+
+// Who has made a doctrine of an arm paid less for it.
+bool IsCheaperByPolicy(const Unit& unit) {
+    using enum Policies::Type;
+    const bool isGun = unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA;
+    return (unit.FilterType == UnitFilters::Infantry && OwnerHas(unit, Infantry_focus)) ||
+           (unit.Type == UnitTypes::Tank && OwnerHas(unit, Armoured_focus)) ||
+           (unit.Type == UnitTypes::Plane && OwnerHas(unit, Air_focus)) ||
+           (isGun && OwnerHas(unit, Guns_focus)) ||
+           (unit.Type == UnitTypes::Boat && OwnerHas(unit, Naval_focus));
+}
+
+int32_t RefundFromMap(const Unit& unit) {
+    const int32_t discount = IsCheaperByPolicy(unit) ? RoundHalfEven<int32_t>(float(unit.Cost) * 0.25f) : 0;
+    return RoundHalfAway<int32_t>(GetHealth(unit) * float(unit.Cost - discount) * 0.5f);
+}
+
+// The whole price, unless it has seen action.
+int32_t RefundFromReserve(const Unit& unit) {
+    const auto price = RoundHalfAway<int32_t>(GetHealth(unit) * float(unit.Cost));
+    const bool isFresh =
+        unit.NumberOfTimesTheUnitMoved == 0 && !(unit.XP > 0 && unit.Lvl == 1) && unit.CurrHP == unit.MaxHP;
+    return isFresh ? price : price / 2;
+}
+
+}  // namespace
+
+Refund GetRefund(const Unit& unit) {
+    return {unit.IsReserve ? RefundFromReserve(unit) : RefundFromMap(unit),
+            RoundHalfAway<int32_t>(GetHealth(unit) * float(unit.manpowerCost))};
+}
+
+namespace {
+
+// The map no longer waits for the hex where it enters.
+void StopDeploying(const std::shared_ptr<Unit>& unit) {
+    if (Session::now().unitToDeploy.lock() != unit) return;
+    Session::now().unitToDeploy.reset();
+    DestroyPotentialTilesAboveMap();
+}
+
+}  // namespace
+
+Refusal AskDisbandReserve(const Unit& unit) {
+    if (!unit.IsReserve || !unit.OwnerPlayer) return {"refusal.not here"};
+    const bool isGoal = unit.IsKillGoal && !Session::now().isEditor;
+    return isGoal ? Refusal{"error-cannot delete kill goal"} : Refusal();
+}
+
+Refusal DisbandReserve(std::shared_ptr<Unit> unit) {
+    if (const Refusal refusal = AskDisbandReserve(*unit); refusal.isGiven()) return refusal;
+    Player& owner = *unit->OwnerPlayer;
+    if (Session::now().isEditor) {
+        GameData::Instance().map->listOfUnitsThatNeedToBeKilled.remove(unit);
+    } else {
+        const Refund refund = GetRefund(*unit);
+        owner.AddManpower(refund.men, false, true);
+        owner.AddMoney(refund.money, true);
+    }
+    if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
+    owner.RemoveUnit(*unit, true);
+    StopDeploying(unit);
+    Readouts::RefreshCoreUnits();
+    Readouts::RefreshManpower();
+    Readouts::RefreshIncomePerTurnUI();
+    Readouts::RefreshDeployNotification();
+    Tutorial::PerformAction(TutorialActions::DISBAND_UNIT);
+    return {};
+}
+
+namespace {
+
+bool IsHeldByEnemyOf(const Unit& unit, const Tile& tile) {
+    return (tile.GroundUnit && AreOwnersAtWar(unit, *tile.GroundUnit)) ||
+           (tile.AirUnit && AreOwnersAtWar(unit, *tile.AirUnit));
+}
+
+}  // namespace
+
+Refusal AskRedeploy(const Unit& unit) {
+    if (unit.IsReserve || unit.FilterType == UnitFilters::Building || !unit.OwnerPlayer || !unit.unitGO ||
+        !unit.unitGO->tileGO) {
+        return {"refusal.not here"};
+    }
+    if (unit.HasAttacked || unit.HasMoved || unit.unitGO->isMoving) return {"refusal.has acted"};
+    if (unit.OwnerPlayer->MoneyAmount < unit.GetRedeployCost()) return {"refusal.no funds"};
+    Tile& place = *unit.unitGO->tileGO->tile;
+    if (unit.OwnerPlayer->IsAtWarWith(place.ownerPlayer)) return {"error-redeploy unit enemy territory"};
+    const std::vector<Tile*> around = Utils::GetAllTilesInRadiusAround(place, 2);
+    const bool isWatched = std::any_of(around.begin(), around.end(),
+                                       [&](const Tile* tile) { return IsHeldByEnemyOf(unit, *tile); });
+    return isWatched ? Refusal{"error-redeploy unit enemies around"} : Refusal();
+}
+
+Refusal Redeploy(Unit& unit) {
+    const Refusal refusal = AskRedeploy(unit);
+    if (!refusal.isGiven()) unit.RedeployUnit(true, true);
+    return refusal;
+}
+
+std::vector<Player*> FindReceivers(const Player& giver) {
+    std::vector<Player*> receivers;
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        if (player->Name != giver.Name && !giver.IsAtWarWith(player.get())) receivers.push_back(player.get());
+    }
+    return receivers;
+}
+
+Refusal AskTransfer(const Unit& unit, const Player& receiver) {
+    const Player* owner = unit.OwnerPlayer;
+    if (!owner || owner == &receiver || owner->IsAtWarWith(&receiver)) return {"refusal.no receiver"};
+    const bool hasActed = unit.ActionPoints < 2 || (unit.unitGO && unit.unitGO->isMoving);
+    if (!unit.IsReserve && hasActed) return {"error-transfer unit no aps"};
+    const bool isCoreFull =
+        unit.IsCoreUnit && receiver.CountCurrCoreUnits() >= Utils::GetMaxCoreUnitsNumber(receiver);
+    return isCoreFull ? Refusal{"error-transfer core unit"} : Refusal();
+}
+
+namespace {
+
+void TellReceiver(const Unit& unit, const Player& receiver) {
+    const QVector2D place = unit.unitGO ? unit.unitGO->position : QVector2D();
+    Notification::Add({.Type = NotificationTypes::UNIT_TRANSFER,
+                       .OwnerName = receiver.Name,
+                       .SenderName = unit.OwnerPlayer->Name,
+                       .Description = unit.Name,
+                       .PosX = place.x(),
+                       .PosY = place.y(),
+                       .IsImportant = true});
+}
+
+void MakeReady(Unit& unit, const Player& receiver) {
+    if (unit.IsReserve) {
+        if (unit.TurnToProduce < 2) unit.SetRedeploymentTime();
+    } else if (!unit.OwnerPlayer->IsAlliedWith(&receiver)) {
+        unit.RedeployUnit(false, false);
+    }
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+}
+
+}  // namespace
+
+Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver) {
+    if (const Refusal refusal = AskTransfer(*unit, receiver); refusal.isGiven()) return refusal;
+    if (unit->unitGO && Session::now().selectedUnitGO == unit->unitGO) UnselectUnit();
+    StopDeploying(unit);
+    TellReceiver(*unit, receiver);
+    MakeReady(*unit, receiver);
+    Peers::RPC("RPC_TransferUnit", {unit, receiver.Name});
+    unit->OwnerPlayer->RemoveUnit(*unit, false);
+    receiver.AddUnit(unit, false);
+    if (unit->unitGO) unit->unitGO->SetSprite();
+    Readouts::GenerateCoreUnitsSlots();
+    Readouts::RefreshCoreUnits();
+    Readouts::RefreshManpower();
+    Readouts::RefreshIncomePerTurnUI();
+    Readouts::RefreshDeployNotification();
+    Tutorial::PerformAction(TutorialActions::TRANSFER_UNIT);
+    return {};
+}
+
+void SetAutoSupplies(Player& player, Symbol family, bool isOn) {
+    player.OOBautoSupplies = isOn;
+    for (const auto& unit : player.ListOfUnits) {
+        if (family.isEmpty() || unit->FilterType == family) unit->AutoSupplies = isOn;
+    }
+    SyncPlayerWithPeers(player, Peers::SyncActions::PLAYER_AUTOMATIC_SUPPLIES, isOn);
+}

@@ -1,0 +1,56 @@
+// What a nation does with the units that it has, on the map or in its reserve: lists them, sells them, calls
+// them back, gives them away. Panels, the computer player and peers share it.
+#pragma once
+
+#include "base/symbol.h"
+#include "core/refusal.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+struct Player;
+struct Unit;
+
+// The order of Player::ListOfUnits itself, which the next-unit command, the computer player and saves follow:
+// no index or iterator outlives a call. Equals keep their order.
+enum class ArmyOrders {
+    Production,  // ready ones first
+    Standing,    // commanders, then the dearest, then the most experienced
+    Health,      // the worst hurt first
+    Upkeep       // the dearest to keep first
+};
+void SortUnits(Player& player, ArmyOrders order);
+float GetHealth(const Unit& unit);        // 0 to 1; what can't be hurt is whole
+bool HasSomethingToDo(const Unit& unit);  // this turn, and is awake: the next-unit command stops at it
+
+bool IsInProduction(const Unit& unit);  // waits in the reserve, and can't be deployed yet
+struct ReserveCount {
+    int ready = 0;
+    int inProduction = 0;
+};
+ReserveCount CountReserve(const Player& player);
+
+// What comes back when the unit is disbanded now.
+struct Refund {
+    int32_t money = 0;
+    int32_t men = 0;
+};
+Refund GetRefund(const Unit& unit);
+// Those on the map are disbanded with DisbandUnit (battle/unit_orders.h).
+Refusal AskDisbandReserve(const Unit& unit);
+Refusal DisbandReserve(std::shared_ptr<Unit> unit);
+
+// From the map into the reserve, for a fee; it waits there for some turns.
+Refusal AskRedeploy(const Unit& unit);
+Refusal Redeploy(Unit& unit);
+
+// To a nation with which the owner isn't at war. Allies take a unit over where it stands, others find it in
+// their reserve.
+std::vector<Player*> FindReceivers(const Player& giver);
+Refusal AskTransfer(const Unit& unit, const Player& receiver);
+Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver);
+
+// Units that heal and resupply by themselves. A family of none means all, those in reserve too; new ones
+// follow the nation's last choice.
+void SetAutoSupplies(Player& player, Symbol family, bool isOn);
