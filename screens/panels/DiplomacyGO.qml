@@ -198,7 +198,7 @@ Item {
             if (row) rest.restart()
         }
         Timer { id: rest; interval: 350; onTriggered: tip.rested = true }
-        visible: row && rested && relations.atWar.count + relations.alliances.count + relations.truces.count > 0
+        visible: row && row.index !== nations.currentIndex && rested && relations.atWar.count + relations.alliances.count + relations.truces.count > 0
         width: 430
         height: tipText.height + 24
         Column {

@@ -1,0 +1,87 @@
+#include "panels/diplomacy.h"
+#include "panels/owned_towns.h"
+#include "ports/hex_transfers.h"
+#include "support/battlefield.h"
+#include "ui/dialogs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class DiplomacyPanel : public testing::Test {
+  protected:
+    DiplomacyPanel() {
+        for (const char* name : {"Finland", "Sweden", "Norway"}) {
+            field.nation(name);
+            field.player(name).IsComputer = name != std::string("Finland");
+        }
+        field.nation("Finland").town("Turku", 1, 1).nation("Sweden").town("Lund", 3, 3);
+        Session::now().currPlayer = Session::now().humanPlayer = &finland;
+        panel.ManageDiplomacyPanel();
+    }
+    DiplomacySlotGO& choose(int index) {
+        panel.slots_[index].choose.Click();
+        return *panel.chosen();
+    }
+
+    Battlefield field{5, 5};
+    Player& finland = field.nation("Finland").player("Finland");
+    Player& sweden = field.nation("Sweden").player("Sweden");
+    DiplomacyGO& panel = *DiplomacyGO::instance;
+};
+
+}  // namespace
+
+TEST_F(DiplomacyPanel, AWarIsDeclaredAndEndedFromTheCard) {
+    EXPECT_EQ(panel.chosen()->relation(), "self");
+    DiplomacySlotGO& row = choose(1);
+    row.status_button.Click();
+    ConfirmationWindowGO::active->no_button.Click();
+    EXPECT_FALSE(finland.IsAtWar());
+    row.status_button.Click();
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_TRUE(finland.IsAtWarWith(&sweden));
+    EXPECT_EQ(row.relation(), "war");
+    EXPECT_EQ(panel.relations()->atWar.size(), 1);
+
+    field.at(3, 3).MoneyProductionPerTurn = 10;
+    choose(2);
+    choose(1);
+    EXPECT_FALSE(row.status_button.interactable()) << "peace costs 20";
+    finland.MoneyAmount = 20;
+    choose(2);
+    choose(1).status_button.Click();
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_EQ(row.relation(), "truce");
+}
+
+TEST_F(DiplomacyPanel, AQuestionOutlivesNeitherThePanelNorTheNation) {
+    choose(2).status_button.Click();
+    field.game.listOfPlayers.pop_back();
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_FALSE(finland.IsAtWar());
+    EXPECT_EQ(panel.slots_.size(), 3) << "until it is shown anew";
+    choose(1).status_button.Click();
+    panel.ManageDiplomacyPanel();
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+}
+
+TEST_F(DiplomacyPanel, TownsArePickedOnTheMapUntilTheTurnEnds) {
+    panel.transferVP_button.Click();
+    TilesManagerGO& towns = *TilesManagerGO::instance;
+    EXPECT_TRUE(HexTransfers::IsPicking() && !panel.shown());
+    HexTransfers::Pick(*field.at(3, 3).tileGO);  // a stranger's
+    HexTransfers::Pick(*field.at(0, 0).tileGO);  // nobody's
+    HexTransfers::Pick(*field.at(1, 1).tileGO);
+    ASSERT_EQ(towns.towns.size(), 1);
+    towns.towns[0].transfer_button.Click();
+    ASSERT_EQ(towns.receivers.size(), 2);
+    towns.receivers[0].give.Click();
+    EXPECT_EQ(field.at(1, 1).ownerPlayer, &sweden);
+    EXPECT_TRUE(towns.towns.IsEmpty());
+
+    Session::now().currPlayer = &sweden;
+    Host::Frame(0.01);
+    EXPECT_FALSE(HexTransfers::IsPicking());
+    EXPECT_FALSE(MapGO::instance->overlays.hidesUnits);
+}
