@@ -127,6 +127,12 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
         if (!name.lies.isEmpty()) TownName(name, view);
     }
     Marks(map, view);
+    for (const TileGO* hex : seen) {
+        const TileGO::Extras* extras = hex->extras();
+        if (!extras || !extras->highlight || view.scale == 0) continue;
+        const double wide = std::max(9.0, 72 / view.pixels);  // around the counter
+        Picture(extras->highlight, {hex->position(), wide, 0, extras->highlightAlpha});
+    }
     if (DrawingManager::instance) {
         DrawingManager::instance->Draw(MeshOf({}), loose_.white(), view.area, view.pixels);
     }
@@ -312,7 +318,6 @@ void MapScene::Ground(const TileGO& hex) {
     }
     const TileGO::Extras* extras = hex.extras();
     if (!extras) return;
-    Picture(extras->highlight, {centre, 6.2, 0, extras->highlightAlpha});
     Picture(extras->smoke, {centre, 5});
     Picture(extras->spottedUnit, {centre, 3.6});
 }

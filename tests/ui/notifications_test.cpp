@@ -83,3 +83,15 @@ TEST_F(News, IsForThePersonWhoseTurnItIs) {
     Readouts::ShowNotifications();
     EXPECT_TRUE(strip.notifications.IsEmpty());
 }
+
+TEST_F(News, ShowsItsPlaceOnTheMap) {
+    const TileGO& rome = *field.at(1, 1).tileGO;
+    tell({.Type = NotificationTypes::TERRITORY_LOSS,
+          .PosX = float(rome.position().x()),
+          .PosY = float(rome.position().y())});
+    strip.notifications[0].description_text.Click();
+    Host::RunFor(0.8);
+    EXPECT_GT(rome.extras()->highlightAlpha, 0.5f);
+    Host::RunFor(0.8);
+    EXPECT_FALSE(rome.extras()->highlight);
+}

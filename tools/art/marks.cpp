@@ -110,8 +110,10 @@ QPainterPath Ship() {
 
 void Ring(QPainter& p) {
     p.setBrush(Qt::NoBrush);
+    p.setPen(QPen(QColor(20, 24, 28, 190), 22));
+    p.drawEllipse(QPointF(96, 96), 76, 76);
     for (int glow = 0; glow < 6; ++glow) {
-        p.setPen(QPen(QColor(255, 214, 130, 40 + glow * 34), 26 - glow * 4));
+        p.setPen(QPen(QColor(255, 208, 112, 60 + glow * 34), 16 - glow * 2));
         p.drawEllipse(QPointF(96, 96), 76, 76);
     }
 }

@@ -7,7 +7,9 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "host/host.h"
+#include "host/scenes.h"
 #include "panels/diplomacy.h"
+#include "panels/notification_manager.h"
 #include "panels/owned_towns.h"
 #include "ports/hex_transfers.h"
 #include "ports/readouts.h"
@@ -64,21 +66,27 @@ int ShowNews(GameWindow& window, const QStringList&, const std::function<int()>&
     return ShowEurope(window, [&] {
         using T = NotificationTypes;
         const Symbol owner = Session::now().currPlayer->Name, italy = Find("Italy")->Name;
+        const TileGO& town = *Session::now().currentPlayerVPs.front();
         const Notification news[] = {
             {.Type = T::UNIT_UNDER_ATTACK,
              .Description = "12. Infanterie-Division;Krakowska Brygada Kawalerii"},
             {.Type = T::UNIT_SHOT_DOWN, .Description = "Stuka Ju 87 B", .IsImportant = true},
             {.Type = T::RESEARCH_COMPLETE, .Description = "Panzer IV D", .IsImportant = true},
             {.Type = T::MONEY_TRANSFER, .SenderName = italy, .Amount = 250, .IsImportant = true},
-            {.Type = T::ALLIANCE_INVITATION, .SenderName = italy, .IsImportant = true},
+            {.Type = T::ALLIANCE_INVITATION, .SenderName = Find("Soviet Union")->Name, .IsImportant = true},
             {.Type = T::UNIT_REACHED_DESTINATION, .Description = "3. Panzer-Division"},
-            {.Type = T::TERRITORY_GAIN, .IsImportant = true},
+            {.Type = T::TERRITORY_GAIN,
+             .PosX = float(town.position().x()),
+             .PosY = float(town.position().y()),
+             .IsImportant = true},
         };
         for (Notification one : news) {
             one.OwnerName = owner;
             Notification::Add(one);
         }
         Readouts::ShowNotifications();
+        auto& slips = Scenes::Root().Find<NotificationManager>()->notifications;
+        slips[slips.size() - 1].description_text.Click();  // a ring shows its place
         Host::RunFor(0.4);
         return take();
     });
