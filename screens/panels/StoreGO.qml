@@ -168,19 +168,28 @@ Item {
                 color: Style.steelDeep
                 border { width: 1; color: Style.steelEdge }
 
-                ListView {
+                Flickable {
                     id: chosen
+                    property real wasWide
                     anchors { left: parent.left; right: bill.left; top: parent.top; bottom: parent.bottom; margins: 6; rightMargin: 12 }
-                    keyNavigationEnabled: false
-                    orientation: ListView.Horizontal
                     clip: true
-                    spacing: 6
                     boundsBehavior: Flickable.StopAtBounds
-                    model: store.panel.basketSlots
-                    delegate: BasketEntry { required property QtObject row; slot: row; width: Math.max(64, height - 4); height: chosen.height }
-                    Connections { target: store.panel.basketSlots; function onScrollAsked(index) { chosen.positionViewAtIndex(index, ListView.Contain) } }
+                    contentWidth: entries.width
+                    onContentWidthChanged: {  // what was put in last is in sight
+                        const end = Math.max(0, contentWidth - width)
+                        contentX = contentWidth > wasWide ? end : Math.min(contentX, end)
+                        wasWide = contentWidth
+                    }
+                    Row {
+                        id: entries
+                        spacing: 6
+                        Repeater {
+                            model: store.panel.basketSlots
+                            BasketEntry { required property QtObject row; slot: row; width: Math.max(64, height - 4); height: chosen.height }
+                        }
+                    }
                 }
-                Label { anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter } visible: !chosen.count; text: qsTr("txt-empty basket"); color: Style.chalkDim }
+                Label { anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter } visible: !store.panel.basketSlots.count; text: qsTr("txt-empty basket"); color: Style.chalkDim }
                 Row {
                     id: bill
                     anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }

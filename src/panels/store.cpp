@@ -39,6 +39,11 @@ QString CountryName(Symbol country) {
     return LocalizationManager::GetLocalizedCountry(country.text()).remove('.');
 }
 
+QString DateOf(const Unit& unit) {
+    if (!HasProductionDate(unit)) return QString::number(unit.ProductionYear);
+    return LocalizationManager::GetLocalizedShortDate(Date(unit.ProductionYear, unit.ProductionMonth, 1));
+}
+
 }  // namespace
 
 void StoreGO::OnCreate() {
@@ -103,17 +108,24 @@ Customer StoreGO::customer() const {
 void StoreGO::OnShow() {
     LockingPanel::OnShow();
     Player* const nation = Session::now().currPlayer;
-    if (nation) {
-        OpenBasketOf(*nation);
-        SetupCountries();
-    }
+    if (!nation) return;
+    OpenBasketOf(*nation);
+    SetupCountries();
     SetupUnitsHeader();
     PopulateAllUnitSlots();
-    PopulateBasketSlots();
+    basketSlots.Clear();
+    for (const std::shared_ptr<Unit>& unit : unitsBasket_) AddBasketSlot(unit);
     RefreshAccounts();
     if (Session::now().isEditor) return;
     Readouts::RefreshCoreUnits();
     Readouts::RefreshManpower();
+}
+
+// It closes with the turn. In a room money may come in at any time.
+void StoreGO::OnFrame() {
+    const Player* nation = Session::now().currPlayer;
+    if (!nation || nation->Name != basketOwner_) return Hide();
+    if (nation->MoneyAmount != shownMoney_) RefreshAfterBasket();
 }
 
 void StoreGO::OnHide() {
@@ -168,22 +180,19 @@ void StoreGO::SelectCountryFilter(Symbol country) {
 void StoreGO::PopulateAllUnitSlots() {
     selectedSlot_ = nullptr;
     offers.Clear();
-    if (Session::now().currPlayer) {
-        for (const std::shared_ptr<Unit>& unit : FindOffers(customer(), filterType_, producer_)) {
-            UnitStoreSlotGO& slot =
-                offers.Add([&](UnitStoreSlotGO& made) { made.SetUpSlot(unit, customer()); });
-            slot.slot_button.onClick = [this, &slot] {
-                Sounds::PlayUISound("Click");
-                SelectUnit(slot);
-            };
-            slot.buy_button.onClick = [this, &slot] { AddToBasket(*slot.unit); };
-            slot.slot_button.onPointerEnter = [this, &slot] { CompareWith(&slot); };
-            slot.slot_button.onPointerExit = [this, &slot] { StopComparing(slot); };
-            connect(&slot.slot_button, &Control::focusedChanged, this,
-                    [this, &slot] { slot.slot_button.focused() ? CompareWith(&slot) : StopComparing(slot); });
-        }
-        WarnOfDates();
+    for (const std::shared_ptr<Unit>& unit : FindOffers(customer(), filterType_, producer_)) {
+        UnitStoreSlotGO& slot = offers.Add([&](UnitStoreSlotGO& made) { made.SetUpSlot(unit, customer()); });
+        slot.slot_button.onClick = [this, &slot] {
+            Sounds::PlayUISound("Click");
+            SelectUnit(slot);
+        };
+        slot.buy_button.onClick = [this, &slot] { AddToBasket(*slot.unit); };
+        slot.slot_button.onPointerEnter = [this, &slot] { CompareWith(&slot); };
+        slot.slot_button.onPointerExit = [this, &slot] { StopComparing(slot); };
+        connect(&slot.slot_button, &Control::focusedChanged, this,
+                [this, &slot] { slot.slot_button.focused() ? CompareWith(&slot) : StopComparing(slot); });
     }
+    WarnOfDates();
     if (!offers.IsEmpty()) selectedSlot_ = &offers[0];
     ShowSelectedUnit();
     Q_EMIT listed();
@@ -205,35 +214,41 @@ void StoreGO::SelectUnit(UnitStoreSlotGO& slot) {
 void StoreGO::ShowSelectedUnit() {
     loadouts.Clear();
     rules.Clear();
-    coreUnit_Button.SetVisible(selectedSlot_ && GameData::Instance().map->IsCampaign);
     if (selectedSlot_) {
         const Unit& unit = *selectedSlot_->unit;
-        const QString since = HasProductionDate(unit) ? LocalizationManager::GetLocalizedShortDate(Date(
-                                                            unit.ProductionYear, unit.ProductionMonth, 1))
-                                                      : QString::number(unit.ProductionYear);
-        productionYear = Text("txt-used from") + since;
-        coreUnit_Button.SetText(Text(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
-        for (const Loadout loadout : GetOfferedLoadouts(customer(), unit)) {
-            loadouts.Add([&](LoadoutSwitch& row) {
-                row.loadout = loadout;
-                row.isOn = HasLoadout(unit, loadout);
-                row.image.SetPath(GetLoadoutPicture(loadout, unit));
-                row.button.SetTooltip(Text(GetLoadoutText(loadout)));
-                row.button.Refuse(AskToggleLoadout(unit, loadout).text());
-                row.button.onClick = [this, loadout] { SetOptionUnit(*selectedSlot_, loadout); };
-            });
-        }
+        productionYear = Text("txt-used from") + DateOf(unit);
         for (const UnitAbility& ability : GetAbilities(unit)) {
             rules.Add([&](UnitRule& row) {
                 row.icon = ability.icon;
                 row.text = Text(ability.text);
             });
         }
+        for (const Loadout loadout : GetOfferedLoadouts(customer(), unit)) {
+            loadouts.Add([&](LoadoutSwitch& row) {
+                row.loadout = loadout;
+                row.image.SetPath(GetLoadoutPicture(loadout, unit));
+                row.button.SetTooltip(Text(GetLoadoutText(loadout)));
+                row.button.onClick = [this, loadout] { SetOptionUnit(*selectedSlot_, loadout); };
+            });
+        }
     }
-    add.SetVisible(selectedSlot_);
-    add.Refuse(selectedSlot_ ? selectedSlot_->buy_button.refusal() : "");
-    CompareWith(nullptr);
+    RefreshSelectedUnit();
     Q_EMIT refreshed();
+}
+
+void StoreGO::RefreshSelectedUnit() {
+    coreUnit_Button.SetVisible(selectedSlot_ && GameData::Instance().map->IsCampaign);
+    add.SetVisible(selectedSlot_);
+    if (!selectedSlot_) return;
+    const Unit& unit = *selectedSlot_->unit;
+    for (LoadoutSwitch& row : loadouts) {
+        row.isOn = HasLoadout(unit, row.loadout);
+        row.button.Refuse(AskToggleLoadout(unit, row.loadout).text());
+        Q_EMIT row.changed();
+    }
+    coreUnit_Button.SetText(Text(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
+    add.Refuse(selectedSlot_->buy_button.refusal());
+    CompareWith(nullptr);
 }
 
 void StoreGO::CompareWith(UnitStoreSlotGO* slot) {
@@ -263,7 +278,7 @@ void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {
         Dialogs::ShowMessage(Text(unit.IsCoreUnit ? "info-now a core unit" : "info-no longer core unit"), 2);
     }
     slot.RefreshValues(customer());
-    SelectUnit(slot);
+    &slot == selectedSlot_ ? RefreshSelectedUnit() : SelectUnit(slot);
 }
 
 void StoreGO::AddToBasket(const Unit& offer) {
@@ -279,13 +294,16 @@ void StoreGO::AddToBasket(const Unit& offer) {
     if (const Refusal refusal = AskAddToBasket(nation, unitsBasket_, offer); refusal.isGiven()) {
         return Say(refusal);
     }
-    ::AddToBasket(nation, unitsBasket_, offer);
+    AddBasketSlot(::AddToBasket(nation, unitsBasket_, offer));
     RefreshAfterBasket();
 }
 
 void StoreGO::RemoveUnitFromBasket(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Unfield unit");
-    std::erase(unitsBasket_, unit);
+    const auto place = std::find(unitsBasket_.begin(), unitsBasket_.end(), unit);
+    if (place == unitsBasket_.end()) return;
+    basketSlots.RemoveAt(int(place - unitsBasket_.begin()));
+    unitsBasket_.erase(place);
     RefreshAfterBasket();
 }
 
@@ -295,44 +313,39 @@ void StoreGO::DuplicateBasketUnit(const std::shared_ptr<Unit>& unit) {
     if (const Refusal refusal = AskAddToBasket(nation, unitsBasket_, *unit); refusal.isGiven()) {
         return Say(refusal);
     }
-    DuplicateInBasket(nation, unitsBasket_, *unit);
+    AddBasketSlot(DuplicateInBasket(nation, unitsBasket_, *unit));
     RefreshAfterBasket();
 }
 
-void StoreGO::PopulateBasketSlots() {
-    basketSlots.Clear();
-    for (const std::shared_ptr<Unit>& unit : unitsBasket_) {
-        basketSlots.Add([&](BasketSlot& slot) {
-            slot.portrait()->Show(*unit);
-            slot.isCoreUnit = unit->IsCoreUnit;
-            slot.loads = GetLoadPictures(*unit);
-            slot.unitName_text = Markup::Escape(Unit::TryTranslateUnitName(unit->Name));
-            slot.price_text = QString::number(unit->Cost);
-            slot.duplicate.SetTooltip(slot.unitName_text.text() + '\n' +
-                                      Text("tooltip-basket slot duplicate"));
-            slot.duplicate.onClick = [this, unit] { DuplicateBasketUnit(unit); };
-            slot.remove.SetTooltip(Text("tooltip-basket slot remove"));
-            slot.remove.onClick = [this, unit] { RemoveUnitFromBasket(unit); };
-        });
-    }
-    basketSlots.ScrollTo(basketSlots.size() - 1);
+void StoreGO::AddBasketSlot(const std::shared_ptr<Unit>& unit) {
+    basketSlots.Add([&](BasketSlot& slot) {
+        slot.portrait()->Show(*unit);
+        slot.isCoreUnit = unit->IsCoreUnit;
+        slot.loads = GetLoadPictures(*unit);
+        slot.price_text = QString::number(unit->Cost);
+        slot.duplicate.SetTooltip(Markup::Escape(Unit::TryTranslateUnitName(unit->Name)) + '\n' +
+                                  Text("tooltip-basket slot duplicate"));
+        slot.duplicate.onClick = [this, unit] { DuplicateBasketUnit(unit); };
+        slot.remove.SetTooltip(Text("tooltip-basket slot remove"));
+        slot.remove.onClick = [this, unit] { RemoveUnitFromBasket(unit); };
+    });
 }
 
 void StoreGO::RefreshAfterBasket() {
-    PopulateBasketSlots();
     for (UnitStoreSlotGO& slot : offers) {
         if (slot.unit->ProgressiveCost != 0) SetOfferPrice(customer(), *slot.unit);
         slot.RefreshValues(customer());
     }
+    if (selectedSlot_) add.Refuse(selectedSlot_->buy_button.refusal());
     RefreshAccounts();
 }
 
 void StoreGO::RefreshAccounts() {
     accounts.Clear();
-    Player* const nation = Session::now().currPlayer;
-    const Refusal refusal = nation ? AskBuyBasket(*nation, unitsBasket_) : Refusal{"refusal.empty basket"};
-    buy_button.Refuse(refusal.text());
-    if (!nation || Session::now().isEditor) return;
+    Player& nation = *Session::now().currPlayer;
+    buy_button.Refuse(AskBuyBasket(nation, unitsBasket_).text());
+    shownMoney_ = nation.MoneyAmount;
+    if (Session::now().isEditor) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const BasketCost cost = GetBasketCost(unitsBasket_);
     const auto write = [](int64_t amount) { return QString::number(amount); };
@@ -346,12 +359,12 @@ void StoreGO::RefreshAccounts() {
             row.isShort = price > funds;
         });
     };
-    add("coin", write, nation->MoneyAmount, cost.money);
-    if (settings.Manpower) add("people", writeMen, nation->GetAvailableManpower(), cost.men);
+    add("coin", write, nation.MoneyAmount, cost.money);
+    if (settings.Manpower) add("people", writeMen, nation.GetAvailableManpower(), cost.men);
     if (!settings.Policies) return;
-    add("staff", write, nation->HighCommandPoints, cost.points);
+    add("staff", write, nation.HighCommandPoints, cost.points);
     StoreAccount& points = accounts[accounts.size() - 1];
-    points.funds = points.funds.text() + " / " + QString::number(GetMostHQPoints(*nation));
+    points.funds = points.funds.text() + " / " + QString::number(GetMostHQPoints(nation));
 }
 
 void StoreGO::BuyAll() {

@@ -49,7 +49,6 @@ class BasketSlot : public QObject {
     Q_PROPERTY(UnitPortrait* portrait READ portrait CONSTANT)
     CONTROL(Button, duplicate)
     CONTROL(Button, remove)
-    CONTROL(Label, unitName_text)
     CONTROL(Label, price_text)
     Q_PROPERTY(bool isCoreUnit MEMBER isCoreUnit CONSTANT)
     Q_PROPERTY(QStringList loads MEMBER loads CONSTANT)  // pictures of what was added to it
@@ -129,6 +128,7 @@ class StoreGO : public LockingPanel {
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnFrame() override;
     void OnHide() override;
     void OnDestroy() override;
 
@@ -140,11 +140,12 @@ class StoreGO : public LockingPanel {
     void PopulateAllUnitSlots();
     void WarnOfDates() const;
     void ShowSelectedUnit();
+    void RefreshSelectedUnit();               // after a change to it
     void CompareWith(UnitStoreSlotGO* slot);  // none: only the selected one is shown
     void StopComparing(const UnitStoreSlotGO& slot);
     void RemoveUnitFromBasket(const std::shared_ptr<Unit>& unit);
     void DuplicateBasketUnit(const std::shared_ptr<Unit>& unit);
-    void PopulateBasketSlots();
+    void AddBasketSlot(const std::shared_ptr<Unit>& unit);
     void RefreshAfterBasket();  // what depends on what lies in it
     void RefreshAccounts();
     void AfterPurchase();
@@ -154,6 +155,7 @@ class StoreGO : public LockingPanel {
     std::vector<Symbol> producers_;  // as the chooser lists them
     Basket unitsBasket_;
     Symbol basketOwner_;  // the nation that filled it
+    int32_t shownMoney_ = 0;
     UnitStoreSlotGO* selectedSlot_ = nullptr;
     const UnitStoreSlotGO* comparedSlot_ = nullptr;
     Picked picked_;
