@@ -7,7 +7,7 @@ Rectangle {
     property QtObject note
     property string iconName
     default property alias content: buttons.data
-    readonly property bool isNarrow: width < 460
+    readonly property bool isNarrow: width - buttons.width < 290
 
     width: parent.width
     height: isNarrow ? words.height + buttons.height + 30 : Math.max(words.height, buttons.height) + 20

@@ -180,8 +180,8 @@ Item {
                         required property QtObject row
                         width: card.width
                         height: Math.max(22, members.height)
-                        Label { width: 104; text: faction.row.name.text; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-                        NationBadges { id: members; x: 112; width: parent.width - x; model: faction.row.members; areNamed: false; onPicked: place => diplomacy.panel.Choose(place) }
+                        Label { width: 124; text: faction.row.name.text; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                        NationBadges { id: members; x: 132; width: parent.width - x; model: faction.row.members; areNamed: false; onPicked: place => diplomacy.panel.Choose(place) }
                     }
                 }
             }
