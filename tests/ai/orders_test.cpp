@@ -64,12 +64,12 @@ TEST(Movement, WalksAsFarAsItGetsAndStaysWhenItHasMoved) {
 }
 
 TEST(Movement, TriesAnotherGoalWhenThereIsNoWayToTheFirst) {
-    Opponent field({"B=A..C"});
+    Opponent field({"B=AD..C"});
     field.town('B', field.enemy());
     field.town('C', field.enemy());
-    Unit& unit = field.ours(Kinds::Infantry(), 'A');
+    Unit& unit = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.CurrMP = 1; }), 'A');
     bool ignoreOrder = false;
-    EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at('C'));
+    EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at('D'));
     EXPECT_TRUE(field.hex('B').unreachable);
     EXPECT_FALSE(field.hex('C').unreachable);
 }

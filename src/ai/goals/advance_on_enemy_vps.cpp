@@ -1,5 +1,38 @@
+#include "ai/goals/standing_room.h"
 #include "ai/goals/steps.h"
+#include "ai/ranking.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+
+namespace {
+
+constexpr int32_t kWidestRing = 2;
+
+TileGO* FindPlaceAround(const GoalSearch& search, Tile& town, int32_t radius) {
+    std::vector<Tile*> tiles = Utils::GetAllTilesInRadiusAround(town, radius);
+    SortLowestFirst(tiles, [&](const Tile* tile) { return GetDistance(*tile->tileGO, search.hex); });
+    for (const Tile* tile : tiles) {
+        const bool isHiddenTown = tile->IsVictoryPoint && !tile->isVisible;
+        if (tile->enumType != TileTypes::SEA && !isHiddenTown && CanStandThere(search, *tile, town))
+            return tile->tileGO;
+    }
+    return nullptr;
+}
+
+}  // namespace
 
 Goal AdvanceOnEnemyVPs(GoalSearch& search) {
-    return search.enemyVPsByDistance.empty() ? AskNext : GoTo(*search.enemyVPsByDistance.front().hex);
+    for (const HexAtDistance& aim : search.enemyVPsByDistance) {
+        Tile& town = *aim.hex->tile;
+        if (town.enumType == TileTypes::SEA) continue;
+        for (int32_t radius = 0; radius <= kWidestRing; ++radius) {
+            TileGO* const place = FindPlaceAround(search, town, radius);
+            if (!place) continue;
+            search.VPGOfromNeighbourGoal = aim.hex;
+            return GoTo(*place);
+        }
+    }
+    return AskNext;
 }

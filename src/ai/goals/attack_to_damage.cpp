@@ -1,5 +1,20 @@
+#include "ai/goals/attack_positions.h"
 #include "ai/goals/steps.h"
+#include "ai/ranking.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
 
-Goal AttackToDamage(GoalSearch& /*search*/) {
+Goal AttackToDamage(GoalSearch& search) {
+    const bool firesAnyway = search.unit.FilterType == UnitFilters::Artillery;
+    for (const auto& [target, damage] : HighestFirst(search.damagePerUnit)) {
+        if (damage < 1 && !firesAnyway) break;
+        if (search.isArtillery) return FindFiringHex(search, *target->tileGO);
+        for (const Tile* place : NeighboursByCover(search, *target->tileGO->tile)) {
+            if (search.CanReach(*place->tileGO)) return GoTo(*place->tileGO);
+        }
+    }
     return AskNext;
 }

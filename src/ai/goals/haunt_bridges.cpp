@@ -1,5 +1,15 @@
 #include "ai/goals/steps.h"
+#include "battle/tile_go.h"
+#include "core/players/player.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
 
-Goal HauntBridges(GoalSearch& /*search*/) {
+Goal HauntBridges(GoalSearch& search) {
+    if (!search.unit.IsPartisans) return AskNext;
+    for (TileGO* hex : search.reachable) {
+        const Tile& tile = *hex->tile;
+        const bool isHostile = tile.terrainOwner && tile.terrainOwner->isAtWarWithCurrentPlayer;
+        if (tile.Bridge && !tile.IsBridgeDestroyed && !hex->groundUnitGO && isHostile) return GoTo(*hex);
+    }
     return AskNext;
 }

@@ -1,5 +1,54 @@
+#include "ai/goals/standing_room.h"
 #include "ai/goals/steps.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
 
-Goal LandBesideVP(GoalSearch& /*search*/) {
+namespace {
+
+constexpr int32_t kWidestRing = 2;
+
+// Guns land where the town is in reach but not beside them.
+bool IsInReachOfTown(const GoalSearch& search, const TileGO& town, const TileGO& place) {
+    const float distance = GetDistance(town, place);
+    return search.isArtillery ? distance > kBeyondNeighbours
+                              : distance <= float(search.unit.Range) * kDistanceOfRange;
+}
+
+// The nearest in that ring; from equals one at sea, where the ship can wait.
+TileGO* FindLanding(const GoalSearch& search, TileGO& town, int32_t radius) {
+    TileGO* best = nullptr;
+    float shortest = 0;
+    const std::vector<Tile*> tiles = Utils::GetAllTilesInRadiusAround(*town.tile, radius);
+    for (const bool isAtSea : {true, false}) {
+        for (const Tile* tile : tiles) {
+            TileGO& place = *tile->tileGO;
+            if ((tile->enumType == TileTypes::SEA) != isAtSea || !IsInReachOfTown(search, town, place) ||
+                !CanStandThere(search, *tile, *town.tile)) {
+                continue;
+            }
+            const float way = GetDistance(place, search.hex);
+            if (best && way >= shortest) continue;
+            best = &place;
+            shortest = way;
+        }
+    }
+    return best;
+}
+
+}  // namespace
+
+Goal LandBesideVP(GoalSearch& search) {
+    for (const HexAtDistance& town : search.enemyVPsByDistance) {
+        if (town.hex->tile->enumType == TileTypes::SEA) continue;
+        for (int32_t radius = 0; radius <= kWidestRing; ++radius) {
+            TileGO* const landing = FindLanding(search, *town.hex, radius);
+            if (!landing) continue;
+            search.VPGOfromNeighbourGoal = town.hex;
+            return GoTo(*landing);
+        }
+    }
     return AskNext;
 }

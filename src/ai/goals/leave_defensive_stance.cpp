@@ -1,5 +1,9 @@
+#include "ai/goals/defence.h"
 #include "ai/goals/steps.h"
+#include "units/unit.h"
 
-Goal LeaveDefensiveStance(GoalSearch& /*search*/) {
+Goal LeaveDefensiveStance(GoalSearch& search) {
+    if (!ShouldUnitLeaveDefensiveMode(search.unitGO)) return StayHere;
+    search.unit.IsDefensive = false;
     return AskNext;
 }

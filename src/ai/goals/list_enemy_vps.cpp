@@ -2,12 +2,92 @@
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
 #include "battle/tile_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "core/world/tile.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+// Which towns a unit may aim at. In historical games the western Allies come back to the continent by the
+// calendar.
+class Aims {
+  public:
+    explicit Aims(const GoalSearch& search)
+        : situation_(search.situation),
+          unit_(search.unit),
+          home_(search.tile),
+          isShip_(unit_.FilterType == UnitFilters::Boat),
+          isInTheAir_(unit_.Type == UnitTypes::Plane),
+          comesByLand_(!isShip_ && (unit_.IsOnBoat || !isInTheAir_)),
+          isHistorical_(PlayerSettings::Instance().ISHistoricalFocus),
+          country_(situation_.player->Country),
+          date_(GameData::Instance().map->Date) {}
+
+    bool Allow(const Tile& town) const {
+        if (town.unreachable) return false;
+        if (town.enumType == TileTypes::SEA && !isShip_ && !(isInTheAir_ && unit_.IsRecon)) return false;
+        if (IsOverseas(town) && !MayGoOverseas(town)) return false;
+        return !FollowsCalendar() || date_ >= kNormandy || town.OriginalCountryOwner == country_ ||
+               IsOnCalendar(town);
+    }
+
+  private:
+    static inline const Date kSicily{1943, 7, 1};
+    static inline const Date kNormandy{1944, 6, 1};
+    static constexpr int kNorthOfChannel = 112;
+
+    bool IsOverseas(const Tile& town) const {
+        return town.landAreaIndex && town.landAreaIndex != home_.landAreaIndex &&
+               !situation_.ourLandMassesIndexes.contains(*town.landAreaIndex);
+    }
+
+    bool MayGoOverseas(const Tile& town) const {
+        const bool isBritish = town.OriginalCountryOwner == Countries::GreatBritain;
+        const int year = date_.year();
+        const bool isBlitzOver = isHistorical_ && situation_.isEuropeScenario && year >= 1941 && year <= 1943;
+        if (isInTheAir_ && isBlitzOver && isBritish) return false;
+        if (!comesByLand_) return true;
+        const bool isSafeIsland = isBritish && isHistorical_ && situation_.isOfficialMapWithLandingControl;
+        return situation_.canPerformLandings && !isSafeIsland;
+    }
+
+    bool FollowsCalendar() const {
+        const bool isWestern = country_ == Countries::USA || country_ == Countries::GreatBritain;
+        return isHistorical_ && situation_.isEuropeScenario && isWestern && situation_.canPerformLandings &&
+               comesByLand_;
+    }
+
+    bool IsOnCalendar(const Tile& town) const {
+        if (home_.PosY >= kNorthOfChannel && town.PosY <= kNorthOfChannel) return false;
+        const Symbol holder = town.ownerPlayer ? town.ownerPlayer->Country : Symbol();
+        if (holder == "Iceland") return true;
+        if (date_ < kSicily) return town.enumSeason == TileSeason::DESERT;
+        return town.OriginalCountryOwner == Countries::Italy || holder == Countries::VichyFrance;
+    }
+
+    const Situation& situation_;
+    const Unit& unit_;
+    const Tile& home_;
+    const bool isShip_;
+    const bool isInTheAir_;
+    const bool comesByLand_;
+    const bool isHistorical_;
+    const Symbol country_;
+    const Date date_;
+};
+
+}  // namespace
 
 Goal ListEnemyVPs(GoalSearch& search) {
+    const Aims aims(search);
     auto& towns = search.enemyVPsByDistance;
     for (TileGO* town : search.situation.enemyVPsGO) {
-        if (!town->tile->unreachable) towns.push_back({town, GetDistance(*town, search.hex)});
+        if (aims.Allow(*town->tile)) towns.push_back({town, GetDistance(*town, search.hex)});
     }
     SortHighestFirst(towns, [](const HexAtDistance& town) { return town.hex->tile->PrimaryObjective; });
     SortLowestFirst(towns, [](const HexAtDistance& town) { return town.distance; });

@@ -1,0 +1,28 @@
+#include "ai/goals/attack_positions.h"
+
+#include "ai/ranking.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+
+Goal FindFiringHex(GoalSearch& search, TileGO& target) {
+    for (const Tile* tile : search.tile.neighbours) {
+        const float distance = GetDistance(*tile->tileGO, target) / kDistanceOfRange;
+        if (!search.CanReach(*tile->tileGO) || distance > float(search.unit.Range)) continue;
+        search.ignoreOrder = true;
+        return GoTo(*tile->tileGO);
+    }
+    return GoTo(target);
+}
+
+std::vector<Tile*> NeighboursByCover(const GoalSearch& search, const Tile& tile) {
+    std::vector<Tile*> tiles(tile.neighbours.begin(), tile.neighbours.end());
+    const auto cover = [](const Tile* neighbour) { return neighbour->DamageModificator; };
+    if (search.isTank) {
+        SortLowestFirst(tiles, cover);
+    } else {
+        SortHighestFirst(tiles, cover);
+    }
+    return tiles;
+}

@@ -1,0 +1,39 @@
+#include "ai/goals/standing_room.h"
+
+#include "ai/goals/goal.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "core/players/player.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+
+namespace {
+
+// Of a nation that is left alone this turn, unless the town itself is its own.
+bool IsForbidden(const Tile& tile, const Tile& town) {
+    return tile.terrainOwner != town.ownerPlayer && IsNeutralLand(tile) &&
+           !tile.terrainOwner->canAIattackPlayer;
+}
+
+}  // namespace
+
+bool CanCross(const GoalSearch& search, const Tile& tile) {
+    switch (tile.enumType) {
+        case TileTypes::RIVER:
+            return search.unit.CanMoveOnRivers();
+        case TileTypes::MOUNTAIN:
+            return search.unit.CanMoveOverMountains();
+        case TileTypes::MARSH:
+            return search.unit.CanMoveOnMarshes();
+        default:
+            return true;
+    }
+}
+
+bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town) {
+    if (tile.unreachable || (tile.isVisible && tile.tileGO->groundUnitGO) || !CanCross(search, tile))
+        return false;
+    if (search.unit.IsOnBoat && IsLandingOnDifferentLandmass(tile, &town)) return false;
+    if (search.isArtillery && AreThereEnemiesAround(*tile.tileGO, 1, false, false)) return false;
+    return !IsForbidden(tile, town);
+}

@@ -1,0 +1,107 @@
+#include "ai/goals/goal.h"
+#include "ai/opponent.h"
+#include "battle/moves/reach.h"
+
+namespace {
+
+// The letter of the goal; "-" when the unit stays.
+std::string Choose(Opponent& field, Unit& unit) {
+    ShowPotentialPaths(*unit.unitGO);
+    GoalSearch search(field.situation(), *unit.unitGO);
+    const Goal goal = ChooseGoal(search);
+    return goal.hex ? std::string(1, field.letterAt(*goal.hex->tile)) : "-";
+}
+
+Unit Infantry(const std::function<void(Unit&)>& change = {}) {
+    Unit unit = Kinds::Infantry();
+    if (change) change(unit);
+    return unit;
+}
+
+}  // namespace
+
+TEST(GoalsOnTheGround, EachUnitGoesWhereItIsNeeded) {
+    const auto town = [](char place, bool isOurs) {
+        return [=](Opponent& field) { field.town(place, isOurs ? field.us() : field.enemy()); };
+    };
+    const auto enemy = [](char place, int32_t health = 100) {
+        return [=](Opponent& field) {
+            field.theirs(Infantry([health](Unit& unit) { unit.CurrHP = health; }), place);
+        };
+    };
+    using Changes = std::vector<std::function<void(Opponent&)>>;
+    const struct {
+        const char* what;
+        Unit unit;
+        Drawing ground;
+        Changes changes;
+        const char* goal;
+    } cases[] = {
+        {"takes a free town", Infantry(), {"A..B"}, {town('B', false)}, "B"},
+        {"holds its own town", Infantry(), {"A.....B"}, {town('A', true), town('B', false)}, "-"},
+        {"tanks don't sit in quiet towns",
+         Kinds::Tank(),
+         {"A.....B"},
+         {town('A', true), town('B', false)},
+         "B"},
+        {"goes beside who can be killed", Infantry(), {"A.CE"}, {enemy('E', 1)}, "C"},
+        {"stays beside who can be killed", Infantry(), {"AE"}, {enemy('E', 1)}, "-"},
+        {"marches on a far town", Infantry(), {"A.......B"}, {town('B', false)}, "B"},
+        {"stops before a held town", Infantry(), {"A......CB"}, {town('B', false), enemy('B')}, "C"},
+        {"hurt units fall back",
+         Infantry([](Unit& unit) { unit.CurrHP = 50; }),
+         {"C...AE"},
+         {enemy('E')},
+         "C"},
+        {"who must survive flees",
+         Infantry([](Unit& unit) { unit.IsKillGoal = true; }),
+         {"C...A..E"},
+         {enemy('E')},
+         "C"},
+        {"has nothing to do", Infantry(), {"A..."}, {}, "-"},
+    };
+    for (const auto& one : cases) {
+        Opponent field(one.ground);
+        field.situation().areWeWinning = true;
+        Unit& unit = field.ours(one.unit, 'A');
+        for (const auto& change : one.changes) change(field);
+        EXPECT_EQ(Choose(field, unit), one.goal) << one.what;
+    }
+}
+
+TEST(GoalsOnTheGround, WhoIsOutOfAmmunitionStillSeesTargetsAndKeepsNoRound) {
+    Opponent field({"A.CE"});
+    field.theirs(Infantry([](Unit& unit) { unit.CurrHP = 1; }), 'E');
+    Unit& unit = field.ours(Infantry([](Unit& unit) { unit.CurrAmmo = 0; }), 'A');
+    EXPECT_EQ(Choose(field, unit), "C");
+    EXPECT_EQ(unit.CurrAmmo, 0);
+}
+
+TEST(GoalsOnTheGround, TheOutnumberedTakeCover) {
+    Opponent field({"CA..E", "....F"});
+    field.hex('C').DamageModificator = 30;
+    field.theirs(Kinds::Infantry(), 'E');
+    field.theirs(Kinds::Infantry(), 'F');
+    field.situation().areWeWinning = false;
+    Unit& unit = field.ours(Infantry([](Unit& unit) { unit.CurrMP = 1; }), 'A');
+    EXPECT_EQ(Choose(field, unit), "C");
+    field.situation().areWeWinning = true;
+    EXPECT_EQ(Choose(field, unit), "-");
+}
+
+TEST(GoalsOnTheGround, TheWesternAlliesFollowTheCalendar) {
+    Opponent field({"A..B"});
+    field.town('B', field.enemy());
+    field.hex('B').OriginalCountryOwner = "France";
+    field.us().Country = "USA";
+    field.situation().isEuropeScenario = field.situation().canPerformLandings = true;
+    PlayerSettings::Instance().ISHistoricalFocus = true;
+    Unit& unit = field.ours(Kinds::Infantry(), 'A');
+    field.map().Date = Date(1943, 8, 1);
+    EXPECT_EQ(Choose(field, unit), "-");
+    field.hex('B').OriginalCountryOwner = "Italy";
+    EXPECT_EQ(Choose(field, unit), "B");
+    field.hex('B').OriginalCountryOwner = "France";
+    field.map().Date = Date(1944, 6, 1);
+    EXPECT_EQ(Choose(field, unit), "B");
+}
