@@ -202,7 +202,9 @@ void DiplomacyGO::OnHide() {
 void DiplomacyGO::OnFrame() {
     const Session& session = Session::now();
     if (!session.currPlayer || (session.currPlayer->IsComputer && !session.IsAIOnly)) return Hide();
-    if (session.currPlayer->Name != speaker_) RefreshDiplomacy();
+    if (session.currPlayer->Name == speaker_) return;
+    if (_confirmationWindow) _confirmationWindow->Close();
+    RefreshDiplomacy();
 }
 
 void DiplomacyGO::RefreshDiplomacy() {

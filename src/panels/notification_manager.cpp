@@ -93,7 +93,10 @@ void NotificationManager::AskToJoinFaction(const Notification& notification) {
     Dialogs::ShowConfirmationWindow(
         LocalizationManager::Translate("info-confirmation join alliance") +
             Markup::Escape(LocalizationManager::GetLocalizedFaction(sender->Faction)),
-        [this, name] { ConfirmJoinFaction(name); });
+        [this, name, owner = notification.OwnerName] {
+            // The turn may have passed on meanwhile.
+            if (Session::now().currPlayer->Name == owner) ConfirmJoinFaction(name);
+        });
 }
 
 void NotificationManager::ConfirmJoinFaction(Symbol senderName) {

@@ -14,6 +14,7 @@
 #include "ports/hex_transfers.h"
 #include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
+#include "ui/dialogs.h"
 #include "view/camera_go.h"
 
 static const InScene<TilesManagerGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
@@ -125,6 +126,7 @@ void TilesManagerGO::OnFrame() {
 }
 
 void TilesManagerGO::OnHide() {
+    if (question_) question_->Close();
     for (const TileTransferSlotGO& town : towns) HideRing(*town.hex);
     towns.Clear();
     receivers.Clear();
@@ -217,6 +219,7 @@ void TilesManagerGO::Request(TileGO& hex) {
                                     [&hex] {
                                         if (IsGranted(RequestTile(hex, Current()))) TakeOut(hex);
                                     });
+    question_ = ConfirmationWindowGO::active;
 }
 
 void TilesManagerGO::Annex(TileGO& hex) {
@@ -227,4 +230,5 @@ void TilesManagerGO::Annex(TileGO& hex) {
                                     [&hex] {
                                         if (IsGranted(AnnexTile(hex, Current()))) TakeOut(hex);
                                     });
+    question_ = ConfirmationWindowGO::active;
 }

@@ -6,6 +6,7 @@
 #include "host/component.h"
 #include "host/controls/controls.h"
 
+class ConfirmationWindowGO;
 class TileGO;
 struct Player;
 
@@ -71,5 +72,6 @@ class TilesManagerGO : public Component {
     void Request(TileGO& hex);
     void Annex(TileGO& hex);
 
+    Handle<ConfirmationWindowGO> question_;
     Symbol owner_;  // whose turn it was when the panel was opened
 };

@@ -39,7 +39,7 @@ bool SwitchPlayerControl(Player& player) {
     session.humanPlayer = FindViewer();
     session.IsAIOnly = !session.humanPlayer;
     if (&player == session.currPlayer) {
-        session.isAIPlaying = false;
+        session.isAIPlaying = player.IsEndTurnPanel = false;
         session.startAITurn = player.IsComputer;
         Readouts::RefreshCurrentPlayerFlag();
         Readouts::RefreshMoneyAmountUI();
