@@ -16,7 +16,7 @@ Item {
                 model: weather.panel.slots_
                 Column {
                     required property QtObject row
-                    width: 74
+                    width: 84
                     spacing: 2
                     Picture { anchors.horizontalCenter: parent.horizontalCenter; model: parent.row.image; height: 34 }
                     Label { width: parent.width; model: parent.row.turnCount_text; kind: "small"; color: Style.ink; horizontalAlignment: Text.AlignHCenter }

@@ -7,6 +7,7 @@
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "ports/peers.h"
 #include "ports/tutorial.h"
 #include "ui/battle/top_bar.h"
 #include "units/unit.h"
@@ -16,11 +17,13 @@ static const InScene<ManpowerTooltipGO> kManpower({Scene::Game}, {.creation = -4
 
 namespace {
 
-// The nation whose affairs the person at the screen may read.
+// The nation whose affairs the person at the screen may read: not those of another side.
 Player* OpenBook() {
     const Session& session = Session::now();
-    const bool isOpen = session.currPlayer && (session.IsAIOnly || !session.currPlayer->IsComputer);
-    return isOpen ? session.currPlayer : nullptr;
+    if (!session.currPlayer || (session.currPlayer->IsComputer && !session.IsAIOnly)) return nullptr;
+    if (!Peers::IsRealtimeMultiplayer()) return session.currPlayer;
+    const Player* local = GameData::Instance().TryFindLocalPlayer();
+    return local && local->isAlliedWithCurrentPlayer ? session.currPlayer : nullptr;
 }
 
 QString Signed(int32_t value) {
