@@ -66,6 +66,22 @@ TEST_F(DiplomacyPanel, AQuestionOutlivesNeitherThePanelNorTheNation) {
     EXPECT_FALSE(ConfirmationWindowGO::active);
 }
 
+TEST_F(DiplomacyPanel, AFactionIsFoundedOrLeftByItsName) {
+    EXPECT_FALSE(panel.factionNameInputfield.visible());
+    for (const auto& [typed, faction] :
+         {std::pair("neutral", "Neutral"), {"nordic LEAGUE", "Nordic league"}}) {
+        if (!panel.factionNameInputfield.visible()) panel.createFaction_button.Click();
+        panel.factionNameInputfield.SetValue(typed);
+        panel.confirmFaction_button.Click();
+        ASSERT_TRUE(ConfirmationWindowGO::active);
+        ConfirmationWindowGO::active->yes_button.Click();
+        EXPECT_EQ(finland.Faction.text().toStdString(), faction);
+    }
+    EXPECT_EQ(panel.factions.size(), 3);
+    panel.confirmFaction_button.Click();
+    EXPECT_FALSE(ConfirmationWindowGO::active) << "it is there already";
+}
+
 TEST_F(DiplomacyPanel, TownsArePickedOnTheMapUntilTheTurnEnds) {
     panel.transferVP_button.Click();
     TilesManagerGO& towns = *TilesManagerGO::instance;
