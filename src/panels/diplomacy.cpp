@@ -108,6 +108,19 @@ void NationRelations::Show(const Player& player) {
     }
 }
 
+DiplomacySlotGO::DiplomacySlotGO() {
+    Localize(inviteToAlliance_button, "btn-invite to faction");
+    Localize(kick_button, "btn-expel from faction");
+    Localize(sendMoney_button, "btn-send");
+    LocalizeTooltip(status_button, "tooltip-declare war");
+    LocalizeTooltip(inviteToAlliance_button, "tooltip-invite to faction");
+    LocalizeTooltip(kick_button, "tooltip-expulse from faction");
+    LocalizeTooltip(sendMoney_button, "txt-money lend lease");
+    sendMoney_inputfield.SetPlaceholder(L::Translate("inpt-enter amount"));
+    sendMoney_inputfield.filter = TextField::WholeNumber;
+    LocalizeTooltip(swapPlayerConfiguration_button, "tooltip-swap player configuration");
+}
+
 void DiplomacySlotGO::SetUpDiplomacySlot(const Player& player) {
     const GameData& game = GameData::Instance();
     const bool isCampaign = game.map->IsCampaign;
@@ -129,18 +142,8 @@ void DiplomacySlotGO::SetUpDiplomacySlot(const Player& player) {
     swapPlayerConfiguration_button.SetVisible(!game.isPBEM && !game.offlinePBEM &&
                                               !Peers::IsRealtimeMultiplayer());
     status_button.SetText(L::Translate(isEnemy ? "eventaction-make peace" : "eventaction-declare war"));
-    Localize(inviteToAlliance_button, "btn-invite to faction");
-    Localize(kick_button, "btn-expel from faction");
-    Localize(sendMoney_button, "btn-send");
-    LocalizeTooltip(status_button, "tooltip-declare war");
-    LocalizeTooltip(inviteToAlliance_button, "tooltip-invite to faction");
-    LocalizeTooltip(kick_button, "tooltip-expulse from faction");
-    LocalizeTooltip(sendMoney_button, "txt-money lend lease");
-    sendMoney_inputfield.SetPlaceholder(L::Translate("inpt-enter amount"));
-    sendMoney_inputfield.filter = TextField::WholeNumber;
     swapPlayerConfiguration_button.SetText(
         L::Translate(isComputer_ ? "btn-take over nation" : "btn-leave to computer"));
-    LocalizeTooltip(swapPlayerConfiguration_button, "tooltip-swap player configuration");
     Q_EMIT changed();
 }
 
@@ -239,7 +242,10 @@ void DiplomacyGO::ShowFactions() {
     }
     existingFactions_dropdown.SetOptions(options);
     // At first the one that could be joined.
-    const auto isOpen = [](Symbol faction) { return AskFactionChange(Current(), faction).price > 0; };
+    const auto isOpen = [](Symbol faction) {
+        const Terms terms = AskFactionChange(Current(), faction);
+        return terms.price > 0 || !terms.areRefused();
+    };
     auto choice = std::find(_existingFactions.begin(), _existingFactions.end(), before);
     if (choice == _existingFactions.end() || *choice == Current().Faction) {
         choice = std::find_if(_existingFactions.begin(), _existingFactions.end(), isOpen);

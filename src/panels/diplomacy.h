@@ -68,6 +68,8 @@ class DiplomacySlotGO : public QObject {
     Q_PROPERTY(bool isComputer READ isComputer NOTIFY changed)
 
   public:
+    DiplomacySlotGO();
+
     Symbol playerName;
 
     void SetUpDiplomacySlot(const Player& player);
