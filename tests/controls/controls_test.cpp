@@ -206,6 +206,9 @@ TEST(TooltipHost, ShowsTheTooltipUnderThePointer) {
     EXPECT_EQ(Markup::ToPlain(host.text()), "Buy units\nfor money\nNothing is left");
     button->Refuse({});
     EXPECT_TRUE(button->Click());
+    EXPECT_EQ(host.text(), "") << "whoever presses it knows what it does";
+    button->SetHovered(false);
+    button->SetHovered(true);
     button.reset();
     EXPECT_EQ(host.text(), "");
 }
