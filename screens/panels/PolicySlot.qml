@@ -24,8 +24,10 @@ Item {
             model: tile.slot.policyName_text
             kind: "small"
             color: tile.writing
-            maximumLineCount: 2
-            elide: Text.ElideRight
+            height: parent.height - 8
+            verticalAlignment: Text.AlignVCenter
+            fontSizeMode: Text.Fit
+            minimumPixelSize: 11
             lineHeight: 0.95
         }
         Label {

@@ -104,12 +104,23 @@ void PoliciesMenu::CreateSlots() {
         categories.Add([&, name = name](PolicyCategory& row) {
             row.category = category;
             row.name = CategoryName(name);
-            row.jump.onClick = [this, index = categories.size()] { Q_EMIT categoryAsked(index); };
+            row.jump.onClick = [this, index = categories.size()] { ShowCategory(index); };
             for (const std::shared_ptr<Policy>& policy : offers) {
                 if (policy->Category == category) AddSlot(row, policy);
             }
         });
     }
+}
+
+// With the policy in force, or the cheapest.
+void PoliciesMenu::ShowCategory(int index) {
+    const auto& slots = categories[index].slots_;
+    PolicySlotGO* shown = &slots[0];
+    for (PolicySlotGO& slot : slots) {
+        if (slot.isHeld) shown = &slot;
+    }
+    ShowPolicy(*shown);
+    Q_EMIT categoryAsked(index);
 }
 
 void PoliciesMenu::AddSlot(PolicyCategory& category, const std::shared_ptr<Policy>& policy) {

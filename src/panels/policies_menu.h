@@ -75,6 +75,7 @@ class PoliciesMenu : public LockingPanel {
   private:
     void CreateSlots();
     void AddSlot(PolicyCategory& category, const std::shared_ptr<Policy>& policy);
+    void ShowCategory(int index);
     void RefreshPolicies();
     void ShowPolicy(PolicySlotGO& slot);
     void ClickOnPolicy(const std::shared_ptr<Policy>& policy);

@@ -78,6 +78,20 @@ TEST_F(Upgrade, TheSameClassStaysInItsPlace) {
     EXPECT_TRUE(unit->HasMoved && unit->HasAttacked);
 }
 
+TEST_F(Upgrade, WhoeverIsAboardAShipStaysAboard) {
+    const auto unit = tank('C');
+    unit->EmbarkDisembarkBoat();
+    Unit offer = Class("Old", 200);
+    offer.MaxMP = offer.BaseMaxMP = 7;
+    ASSERT_TRUE(UpgradeUnit(unit, offer));
+    EXPECT_TRUE(unit->IsOnBoat);
+    EXPECT_EQ(unit->Type, "Boat");
+    EXPECT_TRUE(unit->HasMoved);
+    unit->EmbarkDisembarkBoat();
+    EXPECT_EQ(unit->Type, "Tank");
+    EXPECT_EQ(unit->MaxMP, 7);
+}
+
 TEST_F(Upgrade, EachObstacleIsNamed) {
     const auto unit = tank('C');
     const auto far = tank('S');
