@@ -22,6 +22,18 @@ void ObjectivesPanel::OnDestroy() {
     instance = nullptr;
 }
 
+// What follows a colon is set in below it.
+static QString SetInLists(const QString& text) {
+    QStringList lines = text.split('\n');
+    bool isInList = false;
+    for (QString& line : lines) {
+        const QString words = line.trimmed();
+        if (isInList && words.startsWith("- ")) line.replace(line.indexOf('-'), 2, "     ");
+        isInList = !words.isEmpty() && (isInList || words.endsWith(':') || words.endsWith(QChar(0xff1a)));
+    }
+    return lines.join('\n');
+}
+
 void ObjectivesPanel::ManageObjectivesPanel() {
     Sounds::PlayUISound("Click");
     if (shown()) return Hide();
@@ -30,7 +42,7 @@ void ObjectivesPanel::ManageObjectivesPanel() {
         Markup::Escape(LocalizationManager::GetLocalizedScenario(GameData::Instance().map->ScenarioName));
     // One empty line parts them, whichever of them the scenario has.
     static const QRegularExpression kWideGap("^\n+|(?<=\n\n)\n+");
-    objectiveScenarioDescription_Text = Markup::Escape(DescribeObjectives().remove(kWideGap));
+    objectiveScenarioDescription_Text = Markup::Escape(SetInLists(DescribeObjectives().remove(kWideGap)));
     VPindicators = FindObjectives();
     Show();
     Tutorial::PerformAction(TutorialActions::OPEN_OBJECTIVE_WINDOW);
