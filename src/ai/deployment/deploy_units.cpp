@@ -1,18 +1,73 @@
+#include "ai/deployment/reserve.h"
 #include "ai/phases.h"
 #include "ai/situation.h"
+#include "ai/surroundings.h"
 #include "battle/deployment_zone.h"
-#include "battle/moves/deployment.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/world/tile.h"
 #include "units/unit.h"
 
+namespace {
+
+bool TouchesEnemy(const Tile& tile) {
+    return std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
+                       [](const Tile* near) { return IsEnemy(near->GroundUnit.get()); });
+}
+
+// Buildings that engineers raise, and missiles.
+void Build(Situation& situation, const std::shared_ptr<Unit>& unit) {
+    const DeploymentZone zone = PrepareSpawningZone(*unit);
+    for (TileGO* hex : zone.hexes) {
+        if (!unit->IsSupplyDepot || !TouchesEnemy(*hex->tile)) return Spawn(situation, unit, *hex);
+    }
+}
+
+bool CanCarry(const Unit& ship, const Unit& plane) {
+    const bool isFit =
+        (plane.CanBeRefueledOnCarrier && ship.IsCarrier) || (plane.IsCatapultPlane && ship.CanCatapultPlanes);
+    return isFit && !ship.IsReserve && !ship.IsDead && ship.CurrHP != 0 && ship.unitGO &&
+           ship.unitGO->tileGO && !ship.unitGO->tileGO->airUnitGO;
+}
+
+void PutOnShip(Situation& situation, const std::shared_ptr<Unit>& plane) {
+    if (ShouldDisbandUnit(situation, *plane)) return DisbandUnit(plane);
+    const auto& army = situation.player->ListOfUnits;
+    const auto ship =
+        std::find_if(army.begin(), army.end(), [&](const auto& unit) { return CanCarry(*unit, *plane); });
+    if (ship == army.end()) return;
+    TileGO& deck = *(*ship)->unitGO->tileGO;
+    Session::now().listOfSpawnableTiles.insert(&deck);
+    Spawn(situation, plane, deck);
+}
+
+void PlaceSpecialUnits(Situation& situation) {
+    const auto army = situation.player->ListOfUnits;
+    for (const std::shared_ptr<Unit>& unit : army) {
+        if (!IsReady(*unit)) continue;
+        if (unit->BuiltByEngineers || unit->IsMissile) {
+            Build(situation, unit);
+        } else if (unit->IsCatapultPlane || unit->CanBeRefueledOnCarrier) {
+            PutOnShip(situation, unit);
+        }
+    }
+}
+
+}  // namespace
+
 void DeployUnits(Situation& situation, bool forBorderGuarding) {
-    if (forBorderGuarding) return;
-    const auto units = situation.player->ListOfUnits;
-    for (const std::shared_ptr<Unit>& unit : units) {
-        if (!unit->IsReserve || unit->TurnToProduce > 0 || unit->IsDead) continue;
-        const DeploymentZone zone = PrepareSpawningZone(*unit);
-        if (!zone.hexes.empty()) SpawnUnit(**zone.hexes.begin(), unit, false, true, false);
+    Player& player = *situation.player;
+    if ((!forBorderGuarding && !player.IsAtWar()) || !player.AreThereUnitsReadyForDeployment()) return;
+    situation.currentUpkeepCost = player.CalculateTotalUnitsUpkeep(true);
+    PlaceSpecialUnits(situation);
+    if (forBorderGuarding && !player.IsAtWar()) {
+        DeployBorderGuards(situation);
+    } else {
+        Reserve reserve(situation);
+        ReinforceThreatenedTowns(reserve);
+        PlaceRemainingReserve(reserve);
     }
     Session::now().listOfSpawnableTiles.clear();
 }

@@ -1,0 +1,273 @@
+#include "ai/nation/market.h"
+
+#include "ai/ranking.h"
+#include "ai/situation.h"
+#include "base/numbers.h"
+#include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+constexpr float kPremiumOnForeignArms = 0.35f;
+
+bool Has(const Unit& unit, const char* word) {
+    return unit.GetNameToLower().contains(QLatin1StringView(word));
+}
+
+void NoteOffer(Situation& s, const Unit& unit) {
+    const Symbol family = unit.FilterType;
+    s.hasEngineers |= unit.IsEngineers;
+    s.hasSupplyDepots |= unit.IsSupplyDepot;
+    s.hasBarrageBalloons |= unit.MaxMP == 0 && Has(unit, "alloon");
+    s.hasInfantry |= unit.Type == UnitTypes::Infantry;
+    s.hasATinfantry43 |= unit.Name == "AT infantry 43";
+    s.hasTanks |= family == UnitFilters::Tank;
+    s.hasArtillery |= family == UnitFilters::Artillery;
+    s.hasAT |= family == UnitFilters::Antitank;
+    s.hasAA |= family == UnitFilters::AA;
+    s.hasShips |= family == UnitFilters::Boat;
+    s.hasFighters |= family == UnitFilters::Fighter;
+    s.hasCAS |= family == UnitFilters::CAS;
+    s.hasStrategicBombers |= family == UnitFilters::Bomber;
+}
+
+// Each rule tells what the nation doesn't buy. They are asked in this order.
+struct Buyer {
+    explicit Buyer(const Shopping& shopping)
+        : shopping(shopping),
+          s(shopping.situation),
+          player(shopping.player),
+          map(*GameData::Instance().map),
+          year(map.Date.year()),
+          isHistorical(PlayerSettings::Instance().ISHistoricalFocus) {}
+
+    const Shopping& shopping;
+    const Situation& s;
+    const Player& player;
+    const Map& map;
+    const int year;
+    const bool isHistorical;
+
+    int32_t CountOwn() const { return int32_t(player.ListOfUnits.size()); }
+};
+
+bool IsNoGoods(const Buyer& buyer, const Unit& unit) {
+    return !unit.IsAvailable(&buyer.player) || unit.TileBuilding || buyer.year > unit.EndUseYear ||
+           unit.IsMine || unit.IsSupplyShip || unit.IsPartisans;
+}
+
+bool IsUselessConvoy(const Buyer& buyer, const Unit& unit) {
+    if (!unit.IsConvoy) return false;
+    const size_t allies = buyer.player.AlliedPlayers ? buyer.player.AlliedPlayers->size() : 0;
+    return !buyer.s.hasHarbour || allies < 2 || buyer.s.numberOfOurShips < 11 ||
+           (buyer.isHistorical && buyer.player.Faction == "Axis");
+}
+
+bool LacksMeans(const Buyer& buyer, const Unit& unit) {
+    const Situation& s = buyer.s;
+    if (unit.IsMissile && s.numberOfOurDeployedLaunchSites == 0) return true;
+    if (unit.BuiltByEngineers && s.numberOfOurEngineers == 0) return true;
+    if (unit.IsPrototype && (buyer.isHistorical || PlayerSettings::Instance().PrototypesDisabled))
+        return true;
+    if (unit.IsCavalry && buyer.year > 1940) return true;
+    return unit.IsParatrooper &&
+           (s.numberOfOurFighters == 0 || s.numberOfAlliedFighters < s.numberOfEnemyFighters ||
+            (buyer.year <= 1939 && buyer.isHistorical) || s.numberOfEnemyLandVPs == 0);
+}
+
+bool IsTooWarlike(const Buyer& buyer, const Unit& unit) {
+    return buyer.player.Faction == Player::DEFAULT_FACTION &&
+           (unit.Type != UnitTypes::Infantry || unit.IsCommander);
+}
+
+bool HasNoPlaceForIt(const Buyer& buyer, const Unit& unit) {
+    const Situation& s = buyer.s;
+    const bool isForeign = unit.Country != buyer.player.Country;
+    const bool isNaval = unit.FilterType == UnitFilters::Boat || unit.CoastalBattery;
+    const bool needsCarrier = unit.CanBeRefueledOnCarrier && s.numberOfOurCarriers == 0 &&
+                              (unit.Country == Countries::Germany || unit.Country == Countries::France);
+    return (unit.MaxPurchaseTime >= 1 && buyer.player.HasReachedMaxPurchaseLimit(unit)) ||
+           (unit.Type == UnitTypes::Plane && !s.hasAirport) || (isNaval && !s.hasHarbour) || needsCarrier ||
+           (unit.NoLendLease && isForeign) ||
+           (!s.hasHeavyProductionMeans && unit.IsConsideredHeavyEquipment());
+}
+
+// With no town to take on land, armies only cost money.
+bool HasNobodyToFight(const Buyer& buyer, const Unit& unit) {
+    if (buyer.s.numberOfEnemyLandVPs > 0 || !buyer.player.IsAtWar()) return false;
+    if (unit.FilterType == UnitFilters::Bomber) return !unit.HasTorpedo && !unit.IsRecon;
+    return unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane &&
+           unit.FilterType != UnitFilters::Building;
+}
+
+bool IsUnwantedInfantry(const Buyer& buyer, const Unit& unit) {
+    const Situation& s = buyer.s;
+    if (unit.FilterType != UnitFilters::Infantry) return unit.IsMineFlail && s.numberOfEnemyLandMines == 0;
+    if (UnitWords::HasGarrison(unit.Name)) return true;
+    if (UnitWords::HasMarines(unit.Name) && s.seaTilesPercentage < 10) return true;
+    const bool isLevy = UnitWords::HasMilitia(unit.Name) || UnitWords::HasVolkssturm(unit.Name) ||
+                        (buyer.year > 1942 && Has(unit, "conscript"));
+    if (isLevy && s.coreTerritoryPercent > 0.6f) return true;
+    if (!unit.Name.text().contains("AT infantry")) return false;
+    return !s.enemyHasTanks || s.numberOfOurAntitanks >= 2 * s.numberOfEnemyTanks ||
+           s.numberOfOurATinfantry >= s.numberOfEnemyTanks ||
+           (s.hasATinfantry43 && !unit.Name.text().contains("43"));
+}
+
+// One for so many units, and the first for half as many.
+bool AreEnough(const Buyer& buyer, int32_t owned, int32_t unitsForEach) {
+    return owned > 0 && buyer.CountOwn() / owned + 1 < unitsForEach;
+}
+
+bool IsUnwantedBuilding(const Buyer& buyer, const Unit& unit) {
+    const Situation& s = buyer.s;
+    if (unit.MaxMP > 0) return false;
+    return (unit.IsArmourObstacle && (s.areWeWinning || !s.enemyHasTanks)) ||
+           (unit.IsPontoonBridge && s.numberOfRivers == 0) ||
+           (unit.IsRADAR && AreEnough(buyer, s.numberOfOurRadars, 25)) ||
+           (unit.IsLaunchSite && AreEnough(buyer, s.numberOfOurLaunchSites, 25)) ||
+           (s.areWeWinning && UnitWords::HasBunker(unit.Name));
+}
+
+bool IsOneTooMany(const Buyer& buyer, const Unit& unit) {
+    const Situation& s = buyer.s;
+    if (unit.IsArmouredTrain) {
+        const int32_t trains = s.numberOfOurArmouredTrains;
+        return trains == 0 ? buyer.CountOwn() < 50 : AreEnough(buyer, trains, 50);
+    }
+    return unit.FilterType == UnitFilters::Boat && !unit.IsDestroyer &&
+           s.numberOfOurDestroyers < s.numberOfEnemySubmarines;
+}
+
+// A staff needs an army of its kind.
+bool HasNobodyToCommand(const Buyer& buyer, const Unit& unit) {
+    const Situation& s = buyer.s;
+    if (!unit.IsCommander) return false;
+    const int32_t staffs = s.numberOfOurCommanders;
+    const bool areEnough = staffs == 0 ? buyer.CountOwn() < 30 : AreEnough(buyer, staffs, 30);
+    if (buyer.map.IsCampaign || buyer.shopping.boughtCommander || areEnough ||
+        unit.CommanderTargets.isEmpty())
+        return true;
+    if (unit.CommanderTargets.contains("FilterInfantry")) return s.numberOfOurInfantry < 10;
+    const std::pair<const char*, int32_t> kinds[] = {
+        {"FilterTank", s.numberOfOurTanks},         {"FilterFighter", s.numberOfOurFighters},
+        {"FilterBoat", s.numberOfOurShips},         {"FilterArtillery", s.numberOfOurArtillery},
+        {"FilterAntitank", s.numberOfOurAntitanks}, {"FilterAA", s.numberOfOurAA},
+        {"FilterCAS", s.numberOfOurBombers},        {"FilterBomber", s.numberOfOurBombers}};
+    return std::any_of(std::begin(kinds), std::end(kinds), [&unit](const auto& kind) {
+        return kind.second <= 4 && unit.CommanderTargets.contains(kind.first);
+    });
+}
+
+bool IsOutOfSeason(const Buyer& buyer, const Unit& unit) {
+    return unit.Name == "NKL-26" && !(buyer.map.IsWinter && buyer.map.AllowSnowInWinter);
+}
+
+bool IsTooExpensive(const Buyer& buyer, Unit& unit) {
+    unit.CalculateAndSetUnitPrice();
+    const bool costsPoints = unit.IsCommander && PlayerSettings::Instance().Policies;
+    return (costsPoints ? buyer.player.HighCommandPoints : buyer.player.MoneyAmount) <= unit.Cost;
+}
+
+bool IsUnknownYet(const Buyer& buyer, const Unit& unit) {
+    if (!PlayerSettings::Instance().TechTree)
+        return buyer.map.Date < Date(unit.ProductionYear, std::max<int>(unit.ProductionMonth, 1), 1);
+    const std::vector<Symbol>& known = buyer.player.ListOfUnitsResearched;
+    return std::find(known.begin(), known.end(), unit.Name) == known.end();
+}
+
+float GetMostYears(const Unit& unit, int produced) {
+    const Symbol family = unit.FilterType;
+    const bool isTank = unit.Type == UnitTypes::Tank;
+    const auto byWar = [produced](float before, float middle, float late) {
+        return produced >= 1944 ? late : produced >= 1941 ? middle : before;
+    };
+    if (family == UnitFilters::Infantry || (family == UnitFilters::Artillery && !isTank)) return 10;
+    if (family == UnitFilters::Antitank && !isTank) return byWar(3, 5, 2);
+    if (family == UnitFilters::AA && !isTank) return produced < 1939 ? 3 : 10;
+    if (unit.IsRecon) return byWar(3, 3, 2);
+    if (family == UnitFilters::Tank || family == UnitFilters::Antitank || family == UnitFilters::Fighter ||
+        family == UnitFilters::AA || unit.IsSubmarine) {
+        return byWar(2.5f, 3, 2);
+    }
+    return family == UnitFilters::Bomber || family == UnitFilters::CAS ? byWar(3, 3, 2) : 2;
+}
+
+// Great powers buy what is new. Designs from before the war count as of 1939.
+bool IsOldFashioned(const Buyer& buyer, const Unit& unit) {
+    if (buyer.player.IsMinor() || buyer.year < 1935 || buyer.year > 1946 || unit.MaxMP == 0 ||
+        unit.IsCommander || unit.FilterType == UnitFilters::Boat) {
+        return false;
+    }
+    const int produced = std::max<int>(unit.ProductionYear, 1939);
+    const Date since(produced, std::max<int>(unit.ProductionMonth, 1), 1);
+    return float(since.daysTo(buyer.map.Date)) / 365 > GetMostYears(unit, produced);
+}
+
+// Small nations buy from the great ones among their friends.
+bool CanPurchaseUnitsFromPlayer(const Buyer& buyer, const Player& seller) {
+    return seller.isAlliedWithCurrentPlayer && !buyer.player.IsMajor() && seller.IsMajor();
+}
+
+bool IsNotForSale(const Buyer& buyer, const Unit& unit) {
+    if (unit.Country == buyer.player.Country) return false;
+    const Player* const seller = GameData::Instance().TryFindPlayerByCountry(unit.Country);
+    return !seller || !CanPurchaseUnitsFromPlayer(buyer, *seller);
+}
+
+// Whatever the army and the treasury look like. Most classes end here, before they are copied.
+bool IsOutOfReach(const Buyer& buyer, const Unit& unit) {
+    return IsNoGoods(buyer, unit) || IsNotForSale(buyer, unit) || IsUnknownYet(buyer, unit) ||
+           IsOldFashioned(buyer, unit);
+}
+
+bool CannotBeKept(const Buyer& buyer, Unit& unit) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    if (settings.Upkeep && buyer.player.turnIncome - 5 * unit.GetUpkeepCost(false) < 0) return true;
+    unit.CalculateAndSetManpowerCost();
+    return settings.Manpower && unit.manpowerCost > buyer.s.currentAvailableManpower;
+}
+
+}  // namespace
+
+bool IsUnitEligibleForPurchase(const Shopping& shopping, Unit& unit) {
+    const Buyer buyer(shopping);
+    if (IsOutOfReach(buyer, unit)) return false;
+    for (const auto refuses :
+         {IsUselessConvoy, LacksMeans, IsTooWarlike, HasNoPlaceForIt, HasNobodyToFight, IsUnwantedInfantry,
+          IsUnwantedBuilding, IsOneTooMany, HasNobodyToCommand, IsOutOfSeason}) {
+        if (refuses(buyer, unit)) return false;
+    }
+    return !IsTooExpensive(buyer, unit) && !CannotBeKept(buyer, unit);
+}
+
+void FillCatalogue(Shopping& shopping) {
+    Situation& s = shopping.situation;
+    for (bool* offer : {&s.hasInfantry, &s.hasTanks, &s.hasArtillery, &s.hasAT, &s.hasAA, &s.hasShips,
+                        &s.hasFighters, &s.hasCAS, &s.hasStrategicBombers, &s.hasBarrageBalloons,
+                        &s.hasSupplyDepots, &s.hasEngineers, &s.hasATinfantry43}) {
+        *offer = false;
+    }
+    shopping.catalogue.clear();
+    shopping.player.CalculateTurnIncome();
+    const bool paysPremium = !shopping.player.HasPolicy(Policies::Type::ImportFocus);
+    const Buyer buyer(shopping);
+    for (const std::shared_ptr<Unit>& unitClass : Session::now().listOfAllUnits) {
+        if (IsOutOfReach(buyer, *unitClass)) continue;
+        const std::shared_ptr<Unit> unit = unitClass->Clone(false);
+        unit->OwnerPlayer = &shopping.player;
+        unit->OwnerName = shopping.player.Name;
+        if (!IsUnitEligibleForPurchase(shopping, *unit)) continue;
+        NoteOffer(s, *unit);
+        if (unit->Country != shopping.player.Country && paysPremium)
+            AddTo(unit->Cost, RoundHalfEven<int32_t>(float(unit->Cost) * kPremiumOnForeignArms));
+        shopping.catalogue.push_back(unit);
+    }
+    SortHighestFirst(shopping.catalogue, [](const auto& unit) { return unit->Cost; });
+}

@@ -1,0 +1,48 @@
+// What a computer nation may buy now, and what it wants.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+struct Player;
+struct Situation;
+struct Unit;
+
+// One round of shopping. It buys at most `budget` units, in at most twice as many attempts.
+struct Shopping {
+    Situation& situation;
+    Player& player;
+    bool isForBorderGuarding = false;
+    int32_t budget = 0;
+    int32_t attempts = 0;
+    // At most one of each
+    bool boughtCommander = false;
+    bool boughtArmouredTrain = false;
+    bool boughtSupplyDepot = false;
+    int32_t lastRoll = 0;  // 0 makes a failed search for anti-air guns look for something else
+    std::vector<std::shared_ptr<Unit>> catalogue;  // priced for the nation, the most expensive first
+
+    int32_t Draw(int32_t sides);         // 0 to sides - 1
+    int32_t DrawAndNote(int32_t sides);  // into `lastRoll` too
+};
+
+void FillCatalogue(Shopping& shopping);                                // and what it offers, in the situation
+bool IsUnitEligibleForPurchase(const Shopping& shopping, Unit& unit);  // prices the unit
+
+// The family that the nation would like a unit of; none in some years.
+Symbol ChooseCategory(Shopping& shopping);
+bool ShouldWeBuy(const Situation& situation, Symbol family);  // of planes
+bool NeedsAntiAir(const Situation& situation);
+
+// One in so many; 0 passes the class over.
+enum : int32_t { kNever = 0, kAtOnce = 1 };
+int32_t GetChance(Shopping& shopping, const Unit& unit);
+
+// A copy with the options that the nation can afford; none when it would be of no use.
+std::shared_ptr<Unit> FitOut(Shopping& shopping, const Unit& unit);
+
+float GetUpkeepToBaseIncomeRatio(const Situation& situation, const Player& player);
+float GetUpkeepThresholdForAcceptingNewUnits(const Player& player);
