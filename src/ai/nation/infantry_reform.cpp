@@ -1,3 +1,140 @@
 #include "ai/phases.h"
+#include "ai/ranking.h"
+#include "ai/situation.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "units/unit.h"
+#include "units/unit_peers.h"
+#include "units/unit_words.h"
 
-void UpgradeDowngradeUnits(Situation& /*situation*/) {}
+namespace {
+
+// What the nation's infantry can become.
+struct Templates {
+    Unit* garrison = nullptr;
+    Unit* light = nullptr;
+    Unit* heavy = nullptr;
+};
+
+bool IsFootSoldier(const Unit& unit) {
+    return unit.FilterType == UnitFilters::Infantry && !unit.IsCommander && !unit.IsParatrooper;
+}
+
+Templates FindTemplates(const Player& player) {
+    const int year = GameData::Instance().map->Date.year();
+    Templates found;
+    std::vector<Unit*> others;
+    for (const std::shared_ptr<Unit>& unit : Session::now().listOfAllUnits) {
+        const bool isInUse = unit->ProductionYear <= year && year <= unit->EndUseYear;
+        if (unit->Country != player.Country || !isInUse || !IsFootSoldier(*unit)) continue;
+        unit->CalculateAndSetUnitPrice();
+        unit->CalculateAndSetManpowerCost();
+        const QString& name = unit->GetNameToLower();
+        if (UnitWords::HasGarrison(unit->Name)) {
+            found.garrison = unit.get();
+            continue;
+        }
+        if (name.contains("light infantry")) {
+            found.light = unit.get();
+        } else if (name.contains("heavy infantry")) {
+            found.heavy = unit.get();
+        }
+        if (!unit->IsEngineers && !unit->IsPontoonBridge) others.push_back(unit.get());
+    }
+    SortLowestFirst(others, [](const Unit* unit) { return unit->SoftDamage; });
+    if (!found.light && !others.empty()) found.light = others.front();
+    SortHighestFirst(others, [](const Unit* unit) { return unit->SoftDamage; });
+    if (!found.heavy && !others.empty()) found.heavy = others.front();
+    return found;
+}
+
+bool MayChange(const Unit& unit, const Player& player) {
+    if (unit.IsReserve || !unit.unitGO || !unit.unitGO->tileGO || !IsFootSoldier(unit) ||
+        unit.ActionPoints != 2 || unit.MaxMP == 0 || unit.Cost > 299 || !unit.ForcedCustomName.isEmpty()) {
+        return false;
+    }
+    const Tile& tile = *unit.unitGO->tileGO->tile;
+    return tile.IsVictoryPoint && tile.ownerPlayer == &player &&
+           (tile.enumType == TileTypes::CITY || tile.enumType == TileTypes::FACTORY);
+}
+
+bool IsThreatened(Tile& town) {
+    const int32_t radius = town.PrimaryObjective ? 6 : town.SecondaryObjective ? 5 : 4;
+    const std::vector<Tile*> around = Utils::GetAllTilesInRadiusAround(town, radius);
+    return std::any_of(around.begin(), around.end(), [](const Tile* tile) {
+        const Unit* const above = tile->AirUnit.get();
+        return (tile->ownerPlayer && !tile->ownerPlayer->isAlliedWithCurrentPlayer) ||
+               IsEnemy(tile->GroundUnit.get()) || (IsEnemy(above) && above->IsParatrooper);
+    });
+}
+
+bool CanPay(const Unit& unit, const Unit* wanted, Player& player) {
+    return wanted && player.MoneyAmount + unit.Cost - wanted->Cost >= 1 &&
+           player.GetAvailableManpower() + unit.manpowerCost - wanted->manpowerCost >= 1;
+}
+
+const Unit* ChooseTemplate(const Unit& unit, const Templates& templates, Player& player) {
+    Tile& town = *unit.unitGO->tileGO->tile;
+    const bool isGarrison = UnitWords::HasGarrison(unit.Name);
+    if (isGarrison != IsThreatened(town)) return nullptr;
+    if (!isGarrison) return templates.garrison;
+    if (town.PrimaryObjective && CanPay(unit, templates.heavy, player)) return templates.heavy;
+    return CanPay(unit, templates.light, player) ? templates.light : nullptr;
+}
+
+// A unit at its full strength stays so.
+template <typename Amount>
+void TakeOver(Amount& current, Amount& most, Amount newMost) {
+    current = current >= most ? newMost : std::min(current, newMost);
+    most = newMost;
+}
+
+void TakeFigures(Unit& unit, const Unit& wanted) {
+    unit.Name = wanted.Name;
+    unit.Type = wanted.Type;
+    unit.BaseType = wanted.BaseType.isEmpty() ? wanted.Type : wanted.BaseType;
+    unit.CurrMP = unit.MaxMP = wanted.MaxMP;
+    TakeOver(unit.CurrHP, unit.MaxHP, wanted.MaxHP);
+    TakeOver(unit.CurrAmmo, unit.MaxAmmo, wanted.MaxAmmo);
+    TakeOver(unit.CurrAutonomy, unit.MaxAutonomy, wanted.MaxAutonomy);
+    unit.SoftDamage = wanted.SoftDamage;
+    unit.HardDamage = wanted.HardDamage;
+    unit.AirDamage = wanted.AirDamage;
+    unit.IsEliteUnit = unit.IsCavalry = unit.IsPoliticalUnit = false;
+    unit.IsEngineers = wanted.IsEngineers;
+    unit.IsRecon = wanted.IsRecon;
+}
+
+void Convert(Unit& unit, const Unit& wanted, Player& player) {
+    player.RemoveUnitCategoryID(unit);
+    player.AddMoney(unit.Cost - wanted.Cost, true);
+    player.AddManpower(unit.manpowerCost - wanted.manpowerCost, false, true);
+    TakeFigures(unit, wanted);
+    unit.SetBaseFromClass(&wanted);
+    unit.CalculateAndSetManpowerCost();
+    unit.CalculateAndSetUnitPrice();
+    player.AssignUnitCategoryID(unit);
+    unit.SetUnitCustomName();
+    unit.unitGO->SetSprite();
+    SyncUnitWithPeers(unit, true);
+}
+
+}  // namespace
+
+void UpgradeDowngradeUnits(Situation& situation) {
+    Player& player = *situation.player;
+    if (!PlayerSettings::Instance().Manpower || !player.IsAtWar()) return;
+    const Templates templates = FindTemplates(player);
+    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
+        if (!MayChange(*unit, player)) continue;
+        if (const Unit* const wanted = ChooseTemplate(*unit, templates, player))
+            Convert(*unit, *wanted, player);
+    }
+}

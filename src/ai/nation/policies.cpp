@@ -1,3 +1,194 @@
 #include "ai/phases.h"
+#include "ai/situation.h"
+#include "base/random.h"
+#include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
+#include "core/players/player.h"
+#include "core/players/policy_choice.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
 
-void PickPolicies(Situation& /*situation*/) {}
+namespace {
+
+using enum Policies::Type;
+
+// The fewer points the nation has saved, the more often it waits for more.
+bool Hesitates(const Player& player) {
+    constexpr std::pair<int, int> kDoubts[] = {{35, 86}, {50, 71}, {75, 51}, {100, 26}};
+    for (const auto& [points, chance] : kDoubts) {
+        if (player.HighCommandPoints <= points && Random::rules().range(0, 100) < chance) return true;
+    }
+    return false;
+}
+
+class Candidates {
+  public:
+    void Add(bool isWanted, std::initializer_list<Policies::Type> types) {
+        if (!isWanted) return;
+        for (const Policies::Type type : types) {
+            if (std::find(types_.begin(), types_.end(), type) == types_.end()) types_.push_back(type);
+        }
+    }
+    const std::vector<Policies::Type>& types() const { return types_; }
+
+  private:
+    std::vector<Policies::Type> types_;
+};
+
+// The harder men are to find, the harder the measure.
+struct Levy {
+    int32_t men;
+    Policies::Type type;
+};
+void AddLevy(Candidates& wanted, int32_t available, std::initializer_list<Levy> levies) {
+    for (const Levy& levy : levies) {
+        if (available <= levy.men) return wanted.Add(true, {levy.type});
+    }
+}
+
+class Statesman {
+  public:
+    explicit Statesman(const Situation& situation)
+        : s_(situation),
+          player_(*situation.player),
+          map_(*GameData::Instance().map),
+          settings_(PlayerSettings::Instance()),
+          isHistorical_(settings_.ISHistoricalFocus),
+          men_(situation.currentAvailableManpower) {}
+
+    std::vector<Policies::Type> FindCandidates() {
+        ConsiderHomeland();
+        ConsiderGround();
+        ConsiderNation();
+        ConsiderArms();
+        ConsiderWar();
+        ConsiderExperience();
+        return wanted_.types();
+    }
+
+    bool IsSnowyWinter() const { return map_.IsWinter && map_.AllowSnowInWinter && map_.Date.month() >= 11; }
+
+  private:
+    bool Is(Symbol country) const { return player_.Country == country; }
+
+    void ConsiderHomeland() {
+        const int days = map_.NumberOfDaysThatGoesByPerTurn;
+        wanted_.Add(settings_.TechTree, {Military_scientists_1, Military_scientists_2});
+        wanted_.Add(settings_.TechTree && !isHistorical_, {Better_scientists});
+        wanted_.Add(s_.hasHeavyProductionMeans, {Industrial_overtime});
+        wanted_.Add(settings_.Manpower && men_ <= 15'000 && days > 0 && days * map_.turnCount > 185,
+                    {Aggressive_propaganda});
+        wanted_.Add(s_.numberOfOurCommanders > 0 && settings_.Upkeep, {Commanders_development_program});
+        wanted_.Add(settings_.Partisans, {Resistance_suppresion});
+        if (settings_.Manpower) {
+            AddLevy(wanted_, men_,
+                    {{30'000, Total_mobilization},
+                     {50'000, Partial_mobilization},
+                     {100'000, Early_mobilization}});
+        } else {
+            wanted_.Add(settings_.TechTree, {Total_mobilization});
+        }
+    }
+
+    void ConsiderGround() {
+        const bool isBalkan = Is("Greece") || Is(Countries::Yugoslavia) || Is("Turkey");
+        wanted_.Add(true, {Urban_tactics});
+        wanted_.Add(s_.hillAndMountainsPercentage >= 5 || isBalkan, {Highlands_experts});
+        wanted_.Add(s_.forestPercentage >= 5, {Forest_tactics});
+        wanted_.Add(s_.canPerformLandings && s_.numberOfOurLandingCrafts > 0, {Landing_expert});
+        wanted_.Add(IsSnowyWinter(), {Winter_soldiers});
+        wanted_.Add(s_.desertTilesPercentage >= 10 && (Is(Countries::GreatBritain) || Is(Countries::Italy)),
+                    {Desert_rats});
+    }
+
+    void ConsiderNation() {
+        const bool isLosing = !s_.areWeWinning;
+        wanted_.Add(Is(Countries::Germany) && s_.numberOfOurSubmarines >= 3, {Wolfpack});
+        wanted_.Add(Is(Countries::Japan) && isLosing, {No_step_back});
+        wanted_.Add(Is("China"), {Scorched_earth});
+        wanted_.Add(Is(Countries::SovietUnion), {Human_wave});
+        wanted_.Add(Is(Countries::SovietUnion) && isLosing, {No_step_back, Scorched_earth});
+        wanted_.Add(!isHistorical_, {Human_wave, No_step_back, Scorched_earth});
+        wanted_.Add(!isHistorical_ && s_.numberOfOurSubmarines > 2, {Wolfpack});
+        wanted_.Add(player_.IsMinor(), {ImportFocus});
+    }
+
+    void ConsiderArms() {
+        const bool hasPlanes = s_.hasFighters || s_.hasCAS || s_.hasStrategicBombers;
+        wanted_.Add(s_.hasInfantry, {Infantry_focus, Recruitment_boost_infantry});
+        wanted_.Add(s_.hasTanks && s_.hasHeavyProductionMeans, {Armoured_focus, Recruitment_boost_armoured});
+        wanted_.Add(s_.hasAirport && hasPlanes, {Air_focus, Recruitment_boost_air});
+        wanted_.Add(s_.hasHarbour && s_.hasShips, {Naval_focus, Recruitment_boost_naval});
+        wanted_.Add(s_.hasArtillery && s_.hasHeavyProductionMeans, {Guns_focus, Recruitment_boost_guns});
+        if (settings_.Manpower)
+            AddLevy(wanted_, men_,
+                    {{50'000, Conscription3}, {100'000, Conscription2}, {150'000, Conscription1}});
+    }
+
+    void ConsiderWar() {
+        const bool isLosing = !s_.areWeWinning;
+        const int year = map_.Date.year();
+        const bool isHarsh = player_.Ideology == "Fascism" || player_.Ideology == "National Socialism" ||
+                             player_.Ideology == "Communism";
+        wanted_.Add(isLosing, {Improved_hospitals});
+        wanted_.Add(s_.numberOfOurRadars > 2 && s_.numberOfEnemyPlanes > 1, {Improved_radars});
+        wanted_.Add(s_.numberOfEnemyHeavyBombers > 0, {Minimized_destruction, Efficient_workers});
+        wanted_.Add(settings_.Partisans, {Balanced_Approach});
+        wanted_.Add(settings_.Partisans && isHarsh, {Aggressive_Approach, Secret_Police, Forced_labor});
+        wanted_.Add(isLosing, {Dug_deep, Camouflage});
+        wanted_.Add(isLosing && s_.numberOfOurTanks > 2 && year > 1942, {Armoured_skirts});
+        wanted_.Add(isLosing && s_.numberOfEnemyTanks > 4 && year > 1941, {Magnetic_grenades});
+        wanted_.Add(isLosing && s_.numberOfEnemyTanks > 4 && s_.numberOfOurAntitanks > 2,
+                    {Improved_AP_shells});
+        wanted_.Add(IsSnowyWinter(), {Winter_trained});
+        wanted_.Add(!isHistorical_, {Improved_HQ});
+    }
+
+    void ConsiderExperience() {
+        const bool isNaval = player_.IsNavalMinor() || player_.IsNavalMajor();
+        const bool isLosing = !s_.areWeWinning;
+        wanted_.Add(true, {Cheap_supplies});
+        wanted_.Add(!settings_.IsInfiniteAmmoAndFuel, {Organized_supplyLines});
+        wanted_.Add(s_.numberOfOurArtillery > 2, {Artillery_barrage});
+        wanted_.Add(s_.areWeWinning && s_.numberOfOurTanks > 4 && s_.numberOfOurBombers > 1, {Blitzkrieg});
+        wanted_.Add(s_.numberOfOurFighters > 2, {Air_supremacy});
+        wanted_.Add(s_.numberOfOurPlanes > 4, {All_weather});
+        wanted_.Add(s_.numberOfOurShips > 4 && player_.IsNavalMajor(), {Shore_bombardment});
+        wanted_.Add(s_.numberOfOurShips > 4 && (!isHistorical_ || isNaval), {Fleet_in_being});
+        wanted_.Add(isLosing, {Organized_defenses});
+        wanted_.Add(isLosing && s_.numberOfOurAA > 4 && map_.Date.year() >= 1900 && settings_.Upkeep,
+                    {Superior_bombing_protection});
+        wanted_.Add(!isHistorical_, {Lessons_of_war, War_experience, Strategic_Flexibility});
+    }
+
+    const Situation& s_;
+    const Player& player_;
+    const Map& map_;
+    const PlayerSettings& settings_;
+    const bool isHistorical_;
+    const int32_t men_;
+    Candidates wanted_;
+};
+
+// They are born on skis.
+bool KnowsWinter(const Player& player) {
+    return player.Country == Countries::Finland || player.Country == "Norway" || player.Country == "Sweden";
+}
+
+}  // namespace
+
+void PickPolicies(Situation& situation) {
+    Player& player = *situation.player;
+    if (!PlayerSettings::Instance().Policies || player.HighCommandPoints < 1 || Hesitates(player)) return;
+    Statesman statesman(situation);
+    const std::vector<Policies::Type> types = statesman.FindCandidates();
+    std::vector<std::shared_ptr<Policy>> offers;
+    for (const std::shared_ptr<Policy>& policy : OfferPolicies(player)) {
+        if (policy->Type == Winter_soldiers && statesman.IsSnowyWinter() && KnowsWinter(player))
+            policy->HighCommandPointsCost = 0;
+        if (std::find(types.begin(), types.end(), policy->Type) != types.end()) offers.push_back(policy);
+    }
+    if (offers.empty()) return;
+    const auto& choice = offers[size_t(Random::rules().range(0, int(offers.size())))];
+    if (player.HighCommandPoints >= choice->HighCommandPointsCost) AdoptPolicy(player, choice);
+}

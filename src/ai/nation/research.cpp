@@ -1,3 +1,34 @@
 #include "ai/phases.h"
+#include "ai/ranking.h"
+#include "ai/situation.h"
+#include "core/players/player.h"
+#include "core/players/research_choice.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "units/unit.h"
 
-void ResearchTechnologies(Situation& /*situation*/) {}
+namespace {
+
+bool IsWorthResearch(const Player& player, const Unit& unit) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isFancy = unit.IsPrototype && (settings.ISHistoricalFocus || settings.PrototypesDisabled);
+    return !unit.IsCommander && unit.Country == player.Country && !isFancy &&
+           !HasResearched(player, unit.Name) && !player.IsResearching(unit.Name);
+}
+
+}  // namespace
+
+// By date, and every second one, so that the nation's kinds of arms don't wait for each other.
+void ResearchTechnologies(Situation& situation) {
+    Player& player = *situation.player;
+    if (!PlayerSettings::Instance().TechTree || player.NumberOfAvailableResearchPoints <= 0) return;
+    std::vector<const Unit*> candidates;
+    for (const std::shared_ptr<Unit>& unit : Session::now().listOfAllUnits) {
+        if (IsWorthResearch(player, *unit)) candidates.push_back(unit.get());
+    }
+    SortLowestFirst(candidates,
+                    [](const Unit* unit) { return unit->ProductionYear * 12 + unit->ProductionMonth; });
+    for (size_t i = 0; i < candidates.size() && player.NumberOfAvailableResearchPoints > 0; i += 2) {
+        player.StartResearch(candidates[i], true);
+    }
+}
