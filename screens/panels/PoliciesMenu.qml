@@ -121,7 +121,7 @@ Item {
                             }
                             Label { width: words.width - (board.isSmall ? 56 : 76); anchors.verticalCenter: parent.verticalCenter; model: board.panel.policyName; kind: "heading"; color: Style.ink }
                         }
-                        Label { width: parent.width; model: board.panel.policyCost; color: Style.inkDim }
+                        Label { width: parent.width; model: board.panel.policyCost; visible: !board.isLow; color: Style.inkDim }
                         Label { width: parent.width; model: board.panel.policyDescription; kind: board.isSmall ? "text" : "readout"; weight: Font.Normal; color: Style.ink; lineHeight: 1.2 }
                         Rectangle { visible: board.panel.replacedName.visible; width: 60; height: 3; color: Style.brass }
                         Label { width: parent.width; model: board.panel.replacedName; color: Style.ink; weight: Font.Bold }

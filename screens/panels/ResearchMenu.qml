@@ -138,9 +138,14 @@ Item {
                             }
                         }
                         Label { width: parent.width; model: research.panel.compared; kind: "small"; color: Style.inkDim }
-                        Repeater {
-                            model: research.panel.figures
-                            FigureRow { required property QtObject row; figure: row; width: words.width }
+                        Grid {
+                            columns: research.isLow ? 2 : 1
+                            columnSpacing: 10
+                            rowSpacing: research.isLow ? 0 : 5
+                            Repeater {
+                                model: research.panel.figures
+                                FigureRow { required property QtObject row; figure: row; isBrief: research.isLow; width: research.isLow ? (words.width - 10) / 2 : words.width }
+                            }
                         }
                     }
                 }
