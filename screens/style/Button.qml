@@ -11,6 +11,7 @@ T.AbstractButton {
     property bool ringed: activeFocus
     property bool wanted: model && model.wanted
     property bool chosen  // what it stands for is on, such as a tool
+    property bool isQuiet  // one of many in a list: its plate shows only under the pointer
     property string tip: iconName === "close" ? qsTr("btn-close") : ""  // while its model has no tooltip
     property string language
     readonly property string caption: model ? model.richText : text
@@ -35,6 +36,7 @@ T.AbstractButton {
     containmentMask: Item { x: -4; y: -4; width: button.width + 8; height: button.height + 8 }
 
     background: Plate {
+        opacity: !button.isQuiet || button.chosen || button.ringed || (button.lit && button.enabled) ? 1 : 0
         down: button.down
         lit: button.lit && button.enabled
         metal: button.wanted && button.enabled ? Style.signal : button.chosen ? Style.brassHigh : Style.steelHigh

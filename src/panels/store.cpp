@@ -14,12 +14,12 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "panels/reserve_panel.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/reserve_panel.h"
 #include "units/unit.h"
 
 static const InScene<StoreGO> kInScene({Scene::Game, Scene::MapEditor}, {.creation = -4, .isHidden = true});

@@ -30,6 +30,8 @@ struct ShotSubject {
     }
 };
 
+int ShowEurope(GameWindow& window,
+               const std::function<int()>& take);  // in 1939, as Germany unless `--nation` names another
 void SpeakLanguage();  // that of `--language DE`, once the settings are as a subject needs them
 
 // What `--open NAME` opens in a running battle. Define one as a static beside other pictures of its kind.

@@ -15,8 +15,6 @@
 #include "ports/readouts.h"
 #include "shot.h"
 
-namespace {
-
 int ShowEurope(GameWindow& window, const std::function<int()>& take) {
     const auto& subjects = ShotSubject::all();
     const auto map = std::find_if(subjects.begin(), subjects.end(),
@@ -24,6 +22,8 @@ int ShowEurope(GameWindow& window, const std::function<int()>& take) {
     if (!ShotSubject::options.contains("nation")) ShotSubject::options["nation"] = "Nazi Germany";
     return (*map)->show(window, {"Europe 1939"}, take);
 }
+
+namespace {
 
 Player* Find(const QString& country) {
     return GameData::Instance().TryFindPlayerByCountry(country);

@@ -1,0 +1,81 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: reserve
+    required property QtObject panel
+    readonly property bool isLow: height < 560
+
+    Frame {
+        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: 12; topMargin: reserve.isLow ? 50 : 58; bottomMargin: reserve.isLow ? 6 : 12 }
+        width: Math.min(400, reserve.width * 0.5)
+        implicitHeight: 0
+        padding: 10
+        title: qsTr("txt-reserve")
+        iconName: "reserve"
+        closes: true
+        onCloseAsked: reserve.panel.close.Click()
+
+        Label { model: reserve.panel.empty; width: parent.width; padding: 8; color: Style.chalkDim }
+        LongList {
+            id: list
+            anchors.fill: parent
+            model: reserve.panel._deploySlotGOs
+            rowHeight: reserve.isLow ? 66 : 78
+            delegate: LongListEntry {
+                id: slot
+                readonly property bool isPicked: reserve.panel.selectedID === row.unitID
+                readonly property bool waits: row.productionTime_text.visible
+
+                Button {
+                    id: plate
+                    anchors { fill: parent; bottomMargin: 6 }
+                    model: slot.row.slot_button
+                    lit: hovered || slot.isPicked
+                }
+                Rectangle {
+                    anchors.fill: plate
+                    visible: slot.isPicked
+                    radius: Style.round
+                    color: "transparent"
+                    border { width: 2; color: Style.brassHigh }
+                }
+                UnitCounter { id: counter; x: 8; anchors.verticalCenter: plate.verticalCenter; row: slot.row; opacity: slot.waits ? 0.55 : 1 }
+                Rectangle {  // how long it takes
+                    visible: slot.waits
+                    anchors.centerIn: counter
+                    width: turns.width + 30; height: 26
+                    radius: Style.round
+                    color: Style.steelDeep
+                    border { width: 1; color: Style.brass }
+                    Icon { x: 5; anchors.verticalCenter: parent.verticalCenter; name: "hourglass"; size: 16; color: Style.brassHigh }
+                    Label { id: turns; x: 23; anchors.verticalCenter: parent.verticalCenter; model: slot.row.productionTime_text; weight: Font.Bold; color: Style.brassHigh }
+                }
+                Label {
+                    anchors { left: counter.right; right: plate.right; top: plate.top; leftMargin: 10; rightMargin: 8; topMargin: 6 }
+                    model: slot.row.unitName_text
+                    weight: Font.Medium
+                    color: slot.waits ? Style.chalkDim : Style.chalk
+                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                }
+                Row {
+                    anchors { left: counter.right; right: orders.left; bottom: plate.bottom; leftMargin: 10; rightMargin: 4; bottomMargin: 8 }
+                    height: 24
+                    clip: true
+                    spacing: 6
+                    Health { anchors.verticalCenter: parent.verticalCenter; visible: slot.row.HP_text.visible; row: slot.row }
+                    UnitMarks { anchors.verticalCenter: parent.verticalCenter; row: slot.row }
+                    Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.displayName_text; kind: "small"; wrapMode: Text.NoWrap }
+                }
+                Row {
+                    id: orders
+                    anchors { right: plate.right; bottom: plate.bottom; margins: 5 }
+                    spacing: 4
+                    Button { isQuiet: true; model: slot.row.upgrade_button; iconName: "upgrade"; width: 34; height: 32 }
+                    Button { isQuiet: true; model: slot.row.transfer_button; iconName: "handshake"; width: 34; height: 32 }
+                    Button { isQuiet: true; model: slot.row.delete_button; iconName: "trash"; width: 34; height: 32 }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,11 @@
+import QtQuick
+import "../style"
+
+// A unit's counter in a list, framed for one that comes along to the next scenario.
+Portrait {
+    property QtObject row
+
+    width: 68; height: 51
+    model: row.portrait
+    Picture { anchors { fill: parent; margins: -3 } model: parent.row.coreUnit_image }
+}

@@ -1,0 +1,31 @@
+import QtQuick
+import QtQuick.Templates as T
+
+// The rows of a long list, of which only those in sight exist. The delegate draws one and finds its place by itself:
+//     LongListEntry { id: unit; Label { model: unit.row.name } }
+Flickable {
+    id: list
+    property QtObject model
+    property int rowHeight: Style.height
+    property alias delegate: rows.delegate
+    readonly property real rowWidth: width - (contentHeight > height ? 14 : 0)
+
+    clip: true
+    contentWidth: width
+    contentHeight: model ? model.length * rowHeight : 0
+    boundsBehavior: Flickable.StopAtBounds
+    T.ScrollBar.vertical: ScrollBar {}
+
+    function look() { if (model) model.Look(Math.floor(contentY / rowHeight), Math.ceil((contentY + height) / rowHeight) - 1) }
+    function scrollTo(place) { contentY = Math.max(0, Math.min(contentHeight - height, place * rowHeight)) }
+    onContentYChanged: look()
+    onHeightChanged: look()
+    onRowHeightChanged: look()
+    Component.onCompleted: look()
+    Connections {
+        target: list.model
+        function onLengthChanged() { list.returnToBounds() }
+        function onScrollAsked(index) { list.scrollTo(index) }
+    }
+    Repeater { id: rows; model: list.model }
+}

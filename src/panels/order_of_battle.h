@@ -1,0 +1,75 @@
+// The army on the map as a list that can be filtered and sorted. From a row one gets to the unit, sends it
+// back to the reserve, gives it away, disbands it, or lets it resupply by itself.
+#pragma once
+
+#include "base/symbol.h"
+#include "host/clock.h"
+#include "panels/unit_row.h"
+
+class UnitOrderOfBattleSlotGO : public UnitRow {
+    Q_OBJECT
+    CONTROL(Label, unitXP_text)
+    CONTROL(Label, unitRank_text)
+    CONTROL(Label, heroName_text)
+    CONTROL(Toggle, autoSupplies_toggle)
+    CONTROL(Button, redeploy_button)
+    Q_PROPERTY(QStringList needs MEMBER needs NOTIFY
+                   refreshed)  // what it lacks, an icon and its colour: "fuel #b72433"
+    Q_PROPERTY(bool isWaiting MEMBER isWaiting NOTIFY refreshed)  // for an order this turn
+
+  public:
+    QStringList needs;
+    bool isWaiting = false;
+
+    void SetUpSlot(const std::shared_ptr<Unit>& shown);
+};
+
+class OrderOfBattleGO : public Component {
+    Q_OBJECT
+    CONTROL_LONG_LIST(UnitOrderOfBattleSlotGO, _activeSlots)
+    CONTROL(Dropdown, filter_dropdown)
+    CONTROL(TextField, unitName_inputfield)
+    CONTROL(Toggle, sortByLowHealth_toggle)
+    CONTROL(Toggle, sortByUpkeepCost_toggle)
+    CONTROL(Toggle, sortByCoreUnits_toggle)  // shows only them
+    CONTROL(Toggle, autoSupplies_toggle)     // for the whole family that is shown
+    CONTROL(Label, empty)
+    CONTROL(Button, close)
+    Q_PROPERTY(int selectedID READ selectedID NOTIFY refreshed)  // 0 for none
+
+  public:
+    static inline OrderOfBattleGO* instance = nullptr;
+
+    void ManageOOB();  // opens or closes it
+    void CloseOOB();
+    void GenerateAllSlots();
+    void ShowSelectedUnitInOOB();
+    int selectedID() const;
+
+    void SelectUnit(const std::shared_ptr<Unit>& unit);
+    void DisbandUnit(const std::shared_ptr<Unit>& unit);
+    void RedeployUnit(const std::shared_ptr<Unit>& unit);
+
+  Q_SIGNALS:
+    void refreshed();
+    void highlighted(int place);  // the row flashes
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+  private:
+    Symbol filterType() const;  // none for all
+    void BuildFilteredUnitList();
+    void BindSlot(UnitOrderOfBattleSlotGO& slot, int place);
+    void ConfirmRedeployUnit(Symbol owner, int32_t id);
+    void KeepFresh();
+
+    std::vector<std::weak_ptr<Unit>> _filteredUnits;  // in the order shown
+    Symbol owner_;                                    // whose they are
+    int shownID_ = 0;
+    Stopwatch sinceRefresh_;
+};

@@ -1,0 +1,161 @@
+#include "panels/reserve_panel.h"
+
+#include "base/numbers.h"
+#include "battle/army.h"
+#include "battle/deployment_zone.h"
+#include "battle/map_go.h"
+#include "battle/selection.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "panels/order_of_battle.h"
+#include "panels/transfer_panel.h"
+#include "panels/turn_owner.h"
+#include "panels/upgrade_panel.h"
+#include "ports/dialogs.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ports/tutorial.h"
+#include "units/unit.h"
+
+static const InScene<ReservePanelGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+
+void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
+    const bool isEditor = Session::now().isEditor;
+    Show(shown);
+    HP_text = QString::number(Truncate<int>(shown->GetHPPercent(false) * 100)) + '%';
+    HP_text.SetVisible(shown->MaxHP >= 1);
+    productionTime_text = QString::number(shown->TurnToProduce);
+    productionTime_text.SetVisible(IsInProduction(*shown) && !isEditor);
+    slot_button.SetTooltip(LocalizationManager::Translate(
+        productionTime_text.visible() ? "tooltip-reserve unit waits" : "tooltip-deploy button"));
+    transfer_button.SetVisible(!isEditor && !shown->TileBuilding);
+    upgrade_button.SetVisible(!isEditor);
+    upgrade_button.SetTooltip(LocalizationManager::Translate("tooltip-upgrade unit button"));
+    upgrade_button.Refuse(shown->CanBeUpgraded() ? QString()
+                                                 : LocalizationManager::Translate("refusal.no upgrade"));
+}
+
+void ReservePanelGO::OnCreate() {
+    instance = this;
+    Localize(empty, "txt-empty reserve");
+    close.onClick = [this] { ManageReserveMenu(); };
+    _deploySlotGOs.fill = [this](UnitReserveSlotGO& slot, int place) { BindSlot(slot, place); };
+    Install(Readouts::GenerateReserveButtonsList, [this] {
+        if (shown()) GenerateButtonsList();
+    });
+    Install(Readouts::CloseReservePanel, [this] { CloseReservePanel(); });
+    Install(Readouts::SelectNextUnitToDeploy, [this] { SelectNextUnitToDeploy(); });
+}
+
+void ReservePanelGO::OnDestroy() {
+    instance = nullptr;
+}
+
+int ReservePanelGO::CountReadyUnits() {
+    const Player* player = Session::now().currPlayer;
+    return player && !player->IsComputer ? CountReserve(*player).ready : 0;
+}
+
+int ReservePanelGO::selectedID() const {
+    const auto unit = Session::now().unitToDeploy.lock();
+    return unit ? unit->ID : 0;
+}
+
+void ReservePanelGO::ManageReserveMenu() {
+    if (shown()) {
+        Sounds::PlayUISound("Click");
+        CloseReservePanel();
+    } else if (!Panels::MustWaitForTurn()) {
+        Sounds::PlayUISound("Click");
+        OpenReservePanel();
+    }
+}
+
+void ReservePanelGO::OpenReservePanel() {
+    GenerateButtonsList();
+    if (Session::now().selectedUnitGO) UnselectUnit();
+    OrderOfBattleGO::instance->CloseOOB();
+    Show();
+    Tutorial::PerformAction(TutorialActions::OPEN_RESERVE_MENU);
+}
+
+void ReservePanelGO::CloseReservePanel() {
+    Hide();
+}
+
+// However it was closed, the map no longer waits for a unit. A scene that ends may have lost its map already.
+void ReservePanelGO::OnHide() {
+    Session::now().unitToDeploy.reset();
+    if (TransferPanel::instance) TransferPanel::instance->Hide();
+    if (!MapGO::instance) return;
+    MapGO::instance->overlays.countdowns.clear();
+    DestroyPotentialTilesAboveMap();
+    if (Session::now().selectedUnitGO) UnselectUnit();
+}
+
+void ReservePanelGO::OnFrame() {
+    const Player* player = Session::now().currPlayer;
+    if (!player || player->Name != owner_) return CloseReservePanel();
+    if (Input::WasPressed(KeyCode::Mouse1)) MapGO::instance->overlays.countdowns.clear();
+    if (std::exchange(shownID_, selectedID()) != selectedID()) Q_EMIT refreshed();
+}
+
+void ReservePanelGO::GenerateButtonsList() {
+    units_.clear();
+    if (Player* player = Session::now().currPlayer) {
+        owner_ = player->Name;
+        SortUnits(*player, ArmyOrders::Production);
+        for (const auto& unit : player->ListOfUnits) {
+            if (unit->IsReserve) units_.push_back(unit);
+        }
+    }
+    _deploySlotGOs.SetLength(int(units_.size()));
+    empty.SetVisible(units_.empty());
+}
+
+void ReservePanelGO::BindSlot(UnitReserveSlotGO& slot, int place) {
+    const auto unit = units_[size_t(place)].lock();
+    if (!unit) return;
+    slot.SetUpSlot(unit);
+    slot.slot_button.onClick = [this, &slot] { GetUnit(slot.unit.lock()); };
+    slot.transfer_button.onClick = [this, &slot] {
+        TransferPanel::instance->onTransferred = [this] { GenerateButtonsList(); };
+        TransferPanel::instance->ManageTransferPanel(slot.unit.lock());
+    };
+    slot.delete_button.onClick = [this, &slot] { DisbandUnit(slot.unit.lock()); };
+    slot.upgrade_button.onClick = [this, &slot] { UpgradeUnit(slot.unit.lock()); };
+}
+
+void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
+    if (!unit) return;
+    Sounds::PlayUISound("Click");
+    if (Session::now().selectedUnitGO) UnselectUnit();
+    Session::now().unitToDeploy = unit;
+    PrepareSpawningZone(*unit);
+}
+
+void ReservePanelGO::SelectNextUnitToDeploy() {
+    if (units_.empty()) return;
+    GetUnit(units_.front().lock());
+    _deploySlotGOs.ScrollTo(0);
+}
+
+void ReservePanelGO::DisbandUnit(const std::shared_ptr<Unit>& unit) {
+    if (!unit || !Session::now().currPlayer) return;
+    Sounds::PlayUISound("Unfield unit");
+    const Refusal refusal = DisbandReserve(unit);
+    if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
+    Session::now().unitToDeploy.reset();
+    DestroyPotentialTilesAboveMap();
+    GenerateButtonsList();
+}
+
+void ReservePanelGO::UpgradeUnit(const std::shared_ptr<Unit>& unit) {
+    if (!unit) return;
+    Sounds::PlayUISound("Click");
+    UpgradePanel::instance->OpenPanelInUpgradeMode(unit);
+}

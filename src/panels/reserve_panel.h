@@ -1,0 +1,53 @@
+// The units that wait off the map. One picks a unit, then the hex where it enters.
+#pragma once
+
+#include "base/symbol.h"
+#include "panels/unit_row.h"
+
+class UnitReserveSlotGO : public UnitRow {
+    Q_OBJECT
+    CONTROL(Button, upgrade_button)
+    CONTROL(Label, productionTime_text)  // the turns until it is ready; hidden when it is
+
+  public:
+    void SetUpSlot(const std::shared_ptr<Unit>& shown);
+};
+
+class ReservePanelGO : public Component {
+    Q_OBJECT
+    CONTROL_LONG_LIST(UnitReserveSlotGO, _deploySlotGOs)
+    CONTROL(Label, empty)
+    CONTROL(Button, close)
+    Q_PROPERTY(int selectedID READ selectedID NOTIFY refreshed)  // 0 for none
+
+  public:
+    static inline ReservePanelGO* instance = nullptr;
+    static int CountReadyUnits();  // of the current player, unless the computer plays it
+
+    void ManageReserveMenu();  // opens or closes it
+    void OpenReservePanel();
+    void CloseReservePanel();
+    int selectedID() const;
+
+    void GetUnit(const std::shared_ptr<Unit>& unit);  // it enters where the player clicks next
+    void SelectNextUnitToDeploy();
+    void DisbandUnit(const std::shared_ptr<Unit>& unit);
+    void UpgradeUnit(const std::shared_ptr<Unit>& unit);
+
+  Q_SIGNALS:
+    void refreshed();
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+  private:
+    void GenerateButtonsList();
+    void BindSlot(UnitReserveSlotGO& slot, int place);
+
+    std::vector<std::weak_ptr<Unit>> units_;  // in the order shown
+    Symbol owner_;                            // whose they are
+    int shownID_ = 0;
+};

@@ -1,0 +1,81 @@
+#include "panels/unit_row.h"
+
+#include "battle/army.h"
+#include "battle/sprites.h"
+#include "core/settings/player_settings.h"
+#include "i18n/localization_manager.h"
+#include "panels/store_slot.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+struct OptionPicture {
+    const char* picture;
+    bool (*isShown)(const Unit& unit);
+};
+constexpr OptionPicture kOptions[] = {
+    {"Winter", [](const Unit& unit) { return unit.IsWinterSpecialized; }},
+    {"Mountaineer", [](const Unit& unit) { return unit.IsMountaineer; }},
+    {"Mechanized", [](const Unit& unit) { return unit.IsMechanized; }},
+    {"Motorized", [](const Unit& unit) { return unit.IsMotorized; }},
+    {"Horse", [](const Unit& unit) { return unit.IsHorsed; }},
+    {"Atomic bomb", [](const Unit& unit) { return unit.HasABomb; }},
+    {"Drop tank", [](const Unit& unit) { return unit.HasDropTank; }},
+    {"Bombs", [](const Unit& unit) { return unit.HasBombs; }},
+    {"Rockets", [](const Unit& unit) { return unit.HasRockets; }},
+    {"Torpedo", [](const Unit& unit) { return unit.HasTorpedo; }},
+    {"Recon", [](const Unit& unit) { return unit.IsRecon; }},
+    {"Anchor", [](const Unit& unit) { return unit.CanBeRefueledOnCarrier; }},
+    {"Seaplane", [](const Unit& unit) { return unit.IsCatapultPlane || unit.CanCatapultPlanes; }},
+};
+
+bool IsPoliticalTroop(const Unit& unit) {
+    const bool isCarried =
+        unit.Type == UnitTypes::Boat || (unit.Type == UnitTypes::Plane && !unit.IsParatrooper);
+    return unit.IsPoliticalUnit && !unit.IsCommander && unit.MaxMP >= 2 && !isCarried;
+}
+
+QStringList GetOptions(const Unit& unit) {
+    QStringList pictures;
+    if (IsPoliticalTroop(unit)) pictures << Assets::PathOf(Utils::GetPoliticalSprite(unit));
+    for (const OptionPicture& option : kOptions) {
+        if (option.isShown(unit)) pictures << QString("UI/Options/") + option.picture;
+    }
+    pictures.removeAll(QString());
+    return pictures;
+}
+
+// What the player gets for a press on the bin.
+QString TellRefund(const Unit& unit) {
+    const Refund refund = GetRefund(unit);
+    const char* const key = PlayerSettings::Instance().Manpower ? "txt-refund" : "txt-refund money";
+    return LocalizationManager::Translate(key)
+        .replace("{0}", QString::number(refund.money))
+        .replace("{1}", QString::number(refund.men));
+}
+
+}  // namespace
+
+int UnitRow::unitID() const {
+    const auto shown = unit.lock();
+    return shown ? shown->ID : 0;
+}
+
+void UnitRow::Show(const std::shared_ptr<Unit>& shown) {
+    unit = shown;
+    portrait_.Show(*shown);
+    unitName_text = Markup::Escape(shown->GetUnitName());
+    displayName_text = Markup::Escape(shown->GetCounterDisplayName());
+    displayName_text.SetVisible(!displayName_text.text().isEmpty());
+    level_image.SetVisible(shown->Lvl > 1);
+    level_image.SetPath("UI/Ranks/Outline/" + QString::number(shown->Lvl));
+    const bool isRound = shown->Type == UnitTypes::Boat || shown->Type == UnitTypes::Plane;
+    coreUnit_image.SetPath(isRound ? "UI/Core round" : "UI/Core square");
+    coreUnit_image.SetVisible(shown->IsCoreUnit);
+    health = GetHealth(*shown);
+    options = GetOptions(*shown);
+    delete_button.SetTooltip(LocalizationManager::Translate("kbd-disband") + ". " + TellRefund(*shown));
+    transfer_button.SetTooltip(LocalizationManager::Translate("tooltip-transfer unit"));
+    Q_EMIT refreshed();
+}

@@ -1,0 +1,156 @@
+#include "battle/army.h"
+
+#include "battle/unit_orders.h"
+#include "core/world/notification.h"
+#include "support/drawn_field.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Army : public testing::Test {
+  protected:
+    Army() {
+        field.nation("Finland").nation("Sweden");
+        field.alliance("Finland", "Germany");
+        field.war("Finland", "Russia");
+        finland().MoneyAmount = 100;
+        Session::now().currPlayer = &finland();
+    }
+    Player& finland() { return field.player("Finland"); }
+
+    std::shared_ptr<Unit> put(char place, int price = 100) {
+        Unit kind = Kinds::Tank();
+        kind.Cost = price;
+        kind.manpowerCost = 40;
+        return field.put("Finland", kind, place).unitGO->unit;
+    }
+    std::shared_ptr<Unit> reserve(int price = 100) {
+        auto unit = std::make_shared<Unit>(Kinds::Tank());
+        unit->ID = ++lastID;
+        unit->Cost = price;
+        unit->manpowerCost = 40;
+        unit->IsReserve = true;
+        finland().AddUnit(unit, false);
+        return unit;
+    }
+    static std::string reason(const Refusal& refusal) { return refusal.reason ? refusal.reason : ""; }
+
+    int32_t lastID = 0;
+    DrawnField field{{"A.....B....E"}};
+};
+
+}  // namespace
+
+TEST_F(Army, RefundGoesByHealthAndService) {
+    const struct {
+        bool isReserve;
+        int price, health, moves;
+        bool hasDoctrine;
+        int money, men;
+    } cases[] = {{true, 75, 100, 0, false, 75, 40},  {true, 75, 100, 1, false, 37, 40},
+                 {true, 75, 50, 0, false, 19, 20},   {false, 100, 100, 0, false, 50, 40},
+                 {false, 100, 50, 0, false, 25, 20}, {false, 100, 100, 0, true, 38, 40}};
+    for (const auto& one : cases) {
+        finland().ListActivePolicies.clear();
+        if (one.hasDoctrine) field.policy("Finland", Policies::Type::Armoured_focus);
+        const auto unit = reserve(one.price);
+        unit->IsReserve = one.isReserve;
+        unit->CurrHP = one.health;
+        unit->NumberOfTimesTheUnitMoved = int16_t(one.moves);
+        const Refund refund = GetRefund(*unit);
+        EXPECT_EQ(refund.money, one.money) << one.price << ' ' << one.health;
+        EXPECT_EQ(refund.men, one.men);
+        EXPECT_EQ(unit->Cost, one.price) << "a question changes nothing";
+    }
+    const auto building = reserve();
+    building->MaxHP = building->CurrHP = 0;
+    EXPECT_EQ(GetRefund(*building).money, 100) << "what can't be hurt is whole";
+}
+
+TEST_F(Army, DisbandingFromTheReservePaysOnceAndForgetsThePick) {
+    const auto unit = reserve(), goal = reserve();
+    goal->IsKillGoal = true;
+    finland().PurchasedUnits["Alpha"] = 2;
+    Session::now().unitToDeploy = unit;
+    EXPECT_EQ(reason(DisbandReserve(goal)), "error-cannot delete kill goal");
+    EXPECT_EQ(reason(DisbandReserve(put('A'))), "refusal.not here");
+    EXPECT_EQ(reason(DisbandReserve(unit)), "");
+    EXPECT_EQ(finland().MoneyAmount, 200);
+    EXPECT_EQ(finland().PurchasedUnits.value("Alpha"), 1);
+    EXPECT_EQ(finland().ListOfUnits.size(), 2u);
+    EXPECT_FALSE(Session::now().unitToDeploy.lock());
+}
+
+TEST_F(Army, SortsByEachOrderAndKeepsEquals) {
+    const auto cheap = reserve(50), dear = reserve(90), commander = reserve(10), veteran = reserve(50);
+    commander->IsCommander = true;
+    veteran->XP = 30;
+    cheap->TurnToProduce = 3;
+    dear->CurrHP = 10;
+    cheap->CurrHP = 0;
+    cheap->MaxHP = 0;
+    using Units = std::vector<std::shared_ptr<Unit>>;
+    SortUnits(finland(), ArmyOrders::Standing);
+    EXPECT_EQ(finland().ListOfUnits, (Units{commander, dear, veteran, cheap}));
+    SortUnits(finland(), ArmyOrders::Health);
+    EXPECT_EQ(finland().ListOfUnits, (Units{dear, commander, veteran, cheap}));
+    SortUnits(finland(), ArmyOrders::Production);
+    EXPECT_EQ(finland().ListOfUnits, (Units{dear, commander, veteran, cheap}));
+}
+
+TEST_F(Army, AlliesTakeUnitsOverInPlaceAndOthersInTheirReserve) {
+    const auto stays = put('A'), leaves = put('B');
+    Player &germany = field.player("Germany"), &sweden = field.player("Sweden");
+    EXPECT_EQ(reason(TransferUnit(stays, germany)), "");
+    EXPECT_EQ(stays->OwnerPlayer, &germany);
+    EXPECT_EQ(field.hex('A').GroundUnit, stays);
+    ASSERT_TRUE(stays->unitGO);
+
+    EXPECT_EQ(reason(TransferUnit(leaves, sweden)), "");
+    EXPECT_EQ(sweden.ListOfUnits.front(), leaves);
+    EXPECT_TRUE(leaves->IsReserve);
+    EXPECT_EQ(leaves->TurnToProduce, leaves->GetRedeploymentTime());
+    EXPECT_FALSE(field.hex('B').GroundUnit || leaves->unitGO);
+    EXPECT_TRUE(finland().ListOfUnits.empty());
+    EXPECT_EQ(field.map().Notifications.size(), 2u);
+
+    const auto late = reserve(), soon = reserve();
+    late->TurnToProduce = 9;
+    soon->TurnToProduce = 1;
+    TransferUnit(late, germany);
+    TransferUnit(soon, germany);
+    EXPECT_EQ(late->TurnToProduce, 9);
+    EXPECT_EQ(soon->TurnToProduce, soon->GetRedeploymentTime());
+}
+
+TEST_F(Army, EachObstacleIsNamed) {
+    const auto tired = put('A'), watched = put('B'), core = reserve();
+    Player &sweden = field.player("Sweden"), &russia = field.player("Russia");
+    field.put("Russia", Kinds::Tank(), 'E');
+    tired->ActionPoints = 1;
+    core->IsCoreUnit = true;
+    field.map().BaseCoreUnitValue = field.map().NumberOfNewCoreUnitPerRank = 0;
+    EXPECT_EQ(reason(TransferUnit(tired, sweden)), "error-transfer unit no aps");
+    EXPECT_EQ(reason(TransferUnit(watched, russia)), "refusal.no receiver");
+    EXPECT_EQ(reason(TransferUnit(core, sweden)), "error-transfer core unit");
+    EXPECT_EQ(FindReceivers(finland()), (std::vector<Player*>{&sweden, &field.player("Germany")}));
+
+    EXPECT_EQ(reason(AskRedeploy(*watched)), "");
+    tired->HasMoved = true;
+    EXPECT_EQ(reason(Redeploy(*tired)), "refusal.has acted");
+    finland().MoneyAmount = 9;
+    EXPECT_EQ(reason(Redeploy(*watched)), "refusal.no funds");
+    EXPECT_TRUE(watched->unitGO);
+    EXPECT_EQ(finland().MoneyAmount, 9);
+}
+
+TEST_F(Army, AFamilyResuppliesByItself) {
+    const auto tank = put('A'), gun = put('B'), waiting = reserve();
+    gun->FilterType = "FilterArtillery";
+    SetAutoSupplies(finland(), "FilterTank", true);
+    EXPECT_TRUE(tank->AutoSupplies && waiting->AutoSupplies && finland().OOBautoSupplies);
+    EXPECT_FALSE(gun->AutoSupplies);
+    SetAutoSupplies(finland(), {}, true);
+    EXPECT_TRUE(gun->AutoSupplies);
+}

@@ -1,0 +1,129 @@
+// The reserve and the order of battle as a person uses them.
+#include "panels/order_of_battle.h"
+#include "panels/reserve_panel.h"
+#include "panels/transfer_panel.h"
+#include "support/battlefield.h"
+#include "ui/dialogs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class UnitLists : public testing::Test {
+  protected:
+    UnitLists() {
+        field.nation("Finland").nation("Sweden");
+        finland().MoneyAmount = 100;
+        finland().IsPlaying = true;
+        Session::now().currPlayer = Session::now().humanPlayer = &finland();
+    }
+    Player& finland() { return field.player("Finland"); }
+    Unit& put(const char* name, int price, int column, int row) {
+        Unit kind = Kinds::Tank();
+        kind.Name = name;
+        kind.Cost = price;
+        return field.put("Finland", kind, column, row);
+    }
+    QStringList names() {
+        QStringList shown;
+        for (int place = 0; place < army._activeSlots.length(); ++place) {
+            auto* row = static_cast<UnitRow*>(army._activeSlots.Find(place));
+            if (row) shown << row->unitName_text.text();
+        }
+        return shown;
+    }
+    UnitOrderOfBattleSlotGO& row(int place) {
+        return static_cast<UnitOrderOfBattleSlotGO&>(*army._activeSlots.Find(place));
+    }
+
+    Battlefield field{12, 12};
+    OrderOfBattleGO& army = *OrderOfBattleGO::instance;
+    ReservePanelGO& reserve = *ReservePanelGO::instance;
+};
+
+}  // namespace
+
+TEST_F(UnitLists, OnlyRowsInSightExistAndActForTheUnitThatTheyShow) {
+    for (int i = 0; i < 100; ++i) put("Tank", 1000 - i, i % 10, i / 10);
+    army.ManageOOB();
+    army._activeSlots.Look(0, 7);
+    EXPECT_EQ(army._activeSlots.size(), 8);
+    army._activeSlots.Look(1, 8);
+    army._activeSlots.Look(60, 67);
+    EXPECT_EQ(army._activeSlots.size(), 8);
+    EXPECT_FALSE(army._activeSlots.Find(8));
+    const int id = row(62).unitID();
+    EXPECT_EQ(finland().ListOfUnits[62]->ID, id);
+    row(62).slot_button.Click();
+    ASSERT_TRUE(Session::now().selectedUnitGO);
+    EXPECT_EQ(Session::now().selectedUnitGO->unit->ID, id);
+    row(62).delete_button.Click();
+    EXPECT_EQ(finland().ListOfUnits.size(), 99u);
+    EXPECT_NE(row(62).unitID(), id);
+}
+
+TEST_F(UnitLists, TheArmyIsFilteredAndSorted) {
+    put("Panzer", 10, 1, 1).CurrHP = 10;
+    put("Light tank", 30, 3, 3);
+    put("Rifles", 20, 5, 5).FilterType = "FilterInfantry";
+    army.ManageOOB();
+    army._activeSlots.Look(0, 7);
+    EXPECT_EQ(names().size(), 3);
+    EXPECT_EQ(finland().ListOfUnits.front()->Name, "Light tank");
+    army.sortByLowHealth_toggle.Click();
+    EXPECT_EQ(finland().ListOfUnits.front()->Name, "Panzer");
+    army.filter_dropdown.Choose(1);
+    EXPECT_EQ(names().size(), 1);
+    army.filter_dropdown.Choose(0);
+    army.unitName_inputfield.Type("pANZ");
+    EXPECT_EQ(names().size(), 1);
+    army.unitName_inputfield.Type("?");
+    EXPECT_TRUE(army.empty.visible());
+}
+
+TEST_F(UnitLists, CallingBackAsksAgainAtYes) {
+    Unit& unit = put("Tank", 100, 5, 5);
+    army.ManageOOB();
+    army._activeSlots.Look(0, 7);
+    const auto answer = [&] {
+        row(0).redeploy_button.Click();
+        ASSERT_TRUE(ConfirmationWindowGO::active);
+    };
+    answer();
+    unit.HasMoved = true;
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_FALSE(unit.IsReserve);
+    unit.HasMoved = false;
+    answer();
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_TRUE(unit.IsReserve);
+    EXPECT_EQ(finland().MoneyAmount, 90);
+    EXPECT_EQ(army._activeSlots.length(), 0);
+}
+
+TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
+    PlayerSettings::Instance().ProductionTakesTime = true;
+    for (const int column : {1, 4, 7}) put("Tank", 50, column, 4).RedeployUnit(false, false);
+    finland().ListOfUnits[1]->TurnToProduce = 0;
+    const int ready = finland().ListOfUnits[1]->ID;
+    reserve.ManageReserveMenu();
+    reserve._deploySlotGOs.Look(0, 7);
+    ASSERT_EQ(reserve._deploySlotGOs.length(), 3);
+    EXPECT_EQ(reserve._deploySlotGOs[0].unitID(), ready) << "what is ready comes first";
+    EXPECT_TRUE(reserve._deploySlotGOs[1].productionTime_text.visible());
+
+    reserve._deploySlotGOs[0].slot_button.Click();
+    EXPECT_EQ(reserve.selectedID(), ready);
+    reserve._deploySlotGOs[0].transfer_button.Click();
+    ASSERT_EQ(TransferPanel::instance->receivers.size(), 1);
+    TransferPanel::instance->receivers[0].button.Click();
+    EXPECT_EQ(field.player("Sweden").ListOfUnits.size(), 1u);
+    EXPECT_EQ(reserve.selectedID(), 0) << "nobody deploys what he gave away";
+
+    reserve._deploySlotGOs[0].delete_button.Click();
+    EXPECT_EQ(reserve._deploySlotGOs.length(), 1);
+    EXPECT_EQ(finland().MoneyAmount, 150);
+
+    army.ManageOOB();
+    EXPECT_FALSE(reserve.shown()) << "both lie in the same place";
+}

@@ -1,0 +1,57 @@
+// An army of 500 units has to scroll as smoothly as one of five.
+#include "battle/map_go.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "measurement.h"
+#include "panels/order_of_battle.h"
+#include "units/unit.h"
+
+namespace {
+
+constexpr int kUnits = 500, kRowsInSight = 9;
+
+// Whoever has a counter anywhere marches for one nation now.
+void Enlist(Player& nation) {
+    for (const auto& counter : MapGO::instance->units().objects()) {
+        if (nation.ListOfUnits.size() >= kUnits) return;
+        if (counter->HasEnded() || counter->unit->OwnerPlayer == &nation) continue;
+        const std::shared_ptr<Unit> unit = counter->unit;
+        if (unit->OwnerPlayer) unit->OwnerPlayer->RemoveUnit(*unit, false);
+        nation.AddUnit(unit, false);
+    }
+}
+
+const Measurement kArmy("army", "the order of battle of 500 units", [](Report& report) {
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        player->IsComputer = player->Country != "Nazi Germany";
+        player->IsPlayingFirst = !player->IsComputer;
+    }
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.5);
+    Enlist(*Session::now().currPlayer);
+    report.value("units", double(Session::now().currPlayer->ListOfUnits.size()), "");
+
+    OrderOfBattleGO& panel = *OrderOfBattleGO::instance;
+    panel.ManageOOB();
+    panel._activeSlots.Look(0, kRowsInSight - 1);
+    report.time("the list made anew", 5, [&] { panel.GenerateAllSlots(); });
+    panel.sortByUpkeepCost_toggle.SetValueWithoutNotify(true);
+    report.time("sorted by upkeep", 10, [&] { panel.GenerateAllSlots(); });
+    int top = 0;
+    report.time("a page scrolled", 2, [&] {
+        top = (top + kRowsInSight) % (panel._activeSlots.length() - kRowsInSight);
+        panel._activeSlots.Look(top, top + kRowsInSight - 1);
+    });
+    Host::Reset();
+});
+
+}  // namespace
