@@ -288,6 +288,8 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     CountPurchase(owner, unit->Name, offer.Name);
     ClearTargetedUnits();
     DestroyPotentialTilesAboveMap();
+    std::weak_ptr<Unit>& picked = Session::now().unitToDeploy;
+    if (picked.lock() == unit) picked.reset();    // it may not be ready any more
     if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
     if (changesCategory) owner.RemoveUnit(*unit, false);
 

@@ -92,6 +92,14 @@ TEST_F(Upgrade, WhoeverIsAboardAShipStaysAboard) {
     EXPECT_EQ(unit->MaxMP, 7);
 }
 
+TEST_F(Upgrade, AUnitPickedForDeploymentHasToWait) {
+    const auto unit = tank('C');
+    unit->IsReserve = true;
+    Session::now().unitToDeploy = unit;
+    ASSERT_TRUE(UpgradeUnit(unit, Class("New", 350)));
+    EXPECT_TRUE(Session::now().unitToDeploy.expired());
+}
+
 TEST_F(Upgrade, EachObstacleIsNamed) {
     const auto unit = tank('C');
     const auto far = tank('S');
