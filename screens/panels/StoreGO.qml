@@ -107,7 +107,7 @@ Item {
                                 Item {
                                     id: option
                                     required property QtObject row
-                                    width: 46; height: 40
+                                    width: Math.min(46, (words.width - 30) / 6 - 0.01); height: 40
                                     Button { anchors.fill: parent; model: option.row.button; chosen: option.row.isOn }
                                     Picture { anchors.centerIn: parent; model: option.row.image; height: 28; opacity: option.row.button.interactable ? 1 : 0.4 }
                                 }
