@@ -3,6 +3,7 @@ import "../style"
 
 Item {
     id: card
+    readonly property bool liesBelow: true
     required property QtObject panel
 
     Frame {

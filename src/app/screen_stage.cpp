@@ -4,7 +4,7 @@
 #include <QFileInfo>
 #include <QQmlComponent>
 
-static constexpr int kAboveAll = 10000;
+static constexpr int kLayer = 10000;
 
 ScreenStage::ScreenStage(QQmlEngine& engine, const QString& folder) : engine_(engine) {
     for (QDirIterator files(folder, {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
@@ -50,8 +50,11 @@ void ScreenStage::Show(QObject* panel, bool shown) {
     const bool isNew = !screen;
     if (isNew && shown) screen = Make(*panel);
     if (!screen) return;
-    const int above = screen->property("staysOnTop").toBool() ? kAboveAll : 0;
-    if (shown && (isNew || !screen->isVisible())) screen->setZ(++top_ + above);
+    // Messages lie above all panels, what the pointer finds on the map below them.
+    const int layer = screen->property("staysOnTop").toBool()  ? 1
+                      : screen->property("liesBelow").toBool() ? -1
+                                                               : 0;
+    if (shown && (isNew || !screen->isVisible())) screen->setZ(++top_ + layer * kLayer);
     screen->setVisible(shown);
 }
 
