@@ -1,4 +1,4 @@
 import QtQuick
 import "../style"
 
-ConfirmationFrame { readonly property bool staysOnTop: true }
+ConfirmationFrame { readonly property int level: 1 }

@@ -5,7 +5,7 @@ import "../style"
 Item {
     id: screen
     required property QtObject panel
-    readonly property bool staysOnTop: true
+    readonly property int level: 1
 
     Paper {
         anchors.centerIn: parent

@@ -3,7 +3,7 @@ import "../style"
 
 Item {
     id: card
-    readonly property bool liesBelow: true
+    readonly property int level: -1
     required property QtObject panel
 
     Frame {

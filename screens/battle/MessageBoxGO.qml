@@ -4,7 +4,7 @@ import "../style"
 Item {
     id: screen
     required property QtObject panel
-    readonly property bool staysOnTop: true
+    readonly property int level: 1
 
     MessageFrame {
         panel: screen.panel

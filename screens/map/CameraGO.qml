@@ -3,6 +3,7 @@ import Vardenhold
 
 Rectangle {
     required property QtObject panel
+    readonly property int level: -2
 
     color: panel.backgroundColor
     MapPicture { anchors.fill: parent; camera: parent.panel }

@@ -5,6 +5,7 @@ import QtQuick
 Item {
     id: clouds
     required property QtObject panel
+    readonly property int level: -2
     property bool showsRenderScale: false  // a line for whoever tunes them
 
     ShaderEffect {

@@ -1,3 +1,3 @@
 import Vardenhold
 
-DownfallPicture {}
+DownfallPicture { readonly property int level: -2 }

@@ -4,7 +4,7 @@
 #include <QFileInfo>
 #include <QQmlComponent>
 
-static constexpr int kLayer = 10000;
+static constexpr int kLevel = 10000;
 
 ScreenStage::ScreenStage(QQmlEngine& engine, const QString& folder) : engine_(engine) {
     for (QDirIterator files(folder, {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
@@ -50,11 +50,9 @@ void ScreenStage::Show(QObject* panel, bool shown) {
     const bool isNew = !screen;
     if (isNew && shown) screen = Make(*panel);
     if (!screen) return;
-    // Messages lie above all panels, what the pointer finds on the map below them.
-    const int layer = screen->property("staysOnTop").toBool()  ? 1
-                      : screen->property("liesBelow").toBool() ? -1
-                                                               : 0;
-    if (shown && (isNew || !screen->isVisible())) screen->setZ(++top_ + layer * kLayer);
+    // A screen may have a level: the map -2, what the pointer finds on it -1, panels none, messages 1.
+    const int level = screen->property("level").toInt();
+    if (shown && (isNew || !screen->isVisible())) screen->setZ(++top_ + level * kLevel);
     screen->setVisible(shown);
 }
 
