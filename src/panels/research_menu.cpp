@@ -22,6 +22,8 @@ static const InScene<ResearchMenu> kInScene({Scene::Game}, {.creation = -4, .isH
 
 namespace {
 
+constexpr int kDoubleClick = 400;  // milliseconds
+
 QString Text(const QString& key) {
     return LocalizationManager::Translate(key);
 }
@@ -260,8 +262,14 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
 void ResearchMenu::SelectResearch(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
     Player& nation = Nation();
-    if (nation.IsResearching(unit->Name)) return Cancel(unit);
+    if (nation.IsResearching(unit->Name)) {
+        // The second half of a double click doesn't take back what the first has begun.
+        const bool hasJustBegun = sinceStart_.isRunning() && sinceStart_.ElapsedMilliseconds() < kDoubleClick;
+        if (!hasJustBegun) Cancel(unit);
+        return;
+    }
     if (StartResearch(nation, *unit)) {
+        sinceStart_.Restart();
         Sounds::PlayUISound("Start research");
         RefreshAllSlots();
     } else if (!HasResearched(nation, unit->Name) && nation.NumberOfAvailableResearchPoints > 0) {

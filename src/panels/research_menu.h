@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/symbol.h"
+#include "host/clock.h"
 #include "panels/unit_figures.h"
 #include "ui/battle/unit_panels.h"
 #include "ui/input_lock.h"
@@ -110,6 +111,7 @@ class ResearchMenu : public LockingPanel {
 
     Symbol _selectedFilter = "FilterInfantry";
     ResearchUnitSlot* shownSlot_ = nullptr;
+    Stopwatch sinceStart_;  // of the latest research
     int thisYear_ = 0;
     int firstShownYear_ = 0;
     UnitPortrait portrait_{this};

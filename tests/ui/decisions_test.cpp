@@ -122,10 +122,13 @@ TEST_F(Decisions, ResearchStartsAtAPressAndAsksBeforeWorkIsLost) {
     timeline(1939);
     ResearchUnitSlot& slot = ResearchMenu::instance->years[4].units[0];
     press(slot);
-    EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay);
+    press(slot);
+    EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay) << "a double click begins it too";
+    Host::RunFor(0.5);
     press(slot);
     EXPECT_EQ(slot.state, ResearchUnitSlot::Open) << "nothing was lost";
     press(slot);
+    Host::RunFor(0.5);
     (*player.CurrentUnitsResearch)["Alpha"] = 0.456f;
     press(slot);
     EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay);
