@@ -25,6 +25,7 @@ class Deployment {
     // Each nearest to its place, on its own or an ally's ground; warns of those that end up far away.
     void deploy(const Scenario::Army& army);
     void keepInReserve(const Scenario::Army& army);
+    QPoint hexOf(int line, const QString& place) const { return startOf(line, place).hex; }
     // A hex that nobody holds yet or is meant to get later.
     QPoint arrival(int line, const Unit& kind, const QString& place);
 

@@ -4,6 +4,8 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
 
 namespace {
 
@@ -49,6 +51,12 @@ class EventWriter {
         return found;
     }
 
+    // A town, or column,row
+    const Tile& hex(const QString& place) const {
+        const QPoint hex = deployment_.hexOf(source_.line, place);
+        return *game_.map->FindTile(hex.x(), hex.y());
+    }
+
     void trigger(const QString& when) {
         const QString kind = when.section(' ', 0, 0), rest = when.section(' ', 1);
         if (kind == "turn") {
@@ -62,6 +70,12 @@ class EventWriter {
             event_->CheckDate = Date(number(day[0]), number(day[1]), number(day[2]));
         } else if (kind == "lost") {
             loss(rest);
+        } else if (kind == "destroyed") {
+            const Tile& tile = hex(rest);
+            const Unit* unit = tile.GroundUnit ? tile.GroundUnit.get() : tile.AirUnit.get();
+            if (!unit) fail("nobody stands at " + rest);
+            event_->CheckType = CheckTypes::UNIT_DESTROYED;
+            event_->CheckUnitID = unit->ID;
         } else if (kind == "war" || kind == "alliance") {
             const QStringList both = rest.split(kind == "war" ? " against " : " with ");
             if (both.size() != 2) fail("expected war A against B, alliance A with B");
@@ -114,9 +128,31 @@ class EventWriter {
             {" allies with ", &EventWriter::allies},
             {" capitulates", &EventWriter::capitulates},
             {" leaves", &EventWriter::leaves},
+            {" loses its money", &EventWriter::losesMoney},
+            {" has ", &EventWriter::has},
+            {" becomes ", &EventWriter::becomes},
+            {" founds ", &EventWriter::founds},
+            {" gives up ", &EventWriter::givesUp},
         };
+        const QString rest = text.section(' ', 1);
         if (text.startsWith("message ")) {
-            add(ActionTypes::SHOW_MESSAGE).MessageText = text.mid(8);
+            add(ActionTypes::SHOW_MESSAGE).MessageText = rest;
+            return;
+        }
+        if (text.startsWith("destroy ")) {
+            at(ActionTypes::DESTROY_TILE, {}, rest);
+            return;
+        }
+        if (text.startsWith("land ")) return changesLand(rest);
+        if (text.startsWith("name ")) {
+            at(ActionTypes::SET_TILE_NAME, {}, rest.section(' ', 0, 0)).CityName = rest.section(' ', 1);
+            return;
+        }
+        if (const qsizetype at = text.indexOf(" rises in "); at > 0) {
+            EventAction& action = add(ActionTypes::ADD_PLAYER);
+            action.TargetCountryName = text.left(at);
+            action.TargetFactionName = text.mid(at + 10);
+            action.PlayerIndex = 255;  // after all others
             return;
         }
         for (const auto& [verb, write] : verbs) {
@@ -197,6 +233,38 @@ class EventWriter {
     }
     void capitulates(Symbol nation, const QString&) { add(ActionTypes::CAPITULATION, nation); }
     void leaves(Symbol nation, const QString&) { add(ActionTypes::REMOVE_PLAYER, nation); }
+    void losesMoney(Symbol nation, const QString&) { add(ActionTypes::RESET_INCOME, nation); }
+    void has(Symbol nation, const QString& what) {
+        static const QList<std::pair<QString, ActionTypes>> incomes = {
+            {"% of its income", ActionTypes::SET_FIXED_INCOME_PERCENT},
+            {"% of what its land pays", ActionTypes::SET_FIXED_INCOME_FROM_BASE_INCOME_PERCENT},
+            {" income", ActionTypes::SET_FIXED_INCOME},
+        };
+        for (const auto& [kind, type] : incomes) {
+            if (!what.endsWith(kind)) continue;
+            add(type, nation).MoneyAmount = number(what.chopped(kind.size()));
+            return;
+        }
+        fail("nobody has " + what);
+    }
+    void becomes(Symbol nation, const QString& country) {
+        add(ActionTypes::COUNTRY_CHANGE, nation).TargetCountryName = country;
+    }
+
+    EventAction& at(ActionTypes type, Symbol nation, const QString& place) {
+        const Tile& tile = hex(place);
+        EventAction& action = add(type, nation);
+        action.PosX = tile.PosX;
+        action.PosY = tile.PosY;
+        return action;
+    }
+    void founds(Symbol nation, const QString& place) { at(ActionTypes::ADD_VP, nation, place); }
+    void givesUp(Symbol nation, const QString& place) { at(ActionTypes::REMOVE_VP, nation, place); }
+    void changesLand(const QString& what) {
+        EventAction& action = at(ActionTypes::SET_TILE, {}, what.section(' ', 0, 0));
+        action.TileName = what.section(' ', 1);
+        action.TileSeason = "Summer";  // snow comes by itself
+    }
 
     void restrict(const QString& condition) {
         if (condition == "historical") {
