@@ -177,7 +177,10 @@ void ReadUnitCycle() {
 
 void UIManager::OnFrame() {
     auto* const news = Scenes::Root().Find<EventMessageWindow>();
-    const bool isReturn = Input::WasPressed(KeyCode::Return), isEscape = Input::WasPressed(KeyCode::Escape);
+    const bool isStroke = MapLooks::IsErasingOrDrawing() &&
+                          (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
+    const bool isReturn = Input::WasPressed(KeyCode::Return);
+    const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
     if (isReturn && ConfirmationWindowGO::active) {
         ConfirmationWindowGO::active->AnswerByKey();
     } else if ((isReturn || isEscape) && news && !ConfirmationWindowGO::active) {
