@@ -72,7 +72,8 @@ class MapGO : public Component {
     float countryNamesAlpha() const { return countryNamesAlpha_; }
     Arena<FloatingText> floatingTexts;
     TargetMarks targetMarks;
-    Listeners<TileGO&> onHexChanged;  // its ground looks different now
+    // The ground of a hex looks different now; the old look may fade out over the new one.
+    Listeners<TileGO&, bool /*fades*/> onHexChanged;
     MapOverlays overlays;
 
   protected:

@@ -25,9 +25,9 @@ TileGO::Extras& TileGO::Own() {
     return *extras_;
 }
 
-void TileGO::SetSprite() {
+void TileGO::SetSprite(bool fades) {
     woodLook_ = uint8_t(Random::looks().range(1, 4));
-    if (MapGO::instance) MapGO::instance->onHexChanged(*this);
+    if (MapGO::instance) MapGO::instance->onHexChanged(*this, fades);
     SetSmoke();
 }
 

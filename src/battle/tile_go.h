@@ -34,7 +34,8 @@ class TileGO : public PointerTarget {
     QPointF position() const;
 
     // Ground
-    void SetSprite();  // after every change of the hex's kind, season or ice
+    // After every change of the hex's kind, season or ice. The old look may fade out over the new one.
+    void SetSprite(bool fades = false);
     Sprite GetSprite() const;
     QColor GetSpriteColor() const { return color_; }
     void SetTileColor(const QColor& color) { color_ = color; }

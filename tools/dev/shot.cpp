@@ -34,7 +34,7 @@ int Shot(const QStringList& arguments) {
     QCommandLineParser parser;
     parser.addOptions({{"size", "", "size"}, {"scale", "", "scale", "1"}});
     for (const char* option : {"at", "zoom", "season", "layer", "weather", "nation", "select", "briefing",
-                               "open", "language", "point"})
+                               "open", "language", "point", "turning"})
         parser.addOption({option, "", option});
     if (!parser.parse(QStringList("shot") + arguments)) return Help(parser.errorText());
     for (const QString& option : parser.optionNames()) ShotSubject::options[option] = parser.value(option);

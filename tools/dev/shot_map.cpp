@@ -2,6 +2,7 @@
 #include "app/game_window.h"
 #include "battle/map_go.h"
 #include "battle/selection.h"
+#include "battle/turn/weather_change.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -42,6 +43,18 @@ void ChangeSeason(const QString& season) {
         Utils::SetAutoCoasts(*hex.tile);
         hex.SetSprite();
     }
+}
+
+// As far as it has come after some seconds, in the middle of a step.
+void BringWinter(GameWindow& window, float seconds) {
+    window.Shot();  // only what has been seen fades
+    Map& map = *GameData::Instance().map;
+    map.AllowSnowInWinter = true;
+    map.Date = Date(map.Date.year(), 12, 1);
+    ManageWeather();
+    Host::RunFor(seconds);
+    window.Shot();
+    Host::RunFor(0.4);
 }
 
 void ChangeWeather(const QString& weather) {
@@ -105,6 +118,7 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
     const QStringList at = options.value("at").split(',');
     if (at.size() == 2) camera.position = HexLayout::Centre(at[0].toInt(), at[1].toInt());
     if (options.contains("zoom")) camera.SetZoom(options["zoom"].toFloat());
+    if (options.contains("turning")) BringWinter(window, options["turning"].toFloat());
     if (options.contains("select")) {
         Select(options["select"].split(','));
         Host::RunFor(0.6);
@@ -123,7 +137,8 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
 
 const ShotSubject subject(
     "SCENARIO",
-    "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--layer "
+    "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--turning SECONDS since winter "
+    "began to come] [--layer "
     "political|staff|supplies] [--weather clear|rain|snow] "
     "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown] [--open "
     "PANEL, such as attack, objectives, history, summary, victory, forecast] [--language DE] [--point X,Y "

@@ -8,6 +8,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "host/assets.h"
+#include "host/clock.h"
 #include "view/camera_go.h"
 #include "view/map_overlay_manager.h"
 #include "view/overview_picture.h"
@@ -23,6 +24,8 @@ namespace {
 constexpr int kBlock = 12;        // hexes along a block's side
 constexpr double kDistant = 230;  // from this height of view on the small picture stands for the terrain
 constexpr double kOverviewWidth = 1600;  // of that picture at most, in pixels
+constexpr double kFadeTime = 0.8;        // seconds until the old look of a block is gone
+constexpr double kOverviewPause = 1;     // seconds between two of them while a season comes
 constexpr size_t kKeptBlocks = 160;      // blocks out of sight that are kept for the way back
 
 // Sheets of light and shade hold four values a pixel, none of them a colour or an opacity.
@@ -73,17 +76,20 @@ std::shared_ptr<QSGTexture> SharedTexture(QQuickWindow& window, const QString& n
 
 struct MapItem::Nodes : public QSGNode {
     struct Block {
-        QSGNode* node;
-        uint64_t seen;
+        QSGNode* node = nullptr;
+        uint64_t seen = 0;
+        QSGOpacityNode* before = nullptr;  // its old look
+        double fadesUntil = 0;
     };
     QSGTransformNode* camera = new QSGTransformNode;
     QSGNode* blocks = new QSGNode;
+    QSGNode* fading = new QSGNode;
     QSGNode* edge = new QSGNode;
     QSGNode* standing = new QSGNode;  // on the ground
     QSGNode* distant = nullptr;
     QSGNode* political = nullptr;
     int politicalRevision = 0;
-    std::map<std::pair<int, int>, Block> shown;
+    std::map<BlockPlace, Block> shown;
     std::array<std::shared_ptr<QSGTexture>, TerrainAtlases::kSeasons> seasons;
     std::array<std::shared_ptr<QSGTexture>, 3> land;
     std::shared_ptr<QSGTexture> white, line;
@@ -95,12 +101,17 @@ struct MapItem::Nodes : public QSGNode {
     Nodes() {
         appendChildNode(camera);
         camera->appendChildNode(blocks);
+        camera->appendChildNode(fading);
         camera->appendChildNode(edge);
         camera->appendChildNode(standing);
     }
-    void drop(std::map<std::pair<int, int>, Block>::iterator block) {
-        if (block->second.node->parent()) blocks->removeChildNode(block->second.node);
-        delete block->second.node;
+    static void remove(QSGNode* node) {
+        if (node && node->parent()) node->parent()->removeChildNode(node);
+        delete node;
+    }
+    void drop(std::map<BlockPlace, Block>::iterator block) {
+        remove(block->second.node);
+        remove(block->second.before);
         shown.erase(block);
     }
     static void clear(QSGNode& node) {
@@ -137,7 +148,7 @@ void MapItem::Show(MapGO* map) {
     map_ = map;
     isReplaced_ = true;
     if (!map) return;
-    hexListener_ = map->onHexChanged += [this](TileGO& hex) { HexChanged(hex); };
+    hexListener_ = map->onHexChanged += [this](TileGO& hex, bool fades) { HexChanged(hex, fades); };
     countryside_ = Countryside(TheMap());
     if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
 }
@@ -146,12 +157,14 @@ const Map& MapItem::TheMap() const {
     return *GameData::Instance().map;
 }
 
-void MapItem::HexChanged(const TileGO& hex) {
+void MapItem::HexChanged(const TileGO& hex, bool fades) {
+    isOverviewStale_ = true;
     // A hex colours the corners of its neighbours too.
     for (int dx : {-1, 1}) {
         for (int dy : {-1, 1}) {
-            stale_.insert({int(std::floor(double(hex.tile->PosX + dx) / kBlock)),
-                           int(std::floor(double(hex.tile->PosY + dy) / kBlock))});
+            (fades ? turning_ : stale_)
+                .insert({int(std::floor(double(hex.tile->PosX + dx) / kBlock)),
+                         int(std::floor(double(hex.tile->PosY + dy) / kBlock))});
         }
     }
 }
@@ -172,7 +185,11 @@ void MapItem::Follow() {
     const int political = map_->isPoliticalMapShown() ? map_->politicalRevision() : 0;
     const bool hasChanged = std::exchange(politicalRevision_, political) != political || batches != batches_;
     if (hasChanged) batches_ = batches;
-    if (hasMoved || hasChanged || isReplaced_ || !stale_.empty()) update();
+    const bool isOverviewDue = isOverviewStale_ && IsDistant() && Clock::RealTime() >= overviewDue_;
+    if (hasMoved || hasChanged || isReplaced_ || isFading_ || isOverviewDue || !stale_.empty() ||
+        !turning_.empty()) {
+        update();
+    }
 }
 
 // A window of 900 pixels shows texts as they are; large and fine ones enlarge them. The minimap has none.
@@ -194,6 +211,7 @@ QSGNode* MapItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         nodes = nullptr;
         isReplaced_ = false;
         stale_.clear();
+        turning_.clear();
     }
     if (!map_ || !atlases_ || view_.height <= 0) return nodes;
     if (!nodes) nodes = MakeNodes();
@@ -228,13 +246,18 @@ void MapItem::PlaceCamera(Nodes& nodes) const {
     nodes.camera->setMatrix(camera);
 }
 
+bool MapItem::IsDistant() const {
+    return view_.height >= kDistant;
+}
+
 void MapItem::DrawDistant(Nodes& nodes) {
-    const bool isDistant = view_.height >= kDistant;
-    if (!stale_.empty() && nodes.distant) {
-        if (nodes.distant->parent()) nodes.camera->removeChildNode(nodes.distant);
-        delete std::exchange(nodes.distant, nullptr);
+    const bool isDistant = IsDistant();
+    if (isDistant && isOverviewStale_ && Clock::RealTime() >= overviewDue_) {
+        Nodes::remove(std::exchange(nodes.distant, nullptr));
     }
     if (isDistant && !nodes.distant) {
+        isOverviewStale_ = false;
+        overviewDue_ = Clock::RealTime() + kOverviewPause;
         const QRectF area = HexLayout::MapArea(TheMap().SizeX, TheMap().SizeY);
         const double pixels = std::min(2.5, kOverviewWidth / area.width());
         nodes.overview.reset(MakeTexture(*window(), DrawOverview(TheMap(), pixels)));
@@ -248,10 +271,43 @@ void MapItem::DrawDistant(Nodes& nodes) {
     }
 }
 
+// A block that turns is drawn anew below its old look. What turns meanwhile waits until that is gone.
+void MapItem::FadeBlocks(Nodes& nodes) {
+    const double now = Clock::Time();
+    isFading_ = false;
+    for (auto& [place, block] : nodes.shown) {
+        if (!block.before) continue;
+        if (block.fadesUntil <= now) {
+            Nodes::remove(std::exchange(block.before, nullptr));
+        } else {
+            block.before->setOpacity((block.fadesUntil - now) / kFadeTime);
+            isFading_ = true;
+        }
+    }
+    std::erase_if(turning_, [&](BlockPlace place) {
+        const auto found = nodes.shown.find(place);
+        if (found == nodes.shown.end()) return true;
+        Nodes::Block& block = found->second;
+        if (block.before) return false;
+        if (block.node->parent()) {
+            nodes.blocks->removeChildNode(block.node);
+            block.before = new QSGOpacityNode;
+            block.before->appendChildNode(std::exchange(block.node, nullptr));
+            nodes.fading->appendChildNode(block.before);
+            block.fadesUntil = now + kFadeTime;
+            isFading_ = true;
+        } else {
+            nodes.drop(found);
+        }
+        return true;
+    });
+}
+
 void MapItem::DrawBlocks(Nodes& nodes) {
     for (const auto& place : std::exchange(stale_, {})) {
         if (auto block = nodes.shown.find(place); block != nodes.shown.end()) nodes.drop(block);
     }
+    FadeBlocks(nodes);
     const QPointF southWest = ToMap({0, height()}), northEast = ToMap({width(), 0});
     const auto blockOf = [](double place, double step) { return int(std::floor(place / step / kBlock)); };
     const int west = std::max(0, blockOf(southWest.x() - 4, HexLayout::kColumnStep));
@@ -260,7 +316,7 @@ void MapItem::DrawBlocks(Nodes& nodes) {
     const int south = std::max(0, blockOf(southWest.y() - 6, HexLayout::kRowStep));
     const int north =
         std::min((TheMap().SizeY - 1) / kBlock, blockOf(northEast.y() + 4, HexLayout::kRowStep));
-    for (int row = north; view_.height < kDistant && row >= south; --row) {
+    for (int row = north; !IsDistant() && row >= south; --row) {
         for (int column = west; column <= east; ++column) {
             auto& block = nodes.shown[{column, row}];
             block.seen = nodes.frame;
@@ -272,6 +328,7 @@ void MapItem::DrawBlocks(Nodes& nodes) {
         auto next = std::next(block);
         if (block->second.seen != nodes.frame) {
             if (block->second.node->parent()) nodes.blocks->removeChildNode(block->second.node);
+            Nodes::remove(std::exchange(block->second.before, nullptr));
             if (nodes.shown.size() > kKeptBlocks) nodes.drop(block);
         }
         block = next;

@@ -31,6 +31,7 @@ class MapItem : public QQuickItem {
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
 
   private:
+    using BlockPlace = std::pair<int, int>;  // column and row
     struct Nodes;
     struct View {
         QPointF centre;
@@ -41,15 +42,17 @@ class MapItem : public QQuickItem {
 
     void Follow();  // looks at what the camera sees now, and draws anew when that has changed
     void Show(MapGO* map);
-    void HexChanged(const TileGO& hex);
+    void HexChanged(const TileGO& hex, bool fades);
     QPointF ToMap(QPointF item) const;
     double TextScale() const;
+    bool IsDistant() const;  // a small picture stands for the terrain
     const Map& TheMap() const;
 
     Nodes* MakeNodes() const;
     void PlaceCamera(Nodes& nodes) const;
     void DrawDistant(Nodes& nodes);
     void DrawBlocks(Nodes& nodes);
+    void FadeBlocks(Nodes& nodes);
     QSGNode* MakeBlock(Nodes& nodes, int column, int row);
     void DrawScene(Nodes& nodes);
 
@@ -60,7 +63,11 @@ class MapItem : public QQuickItem {
     Countryside countryside_;
     View view_;
     bool isReplaced_ = false;
-    std::set<std::pair<int, int>> stale_;  // blocks to draw anew
+    std::set<BlockPlace> stale_;    // to draw anew
+    std::set<BlockPlace> turning_;  // to draw anew below their old look, which fades out
+    bool isFading_ = false;
+    bool isOverviewStale_ = false;
+    double overviewDue_ = 0;  // when it may be drawn again
     MapScene scene_;
     std::vector<SceneBatch> batches_;
     int politicalRevision_ = 0;  // 0 while the political map is hidden

@@ -11,7 +11,6 @@
 #include "core/world/tile_catalogue.h"
 #include "host/memory_manager.h"
 #include "ports/map_camera.h"
-#include "ports/map_looks.h"
 #include "ports/peers.h"
 #include "ports/readouts.h"
 #include "ports/sounds.h"
@@ -63,13 +62,11 @@ std::vector<Tile*> FindHexesToChange(const Map& map) {
 }
 
 void ChangeSeasonOf(Tile& tile, const TileCatalogue& catalogue, bool isWinter, bool fades) {
-    const Sprite before = fades ? tile.tileGO->GetSprite() : Sprite();
     tile.Season = isWinter ? "Winter" : "Summer";
     tile.isFrozen = isWinter && tile.CanFreezeInWinter;
     Utils::UpdateTileProperties(tile, catalogue.originalOf(tile), true);
-    if (fades) MapLooks::FadeTile(*tile.tileGO, before);
     tile.SetRuntimeOptimizations();
-    tile.tileGO->SetSprite();
+    tile.tileGO->SetSprite(fades);
 }
 
 bool IsNearCamera(const Tile& tile) {

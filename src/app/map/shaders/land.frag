@@ -8,6 +8,10 @@ layout(location = 3) in vec4 trees;   // and winter
 layout(location = 4) in vec2 cover;   // wood, fields
 layout(location = 0) out vec4 pixel;
 
+layout(std140, binding = 0) uniform buf {
+    mat4 matrix;
+    float opacity;
+};
 layout(binding = 1) uniform sampler2D heightSheet;
 layout(binding = 2) uniform sampler2D woodSheet;
 layout(binding = 3) uniform sampler2D fieldSheet;
@@ -37,5 +41,5 @@ void main() {
     land = mix(land, shadow, clamp(-light * 1.5, 0.0, 0.8));
     float snow = smoothstep(0.0, 0.16, heights.a * soil.a - 0.43);
     land = mix(land, vec3(0.97, 0.98, 0.99) * (1.0 + 0.7 * min(light, 0.0)), snow * 0.85);
-    pixel = vec4(land, 1.0);
+    pixel = vec4(land, 1.0) * opacity;
 }
