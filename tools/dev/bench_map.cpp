@@ -2,8 +2,10 @@
 #include "app/game_window.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
+#include "core/world/map.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -58,6 +60,39 @@ double Busy() {
     return 100.0 * double(std::clock() - before) / CLOCKS_PER_SEC / (double(time.elapsed()) / 1000);
 }
 
+// What a kind of weather adds to a frame, and what it takes while nobody moves.
+struct Weather {
+    const char* name;
+    bool hasClouds, isBad, isWinter;
+};
+constexpr Weather kNone{"no weather", false, false, false};
+constexpr Weather kWeathers[] = {
+    {"clouds", true, false, false}, {"rain", false, true, false}, {"snow", false, true, true}};
+
+void Bring(const Weather& weather) {
+    PlayerSettings::Instance().ShowClouds = weather.hasClouds;
+    Session::now().isBadWeather = weather.isBad;
+    GameData::Instance().map->IsWinter = weather.isWinter;
+    Host::RunFor(6);  // until it has come and the other has gone
+}
+
+void MeasureWeather(Report& report, GameWindow& window) {
+    CameraGO& camera = *CameraGO::instance;
+    const QPointF start = camera.position;
+    const auto workOf = [&](const Weather& weather) {
+        Bring(weather);
+        return FrameRate(window, [&](double seconds) { camera.position = start + QPointF(60, 20) * seconds; })
+            .work;
+    };
+    const double without = workOf(kNone);
+    for (const Weather& weather : kWeathers) {
+        const double with = workOf(weather);
+        report.value(QString("more work for a frame with ") + weather.name, with - without, "ms", 3);
+        report.value(QString("of a core at rest with ") + weather.name, Busy(), "%", 25);
+    }
+    Bring(kNone);
+}
+
 const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](Report& report) {
     PlayerSettings::Reset();
     WriteAllFilesToDisk();
@@ -92,6 +127,7 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     report.value("of a core at rest", Busy(), "%", 25);
     camera.SetZoom(40);
     report.value("of a core while units blink", Busy(), "%", 100);
+    MeasureWeather(report, window);
     report.value("memory", Megabytes(), "MB", 600);
 });
 
