@@ -21,10 +21,17 @@
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/battle/unit_cycle.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
 static const InScene<OrderOfBattleGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const PanelButton kButton({.place = 30,
+                                  .icon = "people",
+                                  .tooltip = "btn-order of battle",
+                                  .panel = [] { return OrderOfBattleGO::instance; },
+                                  .press = [] { OrderOfBattleGO::instance->ManageOOB(); },
+                                  .key = &PlayerSettings::ToggleOrderOfBattle});
 
 namespace {
 

@@ -40,6 +40,7 @@ class OrderOfBattleGO : public Component {
   public:
     static inline OrderOfBattleGO* instance = nullptr;
 
+    Symbol filterType() const;  // none for all
     void ManageOOB();  // opens or closes it
     void CloseOOB();
     void GenerateAllSlots();
@@ -62,7 +63,6 @@ class OrderOfBattleGO : public Component {
     void OnDestroy() override;
 
   private:
-    Symbol filterType() const;  // none for all
     void BuildFilteredUnitList();
     void BindSlot(UnitOrderOfBattleSlotGO& slot, int place);
     void ConfirmRedeployUnit(Symbol owner, int32_t id);

@@ -7,6 +7,7 @@
 #include "battle/selection.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -19,9 +20,20 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 
 static const InScene<ReservePanelGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const PanelButton kButton({.place = 20,
+                                  .icon = "reserve",
+                                  .tooltip = "tooltip-deploy button",
+                                  .panel = [] { return ReservePanelGO::instance; },
+                                  .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
+                                  .badge =
+                                      [] {
+                                          const int ready = ReservePanelGO::CountReadyUnits();
+                                          return ready > 0 ? QString::number(ready) : QString();
+                                      }});
 
 void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     const bool isEditor = Session::now().isEditor;

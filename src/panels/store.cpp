@@ -20,9 +20,16 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 
 static const InScene<StoreGO> kInScene({Scene::Game, Scene::MapEditor}, {.creation = -4, .isHidden = true});
+static const PanelButton kButton({.place = 10,
+                                  .icon = "basket",
+                                  .tooltip = "tooltip-buy units button",
+                                  .panel = [] { return StoreGO::instance; },
+                                  .press = [] { StoreGO::instance->ManageStorePanel(); },
+                                  .givesWay = true});
 
 namespace {
 
