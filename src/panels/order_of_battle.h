@@ -41,7 +41,7 @@ class OrderOfBattleGO : public Component {
     static inline OrderOfBattleGO* instance = nullptr;
 
     Symbol filterType() const;  // none for all
-    void ManageOOB();  // opens or closes it
+    void ManageOOB();           // opens or closes it
     void CloseOOB();
     void GenerateAllSlots();
     void ShowSelectedUnitInOOB();
