@@ -4,7 +4,7 @@ import "../style"
 Item {
     id: army
     required property QtObject panel
-    readonly property bool isLow: height < 560
+    readonly property bool isLow: height < Style.low
     readonly property bool hasCard: height > 800 && panel.selectedID !== 0  // the unit's own, below
 
     Frame {
@@ -13,7 +13,7 @@ Item {
         implicitHeight: 0
         padding: 10
         title: qsTr("btn-order of battle")
-        iconName: "list"
+        iconName: "army"
         closes: true
         onCloseAsked: army.panel.close.Click()
 
@@ -48,6 +48,7 @@ Item {
                     anchors { fill: parent; bottomMargin: 4 }
                     model: slot.row.slot_button
                     lit: hovered || slot.isSelected
+                    onClicked: if (army.isLow) army.panel.close.Click()  // it would cover the unit
                 }
                 Rectangle {
                     anchors.fill: plate

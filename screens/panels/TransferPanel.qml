@@ -21,7 +21,6 @@ Item {
         iconName: "handshake"
 
         function place() { at = Style.layer(transfer).pointer || Qt.point(transfer.width / 2, transfer.height / 2) }
-        Component.onCompleted: place()
         Connections { target: transfer.panel; function onOpened() { sheet.place() } }
 
         GridView {

@@ -27,7 +27,7 @@
 
 static const InScene<OrderOfBattleGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
 static const PanelButton kButton({.place = 30,
-                                  .icon = "people",
+                                  .icon = "army",
                                   .tooltip = "btn-order of battle",
                                   .panel = [] { return OrderOfBattleGO::instance; },
                                   .press = [] { OrderOfBattleGO::instance->ManageOOB(); },
@@ -82,7 +82,6 @@ void UnitOrderOfBattleSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     needs = GetNeeds(one);
     isWaiting = HasSomethingToDo(one);
     unitXP_text = Text("history-xp") + QString::number(one.XP);
-    unitRank_text = Text("history-rank") + QString::number(one.Lvl);
     HP_text = QString::number(one.CurrHP) + '/' + QString::number(one.MaxHP);
     heroName_text = one.Hero ? Markup::Escape(one.Hero->Name.text()) : QString();
     heroName_text.SetVisible(one.Hero != nullptr);

@@ -9,7 +9,6 @@
 class UnitOrderOfBattleSlotGO : public UnitRow {
     Q_OBJECT
     CONTROL(Label, unitXP_text)
-    CONTROL(Label, unitRank_text)
     CONTROL(Label, heroName_text)
     CONTROL(Toggle, autoSupplies_toggle)
     CONTROL(Button, redeploy_button)
@@ -40,7 +39,7 @@ class OrderOfBattleGO : public Component {
   public:
     static inline OrderOfBattleGO* instance = nullptr;
 
-    Symbol filterType() const;  // none for all
+    Symbol filterType() const;  // of the family that it shows, none for all; the next-unit command follows it
     void ManageOOB();           // opens or closes it
     void CloseOOB();
     void GenerateAllSlots();

@@ -7,7 +7,6 @@
 #include "battle/selection.h"
 #include "core/players/player.h"
 #include "core/session.h"
-#include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -29,11 +28,7 @@ static const PanelButton kButton({.place = 20,
                                   .tooltip = "tooltip-deploy button",
                                   .panel = [] { return ReservePanelGO::instance; },
                                   .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
-                                  .badge =
-                                      [] {
-                                          const int ready = ReservePanelGO::CountReadyUnits();
-                                          return ready > 0 ? QString::number(ready) : QString();
-                                      }});
+                                  .badge = [] { return ReservePanelGO::GetBadge(); }});
 
 void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     const bool isEditor = Session::now().isEditor;
@@ -67,9 +62,11 @@ void ReservePanelGO::OnDestroy() {
     instance = nullptr;
 }
 
-int ReservePanelGO::CountReadyUnits() {
+QString ReservePanelGO::GetBadge() {
     const Player* player = Session::now().currPlayer;
-    return player && !player->IsComputer ? CountReserve(*player).ready : 0;
+    if (!player || player->IsComputer || Session::now().isEditor) return {};
+    const ReserveCount count = CountReserve(*player);
+    return count.ready > 0 ? QString::number(count.ready) : count.inProduction > 0 ? "…" : "";
 }
 
 int ReservePanelGO::selectedID() const {
