@@ -150,6 +150,16 @@ void Utils::ReplaceOutdatedUnit(Unit& unit) {
     unit.SetUnitCustomName();
 }
 
+void Utils::TurnInto(Unit& unit, const Unit& unitClass) {
+    unit.Name = unitClass.Name;
+    CopyFromClass(unit, unitClass);
+    unit.CalculateAndSetUpkeepValue();
+    unit.CalculateAndSetManpowerCost();
+    unit.MaxHP = HealthOf(unit);
+    ApplyOptions(unit);
+    ApplyHero(unit);
+}
+
 void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
     ReplaceOutdatedUnit(unit);
     const Unit* unitClass = FindUnitClass(unit.Name, unit.Country);
