@@ -31,7 +31,9 @@ static const PanelButton kButton({.place = 30,
                                   .tooltip = "btn-order of battle",
                                   .panel = [] { return OrderOfBattleGO::instance; },
                                   .press = [] { OrderOfBattleGO::instance->ManageOOB(); },
-                                  .key = &PlayerSettings::ToggleOrderOfBattle});
+                                  .key = &PlayerSettings::ToggleOrderOfBattle,
+                                  .givesWay = true,
+                                  .closesOthers = true});
 
 namespace {
 

@@ -28,7 +28,9 @@ static const PanelButton kButton({.place = 20,
                                   .tooltip = "tooltip-deploy button",
                                   .panel = [] { return ReservePanelGO::instance; },
                                   .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
-                                  .badge = [] { return ReservePanelGO::GetBadge(); }});
+                                  .badge = [] { return ReservePanelGO::GetBadge(); },
+                                  .givesWay = true,
+                                  .closesOthers = true});
 
 void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     const bool isEditor = Session::now().isEditor;
