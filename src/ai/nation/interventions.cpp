@@ -1,5 +1,6 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
+#include "ai/surroundings.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/tile_go.h"
 #include "core/persistence/boxed.h"
@@ -17,10 +18,6 @@
 namespace {
 
 using namespace Countries;
-
-bool IsAnyOf(Symbol country, std::initializer_list<const char*> names) {
-    return std::any_of(names.begin(), names.end(), [country](const char* name) { return country == name; });
-}
 
 // Nations at war that have lost towns to a third one, in the order in which the map names them.
 std::vector<Player*> FindVictims(const Player& player) {
