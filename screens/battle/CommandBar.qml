@@ -5,50 +5,60 @@ Item {
     id: bar
     required property QtObject panel
     readonly property bool isNarrow: width < 1420  // the orders stand over the unit's card, not beside it
+    readonly property bool isLow: Desk.isLow  // one line of them below the unit's, with the end of the turn
+    readonly property int margin: isLow ? 4 : 12
+    readonly property int side: isLow ? 40 : 46
 
-    component Order: Button { width: 46; height: 46 }
+    component Order: Button { width: bar.side; height: bar.side }
+
+    Binding { target: Desk; property: "hasUnit"; value: bar.panel.hasUnit }
 
     Frame {
         visible: bar.panel.hasUnit
-        anchors { left: parent.left; bottom: parent.bottom; leftMargin: bar.isNarrow ? 12 : 474; bottomMargin: bar.isNarrow ? 206 : 12 }
-        padding: 8
+        anchors { left: parent.left; bottom: parent.bottom; leftMargin: bar.isNarrow ? bar.margin : 474; bottomMargin: bar.isNarrow && !bar.isLow ? 206 : bar.margin }
+        padding: bar.isLow ? 5 : 8
         Row {
-            spacing: 6
+            spacing: bar.isLow ? 2 : 6
+            Order { model: bar.panel.unselect; iconName: "close" }
+            Order { model: bar.panel.otherUnit; iconName: "layers"; wanted: true }
             Order { model: bar.panel.undo_Button; iconName: "undo" }
             Order { model: bar.panel.sleeping_Button; iconName: ["skip", "sleep", "awake"][bar.panel.sleep] }
-            Item { width: 6; height: 1 }
+            Item { visible: !bar.isLow; width: 6; height: 1 }
             Order { model: bar.panel.resupplyHP_Button; iconName: "heal" }
             Order { model: bar.panel.resupplyAmmo_Button; iconName: "ammo" }
             Order { model: bar.panel.resupplyFuel_Button; iconName: "fuel" }
             Order { model: bar.panel.resupplyBoth_Button; iconName: "supply" }
-            Item { width: 6; height: 1 }
+            Item { visible: !bar.isLow; width: 6; height: 1 }
             Order { model: bar.panel.embarkDisembark_Button; iconName: "transport" }
             Order { model: bar.panel.blowRepairBridge_Button; iconName: "bridge" }
             Order { model: bar.panel.diveSurface_Button; iconName: "dive" }
             Order { model: bar.panel.showDropZone_Button; iconName: "parachute" }
+            Order { model: bar.panel.upgrade_button; iconName: "upgrade" }
             Order { model: bar.panel.redeploy_Button; iconName: "reserve" }
             Order { model: bar.panel.disband; iconName: "trash" }
         }
     }
     Frame {
-        anchors { right: parent.right; bottom: parent.bottom; margins: 12 }
-        width: 300
-        padding: 8
+        readonly property int room: bar.isLow ? 230 : 284
+        id: turn
+        readonly property int high: bar.isLow ? 40 : 44
+        anchors { right: parent.right; bottom: parent.bottom; margins: bar.margin }
+        width: room + padding * 2
+        padding: bar.isLow ? 5 : 8
         Row {
-            width: 284
+            width: turn.room
             spacing: 6
-            Button { model: bar.panel.reserve; iconName: "reserve"; width: 62; height: 44 }
-            Button { model: bar.panel.previousUnit; iconName: "previous"; width: 36; height: 44 }
-            Button { model: bar.panel.nextUnit; iconName: "next"; width: 36; height: 44 }
-            Button { model: bar.panel.endTurn; width: 284 - 152; height: 44; wanted: true }
+            Button { model: bar.panel.previousUnit; iconName: "previous"; width: 36; height: turn.high }
+            Button { model: bar.panel.nextUnit; iconName: "next"; width: 36; height: turn.high }
+            Button { model: bar.panel.endTurn; width: turn.room - 84; height: turn.high; wanted: true }
             Column {
                 visible: bar.panel.playing.visible
-                width: 284 - 50
+                width: turn.room - 50
                 spacing: 6
                 Label { model: bar.panel.playing; width: parent.width; height: 30; verticalAlignment: Text.AlignVCenter; fontSizeMode: Text.Fit; minimumPixelSize: 12; wrapMode: Text.NoWrap }
                 Progress { model: bar.panel.loadingBar; width: parent.width }
             }
-            Button { model: bar.panel.aiSpeed; iconName: "speed"; width: 44; height: 44 }
+            Button { model: bar.panel.aiSpeed; iconName: "speed"; width: 44; height: turn.high }
         }
     }
 }

@@ -17,6 +17,7 @@ Item {
             Button { model: menu.panel.statistics; iconName: "chart"; width: 280; height: menu.tall }
             Rule { width: 280 }
             Button { model: menu.panel.forfeit; iconName: "flag"; width: 280; height: menu.tall }
+            Button { model: menu.panel.mapEditor; width: 280; height: menu.tall }
             Button { model: menu.panel.mainMenu; width: 280; height: menu.tall }
             Button { model: menu.panel.quitGame; width: 280; height: menu.tall }
         }

@@ -7,8 +7,18 @@ Item {
 
     component Switch: Button { width: 38; height: 38 }
 
+    Button {  // on a phone they fold away
+        anchors { right: parent.right; top: parent.top; rightMargin: 8; topMargin: Style.topBar + 6 }
+        visible: Desk.isLow && !Desk.hasUnit
+        width: 40; height: 38
+        iconName: "layers"
+        chosen: Desk.isUnfolded
+        tip: qsTr("btn-map layers")
+        onClicked: Desk.isUnfolded = !Desk.isUnfolded
+    }
     Frame {
-        anchors { right: parent.right; top: parent.top; rightMargin: 12; topMargin: 58 }
+        visible: !Desk.isLow || (Desk.isUnfolded && !Desk.hasUnit)
+        anchors { right: parent.right; top: parent.top; rightMargin: Desk.isLow ? 56 : 12; topMargin: Desk.isLow ? Style.topBar + 4 : 58 }
         padding: 7
         Column {
             spacing: 6
@@ -18,10 +28,11 @@ Item {
                 Switch { model: switches.panel.supplyMap; iconName: "supply" }
                 Switch { model: switches.panel.nato; iconName: "staff" }
                 Switch { model: switches.panel.layer; iconName: switches.panel.showsAir ? "plane" : "tank" }
+                Switch { model: switches.panel.buildings; iconName: "factory" }
                 Switch { model: switches.panel.hideUnits; iconName: "hide" }
                 Switch { model: switches.panel.minimap; iconName: "map" }
             }
-            Slider { model: switches.panel.politicalMapOpacity; width: 6 * 43 - 5 }
+            Slider { model: switches.panel.politicalMapOpacity; width: 7 * 43 - 5 }
         }
     }
 }

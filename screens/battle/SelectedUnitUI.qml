@@ -4,8 +4,55 @@ import "../style"
 Item {
     id: card
     required property QtObject panel
+    readonly property bool isLow: Desk.isLow
+    readonly property var figures: [["MP_text", "move"], ["fuel_text", "fuel"], ["ammo_text", "ammo"],
+                                    ["supplies_text", "supply"], ["armour_text", "shield"], ["entrenchment_text", "trench"],
+                                    ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"],
+                                    ["range_text", "range"], ["visibility_text", "eye"], ["terrainModifier_text", "terrain"]]
 
+    component Health: Item {  // a bar that one reads from afar, with its numbers
+        width: 140; height: 20
+        Rectangle { anchors.fill: parent; radius: 2; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
+        Rectangle {
+            x: 2; y: 2
+            width: (parent.width - 4) * Math.min(1, card.panel.health); height: parent.height - 4
+            radius: 1
+            color: card.panel.health > 0.6 ? "#5c8a4a" : card.panel.health > 0.3 ? "#b08a35" : Style.signal
+        }
+        Label { anchors.centerIn: parent; model: card.panel.HP_text; kind: "small"; color: Style.chalk; weight: Font.Bold }
+    }
+
+    Frame {  // on a phone: one line over the orders
+        visible: card.isLow
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: 4; rightMargin: 4; bottomMargin: 58 }
+        padding: 4
+        Row {
+            id: line
+            height: 34
+            spacing: 9
+            Portrait { width: 34; height: 34; model: card.panel.portrait }
+            Health { anchors.verticalCenter: parent.verticalCenter; width: 96 }
+            Repeater {
+                model: card.isLow ? card.figures.filter((figure, i) => i < 10) : []
+                Figure {
+                    required property var modelData
+                    anchors.verticalCenter: parent.verticalCenter
+                    model: card.panel[modelData[0]]
+                    iconName: modelData[1]
+                    size: 15
+                }
+            }
+            Button { model: card.panel.history; iconName: "book"; width: 34; height: 34 }
+        }
+        TextField {
+            anchors { left: line.right; right: parent.right; leftMargin: 9 }
+            visible: width > 90
+            height: 34
+            model: card.panel.unitName_inputField
+        }
+    }
     Frame {
+        visible: !card.isLow
         anchors { left: parent.left; bottom: parent.bottom; margins: 12 }
         width: 452
         padding: 12
@@ -27,18 +74,7 @@ Item {
                         Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.unitTypeIcon_image; height: 24 }
                         Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.rank_image; height: 24 }
                         Item { width: 6; height: 1 }
-                        Item {  // health: a bar that one reads from afar, with its numbers
-                            anchors.verticalCenter: parent.verticalCenter
-                            width: 140; height: 20
-                            Rectangle { anchors.fill: parent; radius: 2; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
-                            Rectangle {
-                                x: 2; y: 2
-                                width: (parent.width - 4) * Math.min(1, card.panel.health); height: parent.height - 4
-                                radius: 1
-                                color: card.panel.health > 0.6 ? "#5c8a4a" : card.panel.health > 0.3 ? "#b08a35" : Style.signal
-                            }
-                            Label { anchors.centerIn: parent; model: card.panel.HP_text; kind: "small"; color: Style.chalk; weight: Font.Bold }
-                        }
+                        Health { anchors.verticalCenter: parent.verticalCenter }
                         Button { anchors.verticalCenter: parent.verticalCenter; model: card.panel.history; iconName: "book"; width: 34; height: 30 }
                     }
                 }
@@ -49,10 +85,7 @@ Item {
                 columnSpacing: 0
                 rowSpacing: 6
                 Repeater {
-                    model: [["MP_text", "move"], ["fuel_text", "fuel"], ["ammo_text", "ammo"],
-                            ["supplies_text", "supply"], ["armour_text", "shield"], ["entrenchment_text", "trench"],
-                            ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"],
-                            ["range_text", "range"], ["visibility_text", "eye"], ["terrainModifier_text", "terrain"]]
+                    model: card.figures
                     Item {
                         required property var modelData
                         required property int index

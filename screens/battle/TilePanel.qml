@@ -7,7 +7,9 @@ Item {
     required property QtObject panel
 
     Frame {
-        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 58 }
+        visible: !Desk.isLow || !Desk.hasUnit
+        x: Desk.isLow ? 4 : 12
+        y: Desk.isLow ? card.height - height - 4 : card.width >= Style.wide ? 58 : 104
         padding: 8
         Row {
             spacing: 12

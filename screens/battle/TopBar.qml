@@ -4,11 +4,11 @@ import "../style"
 Item {
     id: top
     required property QtObject panel
-    readonly property bool isNarrow: width < 1150
+    readonly property bool isNarrow: width < 1400
 
     Rectangle {
         id: bar
-        width: parent.width; height: 46
+        width: parent.width; height: Style.topBar
         gradient: Gradient {
             GradientStop { position: 0; color: Qt.lighter(Style.steel, 1.25) }
             GradientStop { position: 1; color: Style.steel }
@@ -50,21 +50,20 @@ Item {
             Figure { anchors.verticalCenter: parent.verticalCenter; model: top.panel.coreUnit_Text; iconName: "shield" }
         }
         Row {
-            anchors.centerIn: parent
-            spacing: 12
-            Picture { anchors.verticalCenter: parent.verticalCenter; model: top.panel.weather_image; height: 26 }
-            Label { anchors.verticalCenter: parent.verticalCenter; model: top.panel.date; weight: Font.Bold; wrapMode: Text.NoWrap }
-            Label { anchors.verticalCenter: parent.verticalCenter; visible: !top.isNarrow; model: top.panel.turn; kind: "small"; wrapMode: Text.NoWrap }
-        }
-        Row {
             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
             spacing: 4
+            Row {
+                anchors.verticalCenter: parent.verticalCenter
+                spacing: 10
+                rightPadding: 12
+                Picture { anchors.verticalCenter: parent.verticalCenter; model: top.panel.weather_image; height: 26 }
+                Label { anchors.verticalCenter: parent.verticalCenter; model: top.panel.date; weight: Font.Bold; wrapMode: Text.NoWrap }
+                Label { anchors.verticalCenter: parent.verticalCenter; visible: !top.isNarrow; model: top.panel.turn; kind: "small"; wrapMode: Text.NoWrap }
+            }
             Button { model: top.panel.slower; iconName: "minus"; width: 32; height: 32 }
             Button { model: top.panel.pause; iconName: "pause"; width: 32; height: 32 }
             Button { model: top.panel.faster; iconName: "plus"; width: 32; height: 32 }
             Item { width: 8; height: 1 }
-            Button { model: top.panel.objectives; iconName: "target"; width: 36; height: 34 }
-            Button { model: top.panel.summary; iconName: "list"; width: 36; height: 34 }
             Button { model: top.panel.sound; iconName: "sound"; width: 36; height: 34 }
             Button { model: top.panel.menu; iconName: "menu"; width: 40; height: 34 }
         }

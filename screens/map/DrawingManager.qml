@@ -9,8 +9,8 @@ Item {
     component Tool: Button { width: 38; height: 38 }
 
     Frame {
-        anchors { right: parent.right; top: parent.top; rightMargin: 287; topMargin: 58 }
-        visible: tool.panel.draw_button.visible
+        anchors { right: parent.right; top: parent.top; rightMargin: Desk.isLow ? 56 : 330; topMargin: Desk.isLow ? 106 : 58 }
+        visible: tool.panel.draw_button.visible && (!Desk.isLow || (Desk.isUnfolded && !Desk.hasUnit))
         padding: 7
         Row {
             spacing: 5

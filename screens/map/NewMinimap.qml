@@ -7,8 +7,9 @@ Item {
     required property QtObject panel
 
     Frame {
-        anchors { right: parent.right; bottom: parent.bottom; rightMargin: 12; bottomMargin: 82 }
-        width: 300; height: 260
+        visible: !Desk.isLow || !Desk.hasUnit
+        anchors { right: parent.right; bottom: parent.bottom; rightMargin: Desk.isLow ? 4 : 12; bottomMargin: Desk.isLow ? 58 : 82 }
+        width: Desk.isLow ? 176 : 300; height: Desk.isLow ? 150 : 260
         padding: 7
 
         Rectangle {

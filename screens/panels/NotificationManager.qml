@@ -6,13 +6,14 @@ Item {
     id: news
     required property QtObject panel
     readonly property var slips: panel.notifications
-    readonly property bool isSmall: height < 560
-    property bool isOpen: !isSmall
+    readonly property int upper: Desk.isLow ? Style.topBar + (Desk.hasUnit ? 6 : 52)  // below the bar of panels
+                                 : width >= Style.wide ? 106 : 152  // below the hex's card
+    property bool isOpen: !Desk.isLow
     readonly property bool isAsked: list.count > 0 && slips.data(slips.index(0, 0), 256).description_text.wanted
 
     Column {
         visible: list.count > 0
-        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 106 }
+        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: news.upper }
         spacing: 5
 
         Rectangle {
@@ -29,7 +30,7 @@ Item {
             id: list
             visible: news.isOpen
             width: 296
-            height: Math.min(contentHeight, news.height - 106 - 33 - 280)
+            height: Math.min(contentHeight, news.height - news.upper - 33 - (Desk.isLow ? 90 : 280))
             spacing: 4
             model: news.slips
             delegate: Rectangle {

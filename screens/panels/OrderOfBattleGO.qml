@@ -4,16 +4,17 @@ import "../style"
 Item {
     id: army
     required property QtObject panel
-    readonly property bool isLow: height < 560
-    readonly property bool hasCard: height > 800 && panel.selectedID !== 0  // the unit's own, below
+    readonly property bool isLow: height < Style.low
+    readonly property bool hasCard: !isLow && panel.selectedID !== 0  // the unit's own, below
+    readonly property int card: width < 1420 ? 282 : 214  // with its orders above it, or beside it
 
     Frame {
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: 12; topMargin: army.isLow ? 50 : 58; bottomMargin: army.isLow ? 6 : army.hasCard ? 214 : 12 }
+        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: 12; topMargin: army.isLow ? 50 : 58; bottomMargin: army.isLow ? 6 : army.hasCard ? army.card : 12 }
         width: Math.min(540, army.width * 0.6)
         implicitHeight: 0
         padding: 10
         title: qsTr("btn-order of battle")
-        iconName: "list"
+        iconName: "army"
         closes: true
         onCloseAsked: army.panel.close.Click()
 
@@ -48,6 +49,7 @@ Item {
                     anchors { fill: parent; bottomMargin: 4 }
                     model: slot.row.slot_button
                     lit: hovered || slot.isSelected
+                    onClicked: if (army.isLow) army.panel.close.Click()  // it would cover the unit
                 }
                 Rectangle {
                     anchors.fill: plate

@@ -14,7 +14,7 @@ Item {
         width: Math.min(1500, parent.width - (board.isSmall ? 8 : 32))
         padding: board.isSmall ? 10 : 16
         title: qsTr("txt-policies")
-        iconName: "staff"
+        iconName: "book"
         closes: true
         onCloseAsked: board.panel.close.Click()
 

@@ -16,7 +16,7 @@ Item {
         width: Math.min(1720, parent.width - (research.isSmall ? 8 : 32))
         padding: research.isSmall ? 10 : 16
         title: qsTr("txt-research")
-        iconName: "book"
+        iconName: "flask"
         closes: true
         onCloseAsked: research.panel.close.Click()
 

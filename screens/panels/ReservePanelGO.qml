@@ -4,7 +4,7 @@ import "../style"
 Item {
     id: reserve
     required property QtObject panel
-    readonly property bool isLow: height < 560
+    readonly property bool isLow: height < Style.low
 
     Frame {
         anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: 12; topMargin: reserve.isLow ? 50 : 58; bottomMargin: reserve.isLow ? 6 : 12 }

@@ -14,26 +14,26 @@ Item {
 
         x: Math.max(6, Math.min(at.x + 50, transfer.width - width - 6))
         y: Math.max(6, Math.min(at.y > transfer.height / 2 ? at.y - height : at.y, transfer.height - height - 6))
-        width: columns * 190 + 36
+        width: Math.max(320, columns * 190 + 20)  // room for the unit's name
         height: Math.min(transfer.height - 12, rows * 44 + 84)
         padding: 10
         title: transfer.panel.unitName_text.text
         iconName: "handshake"
 
         function place() { at = Style.layer(transfer).pointer || Qt.point(transfer.width / 2, transfer.height / 2) }
-        Component.onCompleted: place()
         Connections { target: transfer.panel; function onOpened() { sheet.place() } }
 
         GridView {
+            id: nations
             anchors.fill: parent
             clip: true
             boundsBehavior: Flickable.StopAtBounds
-            cellWidth: 190; cellHeight: 44
+            cellWidth: Math.floor(width / sheet.columns); cellHeight: 44
             model: transfer.panel.receivers
             delegate: Item {
                 id: receiver
                 required property QtObject row
-                width: 190; height: 44
+                width: nations.cellWidth; height: 44
                 Button {
                     id: choice
                     anchors { fill: parent; margins: 2 }

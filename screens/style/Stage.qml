@@ -20,6 +20,8 @@ Item {
         scale: root.stage.scale
         transformOrigin: Item.TopLeft
 
+        Binding { target: Desk; property: "isLow"; value: table.height < Style.low }
+
         function tell(tip) {
             root.stage.plainButton.tooltip = tip
             root.stage.plainButton.hovered = tip !== ""

@@ -23,6 +23,9 @@ QtObject {
     readonly property int gap: 8  // between things that belong together; groups keep twice that
     readonly property int height: 40  // of a button, a field, a row
     readonly property int round: 3
+    readonly property int topBar: 46  // the height of the battle's upper line
+    readonly property int wide: 1200  // from here on the upper line has room for everything
+    readonly property int low: 560  // below it a screen is a phone held sideways
     readonly property int quick: 90  // milliseconds of a change of state
 
     readonly property var sizes: ({ small: 15, text: 17, readout: 20, heading: 20, title: 30 })

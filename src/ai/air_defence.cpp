@@ -14,10 +14,6 @@ int32_t RateAgainstPlanes(const Unit& unit) {
     return RoundHalfEven<int32_t>(float(unit.AirDamage) * unit.GetHPPercent(true));
 }
 
-bool IsArmedEnemy(const Unit* unit) {
-    return IsEnemy(unit) && unit->CurrAmmo > 0;
-}
-
 int32_t RateFighter(const Tile& tile) {
     const Unit* const plane = tile.AirUnit.get();
     const bool counts = IsArmedEnemy(plane) && plane->FilterType == UnitFilters::Fighter;

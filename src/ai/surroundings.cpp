@@ -47,6 +47,10 @@ bool IsEnemy(const Unit* unit) {
     return unit && unit->OwnerPlayer && unit->OwnerPlayer->isAtWarWithCurrentPlayer;
 }
 
+bool IsArmedEnemy(const Unit* unit) {
+    return IsEnemy(unit) && unit->CurrAmmo > 0;
+}
+
 bool IsFriend(const Unit* unit) {
     return unit && unit->OwnerPlayer && unit->OwnerPlayer->isAlliedWithCurrentPlayer;
 }
@@ -115,4 +119,12 @@ bool CanDealDamage(const UnitGO& unitGO) {
         if (CanHurt(unitGO, *target)) return true;
     }
     return false;
+}
+
+bool IsAnyOf(Symbol country, std::initializer_list<const char*> names) {
+    return std::any_of(names.begin(), names.end(), [country](const char* name) { return country == name; });
+}
+
+size_t CountWars(const Player& player) {
+    return player.PlayersAtWar ? player.PlayersAtWar->size() : 0;
 }

@@ -2,8 +2,12 @@
 // that plays. A hex's own units count among those around it.
 #pragma once
 
-#include <cstdint>
+#include "base/symbol.h"
 
+#include <cstdint>
+#include <initializer_list>
+
+struct Player;
 struct Situation;
 struct Tile;
 struct Unit;
@@ -17,6 +21,7 @@ constexpr float kDistanceOfRange = 5.2f;   // a target is in reach up to Range t
 constexpr float kBeyondNeighbours = 6.0f;  // what lies further away doesn't touch
 
 bool IsEnemy(const Unit* unit);        // none is no enemy
+bool IsArmedEnemy(const Unit* unit);   // with ammunition
 bool IsFriend(const Unit* unit);       // the nation's own or an ally's
 bool IsNeutralLand(const Tile& tile);  // of a nation that is neither friend nor enemy: nobody enters it
 
@@ -34,3 +39,6 @@ bool IsLandingOnDifferentLandmass(const Tile& landing, const Tile* objective);
 bool CanPlaneAttackSafely(const Situation& situation, const UnitGO& plane, const Tile& tile,
                           int32_t ownDamageDealt);
 bool CanDealDamage(const UnitGO& unitGO);  // to somebody it sees, from where it stands
+
+bool IsAnyOf(Symbol country, std::initializer_list<const char*> names);
+size_t CountWars(const Player& player);

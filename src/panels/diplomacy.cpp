@@ -17,8 +17,16 @@
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/dialogs.h"
+#include "ui/panel_button.h"
 
 static const InScene<DiplomacyGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kButton({.place = 40,
+                                  .icon = "handshake",
+                                  .tooltip = "btn-diplomacy",
+                                  .panel = [] { return DiplomacyGO::instance; },
+                                  .press = [] { DiplomacyGO::instance->ManageDiplomacyPanel(); },
+                                  .givesWay = true,
+                                  .closesOthers = true});
 
 namespace {
 

@@ -21,10 +21,19 @@
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/battle/unit_cycle.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
 static const InScene<OrderOfBattleGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const PanelButton kButton({.place = 30,
+                                  .icon = "army",
+                                  .tooltip = "btn-order of battle",
+                                  .panel = [] { return OrderOfBattleGO::instance; },
+                                  .press = [] { OrderOfBattleGO::instance->ManageOOB(); },
+                                  .key = &PlayerSettings::ToggleOrderOfBattle,
+                                  .givesWay = true,
+                                  .closesOthers = true});
 
 namespace {
 
@@ -75,7 +84,6 @@ void UnitOrderOfBattleSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     needs = GetNeeds(one);
     isWaiting = HasSomethingToDo(one);
     unitXP_text = Text("history-xp") + QString::number(one.XP);
-    unitRank_text = Text("history-rank") + QString::number(one.Lvl);
     HP_text = QString::number(one.CurrHP) + '/' + QString::number(one.MaxHP);
     heroName_text = one.Hero ? Markup::Escape(one.Hero->Name.text()) : QString();
     heroName_text.SetVisible(one.Hero != nullptr);

@@ -9,7 +9,6 @@
 class UnitOrderOfBattleSlotGO : public UnitRow {
     Q_OBJECT
     CONTROL(Label, unitXP_text)
-    CONTROL(Label, unitRank_text)
     CONTROL(Label, heroName_text)
     CONTROL(Toggle, autoSupplies_toggle)
     CONTROL(Button, redeploy_button)
@@ -40,7 +39,8 @@ class OrderOfBattleGO : public Component {
   public:
     static inline OrderOfBattleGO* instance = nullptr;
 
-    void ManageOOB();  // opens or closes it
+    Symbol filterType() const;  // of the family that it shows, none for all; the next-unit command follows it
+    void ManageOOB();           // opens or closes it
     void CloseOOB();
     void GenerateAllSlots();
     void ShowSelectedUnitInOOB();
@@ -62,7 +62,6 @@ class OrderOfBattleGO : public Component {
     void OnDestroy() override;
 
   private:
-    Symbol filterType() const;  // none for all
     void BuildFilteredUnitList();
     void BindSlot(UnitOrderOfBattleSlotGO& slot, int place);
     void ConfirmRedeployUnit(Symbol owner, int32_t id);

@@ -15,9 +15,11 @@
 #include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
 #include "ui/dialogs.h"
+#include "ui/panel_button.h"
 #include "view/camera_go.h"
 
 static const InScene<TilesManagerGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kManners({.panel = [] { return TilesManagerGO::instance; }, .closesOthers = true});
 
 namespace {
 

@@ -14,8 +14,16 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/panel_button.h"
 
 static const InScene<PoliciesMenu> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kButton({.place = 50,
+                                  .icon = "book",
+                                  .tooltip = "btn-policies",
+                                  .panel = [] { return PoliciesMenu::instance; },
+                                  .press = [] { PoliciesMenu::instance->ManagePoliciesPanel(); },
+                                  .givesWay = true,
+                                  .closesOthers = true});
 
 namespace {
 

@@ -14,8 +14,10 @@
 #include "panels/show_then_decide.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
+#include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 
 static const InScene<ResearchMenu> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
@@ -35,6 +37,24 @@ Player& Nation() {
 const Map& TheMap() {
     return *GameData::Instance().map;
 }
+
+// A point waits to be spent.
+bool CanBeginResearch() {
+    const Player* player = Session::now().currPlayer;
+    return PlayerSettings::Instance().TechTree && player && !player->IsComputer &&
+           player->NumberOfAvailableResearchPoints >= 1 &&
+           (!Peers::IsRealtimeMultiplayer() || player->IsLocalClientPlayer()) &&
+           !player->HasResearchedAllUnits();
+}
+
+const PanelButton kButton({.place = 60,
+                           .icon = "flask",
+                           .tooltip = "btn-research",
+                           .panel = [] { return ResearchMenu::instance; },
+                           .press = [] { ResearchMenu::instance->ManageTechTreePanel(); },
+                           .badge = [] { return CanBeginResearch() ? "!" : QString(); },
+                           .givesWay = true,
+                           .closesOthers = true});
 
 // The columns of an age. The end year has none.
 struct Age {

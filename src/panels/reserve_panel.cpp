@@ -19,9 +19,18 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 
 static const InScene<ReservePanelGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const PanelButton kButton({.place = 20,
+                                  .icon = "reserve",
+                                  .tooltip = "tooltip-deploy button",
+                                  .panel = [] { return ReservePanelGO::instance; },
+                                  .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
+                                  .badge = [] { return ReservePanelGO::GetBadge(); },
+                                  .givesWay = true,
+                                  .closesOthers = true});
 
 void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     const bool isEditor = Session::now().isEditor;
@@ -55,9 +64,11 @@ void ReservePanelGO::OnDestroy() {
     instance = nullptr;
 }
 
-int ReservePanelGO::CountReadyUnits() {
+QString ReservePanelGO::GetBadge() {
     const Player* player = Session::now().currPlayer;
-    return player && !player->IsComputer ? CountReserve(*player).ready : 0;
+    if (!player || player->IsComputer || Session::now().isEditor) return {};
+    const ReserveCount count = CountReserve(*player);
+    return count.ready > 0 ? QString::number(count.ready) : count.inProduction > 0 ? "…" : "";
 }
 
 int ReservePanelGO::selectedID() const {

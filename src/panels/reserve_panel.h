@@ -22,7 +22,7 @@ class ReservePanelGO : public Component {
 
   public:
     static inline ReservePanelGO* instance = nullptr;
-    static int CountReadyUnits();  // of the current player, unless the computer plays it
+    static QString GetBadge();  // how many units are ready; dots for some that will be
 
     void ManageReserveMenu();  // opens or closes it
     void OpenReservePanel();

@@ -20,9 +20,16 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 
 static const InScene<StoreGO> kInScene({Scene::Game, Scene::MapEditor}, {.creation = -4, .isHidden = true});
+static const PanelButton kButton({.place = 10,
+                                  .icon = "basket",
+                                  .tooltip = "tooltip-buy units button",
+                                  .panel = [] { return StoreGO::instance; },
+                                  .press = [] { StoreGO::instance->ManageStorePanel(); },
+                                  .givesWay = true});
 
 namespace {
 
@@ -51,6 +58,7 @@ void StoreGO::OnCreate() {
     close.onClick = [this] { CloseStorePanel(); };
     LocalizeTooltip(buy_button, "tooltip-buy all units");
     LocalizeTooltip(add, "tooltip-add to basket");
+    LocalizeTooltip(coreUnit_Button, "tooltip-core units info");
     Localize(buy_button, "btn-buy all units");
     buy_button.onClick = [this] { BuyAll(); };
     add.onClick = [this] {
@@ -247,6 +255,7 @@ void StoreGO::RefreshSelectedUnit() {
         Q_EMIT row.changed();
     }
     coreUnit_Button.SetText(Text(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
+    coreUnit_Button.Refuse(AskToggleLoadout(unit, Loadout::Core).text());
     add.Refuse(selectedSlot_->buy_button.refusal());
     CompareWith(nullptr);
 }

@@ -7,9 +7,11 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 
 static const InScene<TransferPanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kManners({.panel = [] { return TransferPanel::instance; }});
 
 void TransferPanel::OnCreate() {
     instance = this;
@@ -44,8 +46,8 @@ void TransferPanel::ManageTransferPanel(const std::shared_ptr<Unit>& unit) {
     }
     if (receivers.IsEmpty())
         return Dialogs::ShowMessage(LocalizationManager::Translate("refusal.no receiver"), 2);
-    Q_EMIT opened();
     Show();
+    Q_EMIT opened();
 }
 
 void TransferPanel::TransferUnit(Symbol receiver) {

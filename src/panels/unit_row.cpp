@@ -70,6 +70,7 @@ void UnitRow::Show(const std::shared_ptr<Unit>& shown) {
     displayName_text.SetVisible(!displayName_text.text().isEmpty());
     level_image.SetVisible(shown->Lvl > 1);
     level_image.SetPath("UI/Ranks/Outline/" + QString::number(shown->Lvl));
+    level_image.SetTooltip(LocalizationManager::Translate("history-rank") + QString::number(shown->Lvl));
     const bool isRound = shown->Type == UnitTypes::Boat || shown->Type == UnitTypes::Plane;
     coreUnit_image.SetPath(isRound ? "UI/Core round" : "UI/Core square");
     coreUnit_image.SetVisible(shown->IsCoreUnit);

@@ -10,9 +10,11 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 
 static const InScene<UpgradePanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kManners({.panel = [] { return UpgradePanel::instance; }});
 
 namespace {
 

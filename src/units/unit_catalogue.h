@@ -32,6 +32,7 @@ void ReplaceOutdatedUnit(Unit& unit);
 
 // Brings a unit of a scenario or save up to date with its class.
 void UpdateUnitStatsOnTurnOne(Unit& unit);
+void TurnInto(Unit& unit, const Unit& unitClass);  // with its options; what it has left stays as it is
 
 int32_t GetMaxCoreUnitsNumber(const Player& player);
 int32_t RoundUp(int32_t number);  // to a multiple of 5

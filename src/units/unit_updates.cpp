@@ -150,6 +150,16 @@ void Utils::ReplaceOutdatedUnit(Unit& unit) {
     unit.SetUnitCustomName();
 }
 
+void Utils::TurnInto(Unit& unit, const Unit& unitClass) {
+    unit.Name = unitClass.Name;
+    CopyFromClass(unit, unitClass);
+    unit.CalculateAndSetUpkeepValue();
+    unit.CalculateAndSetManpowerCost();
+    unit.MaxHP = HealthOf(unit);
+    ApplyOptions(unit);
+    ApplyHero(unit);
+}
+
 void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
     ReplaceOutdatedUnit(unit);
     const Unit* unitClass = FindUnitClass(unit.Name, unit.Country);
@@ -161,6 +171,7 @@ void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
     const Map* map = GameData::Instance().map.get();
     const int32_t oldHP = unit.CurrHP;
     const int32_t oldMaxHP = unit.MaxHP;
+    const auto [movement, fuel, ammo] = std::tuple(unit.CurrMP, unit.CurrAutonomy, unit.CurrAmmo);
     unit.Lvl = std::clamp<uint8_t>(unit.Lvl, 1, Unit::MAX_LEVEL);
     CopyFromClass(unit, *unitClass);
     unit.CalculateAndSetUpkeepValue();
@@ -183,7 +194,11 @@ void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
         unit.TampAutonomy = unit.TampMaxAutonomy = unit.MaxAutonomy;
     }
     ApplyTransport(unit);
-    if (!session.isLoadedGame) DigIn(unit);
+    if (session.isLoadedGame) {  // options fill up what they enlarge
+        std::tie(unit.CurrMP, unit.CurrAutonomy, unit.CurrAmmo) = std::tuple(movement, fuel, ammo);
+    } else {
+        DigIn(unit);
+    }
     if (map && map->turnCount == 1) ApplyFirstRound(unit);
     unit.CurrHP = std::min(unit.CurrHP, unit.MaxHP);
     unit.CurrAmmo = std::min(unit.CurrAmmo, unit.MaxAmmo);

@@ -80,6 +80,7 @@ class MapScene {
     void Overlays(const MapGO& map, const View& view);
     void SupplyWay(const SupplyLine& line, const View& view);
     void Way(const std::vector<TileGO*>& path, const View& view);
+    void Buildings(const View& view);
     void CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha);
     void Marks(const MapGO& map, const View& view);
     void Waypoints(const UnitGO& walker);

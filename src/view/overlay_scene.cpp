@@ -7,6 +7,7 @@
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
+#include "view/building_icons.h"
 #include "view/map_scene.h"
 #include "view/objective_marks.h"
 #include "view/supply_map.h"
@@ -170,6 +171,7 @@ void MapScene::Marks(const MapGO& map, const View& view) {
     for (const Handle<UnitGO>& walker : map.overlays.withWaypoints) {
         if (walker && walker->unit->Waypoints) Waypoints(*walker);
     }
+    if (showsBuildingIcons) Buildings(view);
     // Pins: their points stand in the middle of the hex, and of the picture.
     const Sprite major = Assets::FindSprite("UI/Marks/Major VP indicator");
     const Sprite secondary = Assets::FindSprite("UI/Marks/Secondary VP indicator");
@@ -187,6 +189,17 @@ void MapScene::Marks(const MapGO& map, const View& view) {
         Text(QString::number(turns), {hex->position() + QPointF(1, 1), high}, 48, kPale, kRim);
     }
     for (const auto& text : map.floatingTexts.objects()) Rising(*text, view);
+}
+
+void MapScene::Buildings(const View& view) {
+    const Session& session = Session::now();
+    for (const auto* hexes : {&session.listOfAllBridgesOnTheMap, &session.victoryPoints}) {
+        for (const TileGO* hex : *hexes) {
+            const QPointF at = hex->position() + QPointF(0, 3);
+            if (!HasBuildingIcon(*hex->tile) || !view.area.adjusted(-4, -4, 4, 4).contains(at)) continue;
+            Picture(GetBuildingIcon(*hex->tile), {at, std::max(3.6, 26 / view.pixels)});
+        }
+    }
 }
 
 void MapScene::Waypoints(const UnitGO& walker) {

@@ -105,3 +105,46 @@ TEST(GoalsOnTheGround, TheWesternAlliesFollowTheCalendar) {
     field.map().Date = Date(1944, 6, 1);
     EXPECT_EQ(Choose(field, unit), "B");
 }
+
+TEST(GoalsInTheAir, PlanesHuntCoverAndComeHome) {
+    const Unit bomber = Kinds::Any("Plane", "FilterBomber");
+    const auto hurt = [](Unit unit) { return With(unit, [](Unit& plane) { plane.CurrHP = 40; }); };
+    const auto enemy = [](const Unit& kind, char place) {
+        return [=](Opponent& field) { field.theirs(kind, place); };
+    };
+    const auto airport = [](Opponent& field) {
+        field.town('P', field.us());
+        field.hex('P').enumType = TileTypes::AIRPORT;
+    };
+    const struct {
+        const char* what;
+        Unit unit;
+        Drawing ground;
+        std::vector<std::function<void(Opponent&)>> changes;
+        const char* goal;
+    } cases[] = {
+        {"a hurt plane goes home", hurt(Kinds::Plane()), {"A..P"}, {airport}, "P"},
+        {"a fighter goes beside a bomber", Kinds::Plane(), {"A.CB"}, {enemy(bomber, 'B')}, "C"},
+        {"a bomber goes over its target", bomber, {"A.B."}, {enemy(Kinds::Infantry(), 'B')}, "B"},
+        {"nobody is there", bomber, {"A..."}, {}, "-"},
+    };
+    for (const auto& one : cases) {
+        Opponent field(one.ground);
+        Unit& unit = field.ours(one.unit, 'A');
+        for (const auto& change : one.changes) change(field);
+        EXPECT_EQ(Choose(field, unit), one.goal) << one.what;
+    }
+}
+
+TEST(GoalsAtSea, ShipsHuntAndGoHome) {
+    Opponent field({"A~~~~B"});
+    for (const auto& tile : field.map().TilesTable) field.terrain("Sea", tile->PosX, tile->PosY);
+    Unit& ship = field.ours(Kinds::Ship(), 'A');
+    EXPECT_EQ(Choose(field, ship), "-");
+    field.theirs(Kinds::Ship(), 'B');
+    EXPECT_EQ(Choose(field, ship), "~") << "a hex from which its guns reach";
+    ship.CurrHP = 30;
+    field.terrain("Harbour", 0, 0);
+    field.town('A', field.us());
+    EXPECT_EQ(Choose(field, ship), "~") << "beside its harbour";
+}

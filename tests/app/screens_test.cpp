@@ -91,7 +91,7 @@ TEST_F(ScreensTest, AllFilesCanBeLoaded) {
     for (QDirIterator files(SOURCE_FOLDER "/screens", {"*.qml"}, QDir::Files, QDirIterator::Subdirectories);
          files.hasNext();) {
         const QString file = files.next();
-        if (file.endsWith("/Style.qml")) continue;  // the others use it
+        if (file.endsWith("/Style.qml") || file.endsWith("/Desk.qml")) continue;  // the others use it
         QQmlComponent component(window.engine(), QUrl::fromLocalFile(file));
         EXPECT_TRUE(component.isReady()) << component.errorString().toStdString();
     }

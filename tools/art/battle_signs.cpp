@@ -404,6 +404,76 @@ void AddWeather(QMap<QString, Sign>& signs) {
                                       }};
 }
 
+// What stands on a hex, for the layer of buildings. Struck through while it is destroyed.
+void AddBuildings(QMap<QString, Sign>& signs) {
+    const auto anchor = [](double size) {
+        return [size](QPainter& p) {
+            p.scale(size, size);
+            Lines(p, {{0, -16}, {0, 26}});
+            Lines(p, {{-12, -6}, {12, -6}});
+            p.drawEllipse(QPointF(0, -22), 6, 6);
+            p.drawArc(QRectF(-24, -18, 48, 44), -170 * 16, 160 * 16);
+        };
+    };
+    const std::pair<const char*, Draw> buildings[] = {
+        {"City",
+         [](QPainter& p) {
+             p.setPen(Qt::NoPen);
+             for (const QRectF& house :
+                  {QRectF(-27, -4, 16, 26), QRectF(-8, -26, 16, 48), QRectF(11, -12, 16, 34)})
+                 p.drawRect(house);
+         }},
+        {"Big Harbour", anchor(1)},
+        {"Small Harbour", anchor(0.72)},
+        {"Airport",
+         [](QPainter& p) {
+             Lines(p, {{0, -27}, {0, 24}});
+             Lines(p, {{-28, 3}, {0, -9}, {28, 3}});
+             Lines(p, {{-10, 25}, {0, 20}, {10, 25}});
+         }},
+        {"Factory",
+         [](QPainter& p) {
+             p.setPen(Qt::NoPen);
+             p.drawPolygon(QPolygonF(QList<QPointF>{{-27, 22},
+                                                    {-27, -26},
+                                                    {-17, -26},
+                                                    {-15, -2},
+                                                    {0, -12},
+                                                    {0, -2},
+                                                    {14, -12},
+                                                    {14, -2},
+                                                    {27, -2},
+                                                    {27, 22}}));
+         }},
+        {"Refinery",
+         [](QPainter& p) {
+             Lines(p, {{-18, 24}, {0, -26}, {18, 24}});
+             Lines(p, {{-11, 6}, {11, 6}});
+             Lines(p, {{-5, -10}, {5, -10}});
+         }},
+        {"Bridge",
+         [](QPainter& p) {
+             Lines(p, {{-30, -8}, {30, -8}});
+             p.drawArc(QRectF(-22, -6, 44, 40), 0, 180 * 16);
+         }},
+    };
+    for (const auto& [name, draw] : buildings) {
+        Sign sign = Badge(draw);
+        sign.size = 96;
+        const QString path = QString("Buildings/") + name;
+        signs[path] = sign;
+        signs[path + " destroyed"] = {sign.size, [sign](QPainter& p) {
+                                          p.save();
+                                          sign.draw(p);
+                                          p.restore();
+                                          Pen(p, kInk, 13);
+                                          Lines(p, {{-29, 29}, {29, -29}});
+                                          Pen(p, kSignal, 8);
+                                          Lines(p, {{-29, 29}, {29, -29}});
+                                      }};
+    }
+}
+
 const QMap<QString, Sign>& Signs() {
     static const QMap<QString, Sign> signs = [] {
         QMap<QString, Sign> made;
@@ -412,6 +482,7 @@ const QMap<QString, Sign>& Signs() {
         AddSecondUnits(made);
         AddMarks(made);
         AddWeather(made);
+        AddBuildings(made);
         return made;
     }();
     return signs;

@@ -43,6 +43,7 @@ const Measurement kArmy("army", "the order of battle of 500 units", [](Report& r
     OrderOfBattleGO& panel = *OrderOfBattleGO::instance;
     panel.ManageOOB();
     panel._activeSlots.Look(0, kRowsInSight - 1);
+    report.value("listed", panel._activeSlots.length(), "");
     report.time("the list made anew", 5, [&] { panel.GenerateAllSlots(); });
     panel.sortByUpkeepCost_toggle.SetValueWithoutNotify(true);
     report.time("sorted by upkeep", 10, [&] { panel.GenerateAllSlots(); });

@@ -1,5 +1,45 @@
 #include "ai/goals/steps.h"
+#include "ai/ranking.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
 
-Goal EscortShips(GoalSearch& /*search*/) {
+namespace {
+
+TileGO* FindStation(const GoalSearch& search, const Tile& escorted) {
+    for (const Tile* tile : escorted.neighbours) {
+        if (tile->enumType == TileTypes::SEA && !tile->tileGO->groundUnitGO && search.CanReach(*tile->tileGO))
+            return tile->tileGO;
+    }
+    return nullptr;
+}
+
+// A scout joins the ships around it, unless hunters enough are there.
+TileGO* FindStationOfScout(const Tile& escorted) {
+    TileGO* station = nullptr;
+    int destroyers = 0;
+    for (const Tile* tile : escorted.neighbours) {
+        const Unit* const other = tile->enumType == TileTypes::SEA ? tile->GroundUnit.get() : nullptr;
+        if (!other) continue;
+        if (IsFriend(other) && (other->IsSubmarine || (other->IsDestroyer && ++destroyers == 2)))
+            return nullptr;
+        station = tile->tileGO;
+    }
+    return station;
+}
+
+}  // namespace
+
+Goal EscortShips(GoalSearch& search) {
+    if (search.unit.IsCarrier || search.unit.IsConvoy) return AskNext;
+    std::vector<TileGO*> escorted = search.friendliesToEscort;
+    SortHighestFirst(escorted, [](const TileGO* hex) { return hex->groundUnitGO->unit->IsCarrier; });
+    for (const TileGO* hex : escorted) {
+        TileGO* const station =
+            search.unit.IsRecon ? FindStationOfScout(*hex->tile) : FindStation(search, *hex->tile);
+        if (station) return GoTo(*station);
+    }
     return AskNext;
 }

@@ -1,5 +1,16 @@
 #include "ai/goals/steps.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
 
-Goal HuntSonarContacts(GoalSearch& /*search*/) {
+Goal HuntSonarContacts(GoalSearch& search) {
+    if (search.unit.IsCarrier || search.unit.IsConvoy) return AskNext;
+    for (const TileGO* contact : search.sonarSignals) {
+        for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*contact->tile, search.unit.Range)) {
+            if (search.CanReach(*tile->tileGO) && !tile->GroundUnit) return GoTo(*tile->tileGO);
+        }
+    }
     return AskNext;
 }

@@ -1,5 +1,20 @@
+#include "ai/goals/airspace.h"
 #include "ai/goals/steps.h"
+#include "ai/ranking.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
 
-Goal KillFromTheAir(GoalSearch& /*search*/) {
+Goal KillFromTheAir(GoalSearch& search) {
+    for (const auto& [enemy, cost] : HighestFirst(search.unitsWeCanKill)) {
+        TileGO& hex = *enemy->tileGO;
+        if (enemy->unit->Type != UnitTypes::Plane) {
+            if (!hex.airUnitGO) return GoTo(hex);
+        } else if (TileGO* const beside = FindFreeAirBeside(*hex.tile)) {
+            return GoTo(*beside);
+        }
+    }
     return AskNext;
 }

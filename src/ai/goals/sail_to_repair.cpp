@@ -1,5 +1,133 @@
 #include "ai/goals/steps.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/tile_notes.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
 
-Goal SailToRepair(GoalSearch& /*search*/) {
-    return AskNext;
+namespace {
+
+constexpr int32_t kFuelToSpare = 10;
+
+bool IsOwnedByFriend(const Tile& tile) {
+    return tile.ownerPlayer && tile.ownerPlayer->isAlliedWithCurrentPlayer;
+}
+
+bool HasHarbour() {
+    const auto& towns = Session::now().victoryPoints;
+    return std::any_of(towns.begin(), towns.end(), [](const TileGO* town) {
+        return town->tile->enumType == TileTypes::HARBOUR && IsOwnedByFriend(*town->tile);
+    });
+}
+
+bool CanSail(const Unit& ship, const Tile& tile) {
+    const Unit* const other = tile.isVisible ? tile.GroundUnit.get() : nullptr;
+    if (other && !IsFriend(other)) return false;
+    if (tile.enumType == TileTypes::SEA) return true;
+    const bool isOpen = tile.ownerPlayer && tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer;
+    if (tile.enumType == TileTypes::HARBOUR) return isOpen;
+    return isOpen && ship.IsPatrolBoat &&
+           (tile.enumType == TileTypes::RIVER || tile.enumType == TileTypes::CITY || tile.Bridge);
+}
+
+// Convoys bring their load to other nations.
+bool IsHarbourFor(const Unit& ship, const Tile& tile) {
+    const bool isPort =
+        tile.enumType == TileTypes::HARBOUR || (ship.IsPatrolBoat && tile.enumType == TileTypes::CITY);
+    return isPort && IsOwnedByFriend(tile) && !(ship.IsConvoy && tile.OwnerName == ship.OwnerName);
+}
+
+// Somebody is being repaired there.
+bool IsBerthTaken(const Tile& water) {
+    const Unit* const other = water.GroundUnit.get();
+    return IsFriend(other) &&
+           (other->GetHPPercent(false) < 0.9f || (other->CurrAmmo == 0 && !other->IsCommander));
+}
+
+struct Note {
+    int32_t cost = std::numeric_limits<int32_t>::max();
+    bool isQueued = false;
+};
+
+struct Berth {
+    const Tile* water = nullptr;
+    int32_t cost = 0;
+};
+
+class BerthSearch {
+  public:
+    explicit BerthSearch(const Unit& ship) : ship_(ship), links_(GameData::Instance().map->links) {}
+
+    Berth Run(const Tile& start) {
+        notes_.begin(links_.size());
+        notes_[start.index].cost = 0;
+        std::vector<int32_t> queue{start.index};
+        for (size_t next = 0; next < queue.size(); ++next) {
+            Note& from = notes_[queue[next]];
+            from.isQueued = false;
+            const int32_t costHere = from.cost;
+            for (const int32_t index : links_.of(queue[next])) {
+                const Tile& tile = links_.tile(index);
+                Note& to = notes_[index];
+                if (costHere + tile.MPCost >= to.cost || !CanSail(ship_, tile)) continue;
+                to.cost = costHere + tile.MPCost;
+                if (std::exchange(to.isQueued, true)) continue;
+                queue.push_back(index);
+                if (IsHarbourFor(ship_, tile)) LookForBerth(tile);
+            }
+        }
+        if (best_.water) best_.cost = notes_[best_.water->index].cost;
+        return best_;
+    }
+
+  private:
+    void LookForBerth(const Tile& harbour) {
+        for (const Tile* water : harbour.neighbours) {
+            const bool isWater = water->enumType == TileTypes::SEA ||
+                                 (ship_.IsPatrolBoat && water->enumType == TileTypes::RIVER);
+            if (!isWater || IsBerthTaken(*water)) continue;
+            const int32_t cost = notes_[water->index].cost;
+            if (!best_.water || cost < notes_[best_.water->index].cost) best_.water = water;
+        }
+    }
+
+    const Unit& ship_;
+    const HexLinks& links_;
+    Berth best_;
+    static inline TileNotes<Note> notes_;
+};
+
+bool MustGo(const Unit& ship, int32_t way) {
+    return ship.GetHPPercent(false) < 0.6f || (ship.CurrAmmo == 0 && !ship.IsCommander) ||
+           (ship.CurrAutonomy < way + kFuelToSpare && ship.CurrAutonomy < ship.MaxAutonomy);
+}
+
+// A free town of the enemy right here is worth the delay.
+bool HasPrizeBeside(const GoalSearch& search) {
+    const Neighbours& around = search.tile.neighbours;
+    const bool isShip = search.unit.FilterType == UnitFilters::Boat;
+    return std::any_of(around.begin(), around.end(), [isShip](const Tile* tile) {
+        return tile->Capturable && tile->IsVictoryPoint && tile->ownerPlayer &&
+               tile->ownerPlayer->isAtWarWithCurrentPlayer && !tile->GroundUnit &&
+               (tile->enumType == TileTypes::SEA || !isShip);
+    });
+}
+
+}  // namespace
+
+Goal SailToRepair(GoalSearch& search) {
+    const Unit& ship = search.unit;
+    if (ship.Type != UnitTypes::Boat || !HasHarbour()) return AskNext;
+    const bool mayNeedIt = ship.IsConvoy || ship.GetHPPercent(false) < 0.6f || ship.CurrAmmo == 0 ||
+                           ship.CurrAutonomy < ship.MaxAutonomy;
+    if (!mayNeedIt) return AskNext;
+    const Berth berth = BerthSearch(ship).Run(search.tile);
+    if (!berth.water) return AskNext;
+    if (!ship.IsConvoy && (!MustGo(ship, berth.cost) || HasPrizeBeside(search))) return AskNext;
+    search.goingForRepair = true;
+    return GoTo(*berth.water->tileGO);
 }

@@ -1,5 +1,45 @@
 #include "ai/goals/steps.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "units/combat/damage_breakdown.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
 
-Goal SurveyBombTargets(GoalSearch& /*search*/) {
+namespace {
+
+void NoteBuilding(GoalSearch& search, TileGO& hex) {
+    const Tile& tile = *hex.tile;
+    const bool isBomber = search.unit.FilterType == UnitFilters::Bomber && !search.unit.IsRecon;
+    const bool isWorthIt = tile.enumType != TileTypes::SEA && tile.Capturable &&
+                           tile.MoneyProductionPerTurn >= 1 && tile.NumberOfTurnsAtLowProd == 0;
+    const bool isFree = !tile.isVisible || !hex.airUnitGO;
+    if (isBomber && isWorthIt && isFree && tile.ownerPlayer && tile.ownerPlayer->isAtWarWithCurrentPlayer &&
+        CanPlaneAttackSafely(search.situation, search.unitGO, tile, tile.MoneyProductionPerTurn)) {
+        search.buildingDamage.insert(&hex, tile.MoneyProductionPerTurn);
+    }
+}
+
+void NoteUnit(GoalSearch& search, TileGO& hex) {
+    UnitGO* const below = hex.groundUnitGO;
+    if (!hex.tile->isVisible || hex.airUnitGO || !below || below->unit->IsMine || !IsEnemy(below->unit.get()))
+        return;
+    const int32_t damage = search.unit.GetPotentialDamage(below, false, false).FinalDamage;
+    if (!CanPlaneAttackSafely(search.situation, search.unitGO, *hex.tile, damage)) return;
+    if (damage >= below->unit->CurrHP) search.unitsWeCanKill.insert(below, below->unit->Cost);
+    (below->unit->IsCarrier ? search.carrierDamage : search.groundDamage).insert(&hex, damage);
+}
+
+}  // namespace
+
+Goal SurveyBombTargets(GoalSearch& search) {
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(search.tile, search.unit.CurrMP)) {
+        if (tile->unreachable || IsNeutralLand(*tile)) continue;
+        NoteBuilding(search, *tile->tileGO);
+        NoteUnit(search, *tile->tileGO);
+    }
     return AskNext;
 }

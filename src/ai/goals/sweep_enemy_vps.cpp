@@ -1,5 +1,35 @@
+#include "ai/goals/airspace.h"
 #include "ai/goals/steps.h"
+#include "ai/surroundings.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "units/combat/damage_breakdown.h"
+#include "units/unit.h"
 
-Goal SweepEnemyVPs(GoalSearch& /*search*/) {
+namespace {
+
+bool CanStrafe(const GoalSearch& search, const TileGO& hex) {
+    const UnitGO* const below = hex.groundUnitGO;
+    if (!below || hex.airUnitGO || !IsEnemy(below->unit.get()) || below->unit->IsMine) return false;
+    const int32_t damage = search.unit.GetPotentialDamage(below, false, false).FinalDamage;
+    return CanPlaneAttackSafely(search.situation, search.unitGO, *hex.tile, damage);
+}
+
+}  // namespace
+
+Goal SweepEnemyVPs(GoalSearch& search) {
+    if (search.unit.IsRecon) return AskNext;
+    for (const HexAtDistance& town : search.enemyVPsByDistance) {
+        for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*town.hex->tile, 1)) {
+            if (!tile->isVisible) continue;
+            if (IsEnemy(tile->AirUnit.get())) {
+                TileGO* const beside = FindFreeAirBesideTownsLast(*tile);
+                return GoTo(beside ? *beside : *town.hex);
+            }
+            if (CanStrafe(search, *tile->tileGO)) return GoTo(*tile->tileGO);
+        }
+    }
     return AskNext;
 }

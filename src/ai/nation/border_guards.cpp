@@ -1,5 +1,87 @@
+#include "ai/ai.h"
+#include "ai/nation/border_posts.h"
+#include "ai/orders/movement.h"
+#include "ai/orders/supplies.h"
 #include "ai/phases.h"
+#include "battle/moves/path_search.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/walk.h"
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
 
-Routine CR_GuardBorders(AI& /*ai*/) {
-    co_return;
+namespace {
+
+using Guards = std::vector<std::shared_ptr<Unit>>;
+
+bool IsHeldByOwn(const Tile& post, const Player& player) {
+    return post.GroundUnit && post.GroundUnit->OwnerPlayer == &player;
+}
+
+// The nearest first; nobody goes to another island.
+Guards FindCandidates(const Guards& guards, const Tile& post) {
+    Guards candidates;
+    for (const std::shared_ptr<Unit>& guard : guards) {
+        if (guard->unitGO && guard->unitGO->tileGO->tile->landAreaIndex == post.landAreaIndex)
+            candidates.push_back(guard);
+    }
+    const auto nearest =
+        std::min_element(candidates.begin(), candidates.end(), [&](const auto& a, const auto& b) {
+            const auto distance = [&post](const Unit& unit) {
+                return Utils::GetHeuristicDistance(*unit.unitGO->tileGO->tile, post);
+            };
+            return distance(*a) < distance(*b);
+        });
+    if (nearest != candidates.end()) std::rotate(candidates.begin(), nearest, nearest + 1);
+    return candidates;
+}
+
+// The hex that it reaches this turn on its way to the post.
+TileGO* FindStep(UnitGO& guard, Tile& post) {
+    GetPathToTile(guard, post, true);
+    guard.AIpathToVP = guard.currentPath;
+    if (guard.AIpathToVP.empty()) return nullptr;
+    ShowPotentialPaths(guard);
+    return GetClickedTile(guard, post.tileGO);
+}
+
+}  // namespace
+
+Routine CR_GuardBorders(AI& ai) {
+    Situation& situation = ai.situation;
+    Player& player = *situation.player;
+    Guards guards = GatherUnitsForBorderDefense(player);
+    for (const std::shared_ptr<Unit>& guard : guards) DoResupply(situation, *guard->unitGO, false);
+    std::vector<Tile*> posts = ChooseBorderPosts(player, guards);
+    std::erase_if(guards, [&posts](const std::shared_ptr<Unit>& guard) {
+        const bool isAtPost =
+            std::find(posts.begin(), posts.end(), guard->unitGO->tileGO->tile) != posts.end();
+        return isAtPost || guard->ActionPoints == 0;
+    });
+    std::erase_if(posts, [&player](const Tile* post) { return IsHeldByOwn(*post, player); });
+    auto missing = int32_t(posts.size());
+    for (size_t i = 0; i < posts.size() && !guards.empty() && ai.HasTurn(); ++i) {
+        ai.UpdateLoadingBar(float(i) / float(posts.size()));
+        if (posts[i]->GroundUnit) continue;
+        co_await ai.CR_LetOthersBreathe();
+        const Guards candidates = FindCandidates(guards, *posts[i]);
+        for (const std::shared_ptr<Unit>& guard : candidates) {
+            UnitGO& unitGO = *guard->unitGO;
+            TileGO* const step = FindStep(unitGO, *posts[i]);
+            if (!step) continue;
+            co_await ai.CR_Focus(unitGO, *step);
+            const auto quickly = ai.HurryUnseen(*unitGO.tileGO, *step);
+            if (MoveUnitToTile(unitGO, *step)) {
+                while (guard->unitGO && guard->unitGO->isMoving) co_await NextFrame();
+            }
+            co_await ai.CR_Watch();
+            std::erase(guards, guard);
+            --missing;
+            break;
+        }
+    }
+    situation.numberOfBorderGuardsNeeded = missing;
 }

@@ -11,6 +11,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
 
@@ -91,25 +92,19 @@ const Unit* ChooseTemplate(const Unit& unit, const Templates& templates, Player&
 
 // A unit at its full strength stays so.
 template <typename Amount>
-void TakeOver(Amount& current, Amount& most, Amount newMost) {
-    current = current >= most ? newMost : std::min(current, newMost);
-    most = newMost;
+Amount Keep(Amount current, Amount oldMost, Amount newMost) {
+    return current >= oldMost ? newMost : std::min(current, newMost);
 }
 
 void TakeFigures(Unit& unit, const Unit& wanted) {
-    unit.Name = wanted.Name;
-    unit.Type = wanted.Type;
-    unit.BaseType = wanted.BaseType.isEmpty() ? wanted.Type : wanted.BaseType;
-    unit.CurrMP = unit.MaxMP = wanted.MaxMP;
-    TakeOver(unit.CurrHP, unit.MaxHP, wanted.MaxHP);
-    TakeOver(unit.CurrAmmo, unit.MaxAmmo, wanted.MaxAmmo);
-    TakeOver(unit.CurrAutonomy, unit.MaxAutonomy, wanted.MaxAutonomy);
-    unit.SoftDamage = wanted.SoftDamage;
-    unit.HardDamage = wanted.HardDamage;
-    unit.AirDamage = wanted.AirDamage;
-    unit.IsEliteUnit = unit.IsCavalry = unit.IsPoliticalUnit = false;
-    unit.IsEngineers = wanted.IsEngineers;
-    unit.IsRecon = wanted.IsRecon;
+    const int32_t health = unit.MaxHP;
+    const int16_t ammo = unit.MaxAmmo, fuel = unit.MaxAutonomy;
+    unit.IsEliteUnit = unit.IsPoliticalUnit = unit.IsHorsed = unit.IsMotorized = unit.IsMechanized = false;
+    Utils::TurnInto(unit, wanted);
+    unit.CurrHP = Keep(unit.CurrHP, health, unit.MaxHP);
+    unit.CurrAmmo = Keep(unit.CurrAmmo, ammo, unit.MaxAmmo);
+    unit.CurrAutonomy = Keep(unit.CurrAutonomy, fuel, unit.MaxAutonomy);
+    unit.CurrMP = unit.MaxMP;
 }
 
 void Convert(Unit& unit, const Unit& wanted, Player& player) {
@@ -117,8 +112,6 @@ void Convert(Unit& unit, const Unit& wanted, Player& player) {
     player.AddMoney(unit.Cost - wanted.Cost, true);
     player.AddManpower(unit.manpowerCost - wanted.manpowerCost, false, true);
     TakeFigures(unit, wanted);
-    unit.SetBaseFromClass(&wanted);
-    unit.CalculateAndSetManpowerCost();
     unit.CalculateAndSetUnitPrice();
     player.AssignUnitCategoryID(unit);
     unit.SetUnitCustomName();

@@ -24,10 +24,7 @@ bool Hesitates(const Player& player) {
 class Candidates {
   public:
     void Add(bool isWanted, std::initializer_list<Policies::Type> types) {
-        if (!isWanted) return;
-        for (const Policies::Type type : types) {
-            if (std::find(types_.begin(), types_.end(), type) == types_.end()) types_.push_back(type);
-        }
+        if (isWanted) types_.insert(types_.end(), types.begin(), types.end());
     }
     const std::vector<Policies::Type>& types() const { return types_; }
 

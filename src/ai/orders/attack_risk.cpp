@@ -11,10 +11,6 @@
 
 namespace {
 
-bool IsArmedEnemy(const UnitGO* unitGO) {
-    return unitGO && IsEnemy(unitGO->unit.get()) && unitGO->unit->CurrAmmo > 0;
-}
-
 bool FiresAtPlanes(const Unit& unit) {
     const bool isEscort = unit.IsDestroyer || UnitWords::HasCruiser(unit.Name);
     return unit.FilterType == UnitFilters::AA || (unit.FilterType == UnitFilters::Boat && isEscort);
@@ -90,18 +86,17 @@ float GetAttackRiskRewardRatio(const Situation& situation, const UnitGO& attacke
 int32_t GetSupportiveFireDamage(const UnitGO& attacker, const UnitGO& defender) {
     const Unit& unit = *attacker.unit;
     if (unit.FilterType == UnitFilters::Boat || unit.FilterType == UnitFilters::Artillery) return 0;
-    const auto support = [&attacker](const UnitGO& supporter) {
-        return supporter.unit->GetPotentialDamage(&attacker, false, true).FinalDamage;
+    const auto support = [&attacker](const Unit& supporter) {
+        return supporter.GetPotentialDamage(&attacker, false, true).FinalDamage;
     };
     const bool areFightersFree =
         unit.Type == UnitTypes::Plane && defender.unit->FilterType != UnitFilters::Fighter;
     int32_t damage = 0;
     for (const Tile* tile : defender.tileGO->tile->neighbours) {
-        const UnitGO* const above = tile->tileGO->airUnitGO;
-        const UnitGO* const below = tile->tileGO->groundUnitGO;
-        if (areFightersFree && IsArmedEnemy(above) && above->unit->FilterType == UnitFilters::Fighter)
+        const Unit *const above = tile->AirUnit.get(), *const below = tile->GroundUnit.get();
+        if (areFightersFree && IsArmedEnemy(above) && above->FilterType == UnitFilters::Fighter)
             damage += support(*above);
-        if (IsArmedEnemy(below) && SupportsAgainst(unit, *below->unit)) damage += support(*below);
+        if (IsArmedEnemy(below) && SupportsAgainst(unit, *below)) damage += support(*below);
     }
     return damage;
 }

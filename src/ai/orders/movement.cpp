@@ -6,6 +6,7 @@
 #include "ai/orders/supplies.h"
 #include "ai/orders/way_to_goal.h"
 #include "ai/situation.h"
+#include "ai/surroundings.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/tile_go.h"
@@ -57,10 +58,6 @@ struct Plan {
     RedeploymentCase redeployment;
     const TileGO* objective = nullptr;
 };
-
-size_t CountWars(const Player& player) {
-    return player.PlayersAtWar ? player.PlayersAtWar->size() : 0;
-}
 
 // Tries goals until there is a way to one of them. War is declared before a way is known.
 Plan FindWayToSomeGoal(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) {

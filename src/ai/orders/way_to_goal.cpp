@@ -284,10 +284,6 @@ bool EndsTurnOnFriend(const Traveller& traveller, const UnitGO& unitGO) {
     return end != unitGO.tileGO->tile && IsFriend(end->GroundUnit.get());
 }
 
-size_t CountWars(const Player& player) {
-    return player.PlayersAtWar ? player.PlayersAtWar->size() : 0;
-}
-
 }  // namespace
 
 bool WaySearch::IsReachable(const Tile& goal) {

@@ -1,6 +1,7 @@
 #include "ai/survey/landing_rules.h"
 
 #include "ai/situation.h"
+#include "ai/surroundings.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
@@ -12,10 +13,6 @@ namespace {
 constexpr const char* kScenariosWithLandingControl[] = {
     "Europe", "world",        "World",     "WORLD",    "Berlin",     "Poland",          "Eastern Front",
     "Monte",  "Montecassino", "Grapeshot", "Sea Lion", "Winter War", "Continuation War"};
-
-bool IsAnyOf(Symbol country, std::initializer_list<const char*> names) {
-    return std::any_of(names.begin(), names.end(), [country](const char* name) { return country == name; });
-}
 
 // Of the wars of other times, whose nations are written with a point in front.
 bool StaysAshoreInItsTime(Symbol country, int year) {

@@ -1,5 +1,6 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
+#include "ai/surroundings.h"
 #include "battle/diplomacy/hex_transfers.h"
 #include "battle/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -13,10 +14,6 @@
 namespace {
 
 constexpr int32_t kDistanceOfBorderland = 6;  // what Romania takes closer to its towns it keeps
-
-bool IsAnyOf(Symbol country, std::initializer_list<const char*> names) {
-    return std::any_of(names.begin(), names.end(), [country](const char* name) { return country == name; });
-}
 
 bool IsNearTownOf(Symbol country, const Tile& tile) {
     const auto& towns = Session::now().victoryPoints;

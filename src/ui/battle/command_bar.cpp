@@ -3,6 +3,7 @@
 #include "ai/ai.h"
 #include "battle/moves/transport.h"
 #include "battle/selection.h"
+#include "battle/tile_go.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_go.h"
 #include "battle/unit_orders.h"
@@ -12,13 +13,13 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "panels/reserve_panel.h"
+#include "panels/upgrade_panel.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/battle/unit_cycle.h"
+#include "ui/key_hint.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -38,8 +39,9 @@ UnitGO* SelectedOfPerson() {
 }
 
 // What it does, and why it can't be done now. ResupplyCostGO tells what it costs.
-void Offer(Button& button, const char* tooltip, const Refusal& refusal) {
-    button.SetTooltip(Text(tooltip));
+void Offer(Button& button, const char* tooltip, const Refusal& refusal,
+           KeyCode PlayerSettings::*key = nullptr) {
+    button.SetTooltip(WithKey(tooltip, key));
     button.Refuse(refusal.text());
 }
 
@@ -67,6 +69,17 @@ void Disband(UnitGO& unitGO) {
 
 void SendToReserve(UnitGO& unitGO) {
     if (unitGO.unit->CanBeRedeployed()) unitGO.unit->RedeployUnit(true, true);
+}
+
+// The one that shares the hex.
+UnitGO* FindOther(const UnitGO& unitGO) {
+    const TileGO& hex = *unitGO.tileGO;
+    return unitGO.unit->Type == UnitTypes::Plane ? hex.groundUnitGO : hex.airUnitGO;
+}
+
+void SelectOther(UnitGO& unitGO) {
+    UnitGO* const other = FindOther(unitGO);
+    if (other && !unitGO.isMoving) SelectUnit(*other, true);
 }
 
 // Money went: it is heard, and the unit is shown anew.
@@ -105,10 +118,6 @@ void CommandBar::ResupplyAmmoAndFuel() {
 
 void CommandBar::OnCreate() {
     instance = this;
-    Install(Readouts::RefreshDeployNotification, [this] {
-        const int ready = ReservePanelGO::CountReadyUnits();
-        reserve.SetText(ready > 0 ? QString::number(ready) : QString());
-    });
     undo_Button.onClick = ForUnit(UndoMove);
     sleeping_Button.onClick = ForUnit(CycleSleep);
     resupplyHP_Button.onClick = [this] { ResupplyHP(); };
@@ -119,13 +128,19 @@ void CommandBar::OnCreate() {
     blowRepairBridge_Button.onClick = ForUnit(BlowUpRepairBridge);
     diveSurface_Button.onClick = ForUnit([](UnitGO& unitGO) { DiveUndiveSubmarine(unitGO, true); });
     showDropZone_Button.onClick = ForUnit(Drop);
+    upgrade_button.onClick =
+        ForUnit([](UnitGO& unitGO) { UpgradePanel::instance->OpenPanelInUpgradeMode(unitGO.unit); });
     redeploy_Button.onClick = ForUnit(SendToReserve);
     disband.onClick = ForUnit(Disband);
-    sleeping_Button.SetTooltip(Text("tooltip-sleep button"));
+    sleeping_Button.SetTooltip(WithKey("tooltip-sleep button", &PlayerSettings::PutUnitToSleep));
     disband.SetTooltip(Text("tooltip-disband unit"));
+    unselect.SetTooltip(WithKey("kbd-unselect unit", &PlayerSettings::UnselectUnit));
+    unselect.onClick = [] {
+        if (SelectedOfPerson()) UnselectUnit();
+    };
+    otherUnit.SetTooltip(Text("tooltip-other unit button"));
+    otherUnit.onClick = ForUnit(SelectOther);
 
-    reserve.SetTooltip(Text("tooltip-deploy button"));
-    reserve.onClick = [] { ReservePanelGO::instance->ManageReserveMenu(); };
     previousUnit.SetTooltip(Text("tooltip-prev unit button"));
     previousUnit.onClick = PrevUnit;
     nextUnit.SetTooltip(Text("tooltip-next unit button"));
@@ -161,7 +176,6 @@ void CommandBar::RefreshTurn() {
     const bool isPersons = player && !player->IsComputer;
     endTurn.SetVisible(isPersons);
     endTurn.SetInteractable(!Session::now().isUIOpen);
-    reserve.SetVisible(isPersons);
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
@@ -177,11 +191,18 @@ void CommandBar::RefreshTurn() {
 
 void CommandBar::ShowOrders(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
-    Offer(undo_Button, "tooltip-undo button", AskUndo(unitGO));
-    Offer(resupplyHP_Button, "tooltip-heal button", AskHeal(unitGO));
-    Offer(resupplyAmmo_Button, "tooltip-resupply ammo button", AskResupplyAmmo(unitGO));
-    Offer(resupplyFuel_Button, "tooltip-resupply fuel button", AskResupplyFuel(unitGO));
-    Offer(resupplyBoth_Button, "tooltip-resupply ammo and fuel button", AskResupplyAmmoAndFuel(unitGO));
+    const UnitGO* const other = FindOther(unitGO);
+    otherUnit.SetVisible(other && other->unit->OwnerPlayer == unit.OwnerPlayer);
+    Offer(undo_Button, "tooltip-undo button", AskUndo(unitGO), &PlayerSettings::Undo);
+    Offer(resupplyHP_Button, "tooltip-heal button", AskHeal(unitGO), &PlayerSettings::ResupplyManpower);
+    Offer(resupplyAmmo_Button, "tooltip-resupply ammo button", AskResupplyAmmo(unitGO),
+          &PlayerSettings::ResupplyAmmo);
+    Offer(resupplyFuel_Button, "tooltip-resupply fuel button", AskResupplyFuel(unitGO),
+          &PlayerSettings::ResupplyFuel);
+    Offer(resupplyBoth_Button, "tooltip-resupply ammo and fuel button", AskResupplyAmmoAndFuel(unitGO),
+          &PlayerSettings::ResupplyAmmoAndFuel);
+    Offer(upgrade_button, "tooltip-upgrade unit button",
+          unit.CanBeUpgraded() ? Refusal() : Refusal{"refusal.no upgrade"});
     Offer(redeploy_Button, "tooltip-redeploy unit",
           unit.CanBeRedeployed() ? Refusal() : Refusal{"refusal.no way back"});
 

@@ -20,12 +20,14 @@ class CommandBar : public Component {
     CONTROL(Button, blowRepairBridge_Button)
     CONTROL(Button, diveSurface_Button)
     CONTROL(Button, showDropZone_Button)
+    CONTROL(Button, upgrade_button)
     CONTROL(Button, redeploy_Button)
     CONTROL(Button, disband)
+    CONTROL(Button, unselect)
+    CONTROL(Button, otherUnit)  // that shares the hex
     Q_PROPERTY(bool hasUnit MEMBER hasUnit_ NOTIFY refreshed)
     Q_PROPERTY(int sleep MEMBER sleep_ NOTIFY refreshed)  // AsleepStates
     // For all
-    CONTROL(Button, reserve)  // with the number of units that may be deployed
     CONTROL(Button, previousUnit)
     CONTROL(Button, nextUnit)
     CONTROL(Button, endTurn)

@@ -1,5 +1,6 @@
 #include "ui/battle/game_menu.h"
 
+#include "core/persistence/game_data.h"
 #include "host/clock.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -10,6 +11,8 @@
 #include "ports/sounds.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/game_speed.h"
+#include "ui/battle/hand_over.h"
+#include "ui/battle/panel_bar.h"
 #include "ui/battle/quick_save.h"
 #include "view/sound_manager.h"
 
@@ -21,6 +24,9 @@ void GameMenu::OnCreate() {
     Localize(quicksave, "kbd-quicksave");
     Localize(statistics, "txt-statistics");
     Localize(forfeit, "btn-surrender");
+    Localize(mapEditor, "btn-go back to editor");
+    mapEditor.SetVisible(GameData::Instance().isFromMapEditor);
+    mapEditor.onClick = [this] { QuitToMapEditor(); };
     Localize(mainMenu, "btn-quit main menu");
     Localize(quitGame, "btn-quit game");
     resume.onClick = [this] {
@@ -40,7 +46,10 @@ void GameMenu::OnCreate() {
     };
     forfeit.onClick = ask("txt-confirmation surrender", [] { EndPanel::instance->Forfeit(); });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
-    quitGame.onClick = ask("txt-confirmation quit to main menu", Host::Quit);
+    quitGame.onClick = ask("txt-confirmation quit to main menu", [] {
+        Peers::LeaveRoom(true);
+        Host::Quit();
+    });
 }
 
 void GameMenu::OnDestroy() {
@@ -51,13 +60,15 @@ void GameMenu::OnDestroy() {
 void GameMenu::ManageInGameMenu() {
     if (shown()) {
         Hide();
-    } else if (!Session::now().isUIOpen && !Dialogs::IsConfirmationWindowOpen()) {
+    } else if (!Dialogs::IsConfirmationWindowOpen() && !PanelBar::instance->IsPanelOpen()) {
         Show();
     }
 }
 
 void GameMenu::OnShow() {
     LockingPanel::OnShow();
+    // Nobody gives up for the one who has yet to confirm the turn.
+    forfeit.SetVisible(!HandOverPanel::instance->shown());
     GameSpeed::instance->ShowVeil(true);
     if (!Peers::IsRealtimeMultiplayer()) Clock::SetTimeScale(0);
 }
@@ -69,8 +80,15 @@ void GameMenu::OnHide() {
     Clock::SetTimeScale(1);
 }
 
+void GameMenu::QuitToMapEditor() {
+    Sounds::PlayUISound("Click");
+    Peers::LeaveRoom(false);
+    Scenes::Load(Scene::MapEditor);
+}
+
 void GameMenu::GoToMainMenu() {
     SoundManager::instance->SaveSoundSettings();
+    Peers::LeaveRoom(true);
     Clock::SetTimeScale(1);
     Scenes::Load(Scene::MainMenu);
 }

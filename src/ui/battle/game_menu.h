@@ -10,6 +10,7 @@ class GameMenu : public LockingPanel {
     CONTROL(Button, quicksave)
     CONTROL(Button, statistics)
     CONTROL(Button, forfeit)
+    CONTROL(Button, mapEditor)
     CONTROL(Button, mainMenu)
     CONTROL(Button, quitGame)
 
@@ -18,6 +19,7 @@ class GameMenu : public LockingPanel {
 
     void ManageInGameMenu();  // opens it, unless something else lies open; closes it
     void GoToMainMenu();
+    void QuitToMapEditor();
 
   protected:
     void OnCreate() override;

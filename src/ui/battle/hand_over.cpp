@@ -9,7 +9,12 @@
 
 static const InScene<HandOverPanel> kInScene({Scene::Game}, {.creation = -11, .isHidden = true});
 
+void HandOverPanel::OnDestroy() {
+    instance = nullptr;
+}
+
 void HandOverPanel::OnCreate() {
+    instance = this;
     Install(Shell::ShowEndTurnPanel, [this] { Show(); });
     Localize(startTurn, "btn-start my turn");
     startTurn.SetWanted(true);

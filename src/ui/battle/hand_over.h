@@ -12,9 +12,13 @@ class HandOverPanel : public LockingPanel {
     CONTROL(TextField, password)
     CONTROL(Button, startTurn)
 
+  public:
+    static inline HandOverPanel* instance = nullptr;
+
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnDestroy() override;
 
   private:
     void Confirm();

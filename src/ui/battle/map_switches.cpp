@@ -3,9 +3,11 @@
 #include "battle/map_go.h"
 #include "core/session.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "ports/map_looks.h"
+#include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
+#include "ui/key_hint.h"
+#include "view/building_icons.h"
 #include "view/new_minimap.h"
 
 static const InScene<MapSwitches> kInScene({Scene::Game}, {.creation = -5});
@@ -14,16 +16,23 @@ bool MapSwitches::showsAir() {
     return Session::now().showAirUnit;
 }
 
+void MapSwitches::OnDestroy() {
+    instance = nullptr;
+    showsBuildingIcons = false;
+}
+
 void MapSwitches::OnCreate() {
-    const auto name = [](Control& control, const char* key) {
-        control.SetTooltip(LocalizationManager::Translate(key));
+    instance = this;
+    const auto name = [](Control& control, const char* text, KeyCode PlayerSettings::*key = nullptr) {
+        control.SetTooltip(WithKey(text, key));
     };
-    name(politicalMap, "kbd-toggle political map");
+    name(politicalMap, "kbd-toggle political map", &PlayerSettings::ManageMinimap);
     name(politicalMapOpacity, "sldr-opacity");
-    name(supplyMap, "kbd-toggleSuppliesMap");
-    name(nato, "tooltip-nato button");
+    name(supplyMap, "kbd-toggleSuppliesMap", &PlayerSettings::ToggleSuppliesMap);
+    name(nato, "tooltip-nato button", &PlayerSettings::SwitchNATOGraphics);
     name(layer, "tooltip-swap land air view button");
-    name(hideUnits, "kbd-hide all units");
+    name(buildings, "tooltip-show buildings button", &PlayerSettings::ShowBuilding);
+    name(hideUnits, "kbd-hide all units", &PlayerSettings::HideAllUnits);
     name(minimap, "kbd-toggle minimap");
 
     politicalMap.onClick = [] { MapGO::instance->TogglePoliticalMap(); };
@@ -32,6 +41,10 @@ void MapSwitches::OnCreate() {
     supplyMap.onClick = [] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); };
     nato.onClick = [] { UIManager::instance->SwitchNATOrepresentation(); };
     layer.onClick = [] { UIManager::instance->ShowHideAirGroundUnit(true); };
+    buildings.onClick = [] {
+        Sounds::PlayUISound("Click");
+        showsBuildingIcons = !showsBuildingIcons;
+    };
     hideUnits.onClick = [] { UIManager::instance->ShowHideAllUnits(MapGO::instance->overlays.hidesUnits); };
     minimap.onClick = [] {
         auto* map = Scenes::Root().Find<NewMinimap>();

@@ -11,11 +11,14 @@ class MapSwitches : public Component {
     CONTROL(Button, supplyMap)
     CONTROL(Button, nato)
     CONTROL(Button, layer)
+    CONTROL(Button, buildings)
     CONTROL(Button, hideUnits)
     CONTROL(Button, minimap)
     Q_PROPERTY(bool showsAir READ showsAir NOTIFY refreshed)
 
   public:
+    static inline MapSwitches* instance = nullptr;
+
     static bool showsAir();
 
   Q_SIGNALS:
@@ -24,6 +27,7 @@ class MapSwitches : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
+    void OnDestroy() override;
 
   private:
     bool showedAir_ = false;

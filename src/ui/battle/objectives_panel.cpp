@@ -2,16 +2,24 @@
 
 #include "core/persistence/game_data.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/battle/objectives.h"
+#include "ui/panel_button.h"
 
 #include <QRegularExpression>
 
 static const InScene<ObjectivesPanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kButton({.place = 80,
+                                  .icon = "target",
+                                  .tooltip = "btn-objectives",
+                                  .panel = [] { return ObjectivesPanel::instance; },
+                                  .press = [] { ObjectivesPanel::instance->ManageObjectivesPanel(); },
+                                  .key = &PlayerSettings::Objectives});
 
 void ObjectivesPanel::OnCreate() {
     instance = this;

@@ -7,15 +7,13 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/weather.h"
-#include "host/key_code.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
 #include "ports/readouts.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
-#include "ui/battle/objectives_panel.h"
-#include "ui/battle/turn_summary.h"
+#include "ui/key_hint.h"
 #include "ui/sound_panel.h"
 #include "units/unit_catalogue.h"
 
@@ -81,19 +79,14 @@ void TopBar::OnCreate() {
     date.SetTooltip(Tooltip("tooltip-date") + '\n' + Pace());
     turn.SetTooltip(Tooltip("tooltip-turns"));
     menu.SetTooltip(Tooltip("tooltip-settings button"));
-    slower.SetTooltip(Tooltip("kbd-time slow down"));
-    pause.SetTooltip(Tooltip("kbd-pause game"));
-    faster.SetTooltip(Tooltip("kbd-time speed up"));
+    slower.SetTooltip(WithKey("kbd-time slow down", &PlayerSettings::TimeSlowDown));
+    pause.SetTooltip(WithKey("kbd-pause game", &PlayerSettings::PauseGame));
+    faster.SetTooltip(WithKey("kbd-time speed up", &PlayerSettings::TimeSpeedUp));
 
     slower.onClick = [] { GameSpeed::instance->SlowDown(); };
     pause.onClick = [] { GameSpeed::instance->PauseUnpause(); };
     faster.onClick = [] { GameSpeed::instance->SpeedUp(); };
     menu.onClick = [] { GameMenu::instance->ManageInGameMenu(); };
-    objectives.SetTooltip(Tooltip("btn-objectives") + " (" + KeyName(PlayerSettings::Instance().Objectives) +
-                          ')');
-    objectives.onClick = [] { ObjectivesPanel::instance->ManageObjectivesPanel(); };
-    summary.SetTooltip(Tooltip("txt-summary title"));
-    summary.onClick = [] { TurnSummary::instance->ShowPreviousTurnSummary(true); };
     sound.SetTooltip(Tooltip("txt-sound tracks"));
     sound.onClick = [] {
         auto* panel = Scenes::Root().Find<SoundPanel>();

@@ -21,8 +21,6 @@ class TopBar : public Component {
     CONTROL(Button, slower)
     CONTROL(Button, pause)
     CONTROL(Button, faster)
-    CONTROL(Button, objectives)
-    CONTROL(Button, summary)
     CONTROL(Button, sound)
     CONTROL(Button, menu)
 

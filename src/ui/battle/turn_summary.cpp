@@ -9,9 +9,15 @@
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
+#include "ui/panel_button.h"
 
 // It is there from the start, above the minimap and below the briefing.
 static const InScene<TurnSummary> kInScene({Scene::Game}, {.creation = 15});
+static const PanelButton kButton({.place = 90,
+                                  .icon = "hourglass",
+                                  .tooltip = "txt-summary title",
+                                  .panel = [] { return TurnSummary::instance; },
+                                  .press = [] { TurnSummary::instance->ShowPreviousTurnSummary(true); }});
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "battle/combat/targets.h"
 #include "battle/map_go.h"
 #include "battle/selection.h"
+#include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -13,22 +14,21 @@
 #include "host/input.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
-#include "panels/reserve_panel.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/chat_box.h"
 #include "ui/battle/command_bar.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/graph_panel.h"
-#include "ui/battle/objectives_panel.h"
+#include "ui/battle/map_switches.h"
+#include "ui/battle/panel_bar.h"
 #include "ui/battle/quick_save.h"
-#include "ui/battle/turn_summary.h"
 #include "ui/battle/unit_cycle.h"
-#include "ui/battle/unit_panels.h"
 #include "ui/dialogs.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -38,10 +38,7 @@ static const InScene<UIManager> kInScene({Scene::Game}, {.creation = -6});
 void UIManager::OnCreate() {
     instance = this;
     Session::now().showAirUnit = false;
-    Install(Shell::CloseTurnPanels, [] {
-        ReservePanelGO::instance->CloseReservePanel();
-        ObjectivesPanel::instance->Hide();
-    });
+    Install(Shell::CloseTurnPanels, [] { PanelBar::instance->CloseAll(); });
 }
 
 void UIManager::OnDestroy() {
@@ -92,12 +89,22 @@ UnitGO& Selected() {
     return *Session::now().selectedUnitGO;
 }
 
+// The route is worked out, since what the unit may take depends on it; nothing of it is drawn.
+void Resupply(void (CommandBar::*service)()) {
+    CalculateSupplyRoute(Selected());
+    (CommandBar::instance->*service)();
+    MapGO::instance->overlays.supplyLine = {};
+}
+
+void DisbandSelected() {
+    const Refusal refusal = AskDisband(Selected());
+    refusal.isGiven() ? Dialogs::ShowMessage(refusal.text(), 2) : DisbandUnit(Selected());
+}
+
+// Those that need somebody's turn rest while a panel holds the input.
 const Shortcut kShortcuts[] = {
-    {&Settings::TimeSpeedUp, Shortcut::Nothing, [] { GameSpeed::instance->SpeedUp(); }},
-    {&Settings::TimeSlowDown, Shortcut::Nothing, [] { GameSpeed::instance->SlowDown(); }},
-    {&Settings::PauseGame, Shortcut::Nothing, [] { GameSpeed::instance->PauseUnpause(); }},
-    {&Settings::Objectives, Shortcut::Nothing, [] { ObjectivesPanel::instance->ManageObjectivesPanel(); }},
     {&Settings::Disengage, Shortcut::Person, ClearTargetedUnits},
+    {&Settings::ShowBuilding, Shortcut::Nothing, [] { MapSwitches::instance->buildings.Click(); }},
     {&Settings::FocusOnSelectedUnit, Shortcut::PersonsUnit, [] { FocusOn(Selected(), 0.2f); }},
     {&Settings::SwitchNATOGraphics, Shortcut::Nothing,
      [] { UIManager::instance->SwitchNATOrepresentation(); }},
@@ -107,25 +114,24 @@ const Shortcut kShortcuts[] = {
      [] { UIManager::instance->ShowHideAllUnits(MapGO::instance->overlays.hidesUnits); }},
     {&Settings::ToggleSuppliesMap, Shortcut::Nothing,
      [] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); }},
-    {&Settings::ResupplyManpower, Shortcut::PersonsUnit, [] { CommandBar::instance->ResupplyHP(); }},
-    {&Settings::ResupplyAmmo, Shortcut::PersonsUnit, [] { CommandBar::instance->ResupplyAmmo(); }},
-    {&Settings::ResupplyFuel, Shortcut::PersonsUnit, [] { CommandBar::instance->ResupplyFuel(); }},
+    {&Settings::ResupplyManpower, Shortcut::PersonsUnit, [] { Resupply(&CommandBar::ResupplyHP); }},
+    {&Settings::ResupplyAmmo, Shortcut::PersonsUnit, [] { Resupply(&CommandBar::ResupplyAmmo); }},
+    {&Settings::ResupplyFuel, Shortcut::PersonsUnit, [] { Resupply(&CommandBar::ResupplyFuel); }},
     {&Settings::ResupplyAmmoAndFuel, Shortcut::PersonsUnit,
-     [] { CommandBar::instance->ResupplyAmmoAndFuel(); }},
+     [] { Resupply(&CommandBar::ResupplyAmmoAndFuel); }},
     {&Settings::ShowHideGroundAirUnit, Shortcut::Nothing,
      [] { UIManager::instance->ShowHideAirGroundUnit(true); }},
     {&Settings::ManageMinimap, Shortcut::Nothing, [] { MapGO::instance->TogglePoliticalMap(); }},
     {&Settings::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},
-    {&Settings::EndTurn, Shortcut::Person, [] { CommandBar::instance->endTurn.Click(); }},
-    {&Settings::Disband, Shortcut::PersonsUnit, [] { CommandBar::instance->disband.Click(); }},
+    {&Settings::Disband, Shortcut::PersonsUnit, DisbandSelected},
 };
 
 bool IsMet(Shortcut::Needs needs) {
     const Session& session = Session::now();
     const bool isPerson = session.currPlayer && !session.currPlayer->IsComputer;
     const UnitGO* selected = session.selectedUnitGO;
-    return needs == Shortcut::Nothing ||
-           (isPerson && (needs == Shortcut::Person || (selected && !selected->isMoving)));
+    return needs == Shortcut::Nothing || (isPerson && !session.isUIOpen &&
+                                          (needs == Shortcut::Person || (selected && !selected->isMoving)));
 }
 
 // A right click leaves the unit, unless it ends on the interface.
@@ -154,7 +160,18 @@ void ReadWaypoints() {
     }
 }
 
+void ReadSpeed() {
+    const Settings& settings = Settings::Instance();
+    if (Input::WasPressed(settings.TimeSpeedUp)) {
+        GameSpeed::instance->SpeedUp();
+    } else if (Input::WasPressed(settings.TimeSlowDown)) {
+        GameSpeed::instance->SlowDown();
+    }
+    if (Input::WasPressed(settings.PauseGame)) GameSpeed::instance->PauseUnpause();
+}
+
 void ReadUnitCycle() {
+    if (Session::now().isUIOpen) return;
     const Settings& settings = Settings::Instance();
     UnitGO* const selected = Session::now().selectedUnitGO;
     const bool canSleep = IsMet(Shortcut::PersonsUnit) && !MapLooks::IsErasingOrDrawing();
@@ -187,40 +204,37 @@ void UIManager::OnFrame() {
         news->close_button.Click();
     } else if (isEscape) {
         Escape();
-    } else if (!Session::now().isUIOpen && !Session::now().isOver && Session::now().currPlayer) {
+    } else if (Session::now().currPlayer && (!Session::now().isUIOpen || PanelBar::instance->IsPanelOpen())) {
         ReadKeys();
     }
 }
 
 void UIManager::ReadKeys() {
-    ReadUnselect();
+    if (!Session::now().isUIOpen) ReadUnselect();
     if (TextField::IsTyping() || ConfirmationWindowGO::active) return;
     if (IsMet(Shortcut::Person)) ReadWaypoints();
+    ReadSpeed();
+    if (Session::now().isOver) return;
     for (const Shortcut& shortcut : kShortcuts) {
         if (Input::WasPressed(Settings::Instance().*shortcut.key) && IsMet(shortcut.needs)) shortcut.act();
     }
+    PanelBar::instance->ReadKeys();
     ReadUnitCycle();
 }
 
-// What lies on top goes first; with nothing open the menu comes.
+// Clears the table; when nothing lies on it, the menu comes.
 void UIManager::Escape() {
-    if (ConfirmationWindowGO::active) {
-        ConfirmationWindowGO::active->Close();
-    } else if (BriefingPanel::instance && BriefingPanel::instance->shown()) {
-        BriefingPanel::instance->Start();
-    } else if (ReservePanelGO::instance->shown()) {
-        ReservePanelGO::instance->ManageReserveMenu();
-    } else if (UnitStatsPanelUI::instance->shown()) {
-        UnitStatsPanelUI::instance->Hide();
-    } else if (GraphPanelGO::instance->shown()) {
-        GraphPanelGO::instance->ManageGraphPanel();
-    } else if (EndPanel::instance->shown() && EndPanel::instance->closeEndOfGameMenu_button.visible()) {
-        EndPanel::instance->CloseEndOfGameStatsPanel();
-    } else if (!Session::now().isUIOpen && TurnSummary::instance->shown()) {
-        TurnSummary::instance->ShowPreviousTurnSummary(true);
-    } else if (!Session::now().isUIOpen && ObjectivesPanel::instance->shown()) {
-        ObjectivesPanel::instance->ManageObjectivesPanel();
-    } else {
-        GameMenu::instance->ManageInGameMenu();
+    if (GraphPanelGO::instance->shown()) return GraphPanelGO::instance->ManageGraphPanel();
+    if (EndPanel::instance->shown()) {
+        if (EndPanel::instance->closeEndOfGameMenu_button.visible()) {
+            EndPanel::instance->CloseEndOfGameStatsPanel();
+        }
+        return;
     }
+    const bool isBriefing = BriefingPanel::instance && BriefingPanel::instance->shown();
+    if (!isBriefing) GameMenu::instance->ManageInGameMenu();
+    if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->Close();
+    if (ChatBox::instance->shown()) return ChatBox::instance->Hide();
+    if (isBriefing) return BriefingPanel::instance->Start();
+    PanelBar::instance->CloseAll();
 }

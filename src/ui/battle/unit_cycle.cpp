@@ -8,6 +8,7 @@
 #include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
+#include "panels/order_of_battle.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
@@ -17,8 +18,10 @@
 
 namespace {
 
-// A held key asks for planes, ships or land units only.
+// The order of battle shows one family, or a held key asks for planes, ships or land units.
 bool IsAskedFor(const Unit& unit) {
+    const OrderOfBattleGO* list = OrderOfBattleGO::instance;
+    if (list && list->shown() && !list->filterType().isEmpty()) return unit.FilterType == list->filterType();
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool isPlane = unit.Type == UnitTypes::Plane, isShip = unit.Type == UnitTypes::Boat;
     if (Input::IsHeld(settings.NextUnitAir)) return isPlane;

@@ -18,12 +18,14 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/panel_button.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
 static const InScene<HoverUnitUI> kHover({Scene::Game}, {.creation = -5, .isHidden = true});
 static const InScene<SelectedUnitUI> kSelected({Scene::Game}, {.creation = -5, .isHidden = true});
 static const InScene<UnitStatsPanelUI> kStats({Scene::Game}, {.creation = -5, .isHidden = true});
+static const PanelButton kManners({.panel = [] { return UnitStatsPanelUI::instance; }});
 
 namespace {
 

@@ -1,0 +1,9 @@
+pragma Singleton
+import QtQuick
+
+// How the battle's screen is arranged: what its panels must know of one another.
+QtObject {
+    property bool isLow  // a phone held sideways
+    property bool hasUnit  // the lower edge belongs to the selected unit
+    property bool isUnfolded  // on a phone: the map's switches and tools
+}

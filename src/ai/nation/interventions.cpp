@@ -1,0 +1,135 @@
+#include "ai/phases.h"
+#include "ai/situation.h"
+#include "ai/surroundings.h"
+#include "battle/diplomacy/relations.h"
+#include "battle/tile_go.h"
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/players/country_names.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/sounds.h"
+
+namespace {
+
+using namespace Countries;
+
+// Nations at war that have lost towns to a third one, in the order in which the map names them.
+std::vector<Player*> FindVictims(const Player& player) {
+    OrderedMap<Player*, bool> isIntact;
+    for (const TileGO* town : Session::now().victoryPoints) {
+        const Tile& tile = *town->tile;
+        if (!tile.Capturable || !tile.ownerPlayer || tile.ownerPlayer->Country.isEmpty()) continue;
+        isIntact.insert(tile.ownerPlayer, true);
+        const Symbol holder = tile.ownerPlayer->Country;
+        if (tile.OriginalCountryOwner == holder || holder == player.Country) continue;
+        if (Player* const loser = GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner))
+            isIntact[loser] = false;
+    }
+    std::vector<Player*> victims;
+    for (const auto& [nation, intact] : isIntact) {
+        if (!intact && nation->IsAtWar()) victims.push_back(nation);
+    }
+    return victims;
+}
+
+Player* FindHumanOccupier(const Player& player, const Player& victim) {
+    for (const TileGO* town : Session::now().victoryPoints) {
+        const Tile& tile = *town->tile;
+        if (tile.OriginalCountryOwner == victim.Country && tile.OwnerName != player.Name &&
+            tile.ownerPlayer && !tile.ownerPlayer->IsComputer) {
+            return tile.ownerPlayer;
+        }
+    }
+    return nullptr;
+}
+
+void Announce(const Player& player, const Player& victim, const QString& text) {
+    Dialogs::ShowRelationshipChangeMessage(player.Country, victim.Country, text);
+    Peers::RPC("RPC_ShowRelationshipWindow", {player.Country, victim.Country, text});
+}
+
+QString SupportText(const Player& victim) {
+    return Text("relationship-support 1") + LocalizationManager::GetLocalizedCountry(victim.Country.text()) +
+           Text("relationship-support 2");
+}
+
+bool HelpsInPacific(Symbol country, Symbol victim) {
+    if (country == USA) return victim == "Philippines";
+    if (country == GreatBritain || country == "British Raj")
+        return victim == GreatBritain || victim == "British Raj";
+    if (country == "Netherlands" || country == France)
+        return IsAnyOf(victim, {"Great Britain", "Netherlands", "France"});
+    return IsAnyOf(country, {"New Zealand", "Australia"}) &&
+           IsAnyOf(victim, {"Great Britain", "USA", "New Zealand", "Australia"});
+}
+
+bool HelpsInEurope(Symbol country, Symbol victim, bool isHeldByHuman) {
+    if (country == "Belgium") return victim == "Netherlands" && isHeldByHuman;
+    if (country != France && country != GreatBritain) return false;
+    return IsAnyOf(victim, {"Greece", "France"}) ||
+           (isHeldByHuman && IsAnyOf(victim, {"Netherlands", "Belgium", "Luxembourg", "Norway"}));
+}
+
+bool LeaveNeutrality(const Situation& situation, Player& player, const Player& victim, bool isHeldByHuman) {
+    const Symbol country = player.Country;
+    if ((situation.isPacificScenario && HelpsInPacific(country, victim.Country)) ||
+        HelpsInEurope(country, victim.Country, isHeldByHuman)) {
+        player.ChangeFaction("Allies", true, true);
+        Announce(player, victim, SupportText(victim));
+        return true;
+    }
+    if (country != SovietUnion || !isHeldByHuman || !IsAnyOf(victim.Country, {"Estonia", "Latvia"}))
+        return false;
+    player.ChangeFaction("Communists", true, true);
+    Announce(player, victim, Text("relationship-claim tolerance"));
+    return true;
+}
+
+bool DefendSweden(Player& player, Player& victim, Player& occupier) {
+    if (victim.Country != "Sweden" || !victim.noRelationWithCurrentPlayer) return false;
+    player.AddWarWith(occupier, true, true);
+    player.AddAllianceWith(victim, true);
+    Announce(player, victim, Text("relationship-claim tolerance"));
+    return true;
+}
+
+bool DefendNorway(Player& player, Player& victim, Player& occupier) {
+    if (victim.Country != "Norway" || player.IsAtWarWith(&victim)) return false;
+    const bool isAtWar = player.IsAtWarWith(&occupier), isAllied = player.IsAlliedWith(&victim);
+    if (isAtWar && isAllied) return false;
+    if (!isAtWar) player.AddWarWith(occupier, true, true);
+    if (!isAllied) player.AddAllianceWith(victim, true);
+    Announce(player, victim, SupportText(victim));
+    return true;
+}
+
+bool Intervene(const Situation& situation, Player& player, Player& victim) {
+    Player* const occupier = FindHumanOccupier(player, victim);
+    if (player.Faction == Player::DEFAULT_FACTION)
+        return LeaveNeutrality(situation, player, victim, occupier != nullptr);
+    if (!occupier) return false;
+    if (player.Country == Germany) return DefendSweden(player, victim, *occupier);
+    return player.Country == GreatBritain && DefendNorway(player, victim, *occupier);
+}
+
+}  // namespace
+
+// One victim a turn.
+void GoToWar(Situation& situation) {
+    Player& player = *situation.player;
+    if (!PlayerSettings::Instance().ISHistoricalFocus || Session::now().currentPlayerVPs.empty()) return;
+    for (Player* victim : FindVictims(player)) {
+        if (!Intervene(situation, player, *victim)) continue;
+        Session::now().needToRefreshEnemyVPs = true;
+        Sounds::PlayUISound("Declare war");
+        Peers::RPC("RPC_PlaySound", {int16_t(0), int16_t(0), QString("Declare war"), QString("UI")});
+        ShowNewRelations(false);
+        return;
+    }
+}

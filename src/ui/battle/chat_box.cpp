@@ -1,0 +1,69 @@
+#include "ui/battle/chat_box.h"
+
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/chat.h"
+#include "ports/peers.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ui/panel_button.h"
+
+static const InScene<ChatBox> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kButton(
+    {.place = 100,
+     .icon = "chat",
+     .tooltip = "btn-chat",
+     .panel = [] { return ChatBox::instance; },
+     .press = [] { ChatBox::instance->ManageChatBox(); },
+     .isOffered = [] { return GameData::Instance().isPBEM || Peers::IsRealtimeMultiplayer(); },
+     .badge = [] { return ChatBox::instance->HasNews() ? "!" : QString(); }});
+
+void ChatBox::OnCreate() {
+    instance = this;
+    Localize(send, "btn-send");
+    send.onClick = [this] { SendMessage(); };
+    chat_inputfield.onSubmit = [this](const QString&) { SendMessage(); };
+    close.onClick = [this] { ManageChatBox(); };
+    // Somebody else wrote last.
+    const GameData& game = GameData::Instance();
+    const QString own = PlayerSettings::Instance().Username + ": ";
+    hasNews_ = game.isPBEM && !game.messages.empty() && !game.messages.back().startsWith(own);
+}
+
+void ChatBox::OnDestroy() {
+    instance = nullptr;
+}
+
+void ChatBox::ManageChatBox() {
+    Sounds::PlayUISound("Click");
+    hasNews_ = false;
+    Readouts::RefreshDeployNotification();
+    SetShown(!shown());
+    if (!shown()) return;
+    Chat::RefreshConnectedUsers();
+    if (!GameData::Instance().isPBEM) return;
+    lines.Clear();
+    for (const QString& line : GameData::Instance().messages) AddLine(line);
+}
+
+void ChatBox::SendMessage() {
+    Sounds::PlayUISound("Click");
+    const QString text = chat_inputfield.value();
+    if (text.trimmed().isEmpty()) return;
+    GameData& game = GameData::Instance();
+    if (game.isPBEM) {
+        game.messages.push_back(PlayerSettings::Instance().Username + ": " + text);
+        AddLine(game.messages.back());
+    } else {
+        Chat::Send(text);
+    }
+    chat_inputfield.SetValueWithoutNotify({});
+}
+
+void ChatBox::AddLine(const QString& line) {
+    lines.Add([&](ChatLine& row) { row.text = Markup::Escape(line); });
+    lines.ScrollTo(lines.size() - 1);
+}

@@ -1,0 +1,73 @@
+#include "ui/battle/core_units_panel.h"
+
+#include "battle/selection.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/scenes.h"
+#include "ports/readouts.h"
+#include "ports/sounds.h"
+#include "ui/battle/unit_cycle.h"
+#include "ui/panel_button.h"
+#include "units/unit.h"
+
+static const InScene<CoreUnitsPanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kButton({.place = 70,
+                                  .icon = "shield",
+                                  .tooltip = "btn-core units",
+                                  .panel = [] { return CoreUnitsPanel::instance; },
+                                  .press = [] { CoreUnitsPanel::instance->ManageCoreUnitsPanel(); },
+                                  .isOffered = [] { return GameData::Instance().map->IsCampaign; }});
+
+void CoreUnitsPanel::OnCreate() {
+    instance = this;
+    close.onClick = [this] { ManageCoreUnitsPanel(); };
+    Install(Readouts::GenerateCoreUnitsSlots, [this] {
+        if (shown()) GenerateCoreUnitsSlots();
+    });
+}
+
+void CoreUnitsPanel::OnDestroy() {
+    instance = nullptr;
+}
+
+void CoreUnitsPanel::ManageCoreUnitsPanel() {
+    Sounds::PlayUISound("Click");
+    const Player* player = Session::now().currPlayer;
+    if (!player || player->IsComputer) return;
+    if (shown()) return Hide();
+    GenerateCoreUnitsSlots();
+    Show();
+}
+
+void CoreUnitsPanel::OnHide() {
+    slots_.Clear();
+}
+
+// The player's units keep this order, on the map's tour and in the save.
+void CoreUnitsPanel::GenerateCoreUnitsSlots() {
+    slots_.Clear();
+    auto& units = Session::now().currPlayer->ListOfUnits;
+    std::stable_sort(units.begin(), units.end(), [](const auto& one, const auto& other) {
+        return one->Cost != other->Cost ? one->Cost > other->Cost : one->XP < other->XP;
+    });
+    for (const auto& unit : units) {
+        if (!unit->IsCoreUnit || unit->IsReserve) continue;
+        slots_.Add([&](CoreUnitSlot& slot) {
+            slot.portrait()->Show(*unit);
+            slot.unitName = Markup::Escape(unit->CustomName.isEmpty() ? unit->Name.text() : unit->CustomName);
+            slot.button.onClick = [this, id = unit->ID] { CenterCameraOnCoreUnit(id); };
+        });
+    }
+}
+
+void CoreUnitsPanel::CenterCameraOnCoreUnit(int32_t unitID) {
+    Sounds::PlayUISound("Click");
+    const auto& units = Session::now().currPlayer->ListOfUnits;
+    const auto found =
+        std::find_if(units.begin(), units.end(), [=](const auto& unit) { return unit->ID == unitID; });
+    if (found == units.end() || !(*found)->unitGO) return;
+    SelectUnit(*(*found)->unitGO, true);
+    FocusOn(*(*found)->unitGO, 0.2f);
+}

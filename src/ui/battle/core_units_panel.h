@@ -1,0 +1,37 @@
+// The units that follow the player through a campaign, the dearest first. A press shows one on the map.
+#pragma once
+
+#include "ui/battle/unit_panels.h"
+
+class CoreUnitSlot : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(UnitPortrait* portrait READ portrait CONSTANT)
+    CONTROL(Button, button)
+    CONTROL(Label, unitName)
+
+  public:
+    UnitPortrait* portrait() { return &portrait_; }
+
+  private:
+    UnitPortrait portrait_{this};
+};
+
+class CoreUnitsPanel : public Component {
+    Q_OBJECT
+    CONTROL_ROWS(CoreUnitSlot, slots_)
+    CONTROL(Button, close)
+
+  public:
+    static inline CoreUnitsPanel* instance = nullptr;
+
+    void ManageCoreUnitsPanel();  // opens or closes it
+
+  protected:
+    void OnCreate() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+  private:
+    void GenerateCoreUnitsSlots();
+    void CenterCameraOnCoreUnit(int32_t unitID);
+};

@@ -1,0 +1,48 @@
+#include "ui/battle/own_view.h"
+
+#include "battle/tile_go.h"
+#include "battle/unit_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "host/scenes.h"
+#include "units/unit.h"
+#include "view/camera_go.h"
+#include "view/capitals.h"
+
+static const InScene<OwnView> kInScene({Scene::Game}, {.creation = -4});
+
+namespace {
+
+// A nation's capital, else the dearest of its towns, else one of its units.
+std::optional<QPointF> FindHome(const Player& player) {
+    const TileGO* home = nullptr;
+    for (const TileGO* hex : Session::now().victoryPoints) {
+        if (hex->tile->ownerPlayer != &player) continue;
+        if (IsCapital(*hex->tile)) return hex->position();
+        if (!home || hex->tile->MoneyProductionPerTurn > home->tile->MoneyProductionPerTurn) home = hex;
+    }
+    if (home) return home->position();
+    const auto& units = player.ListOfUnits;
+    const auto unit = std::find_if(units.begin(), units.end(), [](const auto& one) { return one->unitGO; });
+    return unit == units.end() ? std::nullopt : std::optional((*unit)->unitGO->position.toPointF());
+}
+
+}  // namespace
+
+void OwnView::OnFrame() {
+    const Player* current = Session::now().currPlayer;
+    const Player* playing = current && !current->IsComputer ? current : nullptr;
+    if (playing == playing_) return;
+    CameraGO& camera = *CameraGO::instance;
+    if (playing_) places_[playing_] = camera.position;
+    playing_ = playing;
+    if (!playing) return;
+    const bool hasLookedElsewhere = playing != last_ || PlayerSettings::Instance().FollowAIMoves;
+    last_ = playing;
+    if (!hasLookedElsewhere) return;
+    const auto left = places_.find(playing);
+    const std::optional<QPointF> place = left != places_.end() ? left->second : FindHome(*playing);
+    if (place) camera.position = *place;
+}

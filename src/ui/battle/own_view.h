@@ -1,0 +1,22 @@
+// Each person's turn begins where that person last looked at the map, the first one at home.
+#pragma once
+
+#include "host/component.h"
+
+#include <QPointF>
+
+#include <map>
+
+struct Player;
+
+class OwnView : public Component {
+    Q_OBJECT
+
+  protected:
+    void OnFrame() override;
+
+  private:
+    const Player* playing_ = nullptr;  // the person whose turn it is
+    const Player* last_ = nullptr;     // whose turn was the last that a person had
+    std::map<const Player*, QPointF> places_;
+};

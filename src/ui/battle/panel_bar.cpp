@@ -1,0 +1,87 @@
+#include "ui/battle/panel_bar.h"
+
+#include "host/input.h"
+#include "host/scenes.h"
+#include "ports/readouts.h"
+#include "ui/key_hint.h"
+
+static const InScene<PanelBar> kInScene({Scene::Game}, {.creation = -4});
+
+void PanelBarButton::Offer(const PanelButton::Form& form) {
+    form_ = &form;
+    button.onClick = form.press;
+    Refresh();
+}
+
+void PanelBarButton::Refresh() {
+    button.SetTooltip(WithKey(form_->tooltip, form_->key));
+    button.SetVisible(!form_->isOffered || form_->isOffered());
+    const Component* panel = form_->panel ? form_->panel() : nullptr;
+    const bool isOpen = panel && panel->shown();
+    if (std::exchange(isOpen_, isOpen) != isOpen) Q_EMIT refreshed();
+}
+
+void PanelBarButton::RefreshBadge() {
+    badge = form_->badge ? form_->badge() : QString();
+}
+
+bool PanelBarButton::Answers() const {
+    return form_->key && button.visible() && Input::WasPressed(PlayerSettings::Instance().*form_->key);
+}
+
+void PanelBar::OnCreate() {
+    instance = this;
+    for (const PanelButton::Form& form : PanelButton::all()) {
+        if (form.press) buttons.Add([&](PanelBarButton& row) { row.Offer(form); });
+    }
+    const auto refreshBadges = [this] {
+        for (PanelBarButton& button : buttons) button.RefreshBadge();
+    };
+    Install(Readouts::RefreshDeployNotification, refreshBadges);
+    Install(Readouts::RefreshTechTreeNotification, refreshBadges);
+}
+
+void PanelBar::OnDestroy() {
+    instance = nullptr;
+}
+
+void PanelBar::OnFirstFrame() {
+    for (const PanelButton::Form& form : PanelButton::all()) {
+        Component* const panel = form.closesOthers ? form.panel() : nullptr;
+        if (!panel) continue;
+        connect(panel, &Component::shownChanged, this, [this, panel] {
+            if (panel->shown()) HandleMenuStacking(*panel);
+        });
+    }
+}
+
+void PanelBar::HandleMenuStacking(const Component& opened) {
+    for (const PanelButton::Form& form : PanelButton::all()) {
+        Component* const panel = form.givesWay ? form.panel() : nullptr;
+        if (panel && panel != &opened) panel->Hide();
+    }
+}
+
+bool PanelBar::IsPanelOpen() const {
+    const auto& forms = PanelButton::all();
+    return std::any_of(forms.begin(), forms.end(), [](const PanelButton::Form& form) {
+        const Component* panel = form.panel ? form.panel() : nullptr;
+        return panel && panel->shown();
+    });
+}
+
+void PanelBar::CloseAll() {
+    for (const PanelButton::Form& form : PanelButton::all()) {
+        if (Component* panel = form.panel ? form.panel() : nullptr) panel->Hide();
+    }
+}
+
+void PanelBar::OnFrame() {
+    for (PanelBarButton& button : buttons) button.Refresh();
+}
+
+void PanelBar::ReadKeys() {
+    for (const PanelBarButton& button : buttons) {
+        if (button.Answers()) button.Press();
+    }
+}

@@ -1,0 +1,49 @@
+// The buttons of all panels that a battle offers: each comes from its panel's own PanelButton.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+#include "ui/panel_button.h"
+
+class PanelBarButton : public QObject {
+    Q_OBJECT
+    CONTROL(Button, button)
+    CONTROL(Label, badge)
+    Q_PROPERTY(QString icon READ icon CONSTANT)
+    Q_PROPERTY(bool isOpen READ isOpen NOTIFY refreshed)
+
+  public:
+    void Offer(const PanelButton::Form& form);
+    void Refresh();
+    void RefreshBadge();
+    bool Answers() const;  // its key
+    void Press() const { form_->press(); }
+    QString icon() const { return form_->icon; }
+    bool isOpen() const { return isOpen_; }
+
+  Q_SIGNALS:
+    void refreshed();
+
+  private:
+    const PanelButton::Form* form_ = nullptr;
+    bool isOpen_ = false;
+};
+
+class PanelBar : public Component {
+    Q_OBJECT
+    CONTROL_ROWS(PanelBarButton, buttons)
+
+  public:
+    static inline PanelBar* instance = nullptr;
+
+    void ReadKeys();
+    void HandleMenuStacking(const Component& opened);  // what gives way closes
+    bool IsPanelOpen() const;
+    void CloseAll();
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+};

@@ -1,0 +1,12 @@
+// What a button does, and the key that does the same: "Undo the last move of the unit (U)".
+#pragma once
+
+#include "core/settings/player_settings.h"
+#include "host/key_label.h"
+#include "i18n/localization_manager.h"
+
+inline QString WithKey(const QString& textKey, KeyCode PlayerSettings::*key) {
+    const QString text = LocalizationManager::Translate(textKey);
+    const QString label = key ? KeyLabel(PlayerSettings::Instance().*key) : QString();
+    return label.isEmpty() ? text : text + " (" + label.toHtmlEscaped() + ')';
+}

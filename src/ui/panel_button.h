@@ -1,0 +1,40 @@
+// How a panel is reached in a battle: its button in the bar of panels, and its key. The panel defines one in
+// its own .cpp; there is no list of them to add to.
+//
+//     static const PanelButton kButton({.place = 60,
+//                                       .icon = "flask",
+//                                       .tooltip = "btn-research",
+//                                       .panel = [] { return ResearchMenu::instance; },
+//                                       .press = [] { ResearchMenu::instance->ManageTechTreePanel(); }});
+#pragma once
+
+#include <QString>
+
+#include <functional>
+#include <vector>
+
+class Component;
+struct PlayerSettings;
+enum class KeyCode : int32_t;
+
+struct PanelButton {
+    // One without `press` has no button; Escape closes it all the same.
+    struct Form {
+        int place = 0;                      // in the bar, lower first
+        const char* icon = "";              // of screens/style/icons
+        const char* tooltip = "";           // the text's key; the key to press is added to it
+        std::function<Component*()> panel;  // the button is lit while it is shown
+        std::function<void()> press;        // opens or closes it, or tells why not
+        KeyCode PlayerSettings::*key = nullptr;
+        std::function<bool()> isOffered;  // without one always
+        // What waits there, as short as "3". It is asked after Readouts::RefreshDeployNotification and
+        // RefreshTechTreeNotification.
+        std::function<QString()> badge;
+        bool givesWay = false;  // it closes when a panel opens that closes others
+        bool closesOthers = false;
+    };
+
+    explicit PanelButton(Form form);
+
+    static const std::vector<PanelButton::Form>& all();  // in the bar's order
+};

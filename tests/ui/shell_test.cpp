@@ -1,0 +1,104 @@
+#include "battle/selection.h"
+#include "host/input.h"
+#include "panels/policies_menu.h"
+#include "panels/research_menu.h"
+#include "panels/store.h"
+#include "support/battlefield.h"
+#include "ui/battle/chat_box.h"
+#include "ui/battle/core_units_panel.h"
+#include "ui/battle/game_menu.h"
+#include "ui/battle/hand_over.h"
+#include "ui/battle/objectives_panel.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Shell : public testing::Test {
+  protected:
+    Shell() {
+        field.nation("Finland").town("Viipuri", 1, 1);
+        Session::now().currPlayer = Session::now().humanPlayer = &field.player("Finland");
+        Session::now().IsAIOnly = false;
+        PlayerSettings::Reset();  // with its keys
+        Host::RunFor(0.1);
+        Press(KeyCode::Escape);  // the summary of the turn before
+        if (GameMenu::instance->shown()) Press(KeyCode::Escape);
+    }
+    static void Press(KeyCode key) {
+        Input::Press(key);
+        Host::Frame(0.02);
+        Input::Release(key);
+        Host::Frame(0.02);
+    }
+
+    Battlefield field{6, 4};
+};
+
+}  // namespace
+
+TEST_F(Shell, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) {
+    PoliciesMenu::instance->Show();
+    ObjectivesPanel::instance->Show();
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(PoliciesMenu::instance->shown() || ObjectivesPanel::instance->shown());
+    EXPECT_FALSE(GameMenu::instance->shown());
+    EXPECT_FALSE(Session::now().isUIOpen);
+    Press(KeyCode::Escape);
+    EXPECT_TRUE(GameMenu::instance->shown());
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(GameMenu::instance->shown());
+    EXPECT_EQ(Clock::TimeScale(), 1);
+
+    ChatBox::instance->Show();
+    StoreGO::instance->Show();
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(ChatBox::instance->shown());
+    EXPECT_TRUE(StoreGO::instance->shown()) << "the talk alone closes";
+}
+
+TEST_F(Shell, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
+    ResearchMenu::instance->Show();
+    StoreGO::instance->Show();
+    EXPECT_TRUE(ResearchMenu::instance->shown());
+    PoliciesMenu::instance->Show();
+    EXPECT_FALSE(ResearchMenu::instance->shown() || StoreGO::instance->shown());
+}
+
+TEST_F(Shell, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    SelectUnit(*tank.unitGO, false);
+    HandOverPanel::instance->Show();
+    Press(PlayerSettings::Instance().Disband);
+    Press(PlayerSettings::Instance().PutUnitToSleep);
+    Press(PlayerSettings::Instance().Objectives);
+    EXPECT_FALSE(tank.IsDead);
+    EXPECT_EQ(tank.AsleepState, AsleepStates::NONE);
+    EXPECT_FALSE(ObjectivesPanel::instance->shown());
+    HandOverPanel::instance->Hide();
+    Press(PlayerSettings::Instance().PutUnitToSleep);
+    EXPECT_EQ(tank.AsleepState, AsleepStates::SKIP);
+    PoliciesMenu::instance->Show();
+    Press(PlayerSettings::Instance().PutUnitToSleep);
+    EXPECT_EQ(tank.AsleepState, AsleepStates::SKIP);
+    Press(PlayerSettings::Instance().Objectives);
+    EXPECT_TRUE(ObjectivesPanel::instance->shown()) << "one panel may open another";
+}
+
+TEST_F(Shell, CoreUnitsAreSortedForGoodTheDearestAndGreenestFirst) {
+    Player& finland = field.player("Finland");
+    const auto add = [&](int column, int32_t cost, int16_t experience) {
+        Unit& unit = field.put("Finland", Kinds::Tank(), column, 3);
+        unit.Cost = cost;
+        unit.XP = experience;
+        unit.IsCoreUnit = true;
+        return &unit;
+    };
+    const Unit *cheap = add(1, 100, 0), *veteran = add(2, 300, 50), *fresh = add(3, 300, 10);
+    CoreUnitsPanel::instance->ManageCoreUnitsPanel();
+    EXPECT_EQ(CoreUnitsPanel::instance->slots_.size(), 3);
+    std::vector<const Unit*> order;
+    for (const auto& unit : finland.ListOfUnits) order.push_back(unit.get());
+    EXPECT_EQ(order, (std::vector{fresh, veteran, cheap}));
+}

@@ -1,0 +1,37 @@
+// What the battle's own frame opens.
+#include "battle/turn/turn_manager.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "shot.h"
+#include "ui/battle/chat_box.h"
+#include "ui/battle/core_units_panel.h"
+#include "ui/battle/game_menu.h"
+#include "ui/battle/map_switches.h"
+#include "units/unit.h"
+
+namespace {
+
+const ShotPanel panels[] = {
+    {"menu", [] { GameMenu::instance->ManageInGameMenu(); }},
+    {"buildings", [] { MapSwitches::instance->buildings.Click(); }},
+    {"handover", [] { TurnManager::instance->ShowHumanEndTurnPanel(); }},
+    {"core",
+     [] {
+         GameData::Instance().map->IsCampaign = true;
+         for (const auto& unit : Session::now().currPlayer->ListOfUnits) unit->IsCoreUnit = true;
+         CoreUnitsPanel::instance->ManageCoreUnitsPanel();
+     }},
+    {"chat",
+     [] {
+         GameData& game = GameData::Instance();
+         game.isPBEM = true;
+         PlayerSettings::Instance().Username = "Aino";
+         game.messages = {"Mika: Your tanks are out of fuel, aren't they?", "Aino: Come and see."};
+         ChatBox::instance->ManageChatBox();
+     }},
+};
+
+}  // namespace
