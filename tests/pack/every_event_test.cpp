@@ -3,6 +3,7 @@
 #include "battle/moves/capture.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_go.h"
+#include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -15,6 +16,7 @@
 #include "host/scenes.h"
 #include "make_game.h"
 #include "ports/dialogs.h"
+#include "tile_table.h"
 #include "unit_table.h"
 #include "units/unit.h"
 
@@ -96,10 +98,10 @@ class EveryEvent : public testing::Test {
             file.write(text);
             return file.fileName();
         };
+        *tiles = ReadTileTable(SOURCE_FOLDER "/content/terrain/tiles.csv");
+        *units = ReadUnitTable(SOURCE_FOLDER "/content/units", Countries());
         const auto packed = MakeGame(Scenario::read(write("test.scenario", kScenario)),
-                                     BaseMap::read(write("test.map", kMap)),
-                                     ReadTileTable(SOURCE_FOLDER "/content/terrain/tiles.csv"),
-                                     ReadUnitTable(SOURCE_FOLDER "/content/units", Countries()));
+                                     BaseMap::read(write("test.map", kMap)), *tiles, *units);
         packed->SaveData(folder.filePath("test.sav"));
         Host::Reset();
         Session::reset();
@@ -113,6 +115,8 @@ class EveryEvent : public testing::Test {
         Host::Reset();
         Session::reset();
         game.ResetData();
+        tiles->clear();
+        units->clear();
     }
 
     Player& nation(const char* name) { return *game.TryFindPlayerByName(name); }
@@ -128,6 +132,8 @@ class EveryEvent : public testing::Test {
     }
 
     GameData& game = GameData::Instance();
+    std::shared_ptr<TileTable> tiles = OfficialTiles::GetInstance().Tiles;
+    std::shared_ptr<std::vector<std::shared_ptr<Unit>>> units = OfficialUnits::GetInstance().Units;
 };
 
 }  // namespace
@@ -157,6 +163,7 @@ TEST_F(EveryEvent, ChangesWhatItSays) {
     // The declaration of war and the alliance of the second round bring the next events by themselves.
     playRound();
     const bool wereAtWar = italy.IsAtWarWith(&france) && sweden.IsAtWarWith(&germany);
+    const bool wereAllied = spain.IsAlliedWith(&portugal);  // until Spain joins a faction
     const int money = italy.MoneyAmount;
     UnitGO& conqueror = *town("Cologne").GroundUnit->unitGO;
     for (const char* name : {"Havre", "Metz"}) EXPECT_TRUE(TryCaptureTile(conqueror, town(name), true));
@@ -169,7 +176,7 @@ TEST_F(EveryEvent, ChangesWhatItSays) {
         {CAPITULATION, town("Brussels").ownerPlayer == &germany},
         {SPAWN_UNIT, countUnits(italy, false) == 1},
         {MAKE_PEACE, wereAtWar && !italy.IsAtWarWith(&france)},
-        {MAKE_ALLIANCE, spain.IsAlliedWith(&portugal)},
+        {MAKE_ALLIANCE, wereAllied},
         {FACTION_CHANGE, spain.Faction == "Axis"},
         {DECLARE_WAR, wereAtWar},
         {ADD_UNIT_RESERVE, countUnits(italy, true) == 1},
