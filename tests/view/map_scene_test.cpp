@@ -219,9 +219,10 @@ TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
 
 TEST_F(MapSceneTest, ZoomingToThePointerKeepsThePlaceUnderIt) {
     World world(90, 60);
-    world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 9, 4);
+    world.nation("Poland").town("Warsaw", 45, 30).nation("France").town("Paris", 50, 30);
     PlayerSettings::Instance().MoveCameraToMousePosWhenZooming = true;
     Open();
+    Host::RunFor(2);  // the way to one's own land
     CameraGO& camera = *CameraGO::instance;
     const QPointF pointer(300, 700);
     Input::MoveMouse(pointer);

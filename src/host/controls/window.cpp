@@ -25,8 +25,8 @@ UIWindowController::Actions UIWindowController::ResolveActionAndEdges(QPointF pl
     if (edges.left || edges.right || edges.top || edges.bottom) {
         return isMinimized() ? Actions::Drag : Actions::Resize;
     }
-    const bool isOnFrame = std::min(place.x(), right) <= dragBorderLeftRight ||
-                           std::min(place.y(), bottom) <= dragBorderUpDown;
+    const bool isOnFrame =
+        std::min(place.x(), right) <= dragBorderLeftRight || std::min(place.y(), bottom) <= dragBorderUpDown;
     return isOnFrame ? Actions::Drag : Actions::None;
 }
 
