@@ -71,8 +71,9 @@ void CameraGO::OnCreate() {
     Install(MapCamera::IsWithinFOV, [this](QPointF place) { return IsWithinFOV(place); });
     Install(MapCamera::MoveTowards, [this](QPointF place, float share) {
         drift_ = {};
-        position += (place - position) * double(share);
-        return float(std::hypot(place.x() - position.x(), place.y() - position.y()));
+        const QPointF way = NearestView(place) - position;
+        position += way * double(share);
+        return float(std::hypot(way.x(), way.y()) * (1 - share));
     });
 
     const Map& map = *GameData::Instance().map;
@@ -267,21 +268,25 @@ void CameraGO::MoveCameraWithEdge() {
 
 void CameraGO::KeepOnMap() {
     position = {std::clamp(position.x(), 0.0, limitPlus_.x()), std::clamp(position.y(), 0.0, limitPlus_.y())};
-    KeepMapInView();
+    position = NearestView(position);
 }
 
-// Its limits lie beyond the map: from near, and in a narrow window, nothing would be left to see there.
-void CameraGO::KeepMapInView() {
+// Its limits reach to the corners of the map, where most of the picture would be empty. Some of the table
+// beyond the edge stays in view, so that no panel covers the outermost hexes.
+QPointF CameraGO::NearestView(QPointF place) const {
     const Map& map = *GameData::Instance().map;
     const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
-    const QPointF reach =
-        (ScreenToWorldPoint({PictureSize().width(), PictureSize().height()}) - position) * 0.7;
-    position = {std::min(position.x(), area.right() + reach.x()),
-                std::min(position.y(), area.bottom() + reach.y())};
+    const QPointF inside =
+        (ScreenToWorldPoint({PictureSize().width(), PictureSize().height()}) - position) * 0.55;
+    const auto hold = [](double at, double from, double to, double margin) {
+        return to - from < 2 * margin ? (from + to) / 2 : std::clamp(at, from + margin, to - margin);
+    };
+    return {hold(place.x(), area.left(), area.right(), std::abs(inside.x())),
+            hold(place.y(), area.top(), area.bottom(), std::abs(inside.y()))};
 }
 
 void CameraGO::OnLateFrame() {
-    KeepMapInView();  // the window may have changed, or somebody else moved the camera
+    position = NearestView(position);  // the window may have changed, or somebody else moved the camera
     Camera::OnLateFrame();
 }
 

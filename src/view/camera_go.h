@@ -54,7 +54,7 @@ class CameraGO : public Camera {
     void MoveCameraWithEdge();
     void Drift(QPointF before);
     void KeepOnMap();
-    void KeepMapInView();
+    QPointF NearestView(QPointF place) const;
     void UpdateUnitsBlink();
     void CountForTutorial();
     Routine CR_StartUnitsBlink();

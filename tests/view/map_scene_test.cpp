@@ -201,7 +201,8 @@ TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
 
     Input::Press(PlayerSettings::Instance().MoveCameraLeft);
     Host::RunFor(20);
-    EXPECT_EQ(camera.position.x(), 0);
+    EXPECT_GT(camera.WorldToViewportPoint({0, 0}).x(), 0);  // the map's edge is seen, and the map beside it
+    EXPECT_LT(camera.WorldToViewportPoint({0, 0}).x(), 0.5);
     Input::ReleaseAll();
 
     camera.MoveCameraToPosition({50, 60});
