@@ -86,6 +86,7 @@ void SetAutoCoasts(Tile& tile) {
         return;
     }
     tile.Season = shore.hasDesert ? "Desert" : shore.hasWinter ? "Winter" : "Summer";
+    if (shore.hasDesert) tile.isFrozen = false;
     const bool isEnclosed = shore.count == 6;
     // Land across the seam of a circular map has no side; the coast keeps its shape then.
     if (isEnclosed || std::popcount(shore.sides) == shore.count) {

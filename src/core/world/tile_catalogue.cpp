@@ -70,7 +70,7 @@ void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive)
 }
 
 void UpdateTilesData(bool nonDestructive) {
-    static const Symbol kWinter = "Winter", kEnclosedCoast = "Coast31", kLake = "Lake";
+    static const Symbol kWinter = "Winter", kDesert = "Desert", kEnclosedCoast = "Coast31", kLake = "Lake";
     const TileCatalogue catalogue(TileCatalogue::LaterMod);
     Map& map = *GameData::Instance().map;
     map.SetIsWinterBasedOnCurrentDate();
@@ -80,7 +80,7 @@ void UpdateTilesData(bool nonDestructive) {
             tile->NumberOfTurnsAtLowProd != 0 ? TileWords::WithoutDestroyed(tile->Name) : tile->Name;
         const Tile* kind = catalogue.find(name, tile->Season);
         if (tile->Name == kEnclosedCoast) tile->Name = kLake;  // maps from before there were lakes
-        tile->isFrozen = canFreeze && tile->CanFreezeInWinter;
+        tile->isFrozen = canFreeze && tile->CanFreezeInWinter && tile->Season != kDesert;
         if (kind) UpdateTileProperties(*tile, *kind, nonDestructive);
         if (tile->isFrozen) tile->Season = kWinter;
         tile->SetRuntimeOptimizations();
