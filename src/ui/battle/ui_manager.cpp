@@ -194,8 +194,8 @@ void ReadUnitCycle() {
 
 void UIManager::OnFrame() {
     auto* const news = Scenes::Root().Find<EventMessageWindow>();
-    const bool isStroke = MapLooks::IsErasingOrDrawing() &&
-                          (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
+    const bool isStroke =
+        MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
     const bool isReturn = Input::WasPressed(KeyCode::Return);
     const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
     if (isReturn && ConfirmationWindowGO::active) {
