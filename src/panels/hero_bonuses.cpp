@@ -11,7 +11,7 @@ void HeroBonusesGO::Show(const Hero* hero) {
                                             {&MPHero_Text, hero->MPBonus},
                                             {&visibilityHero_Text, hero->VisibilityBonus}};
     for (const auto& [line, bonus] : lines) {
-        *line = '+' + QString::number(bonus);
-        line->SetVisible(bonus > 0);
+        *line = (bonus > 0 ? "+" : "") + QString::number(bonus);
+        line->SetVisible(bonus != 0);
     }
 }

@@ -39,8 +39,10 @@ void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     HP_text.SetVisible(shown->MaxHP >= 1);
     productionTime_text = QString::number(shown->TurnToProduce);
     productionTime_text.SetVisible(IsInProduction(*shown) && !isEditor);
-    slot_button.SetTooltip(LocalizationManager::Translate(
-        productionTime_text.visible() ? "tooltip-reserve unit waits" : "tooltip-deploy button"));
+    slot_button.SetTooltip(LocalizationManager::Translate("tooltip-deploy button"));
+    slot_button.Refuse(productionTime_text.visible()
+                           ? LocalizationManager::Translate("tooltip-reserve unit waits")
+                           : QString());
     transfer_button.SetVisible(!isEditor && !shown->TileBuilding);
     upgrade_button.SetVisible(!isEditor);
     upgrade_button.SetTooltip(LocalizationManager::Translate("tooltip-upgrade unit button"));
@@ -150,8 +152,9 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
 }
 
 void ReservePanelGO::SelectNextUnitToDeploy() {
-    if (units_.empty()) return;
-    GetUnit(units_.front().lock());
+    const auto next = units_.empty() ? nullptr : units_.front().lock();
+    if (!next || IsInProduction(*next)) return;  // none is ready: the map is free for other orders
+    GetUnit(next);
     _deploySlotGOs.ScrollTo(0);
 }
 

@@ -85,13 +85,12 @@ void StoreGO::OnDestroy() {
 
 void StoreGO::ManageStorePanel() {
     Sounds::PlayUISound("Click");
-    if (shown()) {
-        Hide();
-    } else if (GameData::Instance().map->DisablePurchases) {
-        Dialogs::ShowMessage(Text("info-disabled purchases"), 2);
-    } else if (!Panels::MustWaitForTurn()) {
-        OpenPanelInPurchaseMode();
+    if (shown()) return Hide();
+    if (Panels::MustWaitForTurn() || Session::now().currPlayer->IsComputer) return;  // it buys by itself
+    if (GameData::Instance().map->DisablePurchases) {
+        return Dialogs::ShowMessage(Text("info-disabled purchases"), 2);
     }
+    OpenPanelInPurchaseMode();
 }
 
 void StoreGO::OpenPanelInPurchaseMode() {
@@ -209,7 +208,8 @@ void StoreGO::PopulateAllUnitSlots() {
 void StoreGO::WarnOfDates() const {
     for (const UnitStoreSlotGO& slot : offers) {
         if (!HasProductionDate(*slot.unit)) {
-            Dialogs::ShowMessage(Text("error-unit production date") + slot.unit->Name.text(), 2);
+            Dialogs::ShowMessage(Text("error-unit production date") + Markup::Escape(slot.unit->Name.text()),
+                                 2);
         }
     }
 }

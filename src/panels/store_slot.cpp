@@ -100,7 +100,7 @@ void UnitStoreSlotGO::SetUpSlot(const std::shared_ptr<Unit>& offer, const Custom
     portrait_.background.SetPath(Assets::PathOf(Utils::GetUnitBackground(*offer, customer.nation.Country)));
     portrait_.picture.SetPath(Assets::PathOf(Utils::GetUnitSprite(*offer)));
     unitName_text = Markup::Escape(Unit::TryTranslateUnitName(offer->Name));
-    displayName_text = offer->GetCounterDisplayName();
+    displayName_text = Markup::Escape(offer->GetCounterDisplayName());
     isPaidWithPoints = IsPaidWithPoints(*offer);
     for (const UnitAbility& ability : GetAbilities(*offer)) abilities << ability.icon;
     slot_button.SetTooltip(offer->GetInformationRules().isEmpty()
@@ -122,9 +122,8 @@ void UnitStoreSlotGO::RefreshValues(const Customer& customer) {
     const int32_t funds = isPaidWithPoints ? nation.HighCommandPoints : nation.MoneyAmount;
     isTooExpensive = !Session::now().isEditor && !customer.toUpgrade && funds < unit->Cost;
     const char* const reason = isPaidWithPoints ? "error-not enough hq points" : "refusal.no funds";
-    const QString limit = isLimitReached && customer.basket
-                              ? AskAddToBasket(nation, *customer.basket, *unit).text()
-                              : QString();
+    const QString limit =
+        customer.basket ? AskAddToBasket(nation, *customer.basket, *unit).text() : QString();
     buy_button.Refuse(isTooExpensive ? LocalizationManager::Translate(reason) : limit);
     loads = GetLoadPictures(*unit);
     Q_EMIT refreshed();

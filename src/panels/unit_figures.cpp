@@ -38,28 +38,30 @@ constexpr Figure kFigures[] = {
     {"coin", "tggl-upkeep", UpkeepOf, true, &PlayerSettings::Upkeep},
 };
 
-bool IsShown(const Figure& figure) {
-    return !figure.rule || PlayerSettings::Instance().*figure.rule;
+// By the rules in force; settings may change while a panel is open.
+std::vector<const Figure*> GetShownFigures() {
+    std::vector<const Figure*> shown;
+    for (const Figure& figure : kFigures) {
+        if (!figure.rule || PlayerSettings::Instance().*figure.rule) shown.push_back(&figure);
+    }
+    return shown;
 }
 
 }  // namespace
 
 void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into) {
-    if (rows.IsEmpty()) {
-        for (const Figure& figure : kFigures) {
-            if (!IsShown(figure)) continue;
-            rows.Add([&](UnitFigure& row) {
-                row.icon = figure.icon;
-                row.name = LocalizationManager::Translate(figure.name);
-            });
-        }
+    const std::vector<const Figure*> shown = GetShownFigures();
+    if (rows.size() != int(shown.size())) {
+        rows.Clear();
+        for (size_t place = 0; place < shown.size(); ++place) rows.Add();
     }
-    const Figure* next = std::begin(kFigures);
-    for (UnitFigure& row : rows) {
-        while (!IsShown(*next)) ++next;
-        const Figure& figure = *next++;
+    for (int place = 0; place < rows.size(); ++place) {
+        const Figure& figure = *shown[size_t(place)];
+        UnitFigure& row = rows[place];
         const int now = figure.of(unit);
         const int then = into ? figure.of(*into) : now;
+        row.icon = figure.icon;
+        row.name = LocalizationManager::Translate(figure.name);
         row.value = QString::number(now);
         row.into = QString::number(then);
         row.into.SetVisible(into);

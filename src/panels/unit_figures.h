@@ -12,7 +12,7 @@ class UnitFigure : public QObject {
     CONTROL(Label, name)
     CONTROL(Label, value)
     CONTROL(Label, into)  // what it becomes; hidden without another class
-    Q_PROPERTY(QString icon MEMBER icon CONSTANT)
+    Q_PROPERTY(QString icon MEMBER icon NOTIFY changed)
     Q_PROPERTY(int change MEMBER change NOTIFY changed)  // above 0 for the better
 
   public:

@@ -26,6 +26,7 @@ constexpr OptionPicture kOptions[] = {
     {"Rockets", [](const Unit& unit) { return unit.HasRockets; }},
     {"Torpedo", [](const Unit& unit) { return unit.HasTorpedo; }},
     {"Recon", [](const Unit& unit) { return unit.IsRecon; }},
+    {"Flamethrower", [](const Unit& unit) { return unit.HasFlamethrower; }},
     {"Anchor", [](const Unit& unit) { return unit.CanBeRefueledOnCarrier; }},
     {"Seaplane", [](const Unit& unit) { return unit.IsCatapultPlane || unit.CanCatapultPlanes; }},
 };

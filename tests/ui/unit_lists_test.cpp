@@ -119,6 +119,9 @@ TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
     TransferPanel::instance->receivers[0].button.Click();
     EXPECT_EQ(field.player("Sweden").ListOfUnits.size(), 1u);
     EXPECT_EQ(reserve.selectedID(), 0) << "nobody deploys what he gave away";
+    reserve.SelectNextUnitToDeploy();
+    reserve._deploySlotGOs[0].slot_button.Click();
+    EXPECT_EQ(reserve.selectedID(), 0) << "while a unit is picked the map takes no other orders";
 
     reserve._deploySlotGOs[0].delete_button.Click();
     EXPECT_EQ(reserve._deploySlotGOs.length(), 1);

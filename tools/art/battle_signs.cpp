@@ -96,6 +96,19 @@ void AddOptions(QMap<QString, Sign>& signs) {
         Lines(p, {{-13, -8}, {-9, -20}});
         Lines(p, {{13, -8}, {9, -20}});
     });
+    signs["Options/Flamethrower"] = Badge([](QPainter& p) {
+        QPainterPath flame({0, 28});
+        flame.cubicTo({-15, 28}, {-24, 18}, {-24, 4});
+        flame.cubicTo({-24, -9}, {-9, -14}, {-9, -31});
+        flame.cubicTo({3, -26}, {8, -17}, {7, -7});
+        flame.cubicTo({11, -9}, {13, -12}, {13, -17});
+        flame.cubicTo({20, -10}, {24, -3}, {24, 4});
+        flame.cubicTo({24, 18}, {15, 28}, {0, 28});
+        p.setPen(Qt::NoPen);
+        p.drawPath(flame);
+        p.setBrush(kSteel);
+        p.drawEllipse(QPointF(0, 17), 8, 10);
+    });
     signs["Options/Drop tank"] = Badge([](QPainter& p) {
         p.setPen(Qt::NoPen);
         p.drawEllipse(QPointF(0, 6), 28, 11);
