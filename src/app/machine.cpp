@@ -12,6 +12,8 @@
 #include <QCursor>
 #include <QDesktopServices>
 #include <QGuiApplication>
+#include <QOpenGLContext>
+#include <QOpenGLFunctions>
 #include <QPixmap>
 #include <QScreen>
 #include <QUrl>
@@ -29,6 +31,9 @@ Machine::Machine(GameWindow& window) {
                    [](const QString& address) { QDesktopServices::openUrl(QUrl(address)); });
     ports_.Install(Desktop::ShowFolder,
                    [](const QString& folder) { QDesktopServices::openUrl(QUrl::fromLocalFile(folder)); });
+    ports_.Install(Desktop::OpenMail, [](const QString& mailto) {
+        return QDesktopServices::openUrl(QUrl::fromEncoded(mailto.toUtf8()));
+    });
     ports_.Install(Desktop::ReadClipboard, [] { return QGuiApplication::clipboard()->text(); });
     ports_.Install(Desktop::WriteClipboard,
                    [](const QString& text) { QGuiApplication::clipboard()->setText(text); });
@@ -36,6 +41,16 @@ Machine::Machine(GameWindow& window) {
                    [&](const Desktop::FileQuestion& question, FileChooser::Answered answered) {
                        FileChooser::Ask(window, question, std::move(answered));
                    });
+
+    QObject::connect(
+        &window, &QQuickWindow::sceneGraphInitialized, &window,
+        [this] {
+            const auto* context = QOpenGLContext::currentContext();
+            const auto* name = context ? context->functions()->glGetString(GL_RENDERER) : nullptr;
+            if (name) graphics_ = reinterpret_cast<const char*>(name);
+        },
+        Qt::DirectConnection);
+    ports_.Install(Device::GraphicsDevice, [this] { return graphics_; });
 
     ports_.Install(Screen::Size, [&] { return InPixels(window.size(), window); });
     ports_.Install(Screen::DotsPerInch, [&] { return float(window.screen()->physicalDotsPerInch()); });

@@ -2,6 +2,7 @@
 #include "app/memory_watch.h"
 #include "app/sound/speakers.h"
 #include "base/files.h"
+#include "base/log_file.h"
 #include "host/scenes.h"
 
 #include <QGuiApplication>
@@ -11,6 +12,7 @@ int main(int argc, char** argv) {
     QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
     const MemoryWatch memoryWatch;
     Speakers speakers;
+    const LogFile log(Files::DataFolder() + "/log.txt");
     Files::RemoveUnfinished();
     GameWindow window;
     Scenes::Load(Scene::MainMenu);

@@ -9,6 +9,8 @@ bool OpenLink(const QString& address);   // in the browser; false for anything b
 bool OpenFolder(const QString& folder);  // false when there is none
 inline Port<void(const QString& folder)> ShowFolder{"Desktop::ShowFolder"};  // an existing one
 
+inline Port<bool(const QString& mailto)> OpenMail{"Desktop::OpenMail"};  // false when no program took it
+
 inline Port<QString()> ReadClipboard{"Desktop::ReadClipboard"};
 inline Port<void(const QString& text)> WriteClipboard{"Desktop::WriteClipboard"};
 

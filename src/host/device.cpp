@@ -26,6 +26,9 @@ QString Device::UniqueId() {
 QString Device::SystemLanguage() {
     return QLocale::system().bcp47Name();
 }
+QString Device::Platform() {
+    return QSysInfo::kernelType();
+}
 QString Device::OperatingSystem() {
     return QSysInfo::prettyProductName();
 }

@@ -37,6 +37,7 @@ namespace Device {
 
 QString UniqueId();        // the same at every start, told to nobody as the machine's own number
 QString SystemLanguage();  // as "en" or "zh-Hans"
+QString Platform();        // as "linux" or "winnt"
 QString OperatingSystem();
 QString Model();
 int MemoryMegabytes();

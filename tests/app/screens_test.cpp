@@ -1,10 +1,10 @@
 #include "app/game_window.h"
-#include "app/start_panel.h"
 #include "core/settings/player_settings.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "menus/main_menu.h"
 #include "ports/dialogs.h"
 #include "support/host.h"
 #include "support/world.h"
@@ -224,7 +224,7 @@ TEST_F(ScreensTest, AFewTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
 TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0.01);
-    auto* start = Scenes::Root().Find<StartPanel>();
+    auto* start = Scenes::Root().Find<MainMenu>();
     const QPointer<QQuickItem> shown = window.stage().ScreenOf(start);
     ASSERT_TRUE(shown && shown->isVisible());
     EXPECT_EQ(shown->size() * window.stage().scale(), QSizeF(800, 600));

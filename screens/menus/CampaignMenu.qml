@@ -1,0 +1,76 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: menu
+    required property QtObject panel
+    readonly property bool isLow: height < Style.low
+
+    component Choices: Column {
+        id: choices
+        property string title
+        property QtObject rows
+        property bool isOpen: true
+        property int columns: 1
+        width: parent.width
+        spacing: 6
+        visible: isOpen
+        Label { text: choices.title; kind: "small"; color: Style.brassHigh }
+        Grid {
+            columns: choices.columns
+            spacing: 6
+            Repeater {
+                model: choices.rows
+                Button {
+                    id: choice
+                    required property QtObject row
+                    visible: row.toggle.visible
+                    width: (choices.width - 6 * (choices.columns - 1)) / choices.columns
+                    height: menu.isLow ? 32 : 44
+                    text: row.toggle.text
+                    chosen: row.toggle.value
+                    onClicked: row.toggle.Click()
+                    contentItem: Item {
+                        Picture { id: flag; x: 10; anchors.verticalCenter: parent.verticalCenter; model: choice.row.flag; height: 22; width: path ? 35 : 0 }
+                        Text {
+                            anchors { left: flag.right; leftMargin: flag.width ? 12 : 4; verticalCenter: parent.verticalCenter }
+                            text: choice.text
+                            textFormat: Text.PlainText
+                            font: Style.text(Style.sizes.text, Font.Medium)
+                            color: choice.writing
+                        }
+                    }
+                }
+            }
+        }
+    }
+
+    MenuFrame {
+        anchors.fill: parent
+        panel: menu.panel
+        title: qsTr("btn-new campaign")
+        iconName: "star"
+        widest: 1360
+
+        Column {
+            id: left
+            width: menu.isLow ? parent.width * 0.4 : 330
+            height: parent.height
+            spacing: menu.isLow ? 6 : 20
+            Choices { title: qsTr("txt-countries"); rows: menu.panel.countries_Toggles; columns: menu.isLow ? 2 : 1 }
+            Choices { title: qsTr("txt-fronts"); rows: menu.panel.fronts_Toggles; columns: 2 }
+            Choices { title: qsTr("txt-year"); rows: menu.panel.dates_Toggles; columns: 4 }
+        }
+        Item {
+            anchors { left: left.right; leftMargin: 20; right: parent.right; top: parent.top; bottom: parent.bottom }
+            ScenarioPaper {
+                anchors { fill: parent; bottomMargin: menu.isLow ? 48 : 66 }
+                sheet: menu.panel.sheet
+                isStacked: !menu.isLow
+            }
+            IronmanButton { anchors { left: parent.left; bottom: parent.bottom } model: menu.panel.ironman }
+            Button { anchors { right: parent.right; bottom: parent.bottom } width: 200; height: menu.isLow ? 40 : 52; model: menu.panel.startCampaignButton }
+            LoadingWheel { anchors.centerIn: parent; visible: menu.panel.loading.visible; size: 64; color: Style.brassHigh }
+        }
+    }
+}

@@ -1,0 +1,26 @@
+import QtQuick
+import "../style"
+
+// The frame of a panel of the main menu. It covers the menu; what stands inside fills the room below its heading.
+Item {
+    id: frame
+    required property QtObject panel  // a MenuPanel
+    property string title
+    property string iconName
+    property int widest: 1280
+    readonly property bool isLow: height < Style.low
+    default property alias content: sheet.content
+
+    Rectangle { anchors.fill: parent; color: "#0c1114"; opacity: 0.45 }
+    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Frame {
+        id: sheet
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; bottom: parent.bottom; margins: frame.isLow ? 6 : 36 }
+        width: Math.min(parent.width - 2 * anchors.margins, frame.widest)
+        padding: frame.isLow ? 10 : 18
+        title: frame.title
+        iconName: frame.iconName
+        closes: true
+        onCloseAsked: frame.panel.GoBack()
+    }
+}

@@ -1,0 +1,47 @@
+import QtQuick
+import "../style"
+
+// A scenario as the menus describe it: its map, and a sheet of paper beside it or, where there is little room, below.
+Item {
+    id: scenario
+    required property QtObject sheet  // a ScenarioSheet
+    property bool isStacked
+
+    Rectangle {
+        id: frame
+        width: scenario.isStacked ? parent.width : Math.min(parent.width * 0.55, parent.height * 1.6)
+        height: scenario.isStacked ? width / 1.6 : Math.min(parent.height, width / 1.6)
+        color: Style.steelDeep
+        border { width: 1; color: Style.brass }
+        Picture {
+            anchors { fill: parent; margins: 1 }
+            model: scenario.sheet.map_Image
+            fillMode: Image.PreserveAspectCrop
+            asynchronous: true
+        }
+    }
+    Paper {
+        anchors { left: scenario.isStacked ? parent.left : frame.right; leftMargin: scenario.isStacked ? 0 : 12; right: parent.right; top: scenario.isStacked ? frame.bottom : parent.top; topMargin: scenario.isStacked ? 8 : 0; bottom: parent.bottom }
+        visible: scenario.sheet.scenarioName_Text.text
+        clip: true
+        Column {
+            id: head
+            anchors { left: parent.left; right: parent.right; top: parent.top; margins: 18 }
+            spacing: 4
+            Label { width: parent.width; model: scenario.sheet.scenarioName_Text; kind: "heading"; color: Style.ink }
+            Rectangle { width: 60; height: 3; color: Style.brass }
+            Flow {
+                width: parent.width
+                spacing: 14
+                Label { model: scenario.sheet.date; kind: "small"; color: Style.inkDim }
+                Label { model: scenario.sheet.turns; kind: "small"; color: Style.inkDim; visible: text }
+                Label { model: scenario.sheet.mapSizeText; kind: "small"; color: Style.inkDim }
+            }
+        }
+        ScrollArea {
+            anchors { left: parent.left; leftMargin: 18; right: parent.right; rightMargin: 6; top: head.bottom; topMargin: 10; bottom: parent.bottom; bottomMargin: 12 }
+            contentHeight: story.height
+            Label { id: story; width: parent.width - 16; model: scenario.sheet.description; color: Style.ink; lineHeight: 1.15 }
+        }
+    }
+}

@@ -1,0 +1,78 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: menu
+    required property QtObject panel
+    readonly property bool isLow: height < Style.low
+    readonly property bool hasChoice: panel.startButton.visible
+
+    MenuFrame {
+        anchors.fill: parent
+        panel: menu.panel
+        title: qsTr("btn-standalone scenarios")
+        iconName: "map"
+        widest: 1440
+
+        Item {
+            id: left
+            anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
+            width: menu.isLow ? parent.width * 0.36 : 390
+
+            TextField {
+                id: search
+                anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
+                height: menu.isLow ? 34 : 40
+                model: menu.panel.mapSearch_inputfield
+                iconName: "search"
+            }
+            Button { id: browse; anchors { right: parent.right; top: parent.top } height: search.height; width: height; model: menu.panel.browse; iconName: "reserve" }
+            RowList {
+                anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
+                model: menu.panel.scenarios
+                delegate: ScenarioEntry { isLow: menu.isLow }
+            }
+        }
+
+        Item {
+            id: right
+            anchors { left: left.right; leftMargin: menu.isLow ? 8 : 18; right: parent.right; top: parent.top; bottom: parent.bottom }
+
+            ScenarioPaper {
+                id: paper
+                anchors { left: parent.left; right: parent.right; top: parent.top }
+                height: menu.isLow ? Math.min(150, parent.height * 0.5) : Math.min(320, parent.height * 0.44)
+                sheet: menu.panel.sheet
+            }
+            NationList {
+                id: nations
+                anchors { left: parent.left; right: parent.right; top: paper.bottom; topMargin: 10; bottom: foot.top; bottomMargin: 8 }
+                visible: menu.hasChoice
+                model: menu.panel.nations
+            }
+            Flow {
+                id: foot
+                anchors { left: parent.left; right: start.left; rightMargin: 12; bottom: parent.bottom }
+                visible: menu.hasChoice
+                spacing: menu.isLow ? 8 : 18
+                Toggle { model: menu.panel.FFAToggle }
+                Toggle { model: menu.panel.offlineMultiplayerToggle }
+                Toggle { model: menu.panel.lockFileToggle }
+                IronmanButton { model: menu.panel.ironman }
+            }
+            Button {
+                id: start
+                anchors { right: parent.right; bottom: parent.bottom }
+                width: menu.isLow ? 120 : 200; height: menu.isLow ? 40 : 52
+                model: menu.panel.startButton
+            }
+            Column {
+                anchors.centerIn: parent
+                visible: menu.panel.loadingScenarioPanel.visible
+                spacing: 12
+                LoadingWheel { anchors.horizontalCenter: parent.horizontalCenter; size: 64; color: Style.brassHigh }
+                Label { text: qsTr("txt-loading"); kind: "heading" }
+            }
+        }
+    }
+}

@@ -1,0 +1,18 @@
+// Keeps this run's log in a file, for letters to the support.
+#pragma once
+
+#include "base/log.h"
+
+#include <QFile>
+
+class LogFile {
+  public:
+    explicit LogFile(const QString& path);
+    ~LogFile();
+
+    static QString Path();  // of the present one, or empty
+
+  private:
+    QFile file_;
+    Log::Listener listener_;
+};

@@ -1,0 +1,139 @@
+#include "menus/campaign_menu.h"
+
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/menu_entry.h"
+#include "menus/open_battle.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+static const InScene<CampaignMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kEntry({.section = MenuSection::Play,
+                               .place = 10,
+                               .icon = "star",
+                               .caption = "btn-new campaign",
+                               .tooltip = "tooltip-campaign helper",
+                               .panel = [] { return CampaignMenu::instance; }});
+
+namespace {
+
+using L = LocalizationManager;
+
+const QStringList kCountries{"Nazi Germany", "Soviet Union", "Great Britain", "USA", "Japan"};
+const QStringList kFronts{"Eastern", "Western"};
+const QStringList kYears{"1939", "1940", "1941", "1942", "1943", "1944", "1945"};
+
+bool IsOffered(const CampaignChoice& choice) {
+    if (choice.year.isEmpty()) {
+        return std::any_of(kYears.begin(), kYears.end(), [&](const QString& year) {
+            return IsOffered({choice.country, choice.front, year});
+        });
+    }
+    return FindCampaignStart(choice).has_value();
+}
+
+void Fill(Rows<ChoiceRow>& rows, const QStringList& values, const std::function<QString(QString)>& caption,
+          const std::function<void(const QString&)>& select) {
+    for (const QString& value : values) {
+        rows.Add([&](ChoiceRow& row) {
+            row.value = value;
+            row.toggle.SetText(Markup::Escape(caption(value)));
+            row.toggle.onValueChanged = [select, value](bool) {
+                Sounds::PlayUISound("Click");
+                select(value);
+            };
+        });
+    }
+}
+
+}  // namespace
+
+void CampaignMenu::OnCreate() {
+    instance = this;
+    Localize(startCampaignButton, "btn-start game");
+    startCampaignButton.SetWanted(true);
+    startCampaignButton.onClick = [this] { StartNewCampaign(); };
+}
+
+void CampaignMenu::OnDestroy() {
+    instance = nullptr;
+}
+
+void CampaignMenu::OnShow() {
+    MenuPanel::OnShow();
+    for (auto* rows : {&countries_Toggles, &fronts_Toggles, &dates_Toggles}) rows->Clear();
+    Fill(countries_Toggles, kCountries, L::GetLocalizedCountry,
+         [this](const QString& country) { SelectCountry_Toggle(country); });
+    for (ChoiceRow& row : countries_Toggles) row.flag.SetPath("Flags/" + row.value);
+    Fill(
+        fronts_Toggles, kFronts,
+        [](const QString& front) {
+            return L::Translate(front == "Eastern" ? "txt-eastern front" : "txt-western front");
+        },
+        [this](const QString& front) { SelectFront_Toggle(front); });
+    Fill(
+        dates_Toggles, kYears, [](const QString& year) { return year; },
+        [this](const QString& year) { SelectDate_Toggle(year); });
+    Choose({});
+}
+
+void CampaignMenu::SelectCountry_Toggle(const QString& country) {
+    Choose({.country = country});
+}
+
+void CampaignMenu::SelectFront_Toggle(const QString& front) {
+    Choose({.country = choice_.country, .front = front});
+}
+
+void CampaignMenu::SelectDate_Toggle(const QString& year) {
+    Choose({.country = choice_.country, .front = choice_.front, .year = year});
+    if (const auto scenario = FindCampaignStart(choice_)) loading_ = StartRoutine(Load(*scenario));
+}
+
+void CampaignMenu::Choose(const CampaignChoice& choice) {
+    loading_.Stop();
+    choice_ = choice;
+    const auto refresh = [](Rows<ChoiceRow>& rows, const QString& chosen, auto isOffered) {
+        for (ChoiceRow& row : rows) {
+            row.toggle.SetVisible(isOffered(row.value));
+            row.toggle.SetValueWithoutNotify(row.value == chosen);
+        }
+    };
+    refresh(countries_Toggles, choice.country, [](const QString&) { return true; });
+    refresh(fronts_Toggles, choice.front,
+            [&](const QString& front) { return IsOffered({.country = choice.country, .front = front}); });
+    refresh(dates_Toggles, choice.year, [&](const QString& year) {
+        return !choice.front.isEmpty() && IsOffered({choice.country, choice.front, year});
+    });
+    ShowScenario(false);
+}
+
+void CampaignMenu::ShowScenario(bool isThere) {
+    loading.SetVisible(false);
+    ironman.SetVisible(isThere);
+    startCampaignButton.SetVisible(isThere);
+    if (!isThere) sheet.Clear();
+}
+
+Routine CampaignMenu::Load(QFileInfo scenario) {
+    loading.SetVisible(true);
+    co_await NextFrame();
+    co_await NextFrame();  // now it has been drawn
+    try {
+        LoadScenario(scenario);
+        sheet.Describe(scenario);
+    } catch (const std::exception& error) {
+        Log::Error(QString::fromUtf8(error.what()));
+        Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
+        ShowScenario(false);
+        co_return;
+    }
+    ShowScenario(true);
+    ironman.RefreshIronMan();
+}
+
+void CampaignMenu::StartNewCampaign() {
+    Sounds::PlayUISound("Click");
+    StartCampaign(choice_.country);
+}

@@ -1,0 +1,30 @@
+// "Continue": the newest save.
+#include "base/log.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "menus/main_menu.h"
+#include "menus/open_battle.h"
+
+namespace {
+
+std::optional<QFileInfo> NewestSave() {
+    try {
+        return Utils::GetMostRecentSaveFile();
+    } catch (const std::exception& error) {
+        Log::Warning(QString::fromUtf8(error.what()));
+        return std::nullopt;
+    }
+}
+
+void ContinueLastSave() {
+    if (const auto save = NewestSave()) OpenSave(*save);
+}
+
+const MenuEntry kEntry({.place = 10,
+                        .icon = "save",
+                        .caption = "btn-continue",
+                        .press = ContinueLastSave,
+                        .isOffered = [] { return NewestSave().has_value(); },
+                        .note = [] { return Utils::GetFileNameWithoutExtension(*NewestSave()); }});
+
+}  // namespace

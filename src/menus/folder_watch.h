@@ -1,0 +1,18 @@
+// Sees that files below a folder came, went or were written anew.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <utility>
+
+class FolderWatch {
+  public:
+    explicit FolderWatch(QString folder) : folder_(std::move(folder)) {}
+
+    bool HasChanged();  // since it was last asked; the first time it has
+
+  private:
+    QString folder_;
+    QByteArray seen_;  // of all names and times
+};

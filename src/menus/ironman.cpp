@@ -1,0 +1,62 @@
+#include "menus/ironman.h"
+
+#include "core/persistence/game_data.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+
+static const InScene<IronmanTooltip> kInScene({Scene::MainMenu}, {.isHidden = true});
+
+namespace {
+
+using Reasons = InvalidIronManReasons;
+
+struct Condition {
+    const char* text;
+    Reasons brokenBy;
+};
+constexpr Condition kConditions[] = {
+    {"txt-iron man FOW", Reasons::FOW},
+    {"txt-ironman ZoC", Reasons::ZOC},
+    {"txt-ironman upkeep", Reasons::UPKEEP},
+    {"txt-ironman historical focus", Reasons::HISTORICAL_FOCUS},
+    {"txt-realistic supplies", Reasons::REALISTIC_SUPPLIES},
+    {"txt-realistic units production on", Reasons::PRODUCTION_TAKES_TIME},
+    {"txt-infinite ammo fuel", Reasons::INFINITE_AMMO_FUEL},
+    {"txt-weather on", Reasons::WEATHER},
+    {"txt-difficulty", Reasons::DIFFICULTY},
+    {"txt-no mods", Reasons::MODS},
+    {"txt-official scenario", Reasons::OFFICIAL_MAP},
+    {"txt-scenario setup", Reasons::SCENARIO_SETUP},
+};
+
+}  // namespace
+
+IronmanMark::IronmanMark(QObject* parent) : Button(parent) {
+    Localize(*this, "txt-ironman mode");
+    onPointerEnter = [] {
+        if (IronmanTooltip::instance) IronmanTooltip::instance->Show();
+    };
+    onPointerExit = [] {
+        if (IronmanTooltip::instance) IronmanTooltip::instance->Hide();
+    };
+}
+
+void IronmanMark::RefreshIronMan() {
+    std::vector<Reasons> reasons;
+    Set(isOn_, GameData::Instance().IsIronManModeON(reasons));
+    IronmanTooltip* const tooltip = IronmanTooltip::instance;
+    if (tooltip && tooltip->shown()) tooltip->RefreshValidations();
+}
+
+void IronmanTooltip::RefreshValidations() {
+    std::vector<Reasons> reasons;
+    GameData::Instance().IsIronManModeON(reasons);
+    conditions.Clear();
+    for (const Condition& condition : kConditions) {
+        conditions.Add([&](IronmanCondition& row) {
+            row.text = LocalizationManager::Translate(condition.text);
+            row.isMet = std::find(reasons.begin(), reasons.end(), condition.brokenBy) == reasons.end();
+        });
+    }
+}

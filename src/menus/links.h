@@ -1,0 +1,18 @@
+// Where the menu leads outside the game. They belong to whoever publishes it: change them here.
+#pragma once
+
+namespace Links {
+
+inline constexpr const char* kManual = "https://vardenhold.example/manual";
+inline constexpr const char* kDiscord = "https://vardenhold.example/discord";
+inline constexpr const char* kYoutube = "https://vardenhold.example/youtube";
+inline constexpr const char* kThornwake = "https://thornwake.example/store";
+inline constexpr const char* kInstagram = "https://vardenhold.example/instagram";
+inline constexpr const char* kFacebook = "https://vardenhold.example/facebook";
+inline constexpr const char* kReddit = "https://vardenhold.example/reddit";
+inline constexpr const char* kDonate = "https://vardenhold.example/donate";
+inline constexpr const char* kPlayStore = "https://emberline.example/play-store";
+inline constexpr const char* kAppStore = "https://vardenhold.example/app-store";
+inline constexpr const char* kSupport = "support@vardenhold.example";
+
+}  // namespace Links

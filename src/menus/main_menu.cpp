@@ -1,0 +1,131 @@
+#include "menus/main_menu.h"
+
+#include "core/settings/player_settings.h"
+#include "host/device.h"
+#include "host/host.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/start_up.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "ui/dialogs.h"
+
+// Before all that reads settings or catalogues while it is created
+static const InScene<MainMenu> kInScene({Scene::MainMenu}, {.creation = -50});
+
+namespace {
+
+std::function<void()> ShowSection(MenuSection section) {
+    return [section] { MainMenu::instance->PickSection(section); };
+}
+
+const MenuEntry kEntries[] = {
+    MenuEntry({.place = 20, .icon = "play", .caption = "btn-play", .press = ShowSection(MenuSection::Play)}),
+    MenuEntry(
+        {.place = 40, .icon = "pen", .caption = "btn-editors", .press = ShowSection(MenuSection::Editors)}),
+    MenuEntry({.place = 70, .icon = "book", .caption = "btn-help", .press = ShowSection(MenuSection::Help)}),
+    MenuEntry({.place = 80,
+               .icon = "people",
+               .caption = "btn-community",
+               .press = ShowSection(MenuSection::Community)}),
+    MenuEntry(
+        {.place = 100, .icon = "close", .caption = "btn-quit", .press = [] { MainMenu::instance->Quit(); }}),
+};
+
+void KeepSettings() {
+    try {
+        PlayerSettings::Save();
+    } catch (const std::exception& error) {
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+    }
+}
+
+}  // namespace
+
+void MenuRow::Offer(const MenuEntry::Form& form) {
+    form_ = &form;
+    Localize(entry, form.caption);
+    if (*form.tooltip) LocalizeTooltip(entry, form.tooltip);
+    if (form.note) note = Markup::Escape(form.note());
+    if (form.panel || form.press) {
+        entry.onClick = [&form] {
+            Sounds::PlayUISound("Click");
+            form.press ? form.press() : form.panel()->Show();
+        };
+    } else {
+        Localize(note, "txt-wip");
+        entry.SetInteractable(false);
+    }
+}
+
+void MainMenu::OnCreate() {
+    instance = this;
+    loading_Panel.SetVisible(false);
+    gameVersion_text = "v " + Device::ProgramVersion();
+    Localize(back, "btn-back");
+    back.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        PickSection(MenuSection::Menu);
+    };
+    problem = Markup::Escape(StartUp().join('\n'));
+}
+
+void MainMenu::OnFirstFrame() {
+    PickSection(MenuSection::Menu);
+}
+
+void MainMenu::OnDestroy() {
+    instance = nullptr;
+}
+
+void MainMenu::OnQuit() {
+    KeepSettings();
+}
+
+void MainMenu::PickSection(MenuSection section) {
+    section_ = section;
+    back.SetVisible(section != MenuSection::Menu);
+    entries.Clear();
+    for (const MenuEntry::Form& form : MenuEntry::all()) {
+        if (form.section != section || (form.isOffered && !form.isOffered())) continue;
+        entries.Add([&](MenuRow& row) { row.Offer(form); });
+    }
+}
+
+void MainMenu::CheckContinueButton() {
+    PickSection(section_);
+}
+
+void MainMenu::SetPanel(MenuPanel* panel) {
+    const Handle<MenuPanel> former = std::exchange(panel_, Handle<MenuPanel>(panel));
+    if (former && panel && former != panel) former->Hide();
+    Q_EMIT panelChanged();
+}
+
+void MainMenu::CloseAllPanel() {
+    Sounds::PlayUISound("Click");
+    if (panel_ && !panel_->HoldsEscape()) panel_->Hide();
+    KeepSettings();
+    CheckContinueButton();
+}
+
+void MainMenu::OnFrame() {
+    const Handle<ConfirmationWindowGO>& question = ConfirmationWindowGO::active;
+    if (Input::WasPressed(KeyCode::Return) && question) question->AnswerByKey();
+    if (!Input::WasPressed(KeyCode::Escape)) return;
+    if (question) {
+        question->Close();
+    } else if (Scenes::Root().Find<MessageBoxGO>()) {
+        return;  // it closes itself
+    } else if (panel_) {
+        CloseAllPanel();
+    } else if (back.visible()) {
+        back.Click();
+    }
+}
+
+void MainMenu::Quit() {
+    Host::Quit();
+}

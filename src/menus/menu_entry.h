@@ -1,0 +1,37 @@
+// An entry of the main menu. Whatever it leads to defines one in its own .cpp; there is no list of them to
+// add to.
+//
+//     static const MenuEntry kEntry({.section = MenuSection::Menu,
+//                                    .place = 60,
+//                                    .icon = "gear",
+//                                    .caption = "btn-settings",
+//                                    .panel = [] { return SettingsMenu::instance; }});
+#pragma once
+
+#include <QString>
+
+#include <functional>
+#include <vector>
+
+class MenuPanel;
+
+enum class MenuSection { Menu, Play, Editors, Help, Community };
+
+struct MenuEntry {
+    // One with neither a panel nor a press comes with a later version, and says so.
+    struct Form {
+        MenuSection section = MenuSection::Menu;
+        int place = 0;                      // in its section, lower first
+        const char* icon = "";              // of screens/style/icons
+        const char* caption = "";           // the text's key
+        const char* tooltip = "";           // likewise
+        std::function<MenuPanel*()> panel;  // that a press opens
+        std::function<void()> press;        // what it does instead
+        std::function<bool()> isOffered;    // without one always
+        std::function<QString()> note;      // a small line below the caption
+    };
+
+    explicit MenuEntry(Form form);
+
+    static const std::vector<MenuEntry::Form>& all();  // in order
+};

@@ -1,0 +1,97 @@
+#include "menus/open_battle.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/controls/markup.h"
+#include "host/scenes.h"
+#include "menus/main_menu.h"
+#include "menus/scenario_sheet.h"
+#include "ports/dialogs.h"
+
+namespace {
+
+void ShowLoading(bool isShown) {
+    if (MainMenu::instance) MainMenu::instance->loading_Panel.SetVisible(isShown);
+}
+
+// The wheel that tells to wait is drawn first.
+Routine Open(std::function<void()> prepare) {
+    ShowLoading(true);
+    co_await NextFrame();
+    co_await NextFrame();
+    try {
+        prepare();
+        GameData& game = GameData::Instance();
+        std::vector<InvalidIronManReasons> reasons;
+        game.SetIronManMode(game.IsIronManModeON(reasons));
+        Scenes::Load(Scene::Game);
+    } catch (const std::exception& error) {
+        ShowLoading(false);
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+    }
+}
+
+void Start(std::function<void()> prepare) {
+    Scenes::Root().StartRoutine(Open([prepare = std::move(prepare)] {
+        prepare();
+        Session::now().isLoadedGame = false;
+    }));
+}
+
+Player* FirstPerson() {
+    const auto& players = GameData::Instance().listOfPlayers;
+    const auto found =
+        std::find_if(players.begin(), players.end(), [](auto& player) { return !player->IsComputer; });
+    return found == players.end() ? nullptr : found->get();
+}
+
+}  // namespace
+
+void OpenSave(const QFileInfo& save) {
+    Scenes::Root().StartRoutine(Open([save] {
+        GameData::Instance().Load(save.filePath());
+        Session::now().isLoadedGame = true;
+    }));
+}
+
+static void SetUp(const StandaloneOptions& options) {
+    GameData& game = GameData::Instance();
+    Map& map = *game.map;
+    const Player* leader = FirstPerson();
+    if (map.IsCampaign && leader) map.OriginalCampaignCountry = leader->Country;
+    if (options.isFreeForAll) {
+        for (const auto& player : game.listOfPlayers) player->Faction = player->Country;
+    }
+    game.offlinePBEM = options.isHotSeat;
+    game.GenerateGameSettings(options.locksRules);
+    if (map.IsOfficial) map.IsCampaign = false;  // one scenario of a campaign, for itself
+}
+
+void StartStandalone(const StandaloneOptions& options) {
+    Start([options] { SetUp(options); });
+}
+
+void OpenTutorial(const QFileInfo& scenario) {
+    Start([scenario] {
+        LoadScenario(scenario);
+        Player& first = *GameData::Instance().listOfPlayers.front();
+        first.IsComputer = false;
+        first.IsPlayingFirst = true;
+        SetUp({});
+    });
+}
+
+void StartCampaign(const QString& country) {
+    Start([country] {
+        GameData& game = GameData::Instance();
+        game.map->OriginalCampaignCountry = country;
+        const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+        const uint8_t least = difficulty == 4 ? 30 : difficulty == 3 ? 20 : 0;
+        for (const auto& player : game.listOfPlayers) {
+            if (player->IsComputer) player->IncomeModifier = std::max(player->IncomeModifier, least);
+        }
+    });
+}

@@ -1,0 +1,19 @@
+// From the menus into a battle: all lists of games end here.
+#pragma once
+
+#include <QFileInfo>
+
+// Reads a saved game and opens its battle. When that fails it tells why, and the present game stays as it is.
+void OpenSave(const QFileInfo& save);
+
+// The loaded scenario as a single game.
+struct StandaloneOptions {
+    bool isFreeForAll = false;
+    bool locksRules = false;
+    bool isHotSeat = false;
+};
+void StartStandalone(const StandaloneOptions& options);
+// As the first one of a campaign that the country's person leads.
+void StartCampaign(const QString& country);
+// A person plays its first nation; nothing of the player's last choices counts there.
+void OpenTutorial(const QFileInfo& scenario);

@@ -1,0 +1,48 @@
+#include "menus/scenario_picture.h"
+
+#include "base/files.h"
+#include "base/hash.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "host/assets.h"
+#include "view/overview_picture.h"
+
+#include <QBuffer>
+#include <QDateTime>
+#include <QDir>
+
+namespace {
+
+constexpr double kWide = 720;
+
+// Named by the file and its last change. The older pictures of the same file go.
+QString PlaceInCache(const QFileInfo& scenario) {
+    const QDir folder(Files::DataFolder() + "/Map pictures");
+    const QString file = Sha256(scenario.filePath().toUtf8()).toHex().left(16);
+    const QString name =
+        file + '-' + QString::number(scenario.lastModified().toMSecsSinceEpoch(), 36) + ".png";
+    for (const QString& older : folder.entryList({file + "-*"})) {
+        if (older != name) QFile::remove(folder.filePath(older));
+    }
+    return folder.filePath(name);
+}
+
+}  // namespace
+
+QString PackedScenarioPicture(const QFileInfo& scenario) {
+    const QString path = "CampaignMaps/" + scenario.fileName();
+    const bool isOurs = scenario.filePath().startsWith(Assets::ContentFolder() + '/');
+    return isOurs && Assets::FindSprite(path) ? path : QString();
+}
+
+QString ScenarioPicture(const QFileInfo& scenario, const Map& map) {
+    const QString packed = PackedScenarioPicture(scenario);
+    if (!packed.isEmpty()) return packed;
+    const QString place = PlaceInCache(scenario);
+    if (QFileInfo::exists(place)) return place;
+    QByteArray bytes;
+    QBuffer buffer(&bytes);
+    DrawOverview(map, kWide / HexLayout::MapArea(map.SizeX, map.SizeY).width()).save(&buffer, "PNG");
+    Files::Write(place, bytes);
+    return place;
+}

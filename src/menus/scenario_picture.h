@@ -1,0 +1,10 @@
+// The picture of a scenario's map: the one that came with it, or one drawn from the map and kept.
+#pragma once
+
+#include <QFileInfo>
+#include <QString>
+
+struct Map;
+
+QString PackedScenarioPicture(const QFileInfo& scenario);  // empty for one that isn't the program's own
+QString ScenarioPicture(const QFileInfo& scenario, const Map& map);

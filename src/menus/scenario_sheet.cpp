@@ -1,0 +1,47 @@
+#include "menus/scenario_sheet.h"
+
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/world/map.h"
+#include "i18n/localization_manager.h"
+#include "menus/scenario_picture.h"
+
+namespace {
+
+using L = LocalizationManager;
+
+QString SizeOf(const Map& map) {
+    const int hexes = map.SizeX * map.SizeY;
+    const char* size = hexes <= 1000    ? "txt-size small"
+                       : hexes <= 10000 ? "txt-size medium"
+                       : hexes <= 30000 ? "txt-size large"
+                                        : "txt-size huge";
+    return L::Translate("txt-map size") + QString("%1 x %2 - ").arg(map.SizeX).arg(map.SizeY) +
+           L::Translate(size);
+}
+
+}  // namespace
+
+void ScenarioSheet::Describe(const QFileInfo& file) {
+    const Map& map = *GameData::Instance().map;
+    map_Image.SetPath(ScenarioPicture(file, map));
+    scenarioName_Text = Markup::Escape(L::GetLocalizedScenario(file));
+    date = L::GetLocalizedDate(map.Date);
+    turns = map.NumberOfTurnsToWin > 0
+                ? L::Translate("txt-turns") + ": " + QString::number(map.NumberOfTurnsToWin)
+                : QString();
+    mapSizeText = SizeOf(map);
+    description = Markup::Escape(map.ScenarioDescription);
+}
+
+void ScenarioSheet::Clear() {
+    map_Image.SetPath("CampaignMaps/Europe");
+    for (Label* label : {&scenarioName_Text, &date, &turns, &mapSizeText, &description}) *label = QString();
+}
+
+void LoadScenario(const QFileInfo& file) {
+    GameData& game = GameData::Instance();
+    game.Load(file.filePath());
+    GameData::ReleaseReplacedGame();  // no battle shows it
+    game.map->FileName = Utils::GetFileNameWithoutExtension(file);
+}

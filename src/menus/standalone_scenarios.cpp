@@ -1,0 +1,246 @@
+#include "menus/standalone_scenarios.h"
+
+#include "base/files.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/persistence/scenario_files.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/desktop.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/folder_watch.h"
+#include "menus/menu_entry.h"
+#include "menus/open_battle.h"
+#include "menus/scenario_picture.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+#include <QDir>
+
+static const InScene<StandaloneScenariosMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kEntry({.section = MenuSection::Play,
+                               .place = 20,
+                               .icon = "map",
+                               .caption = "btn-standalone scenarios",
+                               .panel = [] { return StandaloneScenariosMenu::instance; }});
+
+namespace {
+
+using L = LocalizationManager;
+
+constexpr float kLeastIncome = 1, kMostIncome = 50;  // tenths of what a nation earns
+
+QString MapsFolder() {
+    return Files::DataFolder() + "/Maps";
+}
+
+QString GroupOf(const QFileInfo& file) {
+    const QString folder = file.dir().dirName();
+    return folder == "Standalone Scenarios" ? L::Translate("txt-standalone scenarios")
+           : folder == "Maps"               ? L::Translate("txt-tag maps")
+                                            : folder;
+}
+
+// "/Campaigns/Nazi Germany/Western/1940/…": the side that a campaign's scenario is made for
+QString SideOf(const QFileInfo& file) {
+    return L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
+}
+
+QString NameOf(const QFileInfo& file) {
+    return L::GetLocalizedScenario(file).replace('_', ' ').trimmed();
+}
+
+}  // namespace
+
+void ScenarioRow::Offer(const QFileInfo& scenario, const QString& name) {
+    file = scenario;
+    choose.SetText(Markup::Escape(name));
+    picture = PackedScenarioPicture(scenario);
+    const auto& won = PlayerSettings::Instance().CompletedScenarioz;
+    const QString* sides = won.find(Utils::GetFileNameWithoutExtension(scenario));
+    wonAllies.SetVisible(sides && sides->contains("Allies"));
+    wonAxis.SetVisible(sides && sides->contains("Axis"));
+}
+
+void ScenarioRow::SetChosen(bool isChosen) {
+    if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
+}
+
+void NationRow::ShowIncome() {
+    income.SetValueWithoutNotify(player->IncomeModifier);
+    incomeText = QString::number(player->IncomeModifier * 10) + '%';
+}
+
+void StandaloneScenariosMenu::OnCreate() {
+    instance = this;
+    mapSearch_inputfield.onValueChanged = [this](const QString&) { RefreshListOfMaps(); };
+    LocalizeTooltip(browse, "txt-tag maps");
+    browse.onClick = [] {
+        Sounds::PlayUISound("Click");
+        Desktop::OpenFolder(MapsFolder());
+    };
+    const auto prepare = [this](Toggle& toggle, const char* tooltip) {
+        LocalizeTooltip(toggle, tooltip);
+        toggle.onValueChanged = [this](bool) { Sounds::PlayUISound("Click"); };
+    };
+    prepare(FFAToggle, "tooltip-ffa");
+    prepare(lockFileToggle, "tooltip-lock file");
+    prepare(offlineMultiplayerToggle, "tooltip-offline multiplayer");
+    Localize(startButton, "btn-start game");
+    startButton.onClick = [this] { Start2PlayersGame(); };
+    loadingScenarioPanel.SetVisible(false);
+    ShowChoice(false);
+}
+
+void StandaloneScenariosMenu::OnDestroy() {
+    instance = nullptr;
+}
+
+void StandaloneScenariosMenu::OnShow() {
+    MenuPanel::OnShow();
+    selectedMap_.reset();
+    ShowChoice(false);
+    mapSearch_inputfield.SetValueWithoutNotify("");
+    StartRoutine(CR_CheckFiles());
+}
+
+Routine StandaloneScenariosMenu::CR_CheckFiles() {
+    FolderWatch maps(MapsFolder());
+    while (shown()) {
+        if (maps.HasChanged()) RefreshListOfMaps();
+        co_await RealSeconds(0.3f);
+    }
+}
+
+void StandaloneScenariosMenu::ShowChoice(bool isThere) {
+    startButton.SetVisible(isThere);
+    ironman.SetVisible(isThere);
+    for (Toggle* toggle : {&FFAToggle, &lockFileToggle, &offlineMultiplayerToggle})
+        toggle->SetVisible(isThere);
+    if (isThere) return;
+    sheet.Clear();
+    nations.Clear();
+}
+
+// What is being set up stays as it is.
+void StandaloneScenariosMenu::RefreshListOfMaps() {
+    scenarios.Clear();
+    List(Utils::GetAllCustomUserMadeMaps(), GroupOf, NameOf);
+    auto campaigns = Utils::GetAllCampaignMaps();
+    std::stable_sort(campaigns.begin(), campaigns.end(), [](const QFileInfo& one, const QFileInfo& other) {
+        return one.fileName().localeAwareCompare(other.fileName()) < 0;
+    });
+    List(
+        campaigns, [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); },
+        [](const QFileInfo& file) { return NameOf(file) + " - " + SideOf(file); });
+}
+
+void StandaloneScenariosMenu::List(const std::vector<QFileInfo>& files,
+                                   const std::function<QString(const QFileInfo&)>& group,
+                                   const std::function<QString(const QFileInfo&)>& name) {
+    const QLocale culture = L::GetCultureInfo();
+    const QString wanted = culture.toLower(mapSearch_inputfield.value().trimmed());
+    QString lastGroup;
+    for (const QFileInfo& file : files) {
+        const QString shownName = name(file);
+        if (!culture.toLower(shownName).contains(wanted)) continue;
+        if (const QString heading = group(file); heading != std::exchange(lastGroup, heading))
+            scenarios.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(heading); });
+        scenarios.Add([&](ScenarioRow& row) {
+            row.Offer(file, shownName);
+            row.choose.onClick = [this, file] { MapChoice(file); };
+            row.SetChosen(selectedMap_ == file);
+        });
+    }
+}
+
+void StandaloneScenariosMenu::MapChoice(const QFileInfo& file) {
+    Sounds::PlayUISound("Click");
+    CR_loadingMap_.Stop();
+    for (ScenarioRow& row : scenarios) row.SetChosen(row.file == file);
+    CR_loadingMap_ = StartRoutine(CR_LoadMap(file));
+}
+
+Routine StandaloneScenariosMenu::CR_LoadMap(QFileInfo file) {
+    selectedMap_.reset();
+    ShowChoice(false);
+    loadingScenarioPanel.SetVisible(true);
+    co_await NextFrame();
+    co_await NextFrame();  // now it has been drawn
+    try {
+        LoadScenario(file);
+        sheet.Describe(file);
+        selectedMap_ = file;
+    } catch (const std::exception& error) {
+        Log::Error(QString::fromUtf8(error.what()));
+        Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
+    }
+    loadingScenarioPanel.SetVisible(false);
+    if (!selectedMap_) co_return;
+    ListNations();
+    ShowChoice(true);
+    RefreshStart();
+}
+
+void StandaloneScenariosMenu::ListNations() {
+    const auto& players = GameData::Instance().listOfPlayers;
+    for (const auto& player : players) {
+        player->IsPlayingFirst = player == players.front();
+        player->IsComputer = true;
+        player->SetDefaultIncomeModifier();
+        nations.Add([&](NationRow& row) {
+            row.player = player.get();
+            row.flag.SetPath("Flags/" + player->Country.text());
+            row.country = Markup::Escape(L::GetLocalizedCountry(player->Country.text()));
+            row.isPerson.onValueChanged = [this, &row](bool value) { ChangeConfiguration(row, value); };
+            row.playsFirst.SetValueWithoutNotify(player->IsPlayingFirst);
+            row.playsFirst.SetTooltip(L::Translate("txt-plays first"));
+            row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(*row.player); };
+            row.income.SetRange(kLeastIncome, kMostIncome, true);
+            row.income.SetTooltip(L::Translate("txt-income"));
+            row.income.onValueChanged = [this, &row](float value) { ChangePlayerIncome(row, value); };
+            row.ShowIncome();
+        });
+    }
+}
+
+void StandaloneScenariosMenu::ChangeConfiguration(NationRow& nation, bool isPerson) {
+    Sounds::PlayUISound("Click");
+    nation.player->IsComputer = !isPerson;
+    nation.player->SetDefaultIncomeModifier();
+    nation.ShowIncome();
+    RefreshStart();
+}
+
+void StandaloneScenariosMenu::ChangePlayerIncome(NationRow& nation, float tenths) {
+    nation.player->IncomeModifier = uint8_t(tenths);
+    nation.ShowIncome();
+    ironman.RefreshIronMan();
+}
+
+void StandaloneScenariosMenu::SetPlaysFirst(const Player& first) {
+    Sounds::PlayUISound("Click");
+    for (NationRow& nation : nations) {
+        nation.player->IsPlayingFirst = nation.player == &first;
+        nation.playsFirst.SetValueWithoutNotify(nation.player->IsPlayingFirst);
+    }
+    ironman.RefreshIronMan();
+}
+
+void StandaloneScenariosMenu::RefreshStart() {
+    ironman.RefreshIronMan();
+    bool hasPerson = false;
+    for (const NationRow& nation : nations) hasPerson |= !nation.player->IsComputer;
+    startButton.SetWanted(hasPerson);
+}
+
+void StandaloneScenariosMenu::Start2PlayersGame() {
+    if (!selectedMap_) return;
+    Sounds::PlayUISound("Click");
+    StartStandalone({.isFreeForAll = FFAToggle.value(),
+                     .locksRules = lockFileToggle.value(),
+                     .isHotSeat = offlineMultiplayerToggle.value()});
+}

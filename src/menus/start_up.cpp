@@ -1,0 +1,70 @@
+#include "menus/start_up.h"
+
+#include "base/files.h"
+#include "base/log.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/device.h"
+
+#include <QDir>
+
+namespace {
+
+void ForgetLastGame() {
+    Session& session = Session::now();
+    session.stopwatchAttackMovement.Restart();
+    session.isLoadedGame = session.isEditor = session.isNATO = session.IsAIOnly = false;
+    session.currPlayer = session.humanPlayer = session.playerNeedsToRedeployItsUnitsNow = nullptr;
+    session.listOfPlayersToBeSavedBetweenCampaign.clear();
+    GameData::Instance().ResetData();
+    GameData::ReleaseReplacedGame();
+}
+
+void CreateFolder(const QString& path) {
+    if (!QDir().mkpath(path)) throw FileError("The folder can't be created: " + path, path);
+}
+
+void CreateAllDirectories() {
+    const QString data = Files::DataFolder();
+    for (const char* folder : {"/Maps", "/Saves", "/MODS", "/Screenshots", "/Standalone Scenarios"})
+        CreateFolder(data + folder);
+    for (const char* country : {"Nazi Germany", "Soviet Union", "Great Britain", "USA", "Japan"}) {
+        for (const char* front : {"Eastern", "Western"}) {
+            for (int year = 1939; year <= 1945; ++year)
+                CreateFolder(QString("%1/Campaigns/%2/%3/%4").arg(data, country, front).arg(year));
+        }
+    }
+}
+
+// Of older versions. Links are removed, never followed.
+void RemoveOldFolders() {
+    for (const char* folder : {"/Campaign", "/Official Maps"}) {
+        const QString path = Files::DataFolder() + folder;
+        const bool isLink = QFileInfo(path).isSymLink();
+        if (isLink ? !QFile::remove(path) : !QDir(path).removeRecursively())
+            throw FileError("The folder can't be removed: " + path, path);
+    }
+}
+
+void LoadSettings() {
+    PlayerSettings::Load();
+    Screen::SetVerticalSync(PlayerSettings::Instance().VsyncValue);
+}
+
+}  // namespace
+
+QStringList StartUp() {
+    ForgetLastGame();
+    QStringList problems;
+    for (const auto step : {LoadSettings, CreateAllDirectories, RemoveOldFolders, WriteAllFilesToDisk}) {
+        try {
+            step();
+        } catch (const std::exception& error) {
+            problems << QString::fromUtf8(error.what());
+            Log::Error(problems.back());
+        }
+    }
+    return problems;
+}

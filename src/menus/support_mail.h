@@ -1,0 +1,7 @@
+// A letter to the support, begun with what the support needs to know.
+#pragma once
+
+#include <QString>
+
+QString MailToEncode(const QString& text);  // for a mailto: address
+void ContactSupport();

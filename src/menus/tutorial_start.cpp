@@ -1,0 +1,21 @@
+// "Tutorial": its map, with the first nation for the person.
+#include "core/persistence/scenario_files.h"
+#include "menus/menu_entry.h"
+#include "menus/open_battle.h"
+
+namespace {
+
+void StartTutorial() {
+    const auto maps = Utils::GetAllCustomUserMadeMaps();
+    const auto tutorial = std::find_if(
+        maps.begin(), maps.end(), [](const QFileInfo& file) { return file.fileName().contains("Tutorial"); });
+    if (tutorial != maps.end()) OpenTutorial(*tutorial);
+}
+
+const MenuEntry kEntry({.section = MenuSection::Play,
+                        .place = 50,
+                        .icon = "book",
+                        .caption = "btn-tutorial",
+                        .press = StartTutorial});
+
+}  // namespace
