@@ -17,6 +17,8 @@
 #include <QCoreApplication>
 #include <QFileInfo>
 #include <QMouseEvent>
+#include <QOpenGLContext>
+#include <QOpenGLFunctions>
 #include <QQmlEngine>
 #include <QScreen>
 #include <QThread>
@@ -90,6 +92,18 @@ GameWindow::GameWindow(const QSize& size)
     setInitialProperties({{"stage", QVariant::fromValue(stage_.get())}});
     setSource(QUrl::fromLocalFile(Beside("screens/style/Stage.qml")));
     stage_->SetTable(*rootObject()->findChild<QQuickItem*>("table"));
+
+    // Only the thread that draws may ask.
+    connect(
+        this, &QQuickWindow::sceneGraphInitialized, this,
+        [this] {
+            const QOpenGLContext* graphics = QOpenGLContext::currentContext();
+            if (!graphics) return;
+            const QString name = QString::fromLatin1(
+                reinterpret_cast<const char*>(graphics->functions()->glGetString(GL_RENDERER)));
+            QMetaObject::invokeMethod(this, [this, name] { graphicsDevice_ = name; });
+        },
+        Qt::DirectConnection);
 
     // Not at once: the frame that ends the game is still being drawn.
     quitListener_ = Host::onQuit += [] { QTimer::singleShot(0, qApp, &QCoreApplication::quit); };

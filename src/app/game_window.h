@@ -25,6 +25,8 @@ class GameWindow : public QQuickView {
     void SetMaxFrameRate(int frames) { maxFrameRate_ = frames; }  // a second; 0 for as many as can be
     void SetBeats(int beats) { beats_ = beats; }  // of the screen for each frame, when above 1
 
+    const QString& graphicsDevice() const { return graphicsDevice_; }  // none before the first frame
+
     // What a player would see; the window need not be shown.
     QImage Shot();
 
@@ -45,6 +47,7 @@ class GameWindow : public QQuickView {
     RestingFinger finger_;
     QElapsedTimer sinceStep_, sinceDrawn_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw
+    QString graphicsDevice_;
     int maxFrameRate_ = 0;
     int beats_ = 1;
     int quitListener_ = 0;

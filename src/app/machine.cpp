@@ -68,6 +68,7 @@ Machine::Machine(GameWindow& window) {
         modes.push_back(whole);
         return modes;
     });
+    ports_.Install(Device::GraphicsDevice, [&] { return window.graphicsDevice(); });
     ports_.Install(Screen::SetMode, [&](QSize size, bool isFullScreen) {
         // A full screen keeps the desktop's own resolution: the interface has its scale.
         window.setVisibility(isFullScreen ? QWindow::FullScreen : QWindow::Windowed);

@@ -47,3 +47,8 @@ bool Device::IsHandheld() {
 QString Device::ProgramVersion() {
     return QCoreApplication::applicationVersion();
 }
+
+bool Device::HasGraphicsCard() {
+    const QString name = GraphicsDevice();
+    return !name.contains("llvmpipe") && !name.contains("softpipe") && !name.contains("SwiftShader");
+}

@@ -44,5 +44,6 @@ int MemoryMegabytes();
 bool IsHandheld();  // a phone or a tablet
 QString ProgramVersion();
 inline Port<QString()> GraphicsDevice{"Device::GraphicsDevice"};
+bool HasGraphicsCard();  // or else the processor draws
 
 }  // namespace Device

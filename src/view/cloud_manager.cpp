@@ -27,7 +27,8 @@ constexpr float kFineSpeed = 1.65f;  // of the fine shapes, by that of the whole
 constexpr float kFadeSeconds = 5;    // from clear to bad weather
 constexpr float kHighest = 500;      // half the height of the largest view that has clouds
 constexpr float kDesktopScale = 0.25f, kHandheldScale = 0.1f;  // of their picture, by the screen
-constexpr double kLeastDrift = 2;  // pixels; a shorter way is not worth drawing the window anew
+// Pixels; a shorter way is not worth drawing the window anew, least of all where the processor draws it.
+constexpr double kLeastDrift = 1, kLeastDrawnDrift = 6;
 
 // By the zoom, from the closest to the farthest
 const Curve kOpacity{{{0, 0.06f}, {0.25f, 0.21f}, {1, 0.28f}}};
@@ -63,7 +64,8 @@ void CloudManager::OnLateFrame() {
         const CloudLook look = LookNow(bad);
         const double pixel = look.view.height() / look.screen.height();
         hasChanged |= look.view != look_.view || look.amount != look_.amount ||
-                      double(look.drift - look_.drift) >= kLeastDrift * pixel;
+                      double(look.drift - look_.drift) >=
+                          pixel * (Device::HasGraphicsCard() ? kLeastDrift : kLeastDrawnDrift);
         if (hasChanged) look_ = look;
     }
     if (hasChanged) Q_EMIT changed();
