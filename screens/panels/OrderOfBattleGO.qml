@@ -84,8 +84,8 @@ Item {
                     Health { anchors.verticalCenter: parent.verticalCenter; row: slot.row }
                     Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.unitXP_text; kind: "small"; wrapMode: Text.NoWrap }
                     Picture { anchors.verticalCenter: parent.verticalCenter; model: slot.row.level_image; height: 18 }
-                    Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.displayName_text; kind: "small"; color: Style.chalkDim; wrapMode: Text.NoWrap }
                     Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.heroName_text; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap }
+                    Label { anchors.verticalCenter: parent.verticalCenter; width: Math.min(implicitWidth, parent.width - x); model: slot.row.displayName_text; kind: "small"; color: Style.chalkDim; wrapMode: Text.NoWrap; elide: Text.ElideRight }
                 }
                 Row {
                     id: orders

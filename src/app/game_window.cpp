@@ -184,8 +184,22 @@ void GameWindow::RefreshSafeArea() {
         {area.left() / ratio, height() - area.bottom() / ratio, area.width() / ratio, area.height() / ratio});
 }
 
+namespace {
+
+bool IsEscape(const QEvent& event) {
+    return event.type() == QEvent::KeyPress && static_cast<const QKeyEvent&>(event).key() == Qt::Key_Escape;
+}
+
+}  // namespace
+
 bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::Resize) RefreshSafeArea();
+    if (IsEscape(*event)) {
+        // An open list that it closes keeps it from the game.
+        const bool result = QQuickView::event(event);
+        if (!event->isAccepted()) input_.Hear(*event, *this);
+        return result;
+    }
     input_.Hear(*event, *this);
     FollowPointer(*event);
     if (event->type() == QEvent::Close) {

@@ -32,7 +32,7 @@ struct LoadoutLook {
     const char* text;
 };
 constexpr LoadoutLook kLoadouts[] = {
-    {Loadout::Veteran, "UI/Ranks/3", "tooltip-veterans option"},
+    {Loadout::Veteran, "UI/Ranks/Outline/3", "tooltip-veterans option"},
     {Loadout::Winter, "UI/Options/Winter", "tooltip-winter trained option"},
     {Loadout::Mountaineer, "UI/Options/Mountaineer", "tooltip-mountaineer option"},
     {Loadout::Political, nullptr, "tooltip-political unit option"},

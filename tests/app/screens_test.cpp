@@ -200,6 +200,18 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     EXPECT_FALSE(Pointer::IsOverInterface());
 }
 
+TEST_F(ScreensTest, EscapeClosesAnOpenListBeforeThePanelAroundIt) {
+    panel.dropdown.SetOptions({"Finland", "Norway"});
+    Show("Dropdown { model: panel.dropdown }");
+    Click(Place(0, 0.5, 0.5));
+    for (const bool isForTheGame : {false, true}) {
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_Escape, Qt::NoModifier);
+        QCoreApplication::sendEvent(&window, &key);
+        Host::Frame(0.01);
+        EXPECT_EQ(Input::WasPressed(KeyCode::Escape), isForTheGame);
+    }
+}
+
 TEST_F(ScreensTest, AFewTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
     World world(30, 20);
     world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 9, 4);
