@@ -16,7 +16,9 @@ Item {
         tip: qsTr("btn-map layers")
         onClicked: Desk.isUnfolded = !Desk.isUnfolded
     }
+    Binding { target: Desk; property: "switchesEnd"; value: desk.y + desk.height }
     Frame {
+        id: desk
         visible: !Desk.isLow || (Desk.isUnfolded && !Desk.hasUnit)
         anchors { right: parent.right; top: parent.top; rightMargin: Desk.isLow ? 56 : 12; topMargin: Desk.isLow ? Style.topBar + 4 : 58 }
         padding: 7

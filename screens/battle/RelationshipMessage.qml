@@ -7,6 +7,13 @@ Item {
     required property QtObject panel
     readonly property int level: 1
 
+    component Words: Label {
+        model: screen.panel.text
+        kind: "heading"
+        color: Style.ink
+        horizontalAlignment: Text.AlignHCenter
+    }
+
     Paper {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.horizontalCenterOffset: screen.panel.place % 5 * 18
@@ -18,19 +25,16 @@ Item {
             id: column
             anchors { left: parent.left; right: parent.right; top: parent.top; margins: 20 }
             spacing: 14
-            Row {
+            Row {  // who, what, whom
+                id: news
+                readonly property bool isMutual: screen.panel.Player2.visible
                 anchors.horizontalCenter: parent.horizontalCenter
-                spacing: 26
-                Picture { model: screen.panel.Player1; height: 64 }
-                Picture { model: screen.panel.Player2; height: 64 }
+                spacing: 18
+                Picture { id: first; anchors.verticalCenter: parent.verticalCenter; model: screen.panel.Player1; height: 60 }
+                Words { visible: news.isMutual; anchors.verticalCenter: parent.verticalCenter; width: column.width - 2 * (first.width + news.spacing) }
+                Picture { anchors.verticalCenter: parent.verticalCenter; model: screen.panel.Player2; height: 60 }
             }
-            Label {
-                width: parent.width
-                model: screen.panel.text
-                kind: "heading"
-                color: Style.ink
-                horizontalAlignment: Text.AlignHCenter
-            }
+            Words { visible: !news.isMutual; width: parent.width }
             Button { anchors.horizontalCenter: parent.horizontalCenter; model: screen.panel.close_button }
         }
     }

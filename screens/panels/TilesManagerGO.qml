@@ -4,12 +4,12 @@ import "../style"
 Item {
     id: towns
     required property QtObject panel
-    readonly property bool choosesReceiver: panel.receivers.count > 0
 
-    Frame {
-        anchors { right: parent.right; top: parent.top; rightMargin: 12; topMargin: 58 }
+    Frame {  // between the map's switches and the small map
+        readonly property int room: parent.height - anchors.topMargin - (Desk.isLow ? 6 : 354)
+        anchors { right: parent.right; top: parent.top; rightMargin: Desk.isLow ? 6 : 12; topMargin: Desk.isLow ? Style.topBar + 4 : Desk.switchesEnd + 8 }
         width: 372
-        height: Math.min(parent.height - 70, content.height + 74)
+        height: Math.min(Math.max(room, 280), content.height + 74)
         title: qsTr("txt-tiles management")
         iconName: "flag"
         padding: 12
@@ -54,25 +54,12 @@ Item {
         }
     }
 
-    Frame {  // who is to have it
-        visible: towns.choosesReceiver
-        anchors { right: parent.right; top: parent.top; rightMargin: 392; topMargin: 58 }
-        width: 280
-        height: Math.min(parent.height - 70, towns.panel.receivers.count * 41 + 74)
-        title: qsTr("txt-tiles give to")
-        padding: 12
-        closes: true
+    Receivers {
+        anchors.fill: parent
+        visible: receivers.count > 0
+        gift: towns.panel.gift.text
+        receivers: towns.panel.receivers
         onCloseAsked: towns.panel.cancelTransfer.Click()
-        RowList {
-            anchors.fill: parent
-            model: towns.panel.receivers
-            delegate: Item {
-                id: receiver
-                required property QtObject row
-                width: ListView.view.width - 10; height: 40
-                Button { anchors.fill: parent; model: receiver.row.give }
-                Picture { x: 10; anchors.verticalCenter: parent.verticalCenter; model: receiver.row.flag; height: 18 }
-            }
-        }
+        onVisibleChanged: if (visible) place()
     }
 }

@@ -6,4 +6,5 @@ QtObject {
     property bool isLow  // a phone held sideways
     property bool hasUnit  // the lower edge belongs to the selected unit
     property bool isUnfolded  // on a phone: the map's switches and tools
+    property real switchesEnd  // how far down the map's switches reach
 }

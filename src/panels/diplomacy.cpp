@@ -69,11 +69,14 @@ void Show(Rows<NationBadge>& badges, const std::vector<Player*>& nations) {
     for (const Player* nation : nations) AddBadge(badges, *nation);
 }
 
+constexpr char kTooDear[] = "#e58a70";
+
 void Write(DecisionNote& note, const Terms& terms, const QStringList& sentences,
            const std::vector<Player*>& nations = {}) {
     note.words = Joined(sentences);
     note.price = QString::number(terms.price);
     note.price.SetVisible(terms.price > 0);
+    note.price.SetColor(terms.areRefused() ? kTooDear : "");
     Show(note.nations, nations);
 }
 
@@ -292,7 +295,7 @@ namespace {
 
 void NotePeace(DecisionNote& note, const Player& player, const Player& enemy) {
     const PeaceReckoning reckoning = ReckonPeace(player, enemy);
-    Write(note, {reckoning.price, {}},
+    Write(note, AskPeace(player, enemy),
           {Fill("txt-peace reckoning", QString::number(reckoning.ownYield),
                 QString::number(reckoning.enemyYield)),
            reckoning.hasGoodDiplomats ? L::Translate("txt-peace good diplomats") : QString(),

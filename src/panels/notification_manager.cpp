@@ -35,6 +35,16 @@ void ShowPlaceOf(const Notification& notification) {
     if (Tile* tile = GameData::Instance().map->FindTile(hex.x(), hex.y())) tile->tileGO->HighlightTile();
 }
 
+// What joining a faction means.
+QString DescribeAlignment(const Player& player, Symbol faction) {
+    QStringList enemies;
+    for (const Player* enemy : ForecastFaction(player, faction).enemies) {
+        enemies << LocalizationManager::GetLocalizedCountry(enemy->Country);
+    }
+    if (enemies.isEmpty()) return LocalizationManager::Translate("txt-faction at peace");
+    return LocalizationManager::Translate("txt-faction wars") + ' ' + enemies.join(", ") + '.';
+}
+
 }  // namespace
 
 void NotificationButtonGO::Setup(const std::shared_ptr<Notification>& notification) {
@@ -90,13 +100,15 @@ void NotificationManager::AskToJoinFaction(const Notification& notification) {
     const Symbol name = notification.SenderName;
     const Player* sender = GameData::Instance().TryFindPlayerByName(name);
     if (!sender) return;
-    Dialogs::ShowConfirmationWindow(
-        LocalizationManager::Translate("info-confirmation join alliance") +
-            Markup::Escape(LocalizationManager::GetLocalizedFaction(sender->Faction)),
-        [this, name, owner = notification.OwnerName] {
-            // The turn may have passed on meanwhile.
-            if (Session::now().currPlayer->Name == owner) ConfirmJoinFaction(name);
-        });
+    const QString faction = LocalizationManager::GetLocalizedFaction(sender->Faction);
+    const QString meaning = DescribeAlignment(*Session::now().currPlayer, sender->Faction);
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-confirmation join alliance") +
+                                        Markup::Escape(faction + "\n" + meaning),
+                                    [this, name, owner = notification.OwnerName] {
+                                        // The turn may have passed on meanwhile.
+                                        if (Session::now().currPlayer->Name == owner)
+                                            ConfirmJoinFaction(name);
+                                    });
 }
 
 void NotificationManager::ConfirmJoinFaction(Symbol senderName) {

@@ -19,7 +19,9 @@
 #include "view/camera_go.h"
 
 static const InScene<TilesManagerGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kManners({.panel = [] { return TilesManagerGO::instance; }, .closesOthers = true});
+static const PanelButton kManners({.panel = [] { return TilesManagerGO::instance; },
+                                   .givesWay = true,
+                                   .closesOthers = true});
 
 namespace {
 
@@ -31,6 +33,11 @@ Player& Current() {
 
 QString CountryOf(const Player& player) {
     return Markup::Escape(L::GetLocalizedCountry(player.Country));
+}
+
+QString NameOf(const Tile& tile) {
+    const QString kind = tile.GetLocalizedDisplayName();
+    return Markup::Escape(tile.CityName.isEmpty() ? kind : tile.CityName + " - (" + kind + ")");
 }
 
 bool IsOurs(const Tile& tile) {
@@ -74,8 +81,7 @@ void HideRing(const TileGO& hex) {
 void TileTransferSlotGO::Setup(TileGO& tileGO) {
     hex = &tileGO;
     const Tile& tile = *tileGO.tile;
-    const QString kind = tile.GetLocalizedDisplayName();
-    text = Markup::Escape(tile.CityName.isEmpty() ? kind : tile.CityName + " - (" + kind + ")");
+    text = NameOf(tile);
     image.SetPath("Flags/" + tile.ownerPlayer->Country.text());
     const bool isOurs = IsOurs(tile);
     transfer_button.SetVisible(isOurs);
@@ -178,6 +184,7 @@ void TilesManagerGO::ReorganizeSlots() {
     }
     QStringList known;
     for (TileTransferSlotGO& town : towns) {
+        town.Setup(*town.hex);  // another town may have used up the money
         QStringList headings{
             L::Translate(IsOurs(*town.hex->tile) ? "txt-tiles transfers" : "txt-tiles requests")};
         if (town.annex_button.visible()) headings << L::Translate("txt-tiles annexations");
@@ -198,13 +205,15 @@ void TakeOut(TileGO& hex) {
 
 void TilesManagerGO::Transfer(TileGO& hex) {
     Sounds::PlayUISound("Click");
+    gift = NameOf(*hex.tile);
     receivers.Clear();
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         if (player.get() == &Current() || AskTransfer(*hex.tile, *player).areRefused()) continue;
-        receivers.Add([&](TransferReceiver& receiver) {
+        receivers.Add([&](ReceiverSlot& receiver) {
+            receiver.isAlly = Current().IsAlliedWith(player.get());
             receiver.flag.SetPath("Flags/" + player->Country.text());
-            receiver.give.SetText(CountryOf(*player));
-            receiver.give.onClick = [this, &hex, name = player->Name] {
+            receiver.button.SetText(CountryOf(*player));
+            receiver.button.onClick = [this, &hex, name = player->Name] {
                 Player* receiver = GameData::Instance().TryFindPlayerByName(name);
                 receivers.Clear();
                 if (receiver && IsGranted(TransferTile(hex, *receiver))) TakeOut(hex);

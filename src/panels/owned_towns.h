@@ -4,7 +4,7 @@
 
 #include "base/symbol.h"
 #include "host/component.h"
-#include "host/controls/controls.h"
+#include "panels/transfer_panel.h"
 
 class ConfirmationWindowGO;
 class TileGO;
@@ -36,17 +36,11 @@ class TileTransferSlotGO : public QObject {
     QString heading_;
 };
 
-// Somebody who could be given the town.
-class TransferReceiver : public QObject {
-    Q_OBJECT
-    CONTROL(Picture, flag)
-    CONTROL(Button, give)
-};
-
 class TilesManagerGO : public Component {
     Q_OBJECT
     CONTROL_ROWS(TileTransferSlotGO, towns)
-    CONTROL_ROWS(TransferReceiver, receivers)  // shown while one is being chosen
+    CONTROL(Label, gift)                   // the town for which a receiver is being chosen
+    CONTROL_ROWS(ReceiverSlot, receivers)  // for it
     CONTROL(Label, hint)
     CONTROL(Button, close)
     CONTROL(Button, cancelTransfer)

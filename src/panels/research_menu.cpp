@@ -260,7 +260,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     }
 
     const bool isUnderWay = slot.state == ResearchUnitSlot::UnderWay;
-    const int turns = isUnderWay ? GetRemainingResearchTurns(nation, *unit) : GetResearchTurns(nation, *unit);
+    const int turns = GetResearchTurns(nation, *unit);
     const Date done = TheMap().Date.addDays(int64_t(turns) * TheMap().NumberOfDaysThatGoesByPerTurn);
     researchTime.SetVisible(slot.state != ResearchUnitSlot::Known);
     researchTime = Text("txt-turns to research") + QString::number(turns);

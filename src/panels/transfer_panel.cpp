@@ -22,10 +22,6 @@ void TransferPanel::OnDestroy() {
     instance = nullptr;
 }
 
-int TransferPanel::columns() const {
-    return std::clamp(receivers.size() / 2, 1, 3);
-}
-
 void TransferPanel::ManageTransferPanel(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
     if (!unit || !unit->OwnerPlayer) return;

@@ -23,13 +23,11 @@ class TransferPanel : public Component {
     CONTROL(Label, unitName_text)
     CONTROL_ROWS(ReceiverSlot, receivers)
     CONTROL(Button, close)
-    Q_PROPERTY(int columns READ columns NOTIFY opened)
 
   public:
     static inline TransferPanel* instance = nullptr;
 
     void ManageTransferPanel(const std::shared_ptr<Unit>& unit);
-    int columns() const;
 
     Listeners<> onTransferred;
 

@@ -92,7 +92,7 @@ TEST_F(DiplomacyPanel, TownsArePickedOnTheMapUntilTheTurnEnds) {
     ASSERT_EQ(towns.towns.size(), 1);
     towns.towns[0].transfer_button.Click();
     ASSERT_EQ(towns.receivers.size(), 2);
-    towns.receivers[0].give.Click();
+    towns.receivers[0].button.Click();
     EXPECT_EQ(field.at(1, 1).ownerPlayer, &sweden);
     EXPECT_TRUE(towns.towns.IsEmpty());
 
@@ -100,4 +100,19 @@ TEST_F(DiplomacyPanel, TownsArePickedOnTheMapUntilTheTurnEnds) {
     Host::Frame(0.01);
     EXPECT_FALSE(HexTransfers::IsPicking());
     EXPECT_FALSE(MapGO::instance->overlays.hidesUnits);
+}
+
+TEST_F(DiplomacyPanel, ATownThatIsPaidForLeavesLessForTheNext) {
+    field.alliance("Finland", "Sweden");
+    field.nation("Sweden").town("Malmo", 2, 3);
+    for (const int column : {2, 3}) field.at(column, 3).MoneyProductionPerTurn = 10;
+    finland.MoneyAmount = 1500;
+    panel.transferVP_button.Click();
+    auto& towns = TilesManagerGO::instance->towns;
+    for (const int column : {2, 3}) HexTransfers::Pick(*field.at(column, 3).tileGO);
+    EXPECT_TRUE(towns[1].request_button.interactable());
+    towns[0].request_button.Click();
+    ConfirmationWindowGO::active->yes_button.Click();
+    ASSERT_EQ(towns.size(), 1);
+    EXPECT_FALSE(towns[0].request_button.interactable());
 }

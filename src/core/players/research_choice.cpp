@@ -41,13 +41,7 @@ void CancelResearch(Player& player, const Unit& unitClass) {
 }
 
 int GetResearchTurns(const Player& player, const Unit& unitClass) {
-    const float turns = 1 / GetResearchRate(&player, &unitClass);
-    return std::max(1, Truncate<int>(std::nearbyint(turns * 10) / 10));
-}
-
-int GetRemainingResearchTurns(const Player& player, const Unit& unitClass) {
-    const float* progress =
-        player.CurrentUnitsResearch ? player.CurrentUnitsResearch->find(unitClass.Name) : nullptr;
-    const float left = 1 - (progress ? *progress : 0);
-    return std::max(1, int(std::ceil(left / GetResearchRate(&player, &unitClass))));
+    const float done = player.CurrentUnitsResearch ? player.CurrentUnitsResearch->value(unitClass.Name) : 0;
+    const float turns = (1 - done) / GetResearchRate(&player, &unitClass);
+    return std::max(1, Truncate<int>(std::nearbyint(turns * 10) / 10));  // the pace quickens on the way
 }

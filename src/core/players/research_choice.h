@@ -20,5 +20,4 @@ Refusal AskResearch(const Player& player, const Unit& unitClass);
 bool StartResearch(Player& player, const Unit& unitClass);   // false: refused, nothing changed
 void CancelResearch(Player& player, const Unit& unitClass);  // the point comes back, the progress is lost
 
-int GetResearchTurns(const Player& player, const Unit& unitClass);           // from the start
-int GetRemainingResearchTurns(const Player& player, const Unit& unitClass);  // of one under way
+int GetResearchTurns(const Player& player, const Unit& unitClass);  // until it is known, at today's pace
