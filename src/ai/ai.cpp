@@ -68,6 +68,7 @@ void AI::StartTurn() {
     situation.player->IsEndTurnPanel = true;
     situation.engineersNeeded = false;
     situation.numberOfBorderGuardsNeeded = 0;
+    situation.currentAvailableManpower = situation.player->GetAvailableManpower();
     situation.canPerformLandings = MayLandNow(situation);
     UpdateLoadingBar(0);
     if (Peers::IsRealtimeMultiplayer() && !Utils::IsMasterClient()) return;

@@ -1,5 +1,6 @@
 #include "ai/nation/market.h"
 #include "ai/opponent.h"
+#include "units/unit_words.h"
 
 TEST(Wars, FollowHistoryAndStrength) {
     const struct {
@@ -71,4 +72,55 @@ TEST(Purchases, AtWarTheNationBuysAndPutsTheReserveBesideTheThreatenedTown) {
     EXPECT_LT(field.us().MoneyAmount, 5000);
     ASSERT_TRUE(field.hex('A').GroundUnit);
     EXPECT_EQ(field.hex('A').GroundUnit->Name, "Rifles");
+}
+
+TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
+    const struct {
+        const char* what;
+        const char* before;
+        bool isThreatened;
+        const char* after;
+    } cases[] = {{"threatened garrison", "Garrison", true, "Heavy infantry"},
+                 {"safe garrison", "Garrison", false, "Garrison"},
+                 {"threatened infantry", "Heavy infantry", true, "Heavy infantry"},
+                 {"safe infantry", "Heavy infantry", false, "Garrison"}};
+    for (const auto& one : cases) {
+        Opponent field({"A...E"});
+        field.terrain("City", field.hex('A').PosX, field.hex('A').PosY);
+        field.town('A', field.us());
+        field.hex('A').PrimaryObjective = true;
+        for (const char* name : {"Garrison", "Heavy infantry"}) {
+            const auto kind = std::make_shared<Unit>(Kinds::Infantry());
+            kind->Name = name;
+            kind->Country = "Soviet Union";
+            kind->EndUseYear = 1960;
+            kind->CustomCost = UnitWords::HasGarrison(kind->Name) ? 50 : 100;
+            Session::now().listOfAllUnits.push_back(kind);
+        }
+        Unit& unit = field.ours(With(Kinds::Infantry(), [&](Unit& unit) { unit.Name = one.before; }), 'A');
+        if (one.isThreatened) field.theirs(Kinds::Infantry(), 'E');
+        PlayerSettings::Instance().Manpower = true;
+        field.us().BonusManpower = field.us().ManpowerAvailable = 1'000'000;
+        UpgradeDowngradeUnits(field.situation());
+        EXPECT_EQ(unit.Name, one.after) << one.what;
+    }
+}
+
+TEST(Gifts, GoToPoorAlliesOfGreatPowers) {
+    Opponent field({"AB"});
+    field.alliance("Soviet Union", "Mongolia");
+    field.alliance("Soviet Union", "Yugoslavia");
+    RefreshAlliancesAndWarsForCurrentPlayers();
+    Player &poor = field.player("Mongolia"), &rich = field.player("Yugoslavia");
+    for (Player* player : {&field.us(), &poor, &rich}) player->BonusIncome = 100;
+    rich.MoneyAmount = 50;
+    field.us().MoneyAmount = 500;
+    field.map().turnCount = 1;
+    SendMoneyToAllies(field.situation());
+    EXPECT_EQ(poor.MoneyAmount, 0);
+    field.map().turnCount = 2;
+    SendMoneyToAllies(field.situation());
+    EXPECT_EQ(poor.MoneyAmount, 100);
+    EXPECT_EQ(rich.MoneyAmount, 50);
+    EXPECT_EQ(field.us().MoneyAmount, 400);
 }

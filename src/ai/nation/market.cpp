@@ -120,7 +120,7 @@ bool IsUnwantedInfantry(const Buyer& buyer, const Unit& unit) {
            (s.hasATinfantry43 && !unit.Name.text().contains("43"));
 }
 
-// One for so many units, and the first for half as many.
+// One for so many units.
 bool AreEnough(const Buyer& buyer, int32_t owned, int32_t unitsForEach) {
     return owned > 0 && buyer.CountOwn() / owned + 1 < unitsForEach;
 }

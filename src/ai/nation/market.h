@@ -32,8 +32,8 @@ struct Shopping {
 void FillCatalogue(Shopping& shopping);                                // and what it offers, in the situation
 bool IsUnitEligibleForPurchase(const Shopping& shopping, Unit& unit);  // prices the unit
 
-// The family that the nation would like a unit of; none in some years.
-Symbol ChooseCategory(Shopping& shopping);
+// The family that the nation would like a unit of, by a roll of 0 to 99; none in some years.
+Symbol ChooseCategory(Shopping& shopping, int32_t roll);
 bool ShouldWeBuy(const Situation& situation, Symbol family);  // of planes
 bool NeedsAntiAir(const Situation& situation);
 

@@ -63,9 +63,8 @@ class Statesman {
         return wanted_.types();
     }
 
-    bool IsSnowyWinter() const { return map_.IsWinter && map_.AllowSnowInWinter && map_.Date.month() >= 11; }
-
   private:
+    bool IsSnowyWinter() const { return map_.IsWinter && map_.AllowSnowInWinter && map_.Date.month() >= 11; }
     bool Is(Symbol country) const { return player_.Country == country; }
 
     void ConsiderHomeland() {
@@ -167,22 +166,14 @@ class Statesman {
     Candidates wanted_;
 };
 
-// They are born on skis.
-bool KnowsWinter(const Player& player) {
-    return player.Country == Countries::Finland || player.Country == "Norway" || player.Country == "Sweden";
-}
-
 }  // namespace
 
 void PickPolicies(Situation& situation) {
     Player& player = *situation.player;
     if (!PlayerSettings::Instance().Policies || player.HighCommandPoints < 1 || Hesitates(player)) return;
-    Statesman statesman(situation);
-    const std::vector<Policies::Type> types = statesman.FindCandidates();
+    const std::vector<Policies::Type> types = Statesman(situation).FindCandidates();
     std::vector<std::shared_ptr<Policy>> offers;
     for (const std::shared_ptr<Policy>& policy : OfferPolicies(player)) {
-        if (policy->Type == Winter_soldiers && statesman.IsSnowyWinter() && KnowsWinter(player))
-            policy->HighCommandPointsCost = 0;
         if (std::find(types.begin(), types.end(), policy->Type) != types.end()) offers.push_back(policy);
     }
     if (offers.empty()) return;

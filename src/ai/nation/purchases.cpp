@@ -117,7 +117,8 @@ void PurchaseUnit(Shopping& shopping) {
             return;
         }
         if (shopping.catalogue.empty()) return;
-        const Symbol category = forced.isNull() ? ChooseCategory(shopping) : forced;
+        const int32_t roll = shopping.DrawAndNote(100);
+        const Symbol category = forced.isNull() ? ChooseCategory(shopping, roll) : forced;
         const Unit* const choice = Choose(shopping, category);
         forced = Symbol();
         if (!choice) {

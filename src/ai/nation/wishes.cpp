@@ -190,10 +190,9 @@ bool ShouldWeBuy(const Situation& s, Symbol family) {
     return LacksSupportFromTheAir(s) || (s.hasBarrageBalloons && s.numberOfOurPlanes < s.numberOfEnemyPlanes);
 }
 
-Symbol ChooseCategory(Shopping& shopping) {
+Symbol ChooseCategory(Shopping& shopping, int32_t roll) {
     const int year = GameData::Instance().map->Date.year();
     Wishes wishes(shopping);
-    const int32_t roll = shopping.DrawAndNote(100);
     if (year < 1900) return wishes.Before1900(roll);
     return year <= 1950 ? wishes.Until1950(roll) : wishes.Since1951(roll);
 }

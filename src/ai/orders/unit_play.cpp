@@ -191,7 +191,7 @@ Routine CR_PlayOnce(AI& ai, bool isFirstPass) {
     const auto& units = player.ListOfUnits;
     const auto all = float(units.size());
     float played = 0;
-    for (size_t index = 0; index < units.size() && ai.HasTurn();) {
+    for (size_t index = 0; index < units.size() && ai.HasTurn() && !Session::now().isOver;) {
         const std::shared_ptr<Unit> unit = units[index];
         if (unit->CurrHP <= 0 || unit->IsDead || unit->OwnerName != player.Name) {
             player.RemoveUnit(*unit, true);

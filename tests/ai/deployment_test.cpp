@@ -1,0 +1,52 @@
+#include "ai/deployment/reserve.h"
+#include "ai/opponent.h"
+
+namespace {
+
+std::shared_ptr<Unit> InReserve(Player& owner, Unit kind) {
+    const auto unit = std::make_shared<Unit>(std::move(kind));
+    unit->GenerateNewID();
+    unit->OwnerPlayer = &owner;
+    unit->OwnerName = owner.Name;
+    unit->IsReserve = true;
+    owner.ListOfUnits.push_back(unit);
+    return unit;
+}
+
+void Settle(Opponent& field, char place) {
+    field.terrain("City", field.hex(place).PosX, field.hex(place).PosY);
+    field.town(place, field.us());
+    field.hex(place).OriginalCountryOwner = field.us().Country;
+    field.hex(place).NumberOfTurnsSinceVPGotCaptured = 100;
+}
+
+}  // namespace
+
+TEST(Deployment, WhatNobodyNeedsIsSoldButVeteransWait) {
+    Opponent field({"A"});
+    Settle(field, 'A');
+    field.ours(Kinds::Infantry(), 'A');
+    const auto recruit = InReserve(field.us(), Kinds::Infantry());
+    const auto veteran = InReserve(field.us(), With(Kinds::Infantry(), [](Unit& unit) { unit.Lvl = 3; }));
+    const int32_t money = field.us().MoneyAmount;
+    DeployUnits(field.situation(), false);
+    const auto& army = field.us().ListOfUnits;
+    EXPECT_EQ(std::count(army.begin(), army.end(), recruit), 0);
+    EXPECT_EQ(std::count(army.begin(), army.end(), veteran), 1);
+    EXPECT_EQ(field.us().MoneyAmount, money + recruit->Cost);
+}
+
+TEST(Deployment, InPeaceGuardsStandAtTheBorder) {
+    Opponent field({"A...BC"});
+    Settle(field, 'A');
+    field.us().PlayersAtWar.reset();
+    field.enemy().PlayersAtWar.reset();
+    field.us().Faction = Player::DEFAULT_FACTION;
+    field.hex('C').terrainOwner = &field.enemy();
+    const auto guard = InReserve(field.us(), Kinds::Infantry());
+    DeployUnits(field.situation(), false);
+    EXPECT_TRUE(guard->IsReserve);
+    DeployUnits(field.situation(), true);
+    ASSERT_TRUE(guard->unitGO);
+    EXPECT_NE(guard->unitGO->tileGO, &field.at('A'));
+}
