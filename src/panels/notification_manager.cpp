@@ -103,7 +103,7 @@ void NotificationManager::AskToJoinFaction(const Notification& notification) {
     const QString faction = LocalizationManager::GetLocalizedFaction(sender->Faction);
     const QString meaning = DescribeAlignment(*Session::now().currPlayer, sender->Faction);
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-confirmation join alliance") +
-                                        Markup::Escape(faction + "\n" + meaning),
+                                        Markup::Escape(faction + "\n\n" + meaning),
                                     [this, name, owner = notification.OwnerName] {
                                         // The turn may have passed on meanwhile.
                                         if (Session::now().currPlayer->Name == owner)

@@ -133,9 +133,10 @@ void PoliciesMenu::ShowCategory(int index) {
 
 void PoliciesMenu::AddSlot(PolicyCategory& category, const std::shared_ptr<Policy>& policy) {
     PolicySlotGO& slot = category.slots_.Add([&](PolicySlotGO& made) { made.SetUpPolicySlot(policy); });
-    ShowThenDecide(slot.button, {.isShown = [this, &slot] { return shownSlot_ == &slot; },
-                                 .show = [this, &slot] { ShowPolicy(slot); },
-                                 .decide = [this, &slot] { ClickOnPolicy(slot.policy); }});
+    ShowThenDecide(*this, slot.button,
+                   {.isShown = [this, &slot] { return shownSlot_ == &slot; },
+                    .show = [this, &slot] { ShowPolicy(slot); },
+                    .decide = [this, &slot] { ClickOnPolicy(slot.policy); }});
 }
 
 void PoliciesMenu::RefreshPolicies() {
@@ -196,7 +197,8 @@ void PoliciesMenu::AskToAdopt(const std::shared_ptr<Policy>& policy) {
         return;
     }
     const bool replaces = Nation().HasPolicy(policy->Category);
-    const QString question = Text(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
+    const QString question = LocalizationManager::GetPolicyName(*policy) + '\n' +
+                             Text(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
     Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Nation().Name] {
         if (!shown() || Nation().Name != asked || !AdoptPolicy(Nation(), policy)) return;
         AfterDecision();

@@ -218,9 +218,10 @@ void ResearchMenu::CreateTimeline() {
 
 void ResearchMenu::AddSlot(ResearchYear& year, const std::shared_ptr<Unit>& unit) {
     ResearchUnitSlot& slot = year.units.Add([&](ResearchUnitSlot& made) { made.Setup(unit); });
-    ShowThenDecide(slot.button, {.isShown = [this, &slot] { return shownSlot_ == &slot; },
-                                 .show = [this, &slot] { ShowUnit(slot); },
-                                 .decide = [this, &slot] { SelectResearch(slot.unit); }});
+    ShowThenDecide(*this, slot.button,
+                   {.isShown = [this, &slot] { return shownSlot_ == &slot; },
+                    .show = [this, &slot] { ShowUnit(slot); },
+                    .decide = [this, &slot] { SelectResearch(slot.unit); }});
 }
 
 void ResearchMenu::RefreshAllSlots() {

@@ -1,8 +1,14 @@
-// Buttons of boards that show what a decision means before it is taken: what the pointer or the keyboard is
-// on is shown, a press decides. A finger points at nothing before it presses, so its first touch only shows.
+// Buttons of boards that show what a decision means before it is taken: what the pointer rests on or the
+// keyboard is on is shown, a press decides. On its way to the board's other buttons the pointer changes
+// nothing. A finger points at nothing before it presses, so its first touch only shows.
 #pragma once
 
+#include "host/clock.h"
+#include "host/component.h"
 #include "host/controls/button.h"
+#include "host/input.h"
+
+#include <QPointer>
 
 struct ShownChoice {
     std::function<bool()> isShown;
@@ -10,10 +16,30 @@ struct ShownChoice {
     std::function<void()> decide;
 };
 
-inline void ShowThenDecide(Button& button, const ShownChoice& choice) {
-    button.onPointerEnter = choice.show;
+inline Routine ShowAtRest(QPointer<Button> button, std::function<void()> show) {
+    constexpr double kRest = 0.08;  // seconds
+    const auto hasMoved = [] { return !Input::MouseMovement().isNull(); };
+    const bool wasMoving = hasMoved();
+    co_await NextFrame();
+    if (!wasMoving && !hasMoved()) co_return;  // a dialog above it closed
+    for (double movedAt = Clock::RealTime(); Clock::RealTime() - movedAt < kRest;) {
+        co_await NextFrame();
+        if (!button || !button->hovered()) co_return;
+        if (hasMoved()) movedAt = Clock::RealTime();
+    }
+    show();
+}
+
+inline void ShowThenDecide(Component& board, Button& button, const ShownChoice& choice) {
+    button.onPointerEnter = [&board, &button, show = choice.show] {
+        board.StartRoutine(ShowAtRest(&button, show));
+    };
     QObject::connect(&button, &Control::focusedChanged, &button, [&button, choice] {
         if (button.focused()) choice.show();
     });
-    button.onClick = [choice] { choice.isShown() ? choice.decide() : choice.show(); };
+    button.onClick = [&button, choice] {
+        const bool decides = button.hovered() || choice.isShown();
+        if (!choice.isShown()) choice.show();
+        if (decides) choice.decide();
+    };
 }

@@ -1,4 +1,5 @@
 // The boards on which a nation decides, as a person uses them.
+#include "host/input.h"
 #include "panels/policies_menu.h"
 #include "panels/research_menu.h"
 #include "panels/upgrade_panel.h"
@@ -36,6 +37,10 @@ class Decisions : public testing::Test, public OwnCatalogue {
             }
         }
         throw std::out_of_range("it isn't offered");
+    }
+    void pointAt(Button& button) {
+        Input::MoveMouse(Input::MousePosition() + QPointF(9, 0));
+        button.SetHovered(true);
     }
     // Points at it first, as a mouse does.
     template <typename Slot>
@@ -92,6 +97,24 @@ TEST_F(Decisions, AFingersFirstTouchOnlyShows) {
     EXPECT_FALSE(ConfirmationWindowGO::active);
     slotOf(Policies::Type::Urban_tactics).button.Click();
     EXPECT_TRUE(ConfirmationWindowGO::active);
+}
+
+TEST_F(Decisions, ThePointerShowsWhatItRestsOnAndNothingElse) {
+    PoliciesMenu& board = *PoliciesMenu::instance;
+    board.ManagePoliciesPanel();
+    const QString before = board.policyName.text();
+    Button& passed = slotOf(Policies::Type::Urban_tactics).button;
+    pointAt(passed);
+    Host::Frame(0.02);
+    passed.SetHovered(false);
+    Host::RunFor(0.2);
+    EXPECT_EQ(board.policyName.text(), before);
+    passed.SetHovered(true);  // a dialog that lay over it is gone
+    Host::RunFor(0.2);
+    EXPECT_EQ(board.policyName.text(), before);
+    pointAt(slotOf(Policies::Type::Desert_rats).button);
+    Host::RunFor(0.2);
+    EXPECT_EQ(board.policyName.text(), "Desert rats");
 }
 
 TEST_F(Decisions, BoardsStayShutWhileAComputerPlaysOrTheRuleIsOff) {
