@@ -63,6 +63,19 @@ QString TitleOf(const QString& file) {
     return title == file ? QFileInfo(file).completeBaseName() : title;
 }
 
+QString PatternOfDates() {
+    switch (LocalizationManager::CurrentLanguage()) {
+        case GameLanguages::CNS:
+        case GameLanguages::CNT:
+        case GameLanguages::JP:
+            return "yyyy年M月d日";
+        case GameLanguages::KR:
+            return "yyyy년 M월 d일";
+        default:
+            return "d MMMM yyyy";
+    }
+}
+
 }  // namespace
 
 Locale_Base LocalizationManager::activeLocale;
@@ -116,10 +129,15 @@ QLocale LocalizationManager::GetCultureInfo() {
 }
 
 QString LocalizationManager::GetLocalizedDate(const Date& date) {
-    return GetCultureInfo().toString(QDate(date.year(), date.month(), date.day()), u"d MMMM yyyy");
+    return GetCultureInfo().toString(QDate(date.year(), date.month(), date.day()), PatternOfDates());
 }
 
 QString LocalizationManager::GetLocalizedShortDate(const Date& date) {
+    const QString pattern = PatternOfDates();
+    if (pattern.startsWith('y')) {
+        return GetCultureInfo().toString(QDate(date.year(), date.month(), 1),
+                                         pattern.left(pattern.indexOf('d')).trimmed());
+    }
     // Without a day many languages name the month in another form.
     return GetCultureInfo().standaloneMonthName(date.month()) + ' ' +
            QString::number(date.year()).rightJustified(4, '0');

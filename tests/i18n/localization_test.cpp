@@ -76,7 +76,8 @@ TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
         {GameLanguages::RU, "1 сентября 1939", "сентябрь 1939"},
         {GameLanguages::NO, "1 september 1939", "september 1939"},
         {GameLanguages::GR, "1 Σεπτεμβρίου 1939", "Σεπτέμβριος 1939"},
-        {GameLanguages::CNT, "1 9月 1939", "9月 1939"}};
+        {GameLanguages::JP, "1939年9月1日", "1939年9月"},
+        {GameLanguages::KR, "1939년 9월 1일", "1939년 9월"}};
     for (const auto& [language, full, brief] : dates) {
         Choose(language);
         EXPECT_EQ(LocalizationManager::GetLocalizedDate(date), full);
