@@ -124,6 +124,15 @@ TEST_F(EventsTest, RelationsChangeOnlyForThoseWhoMayBeDecidedFor) {
     EXPECT_FALSE(run(join)) << "it is there already";
 }
 
+TEST_F(EventsTest, TellsOfRelationsOnlyWhenTheyHaveChanged) {
+    PortRecorder told;
+    for (const ActionTypes type :
+         {ActionTypes::DECLARE_WAR, ActionTypes::MAKE_PEACE, ActionTypes::MAKE_ALLIANCE}) {
+        for (int i = 0; i < 3; ++i) EXPECT_TRUE(run(action(type, "Finland", "Sweden")));
+    }
+    EXPECT_EQ(told.calls().filter("ShowRelationshipChangeMessage").size(), 3);
+}
+
 TEST_F(EventsTest, LandChangesHandsAndShape) {
     Unit& garrison = field.put("Sweden", Kinds::Infantry(), 4, 0);
     EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);

@@ -163,10 +163,16 @@ bool MayDecideFor(const Player& player, const EventRun& run) {
     return player.IsComputer || run.event.ForceHumanApplyEvent;
 }
 
+// Only what has changed is news: history also orders what has long come to pass.
+void Announce(const Player& player, const Player& other, const char* text, const char* call) {
+    Dialogs::ShowRelationshipChangeMessage(player.Country, other.Country, Text(text));
+    Peers::RPC(call, {player.Name, other.Name});
+}
+
 void MakePeace(Player& player, Player& other) {
+    const bool isNews = player.IsAtWarWith(&other);
     player.RemoveWarWith(other, true);
-    Dialogs::ShowRelationshipChangeMessage(player.Country, other.Country, Text("relationship-made peace"));
-    Peers::RPC("RPC_SignedPeace", {player.Name, other.Name});
+    if (isNews) Announce(player, other, "relationship-made peace", "RPC_SignedPeace");
 }
 
 Ending MakePeace(EventAction& action, const EventRun& run) {
@@ -193,12 +199,11 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
     Player* player = Find(action.TargetPlayerName1);
     Player* other = Find(action.TargetPlayerName2);
     if (!player || !other || !MayDecideFor(*player, run)) return Ending::Completes;
+    const bool isNews = !player->IsAlliedWith(other);
     player->AddAllianceWith(*other, true);
     action.Process();
     DiplomacyChanged(false);
-    Dialogs::ShowRelationshipChangeMessage(player->Country, other->Country,
-                                           Text("relationship-made alliance"));
-    Peers::RPC("RPC_AllianceMade", {player->Name, other->Name});
+    if (isNews) Announce(*player, *other, "relationship-made alliance", "RPC_AllianceMade");
     return Ending::Completes;
 }
 
@@ -214,12 +219,15 @@ Ending DeclareWar(EventAction& action, const EventRun& run) {
     Player* player = Find(action.TargetPlayerName1);
     Player* other = Find(action.TargetPlayerName2);
     if (!player || !MayDecideFor(*player, run) || !other) return Ending::Completes;
-    Dialogs::ShowRelationshipChangeMessage(player->Country, other->Country,
-                                           Text("relationship-war declaration"));
+    const bool isNews = !player->IsAtWarWith(other);
+    if (isNews) {
+        Dialogs::ShowRelationshipChangeMessage(player->Country, other->Country,
+                                               Text("relationship-war declaration"));
+    }
     if (other->Faction == Player::DEFAULT_FACTION) other->Faction = FactionAgainst(*player, *other);
     player->AddWarWith(*other, true, true);
     action.Process();
-    Peers::RPC("RPC_WarDeclaration", {player->Name, other->Name});
+    if (isNews) Peers::RPC("RPC_WarDeclaration", {player->Name, other->Name});
     DiplomacyChanged(false);
     return Ending::Completes;
 }
