@@ -1,41 +1,46 @@
 import QtQuick
 import "../style"
 
-// News between nations: their flags and one line.
+// News between nations, read from flag to flag.
 Item {
     id: screen
     required property QtObject panel
     readonly property int level: 1
 
-    component Words: Label {
-        model: screen.panel.text
-        kind: "heading"
-        color: Style.ink
-        horizontalAlignment: Text.AlignHCenter
+    component Nation: Column {
+        id: nation
+        property QtObject flag
+        property QtObject name
+        visible: flag.visible
+        width: 112
+        spacing: 6
+        Picture { anchors.horizontalCenter: parent.horizontalCenter; model: nation.flag; height: 56 }
+        Label { width: parent.width; model: nation.name; kind: "small"; color: Style.ink; horizontalAlignment: Text.AlignHCenter }
     }
 
     Paper {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.horizontalCenterOffset: screen.panel.place % 5 * 18
         y: parent.height * 0.2 + screen.panel.place % 5 * 28
-        width: 420
-        height: column.height + 40
+        width: 480
+        height: news.height + Style.height + 52
 
-        Column {
-            id: column
+        Row {
+            id: news
             anchors { left: parent.left; right: parent.right; top: parent.top; margins: 20 }
             spacing: 14
-            Row {  // who, what, whom
-                id: news
-                readonly property bool isMutual: screen.panel.Player2.visible
-                anchors.horizontalCenter: parent.horizontalCenter
-                spacing: 18
-                Picture { id: first; anchors.verticalCenter: parent.verticalCenter; model: screen.panel.Player1; height: 60 }
-                Words { visible: news.isMutual; anchors.verticalCenter: parent.verticalCenter; width: column.width - 2 * (first.width + news.spacing) }
-                Picture { anchors.verticalCenter: parent.verticalCenter; model: screen.panel.Player2; height: 60 }
+            Nation { id: first; flag: screen.panel.Player1; name: screen.panel.name1 }
+            Label {
+                width: parent.width - (first.width + parent.spacing) * (second.visible ? 2 : 1)
+                height: Math.max(implicitHeight, first.height)
+                model: screen.panel.text
+                kind: "heading"
+                color: Style.ink
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignVCenter
             }
-            Words { visible: !news.isMutual; width: parent.width }
-            Button { anchors.horizontalCenter: parent.horizontalCenter; model: screen.panel.close_button }
+            Nation { id: second; flag: screen.panel.Player2; name: screen.panel.name2 }
         }
+        Button { anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 16 } model: screen.panel.close_button }
     }
 }

@@ -41,6 +41,7 @@ Item {
                                     name: "check"; size: 18
                                     color: Style.brassHigh
                                     onVisibleChanged: if (visible) spring.restart()
+                                    Component.onCompleted: if (visible) spring.restart()
                                     NumberAnimation { id: spring; target: tick; property: "scale"; from: 2; to: 1; duration: 1000; easing.type: Easing.OutElastic }
                                 }
                             }

@@ -30,6 +30,7 @@ Item {
             kind: "heading"
             language: frame.language
             color: Style.ink
+            linkColor: "#1d5f86"
             horizontalAlignment: Text.AlignHCenter
         }
         Row {

@@ -1,5 +1,6 @@
 #include "app/picture_providers.h"
 
+#include "battle/sprites.h"
 #include "host/assets.h"
 
 #include <QDir>
@@ -13,6 +14,12 @@ QImage Nothing() {
     QImage image(1, 1, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     return image;
+}
+
+Sprite SpriteAt(const QString& path) {
+    static const QString kFlags = "Flags/";
+    if (path.startsWith(kFlags)) return Utils::GetFlagSprite(path.mid(kFlags.size()));
+    return QDir::isAbsolutePath(path) ? Sprite{.name = path, .file = path} : Assets::FindSprite(path);
 }
 
 }  // namespace
@@ -37,8 +44,7 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
 }
 
 QImage PictureProvider::requestImage(const QString& path, QSize* size, const QSize& requestedSize) {
-    const Sprite sprite =
-        QDir::isAbsolutePath(path) ? Sprite{.name = path, .file = path} : Assets::FindSprite(path);
+    const Sprite sprite = SpriteAt(path);
     const QImage image = sprite ? Assets::Pixels(sprite) : QImage();
     if (image.isNull()) return Nothing();
     *size = image.size();

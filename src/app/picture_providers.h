@@ -13,8 +13,8 @@ class IconProvider : public QQuickImageProvider {
     QString folder_;
 };
 
-// image://picture/PATH: a packaged picture, such as Flags/France. A path that names nothing gives an empty
-// one.
+// image://picture/PATH: a packaged picture. A path that names nothing gives an empty one. Flags/France is
+// that of a mod when one brings it, and a country without a flag has that of nobody.
 class PictureProvider : public QQuickImageProvider {
   public:
     PictureProvider() : QQuickImageProvider(Image) {}

@@ -3,6 +3,7 @@
 #include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -15,7 +16,7 @@ static const InScene<DialogDesk> kInScene({Scene::MainMenu, Scene::Game, Scene::
 namespace {
 
 // Addresses in a text can be pressed.
-QString WithLinks(QString text) {
+QString FormatLink(QString text) {
     static const QRegularExpression kAddress(R"((https?://[^\s<>]+))");
     return text.contains("<link=") ? text : text.replace(kAddress, R"(<link=\1><u><b>\1</b></u></link>)");
 }
@@ -28,6 +29,12 @@ int CountOpen(const Component& desk) {
 void CloseWithClick(Component& box) {
     Sounds::PlayUISound("Click");
     box.Destroy();
+}
+
+void ShowNation(const QString& country, Picture& flag, Label& name) {
+    flag.SetVisible(!country.isEmpty());
+    flag.SetPath("Flags/" + country);
+    name = Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
 }
 
 }  // namespace
@@ -89,14 +96,14 @@ void DialogDesk::OnCreate() {
         const int place = CountOpen<MessageBoxGO>(*this);
         auto& box = AddHidden<MessageBoxGO>();
         box.place = place;
-        box.message_Text = WithLinks(text);
+        box.message_Text = FormatLink(text);
         box.Show();
         if (seconds <= 1 || PlayerSettings::Instance().AutomaticallyHidePopups) box.CloseIn(seconds);
     });
     Install(Dialogs::ShowConfirmationWindow, [this](const QString& text, std::function<void()> action) {
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->Destroy();
         auto& window = AddHidden<ConfirmationWindowGO>();
-        window.description_text = WithLinks(text);
+        window.description_text = FormatLink(text);
         window.onYes = std::move(action);
         window.Show();
         ConfirmationWindowGO::active = &window;
@@ -105,7 +112,7 @@ void DialogDesk::OnCreate() {
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         if (text.isEmpty()) return;
         auto& window = AddHidden<EventMessageWindow>();
-        window.message_Text = WithLinks(Markup::Escape(text));
+        window.message_Text = FormatLink(Markup::Escape(text));
         window.Show();
     });
     Install(Dialogs::ShowRelationshipChangeMessage,
@@ -113,10 +120,9 @@ void DialogDesk::OnCreate() {
                 const int place = CountOpen<RelationshipMessage>(*this);
                 auto& box = AddHidden<RelationshipMessage>();
                 box.place = place;
-                box.text = Markup::Escape(text);
-                box.Player1.SetPath("Flags/" + country1);
-                box.Player2.SetVisible(!country2.isEmpty());
-                box.Player2.SetPath("Flags/" + country2);
+                box.text = Markup::Escape(text.trimmed());
+                ShowNation(country1, box.Player1, box.name1);
+                ShowNation(country2, box.Player2, box.name2);
                 box.Show();
             });
 }

@@ -58,6 +58,8 @@ class RelationshipMessage : public Component {
     CONTROL(Label, text)
     CONTROL(Picture, Player1)
     CONTROL(Picture, Player2)
+    CONTROL(Label, name1)
+    CONTROL(Label, name2)
     CONTROL(Button, close_button)
     Q_PROPERTY(int place MEMBER place CONSTANT)
 

@@ -65,7 +65,7 @@ void IncomeTooltipGO::ListUpkeep() {
                              "FilterFighter", "FilterCAS", "FilterBomber", "FilterBoat", "FilterBuilding"}) {
         int32_t cost = 0;
         for (const auto& unit : player.ListOfUnits) {
-            if (unit->FilterType == kind) cost += unit->GetUpkeepCost(true);
+            if (unit->FilterType == kind) cost += unit->GetUpkeepCost(player.IsAtWar());  // as their sum
         }
         upkeepByClass.Add([&](UpkeepOfClass& row) {
             row.icon.SetPath(QString("Filter types/") + kind);

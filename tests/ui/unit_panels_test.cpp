@@ -1,0 +1,74 @@
+#include "ui/battle/unit_panels.h"
+
+#include "battle/selection.h"
+#include "heroes/hero.h"
+#include "ports/readouts.h"
+#include "support/battlefield.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class UnitPanels : public testing::Test {
+  protected:
+    UnitPanels() {
+        field.war("Finland", "Soviet Union");
+        Player& finland = field.player("Finland");
+        finland.IsPlaying = true;
+        Session::now().currPlayer = Session::now().humanPlayer = &finland;
+        Session::now().IsAIOnly = false;
+    }
+    HoverUnitUI& hover(Unit& unit) {
+        Readouts::HoverUnit(*unit.unitGO);
+        return *Scenes::Root().Find<HoverUnitUI>();
+    }
+
+    Battlefield field{6, 4};
+};
+
+}  // namespace
+
+TEST_F(UnitPanels, HealthOfStrangersMayBeHidden) {
+    Unit& tank = field.put("Soviet Union", Kinds::Tank(), 3, 1);
+    tank.CurrHP = 40;
+    EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
+    PlayerSettings::Instance().HideEnemyHP = true;
+    EXPECT_EQ(hover(tank).HP_text.text(), QString("?").repeated(3) + "/100");
+    tank.OwnerPlayer->isAlliedWithHumanPlayer = true;
+    EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
+    tank.OwnerPlayer->isAlliedWithHumanPlayer = false;
+    Session::now().IsAIOnly = true;
+    EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
+}
+
+TEST_F(UnitPanels, AttacksFollowHealthAndLevelAndTheHeroAddsToThem) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
+    tank.SoftDamage = 5;
+    tank.CurrHP = 50;
+    EXPECT_EQ(hover(tank).softAttack_text.text(), "3") << "2.5";
+    tank.Lvl = 3;
+    tank.CurrHP = 100;
+    tank.Hero = std::make_shared<Hero>();
+    tank.Hero->HardDamageBonus = 2;
+    EXPECT_EQ(hover(tank).hardAttack_text.text(), "24") << "22 and 2";
+    SelectUnit(*tank.unitGO, false);
+    EXPECT_EQ(Scenes::Root().Find<SelectedUnitUI>()->hardAttack_text.text(), "24");
+}
+
+TEST_F(UnitPanels, HistoryTellsWhatTheUnitHasLivedThrough) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
+    tank.XP = 22;
+    tank.Lvl = 2;
+    tank.BoatKill = 3;
+    tank.StuffThatHappened = std::make_shared<std::vector<QString>>(1, "Took <b>Viipuri</b>");
+    UnitStatsPanelUI& panel = *UnitStatsPanelUI::instance;
+    for (int i = 0; i < 2; ++i) panel.Open(*tank.unitGO);
+    EXPECT_EQ(panel.XP_text.text(), "XP: 22/40");
+    EXPECT_EQ(panel.level_text.text(), "Rank: 2/5");
+    EXPECT_EQ(panel.kills[8].number.text(), "3");
+    ASSERT_EQ(panel.history.size(), 1);
+    EXPECT_EQ(Markup::ToPlain(panel.history[0].text.text()), "Took <b>Viipuri</b>");
+    tank.XP = 130;
+    panel.Open(*tank.unitGO);
+    EXPECT_EQ(panel.XP_text.text(), "XP: 130");
+}
