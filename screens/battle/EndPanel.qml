@@ -18,7 +18,7 @@ Item {
         anchors.centerIn: parent
         width: Math.min(end.hasEnded ? 1240 : 960, parent.width - (end.isLow ? 16 : 48))
         height: Math.min(parent.height - (end.isLow ? 16 : 48),
-                         head.height + Math.max(table.implicitHeight, end.hasEnded ? words.height : 0) + foot.height + end.gap * 3)
+                         head.height + Math.max(table.implicitHeight, end.hasEnded ? words.height : 0) + foot.height + end.gap * (end.hasEnded ? 3 : 2.6))
         Column {
             id: head
             anchors { left: parent.left; right: parent.right; top: parent.top; leftMargin: end.gap; topMargin: end.isLow ? 10 : 22 }
@@ -49,13 +49,14 @@ Item {
         }
         NationTable {
             id: table
-            anchors { left: report.right; right: parent.right; top: head.bottom; leftMargin: end.hasEnded ? 12 : end.gap; rightMargin: end.gap; topMargin: end.gap / 2 }
+            anchors { left: report.right; right: parent.right; top: head.bottom; leftMargin: end.hasEnded ? 12 : 0; rightMargin: end.gap; topMargin: end.gap / 2 }
             height: Math.min(implicitHeight, foot.y - y - end.gap / 2)
             model: end.panel.statistics
         }
         Row {
             id: foot
             readonly property int high: end.isLow ? 40 : 46
+            height: end.hasEnded ? high : 0
             anchors { right: parent.right; bottom: parent.bottom; rightMargin: end.gap; bottomMargin: end.isLow ? 12 : 22 }
             spacing: end.isLow ? 8 : 12
             Button { model: end.panel.continue_Button; height: foot.high }

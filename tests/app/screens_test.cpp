@@ -295,12 +295,12 @@ int main(int argc, char** argv) {
 #include "screens_test.moc"
 
 TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {
-    World world(5, 5);
-    world.nation("Poland").town("Warsaw", 2, 2);
     QObject::connect(window.engine(), &QQmlEngine::warnings, &window, [](const QList<QQmlError>& errors) {
         for (const QQmlError& error : errors) ADD_FAILURE() << error.toString().toStdString();
     });
+    std::optional<World> world;
     for (const Scene scene : {Scene::MainMenu, Scene::Game, Scene::MapEditor}) {
+        world.emplace(5, 5).nation("Poland").town("Warsaw", 2, 2);  // the menu drops the game before
         Scenes::Load(scene);
         Host::RunFor(0.1);
         for (Component* component : Scenes::Root().findChildren<Component*>()) component->Show();

@@ -131,8 +131,10 @@ TEST_F(Localization, FixedCaptionsFollowTheLanguageAndScriptsHaveTheirFonts) {
 TEST_F(Localization, ASceneShowsThePlayersLanguageFromItsFirstFrameAndAfterEachChoice) {
     Label country;
     Localize(country, "Nazi Germany");
+    Scenes::Load(Scene::MainMenu);  // in the language of the settings
+    Host::Frame(0.01);
     ChooseFrenchWith("Nazi Germany", "Allemagne");
-    Scenes::Load(Scene::MainMenu);
+    Scenes::Root().Add<SceneTranslator>();
     Host::Frame(0.01);
     EXPECT_EQ(country.text(), "Allemagne");
 
