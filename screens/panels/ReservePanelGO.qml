@@ -41,18 +41,16 @@ Item {
                     border { width: 2; color: Style.brassHigh }
                 }
                 UnitCounter { id: counter; x: 8; anchors.verticalCenter: plate.verticalCenter; row: slot.row; opacity: slot.waits ? 0.55 : 1 }
-                Rectangle {  // how long it takes
+                Row {  // how long it takes
+                    id: time
+                    anchors { right: plate.right; top: plate.top; rightMargin: 12; topMargin: 6 }
                     visible: slot.waits
-                    anchors.centerIn: counter
-                    width: turns.width + 30; height: 26
-                    radius: Style.round
-                    color: Style.steelDeep
-                    border { width: 1; color: Style.brass }
-                    Icon { x: 5; anchors.verticalCenter: parent.verticalCenter; name: "hourglass"; size: 16; color: Style.brassHigh }
-                    Label { id: turns; x: 23; anchors.verticalCenter: parent.verticalCenter; model: slot.row.productionTime_text; weight: Font.Bold; color: Style.brassHigh }
+                    spacing: 4
+                    Icon { anchors.verticalCenter: parent.verticalCenter; name: "hourglass"; size: 16; color: Style.brassHigh }
+                    Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.productionTime_text; weight: Font.Bold; color: Style.brassHigh }
                 }
                 Label {
-                    anchors { left: counter.right; right: plate.right; top: plate.top; leftMargin: 10; rightMargin: 8; topMargin: 6 }
+                    anchors { left: counter.right; right: slot.waits ? time.left : plate.right; top: plate.top; leftMargin: 10; rightMargin: 8; topMargin: 6 }
                     model: slot.row.unitName_text
                     weight: Font.Medium
                     color: slot.waits ? Style.chalkDim : Style.chalk

@@ -32,8 +32,14 @@ Item {
                         id: family
                         required property QtObject row
                         width: Math.min(80, (shelf.width - 36) / 10); height: store.isSmall ? 38 : 52
-                        Button { anchors.fill: parent; model: family.row.button; chosen: family.row.isChosen }
-                        Rectangle { anchors { fill: parent; margins: 4 } radius: 3; color: Style.steel; visible: family.row.isChosen }
+                        Button { anchors.fill: parent; model: family.row.button; lit: hovered || family.row.isChosen }
+                        Rectangle {
+                            anchors.fill: parent
+                            visible: family.row.isChosen
+                            radius: Style.round
+                            color: "transparent"
+                            border { width: 2; color: Style.brassHigh }
+                        }
                         Picture { id: sign; anchors.centerIn: parent; model: family.row.image; width: parent.width - 10; height: parent.height - 8 }
                     }
                 }

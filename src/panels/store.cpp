@@ -225,12 +225,15 @@ void StoreGO::ShowSelectedUnit() {
     if (selectedSlot_) {
         const Unit& unit = *selectedSlot_->unit;
         productionYear = Text("txt-used from") + DateOf(unit);
-        for (const UnitAbility& ability : GetAbilities(unit)) {
+        const auto addRule = [this](const char* icon, const char* text) {
             rules.Add([&](UnitRule& row) {
-                row.icon = ability.icon;
-                row.text = Text(ability.text);
+                row.icon = icon;
+                row.text = Text(text);
             });
-        }
+        };
+        for (const UnitAbility& ability : GetAbilities(unit)) addRule(ability.icon, ability.text);
+        if (GetImportSurcharge(customer().nation, unit, unit.Cost) > 0)
+            addRule("coin", "txt-import surcharge");
         for (const Loadout loadout : GetOfferedLoadouts(customer(), unit)) {
             loadouts.Add([&](LoadoutSwitch& row) {
                 row.loadout = loadout;
