@@ -14,6 +14,8 @@ Item {
             spacing: 10
             Button { model: menu.panel.resume; width: 280; height: menu.tall; wanted: true }
             Button { model: menu.panel.quicksave; iconName: "save"; width: 280; height: menu.tall }
+            Button { model: menu.panel.saveLoad; iconName: "list"; width: 280; height: menu.tall }
+            Button { model: menu.panel.settings; iconName: "gear"; width: 280; height: menu.tall }
             Button { model: menu.panel.statistics; iconName: "chart"; width: 280; height: menu.tall }
             Rule { width: 280 }
             Button { model: menu.panel.forfeit; iconName: "flag"; width: 280; height: menu.tall }

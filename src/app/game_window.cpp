@@ -5,6 +5,7 @@
 #include "app/map/map_item.h"
 #include "app/picture_providers.h"
 #include "core/session.h"
+#include "core/settings/defaults.h"
 #include "host/controls/text_field.h"
 #include "host/device.h"
 #include "host/host.h"
@@ -192,8 +193,17 @@ bool IsEscape(const QEvent& event) {
 
 }  // namespace
 
+// Drawn to a new size by the player, it has that one at the next start as well.
+void GameWindow::RememberSize() {
+    if (isVisible() && visibility() == Windowed)
+        PlayerSettings::Instance().Resolution = Defaults::Resolution();
+}
+
 bool GameWindow::event(QEvent* event) {
-    if (event->type() == QEvent::Resize) RefreshSafeArea();
+    if (event->type() == QEvent::Resize) {
+        RefreshSafeArea();
+        RememberSize();
+    }
     if (IsEscape(*event)) {
         // An open list that it closes keeps it from the game.
         const bool result = QQuickView::event(event);

@@ -39,6 +39,7 @@ class GameWindow : public QQuickView {
     bool HasInterfaceAt(QPointF place) const;
     void FollowPointer(QEvent& event);
     void RefreshSafeArea();
+    void RememberSize();
 
     std::unique_ptr<ScreenStage> stage_;
     PortInstallations ports_;

@@ -3,6 +3,7 @@
 #include "app/sound/speakers.h"
 #include "base/files.h"
 #include "base/log_file.h"
+#include "host/host.h"
 #include "host/scenes.h"
 
 #include <QGuiApplication>
@@ -16,6 +17,7 @@ int main(int argc, char** argv) {
     Files::RemoveUnfinished();
     GameWindow window;
     Scenes::Load(Scene::MainMenu);
-    window.show();
+    Host::Frame(0);  // the player's settings tell how the window opens
+    if (!window.isVisible()) window.show();
     return app.exec();
 }

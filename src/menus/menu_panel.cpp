@@ -1,15 +1,20 @@
 #include "menus/menu_panel.h"
 
 #include "menus/main_menu.h"
+#include "ports/sounds.h"
 
 void MenuPanel::GoBack() {
-    MainMenu::instance->CloseAllPanel();
+    if (MainMenu::instance) return MainMenu::instance->CloseAllPanel();
+    Sounds::PlayUISound("Click");
+    if (!HoldsEscape()) Hide();
 }
 
 void MenuPanel::OnShow() {
+    LockingPanel::OnShow();
     if (MainMenu::instance) MainMenu::instance->SetPanel(this);
 }
 
 void MenuPanel::OnHide() {
+    LockingPanel::OnHide();
     if (MainMenu::instance && MainMenu::instance->panel() == this) MainMenu::instance->SetPanel(nullptr);
 }

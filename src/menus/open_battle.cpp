@@ -8,13 +8,25 @@
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "menus/main_menu.h"
+#include "menus/saves_menu.h"
 #include "menus/scenario_sheet.h"
 #include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/room.h"
 
 namespace {
 
 void ShowLoading(bool isShown) {
     if (MainMenu::instance) MainMenu::instance->loading_Panel.SetVisible(isShown);
+    if (SaveMenu::instance) SaveMenu::instance->loading_Panel.SetVisible(isShown);
+}
+
+// By the rules under which the game will run, whatever was played before.
+bool IsIronMan(const GameData& game) {
+    PlayerSettings::DropGameSettings();
+    if (game.gameSettings.saveLocked) PlayerSettings::ApplyGameSettings(game.gameSettings);
+    std::vector<InvalidIronManReasons> reasons;
+    return game.IsIronManModeON(reasons);
 }
 
 // The wheel that tells to wait is drawn first.
@@ -25,9 +37,8 @@ Routine Open(std::function<void()> prepare) {
     try {
         prepare();
         GameData& game = GameData::Instance();
-        std::vector<InvalidIronManReasons> reasons;
-        game.SetIronManMode(game.IsIronManModeON(reasons));
-        Scenes::Load(Scene::Game);
+        game.SetIronManMode(IsIronMan(game));
+        Peers::IsRealtimeMultiplayer() ? Room::LoadScene("Game") : void(Scenes::Load(Scene::Game));
     } catch (const std::exception& error) {
         ShowLoading(false);
         Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);

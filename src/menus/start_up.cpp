@@ -6,7 +6,6 @@
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "host/device.h"
 
 #include <QDir>
 
@@ -48,17 +47,12 @@ void RemoveOldFolders() {
     }
 }
 
-void LoadSettings() {
-    PlayerSettings::Load();
-    Screen::SetVerticalSync(PlayerSettings::Instance().VsyncValue);
-}
-
 }  // namespace
 
 QStringList StartUp() {
     ForgetLastGame();
     QStringList problems;
-    for (const auto step : {LoadSettings, CreateAllDirectories, RemoveOldFolders, WriteAllFilesToDisk}) {
+    for (const auto step : {PlayerSettings::Load, CreateAllDirectories, RemoveOldFolders, WriteAllFilesToDisk}) {
         try {
             step();
         } catch (const std::exception& error) {

@@ -11,5 +11,6 @@ namespace Mods {
 inline Port<std::vector<QString>()> GetGameplayModSignatures{"Mods::GetGameplayModSignatures"};
 inline Port<std::vector<QString>(const std::vector<QString>& stored)> FindModSignatureMismatches{
     "Mods::FindModSignatureMismatches"};
+inline Port<void()> LoadAllMods{"Mods::LoadAllMods"};  // anew, with pictures of the quality in the settings
 
 }  // namespace Mods

@@ -118,6 +118,19 @@ TEST_F(SettingsFile, ValuesOutOfRangeAreMended) {
     EXPECT_EQ(now.Resolution.at(1, 0), Screen::Size().height());
 }
 
+TEST_F(SettingsFile, TheWindowsSizeComesBackWhereTheScreenCanShowIt) {
+    const auto widthAfter = [&](int width, int height) {
+        PlayerSettings file;
+        file.Resolution = Grid<int32_t>(2, 2);
+        file.Resolution.at(0, 0) = width;
+        file.Resolution.at(1, 0) = height;
+        return loaded(file).Resolution.at(0, 0);
+    };
+    EXPECT_EQ(widthAfter(1280, 720), 1280);
+    EXPECT_EQ(widthAfter(1280, 5000), Screen::Size().width());
+    EXPECT_EQ(widthAfter(-1, 720), Screen::Size().width());
+}
+
 TEST_F(SettingsFile, APasswordIsDropped) {
     PlayerSettings file;
     file.Email = "ada@example.org";

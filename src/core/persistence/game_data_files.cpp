@@ -4,18 +4,20 @@
 #include "battle/moves/walk.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "ports/mods.h"
-#include "ports/peers.h"
 
 #include <QFileInfo>
 
 namespace {
 
+bool IsNamed(const QString& fileName) {
+    if (fileName.isEmpty()) Log::Error("Save file name is null or empty.");
+    return !fileName.isEmpty();
+}
+
 void SaveInFolder(GameData& game, const QString& folder, const QString& fileName) {
-    if (fileName.isEmpty()) {
-        Log::Error("Save file name is null or empty.");
-        return;
-    }
+    if (!IsNamed(fileName)) return;
     game.SaveData(Files::DataFolder() + folder + Files::SafeName(fileName) + GameData::EXTENSION_NAME);
 }
 
@@ -56,8 +58,7 @@ void GameData::SaveAsScenarioFile(const QString& fileName) {
 }
 
 void GameData::SaveAsSaveFile(const QString& fileName) {
-    const bool hasPeers = isPBEM || Peers::IsRealtimeMultiplayer();
-    SaveInFolder(*this, hasPeers ? "/Saves/Multiplayer/" : "/Saves/", fileName);
+    if (IsNamed(fileName)) SaveData(Utils::PathOfSave(*this, fileName));
 }
 
 void GameData::SaveToCloud(const QString& fileName) {

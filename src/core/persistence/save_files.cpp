@@ -2,11 +2,19 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "core/persistence/game_data.h"
+#include "ports/peers.h"
 
 #include <QDateTime>
 #include <QDirIterator>
 
 namespace Utils {
+
+QString PathOfSave(const GameData& game, const QString& name) {
+    const bool hasPeers = game.isPBEM || Peers::IsRealtimeMultiplayer();
+    return Files::DataFolder() + (hasPeers ? "/Saves/Multiplayer/" : "/Saves/") + Files::SafeName(name) +
+           GameData::EXTENSION_NAME;
+}
 
 std::optional<QFileInfo> GetMostRecentSaveFile() {
     const QString folder = Files::DataFolder() + "/Saves";

@@ -63,10 +63,14 @@ void HandleGameVersionUpdate(Settings& settings) {
     settings.GameVersion = version;
 }
 
-// At the first start of a session the screen's own size counts, later the one chosen since.
-Grid<int32_t> ResolutionOf(const Settings& stored, const Settings& current) {
-    const bool isWhole = stored.Resolution.columns() >= 2 && stored.Resolution.rows() >= 1;
-    return isWhole && !current.Resolution.empty() ? stored.Resolution : Defaults::Resolution();
+// The player's last one, unless this screen is too small for it.
+Grid<int32_t> ResolutionOf(const Settings& stored) {
+    const Grid<int32_t>& chosen = stored.Resolution;
+    if (chosen.columns() < 2 || chosen.rows() < 1) return Defaults::Resolution();
+    const QSize whole = Screen::CurrentMode().size;
+    const int width = chosen.at(0, 0), height = chosen.at(1, 0);
+    const bool isShowable = width > 0 && height > 0 && width <= whole.width() && height <= whole.height();
+    return isShowable ? chosen : Defaults::Resolution();
 }
 
 void Repair(Settings& settings) {
@@ -97,6 +101,7 @@ void Complete(Settings& settings) {
 }
 
 void ApplyToDevice(const Settings& settings) {
+    Screen::SetVerticalSync(settings.VsyncValue);  // first: a window that is open can't change it
     Screen::SetMode(QSize(settings.Resolution.at(0, 0), settings.Resolution.at(1, 0)), settings.Fullscreen);
     Screen::SetMaxFrameRate(settings.MaxFramerate);
     Sounds::SetVolumes(settings.UIVolume, settings.MusicVolume);
@@ -120,7 +125,7 @@ void PlayerSettings::Load() {
         isToBeSaved = !stored->Password.isEmpty();  // rewritten without it
         stored->Password = "";
         HandleGameVersionUpdate(*stored);
-        stored->Resolution = ResolutionOf(*stored, settings);
+        stored->Resolution = ResolutionOf(*stored);
         Repair(*stored);
         settings = std::move(*stored);
     } else {

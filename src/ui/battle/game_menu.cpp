@@ -6,6 +6,8 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "menus/saves_menu.h"
+#include "menus/settings_menu.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -14,6 +16,7 @@
 #include "ui/battle/hand_over.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/quick_save.h"
+#include "ui/dialogs.h"
 #include "view/sound_manager.h"
 
 static const InScene<GameMenu> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
@@ -22,6 +25,8 @@ void GameMenu::OnCreate() {
     instance = this;
     Localize(resume, "btn-resume");
     Localize(quicksave, "kbd-quicksave");
+    Localize(saveLoad, "btn-save load");
+    Localize(settings, "btn-settings");
     Localize(statistics, "txt-statistics");
     Localize(forfeit, "btn-surrender");
     Localize(mapEditor, "btn-go back to editor");
@@ -34,6 +39,14 @@ void GameMenu::OnCreate() {
         Hide();
     };
     quicksave.onClick = QuickSave;
+    saveLoad.onClick = [] {
+        Sounds::PlayUISound("Click");
+        SaveMenu::instance->Show();
+    };
+    settings.onClick = [] {
+        Sounds::PlayUISound("Click");
+        SettingsMenu::instance->Show();
+    };
     statistics.onClick = [] {
         Sounds::PlayUISound("Click");
         EndPanel::instance->ShowStatsMidGame();
@@ -63,6 +76,15 @@ void GameMenu::ManageInGameMenu() {
     } else if (!Dialogs::IsConfirmationWindowOpen() && !PanelBar::instance->IsPanelOpen()) {
         Show();
     }
+}
+
+bool GameMenu::CloseSheet() {
+    for (MenuPanel* sheet : std::initializer_list<MenuPanel*>{SaveMenu::instance, SettingsMenu::instance}) {
+        if (!sheet->shown()) continue;
+        ConfirmationWindowGO::active ? ConfirmationWindowGO::active->Close() : sheet->GoBack();
+        return true;
+    }
+    return false;
 }
 
 void GameMenu::OnShow() {

@@ -8,6 +8,8 @@ class GameMenu : public LockingPanel {
     Q_OBJECT
     CONTROL(Button, resume)
     CONTROL(Button, quicksave)
+    CONTROL(Button, saveLoad)
+    CONTROL(Button, settings)
     CONTROL(Button, statistics)
     CONTROL(Button, forfeit)
     CONTROL(Button, mapEditor)
@@ -18,6 +20,7 @@ class GameMenu : public LockingPanel {
     static inline GameMenu* instance = nullptr;
 
     void ManageInGameMenu();  // opens it, unless something else lies open; closes it
+    bool CloseSheet();        // what was opened from the menu and lies on it; false when there is nothing
     void GoToMainMenu();
     void QuitToMapEditor();
 

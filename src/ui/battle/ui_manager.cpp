@@ -224,6 +224,7 @@ void UIManager::ReadKeys() {
 
 // Clears the table; when nothing lies on it, the menu comes.
 void UIManager::Escape() {
+    if (GameMenu::instance->CloseSheet()) return;
     if (GraphPanelGO::instance->shown()) return GraphPanelGO::instance->ManageGraphPanel();
     if (EndPanel::instance->shown()) {
         if (EndPanel::instance->closeEndOfGameMenu_button.visible()) {

@@ -1,0 +1,98 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: menu
+    required property QtObject panel
+    readonly property bool isLow: height < Style.low
+    readonly property bool saves: panel.saveButton.visible  // a game is running
+
+    MenuFrame {
+        anchors.fill: parent
+        panel: menu.panel
+        title: menu.saves ? qsTr("btn-save load") : qsTr("txt-save files")
+        iconName: "save"
+        widest: 860
+
+        Rectangle {
+            anchors { fill: list; margins: -4 }
+            radius: Style.round
+            color: Style.steelDeep
+            border { width: 1; color: Style.steelEdge }
+        }
+        LongList {
+            id: list
+            anchors { left: parent.left; right: parent.right; top: parent.top; bottom: foot.top; margins: 4; bottomMargin: 16 }
+            model: menu.panel.saves
+            rowHeight: menu.isLow ? 40 : 44
+            delegate: LongListEntry {
+                id: save
+                readonly property bool chosen: row.place === menu.panel.selectedPlace
+                Button {
+                    anchors { fill: parent; bottomMargin: 2 }
+                    model: save.row.button
+                    isQuiet: true
+                    chosen: save.chosen
+                    contentItem: Item {
+                        Label {
+                            anchors { left: parent.left; leftMargin: 12; right: time.left; rightMargin: 16; verticalCenter: parent.verticalCenter }
+                            model: save.row.name
+                            color: save.chosen ? Style.ink : Style.chalk
+                            weight: Font.Medium
+                            wrapMode: Text.NoWrap; elide: Text.ElideRight
+                        }
+                        Label {
+                            id: time
+                            anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
+                            model: save.row.time
+                            kind: "small"
+                            color: save.chosen ? Style.ink : Style.chalkDim
+                        }
+                    }
+                }
+                Label {
+                    anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 }
+                    visible: !save.row.button.visible
+                    model: save.row.heading
+                    kind: "heading"
+                    color: Style.brassHigh
+                }
+            }
+        }
+        Label { anchors.centerIn: list; model: menu.panel.empty; color: Style.chalkDim }
+
+        Column {
+            id: foot
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            spacing: 10
+            Row {
+                width: parent.width
+                spacing: 8
+                TextField { width: parent.width - (menu.saves ? 158 : 0); model: menu.panel.inputField; iconName: "pen" }
+                Button { model: menu.panel.saveButton; width: 150; iconName: "save" }
+            }
+            Item {
+                width: parent.width; height: Style.height
+                Row {
+                    spacing: 8
+                    Button { model: menu.panel.loadButton; width: 150; iconName: "play" }
+                    Button { model: menu.panel.renameButton; iconName: "pen" }
+                    Button { model: menu.panel.deleteButton; iconName: "trash" }
+                }
+                Button { anchors.right: parent.right; model: menu.panel.browse; iconName: "folder" }
+            }
+        }
+    }
+    Rectangle {
+        anchors.fill: parent
+        visible: menu.saves && menu.panel.loading_Panel.visible
+        color: "#d00c1114"
+        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+        Column {
+            anchors.centerIn: parent
+            spacing: 12
+            LoadingWheel { anchors.horizontalCenter: parent.horizontalCenter; size: 64; color: Style.brassHigh }
+            Label { text: qsTr("txt-loading"); kind: "heading" }
+        }
+    }
+}

@@ -1,0 +1,109 @@
+import QtQuick
+import "../style"
+
+// Pages at the left, or their signs alone on a phone, and the rows of the open one.
+Item {
+    id: menu
+    required property QtObject panel
+    readonly property bool isLow: height < Style.low
+    readonly property bool isNarrow: width < 960
+
+    MenuFrame {
+        id: frame
+        anchors.fill: parent
+        panel: menu.panel
+        title: qsTr("txt-settings")
+        iconName: "gear"
+        widest: 1180
+
+        TextField {
+            id: search
+            anchors { right: parent.right; rightMargin: menu.isLow ? 40 : 32; bottom: parent.top; bottomMargin: menu.isLow ? 16 : 24 }  // in the heading
+            width: Math.min(300, parent.width * 0.45); height: 32
+            model: menu.panel.search
+            iconName: "search"
+        }
+        Column {
+            id: pages
+            width: menu.isNarrow ? 46 : 220
+            spacing: menu.isLow ? 2 : 4
+            Repeater {
+                model: menu.panel.pages
+                Button {
+                    id: page
+                    required property QtObject row
+                    required property int index
+                    readonly property color ink: chosen ? Style.ink : Style.chalk
+                    model: row.button
+                    chosen: index === menu.panel.page
+                    isQuiet: true
+                    tip: menu.isNarrow ? row.button.text : ""
+                    width: pages.width
+                    height: menu.isLow ? Math.min(40, (pages.parent.height + 2) / 8 - 2) : 44
+                    contentItem: Item {
+                        Icon { id: sign; x: 12; anchors.verticalCenter: parent.verticalCenter; name: page.row.icon; color: page.chosen ? Style.ink : Style.brassHigh }
+                        Label {
+                            anchors { left: sign.right; leftMargin: 12; right: parent.right; verticalCenter: parent.verticalCenter }
+                            visible: !menu.isNarrow
+                            text: page.row.button.text
+                            color: page.ink
+                            weight: Font.Medium
+                            wrapMode: Text.NoWrap; elide: Text.ElideRight
+                        }
+                    }
+                }
+            }
+        }
+        Button {
+            anchors { left: parent.left; bottom: parent.bottom }
+            visible: menu.panel.reset.visible && !menu.isNarrow
+            model: menu.panel.reset
+            width: pages.width
+        }
+        Rectangle { x: pages.width + 12; width: 1; height: parent.height; color: Style.brass; opacity: 0.4 }
+        ScrollArea {
+            id: area
+            anchors { left: pages.right; leftMargin: 24; right: parent.right; top: parent.top; bottom: parent.bottom }
+            contentHeight: rows.height
+            Connections { target: menu.panel; function onRefilled() { area.contentY = 0 } }
+            Column {
+                id: rows
+                width: area.width - 18
+                Repeater {
+                    model: menu.panel.rows
+                    SettingRow { width: rows.width; isNarrow: menu.isNarrow }
+                }
+                Button {
+                    visible: menu.panel.reset.visible && menu.isNarrow
+                    model: menu.panel.reset
+                }
+            }
+            Label { y: 24; width: parent.width; horizontalAlignment: Text.AlignHCenter; model: menu.panel.empty; color: Style.chalkDim }
+        }
+    }
+
+    // Until a key comes, nothing else hears it.
+    FocusScope {
+        id: capture
+        anchors.fill: parent
+        visible: menu.panel.awaited.text !== ""
+        onVisibleChanged: visible ? forceActiveFocus() : focus = false
+        Keys.onPressed: event => event.accepted = event.key !== Qt.Key_Escape  // which the capture hears from the window
+        Keys.onReleased: event => event.accepted = true
+        Rectangle { anchors.fill: parent; color: Style.steelEdge; opacity: 0.6 }
+        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+        Paper {
+            anchors.centerIn: parent
+            width: Math.min(440, menu.width - 40)
+            height: words.height + 56
+            Column {
+                id: words
+                x: 28; y: 28
+                width: parent.width - 56
+                spacing: 10
+                Label { width: parent.width; model: menu.panel.awaited; kind: "heading"; color: Style.ink; horizontalAlignment: Text.AlignHCenter }
+                Label { width: parent.width; text: qsTr("txt-press a key"); color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
+            }
+        }
+    }
+}

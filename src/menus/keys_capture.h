@@ -1,0 +1,23 @@
+// Waits for the key that an action shall have from now on.
+#pragma once
+
+#include "host/key_code.h"
+
+#include <vector>
+
+class KeyCapture {
+  public:
+    ~KeyCapture() { Cancel(); }
+
+    void Begin(const QString& action);  // which loses its key at once
+    bool Step();  // once a frame; says whether a key came. Escape leaves the action without one
+    void Cancel();
+    const QString& action() const { return action_; }  // empty while none is waited for
+
+    // Also in the frame in which the key came: it is meant for nobody else.
+    static bool IsListening();
+
+  private:
+    QString action_;
+    std::vector<KeyCode> held_;  // since before it began
+};

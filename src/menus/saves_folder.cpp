@@ -1,0 +1,27 @@
+#include "menus/saves_folder.h"
+
+#include "base/files.h"
+#include "core/persistence/save_files.h"
+
+#include <QDir>
+#include <QDirIterator>
+
+QString SavesFolder() {
+    return Files::DataFolder() + "/Saves";
+}
+
+std::vector<SavedGame> ListSaves() {
+    std::vector<SavedGame> saves;
+    for (QDirIterator files(SavesFolder(), QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
+        const QFileInfo file = files.nextFileInfo();
+        if (file.suffix() != "sav") continue;
+        const QString folder = file.dir().dirName();
+        saves.push_back({file.filePath(), Utils::GetFileNameWithoutExtension(file),
+                         folder == "Saves" ? QString() : folder, file.lastModified()});
+    }
+    std::stable_sort(saves.begin(), saves.end(), [](const SavedGame& one, const SavedGame& other) {
+        const int order = one.folder.localeAwareCompare(other.folder);
+        return order ? order < 0 : one.time > other.time;
+    });
+    return saves;
+}

@@ -1,0 +1,20 @@
+// The player's saved games, as the lists show them.
+#pragma once
+
+#include <QDateTime>
+#include <QFileInfo>
+
+#include <vector>
+
+struct SavedGame {
+    QString path;
+    QString name;    // without its extension
+    QString folder;  // the group's name; empty for those that lie in the saves' own folder
+    QDateTime time;  // when it was written
+
+    bool operator==(const SavedGame&) const = default;
+};
+
+QString SavesFolder();
+// The saves' own folder first, then the others by name; in each the newest first.
+std::vector<SavedGame> ListSaves();

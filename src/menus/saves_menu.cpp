@@ -1,0 +1,235 @@
+#include "menus/saves_menu.h"
+
+#include "base/files.h"
+#include "battle/turn/turn_manager.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "host/clock.h"
+#include "host/desktop.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/menu_entry.h"
+#include "menus/open_battle.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+#include <QDir>
+
+static const InScene<LoadMenu> kInMainMenu({Scene::MainMenu}, {.isHidden = true});
+static const InScene<SaveMenu> kInBattle({Scene::Game}, {.isHidden = true});
+
+using L = LocalizationManager;
+
+namespace {
+
+const MenuEntry kEntry({.place = 30, .icon = "list", .caption = "btn-load save", .panel = [] {
+                            return LoadMenu::instance;
+                        }});
+
+constexpr float kPollSeconds = 0.5f;
+constexpr double kQuickClick = 0.15;  // seconds
+
+void Tell(const std::exception& error) {
+    Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+}
+
+std::function<void()> WithClick(std::function<void()> action) {
+    return [action = std::move(action)] {
+        Sounds::PlayUISound("Click");
+        action();
+    };
+}
+
+}  // namespace
+
+// --- What both lists do
+
+void SavesMenu::OnCreate() {
+    Localize(empty, "txt-no saves");
+    Localize(saveButton, "btn-save file");
+    Localize(loadButton, "btn-load file");
+    Localize(renameButton, "btn-rename file");
+    Localize(deleteButton, "btn-delete");
+    Localize(browse, "btn-open folder");
+    loadButton.onClick = WithClick([this] { Load(); });
+    renameButton.onClick = WithClick([this] { RenameSave(); });
+    deleteButton.onClick = WithClick([this] { DeleteSave(); });
+    browse.onClick = WithClick([] {
+        QDir().mkpath(SavesFolder());
+        Desktop::OpenFolder(SavesFolder());
+    });
+    saves.fill = [this](SaveRow& row, int place) { ShowLine(row, place); };
+    inputField.SetLimit(100);
+}
+
+void SavesMenu::OnShow() {
+    MenuPanel::OnShow();
+    inputField.SetPlaceholder(L::Translate("inpt-enter new save name"));
+    inputField.SetValue({});
+    Select({});
+    found_.clear();
+    RefreshSaveList();
+    watch_ = StartRoutine([this]() -> Routine {
+        for (;;) {
+            co_await RealSeconds(kPollSeconds);
+            if (ListSaves() != found_) RefreshSaveList();
+        }
+    });
+}
+
+void SavesMenu::OnHide() {
+    MenuPanel::OnHide();
+    watch_.Stop();
+}
+
+// The selected file stays selected and what was typed stays written.
+void SavesMenu::RefreshSaveList() {
+    found_ = ListSaves();
+    lines_.clear();
+    QString folder;
+    for (const SavedGame& save : found_) {
+        if (save.folder != folder) lines_.push_back({folder = save.folder, {}});
+        lines_.push_back({{}, save});
+    }
+    saves.SetLength(int(lines_.size()));
+    empty.SetVisible(lines_.empty());
+    if (!Selected()) selected_.clear();
+    RefreshButtons();
+    Q_EMIT selectionChanged();
+}
+
+void SavesMenu::ShowLine(SaveRow& row, int place) {
+    const auto& [heading, save] = lines_[size_t(place)];
+    row.button.SetVisible(heading.isEmpty());
+    row.heading = Markup::Escape(L::GetCultureInfo().toUpper(heading));
+    row.name = Markup::Escape(save.name);
+    row.time = L::GetCultureInfo().toString(save.time, "d MMM yyyy, HH:mm");
+    row.button.onClick = [this, path = save.path] { SetSaveChoice(path); };
+}
+
+const SavedGame* SavesMenu::Selected() const {
+    const auto save =
+        std::find_if(found_.begin(), found_.end(), [&](auto& one) { return one.path == selected_; });
+    return save == found_.end() ? nullptr : &*save;
+}
+
+int SavesMenu::selectedPlace() const {
+    const auto line = std::find_if(lines_.begin(), lines_.end(), [&](const Line& one) {
+        return !selected_.isEmpty() && one.save.path == selected_;
+    });
+    return line == lines_.end() ? -1 : int(line - lines_.begin());
+}
+
+void SavesMenu::Select(const QString& path) {
+    selected_ = path;
+    if (const SavedGame* save = Selected()) inputField.SetValue(save->name);
+    RefreshButtons();
+    Q_EMIT selectionChanged();
+}
+
+void SavesMenu::SetSaveChoice(const QString& path) {
+    Sounds::PlayUISound("Click");
+    Select(path);
+    if (lastClick_ >= 0 && Clock::RealTime() - lastClick_ < kQuickClick) return Load();
+    lastClick_ = Clock::RealTime();
+}
+
+void SavesMenu::RefreshButtons() {
+    const SavedGame* save = Selected();
+    const QString reason = save ? QString() : L::Translate("info-select save first");
+    loadButton.Refuse(reason);
+    deleteButton.Refuse(reason);
+    const bool isRenamed = save && !TypedName().isEmpty() && TypedName() != save->name;
+    renameButton.Refuse(isRenamed ? QString() : save ? L::Translate("info-type new name first") : reason);
+}
+
+void SavesMenu::OnFrame() {
+    RefreshButtons();
+    if (Dialogs::IsConfirmationWindowOpen()) return;
+    if (Input::WasPressed(KeyCode::Mouse1)) {
+        inputField.SetValue({});
+        Select({});
+    }
+    if (Input::WasPressed(KeyCode::Delete) && Selected() && !TextField::IsTyping()) deleteButton.Click();
+}
+
+void SavesMenu::Load() {
+    if (QFileInfo::exists(selected_)) OpenSave(QFileInfo(selected_));
+}
+
+void SavesMenu::RenameSave() {
+    const SavedGame* save = Selected();
+    if (!save || TypedName().isEmpty()) return;
+    const QString renamed =
+        QFileInfo(save->path).path() + '/' + Files::SafeName(TypedName()) + GameData::EXTENSION_NAME;
+    QFile file(save->path);
+    if (QFileInfo::exists(renamed)) return Dialogs::ShowMessage(L::Translate("error-save name taken"), 2);
+    if (!file.rename(renamed)) return Dialogs::ShowMessage(Markup::Escape(file.errorString()), 2);
+    RefreshSaveList();
+    Select(renamed);
+}
+
+void SavesMenu::DeleteSave() {
+    Dialogs::ShowConfirmationWindow(L::Translate("txt-file deletion confirmation"),
+                                    [this] { ConfirmSaveDeletion(); });
+}
+
+void SavesMenu::ConfirmSaveDeletion() {
+    if (!Selected()) return;
+    QFile file(selected_);
+    if (file.exists() && !file.remove()) Dialogs::ShowMessage(Markup::Escape(file.errorString()), 2);
+    inputField.SetValue({});
+    Select({});
+    RefreshSaveList();
+}
+
+// --- The main menu's: the name is there to be changed only
+
+void LoadMenu::OnCreate() {
+    instance = this;
+    SavesMenu::OnCreate();
+    saveButton.SetVisible(false);
+    inputField.onSubmit = [this](const QString&) { renameButton.Click(); };
+}
+
+void LoadMenu::RefreshButtons() {
+    SavesMenu::RefreshButtons();
+    inputField.SetVisible(selectedPlace() >= 0);
+}
+
+// --- The battle's
+
+void SaveMenu::OnCreate() {
+    instance = this;
+    SavesMenu::OnCreate();
+    loading_Panel.SetVisible(false);
+    saveButton.onClick = WithClick([this] { Save(); });
+    inputField.onSubmit = [this](const QString&) { saveButton.Click(); };
+}
+
+void SaveMenu::RefreshButtons() {
+    SavesMenu::RefreshButtons();
+    saveButton.Refuse(TypedName().isEmpty() ? L::Translate("info-type new name first") : QString());
+}
+
+void SaveMenu::Save() {
+    const QString name = TypedName();
+    if (name.isEmpty()) return;
+    if (!QFileInfo::exists(Utils::PathOfSave(GameData::Instance(), name))) return SaveAs(name);
+    Dialogs::ShowConfirmationWindow(L::Translate("txt-file replacement confirmation"),
+                                    [this, name] { SaveAs(name); });
+}
+
+void SaveMenu::SaveAs(const QString& name) {
+    CountTimePlayed();
+    try {
+        GameData::Instance().SaveAsSaveFile(name);
+    } catch (const std::exception& error) {
+        return Tell(error);
+    }
+    inputField.SetValue({});
+    Select({});
+    RefreshSaveList();
+}

@@ -1,0 +1,105 @@
+#include "menus/settings_device.h"
+
+#include "base/enum_names.h"
+#include "core/settings/player_settings.h"
+#include "host/device.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/mods.h"
+#include "ui/canvas_rescaler.h"
+#include "view/sound_manager.h"
+
+namespace {
+
+PlayerSettings& Settings() {
+    return PlayerSettings::Instance();
+}
+
+QSize Chosen() {
+    const Grid<int32_t>& resolution = Settings().Resolution;
+    return resolution.empty() ? Screen::Size() : QSize(resolution.at(0, 0), resolution.at(1, 0));
+}
+
+// The device's, and the present one: the player may have drawn the window to a size of its own.
+std::vector<QSize> Sizes() {
+    std::vector<QSize> sizes{Chosen()};
+    for (const DisplayMode& mode : Screen::Modes()) sizes.push_back(mode.size);
+    const auto place = [](const QSize& size) { return std::pair(size.width(), size.height()); };
+    std::sort(sizes.begin(), sizes.end(), [&](auto& one, auto& other) { return place(one) < place(other); });
+    sizes.erase(std::unique(sizes.begin(), sizes.end()), sizes.end());
+    return sizes;
+}
+
+}  // namespace
+
+QStringList SettingsDevice::Languages() {
+    QStringList languages;
+    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
+        languages << LocalizationManager::Translate(QStringLiteral("language.") + code);
+    }
+    return languages;
+}
+
+int SettingsDevice::Language() {
+    return int(Settings().Language);
+}
+
+void SettingsDevice::SetLanguage(int index) {
+    Settings().SetLanguage(GameLanguages(index));
+}
+
+QString SettingsDevice::LanguageFlag() {
+    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
+        if (number == Language()) return QStringLiteral("UI/Localization/Flags/") + code;
+    }
+    return {};
+}
+
+QStringList SettingsDevice::Resolutions() {
+    QStringList texts;
+    for (const QSize& size : Sizes()) texts << QString("%1 x %2").arg(size.width()).arg(size.height());
+    return texts;
+}
+
+int SettingsDevice::Resolution() {
+    const auto sizes = Sizes();
+    return int(std::find(sizes.begin(), sizes.end(), Chosen()) - sizes.begin());
+}
+
+void SettingsDevice::SetResolution(int index) {
+    const QSize size = Sizes().at(size_t(index));
+    Settings().Resolution = Grid<int32_t>(2, 2);
+    Settings().Resolution.at(0, 0) = size.width();
+    Settings().Resolution.at(1, 0) = size.height();
+    ApplyResolution();
+}
+
+void SettingsDevice::ApplyResolution() {
+    Screen::SetMode(Chosen(), Settings().Fullscreen);
+}
+
+QString SettingsDevice::VsyncText(float blanks) {
+    static const QStringList kTexts = {"No Vsync", "Every V blank", "Every second V blank"};
+    return kTexts.value(int(blanks));
+}
+
+void SettingsDevice::SetModsQuality(int index) {
+    Settings().ModsImageQuality = index;
+    Mods::LoadAllMods();
+}
+
+void SettingsDevice::ApplyAll() {
+    const PlayerSettings& settings = Settings();
+    ApplyResolution();
+    Screen::SetMaxFrameRate(settings.MaxFramerate);
+    Screen::SetVerticalSync(settings.VsyncValue);
+    CanvasRescaler::RescaleCanvases();
+    if (SoundManager* sounds = SoundManager::instance) {
+        sounds->ChangeUnitVolume(settings.UnitVolume);
+        sounds->ChangeWeatherVolume(settings.WeatherVolume);
+        sounds->ChangeMusicVolume(settings.MusicVolume);
+        sounds->ChangeUIVolume_Slider(settings.UIVolume);
+    }
+    LocalizationManager::SetLanguage(settings.Language);
+    if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
+}

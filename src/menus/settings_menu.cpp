@@ -1,0 +1,157 @@
+#include "menus/settings_menu.h"
+
+#include "battle/map_go.h"
+#include "battle/unit_go.h"
+#include "host/key_label.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/menu_entry.h"
+#include "menus/settings_device.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+static const InScene<SettingsMenu> kInScene({Scene::MainMenu, Scene::Game}, {.isHidden = true});
+
+using L = LocalizationManager;
+
+namespace {
+
+QString Lower(const QString& text) {
+    return L::GetCultureInfo().toLower(text);
+}
+
+// What a search looks through: the names of page and group, all that the row says, and its key.
+QString TextsOf(const SettingsPage& page, const SettingsGroup& group, const Setting& setting) {
+    QStringList texts;
+    for (const char* key : {page.caption, group.caption, setting.caption, setting.meaning}) {
+        texts << L::Translate(key);
+    }
+    if (const auto* way = std::get_if<KeySetting>(&setting.way)) {
+        texts << KeyLabel(PlayerSettings::Instance().GetKey(way->action));
+    }
+    return Lower(texts.join('\n'));
+}
+
+// What stands on the map was drawn by the settings of before. The main menu writes the file by itself.
+void GoOnWithBattle() {
+    MapGO::instance->DrawBordersOnMap();
+    for (const auto& unitGO : MapGO::instance->units().objects()) {
+        if (!unitGO->HasEnded()) unitGO->SetSprite();
+    }
+    try {
+        PlayerSettings::Save();
+    } catch (const std::exception& error) {
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+    }
+}
+
+const MenuEntry kEntry({.place = 60, .icon = "gear", .caption = "btn-settings", .panel = [] {
+                            return SettingsMenu::instance;
+                        }});
+
+}  // namespace
+
+void SettingsMenu::OnCreate() {
+    instance = this;
+    Localize(reset, "btn-reset all settings");
+    Localize(empty, "txt-no setting found");
+    reset.SetVisible(Scenes::Active() == Scene::MainMenu);  // a battle keeps its rules
+    reset.onClick = [this] { ResetSettingsToDefault(); };
+    search.onValueChanged = [this](const QString&) { FillRows(); };
+    for (int i = 0; i < int(AllSettings().size()); ++i) {
+        const SettingsPage& page = AllSettings()[size_t(i)];
+        pages.Add([&](SettingsPageButton& row) {
+            row.icon = page.icon;
+            Localize(row.button, page.caption);
+            row.button.onClick = [this, i] { SelectSettingsCategory(i); };
+        });
+    }
+}
+
+void SettingsMenu::OnDestroy() {
+    instance = nullptr;
+}
+
+void SettingsMenu::OnShow() {
+    MenuPanel::OnShow();
+    search.SetPlaceholder(L::Translate("inpt-look for setting"));
+    search.SetValueWithoutNotify({});
+    FillRows();
+}
+
+void SettingsMenu::OnHide() {
+    MenuPanel::OnHide();
+    capture_.Cancel();
+    awaited = QString();
+    rows.Clear();
+    if (MapGO::instance) GoOnWithBattle();
+}
+
+int SettingsMenu::page() const {
+    return search.value().trimmed().isEmpty() ? page_ : -1;
+}
+
+void SettingsMenu::SelectSettingsCategory(int page) {
+    Sounds::PlayUISound("Click");
+    page_ = page;
+    search.SetValueWithoutNotify({});
+    FillRows();
+}
+
+void SettingsMenu::FillRows() {
+    const QStringList words = Lower(search.value()).split(' ', Qt::SkipEmptyParts);
+    const auto isWanted = [&](const SettingsPage& page, const SettingsGroup& group, const Setting& setting) {
+        if (setting.isOffered && !setting.isOffered()) return false;
+        if (words.isEmpty()) return &page == &AllSettings()[size_t(page_)];
+        const QString texts = TextsOf(page, group, setting);
+        return std::all_of(words.begin(), words.end(), [&](auto& word) { return texts.contains(word); });
+    };
+    rows.Clear();
+    for (const SettingsPage& page : AllSettings()) {
+        for (const SettingsGroup& group : page.groups) {
+            const char* heading = group.caption;
+            for (const Setting& setting : group.settings) {
+                if (!isWanted(page, group, setting)) continue;
+                rows.Add([&](SettingRow& row) {
+                    row.Offer(setting, std::exchange(heading, nullptr));
+                    row.onChanged = [this] { RefreshSettings(); };
+                    row.onKeyAsked = [this](const char* action) { SetNewKey(action); };
+                });
+            }
+        }
+    }
+    empty.SetVisible(rows.size() == 0);
+    Q_EMIT refilled();
+}
+
+void SettingsMenu::RefreshSettings() {
+    for (SettingRow& row : rows) row.Refresh();
+}
+
+void SettingsMenu::ResetSettingsToDefault() {
+    Sounds::PlayUISound("Click");
+    Dialogs::ShowConfirmationWindow(L::Translate("info-are you sure war"), [this] {
+        PlayerSettings::Reset();
+        SettingsDevice::ApplyAll();
+        RefreshSettings();
+    });
+}
+
+void SettingsMenu::SetNewKey(const char* action) {
+    capture_.Begin(action);
+    for (const SettingsGroup& group : AllSettings().back().groups) {
+        for (const Setting& setting : group.settings) {
+            if (std::get<KeySetting>(setting.way).action == QString(action))
+                awaited = L::Translate(setting.caption);
+        }
+    }
+    RefreshSettings();
+}
+
+void SettingsMenu::OnFrame() {
+    if (!capture_.Step()) return;
+    Sounds::PlayUISound("Click");
+    awaited = QString();
+    RefreshSettings();
+}

@@ -1,0 +1,141 @@
+#include "menus/settings_row.h"
+
+#include "base/files.h"
+#include "host/desktop.h"
+#include "host/key_label.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/sounds.h"
+
+#include <QDir>
+
+using L = LocalizationManager;
+
+static PlayerSettings& Settings() {
+    return PlayerSettings::Instance();
+}
+
+void SettingRow::Offer(const Setting& setting, const char* groupCaption) {
+    using enum Setting::Works;
+    const bool isInBattle = Scenes::Active() == Scene::Game;
+    setting_ = &setting;
+    heading.SetVisible(groupCaption);
+    if (groupCaption) Localize(heading, groupCaption);
+    Localize(name, setting.caption);
+    Localize(meaning, setting.meaning);
+    note.SetVisible(setting.works == AfterRestart || (setting.works == InNextBattle && isInBattle));
+    Localize(note, setting.works == AfterRestart ? "info-works after restart" : "info-works in next battle");
+    std::visit([this](const auto& way) { SetUp(way); }, setting.way);
+    if (isInBattle && setting.IsRule()) Hold();
+    Refresh();
+}
+
+void SettingRow::Refresh() {
+    show_();
+    meaning.SetVisible(!meaning.text().isEmpty());
+}
+
+void SettingRow::Hold() {
+    const QString reason = L::Translate("info-rules of this game");
+    for (Control* control : {static_cast<Control*>(&toggle), static_cast<Control*>(&slider),
+                             static_cast<Control*>(&easier), static_cast<Control*>(&harder)}) {
+        control->Refuse(reason);
+    }
+}
+
+void SettingRow::SetUp(const SwitchSetting& way) {
+    kind = "toggle";
+    show_ = [this, &way] {
+        toggle.SetValueWithoutNotify(
+            std::visit([](auto option) -> bool { return Settings().*option; }, way.option));
+    };
+    toggle.onValueChanged = [this, &way](bool isOn) {
+        Sounds::PlayUISound("Click");
+        std::visit([isOn](auto option) { Settings().*option = isOn; }, way.option);
+        if (way.apply) way.apply();
+        onChanged();
+    };
+}
+
+void SettingRow::ShowScale(const ScaleSetting& way, float value) {
+    const QString text = way.text(value);
+    name = way.hasOwnText ? text : L::Translate(setting_->caption) + ": " + text;
+}
+
+void SettingRow::SetUp(const ScaleSetting& way) {
+    kind = "slider";
+    const auto store = [this, &way](float value) {
+        std::visit([value](auto number) { Settings().*number = value; }, way.number);
+        if (way.apply) way.apply(value);
+    };
+    slider.SetRange(way.from, way.to, way.number.index() > 0);
+    show_ = [this, &way] {
+        const float value = std::visit([](auto number) { return float(Settings().*number); }, way.number);
+        slider.SetValueWithoutNotify(value);
+        ShowScale(way, value);
+    };
+    slider.onValueChanged = [this, &way, store](float value) {
+        ShowScale(way, value);
+        if (!way.waitsForRelease) store(value);
+    };
+    if (way.waitsForRelease) onReleased_ = [this, store] { store(slider.value()); };
+}
+
+void SettingRow::SetUp(const ListSetting& way) {
+    kind = "list";
+    show_ = [this, &way] {
+        list.SetOptions(way.options());
+        list.SetValueWithoutNotify(way.chosen());
+        if (way.picture) picture.SetPath(way.picture());
+        if (way.meaning) meaning = Markup::Escape(way.meaning());
+    };
+    list.onValueChanged = [this, &way](int index) {
+        Sounds::PlayUISound("Click");
+        way.choose(index);
+        onChanged();
+    };
+}
+
+void SettingRow::SetUp(const DifficultySetting&) {
+    kind = "steps";
+    show_ = [this] { step = PlayerSettings::GetLocalizedDifficulty(Settings().DifficultyLevel); };
+    const auto stepBy = [this](int by) {
+        return [this, by] {
+            Sounds::PlayUISound("Click");
+            Settings().DifficultyLevel = std::clamp(Settings().DifficultyLevel + by, 1, 4);
+            Refresh();
+        };
+    };
+    easier.onClick = stepBy(-1);
+    harder.onClick = stepBy(1);
+}
+
+void SettingRow::SetUp(const ColorSetting& way) {
+    kind = "field";
+    show_ = [this, &way] { field.SetValueWithoutNotify(Settings().*way.color); };
+    field.onValueChanged = [&way](const QString& text) { Settings().*way.color = text; };
+}
+
+void SettingRow::SetUp(const FolderSetting& way) {
+    kind = "button";
+    show_ = [this] { button.SetText(L::Translate("btn-open folder")); };
+    button.onClick = [&way] {
+        Sounds::PlayUISound("Click");
+        const QString folder = Files::DataFolder() + '/' + way.folder;
+        QDir().mkpath(folder);
+        Desktop::OpenFolder(folder);
+    };
+}
+
+void SettingRow::SetUp(const KeySetting& way) {
+    kind = "button";
+    show_ = [this, &way] {
+        const QString label = KeyLabel(Settings().GetKey(way.action));
+        button.SetText(label.isEmpty() ? L::Translate("txt-none") : Markup::Escape(label));
+    };
+    button.onClick = [this, &way] {
+        Sounds::PlayUISound("Click");
+        onKeyAsked(way.action);
+    };
+}

@@ -1,0 +1,149 @@
+#include "base/files.h"
+#include "core/persistence/game_data.h"
+#include "host/input.h"
+#include "menus/saves_menu.h"
+#include "ports/dialogs.h"
+#include "support/battlefield.h"
+#include "support/errors.h"
+#include "ui/dialogs.h"
+
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Saves : public testing::Test {
+  protected:
+    Saves() {
+        Files::SetDataFolder(folder.path());
+        PlayerSettings::Reset();
+        field.nation("Finland").nation("Sweden");
+        menu->Show();
+    }
+    ~Saves() override { Files::SetDataFolder({}); }
+
+    void Write(const QString& name, int minutesOld, const QByteArray& bytes = "no game") {
+        const QString path = Path(name);
+        Files::Write(path, bytes);
+        QFile file(path);
+        ASSERT_TRUE(file.open(QFile::ReadWrite));
+        file.setFileTime(QDateTime::currentDateTime().addSecs(-60 * minutesOld), QFile::FileModificationTime);
+    }
+    static QString Path(const QString& name) { return SavesFolder() + '/' + name + ".sav"; }
+    static bool Exists(const QString& name) { return QFileInfo::exists(Path(name)); }
+    static void Answer() { ConfirmationWindowGO::active->yes_button.Click(); }
+    void SaveAs(const QString& name) {
+        menu->inputField.SetValue(name);
+        Host::Frame(0.02);
+        menu->saveButton.Click();
+    }
+
+    QTemporaryDir folder;
+    Battlefield field{3, 3};
+    SaveMenu* menu = SaveMenu::instance;
+};
+
+}  // namespace
+
+TEST_F(Saves, AreGroupedByFolderAndTheNewestComeFirst) {
+    Write("old", 9);
+    Write("new", 1);
+    Write("Zeta/z", 2);
+    Write("Alpha/a", 3);
+    Files::Write(SavesFolder() + "/shout.SAV", "no game");
+    QStringList names;
+    for (const SavedGame& save : ListSaves()) names << save.folder + ':' + save.name;
+    EXPECT_EQ(names.join(' '), ":new :old Alpha:a Zeta:z");
+
+    Host::RunFor(0.6);
+    EXPECT_EQ(menu->saves.length(), 6) << "two of them are headings";
+}
+
+TEST_F(Saves, AListThatRefreshesKeepsWhatIsTypedAndChosen) {
+    Write("Tolvajärvi", 5);
+    Host::RunFor(0.6);
+    menu->SetSaveChoice(Path("Tolvajärvi"));
+    menu->inputField.SetValue("Kollaa");
+    Write("Autosave 1", 0);
+    Host::RunFor(0.6);
+    EXPECT_EQ(menu->saves.length(), 2);
+    EXPECT_EQ(menu->selectedPlace(), 1);
+    EXPECT_EQ(menu->inputField.value(), "Kollaa");
+}
+
+TEST_F(Saves, TheRunningGameIsSavedAndReplacesAFileOnlyWhenAsked) {
+    SaveAs("../../Kollaa");
+    ASSERT_EQ(ListSaves().size(), 1u) << "a typed name stays in the folder";
+    const QString name = ListSaves()[0].name;
+    EXPECT_EQ(menu->inputField.value(), "");
+
+    Write("Summa", 5);
+    SaveAs("Summa");
+    EXPECT_EQ(Files::Read(Path("Summa")), "no game");
+    Answer();
+    EXPECT_NE(Files::Read(Path("Summa")), "no game");
+    SaveAs("  ");
+    EXPECT_EQ(ListSaves().size(), 2u);
+}
+
+TEST_F(Saves, AreRenamedAndDeleted) {
+    Write("Summa", 5);
+    Write("Kollaa", 6);
+    Host::RunFor(0.6);
+    menu->SetSaveChoice(Path("Summa"));
+    menu->inputField.SetValue("Kollaa");
+    menu->RenameSave();
+    EXPECT_TRUE(Exists("Summa") && Exists("Kollaa")) << "the name is taken";
+    menu->inputField.SetValue("Viipuri");
+    menu->RenameSave();
+    EXPECT_TRUE(Exists("Viipuri") && !Exists("Summa"));
+    EXPECT_EQ(menu->selectedPlace(), 0);
+
+    const auto pressDelete = [] {
+        Input::Press(KeyCode::Delete);
+        Host::Frame(0.02);
+        Input::Release(KeyCode::Delete);
+        Host::Frame(0.02);
+    };
+    menu->inputField.SetFocused(true);
+    pressDelete();
+    EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen()) << "it was meant for the name";
+    menu->inputField.SetFocused(false);
+    pressDelete();
+    ASSERT_TRUE(Dialogs::IsConfirmationWindowOpen());
+    Answer();
+    EXPECT_FALSE(Exists("Viipuri"));
+    EXPECT_TRUE(Exists("Kollaa"));
+    EXPECT_EQ(menu->selectedPlace(), -1);
+}
+
+TEST_F(Saves, AQuickSecondClickLoads) {
+    SaveAs("Kollaa");
+    PlayerSettings::ApplyGameSettings({});  // the rules of the running game are not those of the loaded one
+    menu->SetSaveChoice(Path("Kollaa"));
+    Host::RunFor(0.3);
+    menu->SetSaveChoice(Path("Kollaa"));
+    EXPECT_FALSE(menu->loading_Panel.visible());
+    menu->SetSaveChoice(Path("Kollaa"));
+    EXPECT_TRUE(menu->loading_Panel.visible());
+    Host::RunUntil([] { return Scenes::IsLoading(); }, 10);
+    EXPECT_TRUE(Session::now().isLoadedGame);
+    EXPECT_TRUE(PlayerSettings::Instance().IsFogOfWar);
+    Host::Frame(0.02);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
+
+TEST_F(Saves, AFailedLoadSaysWhyAndLeavesTheGame) {
+    Write("broken", 1);
+    Host::RunFor(0.6);
+    const Map* map = GameData::Instance().map.get();
+    const ErrorWatch errors;
+    menu->SetSaveChoice(Path("broken"));
+    menu->Load();
+    PortRecorder recorder;
+    Host::RunFor(0.2);
+    EXPECT_EQ(recorder.calls().filter("Dialogs::ShowMessage").size(), 1);
+    EXPECT_FALSE(menu->loading_Panel.visible() || Scenes::IsLoading());
+    EXPECT_EQ(GameData::Instance().map.get(), map);
+}

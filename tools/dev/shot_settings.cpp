@@ -1,0 +1,80 @@
+// The settings with their keys, and the lists of saved games.
+#include "base/files.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "menus/saves_menu.h"
+#include "menus/settings_menu.h"
+#include "shot.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+
+namespace {
+
+using Take = std::function<int()>;
+
+int ShowInMainMenu(const Take& take, const std::function<void()>& open) {
+    const QTemporaryDir folder;  // not the player's own settings and saves
+    Files::SetDataFolder(folder.path());
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    SpeakLanguage();
+    open();
+    Host::RunFor(0.1);
+    const int result = take();
+    Files::SetDataFolder({});
+    return result;
+}
+
+void OpenSettings(int page, const QStringList& words) {
+    SettingsMenu::instance->Show();
+    SettingsMenu::instance->SelectSettingsCategory(page);
+    if (!words.isEmpty()) SettingsMenu::instance->search.SetValue(words.join(' '));
+}
+
+struct SampleSave {
+    const char* path;
+    int minutesOld;
+};
+constexpr SampleSave kSaves[] = {
+    {"Before the crossing of the Meuse", 4},
+    {"Autosave 3", 11},
+    {"Autosave 2", 19},
+    {"Quicksave - Poland 1939 - Turn 4 (23-12-2026  11h06)", 74},
+    {"Winter war, Mannerheim line", 1502},
+    {"Autosave 1", 2900},
+    {"Multiplayer/Autosave - Multiplayer 1", 6200},
+    {"Multiplayer/Mika against Jonas", 9800},
+};
+
+void OpenSaves() {
+    for (const SampleSave& sample : kSaves) {
+        const QString path = SavesFolder() + '/' + sample.path + ".sav";
+        Files::Write(path, "a sample");
+        QFile file(path);
+        if (file.open(QFile::ReadWrite)) {
+            file.setFileTime(QDateTime::currentDateTime().addSecs(-60 * sample.minutesOld),
+                             QFile::FileModificationTime);
+        }
+    }
+    LoadMenu::instance->Show();
+    LoadMenu::instance->SetSaveChoice(ListSaves()[3].path);
+}
+
+const ShotSubject settings("settings", "[PAGE from 0 on] [WORDS to search for]: the settings",
+                           [](GameWindow&, const QStringList& words, const Take& take) {
+                               return ShowInMainMenu(
+                                   take, [&] { OpenSettings(words.value(0).toInt(), words.mid(1)); });
+                           });
+const ShotSubject keys("keys", "[WORDS to search for]: which key does what",
+                       [](GameWindow&, const QStringList& words, const Take& take) {
+                           return ShowInMainMenu(take,
+                                                 [&] { OpenSettings(int(AllSettings().size()) - 1, words); });
+                       });
+const ShotSubject saves("saves", "the list of saved games",
+                        [](GameWindow&, const QStringList&, const Take& take) {
+                            return ShowInMainMenu(take, OpenSaves);
+                        });
+const ShotPanel inBattle("saves", [] { SaveMenu::instance->Show(); });
+
+}  // namespace
