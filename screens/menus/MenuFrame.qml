@@ -17,6 +17,7 @@ Item {
         id: sheet
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; bottom: parent.bottom; margins: frame.isLow ? 6 : 36 }
         width: Math.min(parent.width - 2 * anchors.margins, frame.widest)
+        implicitHeight: 0
         padding: frame.isLow ? 10 : 18
         title: frame.title
         iconName: frame.iconName

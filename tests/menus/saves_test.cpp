@@ -138,7 +138,8 @@ TEST_F(Saves, AFailedLoadSaysWhyAndLeavesTheGame) {
     Write("broken", 1);
     Host::RunFor(0.6);
     const Map* map = GameData::Instance().map.get();
-    const ErrorWatch errors;
+    ErrorWatch errors;
+    errors.Expect("Compressed save is corrupted");
     menu->SetSaveChoice(Path("broken"));
     menu->Load();
     PortRecorder recorder;

@@ -49,6 +49,7 @@ class Settings : public HostTest {
 TEST_F(Settings, EachRowChangesTheSettingThatItShows) {
     std::set<qsizetype> changed;  // where in the stored settings
     int switches = 0;
+    settings.IsAISlowMode = false;  // which others would switch off
     for (int page = 0; page < menu->pages.size(); ++page) {
         menu->SelectSettingsCategory(page);
         for (SettingRow& row : menu->rows) {
