@@ -12,6 +12,7 @@ Item {
     component Order: Button { width: bar.side; height: bar.side }
 
     Binding { target: Desk; property: "hasUnit"; value: bar.panel.hasUnit }
+    Binding { target: Desk; property: "unitHeight"; value: !bar.panel.hasUnit || bar.isLow ? 0 : bar.isNarrow ? 282 : 214 }
 
     Frame {
         visible: bar.panel.hasUnit

@@ -5,11 +5,9 @@ Item {
     id: army
     required property QtObject panel
     readonly property bool isLow: height < Style.low
-    readonly property bool hasCard: !isLow && panel.selectedID !== 0  // the unit's own, below
-    readonly property int card: width < 1420 ? 282 : 214  // with its orders above it, or beside it
 
     Frame {
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: 12; topMargin: army.isLow ? 50 : 58; bottomMargin: army.isLow ? 6 : army.hasCard ? army.card : 12 }
+        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: 12; topMargin: army.isLow ? 50 : 58; bottomMargin: army.isLow ? 6 : Math.max(12, Desk.unitHeight) }
         width: Math.min(540, army.width * 0.6)
         implicitHeight: 0
         padding: 10

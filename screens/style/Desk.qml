@@ -5,6 +5,7 @@ import QtQuick
 QtObject {
     property bool isLow  // a phone held sideways
     property bool hasUnit  // the lower edge belongs to the selected unit
+    property real unitHeight  // how high its card and orders reach there; 0 on a phone
     property bool isUnfolded  // on a phone: the map's switches and tools
     property real switchesEnd  // how far down the map's switches reach
 }

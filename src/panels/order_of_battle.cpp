@@ -111,13 +111,16 @@ void OrderOfBattleGO::OnCreate() {
     LocalizeTooltip(autoSupplies_toggle, "tooltip-auto supplies for all");
     Localize(empty, "txt-empty order of battle");
 
-    const auto refresh = [this](auto&&...) { GenerateAllSlots(); };
+    const auto refresh = [this](auto&&...) {
+        GenerateAllSlots();
+        _activeSlots.ScrollTo(0);
+    };
     filter_dropdown.onValueChanged = refresh;
     unitName_inputfield.onValueChanged = refresh;
     for (Toggle* toggle : {&sortByLowHealth_toggle, &sortByUpkeepCost_toggle, &sortByCoreUnits_toggle}) {
-        toggle->onValueChanged = [this](bool) {
+        toggle->onValueChanged = [refresh](bool) {
             Sounds::PlayUISound("Click");
-            GenerateAllSlots();
+            refresh();
         };
     }
     autoSupplies_toggle.onValueChanged = [this](bool isOn) {
