@@ -7,7 +7,7 @@ Item {
 
     Paper {
         readonly property real room: parent.height - 58 - (parent.height < 560 ? 8 : 214)  // above the unit's card
-        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 58 }
+        anchors { left: parent.left; top: parent.top; leftMargin: Desk.leftEdge; topMargin: 58 }
         width: Math.min(384, parent.width * 0.48)
         height: Math.min(room, head.height + text.height + 64)
 

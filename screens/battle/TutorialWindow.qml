@@ -5,6 +5,13 @@ Item {
     id: tutorial
     required property QtObject panel
 
+    Binding { target: Desk; property: "pointedOut"; value: tutorial.panel.pointedOut }
+    Binding {
+        target: Desk; property: "leftEdge"
+        value: frame.x + frame.width + 12
+        when: frame.x < 60 && !frame.isFolded
+    }
+
     WindowFrame {
         id: frame
         model: tutorial.panel.window
@@ -16,47 +23,55 @@ Item {
             visible: !frame.isFolded
             ScrollArea {
                 id: area
-                anchors { fill: parent; bottomMargin: foot.height + 10 }
+                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: tasks.top; bottomMargin: 8 }
                 contentHeight: words.height
-                Column {
-                    id: words
-                    width: area.width - 16
-                    spacing: 8
-                    Label { width: parent.width; model: tutorial.panel._bodyText; lineHeight: 1.15 }
-                    Repeater {
-                        model: tutorial.panel.tasks
-                        Row {
-                            id: task
-                            required property QtObject row
-                            spacing: 10
-                            Rectangle {
-                                width: 22; height: 22
-                                radius: Style.round
-                                color: Style.steelDeep
-                                border { width: 1; color: task.row.isFulfilled ? Style.brassHigh : Style.chalkDim }
-                                Icon {
-                                    id: tick
-                                    anchors.centerIn: parent
-                                    visible: task.row.isFulfilled
-                                    name: "check"; size: 18
-                                    color: Style.brassHigh
-                                    onVisibleChanged: if (visible) spring.restart()
-                                    Component.onCompleted: if (visible) spring.restart()
-                                    NumberAnimation { id: spring; target: tick; property: "scale"; from: 2; to: 1; duration: 1000; easing.type: Easing.OutElastic }
-                                }
+                Label { id: words; width: area.width - 16; model: tutorial.panel._bodyText; lineHeight: 1.15 }
+            }
+            Column {  // always in sight, however long the text
+                id: tasks
+                anchors { left: parent.left; right: parent.right; bottom: foot.top; bottomMargin: children.length > 1 ? 12 : 0 }
+                spacing: 6
+                Repeater {
+                    model: tutorial.panel.tasks
+                    Row {
+                        id: task
+                        required property QtObject row
+                        spacing: 10
+                        Rectangle {
+                            width: 22; height: 22
+                            radius: Style.round
+                            color: Style.steelDeep
+                            border { width: 1; color: task.row.isFulfilled ? Style.brassHigh : Style.signal }
+                            Icon {
+                                id: tick
+                                anchors.centerIn: parent
+                                visible: task.row.isFulfilled
+                                name: "check"; size: 18
+                                color: Style.brassHigh
+                                onVisibleChanged: if (visible) spring.restart()
+                                NumberAnimation { id: spring; target: tick; property: "scale"; from: 2; to: 1; duration: 1000; easing.type: Easing.OutElastic }
                             }
-                            Label { width: words.width - 32; model: task.row._label; color: task.row.isFulfilled ? Style.chalkDim : Style.chalk }
+                        }
+                        Label {
+                            width: tasks.width - 32
+                            model: task.row._label
+                            weight: Font.Medium
+                            color: task.row.isFulfilled ? Style.chalkDim : Style.chalk
                         }
                     }
                 }
             }
-            Row {
+            Item {  // Back is never where Next was a moment ago
                 id: foot
-                anchors { right: parent.right; bottom: parent.bottom }
-                spacing: 8
-                Button { model: tutorial.panel.skipButton; height: 36 }
+                anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+                height: 36
                 Button { model: tutorial.panel.prevButton; height: 36 }
-                Button { model: tutorial.panel.nextButton; height: 36; wanted: true }
+                Row {
+                    anchors.right: parent.right
+                    spacing: 8
+                    Button { model: tutorial.panel.skipButton; height: 36 }
+                    Button { model: tutorial.panel.nextButton; height: 36; wanted: true }
+                }
             }
         }
     }

@@ -24,6 +24,7 @@ Item {
 
         // What the shader reads; distances are those of the map.
         readonly property rect view: look.view
+        readonly property rect map: clouds.panel.map
         readonly property vector4d seed: clouds.panel.seed
         readonly property real cloudOpacity: look.opacity
         readonly property real amount: look.amount

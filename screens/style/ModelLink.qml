@@ -18,4 +18,8 @@ Item {
             if (link.model.focused && !link.control.activeFocus) link.control.forceActiveFocus()
         }
     }
+    Loader {
+        active: link.model !== null && Desk.pointedOut.includes(link.model)
+        sourceComponent: Glow { target: link.control }
+    }
 }

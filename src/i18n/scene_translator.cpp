@@ -57,6 +57,10 @@ void Localize(Button& button, const QString& key) {
     Show(button, "caption", key, [&](const QString& text) { button.SetText(text); });
 }
 
+void Localize(UIWindowController& window, const QString& key) {
+    Show(window, "title", key, [&](const QString& text) { window.SetTitle(text); });
+}
+
 void LocalizeTooltip(Control& control, const QString& key) {
     Show(control, "tooltip", key, [&](const QString& text) { control.SetTooltip(text); });
 }

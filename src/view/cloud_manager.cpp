@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "host/assets.h"
 #include "host/curve.h"
@@ -49,7 +50,9 @@ QUrl CloudManager::shader() const {
 }
 
 void CloudManager::OnCreate() {
-    seed_ = SeedOf(*GameData::Instance().map);
+    const Map& map = *GameData::Instance().map;
+    seed_ = SeedOf(map);
+    map_ = HexLayout::MapArea(map.SizeX, map.SizeY);
 }
 
 void CloudManager::OnLateFrame() {

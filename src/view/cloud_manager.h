@@ -31,6 +31,7 @@ class CloudManager : public Component {
     Q_OBJECT
     Q_PROPERTY(QUrl shader READ shader CONSTANT)
     Q_PROPERTY(QVector4D seed READ seed CONSTANT)
+    Q_PROPERTY(QRectF map MEMBER map_ CONSTANT)  // where there are any, as `CloudLook::view`
     Q_PROPERTY(bool isVisible READ isVisible NOTIFY changed)
     Q_PROPERTY(CloudLook look READ look NOTIFY changed)
 
@@ -51,6 +52,7 @@ class CloudManager : public Component {
     CloudLook LookNow(float badWeather) const;
 
     QVector4D seed_;
+    QRectF map_;
     WeatherFade badWeather_;
     double drift_ = 0;
     bool isVisible_ = false;

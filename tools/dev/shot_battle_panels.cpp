@@ -26,7 +26,7 @@
 #include "ui/battle/turn_summary.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/battle/unit_panels.h"
-#include "ui/tutorial_window.h"
+#include "ui/tutorial/tutorial_window.h"
 #include "units/unit.h"
 
 namespace {

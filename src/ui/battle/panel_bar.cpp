@@ -62,6 +62,13 @@ void PanelBar::HandleMenuStacking(const Component& opened) {
     }
 }
 
+Button* PanelBar::ButtonOf(const Component& panel) {
+    for (PanelBarButton& row : buttons) {
+        if (row.Opens(panel)) return &row.button;
+    }
+    return nullptr;
+}
+
 bool PanelBar::IsPanelOpen() const {
     const auto& forms = PanelButton::all();
     return std::any_of(forms.begin(), forms.end(), [](const PanelButton::Form& form) {

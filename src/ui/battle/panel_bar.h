@@ -16,6 +16,7 @@ class PanelBarButton : public QObject {
     void Offer(const PanelButton::Form& form);
     void Refresh();
     void RefreshBadge();
+    bool Opens(const Component& panel) const { return form_->panel && form_->panel() == &panel; }
     bool Answers() const;  // its key
     void Press() const { form_->press(); }
     QString icon() const { return form_->icon; }
@@ -38,6 +39,7 @@ class PanelBar : public Component {
 
     void ReadKeys();
     void HandleMenuStacking(const Component& opened);  // what gives way closes
+    Button* ButtonOf(const Component& panel);          // none if it has no button
     bool IsPanelOpen() const;
     void CloseAll();
 

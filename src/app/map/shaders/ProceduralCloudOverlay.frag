@@ -11,6 +11,7 @@ layout(std140, binding = 0) uniform buf {
     float amount;
     float coverage;
     vec4 view;
+    vec4 map;
     vec4 seed;
     vec4 cloudColor;
     vec4 shadowColor;
@@ -53,10 +54,17 @@ float thickness(vec2 place) {
     return smoothstep(least, least + 0.24 * softness, shape) * amount;
 }
 
+// None over the table on which the map lies.
+float mapAt(vec2 place) {
+    vec2 inside = min(place - map.xy, map.xy + map.zw - place);
+    return smoothstep(0.0, 6.0, min(inside.x, inside.y));
+}
+
 void main() {
     vec2 place = view.xy + vec2(qt_TexCoord0.x, 1.0 - qt_TexCoord0.y) * view.zw;
-    float cloud = thickness(place);
-    float shadow = thickness(place - shadowFall) * shadowStrength * cloudOpacity;
+    float sky = mapAt(place);
+    float cloud = thickness(place) * sky;
+    float shadow = thickness(place - shadowFall) * shadowStrength * cloudOpacity * sky;
     float light = cloud * cloudOpacity;
     vec3 colour = cloudColor.rgb * (1.0 - innerShadow * cloud);
     // The cloud lies over the shadow.

@@ -28,6 +28,7 @@ class TutorialWindow : public Component {
     CONTROL(Button, prevButton)
     CONTROL(Button, nextButton)
     CONTROL(Button, skipButton)
+    Q_PROPERTY(QObjectList pointedOut READ pointedOut NOTIFY pointedOutChanged)
 
   public:
     static inline TutorialWindow* instance = nullptr;
@@ -37,7 +38,17 @@ class TutorialWindow : public Component {
     void ClearTasks() { tasks.Clear(); }
     TutorialTaskUI& AddTask(const QString& text, bool done);
 
+    // Controls that glow, whichever panel they belong to
+    const QObjectList& pointedOut() const { return pointedOut_; }
+    void PointOut(const QObjectList& controls);
+
+  Q_SIGNALS:
+    void pointedOutChanged();
+
   protected:
     void OnCreate() override;
     void OnDestroy() override { instance = nullptr; }
+
+  private:
+    QObjectList pointedOut_;
 };

@@ -1,4 +1,4 @@
-#include "ui/tutorial_window.h"
+#include "ui/tutorial/tutorial_window.h"
 
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
@@ -22,7 +22,7 @@ void TutorialWindow::OnCreate() {
     window.minWindowSize = {360, 260};
     window.resizeBorder = 10;
     window.dragBorderUpDown = 52;
-    window.SetRect({12, 104, 440, 380});
+    window.SetRect({12, 104, 420, 490});
     window.onClose = [this] { Hide(); };
     Localize(prevButton, "btn-back");
     Localize(nextButton, "btn-next");
@@ -31,4 +31,8 @@ void TutorialWindow::OnCreate() {
 
 TutorialTaskUI& TutorialWindow::AddTask(const QString& text, bool done) {
     return tasks.Add([&](TutorialTaskUI& task) { task.Setup(text, done); });
+}
+
+void TutorialWindow::PointOut(const QObjectList& controls) {
+    if (std::exchange(pointedOut_, controls) != controls) Q_EMIT pointedOutChanged();
 }

@@ -1,0 +1,155 @@
+#include "ui/tutorial/tutorial_lights.h"
+
+#include "battle/unit_go.h"
+#include "battle/unit_orders.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "host/scenes.h"
+#include "panels/diplomacy.h"
+#include "panels/order_of_battle.h"
+#include "panels/policies_menu.h"
+#include "panels/research_menu.h"
+#include "panels/reserve_panel.h"
+#include "panels/store.h"
+#include "panels/upgrade_panel.h"
+#include "ui/battle/command_bar.h"
+#include "ui/battle/objectives_panel.h"
+#include "ui/battle/panel_bar.h"
+#include "ui/battle/top_bar.h"
+#include "ui/battle/unit_panels.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+namespace {
+
+using enum TutorialActions;
+using Controls = std::initializer_list<Control*>;
+
+// The button that opens the panel, and once it is open what to press there.
+QObjectList Within(Component& panel, Controls controls = {}) {
+    if (!panel.shown()) return {PanelBar::instance->ButtonOf(panel)};
+    QObjectList usable;
+    for (Control* control : controls) {
+        if (control->CanBeUsed()) usable.append(control);
+    }
+    return usable;
+}
+
+QObjectList Commands(Controls buttons) {
+    return Session::now().selectedUnitGO ? Within(*CommandBar::instance, buttons) : QObjectList();
+}
+
+QObjectList ControlsFor(TutorialActions task) {
+    CommandBar& bar = *CommandBar::instance;
+    TopBar& top = *Scenes::Root().Find<TopBar>();
+    switch (task) {
+        case OPEN_OBJECTIVE_WINDOW:
+            return Within(*ObjectivesPanel::instance);
+        case OPEN_FORECAST_WINDOW:
+            return {&top.weather_image};
+        case OPEN_UNIT_HISTORY:
+            return {&Scenes::Root().Find<SelectedUnitUI>()->history};
+        case OPEN_MANPOWER_WINDOW:
+            return {&top.manpower_Text};
+        case OPEN_UPKEEP_WINDOW:
+            return {&top.playerMoneyAmount_Text};
+        case PURCHASE_UNIT: {
+            StoreGO& store = *StoreGO::instance;
+            return Within(store, {store.buy_button.CanBeUsed() ? &store.buy_button : &store.add});
+        }
+        case OPEN_RESERVE_MENU:
+        case DEPLOY_CARRIER_PLANE:
+            return Within(*ReservePanelGO::instance);
+        case BUILD_SOMETHING:
+        case DEPLOY_LAND_MINES:
+        case DEPLOY_NAVAL_MINES:
+            return Within(*StoreGO::instance);
+        case OPEN_ORDER_OF_BATTLE_MENU:
+        case TRANSFER_UNIT:
+            return Within(*OrderOfBattleGO::instance);
+        case OPEN_POLICIES_MENU:
+        case PICK_POLICY:
+            return Within(*PoliciesMenu::instance, {&PoliciesMenu::instance->decide});
+        case OPEN_RESEARCH_MENU:
+        case START_RESEARCH:
+            return Within(*ResearchMenu::instance, {&ResearchMenu::instance->decide});
+        case OPEN_DIPLOMACY_MENU:
+        case INVITE_TO_FACTION:
+        case DECLARE_WAR:
+            return Within(*DiplomacyGO::instance);
+        case END_TURN:
+            return {&bar.endTurn};
+        case EMBARK_IN_TRAIN:
+        case EMBARK_IN_BOAT:
+        case EMBARK_IN_PLANE:
+            return Commands({&bar.embarkDisembark_Button});
+        case UPGRADE_UNIT:
+            return Commands({&bar.upgrade_button});
+        case REDEPLOY_UNIT:
+            return Commands({&bar.redeploy_Button});
+        case DISBAND_UNIT:
+            return Commands({&bar.disband});
+        case CHECK_SUPPLIES_STATUS:
+        case RESUPPLY_UNIT:
+            return Commands({&bar.resupplyHP_Button, &bar.resupplyAmmo_Button, &bar.resupplyFuel_Button,
+                             &bar.resupplyBoth_Button});
+        case DROP_PARATROOPERS:
+            return Commands({&bar.showDropZone_Button});
+        case SUBMARINE_DIVE:
+            return Commands({&bar.diveSurface_Button});
+        default:
+            return {};
+    }
+}
+
+bool CanDo(UnitGO& unitGO, TutorialActions task) {
+    const Unit& unit = *unitGO.unit;
+    const auto allows = [](const Refusal& refusal) { return !refusal.isGiven(); };
+    switch (task) {
+        case SELECT_UNIT:
+            return unit.FilterType == UnitFilters::Infantry;
+        case ATTACK_ENEMY_UNIT:
+        case DESTROY_ENEMY_UNIT:
+            return unitGO.CalculateEncirclement() > 0;
+        case BOMBARD_ENEMY_UNIT:
+            return unit.FilterType == UnitFilters::Artillery;
+        case RESUPPLY_UNIT:
+            return allows(AskResupplyAmmoAndFuel(unitGO)) || allows(AskHeal(unitGO));
+        case EMBARK_IN_TRAIN:
+            return unit.Type == UnitTypes::Infantry && !unit.IsParatrooper &&
+                   allows(AskEmbarkDisembark(unitGO));
+        case EMBARK_IN_BOAT:
+            return unit.GetNameToLower().contains("marine");
+        case EMBARK_IN_PLANE:
+            return unit.IsParatrooper;
+        case BUILD_SOMETHING:
+            return unit.IsEngineers;
+        case SUBMARINE_DIVE:
+            return unit.IsSubmarine;
+        case DEPLOY_CARRIER_PLANE:
+            return unit.IsCarrier;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
+
+QObjectList FindControls(const std::set<TutorialActions>& tasks) {
+    QObjectList found;
+    for (const TutorialActions task : tasks) {
+        for (QObject* control : ControlsFor(task)) {
+            if (control && !found.contains(control)) found.append(control);
+        }
+    }
+    return found;
+}
+
+UnitGO* FindUnitFor(const std::set<TutorialActions>& tasks) {
+    for (const TutorialActions task : tasks) {
+        for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+            if (unit->unitGO && CanDo(*unit->unitGO, task)) return unit->unitGO;
+        }
+    }
+    return nullptr;
+}

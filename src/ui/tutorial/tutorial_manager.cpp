@@ -1,0 +1,144 @@
+#include "ui/tutorial/tutorial_manager.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/scenes.h"
+#include "i18n/scene_translator.h"
+#include "ui/battle/briefing.h"
+#include "ui/battle/unit_cycle.h"
+#include "ui/panel_button.h"
+#include "ui/tutorial/tutorial_lights.h"
+#include "ui/tutorial/tutorial_window.h"
+#include "view/camera_go.h"
+#include "view/sound_manager.h"
+
+static const InScene<TutorialManager> kInScene({Scene::Game}, {.creation = -3});
+
+static const PanelButton kButton(
+    {.place = 5,
+     .icon = "info",
+     .tooltip = "btn-tutorial",
+     .press = [] { TutorialWindow::instance->Show(); },
+     .isOffered = [] { return TutorialManager::instance && TutorialManager::instance->CanBeReopened(); }});
+
+static constexpr float kCloseEnough = 32;  // half the height of a view in which one tells units apart
+
+void TutorialManager::OnCreate() {
+    instance = this;
+    Install(Tutorial::PerformAction, [this](TutorialActions action) { PerformAction(action); });
+    Install(Tutorial::IsWaitingFor, HasAction);
+}
+
+void TutorialManager::OnFirstFrame() {
+    TutorialWindow& window = *TutorialWindow::instance;
+    window.nextButton.onClick = [this] { Continue(); };
+    window.prevButton.onClick = [this] { GoBack(); };
+    window.skipButton.onClick = [this] { SkipStep(); };
+
+    const GameData& game = GameData::Instance();
+    _currentStep = game.tutorialStep;
+    _isTutorialActive = game.map && game.map->IsTutorial;
+    ShouldProcessTutorial() ? StartPage(_currentStep, 0) : window.Hide();
+}
+
+// What happens in a computer's turn is nobody's lesson.
+bool TutorialManager::ShouldProcessTutorial() const {
+    const Player* player = Session::now().currPlayer;
+    return _isTutorialActive && !_tutorialSteps.empty() && player && !player->IsComputer;
+}
+
+bool TutorialManager::HasAction(TutorialActions action) {
+    return instance && instance->_pendingActions.contains(action);
+}
+
+bool TutorialManager::CanBeReopened() const {
+    return _isTutorialActive && !TutorialWindow::instance->shown();
+}
+
+const TutorialStepData* TutorialManager::GetStep(int index) const {
+    return index >= 0 && index < int(_tutorialSteps.size()) ? &_tutorialSteps[size_t(index)] : nullptr;
+}
+
+const TutorialPage* TutorialManager::GetCurrentPage() const {
+    const TutorialStepData* step = GetCurrentStep();
+    return step && _currentPage < int(step->pages.size()) ? &step->pages[size_t(_currentPage)] : nullptr;
+}
+
+void TutorialManager::StartPage(int step, int page) {
+    TutorialWindow& window = *TutorialWindow::instance;
+    _activeTaskTime = 0;
+    window.skipButton.SetVisible(false);
+    _currentStep = std::clamp(step, 0, int(_tutorialSteps.size()) - 1);
+    const auto& pages = GetCurrentStep()->pages;
+    if (pages.empty()) return CompleteTutorial();
+    _currentPage = std::clamp(page, 0, int(pages.size()) - 1);
+
+    const TutorialPage& shown = *GetCurrentPage();
+    window.Show();
+    window.window.Maximize();
+    Localize(window.window, shown.titleLocalizationID);
+    Localize(window._bodyText, shown.bodyLocalizationID);
+    window.ClearTasks();
+    _pendingActions.clear();
+    _taskWidgets.clear();
+    for (const TutorialTask& task : shown.tasks) {
+        _pendingActions.insert(task.action);
+        TutorialTaskUI& line = window.AddTask({}, false);
+        Localize(line._label, task.localizationID);
+        _taskWidgets[task.action] = &line;
+    }
+    window.nextButton.SetVisible(_pendingActions.empty());
+    window.prevButton.SetVisible(_currentStep > 0 || _currentPage > 0);
+    if (UnitGO* unitGO = FindUnitFor(_pendingActions)) {
+        CameraGO::instance->ComeCloser(kCloseEnough);
+        FocusOn(*unitGO, 0.5f);
+    }
+    OnPageStarted(_currentStep, _currentPage);
+}
+
+void TutorialManager::PerformAction(TutorialActions action) {
+    if (!ShouldProcessTutorial() || !_pendingActions.erase(action)) return;
+    _taskWidgets.at(action)->UpdateTaskStatus(true);
+    if (_pendingActions.empty()) TutorialWindow::instance->nextButton.SetVisible(true);
+}
+
+void TutorialManager::Continue() {
+    if (!ShouldProcessTutorial()) return;
+    SoundManager::instance->PlayUIClickSound();
+    if (_currentPage + 1 >= int(GetCurrentStep()->pages.size())) return CompleteStep();
+    OnPageCompleted(_currentStep, _currentPage);
+    StartPage(_currentStep, _currentPage + 1);
+}
+
+void TutorialManager::CompleteStep() {
+    OnStepCompleted(_currentStep);
+    GameData::Instance().tutorialStep = ++_currentStep;
+    _currentPage = 0;
+    GetCurrentStep() ? StartPage(_currentStep, 0) : CompleteTutorial();
+}
+
+void TutorialManager::GoBack() {
+    if (!ShouldProcessTutorial()) return;
+    SoundManager::instance->PlayUIClickSound();
+    if (_currentPage > 0) return StartPage(_currentStep, _currentPage - 1);
+    if (_currentStep > 0) StartPage(_currentStep - 1, int(GetStep(_currentStep - 1)->pages.size()) - 1);
+}
+
+void TutorialManager::CompleteTutorial() {
+    if (!ShouldProcessTutorial()) return;
+    _isTutorialActive = false;
+    _pendingActions.clear();
+    OnTutorialCompleted();
+    TutorialWindow::instance->Hide();
+}
+
+void TutorialManager::OnFrame() {
+    if (!_isTutorialActive) return;
+    TutorialWindow& window = *TutorialWindow::instance;
+    _activeTaskTime = window.nextButton.visible() ? 0 : _activeTaskTime + Clock::FrameTime();
+    if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
+    window.window.SetVisible(!BriefingPanel::instance->shown());
+    window.PointOut(FindControls(_pendingActions));
+}

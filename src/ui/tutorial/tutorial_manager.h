@@ -1,0 +1,57 @@
+// Leads through the tutorial's pages: ticks each task when the player has done it, however that was, and
+// offers the next page when none is left.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/listeners.h"
+#include "ui/tutorial/tutorial_steps.h"
+
+#include <map>
+#include <set>
+
+class TutorialTaskUI;
+
+class TutorialManager : public Component {
+    Q_OBJECT
+
+  public:
+    static inline TutorialManager* instance = nullptr;
+    static constexpr float MIN_SKIP_TIME = 5;  // seconds
+
+    static bool HasAction(TutorialActions action);  // the page still waits for it
+    void PerformAction(TutorialActions action);
+
+    void Continue();
+    void GoBack();
+    void SkipStep() { Continue(); }
+    bool CanBeReopened() const;  // the player has closed the window
+
+    const TutorialStepData* GetStep(int index) const;
+    const TutorialStepData* GetCurrentStep() const { return GetStep(_currentStep); }
+    const TutorialPage* GetCurrentPage() const;
+    bool CanGoNextWithoutTasks() const { return GetCurrentPage() && GetCurrentPage()->tasks.empty(); }
+
+    // For extensions
+    Listeners<int, int> OnPageStarted, OnPageCompleted;  // step, page
+    Listeners<int> OnStepCompleted;
+    Listeners<> OnTutorialCompleted;
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnDestroy() override { instance = nullptr; }
+
+  private:
+    bool ShouldProcessTutorial() const;
+    void StartPage(int step, int page);
+    void CompleteStep();
+    void CompleteTutorial();
+
+    const std::vector<TutorialStepData>& _tutorialSteps = TutorialSteps();
+    int _currentStep = 0, _currentPage = 0;
+    bool _isTutorialActive = false;
+    std::set<TutorialActions> _pendingActions;
+    std::map<TutorialActions, TutorialTaskUI*> _taskWidgets;
+    float _activeTaskTime = 0;  // of the game, on a page that still waits
+};

@@ -1,0 +1,131 @@
+#include "core/persistence/game_data.h"
+#include "i18n/localization_manager.h"
+#include "support/battlefield.h"
+#include "ui/tutorial/tutorial_manager.h"
+#include "ui/tutorial/tutorial_window.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum TutorialActions;
+
+class Lessons : public testing::Test {
+  protected:
+    Lessons() { field.nation("Finland").nation("Soviet Union"); }
+    // The battle's scene as it begins with these facts.
+    void begin(int step, bool isTutorial = true, bool isComputer = false) {
+        GameData::Instance().tutorialStep = step;
+        field.map().IsTutorial = isTutorial;
+        Player& finland = field.player("Finland");
+        finland.IsComputer = isComputer;
+        Session::now().currPlayer = &finland;
+        driver = &Scenes::Root().Add<TutorialManager>();
+        Host::Frame(0.01);
+    }
+    std::string title() { return window().window.title().toStdString(); }
+    static std::string text(const char* key) { return LocalizationManager::Translate(key).toStdString(); }
+    static TutorialWindow& window() { return *TutorialWindow::instance; }
+    void doAllTasks() {
+        for (const TutorialTask& task : driver->GetCurrentPage()->tasks) Tutorial::PerformAction(task.action);
+    }
+
+    Battlefield field{3, 3};
+    TutorialManager* driver = nullptr;
+};
+
+}  // namespace
+
+TEST_F(Lessons, APageWaitsForItsTasksAndOnlyForThem) {
+    begin(0);
+    EXPECT_EQ(title(), text("tutorial.title.introduction"));
+    EXPECT_TRUE(window().nextButton.visible());
+    EXPECT_FALSE(window().prevButton.visible());
+    window().nextButton.Click();
+    EXPECT_EQ(title(), text("tutorial.title.controls"));
+    EXPECT_TRUE(Tutorial::IsWaitingFor(CAMERA_MOVE));
+    EXPECT_FALSE(Tutorial::IsWaitingFor(END_TURN));
+
+    Tutorial::PerformAction(END_TURN);
+    Tutorial::PerformAction(CAMERA_MOVE);
+    Tutorial::PerformAction(CAMERA_MOVE);
+    EXPECT_TRUE(window().tasks[0].property("isFulfilled").toBool());
+    EXPECT_FALSE(window().tasks[1].property("isFulfilled").toBool());
+    EXPECT_FALSE(window().nextButton.visible());
+
+    // A computer's turn teaches nothing.
+    field.player("Finland").IsComputer = true;
+    Tutorial::PerformAction(CAMERA_ZOOM);
+    driver->Continue();
+    EXPECT_TRUE(Tutorial::IsWaitingFor(CAMERA_ZOOM));
+    field.player("Finland").IsComputer = false;
+    Tutorial::PerformAction(CAMERA_ZOOM);
+    EXPECT_TRUE(window().nextButton.visible());
+    EXPECT_EQ(title(), text("tutorial.title.controls"));
+}
+
+TEST_F(Lessons, SkipComesAfterFiveSecondsOfTheGame) {
+    begin(0);
+    window().nextButton.Click();
+    Clock::SetTimeScale(0);
+    Host::RunFor(6);
+    EXPECT_FALSE(window().skipButton.visible());
+    Clock::SetTimeScale(1);
+    Host::RunFor(5.1);
+    EXPECT_TRUE(window().skipButton.visible());
+    window().skipButton.Click();
+    EXPECT_EQ(title(), text("tutorial.title.theMap"));
+    EXPECT_FALSE(window().skipButton.visible());
+}
+
+TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
+    begin(2);
+    window().prevButton.Click();
+    EXPECT_EQ(title(), text("tutorial.title.turnEnd"));
+    EXPECT_EQ(GameData::Instance().tutorialStep, 2);
+
+    int completed = 0;
+    driver->OnTutorialCompleted += [&] { ++completed; };
+    for (int page = 0; page < 100 && window().shown(); ++page) {
+        doAllTasks();
+        window().nextButton.Click();
+    }
+    EXPECT_EQ(completed, 1);
+    EXPECT_EQ(GameData::Instance().tutorialStep, int(TutorialSteps().size()));
+    EXPECT_FALSE(driver->CanBeReopened());
+
+    driver->Destroy();
+    begin(GameData::Instance().tutorialStep);
+    EXPECT_EQ(title(), text("tutorial.title.gameSettings"));
+    window().window.Close();
+    EXPECT_TRUE(driver->CanBeReopened());
+}
+
+TEST_F(Lessons, OnlyTheTutorialsMapHasThem) {
+    begin(0, false);
+    EXPECT_FALSE(window().shown());
+    EXPECT_FALSE(driver->CanBeReopened());
+    driver->Destroy();
+    begin(0, true, true);
+    EXPECT_FALSE(window().shown());
+}
+
+TEST_F(Lessons, EveryTopicAndTaskHasItsText) {
+    QSet<QString> topics;
+    for (const TutorialStepData& step : TutorialSteps()) {
+        for (const TutorialPage& page : step.pages) {
+            EXPECT_FALSE(topics.contains(page.titleLocalizationID));
+            topics.insert(page.titleLocalizationID);
+            std::set<TutorialActions> actions;
+            QStringList keys{page.titleLocalizationID, page.bodyLocalizationID};
+            for (const TutorialTask& task : page.tasks) {
+                EXPECT_TRUE(actions.insert(task.action).second) << page.titleLocalizationID.toStdString();
+                keys += task.localizationID;
+            }
+            for (const QString& key : keys) {
+                EXPECT_NE(LocalizationManager::Translate(key), key) << key.toStdString();
+            }
+        }
+    }
+    EXPECT_EQ(topics.size(), 65);
+}
