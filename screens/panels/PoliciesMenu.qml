@@ -25,9 +25,10 @@ Item {
             ListView {
                 id: summary
                 width: board.isSmall ? 168 : 250; height: parent.height
-                clip: true
+                clip: contentHeight > height
                 spacing: 4
                 boundsBehavior: Flickable.StopAtBounds
+                keyNavigationEnabled: false
                 model: board.panel.categories
                 delegate: Item {
                     id: entry

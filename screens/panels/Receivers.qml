@@ -25,28 +25,34 @@ Item {
         title: sheet.gift
         iconName: "handshake"
 
-        GridView {
-            id: nations
+        ArrowKeys {
             anchors.fill: parent
-            clip: true
-            boundsBehavior: Flickable.StopAtBounds
-            cellWidth: Math.floor(width / frame.columns); cellHeight: 44
-            model: sheet.receivers
-            delegate: Item {
-                id: receiver
-                required property QtObject row
-                width: nations.cellWidth; height: 44
-                Button {
-                    id: choice
-                    anchors { fill: parent; margins: 2 }
-                    model: receiver.row.button
-                    contentItem: Item {
-                        Picture { id: flag; x: 10; anchors.verticalCenter: parent.verticalCenter; model: receiver.row.flag; height: 18 }
-                        Label {
-                            anchors { left: parent.left; right: parent.right; leftMargin: 46; rightMargin: 6; verticalCenter: parent.verticalCenter }
-                            text: choice.caption
-                            color: receiver.row.isAlly ? Style.brassHigh : Style.chalk
-                            wrapMode: Text.NoWrap; elide: Text.ElideRight
+            Keys.onEscapePressed: sheet.closeAsked()
+
+            GridView {
+                id: nations
+                anchors.fill: parent
+                clip: true
+                boundsBehavior: Flickable.StopAtBounds
+                cellWidth: Math.floor(width / frame.columns); cellHeight: 44
+                keyNavigationEnabled: false  // the arrow keys walk from button to button
+                model: sheet.receivers
+                delegate: Item {
+                    id: receiver
+                    required property QtObject row
+                    width: nations.cellWidth; height: 44
+                    Button {
+                        id: choice
+                        anchors { fill: parent; margins: 2 }
+                        model: receiver.row.button
+                        contentItem: Item {
+                            Picture { id: flag; x: 10; anchors.verticalCenter: parent.verticalCenter; model: receiver.row.flag; height: 18 }
+                            Label {
+                                anchors { left: parent.left; right: parent.right; leftMargin: 46; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                                text: choice.caption
+                                color: receiver.row.isAlly ? Style.brassHigh : Style.chalk
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
                         }
                     }
                 }

@@ -37,6 +37,7 @@ Item {
                 boundsBehavior: Flickable.StopAtBounds
                 cellWidth: Math.floor((width - 12) / columns)
                 cellHeight: 82
+                keyNavigationEnabled: false  // the arrow keys walk through the whole panel
                 model: upgrade.panel.offers
                 T.ScrollBar.vertical: ScrollBar {}
                 Connections { target: upgrade.panel.offers; function onScrollAsked(index) { Qt.callLater(shelf.positionViewAtIndex, index, GridView.Contain) } }

@@ -183,7 +183,7 @@ void PoliciesMenu::ClickOnPolicy(const std::shared_ptr<Policy>& policy) {
     Sounds::PlayUISound("Click");
     if (!Nation().HasPolicy(policy->Type)) return AskToAdopt(policy);
     const QString question =
-        Text("info-confirmation remove policy") + LocalizationManager::GetPolicyName(*policy) + " ?";
+        Text("info-confirmation remove policy") + LocalizationManager::GetPolicyName(*policy) + '?';
     Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Nation().Name] {
         if (!shown() || Nation().Name != asked) return;
         DropPolicy(Nation(), *policy);
