@@ -417,8 +417,14 @@ void DiplomacyGO::InviteToAlliance(Symbol name) {
 
 void DiplomacyGO::KickFromFaction(Symbol name) {
     Sounds::PlayUISound("Click");
-    if (Player* ally = FindNation(name)) ExpelFromFaction(Current(), *ally);
-    RefreshDiplomacy();
+    const Player* ally = FindNation(name);
+    if (!ally) return;
+    const QString meaning =
+        Joined({L::Translate("txt-expel meaning"), L::Translate("info-are you sure war")});
+    Confirm(CountryOf(*ally) + '\n' + meaning, [this, name] {
+        if (Player* ally = FindNation(name)) ExpelFromFaction(Current(), *ally);
+        RefreshDiplomacy();
+    });
 }
 
 void DiplomacyGO::SendMoney(DiplomacySlotGO& slot) {

@@ -55,6 +55,18 @@ TEST_F(DiplomacyPanel, AWarIsDeclaredAndEndedFromTheCard) {
     EXPECT_EQ(row.relation(), "truce");
 }
 
+TEST_F(DiplomacyPanel, AnAllyIsExpelledAfterAQuestion) {
+    finland.ChangeFaction("Nordic", false, false);
+    sweden.ChangeFaction("Nordic", false, false);
+    panel.Hide();
+    panel.Show();
+    choose(1).kick_button.Click();
+    EXPECT_TRUE(finland.IsAlliedWith(&sweden));
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_FALSE(finland.IsAlliedWith(&sweden));
+    EXPECT_EQ(sweden.Faction, "Sweden");
+}
+
 TEST_F(DiplomacyPanel, AQuestionOutlivesNeitherThePanelNorTheNation) {
     choose(2).status_button.Click();
     field.game.listOfPlayers.pop_back();
