@@ -14,12 +14,19 @@ namespace {
 
 constexpr int kAnywhere = 40;  // hexes from its place that a unit may be put at all
 constexpr int kFar = 6;        // that are worth a warning
+constexpr int kNear = 3;       // where an army finds room in the open
 constexpr int kArrival = 8;    // for those that come later
 
 // Who tows its guns with them; horses do it for all others.
 bool HasLorries(Symbol country) {
     return country == "Great Britain" || country == "USA" || country == "Canada" || country == "Australia" ||
            country == "New Zealand";
+}
+
+// Infantry that stands in a town stays to hold it. One unit does that; the others camp outside, ready to
+// march.
+bool TakesTheField(const Unit& kind) {
+    return kind.FilterType == "FilterInfantry" && kind.MaxMP > 3 && !kind.IsCommander;
 }
 
 int Distance(QPoint from, QPoint to) {
@@ -51,11 +58,7 @@ void Deployment::deploy(const Scenario::Army& army) {
         const bool isPlane = kind.Type == "Plane";
         const QPoint from = isPlane ? airfieldNear(start.hex, owner) : start.hex;
         for (int i = 0; i < count; ++i) {
-            Tile* tile = nearest(from, kAnywhere, [&](const Tile& tile) {
-                const bool isFree = !(isPlane ? tile.AirUnit : tile.GroundUnit);
-                return isFree && isGroundFor(kind, tile, start.isAtSea) &&
-                       (tile.Type == "Sea" || isOpenTo(tile, kind, owner));
-            });
+            Tile* tile = placeFor(kind, from, start.isAtSea, owner);
             if (!tile) throw SourceError(army.line, "no room around " + army.place + " for " + name);
             const int distance = Distance(start.hex, {tile->PosX, tile->PosY});
             if (distance >= kFar) {
@@ -69,6 +72,19 @@ void Deployment::deploy(const Scenario::Army& army) {
             (isPlane ? tile->AirUnit : tile->GroundUnit) = raise(kind, owner);
         }
     }
+}
+
+Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner) const {
+    const auto fits = [&](const Tile& tile) {
+        const bool isFree = !(kind.Type == "Plane" ? tile.AirUnit : tile.GroundUnit);
+        return isFree && isGroundFor(kind, tile, isAtSea) &&
+               (tile.Type == "Sea" || isOpenTo(tile, kind, owner));
+    };
+    const auto isInTheOpen = [&](const Tile& tile) {
+        return fits(tile) && (!tile.IsVictoryPoint || QPoint(tile.PosX, tile.PosY) == from);
+    };
+    Tile* const camp = TakesTheField(kind) ? nearest(from, kNear, isInTheOpen) : nullptr;
+    return camp ? camp : nearest(from, kAnywhere, fits);
 }
 
 void Deployment::keepInReserve(const Scenario::Army& army) {

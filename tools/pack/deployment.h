@@ -41,6 +41,7 @@ class Deployment {
 
     Player& player(const Scenario::Army& army) const;
     Start startOf(int line, const QString& place) const;
+    Tile* placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner) const;
     QPoint airfieldNear(QPoint start, const Player& player) const;
     static bool isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea);
     static bool isFriendly(const Tile& tile, const Player& player);

@@ -48,14 +48,16 @@ bool IsBerthTaken(const Tile& water) {
            (other->GetHPPercent(false) < 0.9f || (other->CurrAmmo == 0 && !other->IsCommander));
 }
 
+constexpr int32_t kUnknown = std::numeric_limits<int32_t>::max();
+
 struct Note {
-    int32_t cost = std::numeric_limits<int32_t>::max();
+    int32_t cost = kUnknown;
     bool isQueued = false;
 };
 
 struct Berth {
     const Tile* water = nullptr;
-    int32_t cost = 0;
+    int32_t cost = 0;  // unknown when an enemy lies there
 };
 
 class BerthSearch {
@@ -102,8 +104,9 @@ class BerthSearch {
 };
 
 bool MustGo(const Unit& ship, int32_t way) {
+    const bool isShortOfFuel = way != kUnknown && ship.CurrAutonomy < way + kFuelToSpare;
     return ship.GetHPPercent(false) < 0.6f || (ship.CurrAmmo == 0 && !ship.IsCommander) ||
-           (ship.CurrAutonomy < way + kFuelToSpare && ship.CurrAutonomy < ship.MaxAutonomy);
+           (isShortOfFuel && ship.CurrAutonomy < ship.MaxAutonomy);
 }
 
 // A free town of the enemy right here is worth the delay.
