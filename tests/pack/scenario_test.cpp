@@ -115,6 +115,20 @@ TEST_F(Packer, PlacesFollowTheirTownAndTroopsTheirKind) {
     EXPECT_EQ(std::count_if(units.begin(), units.end(), [](const auto& unit) { return unit->IsReserve; }), 2);
 }
 
+TEST_F(Packer, OneUnitHoldsTheTownWhileTheArmyCampsOutside) {
+    const auto game = pack("[armies]\nFrance | Paris | 3 Heavy infantry, 1 Garrison\n");
+    std::map<QString, Symbol> holders;
+    int inTheOpen = 0;
+    for (const auto& tile : game->map->TilesTable) {
+        if (!tile->GroundUnit) continue;
+        if (tile->IsVictoryPoint) holders[tile->Type.text()] = tile->GroundUnit->Name;
+        inTheOpen += !tile->IsVictoryPoint;
+    }
+    EXPECT_EQ(holders["City"], "Heavy infantry");
+    EXPECT_EQ(holders["Airport"], "Garrison");
+    EXPECT_EQ(inTheOpen, 2);
+}
+
 TEST_F(Packer, EventsSayWhatTheSourceSays) {
     const auto game = pack(R"([events]
 date 1940-06-14 | Nazi Germany takes Havre; France capitulates; message The end. | historical, unless conquered
