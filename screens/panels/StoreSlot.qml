@@ -16,6 +16,11 @@ Item {
         lit: hovered || tile.isShown
     }
     Rectangle {
+        visible: tile.slot.isCoreUnit
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 2 }
+        height: 3; color: Style.brassHigh
+    }
+    Rectangle {
         anchors.fill: parent; radius: Style.round
         visible: tile.isShown
         color: "transparent"

@@ -125,6 +125,7 @@ void UnitStoreSlotGO::RefreshValues(const Customer& customer) {
     const QString limit =
         customer.basket ? AskAddToBasket(nation, *customer.basket, *unit).text() : QString();
     buy_button.Refuse(isTooExpensive ? LocalizationManager::Translate(reason) : limit);
+    isCoreUnit = unit->IsCoreUnit;
     loads = GetLoadPictures(*unit);
     Q_EMIT refreshed();
 }

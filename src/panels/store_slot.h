@@ -19,6 +19,7 @@ class UnitStoreSlotGO : public QObject {
     Q_PROPERTY(bool isPaidWithPoints MEMBER isPaidWithPoints NOTIFY refreshed)
     Q_PROPERTY(bool isTooExpensive MEMBER isTooExpensive NOTIFY refreshed)
     Q_PROPERTY(bool isLimitReached MEMBER isLimitReached NOTIFY refreshed)
+    Q_PROPERTY(bool isCoreUnit MEMBER isCoreUnit NOTIFY refreshed)
     Q_PROPERTY(QStringList abilities MEMBER abilities NOTIFY refreshed)  // icons
     Q_PROPERTY(QStringList loads MEMBER loads NOTIFY refreshed)          // pictures of what was added to it
 
@@ -31,6 +32,7 @@ class UnitStoreSlotGO : public QObject {
     bool isPaidWithPoints = false;
     bool isTooExpensive = false;
     bool isLimitReached = false;
+    bool isCoreUnit = false;
     QStringList abilities;
     QStringList loads;
 
