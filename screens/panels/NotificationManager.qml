@@ -4,6 +4,7 @@ import "../style"
 // Slips of paper at the edge of the map. They fold away to a number.
 Item {
     id: news
+    readonly property int level: -1  // the card of a unit under the pointer lies on them
     required property QtObject panel
     readonly property var slips: panel.notifications
     readonly property int upper: Desk.isLow ? Style.topBar + (Desk.hasUnit ? 6 : 52)  // below the bar of panels
