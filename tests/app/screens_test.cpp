@@ -23,6 +23,7 @@
 #include <QWheelEvent>
 
 #include <gtest/gtest.h>
+#include <list>
 
 class TestPanel : public QObject {
     Q_OBJECT
@@ -298,9 +299,9 @@ TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {
     QObject::connect(window.engine(), &QQmlEngine::warnings, &window, [](const QList<QQmlError>& errors) {
         for (const QQmlError& error : errors) ADD_FAILURE() << error.toString().toStdString();
     });
-    std::optional<World> world;
+    std::list<World> worlds;  // a scene draws its own until it has ended
     for (const Scene scene : {Scene::MainMenu, Scene::Game, Scene::MapEditor}) {
-        world.emplace(5, 5).nation("Poland").town("Warsaw", 2, 2);  // the menu drops the game before
+        worlds.emplace_back(5, 5).nation("Poland").town("Warsaw", 2, 2);  // the menu drops the game before
         Scenes::Load(scene);
         Host::RunFor(0.1);
         for (Component* component : Scenes::Root().findChildren<Component*>()) component->Show();
