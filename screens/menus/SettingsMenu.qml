@@ -61,23 +61,18 @@ Item {
             width: pages.width
         }
         Rectangle { x: pages.width + 12; width: 1; height: parent.height; color: Style.brass; opacity: 0.4 }
-        ScrollArea {
-            id: area
-            anchors { left: pages.right; leftMargin: 24; right: parent.right; top: parent.top; bottom: parent.bottom }
-            contentHeight: rows.height
-            Connections { target: menu.panel; function onRefilled() { area.contentY = 0 } }
-            Column {
-                id: rows
-                width: area.width - 18
-                Repeater {
-                    model: menu.panel.rows
-                    SettingRow { width: rows.width; isNarrow: menu.isNarrow }
-                }
-                Button {
-                    visible: menu.panel.reset.visible && menu.isNarrow
-                    model: menu.panel.reset
-                }
+        RowList {
+            id: rows
+            anchors { left: pages.right; leftMargin: 16; right: parent.right; top: parent.top; bottom: parent.bottom }
+            spacing: 0
+            reuseItems: false
+            model: menu.panel.rows
+            delegate: SettingRow { x: 8; width: rows.width - 26; isNarrow: menu.isNarrow }
+            footer: Item {
+                height: menu.panel.reset.visible && menu.isNarrow ? 56 : 8
+                Button { x: 8; y: 12; visible: parent.height > 8; model: menu.panel.reset }
             }
+            Connections { target: menu.panel; function onRefilled() { rows.positionViewAtBeginning() } }
             Label { y: 24; width: parent.width; horizontalAlignment: Text.AlignHCenter; model: menu.panel.empty; color: Style.chalkDim }
         }
     }

@@ -13,13 +13,14 @@ uint64_t lastFrame = 0;
 
 void KeyCapture::Begin(const QString& action) {
     action_ = action;
-    held_ = Input::HeldKeys();
+    isNew_ = true;
     listening = this;
     PlayerSettings::Instance().SetKey(action, KeyCode::None);
 }
 
 bool KeyCapture::Step() {
     if (action_.isEmpty()) return false;
+    if (std::exchange(isNew_, false)) held_ = Input::HeldKeys();
     std::erase_if(held_, [](KeyCode key) { return !Input::IsHeld(key); });
     auto pressed = Input::HeldKeys();
     std::erase_if(pressed,

@@ -19,5 +19,6 @@ class KeyCapture {
 
   private:
     QString action_;
-    std::vector<KeyCode> held_;  // since before it began
+    bool isNew_ = false;
+    std::vector<KeyCode> held_;  // since before it began, as the button that began it
 };

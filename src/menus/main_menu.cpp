@@ -11,6 +11,7 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
+#include "ui/localization_ui.h"
 
 // Before all that reads settings or catalogues while it is created
 static const InScene<MainMenu> kInScene({Scene::MainMenu}, {.creation = -50});
@@ -101,6 +102,7 @@ void MainMenu::CheckContinueButton() {
 void MainMenu::SetPanel(MenuPanel* panel) {
     const Handle<MenuPanel> former = std::exchange(panel_, Handle<MenuPanel>(panel));
     if (former && panel && former != panel) former->Hide();
+    if (auto* languages = Scenes::Root().Find<LocalizationUI>()) languages->SetShown(!panel);
     Q_EMIT panelChanged();
 }
 

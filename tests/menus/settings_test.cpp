@@ -128,13 +128,12 @@ TEST_F(Settings, GoBackToTheDefaultsAfterAQuestion) {
 
 TEST_F(Settings, KeysAreTakenFromWhatIsPressedNext) {
     SettingRow& undo = Find("undo the last");
-    Input::Press(KeyCode::Return);  // opens it from the keyboard
-    Host::Frame(0.02);
+    Input::Press(KeyCode::Mouse0);  // the click itself, which the next frame hears of
     undo.button.Click();
     EXPECT_EQ(undo.button.text(), "None");
     Host::Frame(0.02);
     EXPECT_EQ(settings.Undo, KeyCode::None) << "that press was not meant";
-    Input::Release(KeyCode::Return);
+    Input::Release(KeyCode::Mouse0);
     Host::Frame(0.02);
 
     Input::Press(KeyCode::LeftShift);
@@ -146,6 +145,7 @@ TEST_F(Settings, KeysAreTakenFromWhatIsPressedNext) {
     Host::Frame(0.02);
 
     undo.button.Click();
+    Host::Frame(0.02);
     Input::Press(KeyCode::Escape);
     Host::Frame(0.02);
     EXPECT_EQ(settings.Undo, KeyCode::None);
