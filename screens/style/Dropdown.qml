@@ -65,7 +65,7 @@ FocusScope {
             parent: Style.layer(dropdown)
             anchors.fill: parent
             z: 1000
-            MouseArea { anchors.fill: parent; onClicked: dropdown.open = dropdown.focus = false }
+            MouseArea { anchors.fill: parent; onClicked: dropdown.open = dropdown.focus = false; onWheel: {} }  // the page below stays
             Rectangle {
                 x: sheet.place.x
                 y: sheet.above ? sheet.place.y - dropdown.height - 8 - height : sheet.place.y

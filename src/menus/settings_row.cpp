@@ -1,6 +1,7 @@
 #include "menus/settings_row.h"
 
 #include "base/files.h"
+#include "core/settings/defaults.h"
 #include "host/desktop.h"
 #include "host/key_label.h"
 #include "host/scenes.h"
@@ -128,11 +129,21 @@ void SettingRow::SetUp(const FolderSetting& way) {
     };
 }
 
+// Those without which nobody can play have theirs again.
+static KeyCode KeyAfterRestart(const QString& action) {
+    PlayerSettings unbound;
+    Defaults::BindNeededKeys(unbound);
+    return unbound.GetKey(action);
+}
+
 void SettingRow::SetUp(const KeySetting& way) {
     kind = "button";
-    show_ = [this, &way] {
+    const QString usual = Markup::Escape(KeyLabel(KeyAfterRestart(way.action)));
+    show_ = [this, &way, usual] {
         const QString label = KeyLabel(Settings().GetKey(way.action));
         button.SetText(label.isEmpty() ? L::Translate("txt-none") : Markup::Escape(label));
+        note = L::Translate("info-key comes back").replace("{0}", usual);
+        note.SetVisible(label.isEmpty() && !usual.isEmpty());
     };
     button.onClick = [this, &way] {
         Sounds::PlayUISound("Click");
