@@ -4,24 +4,28 @@ import "../style"
 Item {
     id: menu
     required property QtObject panel
-    readonly property int tall: height < 560 ? 40 : 46
+    readonly property bool isLow: height < Style.low
+
+    component Entry: Button { width: menu.isLow ? 220 : 280; height: menu.isLow ? 40 : 46 }
 
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Frame {
         anchors.centerIn: parent
-        padding: 22
-        Column {
+        padding: menu.isLow ? 16 : 22
+        Flow {  // side by side on a phone
+            flow: menu.isLow ? Flow.LeftToRight : Flow.TopToBottom
+            width: menu.isLow ? 450 : 280
             spacing: 10
-            Button { model: menu.panel.resume; width: 280; height: menu.tall; wanted: true }
-            Button { model: menu.panel.quicksave; iconName: "save"; width: 280; height: menu.tall }
-            Button { model: menu.panel.saveLoad; iconName: "list"; width: 280; height: menu.tall }
-            Button { model: menu.panel.settings; iconName: "gear"; width: 280; height: menu.tall }
-            Button { model: menu.panel.statistics; iconName: "chart"; width: 280; height: menu.tall }
-            Rule { width: 280 }
-            Button { model: menu.panel.forfeit; iconName: "flag"; width: 280; height: menu.tall }
-            Button { model: menu.panel.mapEditor; width: 280; height: menu.tall }
-            Button { model: menu.panel.mainMenu; width: 280; height: menu.tall }
-            Button { model: menu.panel.quitGame; width: 280; height: menu.tall }
+            Entry { model: menu.panel.resume; wanted: true }
+            Entry { model: menu.panel.quicksave; iconName: "save" }
+            Entry { model: menu.panel.saveLoad; iconName: "folder" }
+            Entry { model: menu.panel.settings; iconName: "gear" }
+            Entry { model: menu.panel.statistics; iconName: "chart" }
+            Rule { visible: !menu.isLow; width: 280 }
+            Entry { model: menu.panel.forfeit; iconName: "flag" }
+            Entry { model: menu.panel.mapEditor }
+            Entry { model: menu.panel.mainMenu }
+            Entry { model: menu.panel.quitGame }
         }
     }
 }

@@ -68,6 +68,11 @@ Item {
             reuseItems: false
             model: menu.panel.rows
             delegate: SettingRow { x: 8; width: rows.width - 26; isNarrow: menu.isNarrow }
+            header: Item {
+                width: rows.width - 18
+                height: notice.visible ? notice.height + 22 : 0
+                Label { id: notice; x: 8; y: 10; width: parent.width - 8; model: menu.panel.notice; color: Style.brassHigh }
+            }
             footer: Item {
                 height: menu.panel.reset.visible && menu.isNarrow ? 56 : 8
                 Button { x: 8; y: 12; visible: parent.height > 8; model: menu.panel.reset }

@@ -24,7 +24,7 @@ using L = LocalizationManager;
 
 namespace {
 
-const MenuEntry kEntry({.place = 30, .icon = "list", .caption = "btn-load save", .panel = [] {
+const MenuEntry kEntry({.place = 30, .icon = "folder", .caption = "btn-load save", .panel = [] {
                             return LoadMenu::instance;
                         }});
 

@@ -56,6 +56,7 @@ void SettingsMenu::OnCreate() {
     instance = this;
     Localize(reset, "btn-reset all settings");
     Localize(empty, "txt-no setting found");
+    Localize(notice, "info-rules of this game");
     reset.SetVisible(Scenes::Active() == Scene::MainMenu);  // a battle keeps its rules
     reset.onClick = [this] { ResetSettingsToDefault(); };
     search.onValueChanged = [this](const QString&) { FillRows(); };
@@ -108,11 +109,13 @@ void SettingsMenu::FillRows() {
         return std::all_of(words.begin(), words.end(), [&](auto& word) { return texts.contains(word); });
     };
     rows.Clear();
+    notice.SetVisible(false);
     for (const SettingsPage& page : AllSettings()) {
         for (const SettingsGroup& group : page.groups) {
             const char* heading = group.caption;
             for (const Setting& setting : group.settings) {
                 if (!isWanted(page, group, setting)) continue;
+                if (MapGO::instance && setting.IsRule()) notice.SetVisible(true);
                 rows.Add([&](SettingRow& row) {
                     row.Offer(setting, std::exchange(heading, nullptr));
                     row.onChanged = [this] { RefreshSettings(); };

@@ -20,7 +20,8 @@ class SettingsMenu : public MenuPanel {
     CONTROL_ROWS(SettingsPageButton, pages)
     CONTROL(TextField, search)
     CONTROL_ROWS(SettingRow, rows)
-    CONTROL(Label, empty)  // nothing was found
+    CONTROL(Label, empty)   // nothing was found
+    CONTROL(Label, notice)  // why the rules below can't be changed now
     CONTROL(Button, reset)
     CONTROL(Label, awaited)  // the action for which a key is awaited
     Q_PROPERTY(int page READ page NOTIFY refilled)

@@ -5,6 +5,7 @@
 #include "menus/saves_menu.h"
 #include "menus/settings_menu.h"
 #include "shot.h"
+#include "ui/battle/game_menu.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -75,6 +76,10 @@ const ShotSubject saves("saves", "the list of saved games",
                         [](GameWindow&, const QStringList&, const Take& take) {
                             return ShowInMainMenu(take, OpenSaves);
                         });
-const ShotPanel inBattle("saves", [] { SaveMenu::instance->Show(); });
+const ShotPanel inBattle[] = {
+    {"menu", [] { GameMenu::instance->ManageInGameMenu(); }},
+    {"saves", [] { SaveMenu::instance->Show(); }},
+    {"settings", [] { SettingsMenu::instance->Show(); }},
+};
 
 }  // namespace
