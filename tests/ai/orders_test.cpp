@@ -63,6 +63,15 @@ TEST(Movement, WalksAsFarAsItGetsAndStaysWhenItHasMoved) {
     EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at('C'));
 }
 
+TEST(Movement, NobodyStepsBackBecauseTheWayIsCrowded) {
+    Opponent field({"..AC...B"});
+    field.town('B', field.enemy());
+    field.ours(Kinds::Infantry(), 'C');
+    Unit& unit = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.CurrMP = 1; }), 'A');
+    bool ignoreOrder = false;
+    EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), nullptr);
+}
+
 TEST(Movement, TriesAnotherGoalWhenThereIsNoWayToTheFirst) {
     Opponent field({"B=AD..C"});
     field.town('B', field.enemy());

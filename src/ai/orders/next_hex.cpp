@@ -91,11 +91,15 @@ bool IsSafe(const Unit& unit, const TileGO& hex) {
     return unit.FilterType == UnitFilters::AA || !AreThereEnemiesAround(hex, 1, false, false);
 }
 
-TileGO* PickBest(const Unit& unit, std::vector<Candidate>& candidates) {
+// Where the way is crowded nobody steps back only to move: who can't get nearer than `ownScore` stays.
+TileGO* PickBest(const UnitGO& unitGO, std::vector<Candidate>& candidates, float ownScore) {
+    const Unit& unit = *unitGO.unit;
     const bool isShip = unit.FilterType == UnitFilters::Boat;
     const bool isFragile = IsFragile(unit);
+    const bool canStay = !isFragile || IsSafe(unit, *unitGO.tileGO);
     SortLowestFirst(candidates, [](const Candidate& candidate) { return candidate.score; });
     for (const Candidate& candidate : candidates) {
+        if (canStay && candidate.score >= ownScore) return nullptr;
         const bool isBadForShip = isShip && candidate.hex->tile->enumType == TileTypes::HARBOUR;
         if (!isBadForShip && (!isFragile || IsSafe(unit, *candidate.hex))) return candidate.hex;
     }
@@ -113,5 +117,6 @@ TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective) {
     std::vector<Candidate> candidates = RateHexes(unitGO, turn, objective);
     if (candidates.empty()) return nullptr;
     if (turn.isToEmbark && !unit.IsOnBoat && turn.harbour) return turn.harbour;
-    return PickBest(unit, candidates);
+    const TileGO& reachEnd = *unitGO.AIpathToVP[turn.length - 1];
+    return PickBest(unitGO, candidates, GetDistance(*unitGO.tileGO, reachEnd));
 }
