@@ -7,7 +7,10 @@ Item {
     required property QtObject panel
 
     Frame {
-        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: 102 }
+        readonly property point pointer: Style.layer(card).pointer || Qt.point(0, 0)
+        readonly property bool isInTheWay: pointer.x < width + 24 && Math.abs(pointer.y - y - height / 2) < height / 2 + 12
+        x: isInTheWay ? width + 24 : 12
+        y: Desk.isLow ? 102 : card.height - height - (Desk.hasUnit ? 196 : 12)  // above the selected one's
         width: 336
         padding: 10
         Row {

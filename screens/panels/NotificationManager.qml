@@ -31,7 +31,7 @@ Item {
             id: list
             visible: news.isOpen
             width: 296
-            height: Math.min(contentHeight, news.height - news.upper - 33 - (Desk.isLow ? 90 : 280))
+            height: Math.min(contentHeight, news.height - news.upper - 33 - (Desk.isLow ? 90 : 322))  // above the cards of units
             spacing: 4
             model: news.slips
             delegate: Rectangle {

@@ -15,7 +15,9 @@ Item {
     Connections {
         target: link.model
         function onFocusedChanged() {
-            if (link.model.focused && !link.control.activeFocus) link.control.forceActiveFocus()
+            if (link.model.focused === link.control.activeFocus) return
+            if (link.model.focused) link.control.forceActiveFocus()
+            else link.control.focus = false
         }
     }
     Loader {

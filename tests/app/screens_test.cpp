@@ -136,6 +136,11 @@ TEST_F(ScreensTest, PointerAndKeysWorkTheModels) {
     EXPECT_TRUE(TextField::IsTyping());
     for (const char* key : {"4", "x", "2"}) Press(Qt::Key_unknown, key);
     EXPECT_EQ(panel.field.value(), "42");
+    panel.field.onSubmit = [&](const QString&) { panel.field.SetFocused(false); };
+    Press(Qt::Key_Return, "\r");
+    Press(Qt::Key_unknown, "7");
+    EXPECT_EQ(panel.field.value(), "42");
+    Click(Place(3, 0.5, 0.5));
     Click({790, 590});
     EXPECT_FALSE(TextField::IsTyping());
     panel.field.SetFocused(true);

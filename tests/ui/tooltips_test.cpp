@@ -60,6 +60,7 @@ TEST_F(Breakdowns, TheWayOfSuppliesIsDrawnWhileThePriceIsRead) {
     EXPECT_TRUE(cost.shown());
     EXPECT_EQ(cost.HP_text.text(), '+' + QString::number(tank.GetHealAmount()));
     EXPECT_FALSE(MapGO::instance->overlays.supplyLine.hexes.empty());
-    heal.SetHovered(false);
+    heal.Click();
+    EXPECT_FALSE(cost.shown()) << "it is paid";
     EXPECT_TRUE(MapGO::instance->overlays.supplyLine.hexes.empty());
 }

@@ -25,12 +25,15 @@ QString CostLine(const Unit& unit, int32_t cost) {
 
 void ResupplyCostGO::OnCreate() {
     auto& bar = *Scenes::Root().Find<CommandBar>();
-    const auto open = [this](auto tell) { return [this, tell] { Open(tell); }; };
-    OpenOver(bar.resupplyHP_Button, open(&ResupplyCostGO::TellHealing));
-    OpenOver(bar.redeploy_Button, open(&ResupplyCostGO::TellRedeployment));
-    OpenOver(bar.resupplyAmmo_Button, open(&ResupplyCostGO::TellSupplies<&Unit::GetResupplyAmmoCost>));
-    OpenOver(bar.resupplyFuel_Button, open(&ResupplyCostGO::TellSupplies<&Unit::GetResupplyFuelCost>));
-    OpenOver(bar.resupplyBoth_Button, open(&ResupplyCostGO::TellSupplies<&Unit::GetResupplyAmmoAndFuelCost>));
+    const auto explain = [this](Button& button, void (ResupplyCostGO::*tell)(const Unit& unit)) {
+        OpenOver(button, [this, tell] { Open(tell); });
+        button.onClick += [this] { Hide(); };  // it has been paid
+    };
+    explain(bar.resupplyHP_Button, &ResupplyCostGO::TellHealing);
+    explain(bar.redeploy_Button, &ResupplyCostGO::TellRedeployment);
+    explain(bar.resupplyAmmo_Button, &ResupplyCostGO::TellSupplies<&Unit::GetResupplyAmmoCost>);
+    explain(bar.resupplyFuel_Button, &ResupplyCostGO::TellSupplies<&Unit::GetResupplyFuelCost>);
+    explain(bar.resupplyBoth_Button, &ResupplyCostGO::TellSupplies<&Unit::GetResupplyAmmoAndFuelCost>);
 }
 
 void ResupplyCostGO::Open(void (ResupplyCostGO::*tell)(const Unit& unit)) {

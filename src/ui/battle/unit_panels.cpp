@@ -136,6 +136,7 @@ void SelectedUnitUI::OnCreate() {
         Hide();
     });
     unitName_inputField.onValueChanged = [this](const QString& name) { RenameUnit(name); };
+    unitName_inputField.onSubmit = [this](const QString&) { unitName_inputField.SetFocused(false); };
     LocalizeTooltip(history, "tooltip-unit history button");
     history.onClick = [this] {
         Sounds::PlayUISound("Click");
