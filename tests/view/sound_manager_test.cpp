@@ -21,6 +21,9 @@ class SoundManagerTest : public HostTest {
   protected:
     SoundManagerTest() {
         PlayerSettings::Reset();
+        for (const char* file : {"catalogues/Official units", "catalogues/Official tiles"}) {
+            Files::Write(content.filePath(QString(file) + ".txt"), Assets::ReadData(file));
+        }
         Assets::SetContentFolder(content.path());
         for (const char* file :
              {"Music/Battle/Dawn", "Music/Battle/Noon", "Music/Battle/Dusk", "Music/Menu/The Map Room",
@@ -119,6 +122,7 @@ TEST_F(SoundManagerTest, ModsAddMusicAndReplaceTheSoundsOfUnits) {
 TEST_F(SoundManagerTest, EachSceneHasItsMusic) {
     EXPECT_EQ(Open(Scene::MainMenu).music_Source.clip().name, "The Map Room");
     EXPECT_TRUE(SoundManager::instance->music_Source.isLooping());
+    const World anew{3, 3};  // the menu drops the game before
     Session::now().isEditor = true;
     ModContent::moddedMusics = {{"Own", "own.ogg", {}}};
     EXPECT_EQ(Open(Scene::MapEditor).listOfAllMusics.size(), 3u);
