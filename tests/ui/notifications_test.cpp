@@ -1,6 +1,7 @@
 #include "core/world/notification.h"
 #include "panels/notification_manager.h"
 #include "panels/notification_texts.h"
+#include "panels/research_menu.h"
 #include "ports/readouts.h"
 #include "support/battlefield.h"
 #include "ui/dialogs.h"
@@ -94,4 +95,12 @@ TEST_F(News, ShowsItsPlaceOnTheMap) {
     EXPECT_GT(rome.extras()->highlightAlpha, 0.5f);
     Host::RunFor(0.8);
     EXPECT_FALSE(rome.extras()->highlight);
+}
+
+TEST_F(News, LeadsToWhatWasResearched) {
+    PlayerSettings::Instance().TechTree = true;
+    tell({.Type = NotificationTypes::RESEARCH_COMPLETE, .UnitResearchedFilterType = "FilterTank"});
+    strip.notifications[0].description_text.Click();
+    EXPECT_TRUE(ResearchMenu::instance->shown());
+    EXPECT_EQ(ResearchMenu::instance->SelectedFilter(), "FilterTank");
 }
