@@ -63,7 +63,6 @@ void MenuRow::Offer(const MenuEntry::Form& form) {
 
 void MainMenu::OnCreate() {
     instance = this;
-    loading_Panel.SetVisible(false);
     gameVersion_text = "v " + Device::ProgramVersion();
     Localize(back, "btn-back");
     back.onClick = [this] {

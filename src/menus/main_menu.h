@@ -24,8 +24,7 @@ class MainMenu : public Component {
     CONTROL_ROWS(MenuRow, entries)  // of the section that is shown
     CONTROL(Button, back)           // to the first section
     CONTROL(Label, gameVersion_text)
-    CONTROL(Label, problem)          // that the start met
-    CONTROL(Control, loading_Panel)  // covers everything while a game is opened
+    CONTROL(Label, problem)  // that the start met
     Q_PROPERTY(bool isCovered READ isCovered NOTIFY panelChanged)
 
   public:

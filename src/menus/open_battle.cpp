@@ -7,8 +7,7 @@
 #include "core/world/map.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
-#include "menus/main_menu.h"
-#include "menus/saves_menu.h"
+#include "menus/loading_screen.h"
 #include "menus/scenario_sheet.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
@@ -17,8 +16,7 @@
 namespace {
 
 void ShowLoading(bool isShown) {
-    if (MainMenu::instance) MainMenu::instance->loading_Panel.SetVisible(isShown);
-    if (SaveMenu::instance) SaveMenu::instance->loading_Panel.SetVisible(isShown);
+    if (LoadingScreen::instance) LoadingScreen::instance->SetShown(isShown);
 }
 
 // By the rules under which the game will run, whatever was played before.

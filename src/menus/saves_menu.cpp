@@ -204,7 +204,6 @@ void LoadMenu::RefreshButtons() {
 void SaveMenu::OnCreate() {
     instance = this;
     SavesMenu::OnCreate();
-    loading_Panel.SetVisible(false);
     saveButton.onClick = WithClick([this] { Save(); });
     inputField.onSubmit = [this](const QString&) { saveButton.Click(); };
 }

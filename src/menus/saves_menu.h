@@ -79,7 +79,6 @@ class LoadMenu : public SavesMenu {
 
 class SaveMenu : public SavesMenu {
     Q_OBJECT
-    CONTROL(Control, loading_Panel)  // covers everything while another game is opened
 
   public:
     static inline SaveMenu* instance = nullptr;

@@ -1,6 +1,7 @@
 #include "base/files.h"
 #include "core/persistence/game_data.h"
 #include "host/input.h"
+#include "menus/loading_screen.h"
 #include "menus/saves_menu.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
@@ -124,14 +125,26 @@ TEST_F(Saves, AQuickSecondClickLoads) {
     menu->SetSaveChoice(Path("Kollaa"));
     Host::RunFor(0.3);
     menu->SetSaveChoice(Path("Kollaa"));
-    EXPECT_FALSE(menu->loading_Panel.visible());
+    EXPECT_FALSE(LoadingScreen::instance->shown());
     menu->SetSaveChoice(Path("Kollaa"));
-    EXPECT_TRUE(menu->loading_Panel.visible());
+    EXPECT_TRUE(LoadingScreen::instance->shown());
     Host::RunUntil([] { return Scenes::IsLoading(); }, 10);
     EXPECT_TRUE(Session::now().isLoadedGame);
     EXPECT_TRUE(PlayerSettings::Instance().IsFogOfWar);
     Host::Frame(0.02);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
+
+TEST_F(Saves, TheGameIsKeptWhenThePlayerLeavesTheWindow) {
+    Session::now().currPlayer = &field.player("Finland");
+    Host::SetFocus(true);
+    PlayerSettings::Instance().AutosaveOnFocusLost = false;
+    Host::SetFocus(false);
+    EXPECT_FALSE(Exists("Autosave"));
+    Host::SetFocus(true);
+    PlayerSettings::Instance().AutosaveOnFocusLost = true;
+    Host::SetFocus(false);
+    EXPECT_TRUE(Exists("Autosave"));
 }
 
 TEST_F(Saves, AFailedLoadSaysWhyAndLeavesTheGame) {
@@ -145,6 +158,6 @@ TEST_F(Saves, AFailedLoadSaysWhyAndLeavesTheGame) {
     PortRecorder recorder;
     Host::RunFor(0.2);
     EXPECT_EQ(recorder.calls().filter("Dialogs::ShowMessage").size(), 1);
-    EXPECT_FALSE(menu->loading_Panel.visible() || Scenes::IsLoading());
+    EXPECT_FALSE(LoadingScreen::instance->shown() || Scenes::IsLoading());
     EXPECT_EQ(GameData::Instance().map.get(), map);
 }

@@ -1,0 +1,5 @@
+#include "menus/loading_screen.h"
+
+#include "host/scenes.h"
+
+static const InScene<LoadingScreen> kInScene({Scene::MainMenu, Scene::Game}, {.isHidden = true});

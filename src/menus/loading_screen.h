@@ -1,0 +1,15 @@
+// Covers everything while a game is being opened.
+#pragma once
+
+#include "ui/input_lock.h"
+
+class LoadingScreen : public LockingPanel {
+    Q_OBJECT
+
+  public:
+    static inline LoadingScreen* instance = nullptr;
+
+  protected:
+    void OnCreate() override { instance = this; }
+    void OnDestroy() override { instance = nullptr; }
+};
