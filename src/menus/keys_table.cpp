@@ -1,4 +1,4 @@
-// The keys that the player can choose, as a page of the settings.
+// The keys that the player can choose, as a page of the settings: all that something listens to.
 #include "menus/settings_table.h"
 
 SettingsPage KeyBindings() {
@@ -11,15 +11,11 @@ SettingsPage KeyBindings() {
         {{"txt-camera",
           {key("kbd-move cam up", "MoveCameraUp"), key("kbd-move cam down", "MoveCameraDown"),
            key("kbd-move cam left", "MoveCameraLeft"), key("kbd-move cam right", "MoveCameraRight"),
-           key("kbd-zoom in cam", "ZoomInCamera"), key("kbd-zoom out cam", "ZoomOutCamera"),
-           key("kbd-jump up side map", "JumpUpSideMap"), key("kbd-jump down side map", "JumpDownSideMap"),
-           key("kbd-jump left side map", "JumpLeftSideMap"),
-           key("kbd-jump right side map", "JumpRightSideMap")}},
+           key("kbd-zoom in cam", "ZoomInCamera"), key("kbd-zoom out cam", "ZoomOutCamera")}},
          {"txt-game",
           {key("kbd-end turn", "EndTurn"), key("kbd-quicksave", "Quicksave"),
-           key("kbd-quickload", "Quickload"), key("kbd-pause game", "PauseGame"),
-           key("kbd-time speed up", "TimeSpeedUp"), key("kbd-time slow down", "TimeSlowDown"),
-           key("kbd-toggle AI play speed", "ToggleAISpeed")}},
+           key("kbd-pause game", "PauseGame"), key("kbd-time speed up", "TimeSpeedUp"),
+           key("kbd-time slow down", "TimeSlowDown"), key("kbd-toggle AI play speed", "ToggleAISpeed")}},
          {"txt-units",
           {key("kbd-next unit", "NextUnit"),
            key("kbd-prev unit", "PreviousUnit"),
@@ -47,8 +43,8 @@ SettingsPage KeyBindings() {
            key("kbd-swap air ground units", "ShowHideGroundAirUnit"),
            key("kbd-hide all units", "HideAllUnits"), key("kbd-show urban areas", "ShowBuilding"),
            key("kbd-toggle minimap", "ManageMinimap"), key("kbd-toggle political map", "TogglePoliticalMap"),
-           key("kbd-toggleSuppliesMap", "ToggleSuppliesMap"), key("kbd-toggle UI", "ShowHideUI"),
-           key("kbd-select pen", "SelectPen"), key("kbd-select eraser", "SelectEraser")}},
+           key("kbd-toggleSuppliesMap", "ToggleSuppliesMap"), key("kbd-select pen", "SelectPen"),
+           key("kbd-select eraser", "SelectEraser")}},
          {"txt-overlay",
           {key("kbd-toggle overlay", "ToggleOverlay"), key("kbd-move overlay up", "MoveOverlayUp"),
            key("kbd-move overlay down", "MoveOverlayDown"), key("kbd-move overlay left", "MoveOverlayLeft"),

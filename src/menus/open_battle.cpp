@@ -7,6 +7,7 @@
 #include "core/world/map.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "menus/loading_screen.h"
 #include "menus/scenario_sheet.h"
 #include "ports/dialogs.h"
@@ -39,7 +40,8 @@ Routine Open(std::function<void()> prepare) {
         Peers::IsRealtimeMultiplayer() ? Room::LoadScene("Game") : void(Scenes::Load(Scene::Game));
     } catch (const std::exception& error) {
         ShowLoading(false);
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        const QString reason = Markup::Escape(QString::fromUtf8(error.what()));
+        Dialogs::ShowMessage(LocalizationManager::Translate("error-game not opened") + '\n' + reason, 2);
     }
 }
 

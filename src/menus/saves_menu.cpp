@@ -196,7 +196,7 @@ void LoadMenu::OnCreate() {
 
 void LoadMenu::RefreshButtons() {
     SavesMenu::RefreshButtons();
-    inputField.SetVisible(selectedPlace() >= 0);
+    inputField.Refuse(loadButton.refusal());
 }
 
 // --- The battle's
