@@ -55,6 +55,16 @@ TEST(WayToGoal, KeepsClearOfEnemiesAndKnowsWhatCannotBeReached) {
     }
 }
 
+TEST(WayToGoal, WaitsBehindFriendsRatherThanMarchAroundHalfTheFront) {
+    for (const auto& [ground, way] : {std::pair(Drawing{"XYZW.", "ACDEB"}, "YDWB"),
+                                      std::pair(Drawing{".......", ".=====.", "ACDEB.."}, "CDEB")}) {
+        Opponent field(ground);
+        for (const char friendly : {'C', 'D', 'E'}) field.ours(Kinds::Infantry(), friendly);
+        Unit& unit = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.CurrMP = 1; }), 'A');
+        EXPECT_EQ(FindWay(field, unit), way);
+    }
+}
+
 TEST(WayToGoal, ShipsDontSailForEver) {
     for (const auto& [length, hexes] : {std::pair(100, 100), std::pair(101, 0)}) {
         Opponent field({'A' + std::string(size_t(length) - 1, '~') + 'B'});

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int32_t kClosed = -1;
 constexpr size_t kLongestVoyage = 100;
+constexpr size_t kLongestDetour = 3;
 
 // What all searches ask of the unit.
 struct Traveller {
@@ -322,7 +323,10 @@ bool WaySearch::Find(const TileGO& goalGO) {
             situation_.engineersNeeded |= search.needsEngineers();
             return false;
         }
-        unitGO_.AIpathToVP = search.Path();
+        std::vector<TileGO*> path = search.Path();
+        // Better to wait behind a friend than to march around half the front.
+        if (avoidsCrowds && path.size() > unitGO_.AIpathToVP.size() + kLongestDetour) break;
+        unitGO_.AIpathToVP = std::move(path);
         if (traveller.isAfloat && unitGO_.AIpathToVP.size() > kLongestVoyage) {
             unitGO_.AIpathToVP.clear();
             return true;
