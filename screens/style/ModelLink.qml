@@ -8,6 +8,9 @@ Item {
     readonly property bool hovered: control.hovered === true
     readonly property bool focused: control.activeFocus
 
+    // Once the keyboard has moved: it may be on its way to another control.
+    function leave() { if (model && !model.focused && control.activeFocus) Style.layer(control).forceActiveFocus() }
+
     Component.onDestruction: if (model) model.focused = model.hovered = false
     onHoveredChanged: if (model) model.hovered = hovered
     onFocusedChanged: if (model) model.focused = focused
@@ -15,9 +18,8 @@ Item {
     Connections {
         target: link.model
         function onFocusedChanged() {
-            if (link.model.focused === link.control.activeFocus) return
-            if (link.model.focused) link.control.forceActiveFocus()
-            else link.control.focus = false
+            if (!link.model.focused) Qt.callLater(link.leave)
+            else if (link.visible && !link.control.activeFocus) link.control.forceActiveFocus()  // phones have their own
         }
     }
     Loader {
