@@ -67,7 +67,7 @@ void MapGO::OnCreate() {
     Utils::GetAllTilesNeighbours();
     CreateHexes();
     ManageWeather();
-    game.map->SpreadTerritory();
+    game.map->territory.Spread(*game.map);
     DrawBordersOnMap();
     SaveCampaignBackup();
 }

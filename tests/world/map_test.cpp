@@ -115,3 +115,19 @@ TEST(Weather, ChancesAndAccuracy) {
         }
     }
 }
+
+TEST(Territory, FollowsNewTownsAndCoasts) {
+    World world(1, 7);
+    const auto owners = [&world] {
+        world.map().territory.Spread(world.map());
+        std::string text;
+        for (int row = 0; row < 7; ++row) text += world.at(0, row).terrainOwner->Name.text()[0].toLatin1();
+        return text;
+    };
+    world.nation("Finland").town("Turku", 0, 0);
+    EXPECT_EQ(owners(), "FFFFFFF");
+    world.terrain("Sea", 0, 1).nation("Sweden").town("Visby", 0, 6);
+    EXPECT_EQ(owners(), "FFSSSSS");
+    world.terrain("Plain", 0, 1);
+    EXPECT_EQ(owners(), "FFFFSSS");
+}

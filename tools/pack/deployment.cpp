@@ -47,7 +47,7 @@ Deployment::Deployment(const Places& places, const std::vector<std::shared_ptr<U
         tile->ownerPlayer = tile->terrainOwner = game_.TryFindPlayerByName(tile->OwnerName);
     }
     Utils::GetAllTilesNeighbours(map_);
-    map_.SpreadTerritory();
+    map_.territory.Spread(map_);
 }
 
 void Deployment::deploy(const Scenario::Army& army) {

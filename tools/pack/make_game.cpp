@@ -11,6 +11,7 @@
 #include "deployment.h"
 #include "events.h"
 #include "places.h"
+#include "units/unit.h"
 #include "way_choice.h"
 #include "way_layer.h"
 
@@ -103,6 +104,7 @@ class Maker {
             player->Faction = nation.faction;
             player->MoneyAmount = nation.money;
             player->IncomeModifier = 10;
+            player->BonusManpower = nation.men;
             player->Rank = 1;
             player->IsPlayingFirst = player->IsPlaying = nation.isFirst;
             player->IsComputer = !nation.isFirst;
@@ -317,6 +319,17 @@ class Maker {
     Places places_;
 };
 
+// An army comes from the whole country, not only from the towns on the map, and each of its men can be
+// replaced once.
+void CallUpMen(Player& player) {
+    int32_t serving = 0;
+    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
+        unit->CalculateAndSetManpowerCost();
+        serving += unit->manpowerCost;
+    }
+    player.BonusManpower += 2 * serving;
+}
+
 }  // namespace
 
 std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table,
@@ -326,6 +339,7 @@ std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base
     Deployment deployment(maker.places(), classes, *game);
     for (const auto& army : scenario.armies) deployment.deploy(army);
     for (const auto& reserve : scenario.reserves) deployment.keepInReserve(reserve);
+    for (const auto& player : game->listOfPlayers) CallUpMen(*player);
     WriteEvents(scenario, maker.places(), deployment, *game);
     return game;
 }

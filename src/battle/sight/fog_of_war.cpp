@@ -95,7 +95,7 @@ void RemoveFogOfWarAroundVictoryPoints() {
 }
 
 void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
-    const std::vector<Tile*> land = CurrentMap().SpreadTerritory();
+    const std::vector<Tile*>& land = CurrentMap().territory.Spread(CurrentMap());
     RefreshAlliancesAndWarsForCurrentPlayers();
     if (refreshTerrainOwnershipOnly || PlayerSettings::Instance().StricterFogOfWar) return;
     const Player* owner = nullptr;

@@ -77,6 +77,7 @@ void GetAllTilesNeighbours(Map& map) {
         for (int y = 0; y < map.SizeY; ++y) FindNeighbours(map, x, y);
     }
     map.links.clear();
+    map.territory = {};
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) map.links.add(*tile);
 }
 

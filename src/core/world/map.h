@@ -6,6 +6,7 @@
 #include "base/ordered.h"
 #include "base/symbol.h"
 #include "core/world/hex_links.h"
+#include "core/world/territory.h"
 #include "core/world/weather.h"
 
 #include <QString>
@@ -33,8 +34,6 @@ struct Map {
     int32_t GetFloodFillSize(const Tile& tile) const;  // tiles of the same kind that hang together with it
     OrderedMap<int16_t, int32_t> GetWaterBodiesSize() const;  // tiles by number of sea area
     bool IsPlayerOnTheMap(const Player* player) const;        // holds a victory point
-    // Land takes the owner of the victory point that is nearest in steps. Gives all hexes that have one so.
-    std::vector<Tile*> SpreadTerritory();
 
     // Calendar and weather
     static bool IsDateWinter(::Date date);
@@ -118,5 +117,6 @@ struct Map {
     // major victory points per faction, counted by the battle scene
     OrderedMap<Symbol, int32_t> majorVPsPerFaction;
     HexLinks links;                              // the neighbours, for searches
+    Territory territory;                         // whose land is whose
     OrderedSet<QString> generatedRailroadPairs;  // scratch of the railroad generator
 };

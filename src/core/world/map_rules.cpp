@@ -63,31 +63,3 @@ bool Map::IsDateWinter(::Date date) {
 void Map::SetIsWinterBasedOnCurrentDate() {
     IsWinter = IsDateWinter(Date);
 }
-
-std::vector<Tile*> Map::SpreadTerritory() {
-    static TileMarks marks;
-    marks.begin(links.size());
-    std::vector<Tile*> queue;
-    queue.reserve(TilesTable.size());
-    for (const std::shared_ptr<Tile>& tile : TilesTable) {
-        if (!tile->IsVictoryPoint || !tile->ownerPlayer) continue;
-        marks.mark(tile->index);
-        queue.push_back(tile.get());
-    }
-    for (size_t next = 0; next < queue.size(); ++next) {
-        Tile& tile = *queue[next];
-        Player* const owner = tile.ownerPlayer;
-        const bool isOccupied = owner ? owner->Country != tile.OriginalCountryOwner : tile.isOccupied;
-        if (tile.IsVictoryPoint && owner) tile.isOccupied = isOccupied;
-        for (const int32_t index : links.of(tile.index)) {
-            if (marks.isMarked(index)) continue;
-            Tile& neighbour = links.tile(index);
-            if (neighbour.enumType == TileTypes::SEA && !neighbour.isLakeTile) continue;
-            marks.mark(index);
-            neighbour.terrainOwner = owner ? owner : tile.terrainOwner;
-            neighbour.isOccupied = isOccupied;
-            queue.push_back(&neighbour);
-        }
-    }
-    return queue;
-}

@@ -77,6 +77,20 @@ struct Tile {
     QString GetLocalizedDisplayName() const;
     bool IsWW1TrenchTile() const;  // a trench outside the years 1914 to 1919
 
+    // Rules ask this of all hexes of a map at a time: it lies together, so that they don't wait for memory.
+    int32_t index = -1;       // place in the map's table: column x rows + row
+    TileTypes enumType{};     // the kind derived from Type and FilterType
+    TileSeason enumSeason{};  // the season derived from Season
+    bool IsVictoryPoint = false;
+    bool isLakeTile = false;           // a SEA tile named "Lake"
+    bool isVisible = false;            // the current player sees the tile
+    bool isOccupied = false;           // held by a country other than its home country
+    std::shared_ptr<Unit> AirUnit;     // the air unit on the tile, or none
+    std::shared_ptr<Unit> GroundUnit;  // the ground or naval unit on the tile, or none
+    Player* ownerPlayer = nullptr;     // the player named by OwnerName, resolved by the battle scene
+    Player* terrainOwner = nullptr;    // whose territory it counts as (core/world/territory.h)
+    TileGO* tileGO = nullptr;          // back-pointer to the tile's scene object
+
     Symbol Name;  // the kind's name
     Symbol Type;  // the terrain class
     // the catalogue group, such as "FilterForest", "FilterCoast", "FilterVP", "FilterHarbour"
@@ -98,19 +112,16 @@ struct Tile {
     int16_t EditorOverwrite_income = 0;           // income set for this tile in the map editor
     int32_t Manpower = 0;                         // manpower it gives its home country
     int32_t OccupiedManpower = 0;                 // manpower it gives another country that holds it
-    bool IsVictoryPoint = false;
-    bool PrimaryObjective = false;    // a major victory point
-    bool SecondaryObjective = false;  // a secondary victory point
-    bool IsBridgeDestroyed = false;   // the bridge on this tile is destroyed
-    bool IsOfficial = false;          // the kind comes from the official catalogue
+    bool PrimaryObjective = false;                // a major victory point
+    bool SecondaryObjective = false;              // a secondary victory point
+    bool IsBridgeDestroyed = false;               // the bridge on this tile is destroyed
+    bool IsOfficial = false;                      // the kind comes from the official catalogue
     bool IsReinforcementTile = false;
     bool Bridge = false;                    // the tile carries a bridge
     bool Railroad = false;                  // the tile carries a railroad
     bool Capturable = false;                // the victory point can be captured
     bool CanFreezeInWinter = false;         // the tile freezes in a snowy winter
     bool SeasonNeverChanges = false;        // the season changes of the turn cycle leave this tile alone
-    std::shared_ptr<Unit> AirUnit;          // the air unit on the tile, or none
-    std::shared_ptr<Unit> GroundUnit;       // the ground or naval unit on the tile, or none
     std::optional<int16_t> landAreaIndex;   // land area number
     std::optional<int16_t> seaAreaIndex;    // sea area number
     std::optional<int16_t> riverAreaIndex;  // river area number
@@ -118,37 +129,27 @@ struct Tile {
     int16_t PosY = 0;                       // row
     bool isFrozen = false;                  // frozen this winter
     bool isBorderHex = false;               // the tile touches territory of another player (SetBorderHex)
-    int32_t index = -1;                     // place in the map's table: column x rows + row
     Neighbours neighbours;                  // touching tiles in fixed order
-    Player* ownerPlayer = nullptr;          // the player named by OwnerName, resolved by the battle scene
-    // the player whose territory the tile counts as, resolved and changed by the battle scene
-    Player* terrainOwner = nullptr;
-    bool isVisible = false;              // the current player sees the tile
-    bool isRoadOrPlain = false;          // enumType is PLAIN or ROAD
-    TileTypes enumType{};                // the kind derived from Type and FilterType
-    TileSeason enumSeason{};             // the season derived from Season
-    Tile* parent = nullptr;              // predecessor in a path search
-    TileGO* tileGO = nullptr;            // back-pointer to the tile's scene object
-    int32_t cost = 0;                    // cost so far in a path search
-    int32_t supplyCost = 0;              // cost so far in a supply-route search
-    bool hasTerrainOwnerPlayer = false;  // terrainOwner is set (cached for searches)
-    bool hasOwnerPlayer = false;         // ownerPlayer is set (cached for searches)
-    bool visited = false;                // search mark
-    bool OnQueue = false;                // search mark
-    bool isShortestPath = false;         // declared for path searches
-    bool applyZoneOfControl = false;     // the movement search met an enemy zone of control here
-    Symbol terrainOwnerName;             // name of the terrain owner, cached for searches
-    uint8_t amountOfNeighbours = 0;      // entries in neighbours
-    bool isCoastLineTile = false;        // a SEA tile whose FilterType is "FilterCoast"
-    bool isJungleTile = false;           // Name contains "jungle" in any letter case
-    bool isLakeTile = false;             // a SEA tile named "Lake"
-    bool isNavalConvoyRoute = false;     // a capturable victory point at sea with income of at least 1
-    bool isOccupied = false;             // held by a country other than its home country
-    bool isPartOfArea = false;           // scratch mark of the battle scene's placement of country labels
-    bool isValidHarbourForAI = false;    // a harbour the computer opponent may use
-    bool isSonarTile = false;            // detected by sonar in the current search
-    bool isRADARtile = false;            // detected by radar in the current search
-    bool unreachable = false;            // the computer opponent's path search found no way to this tile
-    bool hasRoads = false;               // scratch mark of the road generators
-    bool hasBeenLinked = false;          // scratch mark of the road generators
+    bool isRoadOrPlain = false;             // enumType is PLAIN or ROAD
+    Tile* parent = nullptr;                 // predecessor in a path search
+    int32_t cost = 0;                       // cost so far in a path search
+    int32_t supplyCost = 0;                 // cost so far in a supply-route search
+    bool hasTerrainOwnerPlayer = false;     // terrainOwner is set (cached for searches)
+    bool hasOwnerPlayer = false;            // ownerPlayer is set (cached for searches)
+    bool visited = false;                   // search mark
+    bool OnQueue = false;                   // search mark
+    bool isShortestPath = false;            // declared for path searches
+    bool applyZoneOfControl = false;        // the movement search met an enemy zone of control here
+    Symbol terrainOwnerName;                // name of the terrain owner, cached for searches
+    uint8_t amountOfNeighbours = 0;         // entries in neighbours
+    bool isCoastLineTile = false;           // a SEA tile whose FilterType is "FilterCoast"
+    bool isJungleTile = false;              // Name contains "jungle" in any letter case
+    bool isNavalConvoyRoute = false;        // a capturable victory point at sea with income of at least 1
+    bool isPartOfArea = false;              // scratch mark of the battle scene's placement of country labels
+    bool isValidHarbourForAI = false;       // a harbour the computer opponent may use
+    bool isSonarTile = false;               // detected by sonar in the current search
+    bool isRADARtile = false;               // detected by radar in the current search
+    bool unreachable = false;               // the computer opponent's path search found no way to this tile
+    bool hasRoads = false;                  // scratch mark of the road generators
+    bool hasBeenLinked = false;             // scratch mark of the road generators
 };
