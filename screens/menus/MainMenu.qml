@@ -7,7 +7,6 @@ Item {
     readonly property bool isLow: height < Style.low
     readonly property int side: Math.max(20, width * 0.045)
 
-    MapTable { anchors.fill: parent }
     Rectangle {  // the words stand on calm ground
         width: Math.min(parent.width, 760); height: parent.height
         gradient: Gradient {

@@ -41,5 +41,5 @@ Item {
     }
     Slider { id: income; anchors { right: percent.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(120, nation.width * 0.26); height: 34; model: nation.row.income }
     Label { id: percent; anchors { right: first.left; rightMargin: 6; verticalCenter: parent.verticalCenter } width: 42; horizontalAlignment: Text.AlignRight; model: nation.row.incomeText; kind: "small"; color: Style.chalk }
-    IconToggle { id: first; anchors { right: parent.right; rightMargin: 5; verticalCenter: parent.verticalCenter } width: 32; height: 32; toggle: nation.row.playsFirst; iconName: "flag" }
+    IconToggle { id: first; anchors { right: parent.right; rightMargin: 5; verticalCenter: parent.verticalCenter } width: 32; height: 32; toggle: nation.row.playsFirst; iconName: "play" }
 }

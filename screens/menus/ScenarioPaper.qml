@@ -9,8 +9,9 @@ Item {
 
     Rectangle {
         id: frame
-        width: scenario.isStacked ? parent.width : Math.min(parent.width * 0.55, parent.height * 1.6)
-        height: scenario.isStacked ? width / 1.6 : Math.min(parent.height, width / 1.6)
+        readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
+        width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * 1.6)
+        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / 1.6, parent.height * 0.6) : Math.min(parent.height, width / 1.6)
         color: Style.steelDeep
         border { width: 1; color: Style.brass }
         Picture {

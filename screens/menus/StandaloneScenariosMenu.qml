@@ -22,7 +22,7 @@ Item {
             TextField {
                 id: search
                 anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
-                height: menu.isLow ? 34 : 40
+                height: !menu.hasChoice ? parent.height : menu.isLow ? 34 : 40
                 model: menu.panel.mapSearch_inputfield
                 iconName: "search"
             }
@@ -44,9 +44,17 @@ Item {
                 height: menu.isLow ? Math.min(150, parent.height * 0.5) : Math.min(320, parent.height * 0.44)
                 sheet: menu.panel.sheet
             }
+            Label {
+                id: hint
+                anchors { left: parent.left; top: paper.bottom; topMargin: 10 }
+                visible: menu.hasChoice
+                text: qsTr("txt-choose nation")
+                kind: "small"
+                color: menu.panel.startButton.wanted ? Style.chalkDim : Style.brassHigh
+            }
             NationList {
                 id: nations
-                anchors { left: parent.left; right: parent.right; top: paper.bottom; topMargin: 10; bottom: foot.top; bottomMargin: 8 }
+                anchors { left: parent.left; right: parent.right; top: hint.bottom; topMargin: 6; bottom: foot.top; bottomMargin: 8 }
                 visible: menu.hasChoice
                 model: menu.panel.nations
             }

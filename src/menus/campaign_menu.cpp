@@ -123,8 +123,7 @@ Routine CampaignMenu::Load(QFileInfo scenario) {
     try {
         LoadScenario(scenario);
         sheet.Describe(scenario);
-    } catch (const std::exception& error) {
-        Log::Error(QString::fromUtf8(error.what()));
+    } catch (const std::exception&) {  // the log tells more
         Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
         ShowScenario(false);
         co_return;

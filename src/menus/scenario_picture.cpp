@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/hash.h"
+#include "base/log.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "host/assets.h"
@@ -43,6 +44,6 @@ QString ScenarioPicture(const QFileInfo& scenario, const Map& map) {
     QByteArray bytes;
     QBuffer buffer(&bytes);
     DrawOverview(map, kWide / HexLayout::MapArea(map.SizeX, map.SizeY).width()).save(&buffer, "PNG");
-    Files::Write(place, bytes);
-    return place;
+    const bool isKept = Log::Guard("Keeping a map's picture", [&] { Files::Write(place, bytes); });
+    return isKept ? place : QString();
 }

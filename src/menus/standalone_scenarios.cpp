@@ -31,7 +31,7 @@ namespace {
 
 using L = LocalizationManager;
 
-constexpr float kLeastIncome = 1, kMostIncome = 50;  // tenths of what a nation earns
+constexpr float kLeastIncome = 1, kMostIncome = 30;  // tenths of what a nation earns
 
 QString MapsFolder() {
     return Files::DataFolder() + "/Maps";
@@ -82,9 +82,9 @@ void StandaloneScenariosMenu::OnCreate() {
         Sounds::PlayUISound("Click");
         Desktop::OpenFolder(MapsFolder());
     };
-    const auto prepare = [this](Toggle& toggle, const char* tooltip) {
+    const auto prepare = [](Toggle& toggle, const char* tooltip) {
         LocalizeTooltip(toggle, tooltip);
-        toggle.onValueChanged = [this](bool) { Sounds::PlayUISound("Click"); };
+        toggle.onValueChanged = [](bool) { Sounds::PlayUISound("Click"); };
     };
     prepare(FFAToggle, "tooltip-ffa");
     prepare(lockFileToggle, "tooltip-lock file");
@@ -103,6 +103,9 @@ void StandaloneScenariosMenu::OnShow() {
     MenuPanel::OnShow();
     selectedMap_.reset();
     ShowChoice(false);
+    FFAToggle.SetText(L::Translate("txt-free for all"));
+    lockFileToggle.SetText(L::Translate("txt-lock file"));
+    offlineMultiplayerToggle.SetText(L::Translate("txt-hot seat"));
     mapSearch_inputfield.SetValueWithoutNotify("");
     StartRoutine(CR_CheckFiles());
 }
@@ -174,8 +177,7 @@ Routine StandaloneScenariosMenu::CR_LoadMap(QFileInfo file) {
         LoadScenario(file);
         sheet.Describe(file);
         selectedMap_ = file;
-    } catch (const std::exception& error) {
-        Log::Error(QString::fromUtf8(error.what()));
+    } catch (const std::exception&) {  // the log tells more
         Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
     }
     loadingScenarioPanel.SetVisible(false);

@@ -57,8 +57,7 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
         Write(out.filePath(files.last()), Photograph(DrawCampaignPicture(scenario, map, *game, area)));
     };
     if (scenario.fact("standalone") != "no") write("Standalone Scenarios");
-    if (!scenario.campaigns.isEmpty())
-        draw(QFileInfo(source).completeBaseName() + ".sav", PictureArea::Battle);
+    draw(QFileInfo(source).completeBaseName() + ".sav", PictureArea::Battle);
     if (scenario.facts.contains("picture")) draw(scenario.fact("picture"), PictureArea::WholeMap);
     for (const auto& campaign : scenario.campaigns) {
         JoinCampaign(*game, campaign);

@@ -1,0 +1,88 @@
+#include "core/session.h"
+#include "host/desktop.h"
+#include "host/input.h"
+#include "menu.h"
+#include "menus/campaign_menu.h"
+#include "menus/loading_screen.h"
+#include "menus/support_mail.h"
+#include "ports/dialogs.h"
+
+#include <QDir>
+
+using MainMenuTest = MenuTest;
+
+TEST_F(MainMenuTest, StartLaysOutFoldersAndRemovesOldOnes) {
+    QDir data(dataFolder.path());
+    QTemporaryDir elsewhere;
+    QFile(elsewhere.filePath("mine")).open(QIODevice::WriteOnly);
+    data.mkpath("Campaign/Old/Deep");
+    data.mkpath("Maps");
+    QFile::link(elsewhere.path(), data.filePath("Official Maps"));
+    QFile::link(elsewhere.path(), data.filePath("Campaign/Old/Link"));
+    WriteGame("Maps/Mine.sav");
+    EXPECT_EQ(Open().problem.text(), "");
+    EXPECT_TRUE(data.exists("Campaigns/USA/Western/1945"));
+    EXPECT_TRUE(data.exists("Maps/Mine.sav"));
+    EXPECT_FALSE(data.exists("Campaign"));
+    EXPECT_FALSE(QFileInfo(data.filePath("Official Maps")).isSymLink());
+    EXPECT_TRUE(QFile::exists(elsewhere.filePath("mine"))) << "what a link leads to is not ours";
+}
+
+TEST_F(MainMenuTest, OpensWithoutAFolderToWriteTo) {
+    QFile(Path("Saves")).open(QIODevice::WriteOnly);  // a file is in the way
+    errors.Expect("Saves");
+    MainMenu& menu = Open();
+    EXPECT_TRUE(menu.problem.text().contains("Saves"));
+    EXPECT_GT(menu.entries.size(), 4);
+}
+
+TEST_F(MainMenuTest, ContinuesTheNewestSave) {
+    EXPECT_FALSE(Find(Open(), "Continue"));
+    WriteGame("Saves/Winter.sav");
+    Button* entry = Find(Open(), "Continue");
+    ASSERT_TRUE(entry);
+    entry->Click();
+    Host::RunFor(0.2);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
+
+TEST_F(MainMenuTest, ABrokenSaveIsToldAndChangesNothing) {
+    Files::Write(Path("Saves/Broken.sav"), "no game");
+    errors.Expect("corrupted");
+    MainMenu& menu = Open();
+    PortRecorder calls;
+    Find(menu, "Continue")->Click();
+    Host::RunFor(0.2);
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_FALSE(LoadingScreen::instance->shown());
+    EXPECT_EQ(calls.calls().filter("Dialogs::ShowMessage").size(), 1);
+}
+
+TEST_F(MainMenuTest, EscapeLeadsBackStepByStep) {
+    MainMenu& menu = Open();
+    Find(menu, "Play")->Click();
+    Find(menu, "New campaign")->Click();
+    const auto escape = [] {
+        Input::Press(KeyCode::Escape);
+        Host::Frame(0.01);
+        Input::Release(KeyCode::Escape);
+        Host::Frame(0.01);
+    };
+    ASSERT_EQ(menu.panel(), CampaignMenu::instance);
+    escape();
+    EXPECT_FALSE(menu.panel());
+    EXPECT_TRUE(Find(menu, "New campaign"));
+    EXPECT_TRUE(QFile::exists(PlayerSettings::filePath()));
+    escape();
+    EXPECT_TRUE(Find(menu, "Play"));
+}
+
+TEST_F(MainMenuTest, SupportMailFallsBackToTheClipboard) {
+    EXPECT_EQ(MailToEncode("a b\nü~"), "a%20b%0D%0A%C3%BC~");
+    PortRecorder calls;
+    ContactSupport();
+    const QString said = calls.calls().join('\n');
+    EXPECT_TRUE(said.contains("Desktop::OpenMail(\"mailto:support@"));
+    EXPECT_TRUE(said.contains("Desktop::WriteClipboard(\"support@"));
+    EXPECT_TRUE(said.contains("Support email copied"));
+}

@@ -1,0 +1,110 @@
+#include "core/session.h"
+#include "menu.h"
+#include "menus/campaign_menu.h"
+#include "menus/standalone_scenarios.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Scenarios : public MenuTest {
+  protected:
+    StandaloneScenariosMenu& List() {
+        Open();
+        StandaloneScenariosMenu& menu = *StandaloneScenariosMenu::instance;
+        menu.Show();
+        Host::RunFor(0.1);
+        return menu;
+    }
+    static QStringList Lines(StandaloneScenariosMenu& menu) {
+        QStringList lines;
+        for (ScenarioRow& row : menu.scenarios)
+            lines << (row.heading.text().isEmpty() ? row.choose.text() : '[' + row.heading.text() + ']');
+        return lines;
+    }
+    static void Choose(StandaloneScenariosMenu& menu, const QString& name) {
+        for (ScenarioRow& row : menu.scenarios) {
+            if (row.choose.text() == name) return row.choose.Click(), Host::RunFor(0.2);
+        }
+        FAIL() << "no scenario " << qPrintable(name);
+    }
+};
+
+}  // namespace
+
+TEST_F(Scenarios, AreSearchedWhileNewOnesArrive) {
+    StandaloneScenariosMenu& menu = List();
+    menu.mapSearch_inputfield.Type("KOLLAA");
+    EXPECT_EQ(Lines(menu), QStringList());
+    WriteGame("Maps/Kollaa_holds.sav");
+    Host::RunFor(0.4);
+    EXPECT_EQ(Lines(menu), (QStringList{"[Maps]", "Kollaa holds"}));
+    Choose(menu, "Kollaa holds");
+    menu.nations[0].isPerson.Click();
+    WriteGame("Maps/Winter/Kollaa 2.sav");
+    Host::RunFor(0.4);
+    EXPECT_EQ(Lines(menu), (QStringList{"[Winter]", "Kollaa 2", "[Maps]", "Kollaa holds"}));
+    EXPECT_TRUE(menu.nations[0].isPerson.value()) << "what is being set up stays";
+}
+
+TEST_F(Scenarios, StartAsTheyWereSetUp) {
+    WriteGame("Maps/Kollaa.sav");
+    StandaloneScenariosMenu& menu = List();
+    PlayerSettings::Instance().DifficultyLevel = 3;
+    Choose(menu, "Kollaa");
+    EXPECT_TRUE(menu.sheet.mapSizeText.text().endsWith("6 x 4 - small"));
+    NationRow &finland = menu.nations[0], &soviets = menu.nations[1];
+    EXPECT_EQ(finland.incomeText.text(), "200%");
+    finland.isPerson.Click();
+    EXPECT_EQ(finland.incomeText.text(), "100%") << "a person earns what the land yields";
+    soviets.income.Drag(15);
+    soviets.playsFirst.Click();
+    EXPECT_FALSE(finland.playsFirst.value());
+    menu.FFAToggle.Click();
+    menu.lockFileToggle.Click();
+    menu.offlineMultiplayerToggle.Click();
+    menu.startButton.Click();
+    Host::RunFor(0.1);
+    const GameData& game = GameData::Instance();
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(game.TryFindPlayerByName("Soviet Union")->IncomeModifier, 15);
+    EXPECT_EQ(game.map->FileName, "Kollaa");
+    EXPECT_TRUE(game.offlinePBEM && game.gameSettings.saveLocked && !game.ironManMode);
+    EXPECT_EQ(Session::now().humanPlayer, game.TryFindPlayerByName("Finland"));
+}
+
+TEST_F(Scenarios, ADamagedOneCannotBeStarted) {
+    WriteGame("Maps/Kollaa.sav");
+    Files::Write(Path("Maps/Damaged.sav"), "no game");
+    errors.Expect("corrupted");
+    StandaloneScenariosMenu& menu = List();
+    Choose(menu, "Kollaa");
+    Choose(menu, "Damaged");
+    EXPECT_FALSE(menu.startButton.visible() || menu.loadingScenarioPanel.visible());
+    EXPECT_EQ(menu.nations.size(), 0);
+}
+
+TEST_F(Scenarios, CampaignsBeginWhereTheirFileLies) {
+    for (const char* country : {"Nazi Germany", "Soviet Union", "Great Britain", "USA", "Japan"}) {
+        int starts = 0;
+        for (const char* front : {"Eastern", "Western"}) {
+            for (int year = 1939; year <= 1945; ++year)
+                starts += FindCampaignStart({country, front, QString::number(year)}).has_value();
+        }
+        EXPECT_GE(starts, 6) << country;
+    }
+    EXPECT_FALSE(FindCampaignStart({"Nazi Germany", "Eastern", "1940"}));
+
+    Open();
+    CampaignMenu& menu = *CampaignMenu::instance;
+    menu.Show();
+    menu.SelectCountry_Toggle("Nazi Germany");
+    menu.SelectFront_Toggle("Western");
+    EXPECT_FALSE(menu.dates_Toggles[0].toggle.visible()) << "nothing begins in 1939";
+    menu.SelectDate_Toggle("1940");
+    Host::RunFor(0.2);
+    EXPECT_EQ(menu.sheet.scenarioName_Text.text(), "Campaign of the Low Countries");
+    EXPECT_TRUE(menu.startCampaignButton.visible());
+    menu.SelectCountry_Toggle("USA");
+    EXPECT_FALSE(menu.startCampaignButton.visible()) << "another country is another choice";
+}

@@ -1,0 +1,61 @@
+// The main menu and its lists of games.
+#include "host/host.h"
+#include "host/scenes.h"
+#include "menus/campaign_menu.h"
+#include "menus/main_menu.h"
+#include "menus/standalone_scenarios.h"
+#include "shot.h"
+#include "ui/localization_ui.h"
+
+namespace {
+
+const ShotPanel languages("languages", [] { Scenes::Root().Find<LocalizationUI>()->ManageLanguagesPanel(); });
+
+void OpenMenu() {
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    SpeakLanguage();
+}
+
+int ShowMenu(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+    OpenMenu();
+    const QStringList sections{"menu", "play", "editors", "help", "community"};
+    MainMenu::instance->PickSection(MenuSection(std::max(0, int(sections.indexOf(words.value(0))))));
+    if (const auto open = ShotPanel::all().value(ShotSubject::options.value("open"))) open();
+    return take();
+}
+
+int ShowScenarios(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+    OpenMenu();
+    auto& menu = *StandaloneScenariosMenu::instance;
+    menu.Show();
+    Host::RunFor(0.1);
+    for (ScenarioRow& row : menu.scenarios) {
+        if (row.choose.text() == words.value(0)) {
+            row.choose.Click();
+            break;
+        }
+    }
+    Host::RunFor(0.2);
+    if (menu.nations.size() > 0) menu.nations[0].isPerson.Click();
+    return take();
+}
+
+int ShowCampaigns(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+    OpenMenu();
+    auto& menu = *CampaignMenu::instance;
+    menu.Show();
+    if (words.size() > 0) menu.SelectCountry_Toggle(words[0]);
+    if (words.size() > 1) menu.SelectFront_Toggle(words[1]);
+    if (words.size() > 2) menu.SelectDate_Toggle(words[2]);
+    Host::RunFor(0.2);
+    return take();
+}
+
+const ShotSubject menu("menu",
+                       "[play|editors|help|community] [--open languages]: what the program opens with",
+                       ShowMenu);
+const ShotSubject scenarios("scenarios", "[NAME of the chosen one]: the list of scenarios", ShowScenarios);
+const ShotSubject campaigns("campaigns", "[COUNTRY [FRONT [YEAR]]]: the start of a campaign", ShowCampaigns);
+
+}  // namespace
