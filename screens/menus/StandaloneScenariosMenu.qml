@@ -54,13 +54,13 @@ Item {
             }
             NationList {
                 id: nations
-                anchors { left: parent.left; right: parent.right; top: hint.bottom; topMargin: 6; bottom: foot.top; bottomMargin: 8 }
+                anchors { left: parent.left; right: parent.right; top: hint.bottom; topMargin: 6; bottom: start.top; bottomMargin: 10 }
                 visible: menu.hasChoice
                 model: menu.panel.nations
             }
             Flow {
                 id: foot
-                anchors { left: parent.left; right: start.left; rightMargin: 12; bottom: parent.bottom }
+                anchors { left: parent.left; right: start.left; rightMargin: 12; verticalCenter: start.verticalCenter }
                 visible: menu.hasChoice
                 spacing: menu.isLow ? 8 : 18
                 Toggle { model: menu.panel.FFAToggle }

@@ -1,4 +1,5 @@
 // The main menu and its lists of games.
+#include "app/game_window.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "menus/campaign_menu.h"
@@ -6,6 +7,8 @@
 #include "menus/standalone_scenarios.h"
 #include "shot.h"
 #include "ui/localization_ui.h"
+
+#include <QElapsedTimer>
 
 namespace {
 
@@ -17,15 +20,23 @@ void OpenMenu() {
     SpeakLanguage();
 }
 
-int ShowMenu(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+// The picture of the map arrives, and night falls a little.
+void LightUp(GameWindow& window) {
+    for (QElapsedTimer time; !time.isValid() || time.elapsed() < 2000; window.Shot()) {
+        if (!time.isValid()) time.start();
+    }
+}
+
+int ShowMenu(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
     OpenMenu();
     const QStringList sections{"menu", "play", "editors", "help", "community"};
     MainMenu::instance->PickSection(MenuSection(std::max(0, int(sections.indexOf(words.value(0))))));
     if (const auto open = ShotPanel::all().value(ShotSubject::options.value("open"))) open();
+    LightUp(window);
     return take();
 }
 
-int ShowScenarios(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+int ShowScenarios(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
     OpenMenu();
     auto& menu = *StandaloneScenariosMenu::instance;
     menu.Show();
@@ -38,10 +49,11 @@ int ShowScenarios(GameWindow&, const QStringList& words, const std::function<int
     }
     Host::RunFor(0.2);
     if (menu.nations.size() > 0) menu.nations[0].isPerson.Click();
+    LightUp(window);
     return take();
 }
 
-int ShowCampaigns(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+int ShowCampaigns(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
     OpenMenu();
     auto& menu = *CampaignMenu::instance;
     menu.Show();
@@ -49,6 +61,7 @@ int ShowCampaigns(GameWindow&, const QStringList& words, const std::function<int
     if (words.size() > 1) menu.SelectFront_Toggle(words[1]);
     if (words.size() > 2) menu.SelectDate_Toggle(words[2]);
     Host::RunFor(0.2);
+    LightUp(window);
     return take();
 }
 

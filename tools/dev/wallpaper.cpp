@@ -17,7 +17,7 @@
 
 #include <QPainter>
 
-#include <cstdio>
+#include <cmath>
 
 namespace {
 
@@ -83,36 +83,36 @@ QImage DrawLights(const Camera& camera) {
     return image;
 }
 
-int Draw(const QStringList& words) {
-    const QStringList at = words.value(1).split(',');
-    if (words.size() != 4 || at.size() != 2) {
-        std::fputs("./dev wallpaper SCENARIO COLUMN,ROW ZOOM FOLDER, such as content/pictures\n", stderr);
-        return 2;
-    }
+int Draw(const QStringList& chosen) {
+    const QStringList usual{"content/pictures", "Battle of France 1940", "83,61", "62"};
+    const QStringList words = chosen + usual.mid(chosen.size());
+    const QStringList at = words[2].split(',');
     PlayerSettings::Reset();
     PlayerSettings& settings = PlayerSettings::Instance();
     settings.IsFogOfWar = settings.ShowClouds = settings.ShowBorders = false;
     WriteAllFilesToDisk();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/" + words[0] + ".sav");
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/" + words[1] + ".sav");
     GameWindow window(kPicture);
     Scenes::Load(Scene::Game);
     Host::RunFor(0.1);
     BriefingPanel::instance->Start();
     Host::RunFor(1);
     auto& camera = Scenes::Root().Add<Photographer>();
-    camera.position = HexLayout::Centre(at[0].toInt(), at[1].toInt());
-    camera.orthographicSize = words[2].toFloat();
+    camera.position = HexLayout::Centre(at[0].toInt(), at.value(1).toInt());
+    camera.orthographicSize = words[3].toFloat();
     window.stage().table()->setVisible(false);
     MapItem map(&window.ground());
     map.setSize(kPicture);
     map.SetCamera(&camera);
     Host::RunFor(0.1);
-    const QString folder = words[3] + '/';
+    const QString folder = words[0] + '/';
     const bool isWritten = window.Shot().save(folder + "dusk map.jpg", "JPG", 88) &&
                            DrawLights(camera).save(folder + "dusk lights.jpg", "JPG", 88);
     return isWritten ? 0 : 1;
 }
 
-const DevCommand command("wallpaper", "draws anew what lies under the main menu", Draw);
+const DevCommand command("wallpaper",
+                         "[FOLDER [SCENARIO [COLUMN,ROW [ZOOM]]]]: draws anew what lies under the main menu",
+                         Draw);
 
 }  // namespace
