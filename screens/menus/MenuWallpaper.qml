@@ -24,7 +24,7 @@ Rectangle {
         anchors.fill: parent
         visible: land.status === Image.Ready && lights.status === Image.Ready
         opacity: visible ? 1 : 0
-        Behavior on opacity { NumberAnimation { duration: 700 } }
+        Behavior on opacity { NumberAnimation { duration: 400 } }
         fragmentShader: wallpaper.panel.dusk
         blending: opacity < 1
 
@@ -39,19 +39,23 @@ Rectangle {
         readonly property real high: size / Math.max(1, shape)
         readonly property rect view: Qt.rect((1 - wide) * (0.5 + 0.45 * Math.sin(time * 0.017)), (1 - high) * (0.5 - 0.45 * Math.cos(time * 0.023)), wide, high)
     }
-    CloudManager {
+    QtObject {
+        id: sky
+        readonly property url shader: wallpaper.panel.clouds
+        readonly property vector4d seed: Qt.vector4d(12, 47, 31, 85)
+        readonly property bool isVisible: true
+        readonly property rect map: Qt.rect(0, 0, 420, 236)  // the whole picture
+        readonly property var look: ({
+            view: Qt.rect(dusk.view.x * map.width, (1 - dusk.view.y - dusk.view.height) * map.height, dusk.view.width * map.width, dusk.view.height * map.height),
+            screen: Qt.size(wallpaper.width, wallpaper.height),
+            texture: Qt.size(wallpaper.width / 5, wallpaper.height / 5),
+            opacity: 0.13, amount: 0.7, coverage: 0.6,
+            drift: wallpaper.time * 2, fineDrift: wallpaper.time * 3.2
+        })
+    }
+    Loader {
         anchors.fill: parent
-        panel: QtObject {
-            readonly property url shader: wallpaper.panel.clouds
-            readonly property vector4d seed: Qt.vector4d(12, 47, 31, 85)
-            readonly property bool isVisible: dusk.visible
-            readonly property var look: ({
-                view: Qt.rect(dusk.view.x * 420, (1 - dusk.view.y - dusk.view.height) * 236, dusk.view.width * 420, dusk.view.height * 236),
-                screen: Qt.size(wallpaper.width, wallpaper.height),
-                texture: Qt.size(wallpaper.width / 5, wallpaper.height / 5),
-                opacity: 0.13, amount: 0.7, coverage: 0.6,
-                drift: wallpaper.time * 2, fineDrift: wallpaper.time * 3.2
-            })
-        }
+        active: dusk.visible
+        sourceComponent: CloudManager { panel: sky }
     }
 }

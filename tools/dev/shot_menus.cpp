@@ -22,7 +22,7 @@ void OpenMenu() {
 
 // The picture of the map arrives, and night falls a little.
 void LightUp(GameWindow& window) {
-    for (QElapsedTimer time; !time.isValid() || time.elapsed() < 2000; window.Shot()) {
+    for (QElapsedTimer time; !time.isValid() || time.elapsed() < 3000; window.Shot()) {
         if (!time.isValid()) time.start();
     }
 }
