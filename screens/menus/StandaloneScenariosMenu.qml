@@ -22,7 +22,7 @@ Item {
             TextField {
                 id: search
                 anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
-                height: !menu.hasChoice ? parent.height : menu.isLow ? 34 : 40
+                height: menu.isLow ? 34 : 40
                 model: menu.panel.mapSearch_inputfield
                 iconName: "search"
             }
