@@ -13,6 +13,7 @@
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "simulate_all.h"
 #include "units/unit.h"
 #include "war_diary.h"
 
@@ -97,6 +98,17 @@ void PrintLosses(const WarDiary& diary) {
         std::printf("%-20s %6d\n", qPrintable(family.text()), units);
 }
 
+// The factions that have won, a line that `simulate --all` reads.
+void PrintResult(int townsTaken) {
+    QStringList winners;
+    for (const auto& player : Game().listOfPlayers) {
+        const QString side = player->Faction.text();
+        if (player->GameOutcome == GameOutcomes::VICTORY && !winners.contains(side)) winners << side;
+    }
+    std::printf("\nresult: %s, round %d, %d towns taken\n", qPrintable(winners.value(0, "nobody")),
+                Game().map->turnCount, townsTaken);
+}
+
 int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, const QString& shots) {
     const QTemporaryDir folder;  // for autosaves and the like
     Files::SetDataFolder(folder.path());
@@ -104,6 +116,7 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
     OpenBattle(FindGame(name), true);
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
     WarDiary diary;
+    int townsTaken = 0;
     QElapsedTimer total;
     total.start();
     for (int played = 0; played < rounds && !Session::now().isOver; ++played) {
@@ -115,7 +128,9 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
             std::fprintf(stderr, "round %d doesn't end\n", round);
             return 1;
         }
-        PrintRound(double(timer.elapsed()) / 1000, diary.Note());
+        const WarDiary::Round war = diary.Note();
+        townsTaken += war.townsTaken;
+        PrintRound(double(timer.elapsed()) / 1000, war);
         if (!shots.isEmpty() && played % kRoundsPerShot == 0)
             WarDiary::DrawMap(QString("%1/round %2.png").arg(shots).arg(round, 3, 10, QChar('0')));
         if (Game().map->turnCount != reopenAt) continue;
@@ -125,6 +140,7 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
     }
     PrintNations();
     PrintLosses(diary);
+    PrintResult(townsTaken);
     if (!saveTo.isEmpty()) Game().SaveData(saveTo);
     std::printf("\n%.1f rounds a second\n", rounds * 1000.0 / double(std::max<qint64>(1, total.elapsed())));
     return 0;
@@ -134,16 +150,20 @@ int Simulate(const QStringList& arguments) {
     QCommandLineParser parser;
     parser.addOptions({{"rounds", "", "n", "50"},
                        {"seed", "", "n", "1"},
+                       {"all", ""},
+                       {"games", "", "n", "3"},
                        {"reopen", "", "round", "0"},
                        {"save", "", "file", ""},
                        {"shots", "", "folder", ""}});
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
         std::fputs(
             "usage: ./dev simulate [SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save "
-            "FILE] [--shots FOLDER]\n",
+            "FILE] [--shots FOLDER]\n       ./dev simulate --all [WORDS] [--games N]\n",
             stderr);
         return 2;
     }
+    if (parser.isSet("all"))
+        return SimulateAll(parser.positionalArguments().value(0), parser.value("games").toInt());
     Random::MakeRepeatable(parser.value("seed").toULongLong());
     PlayerSettings::Reset();
     PlayerSettings::Instance().InstantSeasonChange = true;
@@ -162,8 +182,7 @@ const DevCommand kSimulate(
     "simulate",
     "[SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE] [--shots FOLDER]  play a game "
     "without a window, with a picture of the war every ten rounds; the same seed gives the same digests, "
-    "also "
-    "when it is saved and loaded on the way",
+    "also when it is saved and loaded on the way. --all [WORDS] [--games N] tells who wins each scenario",
     Simulate);
 
 }  // namespace

@@ -1,0 +1,7 @@
+// Plays every scenario several times, each game in a process of its own, and prints who wins how often.
+#pragma once
+
+#include <QString>
+
+int SimulateAll(const QString& words,
+                int games);  // scenarios whose names hold the words; gives the exit code
