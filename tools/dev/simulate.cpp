@@ -23,6 +23,7 @@
 #include <QTemporaryDir>
 
 #include <cstdio>
+#include <stdexcept>
 
 namespace {
 
@@ -36,7 +37,8 @@ GameData& Game() {
 QString FindGame(const QString& name) {
     if (QFile::exists(name)) return name;
     QDirIterator files(Assets::ContentFolder(), {name + ".sav"}, QDir::Files, QDirIterator::Subdirectories);
-    return files.hasNext() ? files.next() : name;
+    if (!files.hasNext()) throw std::runtime_error("there is no game " + name.toStdString());
+    return files.next();
 }
 
 void OpenBattle(const QString& file, bool isNew) {
