@@ -33,11 +33,12 @@ Item {
                     contentItem: Item {
                         Picture { id: flag; x: 10; anchors.verticalCenter: parent.verticalCenter; model: choice.row.flag; height: 22; width: path ? 35 : 0 }
                         Text {
-                            anchors { left: flag.right; leftMargin: flag.width ? 12 : 4; verticalCenter: parent.verticalCenter }
+                            anchors { left: flag.right; leftMargin: flag.width ? (menu.isLow ? 6 : 12) : 4; right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter }
                             text: choice.text
                             textFormat: Text.PlainText
                             font: Style.text(Style.sizes.text, Font.Medium)
                             color: choice.writing
+                            elide: Text.ElideRight
                         }
                     }
                 }

@@ -1,20 +1,14 @@
 import QtQuick
-import "../style"
 
 // The nations of a scenario: who plays them, what they earn, and which begins.
-ScrollArea {
-    id: area
+Grid {
+    id: nations
     property QtObject model
-    readonly property int columns: width > 760 ? 2 : 1
 
-    contentHeight: grid.height
-    Grid {
-        id: grid
-        columns: area.columns
-        spacing: 6
-        Repeater {
-            model: area.model
-            NationEntry { width: (area.width - 14 - 6 * (area.columns - 1)) / area.columns }
-        }
+    columns: width > 760 ? 2 : 1
+    spacing: 6
+    Repeater {
+        model: nations.model
+        NationEntry { width: (nations.width - 6 * (nations.columns - 1)) / nations.columns }
     }
 }

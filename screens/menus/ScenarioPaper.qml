@@ -6,6 +6,7 @@ Item {
     id: scenario
     required property QtObject sheet  // a ScenarioSheet
     property bool isStacked
+    readonly property bool isLow: height < 200
 
     Rectangle {
         id: frame
@@ -27,20 +28,19 @@ Item {
         clip: true
         Column {
             id: head
-            anchors { left: parent.left; right: parent.right; top: parent.top; margins: 18 }
+            anchors { left: parent.left; right: parent.right; top: parent.top; margins: scenario.isLow ? 12 : 18 }
             spacing: 4
             Label { width: parent.width; model: scenario.sheet.scenarioName_Text; kind: "heading"; color: Style.ink }
             Rectangle { width: 60; height: 3; color: Style.brass }
-            Flow {
+            Label {
                 width: parent.width
-                spacing: 14
-                Label { model: scenario.sheet.date; kind: "small"; color: Style.inkDim }
-                Label { model: scenario.sheet.turns; kind: "small"; color: Style.inkDim; visible: text }
-                Label { model: scenario.sheet.mapSizeText; kind: "small"; color: Style.inkDim }
+                text: [scenario.sheet.date.text, scenario.sheet.turns.text, scenario.sheet.mapSizeText.text].filter(one => one).join("  ·  ")
+                kind: "small"
+                color: Style.inkDim
             }
         }
         ScrollArea {
-            anchors { left: parent.left; leftMargin: 18; right: parent.right; rightMargin: 6; top: head.bottom; topMargin: 10; bottom: parent.bottom; bottomMargin: 12 }
+            anchors { left: parent.left; leftMargin: scenario.isLow ? 12 : 18; right: parent.right; rightMargin: 6; top: head.bottom; topMargin: 10; bottom: parent.bottom; bottomMargin: 12 }
             contentHeight: story.height
             Label { id: story; width: parent.width - 16; model: scenario.sheet.description; color: Style.ink; lineHeight: 1.15 }
         }

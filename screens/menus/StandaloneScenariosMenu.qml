@@ -39,29 +39,30 @@ Item {
             anchors { left: left.right; leftMargin: menu.isLow ? 8 : 18; right: parent.right; top: parent.top; bottom: parent.bottom }
 
             ScenarioPaper {
-                id: paper
-                anchors { left: parent.left; right: parent.right; top: parent.top }
-                height: menu.isLow ? Math.min(150, parent.height * 0.5) : Math.min(320, parent.height * 0.44)
+                anchors.fill: parent
+                visible: !menu.hasChoice && !menu.panel.loadingScenarioPanel.visible
                 sheet: menu.panel.sheet
             }
-            Label {
-                id: hint
-                anchors { left: parent.left; top: paper.bottom; topMargin: 10 }
+            ScrollArea {
+                id: body
+                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: start.top; bottomMargin: 10 }
                 visible: menu.hasChoice
-                text: qsTr("txt-choose nation")
-                kind: "small"
-                color: menu.panel.startButton.wanted ? Style.chalkDim : Style.brassHigh
-            }
-            NationList {
-                id: nations
-                anchors { left: parent.left; right: parent.right; top: hint.bottom; topMargin: 6; bottom: start.top; bottomMargin: 10 }
-                visible: menu.hasChoice
-                model: menu.panel.nations
+                contentHeight: setup.height
+                Column {
+                    id: setup
+                    width: parent.width - 14
+                    spacing: 8
+                    ScenarioPaper { width: parent.width; height: menu.isLow ? 170 : 320; sheet: menu.panel.sheet }
+                    Label { text: qsTr("txt-choose nation"); kind: "small"; color: menu.panel.startButton.wanted ? Style.chalkDim : Style.brassHigh }
+                    NationList { width: parent.width; model: menu.panel.nations }
+                }
             }
             Flow {
-                id: foot
-                anchors { left: parent.left; right: start.left; rightMargin: 12; verticalCenter: start.verticalCenter }
+                id: rules
+                parent: menu.isLow ? setup : right
                 visible: menu.hasChoice
+                width: menu.isLow ? setup.width : start.x - 12
+                y: menu.isLow ? 0 : start.y + (start.height - height) / 2
                 spacing: menu.isLow ? 8 : 18
                 Toggle { model: menu.panel.FFAToggle }
                 Toggle { model: menu.panel.offlineMultiplayerToggle }
@@ -71,7 +72,7 @@ Item {
             Button {
                 id: start
                 anchors { right: parent.right; bottom: parent.bottom }
-                width: menu.isLow ? 120 : 200; height: menu.isLow ? 40 : 52
+                width: 200; height: menu.isLow ? 40 : 52
                 model: menu.panel.startButton
             }
             Column {

@@ -5,6 +5,7 @@
 #include "base/enum_names.h"
 #include "command.h"
 #include "core/settings/player_settings.h"
+#include "host/device.h"
 #include "i18n/localization_manager.h"
 #include "ports/screens.h"
 
@@ -59,6 +60,7 @@ int Shot(const QStringList& arguments) {
     }
     GameWindow window(size);
     Screens::SetScale.install({});  // not the settings'
+    Screen::SetMode.install({});
     window.stage().SetScale(scale);
     return (*subject)->show(window, words, [&] {
         const QImage picture = window.Shot();
