@@ -40,7 +40,7 @@ date 1940-05-10
 owners 1940-01-01
 [nations]
 Nazi Germany | Axis | 500 | first
-France | Allies | 400 | income 20 | men 5000
+France | Allies | 400 | income 20
 [wars]
 Nazi Germany against France
 )";
@@ -112,7 +112,7 @@ TEST_F(Packer, PlacesFollowTheirTownAndTroopsTheirKind) {
     EXPECT_EQ(game->map->FindTile(7, 0)->Name, "Reinforcement");
     EXPECT_TRUE(game->map->FindTile(0, 1)->GroundUnit) << "on ships";
     const auto france = game->TryFindPlayerByName("France");
-    EXPECT_EQ(france->BonusManpower, 5000 + 2 * france->GetFieldedManpower());
+    EXPECT_EQ(france->BonusManpower, 2 * france->GetFieldedManpower());
     const auto& units = france->ListOfUnits;
     EXPECT_EQ(std::count_if(units.begin(), units.end(), [](const auto& unit) { return unit->IsReserve; }), 2);
 }

@@ -104,7 +104,6 @@ class Maker {
             player->Faction = nation.faction;
             player->MoneyAmount = nation.money;
             player->IncomeModifier = 10;
-            player->BonusManpower = nation.men;
             player->Rank = 1;
             player->IsPlayingFirst = player->IsPlaying = nation.isFirst;
             player->IsComputer = !nation.isFirst;
@@ -327,7 +326,7 @@ void CallUpMen(Player& player) {
         unit->CalculateAndSetManpowerCost();
         serving += unit->manpowerCost;
     }
-    player.BonusManpower += 2 * serving;
+    player.BonusManpower = 2 * serving;
 }
 
 }  // namespace

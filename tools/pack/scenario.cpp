@@ -38,8 +38,6 @@ Scenario::Nation NationOf(int line, const Cells& cells) {
             nation.isFirst = true;
         } else if (more.startsWith("income ")) {
             nation.share = Number(line, more.mid(7));
-        } else if (more.startsWith("men ")) {
-            nation.men = Number(line, more.mid(4));
         } else {
             throw SourceError(line, "a nation has no " + more);
         }

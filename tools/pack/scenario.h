@@ -29,7 +29,6 @@ struct Scenario {
         Symbol country, faction;
         int money = 0;
         int share = 10;  // tenths of what its land pays elsewhere
-        int men = 0;     // who can serve besides those of its towns on the map
         bool isFirst = false;
     };
     struct War {

@@ -48,10 +48,11 @@ void SendMoneyToAllies(Situation& situation) {
     Player& player = *situation.player;
     const bool hasAllies = player.AlliedPlayers && !player.AlliedPlayers->empty();
     if (player.IsMinor() || GameData::Instance().map->turnCount < 2 || !hasAllies) return;
-    CalculateIncomeForAllPlayers(situation);
+    const auto& players = GameData::Instance().listOfPlayers;
+    for (const auto& other : players) other->CalculateTurnIncome();
     const int32_t spare = player.MoneyAmount - player.baseIncome;
     std::vector<Player*> poor;
-    for (const auto& other : GameData::Instance().listOfPlayers) {
+    for (const auto& other : players) {
         if (IsPoor(player, *other)) poor.push_back(other.get());
     }
     if (spare < 1 || poor.empty()) return;
