@@ -13,6 +13,7 @@
 #include "ports/readouts.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
+#include "ui/battle/panel_bar.h"
 #include "ui/key_hint.h"
 #include "ui/sound_panel.h"
 #include "units/unit_catalogue.h"
@@ -86,7 +87,10 @@ void TopBar::OnCreate() {
     slower.onClick = [] { GameSpeed::instance->SlowDown(); };
     pause.onClick = [] { GameSpeed::instance->PauseUnpause(); };
     faster.onClick = [] { GameSpeed::instance->SpeedUp(); };
-    menu.onClick = [] { GameMenu::instance->ManageInGameMenu(); };
+    menu.onClick = [] {
+        PanelBar::instance->CloseAll();  // the menu lies on an empty table
+        GameMenu::instance->ManageInGameMenu();
+    };
     sound.SetTooltip(Tooltip("txt-sound tracks"));
     sound.onClick = [] {
         auto* panel = Scenes::Root().Find<SoundPanel>();

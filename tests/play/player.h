@@ -1,0 +1,77 @@
+// A player at the program's real window: whatever a control shows is pressed where it lies, with mouse and
+// keys.
+#pragma once
+
+#include "app/game_window.h"
+#include "battle/tile_go.h"
+#include "host/clock.h"
+#include "host/controls/button.h"
+#include "view/camera_go.h"
+
+#include <QElapsedTimer>
+#include <QTest>
+
+#include <gtest/gtest.h>
+
+class PlayerAtWindow {
+  public:
+    explicit PlayerAtWindow(GameWindow& window) : window_(window) {
+        window.show();
+        window.requestActivate();
+    }
+
+    // Lets the program run until it is so. After a minute the test is over.
+    template <typename Condition>
+    void WaitFor(const char* what, Condition condition) {
+        QElapsedTimer time;
+        for (time.start(); !condition(); QCoreApplication::processEvents(QEventLoop::AllEvents, 10)) {
+            if (time.elapsed() > 60'000) throw std::runtime_error(std::string("waited in vain for ") + what);
+        }
+    }
+
+    void Press(Control& control, const char* what) {
+        const auto find = [&] { return Find(*window_.rootObject(), control); };
+        WaitFor(what, [&] { return control.CanBeUsed() && find(); });
+        LetSee();  // now it lies where it belongs
+        const QQuickItem* item = find();
+        if (item) PressAt(item->mapToScene({item->width() / 2, item->height() / 2}));
+    }
+    void Press(const TileGO& hex) {
+        const QPointF share = CameraGO::instance->WorldToViewportPoint(hex.position());
+        PressAt({share.x() * window_.width(), (1 - share.y()) * window_.height()});
+    }
+    void Key(Qt::Key key) {
+        QTest::keyPress(&window_, key);
+        LetSee();
+        QTest::keyRelease(&window_, key);
+        LetSee();
+    }
+    void Write(const QString& text) {
+        for (const QChar letter : text) QTest::keyClick(&window_, letter.toLatin1());
+    }
+
+  private:
+    void PressAt(QPointF place) {
+        QTest::mouseMove(&window_, place.toPoint());
+        LetSee();
+        QTest::mousePress(&window_, Qt::LeftButton, {}, place.toPoint());
+        LetSee();
+        QTest::mouseRelease(&window_, Qt::LeftButton, {}, place.toPoint());
+        LetSee();
+    }
+    // The game hears of a press in its next frame.
+    void LetSee() {
+        const uint64_t before = Clock::FrameNumber();
+        WaitFor("a frame", [&] { return Clock::FrameNumber() > before + 1; });
+    }
+    static QQuickItem* Find(QQuickItem& item, const Control& control) {
+        if (!item.isVisible()) return nullptr;
+        if (item.width() > 0 && item.property("model").value<QObject*>() == &control) return &item;
+        for (QQuickItem* child : item.childItems()) {
+            if (QQuickItem* found = Find(*child, control)) return found;
+        }
+        return nullptr;
+    }
+
+    GameWindow& window_;
+};
