@@ -8,9 +8,10 @@ Item {
 
     component Entry: Button { width: menu.isLow ? 220 : 280; height: menu.isLow ? 40 : 46 }
 
+    Rectangle { anchors.fill: parent; color: "#50000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Frame {
-        anchors.centerIn: parent
+        anchors { centerIn: parent; horizontalCenterOffset: menu.width < 1100 && !menu.isLow ? -190 : 0 }  // beside the sounds
         padding: menu.isLow ? 16 : 22
         Flow {  // side by side on a phone
             flow: menu.isLow ? Flow.LeftToRight : Flow.TopToBottom

@@ -20,4 +20,10 @@ Item {
             Button { model: panel_.panel.startTurn; width: parent.width; height: 46 }
         }
     }
+    Button {
+        anchors { right: parent.right; top: parent.top; margins: 8 }
+        model: panel_.panel.menu
+        iconName: "menu"
+        width: 40; height: 34
+    }
 }

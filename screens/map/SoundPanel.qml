@@ -6,6 +6,7 @@ Item {
     required property QtObject panel
 
     Frame {
+        visible: !sound.panel.isBesideMenu || !Desk.isLow
         anchors { right: parent.right; top: parent.top; rightMargin: 12; topMargin: 118 }
         title: qsTr("txt-sound tracks")
         iconName: "sound"

@@ -30,7 +30,8 @@ bool UnitGO::IsCounterShown() const {
     const UnitGO* selected = session.selectedUnitGO.get();
     if (selected == air || selected == ground) return selected == this;
     if (air->isCovered != ground->isCovered) return !isCovered;
-    const bool isForeignMine = ground->unit->IsMine && ground->unit->OwnerPlayer &&
-                               !ground->unit->OwnerPlayer->IsAlliedWith(session.currPlayer);
+    const Player* viewer = session.humanPlayer;
+    const bool isForeignMine =
+        ground->unit->IsMine && !(viewer && viewer->IsAlliedWith(ground->unit->OwnerPlayer));
     return (air == this) == (session.showAirUnit || isForeignMine);
 }

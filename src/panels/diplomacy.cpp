@@ -25,6 +25,7 @@ static const PanelButton kButton({.place = 40,
                                   .tooltip = "btn-diplomacy",
                                   .panel = [] { return DiplomacyGO::instance; },
                                   .press = [] { DiplomacyGO::instance->ManageDiplomacyPanel(); },
+                                  .needsTurn = true,
                                   .givesWay = true,
                                   .closesOthers = true});
 

@@ -31,6 +31,7 @@ static const PanelButton kButton({.place = 30,
                                   .tooltip = "btn-order of battle",
                                   .panel = [] { return OrderOfBattleGO::instance; },
                                   .press = [] { OrderOfBattleGO::instance->ManageOOB(); },
+                                  .needsTurn = true,
                                   .key = &PlayerSettings::ToggleOrderOfBattle,
                                   .givesWay = true,
                                   .closesOthers = true});

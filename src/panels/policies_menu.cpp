@@ -22,6 +22,7 @@ static const PanelButton kButton({.place = 50,
                                   .tooltip = "btn-policies",
                                   .panel = [] { return PoliciesMenu::instance; },
                                   .press = [] { PoliciesMenu::instance->ManagePoliciesPanel(); },
+                                  .needsTurn = true,
                                   .givesWay = true,
                                   .closesOthers = true});
 

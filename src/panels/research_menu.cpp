@@ -52,6 +52,7 @@ const PanelButton kButton({.place = 60,
                            .tooltip = "btn-research",
                            .panel = [] { return ResearchMenu::instance; },
                            .press = [] { ResearchMenu::instance->ManageTechTreePanel(); },
+                           .needsTurn = true,
                            .badge = [] { return CanBeginResearch() ? "!" : QString(); },
                            .givesWay = true,
                            .closesOthers = true});

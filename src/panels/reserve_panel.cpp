@@ -28,6 +28,7 @@ static const PanelButton kButton({.place = 20,
                                   .tooltip = "tooltip-deploy button",
                                   .panel = [] { return ReservePanelGO::instance; },
                                   .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
+                                  .needsTurn = true,
                                   .badge = [] { return ReservePanelGO::GetBadge(); },
                                   .givesWay = true,
                                   .closesOthers = true});

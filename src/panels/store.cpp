@@ -29,6 +29,7 @@ static const PanelButton kButton({.place = 10,
                                   .tooltip = "tooltip-buy units button",
                                   .panel = [] { return StoreGO::instance; },
                                   .press = [] { StoreGO::instance->ManageStorePanel(); },
+                                  .needsTurn = true,
                                   .givesWay = true});
 
 namespace {

@@ -25,12 +25,14 @@ struct PanelButton {
         const char* tooltip = "";           // the text's key; the key to press is added to it
         std::function<Component*()> panel;  // the button is lit while it is shown
         std::function<void()> press;        // opens or closes it, or tells why not
+        bool needsTurn = false;             // it is about the nation whose turn it is: no computer's
         KeyCode PlayerSettings::*key = nullptr;
         std::function<bool()> isOffered;  // without one always
         // What waits there, as short as "3". It is asked after Readouts::RefreshDeployNotification and
         // RefreshTechTreeNotification.
         std::function<QString()> badge;
-        bool givesWay = false;  // it closes when a panel opens that closes others
+        bool staysOpen = false;  // when turns end; Escape closes it before anything else
+        bool givesWay = false;   // it closes when a panel opens that closes others
         bool closesOthers = false;
     };
 

@@ -24,8 +24,11 @@ class SoundPanel : public Component {
     CONTROL(Control, playlist)
     CONTROL_ROWS(TrackRow, container)
     Q_PROPERTY(bool playing READ playing NOTIFY musicChanged)
+    Q_PROPERTY(bool isBesideMenu MEMBER isBesideMenu NOTIFY shownChanged)
 
   public:
+    bool isBesideMenu = false;  // where there is room for both
+
     void OnClick_ShowHidePlaylist();
     void RefreshPlayingIcon();
     bool playing() const;

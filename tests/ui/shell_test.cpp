@@ -1,3 +1,5 @@
+#include "ports/shell.h"
+
 #include "battle/selection.h"
 #include "host/input.h"
 #include "panels/policies_menu.h"
@@ -5,18 +7,20 @@
 #include "panels/store.h"
 #include "support/battlefield.h"
 #include "ui/battle/chat_box.h"
+#include "ui/battle/command_bar.h"
 #include "ui/battle/core_units_panel.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/hand_over.h"
 #include "ui/battle/objectives_panel.h"
+#include "ui/dialogs.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-class Shell : public testing::Test {
+class BattleInterface : public testing::Test {
   protected:
-    Shell() {
+    BattleInterface() {
         field.nation("Finland").town("Viipuri", 1, 1);
         Session::now().currPlayer = Session::now().humanPlayer = &field.player("Finland");
         Session::now().IsAIOnly = false;
@@ -37,7 +41,7 @@ class Shell : public testing::Test {
 
 }  // namespace
 
-TEST_F(Shell, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) {
+TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) {
     PoliciesMenu::instance->Show();
     ObjectivesPanel::instance->Show();
     Press(KeyCode::Escape);
@@ -58,7 +62,7 @@ TEST_F(Shell, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) {
     EXPECT_TRUE(StoreGO::instance->shown()) << "the talk alone closes";
 }
 
-TEST_F(Shell, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
+TEST_F(BattleInterface, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
     ResearchMenu::instance->Show();
     StoreGO::instance->Show();
     EXPECT_TRUE(ResearchMenu::instance->shown());
@@ -66,7 +70,7 @@ TEST_F(Shell, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
     EXPECT_FALSE(ResearchMenu::instance->shown() || StoreGO::instance->shown());
 }
 
-TEST_F(Shell, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {
+TEST_F(BattleInterface, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {
     Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
     SelectUnit(*tank.unitGO, false);
     HandOverPanel::instance->Show();
@@ -86,7 +90,7 @@ TEST_F(Shell, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {
     EXPECT_TRUE(ObjectivesPanel::instance->shown()) << "one panel may open another";
 }
 
-TEST_F(Shell, CoreUnitsAreSortedForGoodTheDearestAndGreenestFirst) {
+TEST_F(BattleInterface, CoreUnitsAreSortedForGoodTheDearestAndGreenestFirst) {
     Player& finland = field.player("Finland");
     const auto add = [&](int column, int32_t cost, int16_t experience) {
         Unit& unit = field.put("Finland", Kinds::Tank(), column, 3);
@@ -101,4 +105,40 @@ TEST_F(Shell, CoreUnitsAreSortedForGoodTheDearestAndGreenestFirst) {
     std::vector<const Unit*> order;
     for (const auto& unit : finland.ListOfUnits) order.push_back(unit.get());
     EXPECT_EQ(order, (std::vector{fresh, veteran, cheap}));
+}
+
+TEST_F(BattleInterface, NobodyCommandsTheUnitsOfAComputerInItsTurn) {
+    field.nation("Russia");
+    Unit& tank = field.put("Russia", Kinds::Tank(), 2, 2);
+    field.player("Russia").IsComputer = true;
+    Session::now().currPlayer = &field.player("Russia");
+    Session::now().selectedUnitGO = tank.unitGO;
+    const PlayerSettings& keys = PlayerSettings::Instance();
+    for (const KeyCode key :
+         {keys.UnselectUnit, keys.SkipUnit, keys.PutUnitToSleep, keys.Disband, keys.Waypoints}) {
+        Press(key);
+    }
+    EXPECT_EQ(Session::now().selectedUnitGO, tank.unitGO);
+    EXPECT_EQ(tank.AsleepState, AsleepStates::NONE);
+    EXPECT_TRUE(MapGO::instance->overlays.withWaypoints.empty());
+}
+
+TEST_F(BattleInterface, AUnitGoesBackToTheReserveAfterAQuestionOnly) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    field.player("Finland").MoneyAmount = 1000;
+    SelectUnit(*tank.unitGO, false);
+    Host::Frame(0.02);
+    CommandBar::instance->redeploy_Button.Click();
+    EXPECT_FALSE(tank.IsReserve);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_TRUE(tank.IsReserve);
+}
+
+TEST_F(BattleInterface, TheTalkStaysOpenWhenTurnsEnd) {
+    ChatBox::instance->Show();
+    ObjectivesPanel::instance->Show();
+    Shell::CloseTurnPanels();
+    EXPECT_TRUE(ChatBox::instance->shown());
+    EXPECT_FALSE(ObjectivesPanel::instance->shown());
 }

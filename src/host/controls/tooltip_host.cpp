@@ -47,6 +47,10 @@ void TooltipHost::PointerEnters(Control& control) {
     if (current_ && isWanted && hasWords) current_->Tell(&control);
 }
 
+void TooltipHost::Dismiss() {
+    if (current_) current_->Tell(nullptr);
+}
+
 void TooltipHost::PointerLeaves(Control& control) {
     for (auto* host = current_; host; host = host->outer_) {
         if (host->subject_ == &control) host->Tell(nullptr);

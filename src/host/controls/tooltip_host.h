@@ -29,6 +29,7 @@ class TooltipHost : public Control {
 
     static void PointerEnters(Control& control);
     static void PointerLeaves(Control& control);
+    static void Dismiss();  // until the pointer rests on a control again
 
     // Whether the player wants tooltips.
     static inline Port<bool()> AreWanted{"TooltipHost::AreWanted", [] { return true; }};

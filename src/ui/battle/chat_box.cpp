@@ -19,7 +19,8 @@ static const PanelButton kButton(
      .panel = [] { return ChatBox::instance; },
      .press = [] { ChatBox::instance->ManageChatBox(); },
      .isOffered = [] { return GameData::Instance().isPBEM || Peers::IsRealtimeMultiplayer(); },
-     .badge = [] { return ChatBox::instance->HasNews() ? "!" : QString(); }});
+     .badge = [] { return ChatBox::instance->HasNews() ? "!" : QString(); },
+     .staysOpen = true});
 
 void ChatBox::OnCreate() {
     instance = this;

@@ -1,6 +1,7 @@
 #include "ui/battle/command_bar.h"
 
 #include "ai/ai.h"
+#include "battle/army.h"
 #include "battle/moves/transport.h"
 #include "battle/selection.h"
 #include "battle/tile_go.h"
@@ -13,11 +14,13 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "panels/order_of_battle.h"
 #include "panels/upgrade_panel.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/battle/resupply_cost.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/key_hint.h"
 #include "units/unit.h"
@@ -67,10 +70,6 @@ void Disband(UnitGO& unitGO) {
     });
 }
 
-void SendToReserve(UnitGO& unitGO) {
-    if (unitGO.unit->CanBeRedeployed()) unitGO.unit->RedeployUnit(true, true);
-}
-
 // The one that shares the hex.
 UnitGO* FindOther(const UnitGO& unitGO) {
     const TileGO& hex = *unitGO.tileGO;
@@ -91,13 +90,15 @@ void Supply(void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
     const int32_t before = unit.OwnerPlayer->MoneyAmount;
     (unit.*service)();
     if (unit.OwnerPlayer->MoneyAmount < before) {
-        const bool isOnFoot =
-            unit.FilterType == UnitFilters::Infantry || unit.FilterType == UnitFilters::Artillery;
+        const bool isOnFoot = unit.FilterType == UnitFilters::Infantry ||
+                              unit.FilterType == UnitFilters::Artillery ||
+                              (bringsAmmo && unit.FilterType == UnitFilters::Antitank);
         const bool burnsFuel = unit.MaxMP > 0 && (unit.IsMechanized || unit.IsMotorized || !isOnFoot);
         if (bringsFuel && burnsFuel) Sounds::PlayUISound("Supply fuel");
         if (bringsAmmo) Sounds::PlayUISound("Supply ammo");
     }
     SelectUnit(*selected, false);
+    Scenes::Root().Find<ResupplyCostGO>()->Hide();
     Tutorial::PerformAction(TutorialActions::RESUPPLY_UNIT);
 }
 
@@ -130,7 +131,9 @@ void CommandBar::OnCreate() {
     showDropZone_Button.onClick = ForUnit(Drop);
     upgrade_button.onClick =
         ForUnit([](UnitGO& unitGO) { UpgradePanel::instance->OpenPanelInUpgradeMode(unitGO.unit); });
-    redeploy_Button.onClick = ForUnit(SendToReserve);
+    redeploy_Button.onClick = [] {
+        if (UnitGO* selected = SelectedOfPerson()) OrderOfBattleGO::instance->RedeployUnit(selected->unit);
+    };
     disband.onClick = ForUnit(Disband);
     sleeping_Button.SetTooltip(WithKey("tooltip-sleep button", &PlayerSettings::PutUnitToSleep));
     disband.SetTooltip(Text("tooltip-disband unit"));
@@ -203,8 +206,7 @@ void CommandBar::ShowOrders(const UnitGO& unitGO) {
           &PlayerSettings::ResupplyAmmoAndFuel);
     Offer(upgrade_button, "tooltip-upgrade unit button",
           unit.CanBeUpgraded() ? Refusal() : Refusal{"refusal.no upgrade"});
-    Offer(redeploy_Button, "tooltip-redeploy unit",
-          unit.CanBeRedeployed() ? Refusal() : Refusal{"refusal.no way back"});
+    Offer(redeploy_Button, "tooltip-redeploy unit", AskRedeploy(unit));
 
     embarkDisembark_Button.SetVisible(HasTransportAround(unitGO));
     if (embarkDisembark_Button.visible()) {

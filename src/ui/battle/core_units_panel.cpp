@@ -18,6 +18,7 @@ static const PanelButton kButton({.place = 70,
                                   .tooltip = "btn-core units",
                                   .panel = [] { return CoreUnitsPanel::instance; },
                                   .press = [] { CoreUnitsPanel::instance->ManageCoreUnitsPanel(); },
+                                  .needsTurn = true,
                                   .isOffered = [] { return GameData::Instance().map->IsCampaign; }});
 
 void CoreUnitsPanel::OnCreate() {

@@ -17,6 +17,7 @@
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/quick_save.h"
 #include "ui/dialogs.h"
+#include "ui/sound_panel.h"
 #include "view/sound_manager.h"
 
 static const InScene<GameMenu> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
@@ -70,11 +71,19 @@ void GameMenu::OnDestroy() {
     Clock::SetTimeScale(1);  // it outlives the scene
 }
 
+// Above the menu, which covers the button that opens them.
+static void ShowSounds(bool isMenuOpen) {
+    auto& sounds = *Scenes::Root().Find<SoundPanel>();
+    sounds.isBesideMenu = isMenuOpen;
+    sounds.SetShown(isMenuOpen);
+}
+
 void GameMenu::ManageInGameMenu() {
     if (shown()) {
         Hide();
     } else if (!Dialogs::IsConfirmationWindowOpen() && !PanelBar::instance->IsPanelOpen()) {
         Show();
+        ShowSounds(true);
     }
 }
 
@@ -98,6 +107,7 @@ void GameMenu::OnShow() {
 void GameMenu::OnHide() {
     LockingPanel::OnHide();
     if (!GameSpeed::instance) return;
+    ShowSounds(false);
     GameSpeed::instance->ShowVeil(false);
     Clock::SetTimeScale(1);
 }

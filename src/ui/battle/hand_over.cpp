@@ -1,11 +1,14 @@
 #include "ui/battle/hand_over.h"
 
 #include "battle/turn/turn_manager.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/shell.h"
+#include "ports/sounds.h"
+#include "ui/battle/game_menu.h"
 
 static const InScene<HandOverPanel> kInScene({Scene::Game}, {.creation = -11, .isHidden = true});
 
@@ -19,6 +22,11 @@ void HandOverPanel::OnCreate() {
     Localize(startTurn, "btn-start my turn");
     startTurn.SetWanted(true);
     startTurn.onClick = [this] { Confirm(); };
+    menu.SetTooltip(LocalizationManager::Translate("tooltip-settings button"));
+    menu.onClick = [] {
+        Sounds::PlayUISound("Click");
+        GameMenu::instance->ManageInGameMenu();
+    };
     password.SetMasked(true);
     password.SetPlaceholder(LocalizationManager::Translate("txt-password"));
     password.onSubmit = [this](const QString&) { Confirm(); };
@@ -31,6 +39,11 @@ void HandOverPanel::OnShow() {
     nextPlayer = LocalizationManager::Translate("txt-next human player playing") +
                  Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
     explanation = LocalizationManager::Translate("txt-more 1 human game");
+    // The next turn of an asynchronous game is played at another device.
+    for (Control* own : {static_cast<Control*>(&explanation), static_cast<Control*>(&password),
+                         static_cast<Control*>(&startTurn)}) {
+        own->SetVisible(!GameData::Instance().isPBEM);
+    }
     password.SetValueWithoutNotify({});
 }
 

@@ -11,6 +11,7 @@ class HandOverPanel : public LockingPanel {
     CONTROL(Label, explanation)
     CONTROL(TextField, password)
     CONTROL(Button, startTurn)
+    CONTROL(Button, menu)
 
   public:
     static inline HandOverPanel* instance = nullptr;

@@ -35,21 +35,25 @@ void MapSwitches::OnCreate() {
     name(hideUnits, "kbd-hide all units", &PlayerSettings::HideAllUnits);
     name(minimap, "kbd-toggle minimap");
 
-    politicalMap.onClick = [] { MapGO::instance->TogglePoliticalMap(); };
+    const auto heard = [](auto act) {
+        return [act] {
+            Sounds::PlayUISound("Click");
+            act();
+        };
+    };
+    politicalMap.onClick = heard([] { MapGO::instance->TogglePoliticalMap(); });
     politicalMapOpacity.SetRange(0.1f, 1);
     politicalMapOpacity.onValueChanged = [](float value) { MapGO::instance->SetPoliticalMapOpacity(value); };
-    supplyMap.onClick = [] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); };
+    supplyMap.onClick = heard([] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); });
     nato.onClick = [] { UIManager::instance->SwitchNATOrepresentation(); };
     layer.onClick = [] { UIManager::instance->ShowHideAirGroundUnit(true); };
-    buildings.onClick = [] {
-        Sounds::PlayUISound("Click");
-        showsBuildingIcons = !showsBuildingIcons;
-    };
-    hideUnits.onClick = [] { UIManager::instance->ShowHideAllUnits(MapGO::instance->overlays.hidesUnits); };
-    minimap.onClick = [] {
+    buildings.onClick = heard([] { showsBuildingIcons = !showsBuildingIcons; });
+    hideUnits.onClick =
+        heard([] { UIManager::instance->ShowHideAllUnits(MapGO::instance->overlays.hidesUnits); });
+    minimap.onClick = heard([] {
         auto* map = Scenes::Root().Find<NewMinimap>();
         map->SetShown(!map->shown());
-    };
+    });
 }
 
 void MapSwitches::OnFrame() {

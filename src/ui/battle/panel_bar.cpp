@@ -1,5 +1,7 @@
 #include "ui/battle/panel_bar.h"
 
+#include "core/players/player.h"
+#include "core/session.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "ports/readouts.h"
@@ -18,6 +20,10 @@ void PanelBarButton::Refresh() {
     button.SetVisible(!form_->isOffered || form_->isOffered());
     const Component* panel = form_->panel ? form_->panel() : nullptr;
     const bool isOpen = panel && panel->shown();
+    const Session& session = Session::now();
+    const bool mustWait = form_->needsTurn && !isOpen && session.currPlayer &&
+                          session.currPlayer->IsComputer && !session.IsAIOnly;
+    button.Refuse(mustWait ? LocalizationManager::Translate("error-not player turn") : QString());
     if (std::exchange(isOpen_, isOpen) != isOpen) Q_EMIT refreshed();
 }
 
@@ -79,7 +85,8 @@ bool PanelBar::IsPanelOpen() const {
 
 void PanelBar::CloseAll() {
     for (const PanelButton::Form& form : PanelButton::all()) {
-        if (Component* panel = form.panel ? form.panel() : nullptr) panel->Hide();
+        Component* const panel = form.panel && !form.staysOpen ? form.panel() : nullptr;
+        if (panel) panel->Hide();
     }
 }
 

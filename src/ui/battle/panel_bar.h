@@ -41,7 +41,7 @@ class PanelBar : public Component {
     void HandleMenuStacking(const Component& opened);  // what gives way closes
     Button* ButtonOf(const Component& panel);          // none if it has no button
     bool IsPanelOpen() const;
-    void CloseAll();
+    void CloseAll();  // but what stays open
 
   protected:
     void OnCreate() override;

@@ -11,6 +11,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
 #include "ports/readouts.h"
+#include "ports/sounds.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/panel_bar.h"
@@ -89,10 +90,12 @@ void TopBar::OnCreate() {
     faster.onClick = [] { GameSpeed::instance->SpeedUp(); };
     menu.onClick = [] {
         PanelBar::instance->CloseAll();  // the menu lies on an empty table
+        Sounds::PlayUISound("Click");
         GameMenu::instance->ManageInGameMenu();
     };
     sound.SetTooltip(Tooltip("txt-sound tracks"));
     sound.onClick = [] {
+        Sounds::PlayUISound("Click");
         auto* panel = Scenes::Root().Find<SoundPanel>();
         panel->SetShown(!panel->shown());
     };

@@ -17,7 +17,8 @@ static const PanelButton kButton({.place = 90,
                                   .icon = "hourglass",
                                   .tooltip = "txt-summary title",
                                   .panel = [] { return TurnSummary::instance; },
-                                  .press = [] { TurnSummary::instance->ShowPreviousTurnSummary(true); }});
+                                  .press = [] { TurnSummary::instance->ShowPreviousTurnSummary(true); },
+                                  .needsTurn = true});
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
 #include "host/controls/text_field.h"
+#include "host/controls/tooltip_host.h"
 #include "host/input.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
@@ -30,6 +31,7 @@
 #include "ui/battle/quick_save.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/dialogs.h"
+#include "ui/sound_panel.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -38,7 +40,11 @@ static const InScene<UIManager> kInScene({Scene::Game}, {.creation = -6});
 void UIManager::OnCreate() {
     instance = this;
     Session::now().showAirUnit = false;
-    Install(Shell::CloseTurnPanels, [] { PanelBar::instance->CloseAll(); });
+    Install(Shell::CloseTurnPanels, [this] {
+        PanelBar::instance->CloseAll();
+        TooltipHost::Dismiss();
+        ShowHideAllUnits(true);
+    });
 }
 
 void UIManager::OnDestroy() {
@@ -81,7 +87,7 @@ using Settings = PlayerSettings;
 
 struct Shortcut {
     KeyCode Settings::*key;
-    enum Needs { Nothing, Person, PersonsUnit } needs;
+    enum Needs { Nothing, Person, PersonsUnit, RestingUnit } needs;
     void (*act)();
 };
 
@@ -110,28 +116,26 @@ const Shortcut kShortcuts[] = {
      [] { UIManager::instance->SwitchNATOrepresentation(); }},
     {&Settings::Undo, Shortcut::PersonsUnit, [] { CommandBar::instance->undo_Button.Click(); }},
     {&Settings::Quicksave, Shortcut::Nothing, QuickSave},
-    {&Settings::HideAllUnits, Shortcut::Nothing,
-     [] { UIManager::instance->ShowHideAllUnits(MapGO::instance->overlays.hidesUnits); }},
-    {&Settings::ToggleSuppliesMap, Shortcut::Nothing,
-     [] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); }},
-    {&Settings::ResupplyManpower, Shortcut::PersonsUnit, [] { Resupply(&CommandBar::ResupplyHP); }},
-    {&Settings::ResupplyAmmo, Shortcut::PersonsUnit, [] { Resupply(&CommandBar::ResupplyAmmo); }},
-    {&Settings::ResupplyFuel, Shortcut::PersonsUnit, [] { Resupply(&CommandBar::ResupplyFuel); }},
-    {&Settings::ResupplyAmmoAndFuel, Shortcut::PersonsUnit,
+    {&Settings::HideAllUnits, Shortcut::Nothing, [] { MapSwitches::instance->hideUnits.Click(); }},
+    {&Settings::ToggleSuppliesMap, Shortcut::Nothing, [] { MapSwitches::instance->supplyMap.Click(); }},
+    {&Settings::ResupplyManpower, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyHP); }},
+    {&Settings::ResupplyAmmo, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyAmmo); }},
+    {&Settings::ResupplyFuel, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyFuel); }},
+    {&Settings::ResupplyAmmoAndFuel, Shortcut::RestingUnit,
      [] { Resupply(&CommandBar::ResupplyAmmoAndFuel); }},
     {&Settings::ShowHideGroundAirUnit, Shortcut::Nothing,
      [] { UIManager::instance->ShowHideAirGroundUnit(true); }},
-    {&Settings::ManageMinimap, Shortcut::Nothing, [] { MapGO::instance->TogglePoliticalMap(); }},
+    {&Settings::ManageMinimap, Shortcut::Nothing, [] { MapSwitches::instance->politicalMap.Click(); }},
     {&Settings::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},
     {&Settings::Disband, Shortcut::PersonsUnit, DisbandSelected},
 };
 
 bool IsMet(Shortcut::Needs needs) {
     const Session& session = Session::now();
-    const bool isPerson = session.currPlayer && !session.currPlayer->IsComputer;
+    if (needs == Shortcut::Nothing) return true;
+    if (!session.currPlayer || session.currPlayer->IsComputer || session.isUIOpen) return false;
     const UnitGO* selected = session.selectedUnitGO;
-    return needs == Shortcut::Nothing || (isPerson && !session.isUIOpen &&
-                                          (needs == Shortcut::Person || (selected && !selected->isMoving)));
+    return needs == Shortcut::Person || (selected && !(needs == Shortcut::RestingUnit && selected->isMoving));
 }
 
 // A right click leaves the unit, unless it ends on the interface.
@@ -139,24 +143,25 @@ void ReadUnselect() {
     const Session& session = Session::now();
     const KeyCode key = Settings::Instance().UnselectUnit;
     const UnitGO* selected = session.selectedUnitGO;
-    const bool isOurs =
-        selected && session.currPlayer && session.currPlayer->CanControlUnitsOf(selected->unit->OwnerPlayer);
+    const bool isOurs = selected && IsMet(Shortcut::Person) &&
+                        session.currPlayer->CanControlUnitsOf(selected->unit->OwnerPlayer);
     const bool isOnPanel = key == KeyCode::Mouse0 && Pointer::IsOverInterface();
     if (Input::WasPressed(key) && Input::Touches().empty() && isOurs && !isOnPanel) UnselectUnit();
 }
 
-// Held, it shows where all units are bound for.
+// Held, it shows where all units are bound for. It may be let go under a panel, or in another nation's turn.
 void ReadWaypoints() {
     const KeyCode key = Settings::Instance().Waypoints;
     auto& shown = MapGO::instance->overlays.withWaypoints;
-    if (Input::WasPressed(key)) {
+    if (Input::WasPressed(key) && IsMet(Shortcut::Person) && !TextField::IsTyping()) {
         shown.clear();
         for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
             if (unit->unitGO && !unit->IsReserve) shown.push_back(unit->unitGO);
         }
     } else if (Input::WasReleased(key)) {
         shown.clear();
-        if (UnitGO* selected = Session::now().selectedUnitGO) shown = {selected};
+        UnitGO* const selected = Session::now().selectedUnitGO;
+        if (selected && !selected->unit->OwnerPlayer->IsComputer) shown = {selected};
     }
 }
 
@@ -174,7 +179,7 @@ void ReadUnitCycle() {
     if (Session::now().isUIOpen) return;
     const Settings& settings = Settings::Instance();
     UnitGO* const selected = Session::now().selectedUnitGO;
-    const bool canSleep = IsMet(Shortcut::PersonsUnit) && !MapLooks::IsErasingOrDrawing();
+    const bool canSleep = IsMet(Shortcut::RestingUnit) && !MapLooks::IsErasingOrDrawing();
     if (canSleep && Input::WasPressed(settings.PutUnitToSleep)) {
         Sounds::PlayUISound("Click");
         CycleSleep(*selected);
@@ -193,6 +198,7 @@ void ReadUnitCycle() {
 }  // namespace
 
 void UIManager::OnFrame() {
+    if (Session::now().currPlayer) ReadWaypoints();
     auto* const news = Scenes::Root().Find<EventMessageWindow>();
     const bool isStroke =
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
@@ -210,9 +216,8 @@ void UIManager::OnFrame() {
 }
 
 void UIManager::ReadKeys() {
-    if (!Session::now().isUIOpen) ReadUnselect();
+    ReadUnselect();
     if (TextField::IsTyping() || ConfirmationWindowGO::active) return;
-    if (IsMet(Shortcut::Person)) ReadWaypoints();
     ReadSpeed();
     if (Session::now().isOver) return;
     for (const Shortcut& shortcut : kShortcuts) {
@@ -232,8 +237,11 @@ void UIManager::Escape() {
         }
         return;
     }
+    auto* const sound = Scenes::Root().Find<SoundPanel>();
+    if (sound->shown() && !GameMenu::instance->shown()) return sound->Hide();
     const bool isBriefing = BriefingPanel::instance && BriefingPanel::instance->shown();
     if (!isBriefing) GameMenu::instance->ManageInGameMenu();
+    TooltipHost::Dismiss();
     if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->Close();
     if (ChatBox::instance->shown()) return ChatBox::instance->Hide();
     if (isBriefing) return BriefingPanel::instance->Start();
