@@ -40,11 +40,13 @@ void HandOverPanel::OnShow() {
                  Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
     explanation = LocalizationManager::Translate("txt-more 1 human game");
     // The next turn of an asynchronous game is played at another device.
-    for (Control* own : {static_cast<Control*>(&explanation), static_cast<Control*>(&password),
-                         static_cast<Control*>(&startTurn)}) {
-        own->SetVisible(!GameData::Instance().isPBEM);
-    }
+    const bool isPlayedHere = !GameData::Instance().isPBEM;
+    const bool hasPassword = !Session::now().currPlayer->LocalPassword.trimmed().isEmpty();
+    explanation.SetVisible(isPlayedHere && !hasPassword);
+    password.SetVisible(isPlayedHere);
+    startTurn.SetVisible(isPlayedHere);
     password.SetValueWithoutNotify({});
+    if (isPlayedHere && hasPassword) CallLater("Write", 0, [this] { password.SetFocused(true); });
 }
 
 void HandOverPanel::Confirm() {

@@ -26,6 +26,7 @@
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/graph_panel.h"
+#include "ui/battle/hand_over.h"
 #include "ui/battle/map_switches.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/quick_save.h"
@@ -239,7 +240,8 @@ void UIManager::Escape() {
     }
     auto* const sound = Scenes::Root().Find<SoundPanel>();
     if (sound->shown() && !GameMenu::instance->shown()) return sound->Hide();
-    const bool isBriefing = BriefingPanel::instance && BriefingPanel::instance->shown();
+    const bool isBriefing =
+        BriefingPanel::instance && BriefingPanel::instance->shown() && !HandOverPanel::instance->shown();
     if (!isBriefing) GameMenu::instance->ManageInGameMenu();
     TooltipHost::Dismiss();
     if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->Close();
