@@ -4,17 +4,20 @@ import "../style"
 // Whether the game counts as iron-man. Its conditions appear beside the pointer.
 Button {
     id: mark
+    readonly property color tone: model.isOn ? Style.brassHigh : Style.chalkDim
+
     isQuiet: true
-    contentItem: Row {
-        spacing: 8
-        Icon { anchors.verticalCenter: parent.verticalCenter; name: mark.model.isOn ? "shield" : "shield"; color: mark.model.isOn ? Style.brassHigh : Style.chalkDim }
+    width: words.width + 56
+    contentItem: Item {
+        Icon { x: 12; anchors.verticalCenter: parent.verticalCenter; name: "shield"; color: mark.tone }
         Text {
+            id: words
+            x: 42
             anchors.verticalCenter: parent.verticalCenter
             text: mark.caption + ": " + (mark.model.isOn ? qsTr("txt-yes") : qsTr("txt-no"))
             textFormat: Text.PlainText
             font: Style.text(Style.sizes.text, Font.Medium)
-            color: mark.model.isOn ? Style.brassHigh : Style.chalkDim
+            color: mark.tone
         }
     }
-    implicitWidth: contentItem.implicitWidth + 24
 }
