@@ -81,6 +81,16 @@ TEST(Market, GunsAreOfNoUseWithoutHorses) {
     EXPECT_FALSE(FitOut(market.shopping, gun));
 }
 
+TEST(Market, ParatroopersWalkOnAfterTheirDrop) {
+    Market market;
+    const Unit kind = With(Ware(Kinds::Infantry()), [](Unit& unit) { unit.IsParatrooper = true; });
+    const std::shared_ptr<Unit> unit = FitOut(market.shopping, kind);
+    ASSERT_TRUE(unit && unit->IsDropable);
+    unit->EmbarkDisembarkPlane();
+    EXPECT_EQ(unit->CurrMP, kind.MaxMP);
+    EXPECT_EQ(unit->MaxAutonomy, kind.MaxAutonomy);
+}
+
 TEST(Market, WishesFollowTheArmyAndTheEnemy) {
     Market market;
     Situation& s = market.situation();

@@ -156,6 +156,13 @@ void TrainInPeace(const Player& player, Unit& unit) {
     for (int32_t xp = 0; unit.Lvl < 2 && xp < Unit::XP_OF_LEVEL[1]; ++xp) unit.AddXP(1, false, false);
 }
 
+// Once on the ground they move and eat as before.
+void PutInPlane(Unit& unit) {
+    unit.TampMaxMP = unit.TampMP = unit.MaxMP;
+    unit.TampMaxAutonomy = unit.TampAutonomy = unit.MaxAutonomy;
+    unit.ApplyModification(Database::planeTransportOption());
+}
+
 void FillUp(Unit& unit) {
     unit.CurrHP = unit.MaxHP;
     unit.CurrMP = unit.MaxMP;
@@ -183,7 +190,7 @@ std::shared_ptr<Unit> FitOut(Shopping& shopping, const Unit& unitClass) {
         TrainInPeace(player, *unit);
     }
     if (unit->IsCommander && unit->Type != UnitTypes::Boat) unit->IsWinterSpecialized = true;
-    if (unit->IsParatrooper) unit->ApplyModification(Database::planeTransportOption());
+    if (unit->IsParatrooper) PutInPlane(*unit);
     FillUp(*unit);
     return unit;
 }
