@@ -10,13 +10,12 @@ Item {
         id: choices
         property string title
         property QtObject rows
-        property bool isOpen: true
         property int columns: 1
         width: parent.width
         spacing: 6
-        visible: isOpen
-        Label { text: choices.title; kind: "small"; color: Style.brassHigh }
+        Label { text: choices.title; kind: "small"; color: Style.brassHigh; opacity: offered.height > 0 ? 1 : 0 }
         Grid {
+            id: offered
             columns: choices.columns
             spacing: 6
             Repeater {

@@ -75,7 +75,7 @@ void CampaignMenu::OnShow() {
     Fill(
         dates_Toggles, kYears, [](const QString& year) { return year; },
         [this](const QString& year) { SelectDate_Toggle(year); });
-    Choose({});
+    Choose({.country = choice_.country});
 }
 
 void CampaignMenu::SelectCountry_Toggle(const QString& country) {

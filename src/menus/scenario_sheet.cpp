@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "core/players/player.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "menus/scenario_picture.h"
@@ -20,6 +21,14 @@ QString SizeOf(const Map& map) {
            L::Translate(size);
 }
 
+// In a campaign that of the nation which leads it.
+const QString& BriefingOf(const Map& map) {
+    const Player* leader =
+        map.IsCampaign ? GameData::Instance().TryFindPlayerByCountry(map.OriginalCampaignCountry) : nullptr;
+    return leader && !leader->ScenarioDescription.isEmpty() ? leader->ScenarioDescription
+                                                            : map.ScenarioDescription;
+}
+
 }  // namespace
 
 void ScenarioSheet::Describe(const QFileInfo& file) {
@@ -31,7 +40,7 @@ void ScenarioSheet::Describe(const QFileInfo& file) {
                 ? L::Translate("txt-turns") + ": " + QString::number(map.NumberOfTurnsToWin)
                 : QString();
     mapSizeText = SizeOf(map);
-    description = Markup::Escape(map.ScenarioDescription);
+    description = Markup::Escape(BriefingOf(map));
 }
 
 void ScenarioSheet::Clear() {

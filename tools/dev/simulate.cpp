@@ -10,6 +10,7 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "core/world/tile.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -111,6 +112,19 @@ void PrintResult(int townsTaken) {
                 Game().map->turnCount, townsTaken);
 }
 
+// Whether the armies reach what a scenario is about.
+void PrintGoals() {
+    const Map& map = *Game().map;
+    if (map.listOfVPThatNeedsToBeHeld.empty()) return;
+    std::printf("\n%-20s %-12s %-20s %s\n", "goal", "wanted by", "held by", "for rounds");
+    for (const auto& [goal, faction] : map.listOfVPThatNeedsToBeHeld) {
+        const Tile& town = *map.FindTile(goal->PosX, goal->PosY);
+        std::printf("%-20s %-12s %-20s %10d\n", qPrintable(town.CityName), qPrintable(faction.text()),
+                    qPrintable(town.OwnerName.text()),
+                    std::min<int>(town.NumberOfTurnsSinceVPGotCaptured, map.turnCount));
+    }
+}
+
 int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, const QString& shots) {
     const QTemporaryDir folder;  // for autosaves and the like
     Files::SetDataFolder(folder.path());
@@ -141,6 +155,7 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
         OpenBattle(save, false);
     }
     PrintNations();
+    PrintGoals();
     PrintLosses(diary);
     PrintResult(townsTaken);
     if (!saveTo.isEmpty()) Game().SaveData(saveTo);

@@ -85,6 +85,10 @@ class Maker {
                                                   {"manpower", &Map::DisableManpower},
                                                   {"weather", &Map::DisableWeather}};
         for (const QString& rule : Scenario::split(scenario_.fact("without"), ',')) {
+            if (rule == "partisans") {
+                isOccupationQuiet_ = true;
+                continue;
+            }
             if (!rules.contains(rule))
                 throw SourceError(scenario_.lineOf("without"), "no rule to go without: " + rule);
             map.*rules[rule] = true;
@@ -228,9 +232,17 @@ class Maker {
                                       .arg(owner));
             }
             spot->OwnerName = owner;
-            spot->OriginalCountryOwner = players_.contains(countryOf(place)) ? countryOf(place) : owner;
+            spot->OriginalCountryOwner = homeOf(place, owner);
             pay(*spot, shares_[owner]);
         }
+    }
+
+    // Partisans rise where their own country was.
+    Symbol homeOf(const Place& place, const QString& owner) const {
+        const Player* home = players_.value(countryOf(place));
+        const bool isOccupied = home && home->PlayersAtWar->contains(owner);
+        if (isOccupied && isOccupationQuiet_) return Player::DEFAULT_FACTION;
+        return home ? home->Country : Symbol(owner);
     }
 
     // The land itself pays a nation's share: its own factor is set by the difficulty when a game begins.
@@ -315,6 +327,7 @@ class Maker {
     QHash<QString, int> shares_;       // of income, by country
     QHash<QString, QString> holders_;  // by town
     QString season_;
+    bool isOccupationQuiet_ = false;
     Places places_;
 };
 
