@@ -10,23 +10,26 @@ Item {
 
     Rectangle { anchors.fill: parent; color: "#50000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
-    Frame {
-        anchors { centerIn: parent; horizontalCenterOffset: menu.width < 1100 && !menu.isLow ? -190 : 0 }  // beside the sounds
-        padding: menu.isLow ? 16 : 22
-        Flow {  // side by side on a phone
-            flow: menu.isLow ? Flow.LeftToRight : Flow.TopToBottom
-            width: menu.isLow ? 450 : 280
-            spacing: 10
-            Entry { model: menu.panel.resume; wanted: true }
-            Entry { model: menu.panel.quicksave; iconName: "save" }
-            Entry { model: menu.panel.saveLoad; iconName: "folder" }
-            Entry { model: menu.panel.settings; iconName: "gear" }
-            Entry { model: menu.panel.statistics; iconName: "chart" }
-            Rule { visible: !menu.isLow; width: 280 }
-            Entry { model: menu.panel.forfeit; iconName: "flag" }
-            Entry { model: menu.panel.mapEditor }
-            Entry { model: menu.panel.mainMenu }
-            Entry { model: menu.panel.quitGame }
+    ArrowKeys {
+        anchors.fill: parent
+        Frame {
+            anchors { centerIn: parent; horizontalCenterOffset: menu.width < 1100 && !menu.isLow ? -190 : 0 }  // beside the sounds
+            padding: menu.isLow ? 16 : 22
+            Flow {  // side by side on a phone
+                flow: menu.isLow ? Flow.LeftToRight : Flow.TopToBottom
+                width: menu.isLow ? 450 : 280
+                spacing: 10
+                Entry { model: menu.panel.resume; wanted: true }
+                Entry { model: menu.panel.quicksave; iconName: "save" }
+                Entry { model: menu.panel.saveLoad; iconName: "folder" }
+                Entry { model: menu.panel.settings; iconName: "gear" }
+                Entry { model: menu.panel.statistics; iconName: "chart" }
+                Rule { visible: !menu.isLow; width: 280 }
+                Entry { model: menu.panel.forfeit; iconName: "flag" }
+                Entry { model: menu.panel.mapEditor }
+                Entry { model: menu.panel.mainMenu }
+                Entry { model: menu.panel.quitGame }
+            }
         }
     }
 }

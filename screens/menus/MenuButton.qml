@@ -55,7 +55,7 @@ Button {
             visible: text
             anchors { left: words.left; top: words.bottom; topMargin: -4; right: parent.right }
             text: button.note
-            textFormat: Text.PlainText
+            textFormat: Text.StyledText
             elide: Text.ElideRight
             font: Style.text(Math.max(13, button.size * 0.58))
             color: Style.chalkDim

@@ -9,12 +9,12 @@ Item {
     property string iconName
     property int widest: 1280
     readonly property bool isLow: height < Style.low
-    default property alias content: sheet.content
+    default property alias content: keys.data
+    property alias around: keys.around
 
     Rectangle { anchors.fill: parent; color: "#0c1114"; opacity: 0.45 }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Frame {
-        id: sheet
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; bottom: parent.bottom; margins: frame.isLow ? 6 : 36 }
         width: Math.min(parent.width - 2 * anchors.margins, frame.widest)
         implicitHeight: 0
@@ -23,5 +23,7 @@ Item {
         iconName: frame.iconName
         closes: true
         onCloseAsked: frame.panel.GoBack()
+
+        ArrowKeys { id: keys; anchors.fill: parent }
     }
 }

@@ -29,10 +29,11 @@ Item {
                 id: save
                 readonly property bool chosen: row.place === menu.panel.selectedPlace
                 Button {
-                    anchors { fill: parent; bottomMargin: 2 }
+                    anchors { fill: parent; leftMargin: 3; rightMargin: 3; bottomMargin: 2 }
                     model: save.row.button
                     isQuiet: true
                     chosen: save.chosen
+                    Keys.onReturnPressed: load.forceActiveFocus(Qt.TabFocusReason)
                     contentItem: Item {
                         Label {
                             anchors { left: parent.left; leftMargin: 12; right: time.left; rightMargin: 16; verticalCenter: parent.verticalCenter }
@@ -75,7 +76,7 @@ Item {
                 width: parent.width; height: Style.height
                 Row {
                     spacing: 8
-                    Button { model: menu.panel.loadButton; width: 150; iconName: "play" }
+                    Button { id: load; model: menu.panel.loadButton; width: 150; iconName: "play" }
                     Button { model: menu.panel.renameButton; iconName: "pen" }
                     Button { model: menu.panel.deleteButton; iconName: "trash" }
                 }

@@ -7,14 +7,16 @@ Item {
     required property QtObject panel
     readonly property bool isLow: height < Style.low
     readonly property bool isNarrow: width < 960
+    readonly property Item openPage: signs.count > panel.page ? signs.itemAt(panel.page) : null
 
     MenuFrame {
         id: frame
         anchors.fill: parent
         panel: menu.panel
-        title: qsTr("txt-settings")
+        title: menu.isNarrow && menu.openPage ? menu.openPage.text : qsTr("txt-settings")
         iconName: "gear"
         widest: 1180
+        around: 64  // a heading and its first row
 
         TextField {
             id: search
@@ -28,6 +30,7 @@ Item {
             width: menu.isNarrow ? 46 : 220
             spacing: menu.isLow ? 2 : 4
             Repeater {
+                id: signs
                 model: menu.panel.pages
                 Button {
                     id: page
@@ -35,9 +38,10 @@ Item {
                     required property int index
                     readonly property color ink: chosen ? Style.ink : Style.chalk
                     model: row.button
+                    text: row.button.text
                     chosen: index === menu.panel.page
                     isQuiet: true
-                    tip: menu.isNarrow ? row.button.text : ""
+                    tip: menu.isNarrow ? text : ""
                     width: pages.width
                     height: menu.isLow ? Math.min(40, (pages.parent.height + 2) / 8 - 2) : 44
                     contentItem: Item {
@@ -45,7 +49,7 @@ Item {
                         Label {
                             anchors { left: sign.right; leftMargin: 12; right: parent.right; verticalCenter: parent.verticalCenter }
                             visible: !menu.isNarrow
-                            text: page.row.button.text
+                            text: page.text
                             color: page.ink
                             weight: Font.Medium
                             wrapMode: Text.NoWrap; elide: Text.ElideRight
@@ -66,6 +70,9 @@ Item {
             anchors { left: pages.right; leftMargin: 16; right: parent.right; top: parent.top; bottom: parent.bottom }
             spacing: 0
             reuseItems: false
+            cacheBuffer: 6000  // a page opens at once and completes itself: the keyboard walks through all of it
+            keyNavigationEnabled: false
+            activeFocusOnTab: false
             model: menu.panel.rows
             delegate: SettingRow { x: 8; width: rows.width - 26; isNarrow: menu.isNarrow }
             header: Item {
@@ -87,7 +94,11 @@ Item {
         id: capture
         anchors.fill: parent
         visible: menu.panel.awaited.text !== ""
-        onVisibleChanged: visible ? forceActiveFocus() : focus = false
+        property Item before  // where the keyboard was
+        onVisibleChanged: {
+            if (visible) before = Window.activeFocusItem
+            visible ? forceActiveFocus() : before ? before.forceActiveFocus(Qt.TabFocusReason) : focus = false
+        }
         Keys.onPressed: event => event.accepted = event.key !== Qt.Key_Escape  // which the capture hears from the window
         Keys.onReleased: event => event.accepted = true
         Rectangle { anchors.fill: parent; color: Style.steelEdge; opacity: 0.6 }

@@ -3,26 +3,35 @@ import QtQuick
 // What stands inside can be walked through with the arrow keys: the keyboard goes to the nearest control that way.
 FocusScope {
     id: area
-    property QtObject start  // the model of the control where the first press leads
+    property QtObject start  // the model of the control where the first press leads; else to what is chosen
+    property int around: 12  // stays in sight above and below the control, where the page scrolls
+    readonly property Item now: Window.activeFocusItem
 
-    function place(item) { return item.mapToItem(area, item.width / 2, item.height / 2) }
+    function place(item) { return item.mapToItem(area, 0, 0, item.width, item.height) }
+    function holds(outer, item) {
+        while (item && item !== outer) item = item.parent
+        return item === outer
+    }
     function collect(item, found) {
         for (let i = 0; i < item.children.length; ++i) {
             const child = item.children[i]
             if (!child.visible || !child.enabled) continue
-            if (child.focusPolicy & Qt.TabFocus) found.push(child)
+            if (child.activeFocusOnTab && child.contentY === undefined) found.push(child)
             else collect(child, found)
         }
         return found
     }
-    function nearest(from, x, y) {
+    function nearest(controls, from, x, y) {
         let best = null, least = Infinity
-        for (const one of collect(area, [])) {
+        for (const one of controls) {
             const at = place(one)
-            const ahead = (at.x - from.x) * x + (at.y - from.y) * y
-            const aside = Math.abs((at.x - from.x) * y) + Math.abs((at.y - from.y) * x)
-            if (ahead > 4 && ahead + 3 * aside < least) {
-                least = ahead + 3 * aside
+            const right = at.x + at.width / 2 - from.x - from.width / 2, down = at.y + at.height / 2 - from.y - from.height / 2
+            const ahead = right * x + down * y
+            const aside = Math.abs(right * y) + Math.abs(down * x)
+            const gap = Math.max(0, aside - (y ? from.width + at.width : from.height + at.height) / 2)
+            const way = ahead + 3 * gap + 0.2 * aside
+            if (ahead > 4 && gap < 6 * ahead && way < least) {
+                least = way
                 best = one
             }
         }
@@ -32,23 +41,35 @@ FocusScope {
         for (let outer = item.parent; outer && outer !== area; outer = outer.parent) {
             if (outer.contentY === undefined || outer.contentItem === undefined) continue
             const at = item.mapToItem(outer.contentItem, 0, 0)
-            const inside = (now, from, size, room) => Math.max(Math.min(now, from - 12), from + size - room + 12)
-            if (outer.contentHeight > outer.height) outer.contentY = Math.max(0, Math.min(outer.contentHeight - outer.height, inside(outer.contentY, at.y, item.height, outer.height)))
-            if (outer.contentWidth > outer.width) outer.contentX = Math.max(0, Math.min(outer.contentWidth - outer.width, inside(outer.contentX, at.x, item.width, outer.width)))
+            const scrolled = (seen, first, whole, room, from, size) => {
+                const place = Math.max(Math.min(seen, from - around), from + size - room + around)
+                return Math.max(first, Math.min(first + whole - room, place))
+            }
+            outer.contentY = scrolled(outer.contentY, outer.originY, outer.contentHeight, outer.height, at.y, item.height)
+            outer.contentX = scrolled(outer.contentX, outer.originX, outer.contentWidth, outer.width, at.x, item.width)
         }
     }
     function walk(x, y) {
-        const now = Window.activeFocusItem
-        const isInside = now && now !== area && now.focusPolicy !== undefined
-        const first = () => { const all = collect(area, []); return all.find(one => start && one.model === start) || all[0] }
-        const next = isInside ? nearest(place(now), x, y) : first()
-        if (!next) return
-        next.forceActiveFocus(Qt.TabFocusReason)
-        show(next)
+        const all = collect(area, [])
+        const from = all.find(one => holds(one, now))
+        const next = from ? nearest(all, place(from), x, y)
+                          : all.find(one => start && one.model === start) || all.find(one => one.chosen) || all[0]
+        if (next) next.forceActiveFocus(Qt.TabFocusReason)
     }
 
-    onVisibleChanged: if (visible) forceActiveFocus()
-    Component.onCompleted: Qt.callLater(area.forceActiveFocus)  // now it stands in no window yet
+    onNowChanged: if (now !== area && holds(area, now)) show(now)
+    property Item before  // the area that had the keyboard, such as the menu under this panel
+    function take() {
+        let outer = now
+        while (outer && outer.around === undefined) outer = outer.parent
+        if (outer !== area) before = outer
+        forceActiveFocus()
+    }
+    onVisibleChanged: {
+        if (visible) take()
+        else if (before && before.visible) before.forceActiveFocus()
+    }
+    Component.onCompleted: Qt.callLater(area.take)  // now it stands in no window yet
     Keys.onLeftPressed: walk(-1, 0)
     Keys.onRightPressed: walk(1, 0)
     Keys.onUpPressed: walk(0, -1)

@@ -25,8 +25,8 @@ T.AbstractButton {
     focusPolicy: Qt.TabFocus  // a press leaves the keys to the map
     opacity: enabled ? 1 : 0.45
     onClicked: if (model) model.Click()
-    Keys.onReturnPressed: clicked()
-    Keys.onEnterPressed: clicked()
+    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) clicked() }
+    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked() }
 
     readonly property bool tells: tip && !(model && model.tooltip) && (hovered || down)
     onTellsChanged: Style.layer(button).tell(tells ? tip : "")

@@ -6,6 +6,7 @@ FocusScope {
     property QtObject model
     property string language
     property bool open
+    property int marked  // in the open list, by the arrow keys
     readonly property bool hovered: hover.hovered
     property bool lit: hovered
 
@@ -18,14 +19,20 @@ FocusScope {
     onActiveFocusChanged: if (!activeFocus) open = false
     onVisibleChanged: open = false
 
-    function step(by) {
-        const next = model.value + by
-        if (next >= 0 && next < model.options.length) model.Choose(next)
+    function mark(place, event) {  // of a closed list the arrow keys lead on
+        event.accepted = open
+        if (open) marked = Math.max(0, Math.min(model.options.length - 1, place))
     }
-    Keys.onUpPressed: step(-1)
-    Keys.onDownPressed: step(1)
-    Keys.onSpacePressed: open = !open
-    Keys.onReturnPressed: open = !open
+    function press() {
+        if (open && marked !== model.value) model.Choose(marked)
+        open = !open
+    }
+    onOpenChanged: if (open) marked = model.value
+    Keys.onUpPressed: event => mark(marked - 1, event)
+    Keys.onDownPressed: event => mark(marked + 1, event)
+    Keys.onSpacePressed: press()
+    Keys.onReturnPressed: press()
+    Keys.onEnterPressed: press()
     Keys.onEscapePressed: event => { event.accepted = open; open = false }
 
     ModelLink { control: dropdown }
@@ -79,7 +86,7 @@ FocusScope {
                     anchors { fill: parent; margins: 4 }
                     spacing: 0
                     model: dropdown.model.options
-                    currentIndex: dropdown.model.value
+                    currentIndex: dropdown.marked
                     delegate: Rectangle {
                         id: option
                         required property int index
@@ -88,7 +95,7 @@ FocusScope {
                         width: ListView.view.width
                         height: Style.height
                         radius: 2
-                        color: chosen ? Style.brass : over.containsMouse ? Style.steelHigh : "transparent"
+                        color: chosen ? Style.brass : over.containsMouse || index === dropdown.marked ? Style.steelHigh : "transparent"
                         MouseArea {
                             id: over
                             anchors.fill: parent

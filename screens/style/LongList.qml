@@ -16,7 +16,8 @@ Flickable {
     boundsBehavior: Flickable.StopAtBounds
     T.ScrollBar.vertical: ScrollBar {}
 
-    function look() { if (model) model.Look(Math.floor(contentY / rowHeight), Math.ceil((contentY + height) / rowHeight) - 1) }
+    // Two rows more on both sides, so that the arrow keys lead on, also past a heading.
+    function look() { if (model) model.Look(Math.floor(contentY / rowHeight) - 2, Math.ceil((contentY + height) / rowHeight) + 1) }
     function scrollTo(place) { contentY = Math.max(0, Math.min(contentHeight - height, place * rowHeight)) }
     onContentYChanged: look()
     onHeightChanged: look()

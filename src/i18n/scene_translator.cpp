@@ -61,6 +61,10 @@ void Localize(UIWindowController& window, const QString& key) {
     Show(window, "title", key, [&](const QString& text) { window.SetTitle(text); });
 }
 
+void Localize(TextField& field, const QString& key) {
+    Show(field, "placeholder", key, [&](const QString& text) { field.SetPlaceholder(text); });
+}
+
 void LocalizeTooltip(Control& control, const QString& key) {
     Show(control, "tooltip", key, [&](const QString& text) { control.SetTooltip(text); });
 }

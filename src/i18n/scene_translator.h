@@ -6,6 +6,7 @@
 #include "host/component.h"
 #include "host/controls/button.h"
 #include "host/controls/label.h"
+#include "host/controls/text_field.h"
 #include "host/controls/window.h"
 #include "i18n/game_languages.h"
 
@@ -30,6 +31,7 @@ class LocalizedText : public QObject {
 void Localize(Label& label, const QString& key);
 void Localize(Button& button, const QString& key);
 void Localize(UIWindowController& window, const QString& key);  // its title
+void Localize(TextField& field, const QString& key);            // what it shows while it is empty
 void LocalizeTooltip(Control& control, const QString& key);
 
 // Stands in every scene; the newest is in charge.

@@ -48,6 +48,7 @@ std::function<void()> WithClick(std::function<void()> action) {
 
 void SavesMenu::OnCreate() {
     Localize(empty, "txt-no saves");
+    Localize(inputField, "inpt-enter new save name");
     Localize(saveButton, "btn-save file");
     Localize(loadButton, "btn-load file");
     Localize(renameButton, "btn-rename file");
@@ -66,7 +67,6 @@ void SavesMenu::OnCreate() {
 
 void SavesMenu::OnShow() {
     MenuPanel::OnShow();
-    inputField.SetPlaceholder(L::Translate("inpt-enter new save name"));
     inputField.SetValue({});
     Select({});
     found_.clear();

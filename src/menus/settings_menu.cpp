@@ -54,6 +54,7 @@ const MenuEntry kEntry({.place = 60, .icon = "gear", .caption = "btn-settings", 
 
 void SettingsMenu::OnCreate() {
     instance = this;
+    Localize(search, "inpt-look for setting");
     Localize(reset, "btn-reset all settings");
     Localize(empty, "txt-no setting found");
     Localize(notice, "info-rules of this game");
@@ -76,7 +77,6 @@ void SettingsMenu::OnDestroy() {
 
 void SettingsMenu::OnShow() {
     MenuPanel::OnShow();
-    search.SetPlaceholder(L::Translate("inpt-look for setting"));
     search.SetValueWithoutNotify({});
     FillRows();
 }

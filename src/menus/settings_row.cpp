@@ -28,12 +28,12 @@ void SettingRow::Offer(const Setting& setting, const char* groupCaption) {
     note.SetVisible(setting.works == AfterRestart || (setting.works == InNextBattle && isInBattle));
     Localize(note, setting.works == AfterRestart ? "info-works after restart" : "info-works in next battle");
     std::visit([this](const auto& way) { SetUp(way); }, setting.way);
-    if (isInBattle && setting.IsRule()) Hold();
     Refresh();
 }
 
 void SettingRow::Refresh() {
     show_();
+    if (Scenes::Active() == Scene::Game && setting_->IsRule()) Hold();
     meaning.SetVisible(!meaning.text().isEmpty());
 }
 

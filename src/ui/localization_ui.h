@@ -24,7 +24,7 @@ class LocalizationUI : public Component {
 
   protected:
     void OnCreate() override;
-    void OnFirstFrame() override { UpdateActiveLocaleInfos(); }
+    void OnShow() override { UpdateActiveLocaleInfos(); }  // also after the settings were open
 
   private:
     void OpenLanguageMenu();

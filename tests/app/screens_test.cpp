@@ -153,8 +153,28 @@ TEST_F(ScreensTest, PointerAndKeysWorkTheModels) {
     Click(Place(4, 0.5, 0.5) + QPointF(0, 90));  // the second line of the list
     EXPECT_EQ(panel.dropdown.text(), "Norway");
     panel.dropdown.SetFocused(true);
-    Press(Qt::Key_Down);
+    for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) Press(key);
     EXPECT_EQ(panel.dropdown.text(), "Sweden");
+}
+
+TEST_F(ScreensTest, ArrowKeysWalkThroughAPageThatFollowsThem) {
+    panel.dropdown.SetOptions({"Finland", "Norway"});
+    Show(
+        "ArrowKeys { width: 300; height: 60; ScrollArea { anchors.fill: parent; contentHeight: 400; Column {"
+        "Dropdown { model: panel.dropdown; width: 250 }"
+        "Button { model: panel.button; width: 100; x: 150 }"
+        "Item { width: 1; height: 200 }"
+        "Toggle { model: panel.toggle; width: 50 } } } }");
+    const double top = Place(0, 0, 0).y();
+    Press(Qt::Key_Down);
+    EXPECT_TRUE(panel.dropdown.focused());
+    Press(Qt::Key_Down);
+    EXPECT_TRUE(panel.button.focused());
+    EXPECT_EQ(panel.dropdown.text(), "Finland") << "a closed list lets the keys pass";
+    Press(Qt::Key_Down);
+    EXPECT_TRUE(panel.toggle.focused());
+    const QQuickItem* toggle = window.activeFocusItem();
+    EXPECT_LT(toggle->mapToScene({0, toggle->height()}).y(), top + 60);
 }
 
 TEST_F(ScreensTest, APageTakesSeveralLines) {
