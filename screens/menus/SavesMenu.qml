@@ -7,6 +7,11 @@ Item {
     readonly property bool isLow: height < Style.low
     readonly property bool saves: panel.saveButton.visible  // a game is running
 
+    // A name can be typed at once, unless that brings up a phone's keyboard.
+    function offerName() { if (visible && saves && !isLow) name.focus = true }
+    onVisibleChanged: offerName()
+    Component.onCompleted: Qt.callLater(offerName)  // once it has its size
+
     MenuFrame {
         anchors.fill: parent
         panel: menu.panel
@@ -33,6 +38,7 @@ Item {
                     model: save.row.button
                     isQuiet: true
                     chosen: save.chosen
+                    onClicked: forceActiveFocus()  // the Delete key is for it and not for the name below
                     Keys.onReturnPressed: load.forceActiveFocus(Qt.TabFocusReason)
                     contentItem: Item {
                         Label {
@@ -69,7 +75,7 @@ Item {
             Row {
                 width: parent.width
                 spacing: 8
-                TextField { width: parent.width - (menu.saves ? 158 : 0); model: menu.panel.inputField; iconName: "pen" }
+                TextField { id: name; width: parent.width - (menu.saves ? 158 : 0); model: menu.panel.inputField; iconName: "pen" }
                 Button { model: menu.panel.saveButton; width: 150; iconName: "save" }
             }
             Item {
