@@ -1,6 +1,8 @@
 #include "battle/campaign.h"
 
+#include "core/players/policy.h"
 #include "core/world/map.h"
+#include "heroes/hero.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/host.h"
@@ -89,6 +91,9 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     Unit& veteran = field.put("Finland", Kinds::Tank(), 2, 2);
     veteran.IsCoreUnit = true;
     veteran.CurrHP = 20;
+    veteran.Lvl = 3;
+    veteran.Hero = std::make_shared<Hero>();
+    field.policy("Finland", Policies::Type::Blitzkrieg);
     field.put("Finland", Kinds::Infantry(), 2, 1);
     field.map().NextMap = "Karelia";
     field.map().NextMap2 = "Missing";
@@ -99,7 +104,8 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     EXPECT_EQ(finland().GameOutcome, GameOutcomes::VICTORY);
     EXPECT_EQ(soviets().GameOutcome, GameOutcomes::DEFEAT);
     EXPECT_FALSE(panel.continue_Button.visible());
-    const int32_t experience = finland().XP;
+    const int32_t experience = finland().XP, rank = finland().Rank;
+    EXPECT_GT(rank, 1);
     panel.nextScenarioChoice2_Button.Click();
     EXPECT_EQ(veteran.CurrHP, 20) << "a missing file changes nothing";
 
@@ -107,10 +113,14 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     Host::RunFor(0.1);
     EXPECT_EQ(field.map().ScenarioName, "The right one");
     EXPECT_EQ(finland().XP, experience);
+    EXPECT_EQ(finland().Rank, rank);
+    EXPECT_TRUE(finland().HasPolicy(Policies::Type::Blitzkrieg));
     ASSERT_EQ(finland().ListOfUnits.size(), 1u);
     const Unit& carried = *finland().ListOfUnits[0];
     EXPECT_TRUE(carried.IsReserve);
     EXPECT_EQ(carried.CurrHP, 100);
+    EXPECT_EQ(carried.Lvl, 3);
+    EXPECT_TRUE(carried.Hero);
     EXPECT_EQ(carried.OwnerPlayer, &finland());
     EXPECT_EQ(soviets().IncomeModifier, 20);
     EXPECT_TRUE(QFile::exists(dataFolder.filePath("Saves/The right one.sav")));
