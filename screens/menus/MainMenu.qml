@@ -11,7 +11,8 @@ Item {
         width: Math.min(parent.width, 760); height: parent.height
         gradient: Gradient {
             orientation: Gradient.Horizontal
-            GradientStop { position: 0; color: "#c00c1114" }
+            GradientStop { position: 0; color: "#e60c1114" }
+            GradientStop { position: 0.45; color: "#d00c1114" }
             GradientStop { position: 1; color: "#000c1114" }
         }
     }
