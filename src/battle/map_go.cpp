@@ -116,9 +116,15 @@ void MapGO::OnDestroy() {
     session.sonarDetections.clear();
     session.currPlayer = session.humanPlayer = nullptr;
     session.selectedUnitGO = nullptr;
-    for (TileGO& hex : hexes_) hex.tile->tileGO = nullptr;
+    // Walks and fights end now: their game is gone before this frame's routines run.
+    for (TileGO& hex : hexes_) {
+        hex.tile->tileGO = nullptr;
+        hex.End();
+    }
     for (const auto& unitGO : units_.objects()) {
-        if (!unitGO->HasEnded()) unitGO->unit->unitGO = nullptr;
+        if (unitGO->HasEnded()) continue;
+        unitGO->unit->unitGO = nullptr;
+        unitGO->End();
     }
     instance = nullptr;
 }

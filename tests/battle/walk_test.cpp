@@ -224,6 +224,18 @@ TEST(StepAnimation, InertiaSlowsTheFirstAndTheLastStep) {
     }
 }
 
+TEST(Walk, EndsWithItsScene) {
+    WalkField field({"Abcd"});
+    bool goesOn = false;
+    field.unitGO.StartRoutine([&]() -> Routine {
+        co_await NextFrame();
+        goesOn = true;
+    });
+    Scenes::Load(Scene::Game);
+    Host::Frame(0.02);
+    EXPECT_FALSE(goesOn) << "its game may be gone by now";
+}
+
 TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
     WalkField field({"AbC..."}, Kinds::Plane());
     field.nation("Finland").town("Utti", 0, 0);
