@@ -15,18 +15,27 @@ static const InScene<OwnView> kInScene({Scene::Game}, {.creation = -4});
 
 namespace {
 
-// A nation's capital, else the dearest of its towns, else one of its units.
+std::optional<QPointF> MiddleOfArmy(const Player& player) {
+    QPointF sum;
+    int count = 0;
+    for (const auto& unit : player.ListOfUnits) {
+        if (!unit->unitGO) continue;
+        sum += unit->unitGO->position.toPointF();
+        ++count;
+    }
+    return count == 0 ? std::nullopt : std::optional(sum / count);
+}
+
+// A nation's capital, else the middle of its army, else one of its towns.
 std::optional<QPointF> FindHome(const Player& player) {
     const TileGO* home = nullptr;
     for (const TileGO* hex : Session::now().victoryPoints) {
         if (hex->tile->ownerPlayer != &player) continue;
         if (IsCapital(*hex->tile)) return hex->position();
-        if (!home || hex->tile->MoneyProductionPerTurn > home->tile->MoneyProductionPerTurn) home = hex;
+        home = hex;
     }
-    if (home) return home->position();
-    const auto& units = player.ListOfUnits;
-    const auto unit = std::find_if(units.begin(), units.end(), [](const auto& one) { return one->unitGO; });
-    return unit == units.end() ? std::nullopt : std::optional((*unit)->unitGO->position.toPointF());
+    const auto army = MiddleOfArmy(player);
+    return army || !home ? army : std::optional(home->position());
 }
 
 }  // namespace
