@@ -10,7 +10,8 @@ Item {
     Frame {
         readonly property int above: summary.isLow ? 102 : 118  // what the hex is, or the switches
         readonly property int below: summary.isLow ? 8 : 214  // the edge, or the unit's card
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: above }
+        x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge, parent.width - width - 8))
+        y: above
         width: summary.isLow ? Math.min(800, parent.width - 16)
                              : Math.max(Math.min(800, parent.width - 640), Math.min(640, parent.width - 24))  // beside the minimap
         height: Math.min(table.implicitHeight + 76, parent.height - above - below)

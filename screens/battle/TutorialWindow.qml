@@ -9,7 +9,7 @@ Item {
     Binding {
         target: Desk; property: "leftEdge"
         value: frame.x + frame.width + 12
-        when: frame.x < 60 && !frame.isFolded
+        when: frame.visible && frame.x < 60 && !frame.isFolded
     }
 
     WindowFrame {
@@ -25,7 +25,14 @@ Item {
                 id: area
                 anchors { left: parent.left; right: parent.right; top: parent.top; bottom: tasks.top; bottomMargin: 8 }
                 contentHeight: words.height
-                Label { id: words; width: area.width - 16; model: tutorial.panel._bodyText; lineHeight: 1.15 }
+                Column {
+                    id: words
+                    spacing: 11
+                    Repeater {
+                        model: tutorial.panel._bodyText.text.trim().split("\n\n")
+                        Label { required property string modelData; width: area.width - 16; text: modelData; lineHeight: 1.15 }
+                    }
+                }
             }
             Column {  // always in sight, however long the text
                 id: tasks

@@ -52,6 +52,10 @@ Item {
                     radius: 2
                     color: ListView.isCurrentItem ? Style.steelHigh : press.containsMouse ? Style.steel : "transparent"
 
+                    Loader {
+                        active: Desk.pointedOut.includes(nation.row.choose)
+                        sourceComponent: Glow { target: nation }
+                    }
                     Rectangle { width: 4; height: parent.height; radius: 2; color: nation.look.color; visible: nation.look.icon }
                     Item {
                         x: 12; width: 36; height: parent.height

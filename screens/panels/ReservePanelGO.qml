@@ -7,7 +7,7 @@ Item {
     readonly property bool isLow: height < Style.low
 
     Frame {
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: 12; topMargin: reserve.isLow ? 50 : 58; bottomMargin: reserve.isLow ? 6 : Math.max(12, Desk.unitHeight) }
+        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: reserve.isLow ? 12 : Desk.leftEdge; topMargin: reserve.isLow ? 50 : 58; bottomMargin: reserve.isLow ? 6 : Math.max(12, Desk.unitHeight) }
         width: Math.min(400, reserve.width * 0.5)
         implicitHeight: 0
         padding: 10

@@ -161,9 +161,9 @@ void EmbarkDisembark(UnitGO& unitGO) {
     }
     if (!lives || unit.IsDead) return;
     SelectUnit(unitGO, false);
-    Tutorial::PerformAction(unit.IsTrain                    ? TutorialActions::EMBARK_IN_TRAIN
-                            : unit.Type == UnitTypes::Plane ? TutorialActions::EMBARK_IN_PLANE
-                                                            : TutorialActions::EMBARK_IN_BOAT);
+    if (unit.IsTrain) return Tutorial::PerformAction(TutorialActions::EMBARK_IN_TRAIN);
+    if (unit.Type == UnitTypes::Plane) Tutorial::PerformAction(TutorialActions::EMBARK_IN_PLANE);
+    if (unit.Type == UnitTypes::Boat) Tutorial::PerformAction(TutorialActions::EMBARK_IN_BOAT);
 }
 
 bool KnowsBridges(const UnitGO& unitGO) {

@@ -1,6 +1,7 @@
 #include "panels/owned_towns.h"
 
 #include "battle/diplomacy/hex_transfers.h"
+#include "battle/hex_rings.h"
 #include "battle/map_go.h"
 #include "battle/selection.h"
 #include "core/persistence/game_data.h"
@@ -58,22 +59,6 @@ void Offer(Button& button, const char* caption, const Terms& terms, const char* 
     button.SetText(L::Translate(caption) + price);
     button.Refuse(Markup::Escape(terms.refusal));
     LocalizeTooltip(button, tooltip);
-}
-
-void ShowRing(const TileGO& hex) {
-    TownRing& ring = MapGO::instance->overlays.townRings.Make();
-    ring.hex = &hex;
-    Tween(ring, ring.scale, 1.3f, 0.25f, {.ease = Ease::InOutBack});
-    Tween(ring, ring.degrees, 360, 5, {.delay = 0.25f, .isEndless = true});
-}
-
-void HideRing(const TileGO& hex) {
-    auto& rings = MapGO::instance->overlays.townRings;
-    for (const auto& ring : rings.objects()) {
-        if (ring->hex != &hex || ring->HasEnded()) continue;
-        Tween(*ring, ring->scale, 0, 0.25f, {.ease = Ease::InBack});
-        return rings.Remove(*ring, 0.25f);
-    }
 }
 
 }  // namespace

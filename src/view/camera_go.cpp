@@ -225,18 +225,19 @@ void CameraGO::Drift(QPointF before) {
 
 void CameraGO::ProcessPCZoom() {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    if (Input::IsHeld(KeyCode::LeftControl)) return;
-    if (Utils::IsPointerOverUIObject() && Clock::TimeScale() != 0) return;
-    const float factor = settings.ZoomFactor * (orthographicSize > 45 ? 30.0f : 6.0f);
-    const float input = Input::IsHeld(settings.ZoomOutCamera)  ? -0.01f
-                        : Input::IsHeld(settings.ZoomInCamera) ? 0.01f
-                        : settings.InvertedMouseSroll          ? -Input::ScrollTurn()
-                                                               : Input::ScrollTurn();
-    targetZoom_ = std::clamp(targetZoom_ - input * factor, float(minZoom), float(maxZoom));
+    const bool isOnMap = !Utils::IsPointerOverUIObject() || Clock::TimeScale() == 0;
+    if (isOnMap && !Input::IsHeld(KeyCode::LeftControl)) {
+        const float factor = settings.ZoomFactor * (orthographicSize > 45 ? 30.0f : 6.0f);
+        const float input = Input::IsHeld(settings.ZoomOutCamera)  ? -0.01f
+                            : Input::IsHeld(settings.ZoomInCamera) ? 0.01f
+                            : settings.InvertedMouseSroll          ? -Input::ScrollTurn()
+                                                                   : Input::ScrollTurn();
+        targetZoom_ = std::clamp(targetZoom_ - input * factor, float(minZoom), float(maxZoom));
+    }
     const QPointF under = ScreenToWorldPoint(Input::MousePosition());
     orthographicSize += (targetZoom_ - orthographicSize) * Share(Clock::RealFrameTime(), zoomLerpSpeed);
     // The place under the pointer stays there, until the picture has come to rest.
-    if (settings.MoveCameraToMousePosWhenZooming) {
+    if (isOnMap && settings.MoveCameraToMousePosWhenZooming) {
         position += under - ScreenToWorldPoint(Input::MousePosition());
     }
 }

@@ -26,7 +26,7 @@ class CameraGO : public Camera {
     bool IsWithinFOV(QPointF worldPoint) const;
     void MoveCameraToPosition(QPointF targetPosition, float seconds = 0.3f);  // glides there
     void SetZoom(float size) { orthographicSize = targetZoom_ = size; }
-    void ComeCloser(float size) { targetZoom_ = std::min(targetZoom_, size); }  // unless it is closer already
+    void GlideToZoom(float size) { targetZoom_ = size; }
     void StopUnitsBlink();
 
     QSizeF PictureSize() const override;

@@ -81,7 +81,8 @@ TEST_F(Lessons, SkipComesAfterFiveSecondsOfTheGame) {
 TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
     begin(2);
     window().prevButton.Click();
-    EXPECT_EQ(title(), text("tutorial.title.turnEnd"));
+    const QString before = TutorialSteps()[1].pages.back().titleLocalizationID;
+    EXPECT_EQ(title(), LocalizationManager::Translate(before).toStdString());
     EXPECT_EQ(GameData::Instance().tutorialStep, 2);
 
     int completed = 0;

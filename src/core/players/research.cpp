@@ -33,9 +33,7 @@ void Player::StartResearch(const Unit* unit, bool sendRPC) {
     if (!CurrentUnitsResearch) CurrentUnitsResearch.emplace();
     CurrentUnitsResearch->insert(unit->Name, 0);
     TellOfResearch(*this, sendRPC);
-    if (!IsComputer && GameData::Instance().ironManMode && !Peers::IsRealtimeMultiplayer()) {
-        Tutorial::PerformAction(TutorialActions::START_RESEARCH);
-    }
+    if (!IsComputer) Tutorial::PerformAction(TutorialActions::START_RESEARCH);
 }
 
 void Player::CancelResearch(const Unit* unit, bool sendRPC) {

@@ -1,5 +1,6 @@
 #include "ui/tutorial/tutorial_lights.h"
 
+#include "battle/army.h"
 #include "battle/unit_go.h"
 #include "battle/unit_orders.h"
 #include "core/players/player.h"
@@ -39,9 +40,94 @@ QObjectList Commands(Controls buttons) {
     return Session::now().selectedUnitGO ? Within(*CommandBar::instance, buttons) : QObjectList();
 }
 
+// The first nation that has taken no side is a friend to be, the last one an enemy: the row to choose, and
+// once it is chosen the decision.
+QObjectList Decision(TutorialActions task) {
+    DiplomacyGO& panel = *DiplomacyGO::instance;
+    if (!panel.shown()) return Within(panel);
+    std::vector<DiplomacySlotGO*> neutrals;
+    for (DiplomacySlotGO& slot : panel.slots_) {
+        if (slot.relation().isEmpty()) neutrals.push_back(&slot);
+    }
+    if (neutrals.empty()) return {};
+    DiplomacySlotGO& slot = task == INVITE_TO_FACTION ? *neutrals.front() : *neutrals.back();
+    if (panel.chosen() != &slot) return {&slot.choose};
+    return Within(panel, {task == INVITE_TO_FACTION ? &slot.inviteToAlliance_button : &slot.status_button});
+}
+
+bool IsFor(const Unit& unit, TutorialActions task) {
+    switch (task) {
+        case BUILD_SOMETHING:
+            return unit.BuiltByEngineers && !unit.IsMine;
+        case DEPLOY_CARRIER_PLANE:
+            return unit.CanBeRefueledOnCarrier;
+        case DEPLOY_LAND_MINES:
+            return unit.IsMine && unit.Type != UnitTypes::Boat;
+        default:
+            return unit.IsMine && unit.Type == UnitTypes::Boat;
+    }
+}
+
+// What is to be deployed waits in the reserve, or has to be bought.
+QObjectList Deployment(TutorialActions task) {
+    const auto& units = Session::now().currPlayer->ListOfUnits;
+    const auto waiting = std::find_if(units.begin(), units.end(), [task](const auto& unit) {
+        return unit->IsReserve && IsFor(*unit, task);
+    });
+    if (waiting == units.end()) return Within(*StoreGO::instance);
+    ReservePanelGO& panel = *ReservePanelGO::instance;
+    if (!panel.shown()) return Within(panel);
+    for (int place = 0; place < panel._deploySlotGOs.length(); ++place) {
+        auto* slot = static_cast<UnitReserveSlotGO*>(panel._deploySlotGOs.Find(place));
+        if (slot && slot->unitID() == (*waiting)->ID && panel.selectedID() != slot->unitID()) {
+            return {&slot->slot_button};
+        }
+    }
+    return {};
+}
+
+bool CanDo(UnitGO& unitGO, TutorialActions task) {
+    const Unit& unit = *unitGO.unit;
+    const auto allows = [](const Refusal& refusal) { return !refusal.isGiven(); };
+    switch (task) {
+        case CAMERA_MOVE:
+        case SELECT_UNIT:
+            return unit.FilterType == UnitFilters::Infantry;
+        case ATTACK_ENEMY_UNIT:
+        case DESTROY_ENEMY_UNIT:
+            return unitGO.CalculateEncirclement() > 0;
+        case BOMBARD_ENEMY_UNIT:
+            return unit.FilterType == UnitFilters::Artillery;
+        case RESUPPLY_UNIT:
+            return allows(AskResupplyAmmoAndFuel(unitGO)) || allows(AskHeal(unitGO));
+        case EMBARK_IN_TRAIN:
+            return unit.Type == UnitTypes::Infantry && !unit.IsParatrooper &&
+                   allows(AskEmbarkDisembark(unitGO));
+        case EMBARK_IN_BOAT:
+            return unit.GetNameToLower().contains("marine");
+        case PERFORM_LANDING:
+            return unit.IsOnBoat;
+        case EMBARK_IN_PLANE:
+        case DROP_PARATROOPERS:
+            return unit.IsParatrooper;
+        case BUILD_SOMETHING:
+        case DEPLOY_LAND_MINES:
+            return unit.IsEngineers;
+        case REDEPLOY_UNIT:
+            return allows(AskRedeploy(unit));
+        case SUBMARINE_DIVE:
+            return unit.IsSubmarine;
+        case DEPLOY_CARRIER_PLANE:
+            return unit.IsCarrier;
+        default:
+            return false;
+    }
+}
+
 QObjectList ControlsFor(TutorialActions task) {
     CommandBar& bar = *CommandBar::instance;
     TopBar& top = *Scenes::Root().Find<TopBar>();
+    UnitGO* const selected = Session::now().selectedUnitGO;
     switch (task) {
         case OPEN_OBJECTIVE_WINDOW:
             return Within(*ObjectivesPanel::instance);
@@ -58,12 +144,12 @@ QObjectList ControlsFor(TutorialActions task) {
             return Within(store, {store.buy_button.CanBeUsed() ? &store.buy_button : &store.add});
         }
         case OPEN_RESERVE_MENU:
-        case DEPLOY_CARRIER_PLANE:
             return Within(*ReservePanelGO::instance);
+        case DEPLOY_CARRIER_PLANE:
         case BUILD_SOMETHING:
         case DEPLOY_LAND_MINES:
         case DEPLOY_NAVAL_MINES:
-            return Within(*StoreGO::instance);
+            return Deployment(task);
         case OPEN_ORDER_OF_BATTLE_MENU:
         case TRANSFER_UNIT:
             return Within(*OrderOfBattleGO::instance);
@@ -74,15 +160,17 @@ QObjectList ControlsFor(TutorialActions task) {
         case START_RESEARCH:
             return Within(*ResearchMenu::instance, {&ResearchMenu::instance->decide});
         case OPEN_DIPLOMACY_MENU:
+            return Within(*DiplomacyGO::instance);
         case INVITE_TO_FACTION:
         case DECLARE_WAR:
-            return Within(*DiplomacyGO::instance);
+            return Decision(task);
         case END_TURN:
             return {&bar.endTurn};
         case EMBARK_IN_TRAIN:
         case EMBARK_IN_BOAT:
         case EMBARK_IN_PLANE:
-            return Commands({&bar.embarkDisembark_Button});
+            return selected && CanDo(*selected, task) ? Within(bar, {&bar.embarkDisembark_Button})
+                                                      : QObjectList();
         case UPGRADE_UNIT:
             return Commands({&bar.upgrade_button});
         case REDEPLOY_UNIT:
@@ -99,37 +187,6 @@ QObjectList ControlsFor(TutorialActions task) {
             return Commands({&bar.diveSurface_Button});
         default:
             return {};
-    }
-}
-
-bool CanDo(UnitGO& unitGO, TutorialActions task) {
-    const Unit& unit = *unitGO.unit;
-    const auto allows = [](const Refusal& refusal) { return !refusal.isGiven(); };
-    switch (task) {
-        case SELECT_UNIT:
-            return unit.FilterType == UnitFilters::Infantry;
-        case ATTACK_ENEMY_UNIT:
-        case DESTROY_ENEMY_UNIT:
-            return unitGO.CalculateEncirclement() > 0;
-        case BOMBARD_ENEMY_UNIT:
-            return unit.FilterType == UnitFilters::Artillery;
-        case RESUPPLY_UNIT:
-            return allows(AskResupplyAmmoAndFuel(unitGO)) || allows(AskHeal(unitGO));
-        case EMBARK_IN_TRAIN:
-            return unit.Type == UnitTypes::Infantry && !unit.IsParatrooper &&
-                   allows(AskEmbarkDisembark(unitGO));
-        case EMBARK_IN_BOAT:
-            return unit.GetNameToLower().contains("marine");
-        case EMBARK_IN_PLANE:
-            return unit.IsParatrooper;
-        case BUILD_SOMETHING:
-            return unit.IsEngineers;
-        case SUBMARINE_DIVE:
-            return unit.IsSubmarine;
-        case DEPLOY_CARRIER_PLANE:
-            return unit.IsCarrier;
-        default:
-            return false;
     }
 }
 

@@ -1,5 +1,7 @@
 #include "ui/tutorial/tutorial_manager.h"
 
+#include "battle/hex_rings.h"
+#include "battle/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -7,7 +9,6 @@
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "ui/battle/briefing.h"
-#include "ui/battle/unit_cycle.h"
 #include "ui/panel_button.h"
 #include "ui/tutorial/tutorial_lights.h"
 #include "ui/tutorial/tutorial_window.h"
@@ -23,7 +24,8 @@ static const PanelButton kButton(
      .press = [] { TutorialWindow::instance->Show(); },
      .isOffered = [] { return TutorialManager::instance && TutorialManager::instance->CanBeReopened(); }});
 
-static constexpr float kCloseEnough = 32;  // half the height of a view in which one tells units apart
+// Half the height of views in which one tells units apart and sees where they can go
+static constexpr float kNearest = 18, kFarthest = 32;
 
 void TutorialManager::OnCreate() {
     instance = this;
@@ -91,11 +93,19 @@ void TutorialManager::StartPage(int step, int page) {
     }
     window.nextButton.SetVisible(_pendingActions.empty());
     window.prevButton.SetVisible(_currentStep > 0 || _currentPage > 0);
-    if (UnitGO* unitGO = FindUnitFor(_pendingActions)) {
-        CameraGO::instance->ComeCloser(kCloseEnough);
-        FocusOn(*unitGO, 0.5f);
-    }
+    if (const UnitGO* unitGO = FindUnitFor(_pendingActions)) LookAt(*unitGO);
     OnPageStarted(_currentStep, _currentPage);
+}
+
+// In the middle of what the window leaves free.
+void TutorialManager::LookAt(const UnitGO& unitGO) const {
+    const UIWindowController& window = TutorialWindow::instance->window;
+    CameraGO& camera = *CameraGO::instance;
+    const float zoom = std::clamp(camera.orthographicSize, kNearest, kFarthest);
+    const double covered =
+        window.parentSize().isEmpty() ? 0 : window.rect().right() / window.parentSize().height();
+    camera.GlideToZoom(zoom);
+    camera.MoveCameraToPosition(unitGO.position.toPointF() - QPointF(covered * double(zoom), 0), 0.5f);
 }
 
 void TutorialManager::PerformAction(TutorialActions action) {
@@ -130,6 +140,8 @@ void TutorialManager::CompleteTutorial() {
     if (!ShouldProcessTutorial()) return;
     _isTutorialActive = false;
     _pendingActions.clear();
+    Ring(nullptr);
+    TutorialWindow::instance->PointOut({});
     OnTutorialCompleted();
     TutorialWindow::instance->Hide();
 }
@@ -140,5 +152,18 @@ void TutorialManager::OnFrame() {
     _activeTaskTime = window.nextButton.visible() ? 0 : _activeTaskTime + Clock::FrameTime();
     if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
     window.window.SetVisible(!BriefingPanel::instance->shown());
-    window.PointOut(FindControls(_pendingActions));
+    const bool isPersonsTurn = ShouldProcessTutorial();
+    const bool isAboutUnits = isPersonsTurn && !HasAction(TutorialActions::CAMERA_MOVE);
+    window.PointOut(isPersonsTurn ? FindControls(_pendingActions) : QObjectList());
+    Ring(isAboutUnits ? FindUnitFor(_pendingActions) : nullptr);
+}
+
+// Until the player has selected it.
+void TutorialManager::Ring(const UnitGO* unitGO) {
+    const bool isWanted = unitGO && unitGO != Session::now().selectedUnitGO && !unitGO->isMoving;
+    const TileGO* hex = isWanted ? unitGO->tileGO : nullptr;
+    if (hex == ringed_) return;
+    if (ringed_) HideRing(*ringed_);
+    if (hex) ShowRing(*hex);
+    ringed_ = hex;
 }

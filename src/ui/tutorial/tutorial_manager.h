@@ -9,7 +9,9 @@
 #include <map>
 #include <set>
 
+class TileGO;
 class TutorialTaskUI;
+class UnitGO;
 
 class TutorialManager : public Component {
     Q_OBJECT
@@ -47,11 +49,14 @@ class TutorialManager : public Component {
     void StartPage(int step, int page);
     void CompleteStep();
     void CompleteTutorial();
+    void LookAt(const UnitGO& unitGO) const;
+    void Ring(const UnitGO* unitGO);
 
     const std::vector<TutorialStepData>& _tutorialSteps = TutorialSteps();
     int _currentStep = 0, _currentPage = 0;
     bool _isTutorialActive = false;
     std::set<TutorialActions> _pendingActions;
     std::map<TutorialActions, TutorialTaskUI*> _taskWidgets;
-    float _activeTaskTime = 0;  // of the game, on a page that still waits
+    const TileGO* ringed_ = nullptr;  // where the unit stands that can do a task
+    float _activeTaskTime = 0;        // of the game, on a page that still waits
 };
