@@ -5,6 +5,9 @@ Item {
     id: tutorial
     required property QtObject panel
 
+    // On a phone below the readouts and buttons of which it speaks
+    onHeightChanged: if (height > 0 && height < Style.low) panel.window.rect = Qt.rect(8, 96, 380, height - 102)
+
     Binding { target: Desk; property: "pointedOut"; value: tutorial.panel.pointedOut }
     Binding {
         target: Desk; property: "leftEdge"

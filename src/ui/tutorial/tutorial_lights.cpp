@@ -112,7 +112,9 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
             return unit.IsParatrooper;
         case BUILD_SOMETHING:
         case DEPLOY_LAND_MINES:
-            return unit.IsEngineers;
+            return unit.IsEngineers && !unit.HasBuilt;
+        case DEPLOY_NAVAL_MINES:
+            return unit.IsDestroyer && !unit.HasBuilt;
         case REDEPLOY_UNIT:
             return allows(AskRedeploy(unit));
         case SUBMARINE_DIVE:
@@ -122,6 +124,17 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         default:
             return false;
     }
+}
+
+// The first unit in sight that may be given away
+QObjectList Transfer() {
+    OrderOfBattleGO& army = *OrderOfBattleGO::instance;
+    if (!army.shown()) return Within(army);
+    for (int place = 0; place < army._activeSlots.length(); ++place) {
+        auto* row = static_cast<UnitRow*>(army._activeSlots.Find(place));
+        if (row && row->transfer_button.CanBeUsed()) return {&row->transfer_button};
+    }
+    return {};
 }
 
 QObjectList ControlsFor(TutorialActions task) {
@@ -151,8 +164,9 @@ QObjectList ControlsFor(TutorialActions task) {
         case DEPLOY_NAVAL_MINES:
             return Deployment(task);
         case OPEN_ORDER_OF_BATTLE_MENU:
-        case TRANSFER_UNIT:
             return Within(*OrderOfBattleGO::instance);
+        case TRANSFER_UNIT:
+            return Transfer();
         case OPEN_POLICIES_MENU:
         case PICK_POLICY:
             return Within(*PoliciesMenu::instance, {&PoliciesMenu::instance->decide});
