@@ -1,6 +1,6 @@
 // A panel of the main menu, such as the list of scenarios. One at a time is shown, in a MenuFrame; its close
-// button and Escape lead back to the menu. Some lie over the menu of a battle as well. It stands hidden in the
-// scene:
+// button and Escape lead back to the menu. Some lie over the menu of a battle as well. It stands hidden in
+// the scene:
 //
 //     static const InScene<SettingsMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
 #pragma once

@@ -52,7 +52,8 @@ void RemoveOldFolders() {
 QStringList StartUp() {
     ForgetLastGame();
     QStringList problems;
-    for (const auto step : {PlayerSettings::Load, CreateAllDirectories, RemoveOldFolders, WriteAllFilesToDisk}) {
+    for (const auto step :
+         {PlayerSettings::Load, CreateAllDirectories, RemoveOldFolders, WriteAllFilesToDisk}) {
         try {
             step();
         } catch (const std::exception& error) {
