@@ -69,6 +69,12 @@ TEST_F(Capture, ReturnsWhatAnAllyHeldFirst) {
     EXPECT_EQ(finland.MoneyAmount, 50);
 }
 
+TEST_F(Capture, GivesNothingToAnAllyThatHasCapitulated) {
+    field.player("Sweden").Country = town.OriginalCountryOwner = "Neutral";
+    EXPECT_TRUE(take(Kinds::Infantry()));
+    EXPECT_EQ(town.OwnerName, "Finland");
+}
+
 TEST_F(Capture, DefenderLeavesScorchedEarth) {
     field.policy("Soviet Union", Policies::Type::Scorched_earth);
     EXPECT_TRUE(take(Kinds::Infantry()));

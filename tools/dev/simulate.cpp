@@ -106,10 +106,12 @@ void PrintResult(int townsTaken) {
     QStringList winners;
     for (const auto& player : Game().listOfPlayers) {
         const QString side = player->Faction.text();
-        if (player->GameOutcome == GameOutcomes::VICTORY && !winners.contains(side)) winners << side;
+        const bool hasWon = player->GameOutcome == GameOutcomes::VICTORY && side != Player::DEFAULT_FACTION;
+        if (hasWon && !winners.contains(side)) winners << side;
     }
-    std::printf("\nresult: %s, round %d, %d towns taken\n", qPrintable(winners.value(0, "nobody")),
-                Game().map->turnCount, townsTaken);
+    std::printf("\nresult: %s, round %d, %d towns taken\n",
+                winners.empty() ? "nobody" : qPrintable(winners.join(" and ")), Game().map->turnCount,
+                townsTaken);
 }
 
 // Whether the armies reach what a scenario is about.

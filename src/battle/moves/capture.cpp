@@ -109,12 +109,13 @@ void RunEvents(Capture& capture) {
     GameData::Instance().map->EventTriggerVPLoss(capture.tile, &capture.taker, &capture.loser);
 }
 
-// What an ally held when the scenario began goes back to it.
+// What an ally held when the scenario began goes back to it. A nation that has capitulated is called neutral,
+// as are towns that were nobody's: they aren't its own for that.
 void ChangeOwner(Capture& capture) {
     Tile& tile = capture.tile;
-    Player* home = tile.OriginalCountryOwner.isEmpty()
-                       ? nullptr
-                       : GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner);
+    const bool hadOwner = !tile.OriginalCountryOwner.isEmpty() && tile.OriginalCountryOwner != "Neutral";
+    Player* home =
+        hadOwner ? GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner) : nullptr;
     Player* owner = home && home->IsAlliedWith(&capture.taker) ? home : &capture.taker;
     tile.ownerPlayer = tile.terrainOwner = owner;
     tile.OwnerName = owner->Name;
