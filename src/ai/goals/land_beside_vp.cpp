@@ -24,14 +24,14 @@ TileGO* FindLanding(const GoalSearch& search, TileGO& town, int32_t radius) {
     const std::vector<Tile*> tiles = Utils::GetAllTilesInRadiusAround(*town.tile, radius);
     for (const bool isAtSea : {true, false}) {
         for (const Tile* tile : tiles) {
-            TileGO& place = *tile->tileGO;
-            if ((tile->enumType == TileTypes::SEA) != isAtSea || !IsInReachOfTown(search, town, place) ||
+            TileGO* const place = tile->tileGO;
+            if ((tile->enumType == TileTypes::SEA) != isAtSea || !IsInReachOfTown(search, town, *place) ||
                 !CanStandThere(search, *tile, *town.tile)) {
                 continue;
             }
-            const float way = GetDistance(place, search.hex);
+            const float way = GetDistance(*place, search.hex);
             if (best && way >= shortest) continue;
-            best = &place;
+            best = place;
             shortest = way;
         }
     }

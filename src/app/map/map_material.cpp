@@ -93,9 +93,9 @@ QSGGeometry* Triangles(const QSGGeometry::AttributeSet& attributes, const auto& 
                                      QSGGeometry::UnsignedIntType);
     geometry->setDrawingMode(QSGGeometry::DrawTriangles);
     geometry->setVertexDataPattern(QSGGeometry::StaticPattern);
-    std::memcpy(geometry->vertexData(), mesh.vertices.data(),
-                mesh.vertices.size() * sizeof(mesh.vertices[0]));
-    std::memcpy(geometry->indexData(), mesh.indices.data(), mesh.indices.size() * sizeof(uint32_t));
+    using Vertex = std::decay_t<decltype(mesh.vertices[0])>;
+    std::copy(mesh.vertices.begin(), mesh.vertices.end(), static_cast<Vertex*>(geometry->vertexData()));
+    std::copy(mesh.indices.begin(), mesh.indices.end(), geometry->indexDataAsUInt());
     return geometry;
 }
 
