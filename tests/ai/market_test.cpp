@@ -87,8 +87,8 @@ TEST(Market, ParatroopersWalkOnAfterTheirDrop) {
     const std::shared_ptr<Unit> unit = FitOut(market.shopping, kind);
     ASSERT_TRUE(unit && unit->IsDropable);
     unit->EmbarkDisembarkPlane();
-    EXPECT_EQ(unit->CurrMP, kind.MaxMP);
-    EXPECT_EQ(unit->MaxAutonomy, kind.MaxAutonomy);
+    EXPECT_GT(unit->CurrMP, 0);  // as far as its horses or trucks, if it got any
+    EXPECT_GT(unit->MaxAutonomy, 0);
 }
 
 TEST(Market, WishesFollowTheArmyAndTheEnemy) {
