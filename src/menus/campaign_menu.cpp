@@ -5,7 +5,6 @@
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 
 static const InScene<CampaignMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
@@ -120,16 +119,9 @@ Routine CampaignMenu::Load(QFileInfo scenario) {
     loading.SetVisible(true);
     co_await NextFrame();
     co_await NextFrame();  // now it has been drawn
-    try {
-        LoadScenario(scenario);
-        sheet.Describe(scenario);
-    } catch (const std::exception&) {  // the log tells more
-        Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
-        ShowScenario(false);
-        co_return;
-    }
-    ShowScenario(true);
-    ironman.RefreshIronMan();
+    const bool isThere = sheet.Load(scenario);
+    ShowScenario(isThere);
+    if (isThere) ironman.RefreshIronMan();
 }
 
 void CampaignMenu::StartNewCampaign() {

@@ -6,6 +6,7 @@
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "menus/scenario_picture.h"
+#include "ports/dialogs.h"
 
 namespace {
 
@@ -30,6 +31,17 @@ const QString& BriefingOf(const Map& map) {
 }
 
 }  // namespace
+
+bool ScenarioSheet::Load(const QFileInfo& file) {
+    try {
+        LoadScenario(file);
+        Describe(file);
+        return true;
+    } catch (const std::exception&) {  // the log tells more
+        Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
+        return false;
+    }
+}
 
 void ScenarioSheet::Describe(const QFileInfo& file) {
     const Map& map = *GameData::Instance().map;

@@ -17,8 +17,11 @@ class ScenarioSheet : public QObject {
   public:
     using QObject::QObject;
 
-    void Describe(const QFileInfo& file);  // the game in memory, which was read from it
+    bool Load(const QFileInfo& file);  // and describes it; the player is told when it can't be read
     void Clear();
+
+  private:
+    void Describe(const QFileInfo& file);  // the game in memory, which was read from it
 };
 
 // Reads a scenario into memory. What was there before goes, unless this fails.

@@ -15,7 +15,6 @@
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "menus/scenario_picture.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 
 #include <QDir>
@@ -173,15 +172,10 @@ Routine StandaloneScenariosMenu::CR_LoadMap(QFileInfo file) {
     loadingScenarioPanel.SetVisible(true);
     co_await NextFrame();
     co_await NextFrame();  // now it has been drawn
-    try {
-        LoadScenario(file);
-        sheet.Describe(file);
-        selectedMap_ = file;
-    } catch (const std::exception&) {  // the log tells more
-        Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
-    }
+    const bool isThere = sheet.Load(file);
     loadingScenarioPanel.SetVisible(false);
-    if (!selectedMap_) co_return;
+    if (!isThere) co_return;
+    selectedMap_ = file;
     ListNations();
     ShowChoice(true);
     RefreshStart();
