@@ -3,6 +3,7 @@
 #include "base/hash.h"
 #include "base/random.h"
 #include "command.h"
+#include "complaints.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -101,7 +102,7 @@ void PrintLosses(const WarDiary& diary) {
         std::printf("%-20s %6d\n", qPrintable(family.text()), units);
 }
 
-// The factions that have won, a line that `simulate --all` reads.
+// The factions that have won. `simulate --all` reads this line and those of complaints.
 void PrintResult(int townsTaken) {
     QStringList winners;
     for (const auto& player : Game().listOfPlayers) {
@@ -134,6 +135,7 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
     OpenBattle(FindGame(name), true);
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
     WarDiary diary;
+    Complaints complaints(Game().map->NumberOfTurnsToWin > 0 ? Game().map->NumberOfTurnsToWin : rounds);
     int townsTaken = 0;
     QElapsedTimer total;
     total.start();
@@ -147,6 +149,7 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
             return 1;
         }
         const WarDiary::Round war = diary.Note();
+        complaints.Note();
         townsTaken += war.townsTaken;
         PrintRound(double(timer.elapsed()) / 1000, war);
         if (!shots.isEmpty() && played % kRoundsPerShot == 0)
@@ -159,6 +162,7 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
     PrintNations();
     PrintGoals();
     PrintLosses(diary);
+    for (const QString& complaint : complaints.List()) std::printf("complaint: %s\n", qPrintable(complaint));
     PrintResult(townsTaken);
     if (!saveTo.isEmpty()) Game().SaveData(saveTo);
     std::printf("\n%.1f rounds a second\n", rounds * 1000.0 / double(std::max<qint64>(1, total.elapsed())));
@@ -201,7 +205,8 @@ const DevCommand kSimulate(
     "simulate",
     "[SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE] [--shots FOLDER]  play a game "
     "without a window, with a picture of the war every ten rounds; the same seed gives the same digests, "
-    "also when it is saved and loaded on the way. --all [WORDS] [--games N] tells who wins each scenario",
+    "also when it is saved and loaded on the way. --all [WORDS] [--games N] tells who wins each scenario and "
+    "what is wrong with it",
     Simulate);
 
 }  // namespace

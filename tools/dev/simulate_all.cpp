@@ -7,8 +7,9 @@
 #include "host/assets.h"
 
 #include <QCoreApplication>
-#include <QDir>
+#include <QDirIterator>
 #include <QElapsedTimer>
+#include <QMap>
 #include <QProcess>
 #include <QRegularExpression>
 #include <QThread>
@@ -25,6 +26,7 @@ struct Outcome {
     QString winner = "failed";
     int round = 0, towns = 0;
     double seconds = 0;
+    QStringList complaints;
 };
 
 struct Subject {
@@ -34,20 +36,27 @@ struct Subject {
     std::vector<Outcome> games;
 };
 
+// Each title once: a scenario of campaigns lies in the folder of each.
+QMap<QString, QString> FindFiles(const QString& words) {
+    QMap<QString, QString> files;
+    for (const QString folder : {"/Campaigns", "/Standalone Scenarios"}) {
+        QDirIterator all(Assets::ContentFolder() + folder, {"*.sav"}, QDir::Files,
+                         QDirIterator::Subdirectories);
+        while (all.hasNext()) {
+            const QFileInfo file(all.next());
+            if (file.fileName().contains(words, Qt::CaseInsensitive))
+                files[file.completeBaseName()] = file.filePath();
+        }
+    }
+    return files;
+}
+
 std::vector<Subject> FindScenarios(const QString& words, int games) {
     std::vector<Subject> subjects;
-    const QDir folder(Assets::ContentFolder() + "/Standalone Scenarios");
-    for (const QFileInfo& file : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Name)) {
-        if (!file.fileName().contains(words, Qt::CaseInsensitive)) continue;
+    for (const auto& [name, file] : FindFiles(words).asKeyValueRange()) {
         GameData& game = GameData::Instance();
-        game.Load(file.filePath());
-        Subject subject{file.filePath(),
-                        file.completeBaseName(),
-                        game.map->SizeX,
-                        game.map->SizeY,
-                        game.map->NumberOfTurnsToWin,
-                        0,
-                        {}};
+        game.Load(file);
+        Subject subject{file, name, game.map->SizeX, game.map->SizeY, game.map->NumberOfTurnsToWin, 0, {}};
         for (const auto& player : game.listOfPlayers) subject.units += player->CountOurUnits();
         subject.games.resize(size_t(games));
         subjects.push_back(std::move(subject));
@@ -67,23 +76,27 @@ Outcome PlayOnce(const Subject& subject, int seed) {
     game.waitForFinished(-1);
     outcome.seconds = double(time.elapsed()) / 1000;
     static const QRegularExpression result("result: (.*), round (\\d+), (\\d+) towns");
-    const auto match = result.match(QString::fromUtf8(game.readAllStandardOutput()));
+    const QString output = QString::fromUtf8(game.readAllStandardOutput());
+    const auto match = result.match(output);
     if (game.exitStatus() != QProcess::NormalExit || game.exitCode() != 0 || !match.hasMatch())
         return outcome;
     outcome.winner = match.captured(1);
     outcome.round = match.captured(2).toInt();
     outcome.towns = match.captured(3).toInt();
+    static const QRegularExpression complaint("^complaint: (.*)$", QRegularExpression::MultilineOption);
+    for (const auto& found : complaint.globalMatch(output)) outcome.complaints << found.captured(1);
     return outcome;
 }
 
 void Print(const Subject& subject) {
-    OrderedMap<QString, int> wins;
+    OrderedMap<QString, int> wins, complaints;
     double round = 0, towns = 0, seconds = 0;
     for (const Outcome& game : subject.games) {
         ++wins[game.winner];
         round += game.round;
         towns += game.towns;
         seconds += game.seconds;
+        for (const QString& complaint : game.complaints) ++complaints[complaint];
     }
     QStringList table;
     for (const auto& [winner, times] : wins) table << QString("%1 %2").arg(winner).arg(times);
@@ -91,6 +104,9 @@ void Print(const Subject& subject) {
     std::printf("%-36s %4d x %-4d %6lld %5d %7.1f %7.1f %8.1f  %s\n", qPrintable(subject.name),
                 subject.columns, subject.rows, static_cast<long long>(subject.units), subject.turns,
                 round / games, towns / games, seconds / games, qPrintable(table.join(", ")));
+    for (const auto& [complaint, times] : complaints) {
+        if (times * 2 > int(subject.games.size())) std::printf("    %s\n", qPrintable(complaint));
+    }
     std::fflush(stdout);
 }
 
