@@ -10,9 +10,10 @@ Item {
 
     Rectangle {
         id: frame
+        readonly property real shape: 2  // that of the pictures
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
-        width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * 1.6)
-        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / 1.6, parent.height * 0.6) : Math.min(parent.height, width / 1.6)
+        width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * shape)
+        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / shape, parent.height * 0.72) : Math.min(parent.height, width / shape)
         color: Style.steelDeep
         border { width: 1; color: Style.brass }
         Picture {

@@ -9,12 +9,14 @@
 
 #include <QPainter>
 #include <QPainterPath>
+#include <QRegularExpression>
 
 #include <cmath>
 
 namespace {
 
-constexpr int kWide = 960, kTall = 600;
+// The shapes in which the campaign menu shows them.
+constexpr QSize kBattleSize(1200, 600), kWholeMapSize(960, 660);
 
 // Who holds the land, told by side: nations of one side have no front between them.
 struct Side {
@@ -49,9 +51,11 @@ class Picture {
           base_(base),
           game_(game),
           map_(*game.map),
-          image_(kWide, kTall, QImage::Format_RGB32) {
-        for (const auto& tile : map_.TilesTable) {
-            if (!tile->CityName.isEmpty() && !towns_.contains(tile->CityName))
+          image_(area == PictureArea::Battle ? kBattleSize : kWholeMapSize, QImage::Format_RGB32),
+          wide_(image_.width()),
+          tall_(image_.height()) {
+        for (const auto& tile : map_.TilesTable) {  // a town's port and works bear its name, too
+            if (!tile->CityName.isEmpty() && (tile->PrimaryObjective || !towns_.contains(tile->CityName)))
                 towns_[tile->CityName] = tile.get();
         }
         frame(area);
@@ -74,15 +78,13 @@ class Picture {
         QRectF shown = all;
         if (area == PictureArea::Battle) {
             QPolygonF points;
-            for (const auto& goal : scenario_.goals) {
-                for (const QString& town : goal.towns) points << CentreOf(*towns_[town]);
-            }
+            for (const QString& town : storyTowns()) points << CentreOf(*towns_[town]);
             if (!points.isEmpty()) {
                 const double margin = 0.3 * std::max(all.width(), all.height());
                 shown = points.boundingRect().adjusted(-margin, -margin, margin, margin);
             }
         }
-        const double shape = double(kWide) / kTall;
+        const double shape = double(wide_) / tall_;
         const double width =
             std::min({std::max(shown.width(), shown.height() * shape), all.width(), all.height() * shape});
         const QSizeF size(width, width / shape);
@@ -91,13 +93,26 @@ class Picture {
         };
         origin_ = {within(shown.center().x(), size.width(), all.left(), all.right()),
                    within(shown.center().y(), size.height(), all.top(), all.bottom())};
-        scale_ = kWide / size.width();
+        scale_ = wide_ / size.width();
+    }
+    // What the battle is about: the aims, and the larger towns that the briefing names.
+    QStringList storyTowns() const {
+        QStringList towns;
+        for (const auto& goal : scenario_.goals) towns << goal.towns;
+        const QString briefing = scenario_.fact("description");
+        for (const auto& town : base_.towns) {
+            const QRegularExpression name("\\b" + QRegularExpression::escape(town.name) + "\\b");
+            if (town.rank <= 2 && !towns.contains(town.name) && towns_.contains(town.name) &&
+                briefing.contains(name))
+                towns << town.name;
+        }
+        return towns;
     }
     QPointF toPicture(QPointF at) const {
-        return {(at.x() - origin_.x()) * scale_, kTall - (at.y() - origin_.y()) * scale_};
+        return {(at.x() - origin_.x()) * scale_, tall_ - (at.y() - origin_.y()) * scale_};
     }
     QPointF toMap(QPointF at) const {
-        return {at.x() / scale_ + origin_.x(), (kTall - at.y()) / scale_ + origin_.y()};
+        return {at.x() / scale_ + origin_.x(), (tall_ - at.y()) / scale_ + origin_.y()};
     }
 
     struct Spot {
@@ -138,18 +153,18 @@ class Picture {
     }
 
     void ground() {
-        std::vector<Spot> spots(size_t(kWide) * kTall);
+        std::vector<Spot> spots(size_t(wide_) * tall_);
         const auto at = [&](int x, int y) -> Spot& {
-            return spots[size_t(std::clamp(y, 0, kTall - 1)) * kWide + size_t(std::clamp(x, 0, kWide - 1))];
+            return spots[size_t(std::clamp(y, 0, tall_ - 1)) * wide_ + size_t(std::clamp(x, 0, wide_ - 1))];
         };
-        for (int y = 0; y < kTall; ++y) {
-            for (int x = 0; x < kWide; ++x) at(x, y) = spotAt(toMap(QPointF(x + 0.5, y + 0.5)));
+        for (int y = 0; y < tall_; ++y) {
+            for (int x = 0; x < wide_; ++x) at(x, y) = spotAt(toMap(QPointF(x + 0.5, y + 0.5)));
         }
         const float relief =
             1.6f * std::min(1.0f, float(scale_) / 1.8f);  // single hills of a continent are noise
         const QColor sea("#3d5a6b"), shallows("#6d8b95"), ink("#2a251e"), wood("#7f8a5c");
-        for (int y = 0; y < kTall; ++y) {
-            for (int x = 0; x < kWide; ++x) {
+        for (int y = 0; y < tall_; ++y) {
+            for (int x = 0; x < wide_; ++x) {
                 const Spot& spot = at(x, y);
                 QColor colour = mix(sea, shallows, std::min(1.0f, spot.land * 2));
                 if (spot.land > 0.5f) {
@@ -243,8 +258,7 @@ class Picture {
     }
 
     void names(QPainter& painter) const {
-        QStringList towns;
-        for (const auto& goal : scenario_.goals) towns << goal.towns;
+        QStringList towns = storyTowns();
         for (const auto& [name, tile] : towns_.asKeyValueRange()) {
             if (tile->PrimaryObjective && !towns.contains(name)) towns << name;
         }
@@ -254,20 +268,29 @@ class Picture {
         QList<QRectF> taken;
         for (const QString& name : towns) {
             const QPointF at = toPicture(CentreOf(*towns_[name]));
-            QPainterPath text;
-            text.addText(at + QPointF(9, 7), font, name);
-            const QRectF room = text.boundingRect().adjusted(-14, -4, 4, 4);
-            const auto overlaps = [&room](const QRectF& other) { return other.intersects(room); };
-            if (!QRectF(8, 8, kWide - 16, kTall - 16).contains(room) ||
-                std::any_of(taken.begin(), taken.end(), overlaps))
-                continue;
-            taken << room;
-            painter.strokePath(
-                text, QPen(QColor(244, 236, 214, 220), 4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-            painter.fillPath(text, QColor("#2a251e"));
-            painter.setPen(QPen(QColor("#f4ecd6"), 2));
-            painter.setBrush(QColor("#2a251e"));
-            painter.drawEllipse(at, 5, 5);
+            const QRectF spot(at - QPointF(7, 7), QSizeF(14, 14));
+            const double width = QFontMetricsF(font).horizontalAdvance(name);
+            // Beside its town, right or left, below or above: the first place that is free.
+            for (const QPointF way :
+                 {QPointF(9, 7), QPointF(-9 - width, 7), QPointF(-width / 2, 26), QPointF(-width / 2, -12)}) {
+                QPainterPath text;
+                text.addText(at + way, font, name);
+                const QRectF room = text.boundingRect().adjusted(-4, -4, 4, 4);
+                const auto overlaps = [&](const QRectF& other) {
+                    return other.intersects(room) || other.intersects(spot);
+                };
+                if (!QRectF(8, 8, wide_ - 16, tall_ - 16).contains(room) ||
+                    std::any_of(taken.begin(), taken.end(), overlaps))
+                    continue;
+                taken << room << spot;
+                painter.strokePath(
+                    text, QPen(QColor(244, 236, 214, 220), 4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+                painter.fillPath(text, QColor("#2a251e"));
+                painter.setPen(QPen(QColor("#f4ecd6"), 2));
+                painter.setBrush(QColor("#2a251e"));
+                painter.drawEllipse(at, 5, 5);
+                break;
+            }
         }
     }
 
@@ -276,6 +299,7 @@ class Picture {
     const GameData& game_;
     const Map& map_;
     QImage image_;
+    const int wide_, tall_;
     QMap<QString, const Tile*> towns_;
     QPointF origin_;  // the south-western corner
     double scale_ = 1;
