@@ -8,6 +8,7 @@
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "units/unit.h"
+#include "units/unit_words.h"
 #include "view/camera_go.h"
 #include "view/capitals.h"
 
@@ -26,8 +27,42 @@ std::optional<QPointF> MiddleOfArmy(const Player& player) {
     return count == 0 ? std::nullopt : std::optional(sum / count);
 }
 
-// A nation's capital, else the middle of its army, else one of its towns.
+// Where the war is: the thickest crowd of its troops before the enemy's towns.
+std::optional<QPointF> FindFront(const Player& player) {
+    constexpr double kStrikingDistance = 60, kCrowd = 35;  // about 15 and 9 hexes
+    const auto isClose = [](QPointF one, QPointF other, double distance) {
+        const QPointF way = other - one;
+        return QPointF::dotProduct(way, way) < distance * distance;
+    };
+    std::vector<QPointF> enemyTowns, troops;
+    for (const TileGO* town : Session::now().victoryPoints) {
+        if (player.IsAtWarWith(town->tile->ownerPlayer)) enemyTowns.push_back(town->position());
+    }
+    for (const auto& unit : player.ListOfUnits) {
+        if (!unit->unitGO || unit->MaxMP == 0 || unit->Type == UnitTypes::Plane) continue;
+        const QPointF place = unit->unitGO->position.toPointF();
+        if (std::any_of(enemyTowns.begin(), enemyTowns.end(),
+                        [&](QPointF town) { return isClose(place, town, kStrikingDistance); }))
+            troops.push_back(place);
+    }
+    std::optional<QPointF> front;
+    size_t most = 0;
+    for (const QPointF centre : troops) {
+        QPointF sum;
+        size_t crowd = 0;
+        for (const QPointF other : troops) {
+            if (!isClose(centre, other, kCrowd)) continue;
+            sum += other;
+            ++crowd;
+        }
+        if (crowd > most) front = sum / double(most = crowd);
+    }
+    return front;
+}
+
+// A nation's front, else its capital, else the middle of its army, else one of its towns.
 std::optional<QPointF> FindHome(const Player& player) {
+    if (const auto front = FindFront(player)) return front;
     const TileGO* home = nullptr;
     for (const TileGO* hex : Session::now().victoryPoints) {
         if (hex->tile->ownerPlayer != &player) continue;
