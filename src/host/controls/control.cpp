@@ -15,7 +15,7 @@ void Control::Refuse(const QString& reason) {
 }
 
 void Control::SetHovered(bool hovered) {
-    if (!Set(hovered_, hovered)) return;
+    if (std::exchange(hovered_, hovered) == hovered) return;
     if (hovered) {
         TooltipHost::PointerEnters(*this);
         onPointerEnter();

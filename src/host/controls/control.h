@@ -12,7 +12,7 @@ class Control : public QObject {
     Q_PROPERTY(bool visible READ visible WRITE SetVisible NOTIFY changed)
     Q_PROPERTY(bool interactable READ interactable WRITE SetInteractable NOTIFY changed)
     Q_PROPERTY(QString tooltip READ tooltip WRITE SetTooltip NOTIFY changed)
-    Q_PROPERTY(bool hovered READ hovered WRITE SetHovered NOTIFY changed)
+    Q_PROPERTY(bool hovered READ hovered WRITE SetHovered)  // no screen asks for it
     Q_PROPERTY(bool focused READ focused WRITE SetFocused NOTIFY focusedChanged)
 
   public:
