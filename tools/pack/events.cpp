@@ -22,6 +22,7 @@ class EventWriter {
         event_->CheckDate = Date(1939, 9, 1);
         event_->DontCheckBeforeDate = Date(1930, 1, 1);
         trigger(source_.when);
+        warnOfLateEvent();
         for (const QString& text : source_.actions) action(text);
         for (const QString& condition : source_.conditions) restrict(condition);
         // Who acts decides whether an event for computers or people happens at all.
@@ -87,6 +88,20 @@ class EventWriter {
         }
         if (event_->CheckType == CheckTypes::TURN_COUNT || event_->CheckType == CheckTypes::DATE)
             event_->DontCheckBeforeDate = Date(1900, 1, 1);
+    }
+
+    // Whoever moves the end of a scenario easily forgets what was to happen late.
+    void warnOfLateEvent() const {
+        const Map& map = *game_.map;
+        if (map.NumberOfTurnsToWin == 0) return;
+        const Date lastDay =
+            map.Date.addDays((map.NumberOfTurnsToWin - 1) * map.NumberOfDaysThatGoesByPerTurn);
+        if ((event_->CheckType == CheckTypes::DATE && event_->CheckDate > lastDay) ||
+            (event_->CheckType == CheckTypes::TURN_COUNT && event_->CheckTurnCount > map.NumberOfTurnsToWin))
+            Warn(QString("%1:%2: %3 comes after the last turn")
+                     .arg(map.ScenarioName)
+                     .arg(source_.line)
+                     .arg(source_.when));
     }
 
     void loss(const QString& towns) {
