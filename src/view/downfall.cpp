@@ -3,7 +3,9 @@
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
+#include "core/world/tile.h"
 #include "host/scenes.h"
 #include "view/camera_go.h"
 
@@ -47,6 +49,14 @@ double Rest(double x) {
     return x - std::floor(x);
 }
 
+// Where summer never ends, as in the jungles of a map that reaches from Siberia to Java, it rains in January.
+bool IsWinterUnderCamera(const Map& map) {
+    if (!map.IsWinter || !CameraGO::instance) return map.IsWinter;
+    const QPoint hex = HexLayout::HexAt(CameraGO::instance->position);
+    const Tile* const tile = map.FindTile(hex.x(), hex.y());
+    return !tile || !tile->SeasonNeverChanges;
+}
+
 // The same number for the same drop, from 0 to 1.
 double Chance(int drop, int use) {
     uint32_t hash = uint32_t(drop) * 374761393u + uint32_t(use) * 668265263u;
@@ -83,7 +93,7 @@ SnowManager::SnowManager()
                 .vignetteSmoothness = 0.35f}) {}
 
 bool Downfall::IsItsWeather() const {
-    return Session::now().isBadWeather && GameData::Instance().map->IsWinter == look_.isInWinter;
+    return Session::now().isBadWeather && IsWinterUnderCamera(*GameData::Instance().map) == look_.isInWinter;
 }
 
 void Downfall::OnLateFrame() {

@@ -66,6 +66,14 @@ TEST_F(SkyTest, RainComesAndGoesWithTheWeather) {
     Clock::SetTimeScale(1);
 }
 
+TEST_F(SkyTest, NoSnowFallsWhereSummerNeverEnds) {
+    for (const auto& tile : GameData::Instance().map->TilesTable) tile->SeasonNeverChanges = true;
+    Open(true, true);
+    Host::RunFor(6);
+    EXPECT_EQ(Rain(), 1);
+    EXPECT_EQ(Snow(), 0);
+}
+
 TEST_F(SkyTest, RainThinsOutAsTheCameraRises) {
     Open(true);
     Host::RunFor(6);
