@@ -108,6 +108,7 @@ class Maker {
             player->Faction = nation.faction;
             player->MoneyAmount = nation.money;
             player->IncomeModifier = 10;
+            player->HighCommandPoints = int16_t(nation.headquartersPoints);
             player->Rank = 1;
             player->IsPlayingFirst = player->IsPlaying = nation.isFirst;
             player->IsComputer = !nation.isFirst;

@@ -38,6 +38,8 @@ Scenario::Nation NationOf(int line, const Cells& cells) {
             nation.isFirst = true;
         } else if (more.startsWith("income ")) {
             nation.share = Number(line, more.mid(7));
+        } else if (more.startsWith("headquarters ")) {
+            nation.headquartersPoints = Number(line, more.mid(13));
         } else {
             throw SourceError(line, "a nation has no " + more);
         }
@@ -67,7 +69,7 @@ struct Section {
 
 const QMap<QString, Section> kSections = {
     {"nations",
-     {3, 5, "country | faction | money",
+     {3, 6, "country | faction | money",
       [](Scenario& s, int line, const Cells& cells) { s.nations << NationOf(line, cells); }}},
     {"wars",
      {1, 1, "A, B against C, D",

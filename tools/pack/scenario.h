@@ -28,7 +28,8 @@ struct Scenario {
         int line;
         Symbol country, faction;
         int money = 0;
-        int share = 10;  // tenths of what its land pays elsewhere
+        int share = 10;              // tenths of what its land pays elsewhere
+        int headquartersPoints = 0;  // for policies on the first day
         bool isFirst = false;
     };
     struct War {
