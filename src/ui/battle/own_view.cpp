@@ -16,60 +16,62 @@ static const InScene<OwnView> kInScene({Scene::Game}, {.creation = -4});
 
 namespace {
 
-std::optional<QPointF> MiddleOfArmy(const Player& player) {
-    QPointF sum;
-    int count = 0;
-    for (const auto& unit : player.ListOfUnits) {
-        if (!unit->unitGO) continue;
-        sum += unit->unitGO->position.toPointF();
-        ++count;
-    }
-    return count == 0 ? std::nullopt : std::optional(sum / count);
+bool IsClose(QPointF one, QPointF other, double distance) {
+    const QPointF way = other - one;
+    return QPointF::dotProduct(way, way) < distance * distance;
 }
 
-// Where the war is: the thickest crowd of its troops before the enemy's towns.
-std::optional<QPointF> FindFront(const Player& player) {
-    constexpr double kStrikingDistance = 60, kCrowd = 35;  // about 15 and 9 hexes
-    const auto isClose = [](QPointF one, QPointF other, double distance) {
-        const QPointF way = other - one;
-        return QPointF::dotProduct(way, way) < distance * distance;
-    };
-    std::vector<QPointF> enemyTowns, troops;
+std::vector<QPointF> FindTroops(const Player& player) {
+    std::vector<QPointF> troops;
+    for (const auto& unit : player.ListOfUnits) {
+        if (unit->unitGO && unit->MaxMP > 0 && unit->Type != UnitTypes::Plane)
+            troops.push_back(unit->unitGO->position.toPointF());
+    }
+    return troops;
+}
+
+// Those who stand before the enemy's towns.
+std::vector<QPointF> FindFront(const Player& player, std::vector<QPointF> troops) {
+    constexpr double kStrikingDistance = 60;  // about 13 hexes
+    std::vector<QPointF> enemyTowns;
     for (const TileGO* town : Session::now().victoryPoints) {
         if (player.IsAtWarWith(town->tile->ownerPlayer)) enemyTowns.push_back(town->position());
     }
-    for (const auto& unit : player.ListOfUnits) {
-        if (!unit->unitGO || unit->MaxMP == 0 || unit->Type == UnitTypes::Plane) continue;
-        const QPointF place = unit->unitGO->position.toPointF();
-        if (std::any_of(enemyTowns.begin(), enemyTowns.end(),
-                        [&](QPointF town) { return isClose(place, town, kStrikingDistance); }))
-            troops.push_back(place);
-    }
-    std::optional<QPointF> front;
+    std::erase_if(troops, [&](QPointF place) {
+        return std::none_of(enemyTowns.begin(), enemyTowns.end(),
+                            [&](QPointF town) { return IsClose(place, town, kStrikingDistance); });
+    });
+    return troops;
+}
+
+std::optional<QPointF> ThickestCrowd(const std::vector<QPointF>& troops) {
+    constexpr double kCrowd = 35;  // about 7 hexes
+    std::optional<QPointF> middle;
     size_t most = 0;
     for (const QPointF centre : troops) {
         QPointF sum;
         size_t crowd = 0;
         for (const QPointF other : troops) {
-            if (!isClose(centre, other, kCrowd)) continue;
+            if (!IsClose(centre, other, kCrowd)) continue;
             sum += other;
             ++crowd;
         }
-        if (crowd > most) front = sum / double(most = crowd);
+        if (crowd > most) middle = sum / double(most = crowd);
     }
-    return front;
+    return middle;
 }
 
-// A nation's front, else its capital, else the middle of its army, else one of its towns.
+// A nation's front, else its capital, else its army, else one of its towns.
 std::optional<QPointF> FindHome(const Player& player) {
-    if (const auto front = FindFront(player)) return front;
+    const std::vector<QPointF> troops = FindTroops(player);
+    if (const auto front = ThickestCrowd(FindFront(player, troops))) return front;
     const TileGO* home = nullptr;
     for (const TileGO* hex : Session::now().victoryPoints) {
         if (hex->tile->ownerPlayer != &player) continue;
         if (IsCapital(*hex->tile)) return hex->position();
         home = hex;
     }
-    const auto army = MiddleOfArmy(player);
+    const auto army = ThickestCrowd(troops);
     return army || !home ? army : std::optional(home->position());
 }
 
