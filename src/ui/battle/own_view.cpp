@@ -44,35 +44,41 @@ std::vector<QPointF> FindFront(const Player& player, std::vector<QPointF> troops
     return troops;
 }
 
-std::optional<QPointF> ThickestCrowd(const std::vector<QPointF>& troops) {
+struct Crowd {
+    size_t size = 0;
+    QPointF middle;
+};
+
+Crowd FindThickestCrowd(const std::vector<QPointF>& troops) {
     constexpr double kCrowd = 35;  // about 7 hexes
-    std::optional<QPointF> middle;
-    size_t most = 0;
+    Crowd thickest;
     for (const QPointF centre : troops) {
         QPointF sum;
-        size_t crowd = 0;
+        size_t size = 0;
         for (const QPointF other : troops) {
             if (!IsClose(centre, other, kCrowd)) continue;
             sum += other;
-            ++crowd;
+            ++size;
         }
-        if (crowd > most) middle = sum / double(most = crowd);
+        if (size > thickest.size) thickest = {size, sum / double(size)};
     }
-    return middle;
+    return thickest;
 }
 
 // A nation's front, else its capital, else its army, else one of its towns.
 std::optional<QPointF> FindHome(const Player& player) {
+    constexpr size_t kScouts = 3;  // they aren't the front: at sea the fleet is
     const std::vector<QPointF> troops = FindTroops(player);
-    if (const auto front = ThickestCrowd(FindFront(player, troops))) return front;
+    const Crowd front = FindThickestCrowd(FindFront(player, troops)), army = FindThickestCrowd(troops);
+    if (front.size > 0) return front.size > kScouts ? front.middle : army.middle;
     const TileGO* home = nullptr;
     for (const TileGO* hex : Session::now().victoryPoints) {
         if (hex->tile->ownerPlayer != &player) continue;
         if (IsCapital(*hex->tile)) return hex->position();
         home = hex;
     }
-    const auto army = ThickestCrowd(troops);
-    return army || !home ? army : std::optional(home->position());
+    if (army.size > 0) return army.middle;
+    return home ? std::optional(home->position()) : std::nullopt;
 }
 
 }  // namespace
