@@ -132,6 +132,7 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
     const QTemporaryDir folder;  // for autosaves and the like
     Files::SetDataFolder(folder.path());
     WriteAllFilesToDisk();
+    if (!shots.isEmpty()) QDir().mkpath(shots);
     OpenBattle(FindGame(name), true);
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
     WarDiary diary;
