@@ -7,9 +7,7 @@ Item {
     required property QtObject panel
     readonly property int level: 1
 
-    // What else has opened with the turn waits below.
-    Rectangle { anchors.fill: parent; color: "black"; opacity: 0.45 }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil {}  // what else has opened with the turn waits
     Paper {
         anchors.centerIn: parent
         width: Math.min(680, parent.width - 40)

@@ -15,8 +15,7 @@ Item {
     Component.onCompleted: Qt.callLater(frame.takeKeyboard)
     Component.onDestruction: if (before) before.forceActiveFocus()
 
-    Rectangle { anchors.fill: parent; color: "black"; opacity: 0.45 }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil {}
     Paper {
         anchors.centerIn: parent
         width: 480

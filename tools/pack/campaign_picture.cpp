@@ -283,15 +283,19 @@ class Picture {
                     std::any_of(taken.begin(), taken.end(), overlaps))
                     continue;
                 taken << room << spot;
-                painter.strokePath(
-                    text, QPen(QColor(244, 236, 214, 220), 4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-                painter.fillPath(text, QColor("#2a251e"));
-                painter.setPen(QPen(QColor("#f4ecd6"), 2));
-                painter.setBrush(QColor("#2a251e"));
-                painter.drawEllipse(at, 5, 5);
+                town(painter, at, text);
                 break;
             }
         }
+    }
+
+    static void town(QPainter& painter, QPointF at, const QPainterPath& name) {
+        painter.strokePath(name,
+                           QPen(QColor(244, 236, 214, 220), 4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+        painter.fillPath(name, QColor("#2a251e"));
+        painter.setPen(QPen(QColor("#f4ecd6"), 2));
+        painter.setBrush(QColor("#2a251e"));
+        painter.drawEllipse(at, 5, 5);
     }
 
     const Scenario& scenario_;
