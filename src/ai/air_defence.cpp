@@ -1,7 +1,7 @@
 #include "ai/situation.h"
 #include "ai/surroundings.h"
 #include "base/numbers.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"

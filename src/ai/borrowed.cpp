@@ -1,7 +1,7 @@
 #include "ai/borrowed.h"
 
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/world/tile.h"
 
 BorrowedGround::BorrowedGround(TileGO& hex, UnitGO* holder)

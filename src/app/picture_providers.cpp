@@ -1,6 +1,6 @@
 #include "app/picture_providers.h"
 
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "host/assets.h"
 
 #include <QDir>

@@ -1,10 +1,10 @@
 #include "battle/army.h"
 
 #include "base/numbers.h"
-#include "battle/counters.h"
 #include "battle/selection.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/counters.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player_peers.h"

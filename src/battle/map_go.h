@@ -3,10 +3,10 @@
 #pragma once
 
 #include "base/grid.h"
-#include "battle/floating_texts.h"
-#include "battle/map_overlays.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/floating_texts.h"
+#include "board/map_overlays.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "host/arena.h"
 #include "host/component.h"
 #include "host/curve.h"
@@ -63,7 +63,7 @@ class MapGO : public Component {
 
     // What the map draws
     std::vector<TileGO>& hexes() { return hexes_; }  // column by column
-    Arena<UnitGO>& units() { return units_; }        // battle/counters.h adds and removes
+    Arena<UnitGO>& units() { return units_; }        // board/counters.h adds and removes
     const Arena<UnitGO>& units() const { return units_; }
     const std::vector<TileGO*>& borderHexes() const { return borderHexes_; }
     const std::optional<Grid<PoliticalHexRenderer>>& politicalHexes() const { return politicalHexes_; }

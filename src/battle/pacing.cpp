@@ -1,6 +1,6 @@
 #include "battle/pacing.h"
 
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"

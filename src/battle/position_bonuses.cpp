@@ -1,7 +1,7 @@
 // What a unit's place on the map and the units around it add to its attack.
 #include "base/numbers.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"

@@ -6,7 +6,7 @@
 #include "battle/selection.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"

@@ -13,3 +13,4 @@ void ShowPotentialtileColor(bool isDeployment);  // covers Session::listOfPotent
 void DestroyPotentialTilesAboveMap();
 void ShowRangedRadius(UnitGO& unitGO);
 void ClearCommanderTiles();
+void ShowMovementPath(const UnitGO& unitGO);  // its `currentPath`, if that ends within its reach

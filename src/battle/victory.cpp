@@ -1,7 +1,7 @@
 #include "battle/victory.h"
 
 #include "base/log.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

@@ -1,7 +1,7 @@
 // How a unit gets its hero: a free name of its country and arm, and bonuses that fit the unit.
 #include "base/numbers.h"
 #include "base/random.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/map.h"

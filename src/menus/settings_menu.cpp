@@ -1,7 +1,7 @@
 #include "menus/settings_menu.h"
 
 #include "battle/map_go.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "host/key_label.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

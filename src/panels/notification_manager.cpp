@@ -1,7 +1,7 @@
 #include "panels/notification_manager.h"
 
 #include "battle/diplomacy/diplomacy.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

@@ -1,10 +1,10 @@
 #include "panels/order_of_battle.h"
 
 #include "battle/army.h"
-#include "battle/counter_look.h"
 #include "battle/selection.h"
-#include "battle/unit_go.h"
 #include "battle/unit_orders.h"
+#include "board/counter_look.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

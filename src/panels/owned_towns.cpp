@@ -1,9 +1,9 @@
 #include "panels/owned_towns.h"
 
 #include "battle/diplomacy/hex_transfers.h"
-#include "battle/hex_rings.h"
 #include "battle/map_go.h"
 #include "battle/selection.h"
+#include "board/hex_rings.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

@@ -1,6 +1,6 @@
 #include "panels/store_slot.h"
 
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/session.h"

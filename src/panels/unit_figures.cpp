@@ -1,6 +1,6 @@
 #include "panels/unit_figures.h"
 
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"

@@ -1,7 +1,7 @@
 #include "panels/unit_row.h"
 
 #include "battle/army.h"
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
 #include "panels/store_slot.h"

@@ -1,7 +1,7 @@
 // A unit's identity, its copies, and what arrives from a peer.
 #include "base/copy_members.h"
 #include "base/random.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

@@ -1,8 +1,8 @@
 // What the store, the deployment zone and the search for ways ask about a unit.
 #include "base/numbers.h"
 #include "battle/places_around.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"

@@ -2,7 +2,7 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"

@@ -2,7 +2,7 @@
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/sight/vision.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "units/unit_owner.h"

@@ -3,7 +3,7 @@
 #include "base/numbers.h"
 #include "battle/moves/reach.h"
 #include "battle/sight/vision.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/database.h"

@@ -1,9 +1,9 @@
 #include "view/map_scene.h"
 
-#include "battle/counter_look.h"
-#include "battle/country_name.h"
 #include "battle/map_go.h"
-#include "battle/victory_flag.h"
+#include "board/counter_look.h"
+#include "board/country_name.h"
+#include "board/victory_flag.h"
 #include "core/content/mod_pictures.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"

@@ -1,7 +1,7 @@
 // What lies over the map for the one who commands: reach, ranges, ways, targets; what counters tell; and what
 // rises from a fight.
-#include "battle/counter_look.h"
 #include "battle/map_go.h"
+#include "board/counter_look.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"

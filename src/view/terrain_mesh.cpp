@@ -1,6 +1,6 @@
 #include "view/terrain_mesh.h"
 
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

@@ -1,7 +1,7 @@
 #include "battle/moves/transport.h"
 
-#include "battle/counters.h"
 #include "battle/moves/swap.h"
+#include "board/counters.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>

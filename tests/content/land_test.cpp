@@ -1,6 +1,6 @@
 // The shipped kinds of terrain and the scenarios made of them.
 #include "base/files.h"
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

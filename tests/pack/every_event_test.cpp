@@ -2,7 +2,7 @@
 #include "battle/combat/death.h"
 #include "battle/moves/capture.h"
 #include "battle/turn/turn_manager.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "app/game_window.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "host/clock.h"
 #include "host/controls/button.h"
 #include "view/camera_go.h"

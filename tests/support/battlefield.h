@@ -5,8 +5,8 @@
 #pragma once
 
 #include "battle/map_go.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/settings/player_settings.h"
 #include "host/host.h"
 #include "host/scenes.h"

@@ -2,7 +2,7 @@
 // until it goes out of scope.
 #pragma once
 
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

@@ -1,6 +1,6 @@
 // The battle scene as the player sees it: flags, borders, the political map, the cameras.
 #include "battle/map_go.h"
-#include "battle/victory_flag.h"
+#include "board/victory_flag.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "host/device.h"

@@ -1,5 +1,5 @@
 // Counters, borders and the political map tell nations apart by their colours alone.
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "support/host.h"
 
 #include <cmath>

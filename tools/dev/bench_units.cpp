@@ -1,7 +1,7 @@
 // The catalogue of units is asked thousands of times a turn; a scenario's start renews every unit.
 #include "base/files.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

@@ -1,5 +1,5 @@
 // The lists of a nation's units: those in reserve, those on the map.
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"

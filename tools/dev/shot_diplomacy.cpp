@@ -1,6 +1,6 @@
 // The diplomacy panel, the picking of towns and the slips of news, in Europe as Germany.
 #include "battle/diplomacy/diplomacy.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

@@ -1,6 +1,6 @@
 // All counters of the unit catalogue, nation by nation: what a player sees on the map.
 #include "app/game_window.h"
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "countries.h"
 #include "ports/screens.h"
 #include "shot.h"

@@ -2,7 +2,7 @@
 #include "app/game_window.h"
 #include "app/map/map_item.h"
 #include "battle/map_go.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"

@@ -1,8 +1,8 @@
 #include "war_diary.h"
 
-#include "battle/country_colour.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/country_colour.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

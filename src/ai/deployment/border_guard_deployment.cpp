@@ -2,7 +2,7 @@
 #include "ai/ranking.h"
 #include "ai/situation.h"
 #include "battle/deployment_zone.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
 #include "core/players/player.h"

@@ -3,7 +3,7 @@
 #include "ai/goals/goal.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "units/unit.h"

@@ -2,7 +2,7 @@
 
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 

@@ -1,8 +1,8 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 

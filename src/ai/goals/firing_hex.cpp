@@ -1,7 +1,7 @@
 #include "ai/goals/firing_hex.h"
 
 #include "ai/goals/goal.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "units/unit.h"

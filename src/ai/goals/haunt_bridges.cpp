@@ -1,5 +1,5 @@
 #include "ai/goals/steps.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
 #include "units/unit.h"

@@ -1,7 +1,7 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"

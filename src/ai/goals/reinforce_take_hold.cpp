@@ -1,7 +1,7 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
 #include "units/unit.h"

@@ -2,7 +2,7 @@
 
 #include "ai/goals/goal.h"
 #include "ai/surroundings.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
 #include "units/unit.h"

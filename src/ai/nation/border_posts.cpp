@@ -1,8 +1,8 @@
 #include "ai/nation/border_posts.h"
 
 #include "ai/ranking.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
 #include "core/players/player.h"

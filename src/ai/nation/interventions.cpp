@@ -2,7 +2,7 @@
 #include "ai/situation.h"
 #include "ai/surroundings.h"
 #include "battle/diplomacy/relations.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"

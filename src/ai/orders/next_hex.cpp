@@ -3,8 +3,8 @@
 #include "ai/surroundings.h"
 #include "battle/moves/mover.h"
 #include "battle/places_around.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "units/unit_words.h"
 

@@ -2,7 +2,7 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "battle/diplomacy/relations.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/boxed.h"
 #include "core/players/player.h"
 #include "ports/dialogs.h"

@@ -1,6 +1,6 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

@@ -2,7 +2,7 @@
 #include "ai/situation.h"
 #include "ai/surroundings.h"
 #include "battle/diplomacy/hex_transfers.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"

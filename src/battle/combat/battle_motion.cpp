@@ -1,9 +1,9 @@
 #include "battle/combat/battle_motion.h"
 
 #include "battle/combat/fight.h"
-#include "battle/floating_texts.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/floating_texts.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/boxed.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"

@@ -1,8 +1,8 @@
 #include "battle/combat/battle_preview.h"
 
 #include "battle/combat/reactions.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "units/combat/attack_rules.h"

@@ -1,8 +1,8 @@
 #include "battle/combat/fight.h"
 
-#include "battle/floating_texts.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/floating_texts.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"

@@ -1,7 +1,7 @@
 #include "battle/combat/targets.h"
 
-#include "battle/counters.h"
 #include "battle/map_go.h"
+#include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"

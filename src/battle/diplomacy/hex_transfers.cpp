@@ -2,9 +2,9 @@
 
 #include "battle/diplomacy/relations.h"
 #include "battle/events/event_actions.h"
-#include "battle/tile_go.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"

@@ -3,10 +3,10 @@
 #include "battle/moves/capture.h"
 
 #include "battle/combat/death.h"
-#include "battle/floating_texts.h"
 #include "battle/map_go.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/victory.h"
+#include "board/floating_texts.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

@@ -2,8 +2,8 @@
 
 #include "base/priority_queue.h"
 #include "battle/moves/mover.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"

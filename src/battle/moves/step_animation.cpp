@@ -1,6 +1,6 @@
 #include "battle/moves/step_animation.h"
 
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "units/unit.h"

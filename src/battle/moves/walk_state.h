@@ -1,7 +1,7 @@
 // One walk, as its steps see it.
 #pragma once
 
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 

@@ -1,7 +1,7 @@
 #include "battle/pointer/map_pointer.h"
 
-#include "battle/counter_look.h"
 #include "battle/map_go.h"
+#include "board/counter_look.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"

@@ -2,8 +2,8 @@
 
 #include "base/numbers.h"
 #include "battle/selection.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"

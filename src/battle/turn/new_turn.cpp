@@ -1,8 +1,8 @@
 #include "battle/turn/new_turn.h"
 
 #include "base/numbers.h"
-#include "battle/tile_go.h"
 #include "battle/victory.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

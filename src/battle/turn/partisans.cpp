@@ -3,7 +3,7 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/moves/deployment.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/core_helpers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"

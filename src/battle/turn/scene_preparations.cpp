@@ -1,8 +1,8 @@
 #include "battle/turn/scene_preparations.h"
 
-#include "battle/facing.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/facing.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

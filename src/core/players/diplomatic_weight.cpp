@@ -1,6 +1,6 @@
 // What nations are to each other in figures: prices of alliances, borders, danger.
 #include "base/numbers.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
 #include "core/players/player.h"

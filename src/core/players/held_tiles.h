@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/numbers.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/tile.h"

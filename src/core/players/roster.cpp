@@ -1,9 +1,9 @@
 // A nation's units: who belongs to it, their numbers, and how many it may have.
 #include "base/enum_names.h"
 #include "base/random.h"
-#include "battle/counters.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/counters.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/players/player_peers.h"
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"

@@ -1,6 +1,6 @@
 // What a new turn brings a nation. The turn cycle calls these; they need no scene.
 #include "base/numbers.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

@@ -1,6 +1,6 @@
 // What a nation's turns leave for the charts and summaries.
 #include "base/numbers.h"
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/statistic.h"

@@ -1,5 +1,5 @@
-#include "battle/sprites.h"
-#include "battle/tile_go.h"
+#include "board/sprites.h"
+#include "board/tile_go.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

@@ -1,6 +1,6 @@
 #include "ui/battle/battle_preview_panel.h"
 
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"

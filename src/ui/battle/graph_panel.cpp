@@ -1,6 +1,6 @@
 #include "ui/battle/graph_panel.h"
 
-#include "battle/country_colour.h"
+#include "board/country_colour.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/statistic.h"

@@ -1,6 +1,6 @@
 #include "ui/battle/nation_table.h"
 
-#include "battle/sprites.h"
+#include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "i18n/scene_translator.h"

@@ -3,7 +3,7 @@
 #include "base/numbers.h"
 #include "battle/map_go.h"
 #include "battle/supply/supply_routes.h"
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"

@@ -1,6 +1,6 @@
 #include "ui/battle/tile_panel.h"
 
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 #include "core/players/held_tiles.h"
 #include "host/scenes.h"
 #include "ports/readouts.h"

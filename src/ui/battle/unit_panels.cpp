@@ -2,10 +2,10 @@
 
 #include "base/log.h"
 #include "base/numbers.h"
-#include "battle/sprites.h"
 #include "battle/supply/supply_routes.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/sprites.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"

@@ -1,8 +1,8 @@
 #include "ui/tutorial/tutorial_lights.h"
 
 #include "battle/army.h"
-#include "battle/unit_go.h"
 #include "battle/unit_orders.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "host/scenes.h"

@@ -1,7 +1,7 @@
 #include "ui/tutorial/tutorial_manager.h"
 
-#include "battle/hex_rings.h"
-#include "battle/unit_go.h"
+#include "board/hex_rings.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

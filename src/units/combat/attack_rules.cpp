@@ -3,8 +3,8 @@
 
 #include "base/numbers.h"
 #include "base/random.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/map.h"

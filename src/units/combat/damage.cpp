@@ -1,8 +1,8 @@
 // The damage of one shot: a base value that fits the target, then a fixed list of modifiers. Each works on
 // what those before it left and notes its share on a line of the breakdown.
 #include "base/log.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"

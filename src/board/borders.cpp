@@ -1,6 +1,6 @@
-#include "battle/country_colour.h"
 #include "battle/map_go.h"
-#include "battle/sprites.h"
+#include "board/country_colour.h"
+#include "board/sprites.h"
 #include "core/content/mod_pictures.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

@@ -58,6 +58,3 @@ struct MapOverlays {
     SelectionMark selection;
     Arena<TownRing> townRings;
 };
-
-// The unit's `currentPath`; none when it doesn't end within its reach.
-void ShowMovementPath(const UnitGO& unitGO);

@@ -1,4 +1,4 @@
-#include "battle/floating_texts.h"
+#include "board/floating_texts.h"
 
 #include "battle/map_go.h"
 #include "core/settings/player_settings.h"

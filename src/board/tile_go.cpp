@@ -1,10 +1,10 @@
-#include "battle/tile_go.h"
+#include "board/tile_go.h"
 
 #include "base/log.h"
 #include "base/random.h"
 #include "battle/map_go.h"
-#include "battle/sprites.h"
-#include "battle/victory_flag.h"
+#include "board/sprites.h"
+#include "board/victory_flag.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
 #include "host/clock.h"

@@ -1,9 +1,9 @@
-#include "battle/counter_look.h"
+#include "board/counter_look.h"
 
 #include "base/numbers.h"
-#include "battle/sprites.h"
-#include "battle/tile_go.h"
-#include "battle/unit_go.h"
+#include "board/sprites.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"

@@ -1,4 +1,4 @@
-#include "battle/counters.h"
+#include "board/counters.h"
 
 #include "battle/map_go.h"
 #include "battle/selection.h"

@@ -1,7 +1,6 @@
-#include "battle/map_overlays.h"
-
 #include "battle/map_go.h"
 #include "battle/selection.h"
+#include "board/map_overlays.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"

@@ -1,6 +1,6 @@
-#include "battle/country_name.h"
 #include "battle/map_go.h"
-#include "battle/sprites.h"
+#include "board/country_name.h"
+#include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

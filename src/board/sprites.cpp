@@ -1,4 +1,4 @@
-#include "battle/sprites.h"
+#include "board/sprites.h"
 
 #include "base/random.h"
 #include "core/content/mod_pictures.h"

@@ -1,8 +1,8 @@
-#include "battle/unit_go.h"
+#include "board/unit_go.h"
 
-#include "battle/counter_look.h"
 #include "battle/map_go.h"
-#include "battle/tile_go.h"
+#include "board/counter_look.h"
+#include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "units/unit.h"

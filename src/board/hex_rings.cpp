@@ -1,4 +1,4 @@
-#include "battle/hex_rings.h"
+#include "board/hex_rings.h"
 
 #include "battle/map_go.h"
 
