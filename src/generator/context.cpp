@@ -1,0 +1,45 @@
+#include "generator/context.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+
+#include <algorithm>
+
+ScenarioGenerationContext::ScenarioGenerationContext(::Map& map, const ScenarioGenerationRequest& request)
+    : Map(map),
+      Request(request),
+      Tiles(map.TilesTable),
+      Random(static_cast<uint32_t>(request.RuntimeSeed)),
+      Elevation(map.SizeX, map.SizeY),
+      Moisture(map.SizeX, map.SizeY),
+      Regions(map.SizeX, map.SizeY),
+      Center{static_cast<float>(map.SizeX - 1) * 0.5f, static_cast<float>(map.SizeY - 1) * 0.5f} {
+    std::fill(Regions.begin(), Regions.end(), UnassignedRegionIndex);
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        PlayerRegions.push_back({player.get(), static_cast<int32_t>(PlayerRegions.size())});
+    }
+}
+
+float ScenarioGenerationContext::NextFloat() {
+    return static_cast<float>(Random.unitDouble());
+}
+
+int32_t ScenarioGenerationContext::NextInt(int32_t minInclusive, int32_t maxExclusive) {
+    if (minInclusive != maxExclusive) return Random.range(minInclusive, maxExclusive);
+    Random.next();
+    return minInclusive;
+}
+
+void ScenarioGenerationContext::SetRegionIndex(const Tile& tile, int32_t index) {
+    Regions.at(tile.PosX, tile.PosY) = index;
+}
+
+int32_t ScenarioGenerationContext::GetRegionIndex(const Tile& tile) const {
+    return Regions.at(tile.PosX, tile.PosY);
+}
+
+int32_t ScenarioGenerationContext::GetDistanceToMapBorder(const Tile& tile) const {
+    return std::min<int32_t>({tile.PosX, Map.SizeX - 1 - tile.PosX, tile.PosY, Map.SizeY - 1 - tile.PosY});
+}

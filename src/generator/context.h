@@ -1,0 +1,65 @@
+// What the stages of a generation share. It lives for one generation; what remains is what they wrote into
+// hexes and players.
+#pragma once
+
+#include "base/grid.h"
+#include "base/random.h"
+#include "generator/request.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+struct Map;
+struct Player;
+struct Tile;
+
+enum class ScenarioSettlementTier : int32_t { Village = 0, Town = 1, City = 2 };
+
+struct ScenarioSettlementCluster {
+    ScenarioSettlementTier Tier;
+    Tile* CoreTile;
+    int32_t OwnerIndex;  // of the region
+    bool IsCapital;
+    Tile* FactoryTile = nullptr;
+    Tile* AirfieldTile = nullptr;
+};
+
+// One player's share of the land.
+struct ScenarioPlayerRegion {
+    ::Player* Player;
+    int32_t Index;                                       // in the list of players
+    Tile* AnchorTile = nullptr;                          // around which it lies; none on a map without land
+    std::vector<ScenarioSettlementCluster> Settlements;  // as they were founded, the capital first
+};
+
+// A place or a direction on the grid, in columns and rows.
+struct GridPoint {
+    float column = 0;
+    float row = 0;
+};
+
+struct ScenarioGenerationContext {
+    static constexpr int32_t UnassignedRegionIndex = -1;
+    // For the players of the running game.
+    ScenarioGenerationContext(::Map& map, const ScenarioGenerationRequest& request);
+
+    // The only dice of the stages. One call is one draw, also where there is nothing to choose: the order of
+    // draws is part of the land.
+    float NextFloat();                                            // 0 <= x < 1
+    int32_t NextInt(int32_t minInclusive, int32_t maxExclusive);  // the bound when both are equal
+
+    void SetRegionIndex(const Tile& tile, int32_t index);
+    int32_t GetRegionIndex(const Tile& tile) const;
+    int32_t GetDistanceToMapBorder(const Tile& tile) const;  // in columns or rows, 0 on the edge
+
+    ::Map& Map;
+    ScenarioGenerationRequest Request;
+    const Grid<std::shared_ptr<Tile>>& Tiles;  // column by column, the order in which all searches look
+    ::Random Random;
+    Grid<float> Elevation;  // 0 to 1
+    Grid<float> Moisture;
+    Grid<int32_t> Regions;
+    GridPoint Center;
+    std::vector<ScenarioPlayerRegion> PlayerRegions;
+};

@@ -1,0 +1,46 @@
+#include "generator/scenario_generator.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "generator/context.h"
+#include "generator/stages.h"
+
+namespace {
+
+void ResetPlayersForGeneration() {
+    for (const auto& player : GameData::Instance().listOfPlayers) player->MoneyAmount = 0;
+}
+
+void InitializeTiles(Map& map, Symbol season) {
+    static const Symbol kPlain = "Plain";
+    for (int32_t x = 0; x < map.SizeX; ++x) {
+        for (int32_t y = 0; y < map.SizeY; ++y) {
+            auto tile = std::make_shared<Tile>();
+            tile->Name = tile->Type = kPlain;
+            tile->Season = season;
+            tile->PosX = static_cast<int16_t>(x);
+            tile->PosY = static_cast<int16_t>(y);
+            map.TilesTable.at(x, y) = std::move(tile);
+        }
+    }
+}
+
+}  // namespace
+
+void RuntimeScenarioGenerator::Generate(const ScenarioGenerationRequest& request) {
+    constexpr bool kKeepYields = true;
+    Map& map = *GameData::Instance().map;
+    ScenarioGenerationContext context(map, request);
+    ResetPlayersForGeneration();
+    InitializeTiles(map, request.Season);
+    Utils::GetAllTilesNeighbours();
+    ScenarioTerrainStage::Execute(context);
+    Utils::UpdateTilesData(kKeepYields);
+    ScenarioRegionStage::Execute(context);
+    ScenarioSettlementStage::Execute(context);
+    Utils::UpdateTilesData(kKeepYields);
+}
