@@ -3,7 +3,6 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
-#include "core/world/tile.h"
 
 #include <algorithm>
 
@@ -33,11 +32,11 @@ int32_t ScenarioGenerationContext::NextInt(int32_t minInclusive, int32_t maxExcl
 }
 
 void ScenarioGenerationContext::SetRegionIndex(const Tile& tile, int32_t index) {
-    Regions.at(tile.PosX, tile.PosY) = index;
+    Regions[tile] = index;
 }
 
 int32_t ScenarioGenerationContext::GetRegionIndex(const Tile& tile) const {
-    return Regions.at(tile.PosX, tile.PosY);
+    return Regions[tile];
 }
 
 int32_t ScenarioGenerationContext::GetDistanceToMapBorder(const Tile& tile) const {

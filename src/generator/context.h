@@ -2,9 +2,9 @@
 // hexes and players.
 #pragma once
 
-#include "base/grid.h"
 #include "base/random.h"
 #include "generator/request.h"
+#include "generator/tile_grid.h"
 
 #include <cstdint>
 #include <memory>
@@ -12,7 +12,6 @@
 
 struct Map;
 struct Player;
-struct Tile;
 
 enum class ScenarioSettlementTier : int32_t { Village = 0, Town = 1, City = 2 };
 
@@ -57,9 +56,9 @@ struct ScenarioGenerationContext {
     ScenarioGenerationRequest Request;
     const Grid<std::shared_ptr<Tile>>& Tiles;  // column by column, the order in which all searches look
     ::Random Random;
-    Grid<float> Elevation;  // 0 to 1
-    Grid<float> Moisture;
-    Grid<int32_t> Regions;
+    TileGrid<float> Elevation;  // 0 to 1
+    TileGrid<float> Moisture;
+    TileGrid<int32_t> Regions;
     GridPoint Center;
     std::vector<ScenarioPlayerRegion> PlayerRegions;
 };

@@ -1,0 +1,47 @@
+// How searches weigh hexes against each other.
+#pragma once
+
+#include "generator/context.h"
+
+#include <cstdint>
+#include <vector>
+
+constexpr float Clamp01(float value) {
+    return value < 0 ? 0 : value > 1 ? 1 : value;
+}
+constexpr float Lerp(float from, float to, float share) {
+    return from + (to - from) * Clamp01(share);
+}
+// Through double precision, which hides that mathematical libraries differ in the last digit.
+float Power(float base, float exponent);
+
+// The direction from one place to another, of length 1; nowhere when they are the same.
+GridPoint DirectionTo(GridPoint from, GridPoint to);
+GridPoint PlaceOf(const Tile& tile);
+constexpr float Dot(GridPoint a, GridPoint b) {
+    return a.column * b.column + a.row * b.row;
+}
+
+struct ScoredTile {
+    Tile* tile;
+    float score;
+};
+// Equals stand in the order of the map.
+void SortBestFirst(std::vector<ScoredTile>& tiles);
+// One of the best so many, by chance; none of an empty list, without a draw.
+Tile* PickAmongBest(ScenarioGenerationContext& context, std::vector<ScoredTile>& tiles, int32_t choices);
+
+// The best of all that are offered; of equals the first.
+class BestTile {
+  public:
+    void Offer(Tile& tile, float score) {
+        if (best_ && score <= score_) return;
+        best_ = &tile;
+        score_ = score;
+    }
+    operator Tile*() const { return best_; }
+
+  private:
+    Tile* best_ = nullptr;
+    float score_ = 0;
+};

@@ -1,0 +1,113 @@
+#include "generator/settlements/founding.h"
+
+#include "base/numbers.h"
+#include "core/players/player.h"
+#include "core/world/database.h"
+#include "core/world/hex_grid.h"
+#include "generator/scores.h"
+#include "generator/settlements/tiers.h"
+#include "generator/terrain_words.h"
+
+#include <algorithm>
+
+namespace {
+
+bool NeedsFactory(const ScenarioGenerationContext& context, ScenarioSettlementTier tier) {
+    return context.Request.GenerateFactories && tier == ScenarioSettlementTier::City;
+}
+bool NeedsAirfield(const ScenarioGenerationContext& context, ScenarioSettlementTier tier) {
+    return context.Request.GenerateAirfields && tier != ScenarioSettlementTier::Village;
+}
+
+template <typename Yield>
+Yield Scale(Yield yield, float multiplier) {
+    const float scaled = static_cast<float>(yield) * std::clamp(multiplier, 0.0f, 5.0f);
+    return std::max<Yield>(RoundHalfEven<Yield>(scaled), 0);
+}
+
+// Settlements yield what their kind does, times what the player asked for.
+void ApplyGeneratedYieldMultipliers(const ScenarioGenerationRequest& request, Tile& tile) {
+    const std::shared_ptr<Tile> kind = Database::TryGetTile(tile.Name, tile.Season);
+    if (!kind) return;
+    if (kind->MoneyProductionPerTurn != 0) {
+        tile.EditorOverwrite_income = Scale(kind->MoneyProductionPerTurn, request.IncomeMultiplier);
+    }
+    if (kind->Manpower != 0) {
+        tile.EditorOverwrite_manpower = Scale(kind->Manpower, request.ManpowerMultiplier);
+    }
+}
+
+void MarkVictoryPointTile(const ScenarioGenerationContext& context, Tile& tile, Symbol name, Symbol type,
+                          int32_t ownerIndex) {
+    Player& owner = *context.PlayerRegions[static_cast<size_t>(ownerIndex)].Player;
+    tile.IsVictoryPoint = true;
+    tile.Name = name;
+    tile.Type = type;
+    tile.ownerPlayer = &owner;
+    tile.OwnerName = owner.Name;
+    tile.OriginalCountryOwner = owner.Country;
+    ApplyGeneratedYieldMultipliers(context.Request, tile);
+}
+
+std::vector<Tile*> GetSupportCandidates(Tile& core, Symbol support, const Tile* keptFree) {
+    static const Symbol kNever[] = {Terrain::Sea,  Terrain::Mountain, Terrain::Marsh,   Terrain::River,
+                                    Terrain::City, Terrain::Airport,  Terrain::Factory, Terrain::Harbour};
+    std::vector<Tile*> candidates = Utils::GetAllTilesInRadiusAround(core, 2);
+    std::erase_if(candidates, [&](const Tile* tile) {
+        return tile == &core || tile == keptFree || tile->IsVictoryPoint ||
+               std::find(std::begin(kNever), std::end(kNever), tile->Type) != std::end(kNever) ||
+               (support == Terrain::Airport && tile->Type == Terrain::Hill);
+    });
+    return candidates;
+}
+
+float GetBuildingBonus(const Tile& tile) {
+    if (tile.Type == Terrain::Plain) return 5;
+    if (tile.Type == Terrain::Hill) return 1;
+    const bool isWooded =
+        tile.Type == Terrain::ThickForest || tile.Type == Terrain::ThinForest || tile.Type == Terrain::Bocage;
+    return isWooded ? -1.5f : 0;
+}
+
+// None where the factory took the only site.
+Tile* PlaceSupportTile(ScenarioGenerationContext& context, Tile& core, Symbol support, int32_t ownerIndex,
+                       const Tile* keptFree) {
+    BestTile best;
+    for (Tile* tile : GetSupportCandidates(core, support, keptFree)) {
+        const auto distance = static_cast<float>(Utils::GetHeuristicDistance(core, *tile));
+        best.Offer(*tile, 10 - distance + GetBuildingBonus(*tile) + context.NextFloat());
+    }
+    if (best) MarkVictoryPointTile(context, *best, support, support, ownerIndex);
+    return best;
+}
+
+}  // namespace
+
+bool HasRoomForSupport(const ScenarioGenerationContext& context, Tile& core, ScenarioSettlementTier tier) {
+    const bool needsFactory = NeedsFactory(context, tier), needsAirfield = NeedsAirfield(context, tier);
+    std::vector<Tile*> factories, airfields;
+    if (needsFactory) factories = GetSupportCandidates(core, Terrain::Factory, nullptr);
+    if (needsAirfield) airfields = GetSupportCandidates(core, Terrain::Airport, nullptr);
+    if ((needsFactory && factories.empty()) || (needsAirfield && airfields.empty())) return false;
+    return !needsFactory || !needsAirfield || factories.size() > 1 || factories != airfields;
+}
+
+ScenarioSettlementCluster PlaceSettlementCluster(ScenarioGenerationContext& context, Tile& core,
+                                                 ScenarioSettlementTier tier, int32_t ownerIndex,
+                                                 bool isCapital) {
+    ScenarioSettlementCluster cluster{tier, &core, ownerIndex, isCapital};
+    const Symbol harbour = GetHarbourName(context, core, tier);
+    if (harbour.isNull()) {
+        MarkVictoryPointTile(context, core, RulesOf(tier).name, Terrain::City, ownerIndex);
+    } else {
+        MarkVictoryPointTile(context, core, harbour, Terrain::Harbour, ownerIndex);
+    }
+    if (NeedsFactory(context, tier)) {
+        cluster.FactoryTile = PlaceSupportTile(context, core, Terrain::Factory, ownerIndex, nullptr);
+    }
+    if (NeedsAirfield(context, tier)) {
+        cluster.AirfieldTile =
+            PlaceSupportTile(context, core, Terrain::Airport, ownerIndex, cluster.FactoryTile);
+    }
+    return cluster;
+}

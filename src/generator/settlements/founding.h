@@ -1,0 +1,14 @@
+// How a settlement comes to stand on the map.
+#pragma once
+
+#include "generator/context.h"
+
+// Makes the hex a town or harbour of that region and gives it its factory and its airfield.
+ScenarioSettlementCluster PlaceSettlementCluster(ScenarioGenerationContext& context, Tile& core,
+                                                 ScenarioSettlementTier tier, int32_t ownerIndex,
+                                                 bool isCapital);
+// Whether there is room for them around the hex.
+bool HasRoomForSupport(const ScenarioGenerationContext& context, Tile& core, ScenarioSettlementTier tier);
+
+// The harbour that fits the coast around a hex; null for a hex that can't be one.
+Symbol GetHarbourName(const ScenarioGenerationContext& context, Tile& tile, ScenarioSettlementTier tier);

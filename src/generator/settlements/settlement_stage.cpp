@@ -1,0 +1,102 @@
+#include "base/numbers.h"
+#include "core/world/map.h"
+#include "core/world/tile_catalogue.h"
+#include "generator/context.h"
+#include "generator/scores.h"
+#include "generator/settlements/founding.h"
+#include "generator/settlements/site_search.h"
+#include "generator/settlements/tiers.h"
+#include "generator/stages.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Tier = ScenarioSettlementTier;
+
+float GetUrbanPressure(const ScenarioGenerationContext& context) {
+    return Clamp01(static_cast<float>(context.Request.CitiesAmount) / 100);
+}
+
+// How many settlements of that size each player gets, besides the capital.
+int32_t GetQuotaPerPlayer(const ScenarioGenerationContext& context, Tier tier) {
+    const auto players = static_cast<float>(std::max<size_t>(context.PlayerRegions.size(), 1));
+    const float area = static_cast<float>(context.Map.SizeX * context.Map.SizeY) / players;
+    const float room = area / static_cast<float>(RulesOf(tier).tilesPerSettlement);
+    return static_cast<int32_t>(
+        std::min(std::ceil(room), std::floor(room * GetUrbanPressure(context) + 0.5f)));
+}
+
+void Found(ScenarioGenerationContext& context, ScenarioPlayerRegion& region, Tile& core, Tier tier,
+           bool isCapital) {
+    region.Settlements.push_back(PlaceSettlementCluster(context, core, tier, region.Index, isCapital));
+}
+
+// Even a capital that is only a village stands where a city would.
+void PlaceCapitals(ScenarioGenerationContext& context, Tier tier) {
+    for (ScenarioPlayerRegion& region : context.PlayerRegions) {
+        Tile* core = SettlementSiteSearch(context, region, Tier::City).FindBestOwnedCandidate(false);
+        if (core) Found(context, region, *core, tier, true);
+    }
+}
+
+// The first town of an island nation is a harbour, if any can be.
+void PlaceOwnedSettlements(ScenarioGenerationContext& context, Tier tier) {
+    const int32_t quota = GetQuotaPerPlayer(context, tier);
+    for (ScenarioPlayerRegion& region : context.PlayerRegions) {
+        SettlementSiteSearch sites(context, region, tier);
+        for (int32_t i = 0; i < quota; ++i) {
+            const bool needsHarbour = i == 0 && tier == Tier::Town && context.Request.GenerateSeas;
+            Tile* core = sites.FindBestOwnedCandidate(needsHarbour);
+            if (!core && needsHarbour) core = sites.FindBestOwnedCandidate(false);
+            if (!core) break;
+            Found(context, region, *core, tier, false);
+            sites.AddSettlement(*core);
+        }
+    }
+}
+
+int32_t GetRegionIncome(const ScenarioPlayerRegion& region) {
+    int32_t income = 0;
+    for (const ScenarioSettlementCluster& settlement : region.Settlements) {
+        for (const Tile* tile : {settlement.CoreTile, settlement.FactoryTile, settlement.AirfieldTile}) {
+            if (tile) income += tile->MoneyProductionPerTurn;
+        }
+    }
+    return income;
+}
+
+bool TryAddBalancingVillage(ScenarioGenerationContext& context, ScenarioPlayerRegion& region) {
+    Tile* core = SettlementSiteSearch(context, region, Tier::Village).FindBestOwnedCandidate(false);
+    if (core) Found(context, region, *core, Tier::Village, false);
+    return core;
+}
+
+// The poorest players get further villages.
+void NormalizeOwnedEconomy(ScenarioGenerationContext& context) {
+    std::vector<ScenarioPlayerRegion>& regions = context.PlayerRegions;
+    for (size_t i = 0; i < 2 * regions.size(); ++i) {
+        const auto isPoorer = [](const ScenarioPlayerRegion& a, const ScenarioPlayerRegion& b) {
+            return GetRegionIncome(a) < GetRegionIncome(b);
+        };
+        ScenarioPlayerRegion& poorest = *std::min_element(regions.begin(), regions.end(), isPoorer);
+        const int32_t most = GetRegionIncome(*std::max_element(regions.begin(), regions.end(), isPoorer));
+        const int32_t tolerance = std::max(15, RoundHalfEven<int32_t>(static_cast<float>(most) * 0.1f));
+        if (most - GetRegionIncome(poorest) <= tolerance) return;
+        if (!TryAddBalancingVillage(context, poorest)) return;
+        Utils::UpdateTilesData(true);
+    }
+}
+
+}  // namespace
+
+void ScenarioSettlementStage::Execute(ScenarioGenerationContext& context) {
+    const bool hasOptionalSettlements = GetUrbanPressure(context) > 0;
+    PlaceCapitals(context, hasOptionalSettlements ? Tier::City : Tier::Village);
+    if (hasOptionalSettlements) {
+        for (const Tier tier : {Tier::City, Tier::Town, Tier::Village}) PlaceOwnedSettlements(context, tier);
+    }
+    Utils::UpdateTilesData(true);
+    if (hasOptionalSettlements) NormalizeOwnedEconomy(context);
+}

@@ -1,0 +1,50 @@
+#include "generator/terrain/noise.h"
+
+#include "core/world/tile.h"
+#include "generator/context.h"
+#include "generator/scores.h"
+
+#include <cmath>
+
+namespace {
+
+// One of eight directions for each corner of the lattice. The seed takes part, so that neighbouring seeds
+// have nothing in common.
+float Slope(uint32_t seed, int32_t column, int32_t row, float x, float y) {
+    uint32_t hash = seed * 0x9E37'79B1u ^ static_cast<uint32_t>(column) * 0x85EB'CA77u;
+    hash = (hash ^ (hash >> 15)) * 0xC2B2'AE3Du ^ static_cast<uint32_t>(row) * 0x27D4'EB2Fu;
+    hash = (hash ^ (hash >> 15)) * 0x1656'67B1u;
+    constexpr float d = 0.70710678f;
+    constexpr GridPoint directions[8] = {{1, 0},  {d, d},   {0, 1},  {-d, d},
+                                         {-1, 0}, {-d, -d}, {0, -1}, {d, -d}};
+    return Dot(directions[hash >> 29], {x, y});
+}
+
+float Fade(float t) {
+    return t * t * t * (t * (t * 6 - 15) + 10);
+}
+
+float Perlin(uint32_t seed, float x, float y) {
+    const float column = std::floor(x), row = std::floor(y);
+    const auto c = static_cast<int32_t>(column), r = static_cast<int32_t>(row);
+    const float east = x - column, north = y - row;
+    const auto mix = [](float from, float to, float share) { return from + (to - from) * share; };
+    const float south =
+        mix(Slope(seed, c, r, east, north), Slope(seed, c + 1, r, east - 1, north), Fade(east));
+    const float top = mix(Slope(seed, c, r + 1, east, north - 1),
+                          Slope(seed, c + 1, r + 1, east - 1, north - 1), Fade(east));
+    return Clamp01(0.5f + mix(south, top, Fade(north)) * 1.3f);
+}
+
+}  // namespace
+
+float SampleSeedNoise(int32_t seed, int32_t x, int32_t y, float scale, float offset) {
+    const auto bits = static_cast<uint32_t>(seed);
+    const auto low = static_cast<float>(bits % 65536), high = static_cast<float>(bits / 65536);
+    return Perlin(bits, (low * 0.001f + offset + static_cast<float>(x)) * scale,
+                  (high * 0.001f + offset * 1.618f + static_cast<float>(y)) * scale);
+}
+
+float SampleNoise(const ScenarioGenerationContext& context, const Tile& tile, float scale, float offset) {
+    return SampleSeedNoise(context.Request.RuntimeSeed, tile.PosX, tile.PosY, scale, offset);
+}
