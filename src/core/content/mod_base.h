@@ -2,8 +2,11 @@
 #pragma once
 
 #include "core/content/mod_stores.h"
+#include "core/csv/csv_table.h"
+#include "core/persistence/mod_property_bag.h"
 
-// A mod as rules see it. The mod manager reads mods from their folders and keeps the list of active ones.
+// A mod as rules and editors see it. The mod manager reads mods from their folders and keeps the list of
+// active ones.
 struct ModBase {
     virtual ~ModBase() = default;
 
@@ -18,6 +21,17 @@ struct ModBase {
     ::ModdedHeroes ModdedHeroes;
     ::ModifiedBaseUnits ModifiedBaseUnits;
     ::ModifiedBaseTiles ModifiedBaseTiles;
+    const ModPropertyBag ModDataBag;
+
+    // What its tables say of shipped units and terrain, and which kinds of tables it has
+    std::vector<CSVPatch<Unit>> UnitCSVPatches;
+    std::vector<CSVPatch<Tile>> TileCSVPatches;
+    bool HasUnitsCSV = false;
+    bool HasTilesCSV = false;
+    bool HasHeroesCSV = false;
+    bool HasCountriesCSV = false;
+
+    QString ContentSignature;  // of the files that change rules; empty until it is known
 
     static std::vector<std::shared_ptr<ModBase>> activeMods;  // in load order
     static std::vector<Symbol> GetModdedCountries();          // in that order too

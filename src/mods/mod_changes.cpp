@@ -1,0 +1,142 @@
+// What the active mods make of the catalogues, and the files in which mods keep it.
+#include "base/copy_members.h"
+#include "core/content/official_catalogues.h"
+#include "core/world/tile.h"
+#include "mods/mods_manager.h"
+#include "units/unit.h"
+
+#include <unordered_map>
+
+namespace {
+
+using Key = std::pair<Symbol, Symbol>;
+struct KeyHash {
+    size_t operator()(const Key& key) const {
+        return std::hash<Symbol>()(key.first) * 31 + std::hash<Symbol>()(key.second);
+    }
+};
+
+Key KeyOf(const Unit& unit) {
+    return {unit.Country, unit.Name};
+}
+Key KeyOf(const Tile& tile) {
+    return {tile.Season, tile.Name};
+}
+
+// Several entries of a catalogue may share a key: a change reaches all of them.
+template <typename Item>
+class Entries {
+  public:
+    explicit Entries(const std::vector<std::shared_ptr<Item>>& catalogue) {
+        for (const auto& item : catalogue) items_[KeyOf(*item)].push_back(item.get());
+    }
+    template <typename Change>
+    void Visit(const Key& key, Change change) const {
+        const auto found = items_.find(key);
+        if (found == items_.end()) return;
+        for (Item* item : found->second) change(*item);
+    }
+    void Apply(const std::vector<CSVPatch<Item>>& patches) const {
+        for (const CSVPatch<Item>& patch : patches)
+            Visit({patch.KeyValues[0], patch.KeyValues[1]}, [&](Item& item) { patch.ApplyTo(item); });
+    }
+
+  private:
+    std::unordered_map<Key, std::vector<Item*>, KeyHash> items_;
+};
+
+// One mod's full disk is no reason to lose what was changed in the others.
+template <typename SaveStores>
+void SaveAll(SaveStores saveStores) {
+    std::exception_ptr failure;
+    for (const auto& mod : ModBase::activeMods) {
+        try {
+            saveStores(*mod);
+        } catch (...) {
+            if (!failure) failure = std::current_exception();
+        }
+    }
+    if (failure) std::rethrow_exception(failure);
+}
+
+template <typename Store>
+void Save(Store& store, const ModBase& mod) {
+    store.Save(Store::PathIn(mod.InstallLocation));
+}
+
+}  // namespace
+
+void ModsManager::ApplyModdedUnitsChanges() {
+    OfficialUnits::ResetFromOriginal();
+    const Entries<Unit> entries(*OfficialUnits::GetInstance().Units);
+    for (const auto& mod : ModBase::activeMods) {
+        for (const auto& changed : mod->ModifiedBaseUnits.Units)
+            entries.Visit(KeyOf(*changed), [&](Unit& unit) { unit.ApplyModdedUnitModifications(*changed); });
+        entries.Apply(mod->UnitCSVPatches);
+    }
+}
+
+void ModsManager::ApplyModdedTilesChanges() {
+    OfficialTiles::ResetFromOriginal();
+    const Entries<Tile> entries(*OfficialTiles::GetInstance().Tiles);
+    for (const auto& mod : ModBase::activeMods) {
+        for (const auto& [key, changed] : mod->ModifiedBaseTiles.tiles)
+            entries.Visit(KeyOf(*changed), [&](Tile& tile) { ApplyModifiedBaseTile(tile, *changed); });
+        entries.Apply(mod->TileCSVPatches);
+    }
+}
+
+void ModsManager::ApplyModifiedBaseTile(Tile& baseGameTile, const Tile& changedTile) {
+    CopyMembers<&Tile::Type, &Tile::FilterType, &Tile::Manpower, &Tile::OccupiedManpower, &Tile::MPCost,
+                &Tile::DamageModificator, &Tile::MoneyReward, &Tile::MoneyProductionPerTurn,
+                &Tile::OccupiedMoneyProductionPerTurn, &Tile::Bridge, &Tile::Railroad, &Tile::Capturable,
+                &Tile::IsReinforcementTile>(baseGameTile, changedTile);
+}
+
+std::vector<std::shared_ptr<Unit>> ModsManager::GetModdedUnitsChanges() {
+    std::vector<std::shared_ptr<Unit>> changes;
+    for (const auto& mod : ModBase::activeMods) {
+        const auto& ofMod = mod->ModifiedBaseUnits.Units;
+        changes.insert(changes.end(), ofMod.begin(), ofMod.end());
+    }
+    return changes;
+}
+
+std::vector<std::shared_ptr<Tile>> ModsManager::GetModdedTilesChanges() {
+    std::vector<std::shared_ptr<Tile>> changes;
+    for (const auto& mod : ModBase::activeMods) {
+        for (const auto& [key, tile] : mod->ModifiedBaseTiles.tiles) changes.push_back(tile);
+    }
+    return changes;
+}
+
+std::vector<Symbol> ModsManager::GetModdedCountries(bool isSorted) {
+    std::vector<Symbol> countries = ModBase::GetModdedCountries();
+    if (isSorted) {
+        std::sort(countries.begin(), countries.end(),
+                  [](Symbol one, Symbol other) { return one.text() < other.text(); });
+    }
+    return countries;
+}
+
+void ModsManager::SaveUnitsAllMods() {
+    SaveAll([](ModBase& mod) {
+        Save(mod.CustomUnits, mod);
+        Save(mod.ModifiedBaseUnits, mod);
+    });
+}
+
+void ModsManager::SaveTilesAllMods() {
+    SaveAll([](ModBase& mod) {
+        Save(mod.CustomTiles, mod);
+        Save(mod.ModifiedBaseTiles, mod);
+    });
+}
+
+void ModsManager::SaveCountriesAllMods() {
+    SaveAll([](ModBase& mod) { Save(mod.CustomCountries, mod); });
+}
+
+void ModsManager::SaveHeroesAllMods() {
+    SaveAll([](ModBase& mod) { Save(mod.ModdedHeroes, mod); });
+}

@@ -1,0 +1,56 @@
+// Loads the mods that the player has switched on, lays what they change over the catalogues, and tells which
+// content a game was played with. What is loaded outlives the main menu, in ModBase::activeMods and
+// ModContent.
+//
+//     ModsManager::SelectMod("Bohemia");
+//     if (ModBase* mod = ModsManager::selectedMod()) mod->CustomUnits.ListOfCustomUnits.push_back(unit);
+//     ModsManager::SaveUnitsAllMods();
+#pragma once
+
+#include "core/content/mod_base.h"
+#include "host/component.h"
+#include "host/controls/listeners.h"
+
+class ModsManager : public Component {
+    Q_OBJECT
+
+  public:
+    static inline ModsManager* instance = nullptr;  // of the main menu that is open
+
+    void LoadAllMods();  // anew, over several frames
+    static bool IsLoading();
+    // All records of mods are others now, and the catalogues too: look them up again by name.
+    static inline Listeners<> onLoaded;
+
+    // The mod that a content editor writes to, or none. Ask anew each time: it is kept by its name, since a
+    // reload replaces the record.
+    static ModBase* selectedMod();
+    static void SelectMod(const QString& name);  // an empty or unknown one selects none
+    static ModBase* FindModByName(const QString& name);
+
+    // The catalogues as shipped, with the changes of all active mods. Their records are new ones afterwards.
+    // A failure is thrown and changes nothing.
+    static void ApplyModdedUnitsChanges();
+    static void ApplyModdedTilesChanges();
+    static void ApplyModifiedBaseTile(Tile& baseGameTile, const Tile& changedTile);
+    static std::vector<std::shared_ptr<Unit>> GetModdedUnitsChanges();
+    static std::vector<std::shared_ptr<Tile>> GetModdedTilesChanges();
+    static std::vector<Symbol> GetModdedCountries(bool isSorted);
+
+    // The stores of all active mods, into their folders. A failure is thrown, after the others were written.
+    static void SaveUnitsAllMods();
+    static void SaveTilesAllMods();
+    static void SaveCountriesAllMods();
+    static void SaveHeroesAllMods();
+
+    // Signatures: a mod's name, the separator and the hash of its content, for each mod that changes rules.
+    static constexpr QChar SIGNATURE_SEPARATOR = '#';
+    static std::vector<QString> GetGameplayModSignatures();
+    static QString GetSignatureHash(const QString& signature);
+    static QString GetSignatureModName(const QString& signature);
+    // Names of the mods that differ between here and there.
+    static std::vector<QString> FindModSignatureMismatches(const std::vector<QString>& remoteSignatures);
+
+  private:
+    static inline QString selectedMod_;
+};
