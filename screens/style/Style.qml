@@ -22,6 +22,7 @@ QtObject {
 
     readonly property int gap: 8  // between things that belong together; groups keep twice that
     readonly property int height: 40  // of a button, a field, a row
+    readonly property int formRow: Desk.isLow ? 44 : 30  // of a form's rows, where much stands together
     readonly property int round: 3
     readonly property int topBar: 46  // the height of the battle's upper line
     readonly property int wide: 1200  // from here on the upper line has room for everything

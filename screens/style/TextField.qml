@@ -7,7 +7,9 @@ FocusScope {
     property string iconName
     property string language
     readonly property bool hovered: hover.hovered
+    readonly property bool isWrong: model ? Boolean(model.problem) : false
     property bool lit: hovered
+    property int rightRoom: 12  // kept free beside the text
 
     visible: !model || model.visible
     enabled: !model || model.interactable
@@ -24,7 +26,7 @@ FocusScope {
         anchors.fill: parent
         radius: Style.round
         color: Style.steelDeep
-        border { width: 1; color: input.activeFocus ? Style.brassHigh : field.lit ? Style.brass : Style.steelHigh }
+        border { width: 1; color: field.isWrong ? Style.signal : input.activeFocus ? Style.brassHigh : field.lit ? Style.brass : Style.steelHigh }
         FocusFrame { visible: input.activeFocus }
     }
     Icon {
@@ -37,7 +39,7 @@ FocusScope {
     }
     TextInput {
         id: input
-        anchors { left: icon.right; leftMargin: icon.visible ? 8 : 2; right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
+        anchors { left: icon.right; leftMargin: icon.visible ? 8 : 2; right: parent.right; rightMargin: field.rightRoom; verticalCenter: parent.verticalCenter }
         focus: true
         clip: true
         font: Style.text(Style.sizes.text, Font.Normal, field.language)

@@ -1,0 +1,31 @@
+import QtQuick
+
+// A number that is written, or stepped through with the two signs at its end.
+TextField {
+    id: field
+    implicitWidth: 130
+    rightRoom: 50
+
+    Row {
+        anchors { right: parent.right; verticalCenter: parent.verticalCenter; rightMargin: 3 }
+        Repeater {
+            model: [["minus", -1], ["plus", 1]]
+            Item {
+                id: step
+                required property var modelData
+                width: 22; height: field.height - 6
+                Rectangle { anchors.fill: parent; radius: 2; color: Style.steelHigh; opacity: press.pressed ? 1 : press.containsMouse ? 0.7 : 0 }
+                Icon { anchors.centerIn: parent; name: step.modelData[0]; size: 14; color: press.containsMouse ? Style.brassHigh : Style.chalkDim }
+                MouseArea {
+                    id: press
+                    anchors.fill: parent
+                    hoverEnabled: true
+                    function go() { if (field.model) field.model.Step(step.modelData[1]) }
+                    onPressed: go()
+                }
+                Timer { interval: 70; repeat: true; running: press.pressed && held.done; onTriggered: press.go() }
+                Timer { id: held; property bool done; interval: 400; running: press.pressed; onTriggered: done = true; onRunningChanged: if (running) done = false }
+            }
+        }
+    }
+}

@@ -1,0 +1,44 @@
+import QtQuick
+import QtQuick.Templates as T
+
+// Pictures of which one is chosen, each above its name.
+Item {
+    id: tiles
+    property QtObject model
+    property string language
+
+    visible: !model || model.visible
+    GridView {
+        id: grid
+        readonly property int columns: Math.max(1, Math.floor((width - 14) / 76))
+        anchors.fill: parent
+        clip: true
+        cellWidth: (width - 14) / columns
+        cellHeight: 84
+        boundsBehavior: Flickable.StopAtBounds
+        T.ScrollBar.vertical: ScrollBar {}
+        model: tiles.model ? tiles.model.options : []
+        delegate: Button {
+            id: tile
+            required property int index
+            required property string modelData
+            width: grid.cellWidth - 2; height: grid.cellHeight - 2
+            isQuiet: true
+            chosen: tiles.model.value === index
+            text: modelData
+            onClicked: tiles.model.Choose(index)
+            contentItem: Item {
+                Picture { id: picture; anchors.horizontalCenter: parent.horizontalCenter; y: 4; width: 56; height: 56; path: tiles.model.pictures[tile.index] || "" }
+                Text {
+                    anchors { left: parent.left; right: parent.right; top: picture.bottom; leftMargin: 3; rightMargin: 3 }
+                    text: tile.modelData
+                    textFormat: Text.PlainText
+                    horizontalAlignment: Text.AlignHCenter
+                    font: Style.text(13, Font.Normal, tiles.language)
+                    color: tile.chosen ? Style.ink : Style.chalk
+                    elide: Text.ElideRight
+                }
+            }
+        }
+    }
+}
