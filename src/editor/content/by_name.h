@@ -1,0 +1,20 @@
+// Records in the order of their names, as the player's language sorts them.
+#pragma once
+
+#include "i18n/localization_manager.h"
+
+#include <QCollator>
+
+#include <memory>
+#include <vector>
+
+template <typename R>
+std::vector<std::shared_ptr<R>> ByName(const std::vector<std::shared_ptr<R>>& records) {
+    const QCollator collator(LocalizationManager::GetCultureInfo());
+    std::vector<std::pair<QCollatorSortKey, std::shared_ptr<R>>> keys;
+    for (const auto& record : records) keys.emplace_back(collator.sortKey(record->Name), record);
+    std::stable_sort(keys.begin(), keys.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    std::vector<std::shared_ptr<R>> sorted;
+    for (auto& [key, record] : keys) sorted.push_back(std::move(record));
+    return sorted;
+}

@@ -1,0 +1,257 @@
+#include "editor/content/content_editor.h"
+
+#include "core/content/mod_base.h"
+#include "core/csv/csv_tables.h"
+#include "host/input.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "mods/mods_manager.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+using L = LocalizationManager;
+
+// What fails is told and ends only that step.
+static bool Try(const std::function<void()>& step) {
+    try {
+        step();
+        return true;
+    } catch (const std::exception& error) {
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        return false;
+    }
+}
+
+void ContentEditor::OnCreate() {
+    const Texts texts = GetTexts();
+    Localize(heading, texts.heading);
+    Localize(research_InputField, texts.search);
+    Localize(empty, "txt-nothing found");
+    Localize(hint, texts.hint);
+    Localize(save, "btn-save");
+    LocalizeTooltip(research, "tooltip-show all");
+    mods_Dropdown.onValueChanged = [this](int) {
+        Sounds::PlayUISound("Click");
+        SelectModToEdit();
+    };
+    research_InputField.onValueChanged = [this](const QString&) { RefreshList(); };
+    research_InputField.onSubmit = [this](const QString&) { RefreshList(); };
+    research.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        RefreshList();
+    };
+    save.onClick = [this] { SaveAll(); };
+    list.fill = [this](ContentRow& row, int place) {
+        const Record record = found_[size_t(place)];
+        Describe(row, record.get());
+        row.button.onClick = [this, record] { Select(record); };
+    };
+    reloads_ = ModsManager::onLoaded += [this] {
+        if (!shown()) return;
+        FollowReload();
+        if (list.length() > 0) RefreshList();
+    };
+    for (const ContentSection& section : Sections()) {
+        sections.Add([&](FormSection& row) {
+            Localize(row.caption, section.caption);
+            for (const ContentField& field : section.fields) {
+                const bool isSwitch =
+                    field.word || Type().find(field.member)->type->kind == ValueType::Kind::Bool;
+                (isSwitch ? row.switches : row.fields).Add([&](FieldRow& one) {
+                    one.Offer(Type(), field);
+                    one.onEdited = [this](const ContentField& edited) {
+                        Edited(edited);
+                        NoteChange(selected_);
+                        ShowPicture();
+                        list.Refresh();
+                        RefreshActions();
+                    };
+                });
+            }
+        });
+    }
+}
+
+// --- What is edited, and for which mod
+
+void ContentEditor::OnShow() {
+    MenuPanel::OnShow();
+    for (FormSection& section : sections) {
+        for (auto* rows : {&section.fields, &section.switches}) {
+            for (FieldRow& row : *rows) row.FillChoices();
+        }
+    }
+    FollowReload();
+    ShowUnsaved();
+}
+
+void ContentEditor::FillMods() {
+    QStringList names{L::Translate("txt-none")};
+    int chosen = 0;
+    for (const auto& mod : ModBase::activeMods) {
+        if (ModsManager::selectedMod() == mod.get()) chosen = int(names.size());
+        names << mod->Name;
+    }
+    mods_Dropdown.SetOptions(names);
+    mods_Dropdown.SetValueWithoutNotify(chosen);
+    SelectModToEdit();
+}
+
+void ContentEditor::SelectModToEdit() {
+    ModsManager::SelectMod(mods_Dropdown.value() > 0 ? mods_Dropdown.text() : QString());
+    Localize(notice, ModBase::activeMods.empty() ? "info-no active mod" : "info-no mod chosen");
+    notice.SetVisible(!ModsManager::selectedMod());
+    RefreshActions();
+}
+
+// The chosen record, or the one that took its place when the mods were loaded anew.
+ContentEditor::Record ContentEditor::FindAgain() const {
+    std::vector<const Member*> keys;
+    for (const ContentSection& section : Sections()) {
+        for (const ContentField& field : section.fields) {
+            if (field.isKey) keys.push_back(Type().find(field.member));
+        }
+    }
+    Record found;
+    for (const Record& one : All()) {
+        if (IsSame(one.get(), selected_.get())) return one;
+        const bool isIt = std::all_of(keys.begin(), keys.end(), [&](const Member* key) {
+            return key->type->equal(key->in(one.get()), key->in(selected_.get()));
+        });
+        if (isIt && !found) found = one;
+    }
+    return found;
+}
+
+void ContentEditor::FollowReload() {
+    FillMods();
+    if (selected_ && !isNew_) return Select(FindAgain());
+    ShowRecord();
+}
+
+void ContentEditor::OnFrame() {
+    if (Input::WasPressed(KeyCode::Mouse1)) Drop();
+}
+
+void ContentEditor::OnDestroy() {
+    ModsManager::onLoaded.Remove(reloads_);
+}
+
+// --- The list
+
+Dropdown& ContentEditor::AddFilter(const char* caption) {
+    EditorFilter& filter = filters.Add();
+    Localize(filter.caption, caption);
+    filter.toggle.SetVisible(false);
+    filter.list.onValueChanged = [this](int) { RefreshList(); };
+    return filter.list;
+}
+
+Toggle& ContentEditor::AddSwitch() {
+    EditorFilter& filter = filters.Add();
+    filter.list.SetVisible(false);
+    filter.toggle.onValueChanged = [this](bool) { RefreshList(); };
+    return filter.toggle;
+}
+
+void ContentEditor::RefreshList() {
+    found_ = Find();
+    list.SetLength(int(found_.size()));
+    empty.SetVisible(found_.empty());
+    Q_EMIT selectionChanged();
+}
+
+void ContentEditor::ClearList() {
+    found_.clear();
+    list.SetLength(0);
+    empty.SetVisible(false);
+}
+
+int ContentEditor::selectedPlace() const {
+    const auto place = std::find_if(found_.begin(), found_.end(), [&](const Record& one) {
+        return selected_ && IsSame(one.get(), selected_.get());
+    });
+    return place == found_.end() ? -1 : int(place - found_.begin());
+}
+
+// --- The chosen record
+
+void ContentEditor::Select(Record record, bool isNew) {
+    selected_ = std::move(record);
+    isNew_ = isNew;
+    ShowRecord();
+    Q_EMIT selectionChanged();
+}
+
+void ContentEditor::ShowRecord() {
+    const void* original = selected_ ? OriginalOf(selected_.get()) : nullptr;
+    const QString fixed = selected_ && IsOwn(selected_.get()) ? L::Translate("info-key is fixed") : QString();
+    for (FormSection& section : sections) {
+        for (FieldRow& row : section.fields) {
+            row.Show(selected_.get(), original);
+            if (row.field().isKey) row.Refuse(fixed);
+        }
+        for (FieldRow& row : section.switches) row.Show(selected_.get(), original);
+    }
+    hint.SetVisible(!selected_);
+    ShowPicture();
+    RefreshActions();
+}
+
+Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption, const char* icon,
+                                 std::function<void()> act) {
+    EditorAction& action = where.Add([&](EditorAction& row) { row.icon = icon; });
+    Localize(action.button, caption);
+    action.button.onClick = [act = std::move(act)] {
+        Sounds::PlayUISound("Click");
+        act();
+    };
+    return action.button;
+}
+
+void ContentEditor::Ask(std::function<void()> act) {
+    Dialogs::ShowConfirmationWindow(L::Translate("info-are you sure war"), [act = std::move(act)] {
+        Sounds::PlayUISound("Click");
+        act();
+    });
+}
+
+void ContentEditor::Refuse(const char* reason) {
+    Dialogs::ShowMessage(L::Translate(reason), 2);
+}
+
+// --- Saving
+
+void ContentEditor::NoteChange(const Record& record) {
+    if (!ModsManager::selectedMod() && IsOwn(record.get())) hasUnkept_ = true;
+    unsaved_.insert(record);
+    ShowUnsaved();
+}
+
+void ContentEditor::ShowUnsaved() {
+    unsaved = L::Translate("txt-unsaved changes").replace("{0}", QString::number(unsaved_.size()));
+    unsaved.SetVisible(!unsaved_.empty());
+    save.SetWanted(!unsaved_.empty());
+}
+
+bool ContentEditor::KeepAll() {
+    if (!Try([this] { WriteStores(); })) return false;
+    unsaved_.clear();
+    ShowUnsaved();
+    return true;
+}
+
+void ContentEditor::Export(const QString& fileName, const QString& table) {
+    Try([&] { CSVTables::ExportToModsFolder(fileName, table); });
+}
+
+void ContentEditor::SaveAll() {
+    if (!KeepAll()) return;
+    Dialogs::ShowMessage(
+        L::Translate(std::exchange(hasUnkept_, false) ? "warning-unkept changes" : GetTexts().saved), 2);
+}
+
+void ContentEditor::OnHide() {
+    MenuPanel::OnHide();
+    if (SavesUnchanged() || !unsaved_.empty()) SaveAll();
+}

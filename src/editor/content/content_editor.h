@@ -1,0 +1,137 @@
+// What the editors of units, terrain, countries and heroes have in common: the mod that is edited, a searched
+// list, the form of the chosen record, its picture on paper, and one way to save. Each tells what its records
+// are made of and what can be done with them.
+//
+// They edit the running catalogues' own records. A reload of the mods replaces these: the chosen one is found
+// again by its key.
+#pragma once
+
+#include "editor/content/field_row.h"
+#include "host/controls/long_list.h"
+#include "menus/menu_panel.h"
+
+#include <set>
+
+class ContentRow : public LongListRow {
+    Q_OBJECT
+    CONTROL(Button, button)
+    CONTROL(Picture, picture)
+    CONTROL(Label, name)
+    CONTROL(Label, note)  // tells it from others of its name
+};
+
+class EditorFilter : public QObject {
+    Q_OBJECT
+    CONTROL(Label, caption)
+    CONTROL(Dropdown, list)
+    CONTROL(Toggle, toggle)  // in place of the list
+};
+
+class EditorAction : public QObject {
+    Q_OBJECT
+    CONTROL(Button, button)
+    Q_PROPERTY(QString icon MEMBER icon CONSTANT)
+
+  public:
+    QString icon;
+};
+
+class ContentEditor : public MenuPanel {
+    Q_OBJECT
+    CONTROL(Label, heading)
+    CONTROL(Dropdown, mods_Dropdown)
+    CONTROL(Label, notice)  // what the author should know before the work begins
+    CONTROL(TextField, research_InputField)
+    CONTROL(Button, research)
+    CONTROL_ROWS(EditorFilter, filters)
+    CONTROL(Label, total)
+    CONTROL_LONG_LIST(ContentRow, list)
+    CONTROL(Label, empty)
+    CONTROL(Label, hint)  // while nothing is chosen
+    CONTROL_ROWS(FormSection, sections)
+    CONTROL(Label, title)
+    CONTROL(Label, facts)
+    CONTROL(Picture, background)
+    CONTROL(Picture, picture)
+    CONTROL_ROWS(EditorAction, recordActions)  // for the chosen one
+    CONTROL_ROWS(EditorAction, actions)        // for all
+    CONTROL(Label, unsaved)
+    CONTROL(Button, save)
+    Q_PROPERTY(int selectedPlace READ selectedPlace NOTIFY selectionChanged)
+
+  public:
+    void SelectModToEdit();  // the one that the list of mods shows
+    void RefreshList();      // with what the search and the filters let through
+    void SaveAll();
+    int selectedPlace() const;  // -1 while nothing in the list is chosen
+
+  Q_SIGNALS:
+    void selectionChanged();
+
+  protected:
+    using Record = std::shared_ptr<void>;
+    template <typename R>
+    static std::vector<Record> Records(const std::vector<std::shared_ptr<R>>& list) {
+        return {list.begin(), list.end()};
+    }
+
+    struct Texts {
+        const char* heading;
+        const char* search;
+        const char* saved;
+        const char* hint;
+    };
+
+    // What an editor says of its content
+    virtual Texts GetTexts() const = 0;
+    virtual const RecordType& Type() const = 0;
+    virtual const std::vector<ContentSection>& Sections() const = 0;
+    virtual std::vector<Record> All() const = 0;
+    virtual std::vector<Record> Find() = 0;  // what the list shows, in order
+    virtual void Describe(ContentRow& row, const void* record) const = 0;
+    virtual bool IsSame(const void* a, const void* b) const { return a == b; }
+    virtual bool IsOwn(const void*) const { return false; }                // of the game, and not of a mod
+    virtual const void* OriginalOf(const void*) const { return nullptr; }  // as the game has it
+    virtual void ShowPicture() = 0;                                        // of the chosen one
+    virtual void RefreshActions() = 0;
+    virtual void Edited(const ContentField&) {}  // the chosen record has changed
+    virtual void WriteStores() = 0;
+    virtual bool SavesUnchanged() const { return true; }  // when it is closed
+
+    void OnCreate() override;  // overrides of these call them
+    void OnShow() override;
+    void OnFrame() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+    Dropdown& AddFilter(const char* caption);
+    Toggle& AddSwitch();
+    Button& AddAction(Rows<EditorAction>& where, const char* caption, const char* icon,
+                      std::function<void()> act);
+    void Ask(std::function<void()> act);  // first whether the player is sure
+
+    const Record& selected() const { return selected_; }
+    // One that was just made stands in no list until it is added.
+    void Select(Record record, bool isNew = false);
+    virtual void Drop() { Select({}); }     // the secondary button
+    void ShowRecord();                      // its values, after something else has changed them
+    void NoteChange(const Record& record);  // for the count of unsaved ones
+    QString SearchText() const { return research_InputField.value().trimmed(); }
+    void ClearList();
+    bool KeepAll();                          // saves without a word, unless it fails
+    static void Refuse(const char* reason);  // what the player asked for
+    static void Export(const QString& fileName, const QString& table);  // to the folder of all mods
+
+  private:
+    void FillMods();
+    void FollowReload();
+    Record FindAgain() const;
+    void ShowUnsaved();
+
+    std::vector<Record> found_;
+    Record selected_;
+    bool isNew_ = false;
+    std::set<Record> unsaved_;
+    bool hasUnkept_ = false;  // changes of the game's own content that no mod keeps
+    Listeners<>::Id reloads_ = 0;
+};

@@ -1,0 +1,33 @@
+// What the editors of the game's content offer: sections of fields, each a member of a record. The member's
+// type says how it is written; choices and single words in a text have a control of their own.
+#pragma once
+
+#include <QString>
+
+#include <vector>
+
+struct FieldChoice {
+    QString value;  // the member's text
+    QString text;   // what the player reads
+};
+
+struct ContentField {
+    const char* member;
+    const char* caption;  // keys of texts
+    const char* meaning = "";
+    std::vector<FieldChoice> (*choices)() = nullptr;
+    const char* word = nullptr;     // a switch that puts this word into the member's text or takes it out
+    const char* ifBlank = nullptr;  // what an empty field stands for; else it changes nothing
+    const char* ifUnreadable = nullptr;  // the same for a text that is no such value
+    bool isKey = false;                  // by which the game finds its own records: those keep it
+};
+
+inline ContentField Key(ContentField field) {
+    field.isKey = true;
+    return field;
+}
+
+struct ContentSection {
+    const char* caption;
+    std::vector<ContentField> fields;
+};

@@ -1,0 +1,167 @@
+#include "editor/content/country_editor.h"
+
+#include "core/csv/csv_tables.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/menu_entry.h"
+#include "mods/mods_manager.h"
+
+static const InScene<CountryEditor> kInScene({Scene::MainMenu}, {.isHidden = true});
+
+using L = LocalizationManager;
+
+namespace {
+
+const MenuEntry kEntry({.section = MenuSection::Editors,
+                        .place = 50,
+                        .icon = "flag",
+                        .caption = "btn-countries editor",
+                        .panel = [] { return CountryEditor::instance; }});
+
+// A name in the list, or one that is being written.
+struct CountryEntry {
+    static const RecordType& record() {
+        static const RecordType type = RecordType::of<CountryEntry>("CountryEntry", RecordType::Class,
+                                                                    {Unstored("Name", &CountryEntry::Name)});
+        return type;
+    }
+
+    QString Name;
+    QString mod;  // that adds it; null for a new one
+};
+
+const CountryEntry& EntryOf(const void* record) {
+    return *static_cast<const CountryEntry*>(record);
+}
+
+}  // namespace
+
+const std::vector<ContentSection>& CountryEditor::Sections() const {
+    static const std::vector<ContentSection> sections{{"txt-new country", {Key({"Name", "txt-name"})}}};
+    return sections;
+}
+
+void CountryEditor::OnCreate() {
+    instance = this;
+    ContentEditor::OnCreate();
+    Localize(sections[0].fields[0].text, "inpt-enter country name");
+    AddAction(actions, "btn-create country", "plus", [this] { CreateNewCountry(); });
+    AddAction(actions, "btn-export csv", "list", [this] { ExportCSV(); });
+    add_ = &AddAction(recordActions, "btn-add", "plus", [this] { AddCountryToList(); });
+    remove_ = &AddAction(recordActions, "btn-delete", "trash", [this] { Ask([this] { RemoveCountry(); }); });
+}
+
+void CountryEditor::OnShow() {
+    ContentEditor::OnShow();
+    RefreshList();
+}
+
+void CountryEditor::OnHide() {
+    ModsManager::SelectMod({});
+    ContentEditor::OnHide();
+}
+
+void CountryEditor::OnDestroy() {
+    instance = nullptr;
+    ContentEditor::OnDestroy();
+}
+
+CountryEditor::Texts CountryEditor::GetTexts() const {
+    return {"txt-country editor", "inpt-search country", "info-countries saved",
+            "info-choose country to edit"};
+}
+const RecordType& CountryEditor::Type() const {
+    return CountryEntry::record();
+}
+
+// --- The list
+
+// By mod, in the order in which they were added.
+std::vector<ContentEditor::Record> CountryEditor::All() const {
+    std::vector<Record> entries;
+    for (const auto& mod : ModBase::activeMods) {
+        for (const Symbol country : mod->CustomCountries.ListOfCustomCountries)
+            entries.push_back(std::make_shared<CountryEntry>(CountryEntry{country, mod->Name}));
+    }
+    return entries;
+}
+
+std::vector<ContentEditor::Record> CountryEditor::Find() {
+    std::vector<Record> entries = All();
+    std::erase_if(entries, [&](const Record& entry) {
+        return !EntryOf(entry.get()).Name.contains(SearchText(), Qt::CaseInsensitive);
+    });
+    return entries;
+}
+
+void CountryEditor::Describe(ContentRow& row, const void* record) const {
+    const CountryEntry& entry = EntryOf(record);
+    row.picture.SetPath("Flags/" + entry.Name);
+    row.name = Markup::Escape(entry.Name);
+    row.note = Markup::Escape(entry.mod);
+}
+
+bool CountryEditor::IsSame(const void* a, const void* b) const {
+    return EntryOf(a).Name == EntryOf(b).Name && EntryOf(a).mod == EntryOf(b).mod;
+}
+
+// --- The selected country
+
+void CountryEditor::ShowPicture() {
+    const auto* entry = static_cast<const CountryEntry*>(selected().get());
+    picture.SetPath(entry ? "Flags/" + entry->Name : QString());
+    title = entry ? Markup::Escape(entry->Name) : QString();
+    facts = entry ? Markup::Escape(entry->mod) : QString();
+}
+
+void CountryEditor::RefreshActions() {
+    const bool isNew = selected() && EntryOf(selected().get()).mod.isNull();
+    sections[0].caption.SetVisible(isNew);
+    add_->SetVisible(isNew);
+    remove_->SetVisible(selected() != nullptr);
+}
+
+void CountryEditor::CreateNewCountry() {
+    Select(std::make_shared<CountryEntry>(CountryEntry{L::Translate("text-country default name"), {}}), true);
+}
+
+void CountryEditor::AddCountryToList() {
+    if (!selected()) return;
+    const QString name = EntryOf(selected().get()).Name;
+    ModBase* mod = ModsManager::selectedMod();
+    if (name.trimmed().isEmpty()) return Refuse("error-empty country name");
+    if (!mod) return Refuse("error-no mod selected");
+    const std::vector<Symbol> known = ModBase::GetModdedCountries();
+    if (std::find(known.begin(), known.end(), Symbol(name)) != known.end())
+        return Refuse("error-country already exist");
+    mod->CustomCountries.ListOfCustomCountries.push_back(name);
+    NoteChange(selected());
+    Select({});
+    RefreshList();
+}
+
+// From the mod in whose list it was chosen; a written name from the first mod that holds it.
+void CountryEditor::RemoveCountry() {
+    if (!selected()) return;
+    const CountryEntry entry = EntryOf(selected().get());
+    for (const auto& mod : ModBase::activeMods) {
+        auto& countries = mod->CustomCountries.ListOfCustomCountries;
+        const auto found = std::find(countries.begin(), countries.end(), Symbol(entry.Name));
+        if (found == countries.end() || (!entry.mod.isNull() && entry.mod != mod->Name)) continue;
+        countries.erase(found);
+        NoteChange(selected());
+        Select({});
+        return RefreshList();
+    }
+}
+
+// --- Files
+
+void CountryEditor::WriteStores() {
+    ModsManager::SaveCountriesAllMods();
+}
+
+void CountryEditor::ExportCSV() {
+    Export(CSVTables::COUNTRIES_FILENAME, CSVTables::ExportCountries(ModBase::GetModdedCountries()));
+}

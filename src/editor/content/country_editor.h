@@ -1,0 +1,36 @@
+// The countries that mods add: names and nothing more.
+#pragma once
+
+#include "editor/content/content_editor.h"
+
+class CountryEditor : public ContentEditor {
+    Q_OBJECT
+
+  public:
+    static inline CountryEditor* instance = nullptr;
+
+    void CreateNewCountry();
+    void AddCountryToList();  // to the edited mod
+    void RemoveCountry();
+    void ExportCSV();
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+    Texts GetTexts() const override;
+    const RecordType& Type() const override;
+    const std::vector<ContentSection>& Sections() const override;
+    std::vector<Record> All() const override;
+    std::vector<Record> Find() override;
+    void Describe(ContentRow& row, const void* record) const override;
+    bool IsSame(const void* a, const void* b) const override;
+    void ShowPicture() override;
+    void RefreshActions() override;
+    void WriteStores() override;
+
+  private:
+    Button *add_ = nullptr, *remove_ = nullptr;
+};

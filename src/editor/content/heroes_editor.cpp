@@ -1,0 +1,189 @@
+#include "editor/content/heroes_editor.h"
+
+#include "board/sprites.h"
+#include "core/csv/csv_tables.h"
+#include "core/world/database.h"
+#include "editor/content/by_name.h"
+#include "heroes/hero.h"
+#include "host/scenes.h"
+#include "menus/menu_entry.h"
+#include "mods/mods_manager.h"
+#include "units/unit_catalogue.h"
+
+static const InScene<HeroesEditor> kInScene({Scene::MainMenu}, {.isHidden = true});
+
+using L = LocalizationManager;
+
+namespace {
+
+const MenuEntry kEntry({.section = MenuSection::Editors,
+                        .place = 60,
+                        .icon = "medal",
+                        .caption = "btn-heroes editor",
+                        .panel = [] { return HeroesEditor::instance; }});
+
+std::vector<FieldChoice> Countries() {
+    std::vector<FieldChoice> choices;
+    for (const Symbol country : Database::Countries())
+        choices.push_back({country, L::GetLocalizedCountry(country)});
+    return choices;
+}
+
+std::vector<FieldChoice> Types() {
+    std::vector<FieldChoice> choices{{"", L::Translate("txt-none")}};
+    for (const char* type : {"Air", "Naval", "Ground"}) choices.push_back({type, L::Translate(type)});
+    return choices;
+}
+
+QStringList TextsOf(const std::vector<FieldChoice>& choices) {
+    QStringList texts;
+    for (const FieldChoice& choice : choices) texts << choice.text;
+    return texts;
+}
+
+bool IsBlank(Symbol text) {
+    return text.text().trimmed().isEmpty();
+}
+
+}  // namespace
+
+const std::vector<ContentSection>& HeroesEditor::Sections() const {
+    static const std::vector<ContentSection> sections{{"txt-name and service",
+                                                       {Key({"Name", "txt-name"}),
+                                                        Key({"Country", "txt-country", "", Countries}),
+                                                        {"Type", "txt-type", "", Types},
+                                                        {"YearStartAvailability", "txt-start year"},
+                                                        {"YearStopAvailability", "txt-stop year"}}}};
+    return sections;
+}
+
+void HeroesEditor::OnCreate() {
+    instance = this;
+    ContentEditor::OnCreate();
+    filterCountry_ = &AddFilter("txt-country");
+    filterType_ = &AddFilter("txt-type");
+    AddAction(actions, "btn-create hero", "plus", [this] { CreateHero(); });
+    AddAction(actions, "btn-export csv", "list", [this] { ExportCSV(); });
+    add_ = &AddAction(recordActions, "btn-add", "plus", [this] { AddNewHero(); });
+    remove_ = &AddAction(recordActions, "btn-delete", "trash", [this] { Ask([this] { RemoveHero(); }); });
+}
+
+void HeroesEditor::OnShow() {
+    Select({});
+    research_InputField.SetValueWithoutNotify({});
+    filterCountry_->SetOptions(TextsOf(Countries()));
+    filterType_->SetOptions(TextsOf(Types()));
+    ContentEditor::OnShow();
+    RefreshList();
+}
+
+void HeroesEditor::OnHide() {
+    Select({});
+    research_InputField.SetValueWithoutNotify({});
+    ContentEditor::OnHide();
+    ClearList();
+}
+
+void HeroesEditor::OnDestroy() {
+    instance = nullptr;
+    ContentEditor::OnDestroy();
+}
+
+HeroesEditor::Texts HeroesEditor::GetTexts() const {
+    return {"txt-heroes editor", "inpt-search hero", "info-heroes saved", "info-choose hero to edit"};
+}
+const RecordType& HeroesEditor::Type() const {
+    return Hero::record();
+}
+
+// --- The list
+
+std::vector<ContentEditor::Record> HeroesEditor::All() const {
+    return Records(Utils::GetAllHeroes());
+}
+
+std::vector<ContentEditor::Record> HeroesEditor::Find() {
+    std::vector<std::shared_ptr<Hero>> heroes = Utils::GetAllHeroes();
+    const int country = filterCountry_->value(), type = filterType_->value();
+    const QString wantedCountry = Countries()[size_t(country)].value,
+                  wantedType = Types()[size_t(type)].value;
+    const QString search = research_InputField.value().toLower();
+    std::erase_if(heroes, [&](const std::shared_ptr<Hero>& hero) {
+        return (!search.trimmed().isEmpty() && !hero->Name.lower().contains(search)) ||
+               (country && hero->Country != wantedCountry) || (type && hero->Type != wantedType);
+    });
+    return Records(ByName(heroes));
+}
+
+void HeroesEditor::Describe(ContentRow& row, const void* record) const {
+    const Hero& hero = *static_cast<const Hero*>(record);
+    row.picture.SetPath("Flags/" + hero.Country.text());
+    row.name = Markup::Escape(hero.Name);
+    row.note = L::Translate(hero.Type);
+}
+
+// --- The selected hero
+
+void HeroesEditor::ShowPicture() {
+    const std::shared_ptr<Hero> hero = selectedHero();
+    picture.SetPath(hero ? Assets::PathOf(Utils::GetModdedHeroSprite(*hero)) : QString());
+    title = hero ? Markup::Escape(hero->Name) : QString();
+    facts = hero ? Markup::Escape(L::GetLocalizedCountry(hero->Country)) : QString();
+}
+
+void HeroesEditor::RefreshActions() {
+    for (Button* button : {add_, remove_}) button->SetVisible(selected() != nullptr);
+}
+
+void HeroesEditor::Edited(const ContentField& field) {
+    if (field.isKey) RefreshList();  // it is sorted by name
+}
+
+void HeroesEditor::CreateHero() {
+    Select(std::make_shared<Hero>(), true);
+}
+
+const char* HeroesEditor::WhyNotToAdd(const Hero& hero) const {
+    ModBase* mod = ModsManager::selectedMod();
+    if (!mod) return "error-no mod selected";
+    if (IsBlank(hero.Type) || IsBlank(hero.Country)) return "error-hero issue";
+    if (hero.YearStartAvailability <= 0 || hero.YearStopAvailability <= hero.YearStartAvailability)
+        return "error-hero issue";
+    const auto& heroes = mod->ModdedHeroes.heroes;
+    const bool isTaken = std::any_of(heroes.begin(), heroes.end(),
+                                     [&](auto& other) { return other->Name.text() == hero.Name.text(); });
+    return isTaken ? "error-hero already exist" : nullptr;
+}
+
+void HeroesEditor::AddNewHero() {
+    std::shared_ptr<Hero> hero = selectedHero();
+    if (!hero) return;
+    if (const char* reason = WhyNotToAdd(*hero)) return Refuse(reason);
+    const auto all = Utils::GetAllHeroes();
+    const bool isOfAnotherMod = std::find(all.begin(), all.end(), hero) != all.end();
+    if (isOfAnotherMod) hero = std::make_shared<Hero>(*hero);
+    ModsManager::selectedMod()->ModdedHeroes.heroes.push_back(hero);
+    NoteChange(hero);
+    Select({});
+    RefreshList();
+}
+
+void HeroesEditor::RemoveHero() {
+    const std::shared_ptr<Hero> hero = selectedHero();
+    for (const auto& mod : ModBase::activeMods) {
+        if (!std::erase(mod->ModdedHeroes.heroes, hero)) continue;
+        NoteChange(hero);
+        Select({});
+        return RefreshList();
+    }
+}
+
+// --- Files
+
+void HeroesEditor::WriteStores() {
+    ModsManager::SaveHeroesAllMods();
+}
+
+void HeroesEditor::ExportCSV() {
+    Export(CSVTables::HEROES_FILENAME, CSVTables::Heroes().Export(Utils::GetAllHeroes()));
+}

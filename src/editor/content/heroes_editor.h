@@ -1,0 +1,44 @@
+// The heroes that mods add.
+#pragma once
+
+#include "editor/content/content_editor.h"
+
+struct Hero;
+
+class HeroesEditor : public ContentEditor {
+    Q_OBJECT
+
+  public:
+    static inline HeroesEditor* instance = nullptr;
+
+    void SelectHero(const std::shared_ptr<Hero>& hero) { Select(hero); }
+    std::shared_ptr<Hero> selectedHero() const { return std::static_pointer_cast<Hero>(selected()); }
+
+    void CreateHero();
+    void AddNewHero();  // to the edited mod
+    void RemoveHero();
+    void ExportCSV();
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+    Texts GetTexts() const override;
+    const RecordType& Type() const override;
+    const std::vector<ContentSection>& Sections() const override;
+    std::vector<Record> All() const override;
+    std::vector<Record> Find() override;
+    void Describe(ContentRow& row, const void* record) const override;
+    void ShowPicture() override;
+    void RefreshActions() override;
+    void Edited(const ContentField& field) override;
+    void WriteStores() override;
+
+  private:
+    const char* WhyNotToAdd(const Hero& hero) const;  // none when it can be
+
+    Dropdown *filterType_ = nullptr, *filterCountry_ = nullptr;
+    Button *add_ = nullptr, *remove_ = nullptr;
+};

@@ -1,0 +1,261 @@
+#include "editor/content/tile_editor.h"
+
+#include "board/sprites.h"
+#include "core/content/official_catalogues.h"
+#include "core/csv/csv_tables.h"
+#include "core/world/database.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "editor/content/by_name.h"
+#include "host/scenes.h"
+#include "i18n/scene_translator.h"
+#include "menus/menu_entry.h"
+#include "mods/mods_manager.h"
+
+#include <set>
+
+static const InScene<TileEditor> kInScene({Scene::MainMenu}, {.isHidden = true});
+
+using L = LocalizationManager;
+
+namespace {
+
+const MenuEntry kEntry({.section = MenuSection::Editors,
+                        .place = 40,
+                        .icon = "terrain",
+                        .caption = "btn-tiles editor",
+                        .panel = [] { return TileEditor::instance; }});
+
+std::vector<std::shared_ptr<Tile>>& Official() {
+    return *OfficialTiles::GetInstance().Tiles;
+}
+
+bool HasSameKey(const Tile& a, const Tile& b) {
+    return a.Name == b.Name && a.Season == b.Season;
+}
+
+std::vector<FieldChoice> Seasons() {
+    std::vector<FieldChoice> choices;
+    for (const Symbol season : Database::seasons) choices.push_back({season, L::Translate(season)});
+    return choices;
+}
+
+// Whatever the game's own terrain uses
+template <Symbol Tile::*member>
+std::vector<FieldChoice> Known() {
+    std::set<QString> values;
+    for (const auto& tile : Official()) values.insert(tile.get()->*member);
+    std::vector<FieldChoice> choices{{"", L::Translate("txt-none")}};
+    for (const QString& value : values) choices.push_back({value, value});
+    return choices;
+}
+
+ContentField Number(const char* member, const char* caption) {
+    ContentField field{member, caption};
+    field.ifBlank = "0";
+    return field;
+}
+
+}  // namespace
+
+const std::vector<ContentSection>& TileEditor::Sections() const {
+    static const std::vector<ContentSection> sections{
+        {"txt-name and kind",
+         {Key({"Name", "txt-name"}),
+          Key({"Season", "txt-biome", "", Seasons}),
+          {"Type", "txt-type", "", Known<&Tile::Type>},
+          {"FilterType", "txt-map editor filter", "", Known<&Tile::FilterType>}}},
+        {"txt-worth",
+         {Number("MoneyProductionPerTurn", "txt-tile turn money"),
+          Number("OccupiedMoneyProductionPerTurn", "txt-tile turn money occupied"),
+          Number("MoneyReward", "txt-tile capture reward"),
+          Number("DamageModificator", "txt-tile damage modifier"),
+          Number("MPCost", "txt-tile mp cost"),
+          Number("Manpower", "txt-tile manpower"),
+          Number("OccupiedManpower", "txt-tile occupied manpower"),
+          {"Bridge", "txt-tile is bridge"},
+          {"Railroad", "txt-tile is railroad"},
+          {"Capturable", "txt-tile can be captured"},
+          {"IsReinforcementTile", "txt-tile is reinforcement"}}}};
+    return sections;
+}
+
+void TileEditor::OnCreate() {
+    instance = this;
+    ContentEditor::OnCreate();
+    season_ = &AddFilter("txt-biome filter");
+    AddAction(actions, "btn-create tile", "plus", [this] { CreateNewTile(); });
+    AddAction(actions, "btn-export csv", "list", [this] { ExportCSV(); });
+    add_ = &AddAction(recordActions, "btn-add", "plus", [this] { AddTile(); });
+    addOfficial_ = &AddAction(recordActions, "btn-add for now", "hourglass", [this] { AddOfficialTile(); });
+    copy_ = &AddAction(recordActions, "btn-copy", "layers", [this] { CopyTile(); });
+    paste_ = &AddAction(recordActions, "btn-paste", "pen", [this] { PastTile(); });
+    remove_ = &AddAction(recordActions, "btn-delete", "trash", [this] { Ask([this] { RemoveTile(); }); });
+    LocalizeTooltip(*addOfficial_, "tooltip-add for now");
+}
+
+void TileEditor::OnShow() {
+    QStringList seasons;
+    for (const FieldChoice& season : Seasons()) seasons << season.text;
+    season_->SetOptions(seasons);
+    OfficialTilesORIGINAL::Load();
+    originals_ = OfficialTilesORIGINAL::GetInstance().Tiles;
+    ContentEditor::OnShow();
+    RefreshList();
+}
+
+void TileEditor::OnHide() {
+    ModsManager::SelectMod({});
+    ContentEditor::OnHide();
+}
+
+void TileEditor::OnDestroy() {
+    instance = nullptr;
+    ContentEditor::OnDestroy();
+}
+
+TileEditor::Texts TileEditor::GetTexts() const {
+    return {"txt-tiles editor", "inpt-search tile", "info-tiles saved", "info-choose tile to edit"};
+}
+const RecordType& TileEditor::Type() const {
+    return Tile::record();
+}
+
+// --- The list
+
+std::vector<ContentEditor::Record> TileEditor::All() const {
+    return Records(Utils::GetAllTiles());
+}
+
+std::vector<ContentEditor::Record> TileEditor::Find() {
+    std::vector<std::shared_ptr<Tile>> tiles = Utils::GetAllTiles();
+    total = L::Translate("txt-total tiles") + QString::number(tiles.size());
+    const Symbol season = Database::seasons[size_t(season_->value())];
+    const QString search = research_InputField.value().toLower();
+    std::erase_if(tiles, [&](const std::shared_ptr<Tile>& tile) {
+        return tile->Season != season || !tile->Name.lower().contains(search);
+    });
+    return Records(ByName(tiles));
+}
+
+void TileEditor::Describe(ContentRow& row, const void* record) const {
+    const Tile& tile = *static_cast<const Tile*>(record);
+    row.picture.SetPath(Assets::PathOf(Utils::GetTileSprite(tile, 1)));
+    row.name = Markup::Escape(tile.Name);
+    row.note = Markup::Escape(tile.Type);
+}
+
+// --- The selected tile
+
+bool TileEditor::IsOwn(const void* record) const {
+    return std::any_of(Official().begin(), Official().end(),
+                       [&](auto& tile) { return tile.get() == record; });
+}
+
+const void* TileEditor::OriginalOf(const void* record) const {
+    if (!IsOwn(record)) return nullptr;
+    const auto original = std::find_if(originals_->begin(), originals_->end(), [&](auto& tile) {
+        return HasSameKey(*tile, *static_cast<const Tile*>(record));
+    });
+    return original == originals_->end() ? nullptr : original->get();
+}
+
+void TileEditor::ShowPicture() {
+    const std::shared_ptr<Tile> tile = selectedTile();
+    picture.SetPath(tile && !tile->Name.isEmpty() ? Assets::PathOf(Utils::GetTileSprite(*tile, 1))
+                                                  : QString());
+    title = tile ? Markup::Escape(tile->Name) : QString();
+    facts = tile ? L::Translate(tile->Season) : QString();
+}
+
+void TileEditor::RefreshActions() {
+    for (Button* button : {add_, copy_, paste_, remove_}) button->SetVisible(selected() != nullptr);
+    addOfficial_->SetVisible(selected() && !ModsManager::selectedMod());
+    paste_->Refuse(copiedTile_ ? QString() : L::Translate("info-copy first"));
+}
+
+void TileEditor::Edited(const ContentField&) {
+    RecordChange(selectedTile());
+}
+
+// Under its name and season, with no gap between them.
+void TileEditor::RecordChange(const std::shared_ptr<Tile>& tile) {
+    if (!ModsManager::selectedMod() || !IsOwn(tile.get())) return;
+    ModsManager::selectedMod()->ModifiedBaseTiles.tiles[tile->Name.text() + tile->Season.text()] = tile;
+}
+
+// --- Creating, copying, adding and removing
+
+void TileEditor::CreateNewTile() {
+    const auto tile = std::make_shared<Tile>();
+    tile->Season = Database::seasons.front();
+    Select(tile, true);
+}
+
+void TileEditor::AddTile() {
+    std::shared_ptr<Tile> tile = selectedTile();
+    if (!tile) return;
+    if (tile->Type.isEmpty() || tile->FilterType.isEmpty()) return Refuse("error-tile issue");
+    if (!ModsManager::selectedMod()) return Refuse("error-no mod selected");
+    for (const auto& mod : ModBase::activeMods) {
+        for (const auto& other : mod->CustomTiles.ListOfCustomTiles) {
+            if (HasSameKey(*other, *tile)) return Refuse("error-tile already exist");
+        }
+    }
+    if (IsOwn(tile.get())) tile = std::make_shared<Tile>(*tile);  // the game keeps its own
+    tile->IsOfficial = false;
+    ModsManager::selectedMod()->CustomTiles.ListOfCustomTiles.push_back(tile);
+    NoteChange(tile);
+    Select({});
+    RefreshList();
+}
+
+void TileEditor::AddOfficialTile() {
+    const std::shared_ptr<Tile> tile = selectedTile();
+    if (!tile || IsOwn(tile.get())) return;
+    tile->IsOfficial = true;
+    Official().push_back(tile);
+    NoteChange(tile);
+    Select({});
+    RefreshList();
+}
+
+void TileEditor::CopyTile() {
+    copiedTile_ = std::make_shared<Tile>();
+    CopyStored(*selectedTile(), *copiedTile_);
+    copiedTile_->IsOfficial = false;
+    RefreshActions();
+}
+
+void TileEditor::PastTile() {
+    const std::shared_ptr<Tile> tile = selectedTile();
+    if (!tile || !copiedTile_) return;
+    const std::tuple key(tile->Name, tile->Season, tile->IsOfficial);
+    const bool keepsKey = IsOwn(tile.get());
+    CopyStored(*copiedTile_, *tile);
+    if (keepsKey) std::tie(tile->Name, tile->Season, tile->IsOfficial) = key;
+    RecordChange(tile);
+    NoteChange(tile);
+    ShowRecord();
+}
+
+void TileEditor::RemoveTile() {
+    const std::shared_ptr<Tile> tile = selectedTile();
+    if (!tile) return;
+    NoteChange(tile);
+    std::erase(Official(), tile);
+    for (const auto& mod : ModBase::activeMods) std::erase(mod->CustomTiles.ListOfCustomTiles, tile);
+    Select({});
+    RefreshList();
+}
+
+// --- Files
+
+void TileEditor::WriteStores() {
+    OfficialTiles::Save();
+    ModsManager::SaveTilesAllMods();
+}
+
+void TileEditor::ExportCSV() {
+    Export(CSVTables::TILES_FILENAME, CSVTables::Tiles().Export(Utils::GetAllTiles()));
+}

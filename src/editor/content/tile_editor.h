@@ -1,0 +1,52 @@
+// The kinds of terrain, a record for each season: those of the game, whose changes the edited mod keeps, and
+// those that mods add.
+#pragma once
+
+#include "editor/content/content_editor.h"
+
+struct Tile;
+
+class TileEditor : public ContentEditor {
+    Q_OBJECT
+
+  public:
+    static inline TileEditor* instance = nullptr;
+
+    void SelectTile(const std::shared_ptr<Tile>& tile) { Select(tile); }
+    std::shared_ptr<Tile> selectedTile() const { return std::static_pointer_cast<Tile>(selected()); }
+
+    void CreateNewTile();
+    void AddTile();          // to the edited mod
+    void AddOfficialTile();  // to the game itself, until that starts again
+    void CopyTile();
+    void PastTile();  // over the selected one
+    void RemoveTile();
+    void ExportCSV();
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+    Texts GetTexts() const override;
+    const RecordType& Type() const override;
+    const std::vector<ContentSection>& Sections() const override;
+    std::vector<Record> All() const override;
+    std::vector<Record> Find() override;
+    void Describe(ContentRow& row, const void* record) const override;
+    bool IsOwn(const void* record) const override;
+    const void* OriginalOf(const void* record) const override;
+    void ShowPicture() override;
+    void RefreshActions() override;
+    void Edited(const ContentField& field) override;
+    void WriteStores() override;
+
+  private:
+    void RecordChange(const std::shared_ptr<Tile>& tile);
+
+    std::shared_ptr<Tile> copiedTile_;
+    std::shared_ptr<std::vector<std::shared_ptr<Tile>>> originals_;
+    Dropdown* season_ = nullptr;
+    Button *add_ = nullptr, *addOfficial_ = nullptr, *copy_ = nullptr, *paste_ = nullptr, *remove_ = nullptr;
+};

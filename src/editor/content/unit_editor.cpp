@@ -1,0 +1,308 @@
+#include "editor/content/unit_editor.h"
+
+#include "board/sprites.h"
+#include "core/content/official_catalogues.h"
+#include "core/world/database.h"
+#include "editor/content/by_name.h"
+#include "editor/content/units_filter_helper.h"
+#include "host/scenes.h"
+#include "i18n/scene_translator.h"
+#include "menus/menu_entry.h"
+#include "mods/mods_manager.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+
+#include <unordered_set>
+
+static const InScene<UnitEditor> kInScene({Scene::MainMenu}, {.isHidden = true});
+
+using L = LocalizationManager;
+
+namespace {
+
+const MenuEntry kEntry({.section = MenuSection::Editors,
+                        .place = 30,
+                        .icon = "tank",
+                        .caption = "btn-units editor",
+                        .panel = [] { return UnitEditor::instance; }});
+
+bool HasSameKey(const Unit& a, const Unit& b) {
+    return a.Country == b.Country && a.Name == b.Name;
+}
+
+const UnitEditor::Units& Official() {
+    return *OfficialUnits::GetInstance().Units;
+}
+
+bool IsBlank(Symbol text) {
+    return text.text().trimmed().isEmpty();
+}
+
+QStringList Translated(const std::vector<Symbol>& values) {
+    QStringList texts;
+    for (const Symbol value : values) texts << L::Translate(value);
+    return texts;
+}
+
+}  // namespace
+
+void UnitEditor::OnCreate() {
+    instance = this;
+    ContentEditor::OnCreate();
+    filterCountry_ = &AddFilter("txt-country");
+    filterType_ = &AddFilter("txt-filter type");
+    isCommanderFilter_ = &AddSwitch();
+    moddedUnitsOnly_ = &AddSwitch();
+
+    AddAction(actions, "btn-create unit", "plus", [this] { CreateNewUnit(); });
+    AddAction(actions, "btn-import csv", "folder", [this] { ImportCSV(); });
+    AddAction(actions, "btn-export csv", "list", [this] { ExportCSV(); });
+    resetAll_ =
+        &AddAction(actions, "btn-reset all modifications", "refresh", [this] { ResetAllUnitsStats(); });
+    add_ = &AddAction(recordActions, "btn-add unit", "plus", [this] { AddUnit(); });
+    copy_ = &AddAction(recordActions, "btn-copy unit", "layers", [this] { CopyUnit(); });
+    paste_ = &AddAction(recordActions, "btn-paste unit", "pen", [this] { PasteUnit(); });
+    reset_ = &AddAction(recordActions, "btn-reset selected unit", "undo", [this] { ResetUnitStats(); });
+    remove_ = &AddAction(recordActions, "btn-delete", "trash", [this] { RemoveUnit(); });
+}
+
+void UnitEditor::OnShow() {
+    SetupUIOnEnable();
+    ContentEditor::OnShow();
+}
+
+void UnitEditor::SetupUIOnEnable() {
+    Select({});
+    research_InputField.SetValueWithoutNotify({});
+    filterCountry_->SetOptions(Translated(Database::Countries()));
+    filterType_->SetOptions(Translated(Database::unitFilters));
+    isCommanderFilter_->SetText(L::Translate("tggl-filter commander"));
+    moddedUnitsOnly_->SetText(L::Translate("tggl-modded units filter"));
+    OfficialUnitsORIGINAL::Load();
+    originals_ = OfficialUnitsORIGINAL::GetInstance().Units;
+    Utils::PatchUnits(*originals_);  // as those that the editor shows are
+    Find();
+    ClearList();
+}
+
+void UnitEditor::OnHide() {
+    ContentEditor::OnHide();
+    Select({});
+    research_InputField.SetValueWithoutNotify({});
+    ClearList();
+}
+
+void UnitEditor::OnDestroy() {
+    instance = nullptr;
+    ContentEditor::OnDestroy();
+}
+
+UnitEditor::Texts UnitEditor::GetTexts() const {
+    return {"txt-units editor", "inpt-search unit", "info-units saved", "info-choose unit to edit"};
+}
+const RecordType& UnitEditor::Type() const {
+    return Unit::record();
+}
+
+// --- The list
+
+UnitEditor::Units UnitEditor::GetFilteredUnits(int& uniqueNames) const {
+    Units units = UnitsFilterHelper::Filter(ByName(Utils::GetAllUnits(true)), SearchText());
+    const int type = filterType_->value(), country = filterCountry_->value();
+    const Symbol wantedType = Database::unitFilters[size_t(type)];
+    const Symbol wantedCountry = Database::Countries()[size_t(country)];
+    std::erase_if(units, [&](const std::shared_ptr<Unit>& unit) {
+        return (isCommanderFilter_->value() && !unit->IsCommander) ||
+               (type && unit->FilterType != wantedType) || (country && unit->Country != wantedCountry) ||
+               (moddedUnitsOnly_->value() && IsBaseGameUnit(*unit));
+    });
+    std::unordered_set<Symbol> names;
+    for (const auto& unit : units) names.insert(unit->Name);
+    uniqueNames = int(names.size());
+    return units;
+}
+
+std::vector<ContentEditor::Record> UnitEditor::All() const {
+    return Records(Utils::GetAllUnits(true));
+}
+
+std::vector<ContentEditor::Record> UnitEditor::Find() {
+    int uniqueNames = 0;
+    const Units units = GetFilteredUnits(uniqueNames);
+    total = L::Translate("txt-units shown") + QString::number(uniqueNames);
+    return Records(units);
+}
+
+void UnitEditor::Describe(ContentRow& row, const void* record) const {
+    const Unit& unit = *static_cast<const Unit*>(record);
+    row.picture.SetPath("Flags/" + unit.Country.text());
+    row.name = Markup::Escape(unit.Name);
+    row.note = QString::number(unit.ProductionYear);
+}
+
+// --- The selected unit
+
+bool UnitEditor::IsBaseGameUnit(const Unit& unit) {
+    return OfficialUnits::IsOfficialUnit(&unit);
+}
+
+bool UnitEditor::IsOwn(const void* record) const {
+    const auto isIt = [&](const std::shared_ptr<Unit>& unit) { return unit.get() == record; };
+    return std::any_of(Official().begin(), Official().end(), isIt) &&
+           IsBaseGameUnit(*static_cast<const Unit*>(record));
+}
+
+const void* UnitEditor::OriginalOf(const void* record) const {
+    if (!IsOwn(record)) return nullptr;
+    const auto original = std::find_if(originals_->begin(), originals_->end(), [&](auto& unit) {
+        return HasSameKey(*unit, *static_cast<const Unit*>(record));
+    });
+    return original == originals_->end() ? nullptr : original->get();
+}
+
+void UnitEditor::ShowPicture() {
+    const std::shared_ptr<Unit> unit = selectedUnit();
+    background.SetPath(unit ? Assets::PathOf(Utils::GetUnitBackground(*unit)) : QString());
+    picture.SetPath(unit ? Assets::PathOf(Utils::GetUnitSprite(*unit)) : QString());
+    title = unit ? Markup::Escape(unit->Name) : QString();
+    if (!unit) return facts.SetText({});
+    const std::shared_ptr<Unit> priced = unit->Clone(false);
+    priced->CalculateAndSetUnitPrice();
+    facts = Markup::Escape(L::GetLocalizedCountry(unit->Country)) + '\n' + L::Translate("txt-cost") + ": " +
+            QString::number(priced->Cost);
+}
+
+void UnitEditor::RefreshActions() {
+    const std::shared_ptr<Unit> unit = selectedUnit();
+    for (Button* button : {add_, copy_, paste_, reset_, remove_}) button->SetVisible(unit != nullptr);
+    const bool hasChanges = std::any_of(ModBase::activeMods.begin(), ModBase::activeMods.end(),
+                                        [](auto& mod) { return !mod->ModifiedBaseUnits.Units.empty(); });
+    resetAll_->Refuse(hasChanges ? QString() : L::Translate("info-no changes to reset"));
+    if (!unit) return;
+    const auto* original = static_cast<const Unit*>(OriginalOf(unit.get()));
+    sections[sections.size() - 1].caption.SetVisible(unit->IsCommander);
+    add_->Refuse(Utils::IsUnitRegistered(*unit, false) ? L::Translate("error-unit already exist")
+                                                       : QString());
+    paste_->Refuse(copiedUnit_ ? QString() : L::Translate("info-copy first"));
+    reset_->Refuse(!original                      ? L::Translate("info-not of the game")
+                   : SameStored(*original, *unit) ? L::Translate("info-no changes to reset")
+                                                  : QString());
+    remove_->Refuse(original ? L::Translate("info-of the game") : QString());
+}
+
+void UnitEditor::Edited(const ContentField& field) {
+    const std::shared_ptr<Unit> unit = selectedUnit();
+    const QString member = field.member;
+    if (member == "MovementSound") Sounds::PlayMovementSound(unit->MovementSound);
+    if (member == "AttackSound") Sounds::PlayAttackSound(unit->AttackSound);
+    if (Utils::IsUnitRegistered(*unit, false)) Utils::PatchUnit(*unit);
+    RecordChange(unit);
+}
+
+// Records of earlier reloads may hold older values of the same unit: only the newest counts.
+void UnitEditor::RecordChange(const std::shared_ptr<Unit>& unit) {
+    if (!ModsManager::selectedMod() || !IsOwn(unit.get())) return;
+    Units& changed = ModsManager::selectedMod()->ModifiedBaseUnits.Units;
+    std::erase_if(changed, [&](const std::shared_ptr<Unit>& other) { return HasSameKey(*other, *unit); });
+    const auto* original = static_cast<const Unit*>(OriginalOf(unit.get()));
+    if (!original || !SameStored(*original, *unit)) changed.push_back(unit);
+}
+
+void UnitEditor::Drop() {
+    copiedUnit_.reset();
+    ContentEditor::Drop();
+}
+
+// --- Creating, copying, adding and removing
+
+void UnitEditor::CreateNewUnit() {
+    const auto unit = std::make_shared<Unit>();
+    unit->GenerateNewID();
+    Select(unit, true);
+}
+
+void UnitEditor::CopyUnit() {
+    copiedUnit_ = std::make_shared<Unit>();
+    CopyStored(*selectedUnit(), *copiedUnit_);
+    RefreshActions();
+}
+
+void UnitEditor::PasteUnit() {
+    const std::shared_ptr<Unit> unit = selectedUnit();
+    if (!unit || !copiedUnit_) return;
+    const std::pair key(unit->Country, unit->Name);
+    const bool keepsKey = IsOwn(unit.get());
+    CopyStored(*copiedUnit_, *unit);
+    if (keepsKey) std::tie(unit->Country, unit->Name) = key;
+    unit->GenerateNewID();
+    RecordChange(unit);
+    NoteChange(selected());
+    ShowRecord();
+}
+
+void UnitEditor::AddUnit() {
+    const std::shared_ptr<Unit> unit = selectedUnit();
+    if (!unit) return;
+    if (!ModsManager::selectedMod()) return Refuse("error-no mod selected");
+    if (IsBlank(unit->FilterType)) return Refuse("error-unit filtertype");
+    if (IsBlank(unit->Type)) return Refuse("error-unit type");
+    if (IsBlank(unit->Country)) return Refuse("error-unit country");
+    if (Utils::IsUnitRegistered(*unit, false)) return Refuse("error-unit already exist");
+    Utils::PatchUnit(*unit);
+    ModsManager::selectedMod()->CustomUnits.ListOfCustomUnits.push_back(unit);
+    NoteChange(unit);
+    Select({});
+    RefreshList();
+}
+
+void UnitEditor::RemoveUnit() {
+    Ask([this] { ConfirmRemoveUnit(); });
+}
+
+void UnitEditor::ConfirmRemoveUnit() {
+    const std::shared_ptr<Unit> unit = selectedUnit();
+    if (!unit || IsOwn(unit.get())) return;
+    for (const auto& mod : ModBase::activeMods) {
+        if (std::erase(mod->CustomUnits.ListOfCustomUnits, unit)) NoteChange(unit);
+    }
+    std::erase(*OfficialUnits::GetInstance().Units, unit);  // imported without a mod to keep it
+    Select({});
+    RefreshList();
+}
+
+// --- Resets
+
+void UnitEditor::ResetUnitStats() {
+    Ask([this] { ConfirmResetSelectedUnitStats(); });
+}
+
+void UnitEditor::ConfirmResetSelectedUnitStats() {
+    const std::shared_ptr<Unit> unit = selectedUnit();
+    const auto* original = unit ? static_cast<const Unit*>(OriginalOf(unit.get())) : nullptr;
+    if (!original) return;
+    CopyStored(*original, *unit);
+    unit->BaseType = unit->Type;
+    RecordChange(unit);
+    KeepAll();
+    SetupUIOnEnable();
+    Select(unit);
+}
+
+void UnitEditor::ResetAllUnitsStats() {
+    Dialogs::ShowConfirmationWindow(L::Translate("info-confirmation reset units changes"),
+                                    [this] { ConfirmResetAllUnitsStats(); });
+}
+
+void UnitEditor::ConfirmResetAllUnitsStats() {
+    for (const auto& mod : ModBase::activeMods) mod->ModifiedBaseUnits.Reset();
+    KeepAll();
+    ModsManager::ApplyModdedUnitsChanges();
+    SetupUIOnEnable();
+}
+
+void UnitEditor::WriteStores() {
+    OfficialUnits::Save();
+    ModsManager::SaveUnitsAllMods();
+}

@@ -1,0 +1,151 @@
+#include "core/content/mod_sounds.h"
+#include "core/world/database.h"
+#include "editor/content/unit_editor.h"
+#include "host/assets.h"
+#include "i18n/localization_manager.h"
+#include "units/unit.h"
+
+using L = LocalizationManager;
+using Choices = std::vector<FieldChoice>;
+
+namespace {
+
+Choices Translated(const std::vector<Symbol>& values) {
+    Choices choices;
+    for (const Symbol value : values) choices.push_back({value, L::Translate(value)});
+    return choices;
+}
+Choices Countries() {
+    return Translated(Database::Countries());
+}
+Choices Types() {
+    return Translated(Database::unitTypes);
+}
+Choices Filters() {
+    return Translated(Database::unitFilters);
+}
+
+template <typename Value, QString (*keyOf)(Value)>
+Choices ValuesOf() {
+    Choices choices;
+    for (const auto& [name, value] : NamesOf(Value()).values) {
+        choices.push_back({name, L::Translate(keyOf(Value(value)))});
+    }
+    return choices;
+}
+
+// By the names under which they are heard: those of mods, then the game's.
+Choices Sounds(const std::vector<SoundClip>& modded, const char* folder) {
+    const QString none = L::Translate("txt-none");
+    Choices choices{{none, none}};
+    for (const SoundClip& clip : modded) choices.push_back({clip.name, clip.name});
+    for (const QString& path : Assets::List(folder)) {
+        const QString name = path.section('/', -1);
+        choices.push_back({name, name});
+    }
+    return choices;
+}
+Choices MovementSounds() {
+    return Sounds(ModContent::moddedMovementSounds, "Sounds/Moving");
+}
+Choices AttackSounds() {
+    return Sounds(ModContent::moddedAttackSounds, "Sounds/Attacking");
+}
+
+ContentField Target(const char* filter) {
+    return {"CommanderTargets", filter, "", nullptr, filter};
+}
+ContentField Unlimited(ContentField year) {
+    year.ifUnreadable = "9999";
+    return year;
+}
+
+}  // namespace
+
+const std::vector<ContentSection>& UnitEditor::Sections() const {
+    static const std::vector<ContentSection> sections{
+        {"txt-name and kind",
+         {Key({"Name", "txt-name"}),
+          Key({"Country", "txt-country", "", Countries}),
+          {"Type", "txt-type", "", Types},
+          {"FilterType", "txt-filter type", "", Filters}}},
+        {"txt-when it can be bought",
+         {{"ProductionYear", "txt-availability year"},
+          {"ProductionMonth", "txt-availability month"},
+          Unlimited({"EndUseYear", "txt-end availability year"}),
+          {"AvailabilityOption", "txt-availability", "",
+           ValuesOf<AvailabilityOptions, Unit::GetAvailabilityOptionLocalizationKey>},
+          {"MaxPurchaseTime", "txt-purchase limit"}}},
+        {"txt-strength",
+         {{"Range", "txt-attack range", "tooltip-range help"},
+          {"Visibility", "txt-visibility", "tooltip-visibility help"},
+          {"SoftDamage", "txt-soft attack", "tooltip-soft attack help"},
+          {"HardDamage", "txt-hard attack", "tooltip-hard attack help"},
+          {"AirDamage", "txt-air attack", "tooltip-air attack help"},
+          {"MaxAmmo", "txt-ammunitions"},
+          {"MaxMP", "txt-movement points"},
+          {"MaxAutonomy", "txt-fuel"},
+          {"Armour", "txt-armour"},
+          {"MaxHP", "txt-health points"}}},
+        {"txt-costs",
+         {{"CustomCost", "txt-cost override"},
+          {"CustomManpowerCost", "txt-manpower cost override"},
+          {"CustomTurnProduction", "txt-production time"},
+          {"CustomUpkeepValue", "txt-upkeep override", "tooltip-upkeep units editor"},
+          {"ProgressiveCost", "txt-progressive cost", "tooltip-progressive cost"},
+          {"AIPurchaseChanceOverride", "txt-AI purchase chance override",
+           "tooltip-AI purchase chance override"}}},
+        {"txt-sounds and facing",
+         {{"MovementSound", "txt-movement sound", "", MovementSounds},
+          {"AttackSound", "txt-attack sound", "", AttackSounds},
+          {"AllowedRotation", "txt-allowed facing directions", "",
+           ValuesOf<AllowedRotations, Unit::GetAuthorizedRotationLocalizationKey>}}},
+        {"txt-abilities",
+         {{"CanCarryDropTank", "tggl-can carry drop tank"},
+          {"CanCarryBombs", "tggl-can carry bombs"},
+          {"CanCarryTorpedo", "tggl-can carry torpedo"},
+          {"CanCarryRockets", "tggl-can carry rockets"},
+          {"CanBeRefueledOnCarrier", "tggl-carrier plane", "tooltip-carrier plane option"},
+          {"HasFlamethrower", "tggl-flamethrower mechanics", "tooltip-flamethrower"},
+          {"IsSubmarine", "tggl-submarine mechanics", "tooltip-submarines"},
+          {"IsArmouredTrain", "tggl-train unit"},
+          {"IsParatrooper", "tggl-paratrooper", "tooltip-paratrooper option"},
+          {"IsRecon", "tggl-recon", "tooltip-recon"},
+          {"IsDestroyer", "tggl-destroyer", "tooltip-destroyers"},
+          {"IsCarrier", "tggl-carrier", "tooltip-is carrier"},
+          {"IsCatapultPlane", "tggl-catapult plane", "tooltip-catapultable plane option"},
+          {"CanCatapultPlanes", "tggl-has plane catapult"},
+          {"IsCommander", "tggl-commander", "tooltip-commander"},
+          {"IsPrototype", "tggl-prototype", "tooltip-prototype"},
+          {"IsSupplyShip", "tggl-supply unit", "tooltip-supply unit"},
+          {"CanCarryABomb", "tggl-can carry atom bomb"},
+          {"IsRADAR", "tggl-radar", "tooltip-radar"},
+          {"HasSonar", "tggl-sonar", "tooltip-sonar"},
+          {"IsSupplyDepot", "tggl-supply depot", "tooltip-supply depot"},
+          {"IsPartisans", "tggl-is partisans", "tooltip-partisan"},
+          {"IsMissile", "tggl-missile", "tooltip-missile"},
+          {"IsLaunchSite", "tggl-launch site"},
+          {"IsMineFlail", "tggl-disarm mines"},
+          {"IsCavalry", "tggl-cavalry"},
+          {"IsPatrolBoat", "tggl-patrol boat", "tooltip-patrol boat"},
+          {"IsConvoy", "tggl-convoy", "tooltip-convoys"},
+          {"BuiltByEngineers", "tggl-built by engineers"},
+          {"CoastalBattery", "tggl-coastal battery", "tooltip-coastal batteries"},
+          {"IsPontoonBridge", "tggl-pontoon bridge", "tooltip-pontoons"},
+          {"IsMine", "tggl-mine"},
+          {"IsEngineers", "tggl-engineers", "tooltip-engineers"},
+          {"IsArmourObstacle", "tggl-tank obstacle", "tooltip-obstacles"},
+          {"IsAmphibious", "tggl-amphibious", "tooltip-amphibious"},
+          {"NoCapture", "tggl-no capture"},
+          {"NoLendLease", "tggl-no lend lease"},
+          {"PermanentDeath", "tggl-permanent death", "tooltip-permanent death option"},
+          {"TileBuilding", "tggl-tile building"},
+          {"ImmuneToWinterDamage", "tggl-immune winter damage"},
+          {"CanAttackShips", "tggl-can attack ships"},
+          {"MoveOrAttack", "tggl-move or attack", "tooltip-move or attack"}}},
+        {"txt-commander targets",
+         {Target("FilterInfantry"), Target("FilterTank"), Target("FilterAntitank"), Target("FilterArtillery"),
+          Target("FilterAA"), Target("FilterFighter"), Target("FilterCAS"), Target("FilterBomber"),
+          Target("FilterBoat"), Target("FilterBuilding")}}};
+    return sections;
+}

@@ -1,0 +1,335 @@
+// The four editors of the game's content, each in the main menu with its own data folder and two active mods.
+#include "core/content/official_catalogues.h"
+#include "core/csv/csv_tables.h"
+#include "core/persistence/object_blob.h"
+#include "core/world/tile.h"
+#include "editor/content/country_editor.h"
+#include "editor/content/heroes_editor.h"
+#include "editor/content/tile_editor.h"
+#include "editor/content/unit_editor.h"
+#include "heroes/hero.h"
+#include "host/input.h"
+#include "menus/menu.h"
+#include "mods/mods_manager.h"
+#include "support/active_mods.h"
+#include "ui/dialogs.h"
+#include "units/unit.h"
+
+namespace {
+
+class Editors : public MenuTest {
+  protected:
+    Editors() {
+        Open();
+        for (ModBase* mod : {&first, &second}) {
+            mod->Name = mod == &first ? "Northern lights" : "Second front";
+            mod->InstallLocation = Path("MODS/" + mod->Name);
+        }
+    }
+    ~Editors() override { ModsManager::SelectMod({}); }
+
+    static void Edit(ContentEditor& editor, const char* member, const QString& text) {
+        FieldRow& row = Find(editor, member);
+        if (row.kind == "toggle") {
+            row.toggle.Click();
+        } else if (row.kind == "list") {
+            row.list.Choose(int(row.list.options().indexOf(text)));
+        } else {
+            (row.kind == "number" ? row.number : row.text).SetValue(text);
+        }
+    }
+    static FieldRow& Find(ContentEditor& editor, const char* member) {
+        for (FormSection& section : editor.sections) {
+            for (auto* rows : {&section.fields, &section.switches}) {
+                for (FieldRow& row : *rows) {
+                    if (QLatin1StringView(row.field().member) == QLatin1StringView(member)) return row;
+                }
+            }
+        }
+        throw std::out_of_range(member);
+    }
+    static void Choose(ContentEditor& editor, const QString& name) {
+        for (int place = 0; place < editor.list.length(); ++place) {
+            editor.list.Look(place, place);
+            ContentRow& row = *static_cast<ContentRow*>(editor.list.Find(place));
+            if (row.name.text() == name) return void(row.button.Click());
+        }
+        throw std::out_of_range(name.toStdString());
+    }
+    static void Search(ContentEditor& editor, const QString& text) {
+        editor.research_InputField.SetValue(text);
+    }
+    static void EditMod(ContentEditor& editor, int place) { editor.mods_Dropdown.Choose(place); }
+    static void Answer() { ConfirmationWindowGO::active->yes_button.Click(); }
+    QString Said() {
+        const QStringList messages = calls.take().filter("Dialogs::ShowMessage");
+        return messages.isEmpty() ? QString() : messages.last().section('"', 1, 1);
+    }
+
+    ActiveMods mods;
+    ModBase& first = mods.add();
+    ModBase& second = mods.add();
+    PortRecorder calls;
+};
+
+}  // namespace
+
+TEST_F(Editors, TheEditedModKeepsTheChangesOfTheGamesUnits) {
+    UnitEditor& editor = *UnitEditor::instance;
+    editor.Show();
+    EXPECT_EQ(editor.list.length(), 0);
+    EXPECT_GT(editor.total.text().section(' ', -1).toInt(), 100);
+    EXPECT_TRUE(editor.notice.visible()) << "nothing keeps what is done without a mod";
+    EditMod(editor, 2);
+    EXPECT_FALSE(editor.notice.visible());
+
+    Search(editor, "Country = Finland AND Type = Infantry");
+    ASSERT_GT(editor.list.length(), 2);
+    auto& changed = second.ModifiedBaseUnits.Units;
+    for (int place : {0, 1}) {
+        editor.list.Look(place, place);
+        static_cast<ContentRow*>(editor.list.Find(place))->button.Click();
+    }
+    EXPECT_TRUE(changed.empty()) << "to choose is not to change";
+
+    const std::shared_ptr<Unit> unit = editor.selectedUnit();
+    const int16_t armour = unit->Armour;
+    const int32_t health = unit->MaxHP;
+    Edit(editor, "Armour", QString::number(armour + 7));
+    ASSERT_EQ(changed.size(), 1u);
+    EXPECT_EQ(changed[0]->Armour, armour + 7);
+    EXPECT_TRUE(Find(editor, "Name").text.refusal() != "") << "by its name the game finds it";
+    Find(editor, "Armour").Undo();
+    EXPECT_TRUE(changed.empty());
+
+    changed.push_back(unit->Clone(false));  // as it was read from the mod's file
+    Edit(editor, "MaxHP", "321");
+    EXPECT_EQ(changed.size(), 1u);
+    EXPECT_EQ(unit->CurrHP, 321);
+    editor.SaveAll();
+    ModifiedBaseUnits stored;
+    stored.Load(ModifiedBaseUnits::PathIn(second.InstallLocation));
+    ASSERT_EQ(stored.Units.size(), 1u);
+    EXPECT_EQ(stored.Units[0]->MaxHP, 321);
+
+    editor.ResetUnitStats();
+    Answer();
+    EXPECT_EQ(unit->MaxHP, health);
+    EXPECT_TRUE(changed.empty());
+}
+
+TEST_F(Editors, EachFieldTakesWhatItsMemberCanHold) {
+    UnitEditor& editor = *UnitEditor::instance;
+    editor.Show();
+    editor.CreateNewUnit();
+    const Unit& unit = *editor.selectedUnit();
+    Edit(editor, "Range", "3");
+    Edit(editor, "Range", "300");
+    EXPECT_EQ(unit.Range, 3);
+    EXPECT_NE(Find(editor, "Range").number.problem(), "");
+    Edit(editor, "EndUseYear", "never");
+    EXPECT_EQ(unit.EndUseYear, 9999);
+    Edit(editor, "CustomUpkeepValue", "0,5");
+    EXPECT_EQ(unit.CustomUpkeepValue, 0.5f);
+    Edit(editor, "AvailabilityOption", "AI only");
+    EXPECT_EQ(unit.AvailabilityOption, AvailabilityOptions::AI);
+    FormSection& targets = editor.sections[editor.sections.size() - 1];
+    EXPECT_FALSE(targets.caption.visible());
+    Edit(editor, "IsCommander", {});
+    EXPECT_TRUE(targets.caption.visible());
+    for (int place : {0, 1, 0}) targets.switches[place].toggle.Click();
+    EXPECT_EQ(unit.CommanderTargets, "FilterTank");
+    calls.take();
+    Edit(editor, "AttackSound", editor.sections[4].fields[1].list.options().last());
+    EXPECT_FALSE(calls.take().filter("Sounds::PlayAttackSound").isEmpty());
+}
+
+TEST_F(Editors, AUnitIsAddedOnceItIsComplete) {
+    UnitEditor& editor = *UnitEditor::instance;
+    editor.Show();
+    editor.CreateNewUnit();
+    const std::shared_ptr<Unit> unit = editor.selectedUnit();
+    const auto& units = second.CustomUnits.ListOfCustomUnits;
+    const auto refusal = [&] {
+        calls.take();
+        editor.AddUnit();
+        return Said();
+    };
+    EXPECT_EQ(refusal(), "You need to select the mod you want to edit.");
+    EditMod(editor, 2);
+    EXPECT_EQ(refusal(), "The filter type you selected is invalid.");
+    Edit(editor, "FilterType", "Infantry");
+    EXPECT_EQ(refusal(), "The type you selected is invalid.");
+    Edit(editor, "Type", "Infantry");
+    EXPECT_EQ(refusal(), "The country you selected is invalid.");
+    const Unit& known = *OfficialUnits::GetInstance().Units->front();
+    unit->Country = known.Country;
+    unit->Name = known.Name;
+    EXPECT_TRUE(refusal().startsWith("A unit with this name and country already exists."));
+    Edit(editor, "Name", "Night watch");
+    Edit(editor, "MaxHP", "90");
+    EXPECT_EQ(refusal(), "");
+    ASSERT_EQ(units.size(), 1u);
+    EXPECT_EQ(unit->CurrHP, 90);
+    EXPECT_TRUE(second.ModifiedBaseUnits.Units.empty()) << "it is none of the game's own";
+
+    // A copy is another unit with a number of its own; removal takes the chosen one.
+    Search(editor, "night watch");
+    Choose(editor, "Night watch");
+    editor.CopyUnit();
+    editor.CreateNewUnit();
+    editor.PasteUnit();
+    EXPECT_NE(editor.selectedUnit()->ID, unit->ID);
+    Edit(editor, "Name", "Day watch");
+    editor.AddUnit();
+    ASSERT_EQ(units.size(), 2u);
+    units[1]->ID = unit->ID;
+    editor.SelectUnit(units[1]);
+    editor.RemoveUnit();
+    Answer();
+    ASSERT_EQ(units.size(), 1u);
+    EXPECT_EQ(units[0], unit);
+
+    editor.Hide();
+    CustomUnits stored;
+    stored.Load(CustomUnits::PathIn(second.InstallLocation));
+    EXPECT_EQ(stored.ListOfCustomUnits.size(), 1u) << "nothing is lost when the editor closes";
+}
+
+TEST_F(Editors, ATableChangesUnitsAndMakesNewOnes) {
+    UnitEditor& editor = *UnitEditor::instance;
+    editor.Show();
+    EditMod(editor, 1);
+    const Unit& known = *OfficialUnits::GetInstance().Units->front();
+    Files::Write(Path("Units.csv"), QString("Country,Name,MaxHP,Armour\n%1,%2,77,\nFinland,Ice saw,40,many\n"
+                                            "Finland,Ice saw,41,2\n")
+                                        .arg(known.Country.text(), known.Name.text())
+                                        .toUtf8());
+    const int16_t armour = known.Armour;
+    editor.Success(Path("Units.csv"));
+    EXPECT_TRUE(Said().contains("invalid Armour 'many'"));
+    EXPECT_EQ(known.MaxHP, 77);
+    EXPECT_EQ(known.Armour, armour);
+    EXPECT_EQ(first.ModifiedBaseUnits.Units.size(), 1u);
+    ASSERT_EQ(first.CustomUnits.ListOfCustomUnits.size(), 1u);
+    const Unit& made = *first.CustomUnits.ListOfCustomUnits[0];
+    EXPECT_EQ(made.MaxHP, 41);
+    EXPECT_NE(made.ID, 0);
+
+    Search(editor, "Ice saw");
+    editor.ExportCSV();
+    EXPECT_EQ(Files::Read(Path("MODS/Units.csv")).count("Ice saw"), 1);
+    errors.Expect("Couldn't read");
+    editor.Success(Path("missing.csv"));
+    EXPECT_NE(Said(), "");
+}
+
+TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
+    TileEditor& editor = *TileEditor::instance;
+    editor.Show();
+    EditMod(editor, 1);
+    Search(editor, "pLaIn");
+    Choose(editor, "Plain");
+    Tile& plain = *editor.selectedTile();
+    const auto& changed = first.ModifiedBaseTiles.tiles;
+    EXPECT_TRUE(changed.empty());
+    Edit(editor, "MPCost", "-5");
+    EXPECT_TRUE(changed.empty());
+    Edit(editor, "MoneyReward", "12");
+    Edit(editor, "MPCost", "");
+    EXPECT_EQ(plain.MPCost, 0);
+    ASSERT_TRUE(changed.contains("PlainSummer"));
+    editor.CopyTile();
+
+    editor.CreateNewTile();
+    editor.PastTile();
+    EXPECT_FALSE(editor.selectedTile()->IsOfficial);
+    Edit(editor, "Name", "Salt plain");
+    editor.AddTile();
+    ASSERT_EQ(first.CustomTiles.ListOfCustomTiles.size(), 1u);
+    EXPECT_EQ(first.CustomTiles.ListOfCustomTiles[0]->MoneyReward, 12);
+    EXPECT_EQ(changed.size(), 1u);
+    editor.SelectTile(std::make_shared<Tile>(*first.CustomTiles.ListOfCustomTiles[0]));
+    editor.AddTile();
+    EXPECT_TRUE(Said().startsWith("A tile with this name and biome has already been added."));
+
+    editor.Hide();
+    EXPECT_EQ(Said(), "All tiles saved successfully!");
+    EXPECT_FALSE(ModsManager::selectedMod());
+    ModifiedBaseTiles stored;
+    stored.Load(ModifiedBaseTiles::PathIn(first.InstallLocation));
+    EXPECT_EQ(stored.tiles.size(), 1u);
+    editor.Show();
+    EXPECT_EQ(editor.mods_Dropdown.value(), 0);
+}
+
+TEST_F(Editors, AHeroServesFromOneYearToALaterOne) {
+    HeroesEditor& editor = *HeroesEditor::instance;
+    editor.Show();
+    editor.CreateHero();
+    Edit(editor, "Name", "Aarne");
+    Edit(editor, "Country", "Finland");
+    Edit(editor, "Type", "Ground");
+    Edit(editor, "YearStartAvailability", "1941");
+    Edit(editor, "YearStopAvailability", "1941");
+    editor.AddNewHero();
+    EXPECT_EQ(Said(), "You need to select the mod you want to edit.");
+    EditMod(editor, 2);
+    editor.AddNewHero();
+    EXPECT_TRUE(Said().startsWith("There is one or more problems with your hero setup."));
+    Edit(editor, "YearStopAvailability", "1942");
+    editor.AddNewHero();
+    const auto& heroes = second.ModdedHeroes.heroes;
+    ASSERT_EQ(heroes.size(), 1u);
+
+    // In another mod's list it becomes a hero of its own.
+    EditMod(editor, 1);
+    editor.SelectHero(heroes[0]);
+    editor.AddNewHero();
+    ASSERT_EQ(first.ModdedHeroes.heroes.size(), 1u);
+    EXPECT_NE(first.ModdedHeroes.heroes[0], heroes[0]);
+    editor.SelectHero(heroes[0]);
+    editor.RemoveHero();
+    EXPECT_TRUE(heroes.empty());
+    EXPECT_EQ(first.ModdedHeroes.heroes.size(), 1u);
+}
+
+TEST_F(Editors, ACountryIsANameThatNoActiveModHasYet) {
+    CountryEditor& editor = *CountryEditor::instance;
+    first.CustomCountries.ListOfCustomCountries = {"Atlantis"};
+    second.CustomCountries.ListOfCustomCountries = {"Atlantis"};
+    editor.Show();
+    EXPECT_EQ(editor.list.length(), 2);
+    EditMod(editor, 1);
+    for (const auto& [name, answer] : {std::pair{" ", "The country name cannot be empty."},
+                                       {"Atlantis", "There already is a country by this name in the list."},
+                                       {"atlantis", ""}}) {
+        editor.CreateNewCountry();
+        Edit(editor, "Name", name);
+        calls.take();
+        editor.AddCountryToList();
+        EXPECT_EQ(Said(), answer);
+    }
+    EXPECT_EQ(first.CustomCountries.ListOfCustomCountries.size(), 2u);
+    editor.list.Look(2, 2);
+    static_cast<ContentRow*>(editor.list.Find(2))->button.Click();
+    editor.RemoveCountry();
+    EXPECT_TRUE(second.CustomCountries.ListOfCustomCountries.empty()) << "the one that was chosen";
+    EXPECT_EQ(first.CustomCountries.ListOfCustomCountries.size(), 2u);
+}
+
+TEST_F(Editors, AReloadedRecordIsFoundAgainByItsKey) {
+    TileEditor& editor = *TileEditor::instance;
+    editor.Show();
+    Search(editor, "plain");
+    Choose(editor, "Plain");
+    const std::shared_ptr<Tile> before = editor.selectedTile();
+    OfficialTiles::ResetFromOriginal();
+    ModsManager::onLoaded();
+    ASSERT_TRUE(editor.selectedTile());
+    EXPECT_NE(editor.selectedTile(), before);
+    EXPECT_EQ(editor.selectedTile()->Name, before->Name);
+    Input::Press(KeyCode::Mouse1);
+    Host::RunFor(0.05);
+    EXPECT_FALSE(editor.selectedTile());
+}
