@@ -8,12 +8,24 @@ Item {
     required property QtObject panel
     readonly property bool isLow: height < Style.low
     readonly property bool isNarrow: width < 1080
+    property bool showsFilters: !isLow  // a phone has room for them or for the list
+
+    // On a phone it is an icon that tells its caption.
+    component Action: Button {
+        required property QtObject row
+        model: editor.isLow ? null : row.button
+        visible: row.button.visible
+        enabled: row.button.interactable
+        iconName: row.icon
+        tip: row.button.text
+        onClicked: if (!model) row.button.Click()
+    }
 
     MenuFrame {
         anchors.fill: parent
         panel: editor.panel
         title: editor.panel.heading.text
-        iconName: "pen"
+        iconName: editor.panel.icon
         widest: 1400
 
         // --- Which mod, and what is not saved yet
@@ -22,8 +34,14 @@ Item {
             width: parent.width; height: 40
             Label { id: modCaption; anchors.verticalCenter: parent.verticalCenter; text: editor.isLow ? "" : qsTr("txt-edit mod"); wrapMode: Text.NoWrap }
             Dropdown { id: mods; anchors { left: modCaption.right; leftMargin: editor.isLow ? 0 : 10 } width: editor.isNarrow ? 180 : 240; model: editor.panel.mods_Dropdown }
+            Row {
+                id: icons
+                anchors { left: mods.right; leftMargin: editor.isLow ? 8 : 0 }
+                spacing: 4
+                Repeater { model: editor.isLow ? editor.panel.actions : null; Action {} }
+            }
             Label {
-                anchors { left: mods.right; leftMargin: 16; right: unsaved.left; rightMargin: 16; verticalCenter: parent.verticalCenter }
+                anchors { left: icons.right; leftMargin: 16; right: unsaved.left; rightMargin: 16; verticalCenter: parent.verticalCenter }
                 model: editor.panel.notice
                 kind: "small"
                 color: Style.brassHigh
@@ -42,10 +60,12 @@ Item {
             spacing: 6
             Row {
                 spacing: 6
-                TextField { width: search.width - 42; height: 36; model: editor.panel.research_InputField; iconName: "search" }
+                TextField { width: search.width - (editor.isLow ? 84 : 42); height: 36; model: editor.panel.research_InputField; iconName: "search" }
                 Button { width: 36; height: 36; model: editor.panel.research; iconName: "list" }
+                Button { visible: editor.isLow && editor.panel.filters.count > 0; width: 36; height: 36; iconName: "chevron"; iconRotation: editor.showsFilters ? 180 : 0; onClicked: editor.showsFilters = !editor.showsFilters }
             }
             Grid {
+                visible: editor.showsFilters
                 columns: 2
                 spacing: 6
                 Repeater {
@@ -60,7 +80,7 @@ Item {
                     }
                 }
             }
-            Label { kind: "small"; model: editor.panel.total }
+            Label { visible: editor.showsFilters && text; kind: "small"; model: editor.panel.total }
         }
         Rectangle {
             id: ground
@@ -104,13 +124,11 @@ Item {
             spacing: 6
             Repeater {
                 id: all
-                model: editor.panel.actions
-                Button {
-                    required property QtObject row
+                model: editor.isLow ? null : editor.panel.actions
+                Action {
                     required property int index
                     readonly property bool isAlone: index === 0 || (index === all.count - 1 && index % 2 === 1)
                     width: isAlone ? tools.width : (tools.width - 6) / 2; height: 34
-                    model: row.button
                     iconName: isAlone || !editor.isNarrow ? row.icon : ""
                 }
             }
@@ -130,12 +148,7 @@ Item {
                 spacing: 6
                 Repeater {
                     model: editor.panel.recordActions
-                    Button {
-                        required property QtObject row
-                        model: row.button
-                        iconName: row.icon
-                        height: 36
-                    }
+                    Action { height: 36 }
                 }
             }
             ScrollArea {

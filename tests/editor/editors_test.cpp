@@ -168,6 +168,9 @@ TEST_F(Editors, AUnitIsAddedOnceItIsComplete) {
     EXPECT_TRUE(refusal().startsWith("A unit with this name and country already exists."));
     Edit(editor, "Name", "Night watch");
     Edit(editor, "MaxHP", "90");
+    editor.SelectUnit(OfficialUnits::GetInstance().Units->front());
+    editor.CreateNewUnit();
+    EXPECT_EQ(editor.selectedUnit(), unit) << "what was begun isn't lost for a look at another";
     EXPECT_EQ(refusal(), "");
     ASSERT_EQ(units.size(), 1u);
     EXPECT_EQ(unit->CurrHP, 90);

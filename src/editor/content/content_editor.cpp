@@ -11,8 +11,7 @@
 
 using L = LocalizationManager;
 
-// What fails is told and ends only that step.
-static bool Try(const std::function<void()>& step) {
+bool ContentEditor::Try(const std::function<void()>& step) {
     try {
         step();
         return true;
@@ -61,7 +60,7 @@ void ContentEditor::OnCreate() {
                     one.Offer(Type(), field);
                     one.onEdited = [this](const ContentField& edited) {
                         Edited(edited);
-                        NoteChange(selected_);
+                        Changed();
                         ShowPicture();
                         list.Refresh();
                         RefreshActions();
@@ -198,6 +197,13 @@ void ContentEditor::ShowRecord() {
     RefreshActions();
 }
 
+bool ContentEditor::DropNew() {
+    if (!isNew_) return false;
+    draft_.reset();
+    Select({});
+    return true;
+}
+
 Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption, const char* icon,
                                  std::function<void()> act) {
     EditorAction& action = where.Add([&](EditorAction& row) { row.icon = icon; });
@@ -222,7 +228,16 @@ void ContentEditor::Refuse(const char* reason) {
 
 // --- Saving
 
+void ContentEditor::Changed() {
+    if (isNew_) {
+        draft_ = selected_;
+    } else {
+        NoteChange(selected_);
+    }
+}
+
 void ContentEditor::NoteChange(const Record& record) {
+    if (record == draft_) draft_.reset();
     if (!ModsManager::selectedMod() && IsOwn(record.get())) hasUnkept_ = true;
     unsaved_.insert(record);
     ShowUnsaved();

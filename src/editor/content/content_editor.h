@@ -57,12 +57,14 @@ class ContentEditor : public MenuPanel {
     CONTROL_ROWS(EditorAction, actions)        // for all
     CONTROL(Label, unsaved)
     CONTROL(Button, save)
+    Q_PROPERTY(QString icon READ icon CONSTANT)
     Q_PROPERTY(int selectedPlace READ selectedPlace NOTIFY selectionChanged)
 
   public:
     void SelectModToEdit();  // the one that the list of mods shows
     void RefreshList();      // with what the search and the filters let through
     void SaveAll();
+    QString icon() const { return GetTexts().icon; }
     int selectedPlace() const;  // -1 while nothing in the list is chosen
 
   Q_SIGNALS:
@@ -76,6 +78,7 @@ class ContentEditor : public MenuPanel {
     }
 
     struct Texts {
+        const char* icon;
         const char* heading;
         const char* search;
         const char* saved;
@@ -111,19 +114,24 @@ class ContentEditor : public MenuPanel {
     void Ask(std::function<void()> act);  // first whether the player is sure
 
     const Record& selected() const { return selected_; }
-    // One that was just made stands in no list until it is added.
-    void Select(Record record, bool isNew = false);
+    void Select(Record record) { Select(std::move(record), false); }
+    // One that stands in no list until it is added. What was begun earlier and is not finished comes back.
+    void SelectNew(Record blank) { Select(draft_ ? draft_ : std::move(blank), true); }
+    bool DropNew();                         // the chosen one, for good; false when it is none
     virtual void Drop() { Select({}); }     // the secondary button
     void ShowRecord();                      // its values, after something else has changed them
-    void NoteChange(const Record& record);  // for the count of unsaved ones
+    void Changed();                         // the chosen record
+    void NoteChange(const Record& record);  // one that is saved, for the count of unsaved ones
     QString SearchText() const { return research_InputField.value().trimmed(); }
     void ClearList();
-    bool KeepAll();                          // saves without a word, unless it fails
-    static void Refuse(const char* reason);  // what the player asked for
+    static bool Try(const std::function<void()>& step);  // what fails is told and ends only that step
+    bool KeepAll();                                      // saves without a word, unless it fails
+    static void Refuse(const char* reason);              // what the player asked for
     static void Export(const QString& fileName, const QString& table);  // to the folder of all mods
 
   private:
     void FillMods();
+    void Select(Record record, bool isNew);
     void FollowReload();
     Record FindAgain() const;
     void ShowUnsaved();
@@ -131,6 +139,7 @@ class ContentEditor : public MenuPanel {
     std::vector<Record> found_;
     Record selected_;
     bool isNew_ = false;
+    Record draft_;  // a new one that has been worked on
     std::set<Record> unsaved_;
     bool hasUnkept_ = false;  // changes of the game's own content that no mod keeps
     Listeners<>::Id reloads_ = 0;

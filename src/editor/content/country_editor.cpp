@@ -68,7 +68,7 @@ void CountryEditor::OnDestroy() {
 }
 
 CountryEditor::Texts CountryEditor::GetTexts() const {
-    return {"txt-country editor", "inpt-search country", "info-countries saved",
+    return {"flag", "txt-country editor", "inpt-search country", "info-countries saved",
             "info-choose country to edit"};
 }
 const RecordType& CountryEditor::Type() const {
@@ -123,7 +123,7 @@ void CountryEditor::RefreshActions() {
 }
 
 void CountryEditor::CreateNewCountry() {
-    Select(std::make_shared<CountryEntry>(CountryEntry{L::Translate("text-country default name"), {}}), true);
+    SelectNew(std::make_shared<CountryEntry>(CountryEntry{L::Translate("text-country default name"), {}}));
 }
 
 void CountryEditor::AddCountryToList() {
@@ -154,6 +154,7 @@ void CountryEditor::RemoveCountry() {
         Select({});
         return RefreshList();
     }
+    DropNew();
 }
 
 // --- Files

@@ -90,7 +90,8 @@ void HeroesEditor::OnDestroy() {
 }
 
 HeroesEditor::Texts HeroesEditor::GetTexts() const {
-    return {"txt-heroes editor", "inpt-search hero", "info-heroes saved", "info-choose hero to edit"};
+    return {"medal", "txt-heroes editor", "inpt-search hero", "info-heroes saved",
+            "info-choose hero to edit"};
 }
 const RecordType& HeroesEditor::Type() const {
     return Hero::record();
@@ -140,7 +141,7 @@ void HeroesEditor::Edited(const ContentField& field) {
 }
 
 void HeroesEditor::CreateHero() {
-    Select(std::make_shared<Hero>(), true);
+    SelectNew(std::make_shared<Hero>());
 }
 
 const char* HeroesEditor::WhyNotToAdd(const Hero& hero) const {
@@ -170,6 +171,7 @@ void HeroesEditor::AddNewHero() {
 
 void HeroesEditor::RemoveHero() {
     const std::shared_ptr<Hero> hero = selectedHero();
+    if (DropNew()) return;
     for (const auto& mod : ModBase::activeMods) {
         if (!std::erase(mod->ModdedHeroes.heroes, hero)) continue;
         NoteChange(hero);

@@ -98,7 +98,7 @@ void TileEditor::OnShow() {
     QStringList seasons;
     for (const FieldChoice& season : Seasons()) seasons << season.text;
     season_->SetOptions(seasons);
-    OfficialTilesORIGINAL::Load();
+    Try(OfficialTilesORIGINAL::Load);
     originals_ = OfficialTilesORIGINAL::GetInstance().Tiles;
     ContentEditor::OnShow();
     RefreshList();
@@ -115,7 +115,8 @@ void TileEditor::OnDestroy() {
 }
 
 TileEditor::Texts TileEditor::GetTexts() const {
-    return {"txt-tiles editor", "inpt-search tile", "info-tiles saved", "info-choose tile to edit"};
+    return {"terrain", "txt-tiles editor", "inpt-search tile", "info-tiles saved",
+            "info-choose tile to edit"};
 }
 const RecordType& TileEditor::Type() const {
     return Tile::record();
@@ -189,7 +190,7 @@ void TileEditor::RecordChange(const std::shared_ptr<Tile>& tile) {
 void TileEditor::CreateNewTile() {
     const auto tile = std::make_shared<Tile>();
     tile->Season = Database::seasons.front();
-    Select(tile, true);
+    SelectNew(tile);
 }
 
 void TileEditor::AddTile() {
@@ -235,13 +236,13 @@ void TileEditor::PastTile() {
     CopyStored(*copiedTile_, *tile);
     if (keepsKey) std::tie(tile->Name, tile->Season, tile->IsOfficial) = key;
     RecordChange(tile);
-    NoteChange(tile);
+    Changed();
     ShowRecord();
 }
 
 void TileEditor::RemoveTile() {
     const std::shared_ptr<Tile> tile = selectedTile();
-    if (!tile) return;
+    if (DropNew() || !tile) return;
     NoteChange(tile);
     std::erase(Official(), tile);
     for (const auto& mod : ModBase::activeMods) std::erase(mod->CustomTiles.ListOfCustomTiles, tile);

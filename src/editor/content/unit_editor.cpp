@@ -80,7 +80,7 @@ void UnitEditor::SetupUIOnEnable() {
     filterType_->SetOptions(Translated(Database::unitFilters));
     isCommanderFilter_->SetText(L::Translate("tggl-filter commander"));
     moddedUnitsOnly_->SetText(L::Translate("tggl-modded units filter"));
-    OfficialUnitsORIGINAL::Load();
+    Try(OfficialUnitsORIGINAL::Load);
     originals_ = OfficialUnitsORIGINAL::GetInstance().Units;
     Utils::PatchUnits(*originals_);  // as those that the editor shows are
     Find();
@@ -100,7 +100,7 @@ void UnitEditor::OnDestroy() {
 }
 
 UnitEditor::Texts UnitEditor::GetTexts() const {
-    return {"txt-units editor", "inpt-search unit", "info-units saved", "info-choose unit to edit"};
+    return {"tank", "txt-units editor", "inpt-search unit", "info-units saved", "info-choose unit to edit"};
 }
 const RecordType& UnitEditor::Type() const {
     return Unit::record();
@@ -220,7 +220,7 @@ void UnitEditor::Drop() {
 void UnitEditor::CreateNewUnit() {
     const auto unit = std::make_shared<Unit>();
     unit->GenerateNewID();
-    Select(unit, true);
+    SelectNew(unit);
 }
 
 void UnitEditor::CopyUnit() {
@@ -238,7 +238,7 @@ void UnitEditor::PasteUnit() {
     if (keepsKey) std::tie(unit->Country, unit->Name) = key;
     unit->GenerateNewID();
     RecordChange(unit);
-    NoteChange(selected());
+    Changed();
     ShowRecord();
 }
 
@@ -263,7 +263,7 @@ void UnitEditor::RemoveUnit() {
 
 void UnitEditor::ConfirmRemoveUnit() {
     const std::shared_ptr<Unit> unit = selectedUnit();
-    if (!unit || IsOwn(unit.get())) return;
+    if (DropNew() || !unit || IsOwn(unit.get())) return;
     for (const auto& mod : ModBase::activeMods) {
         if (std::erase(mod->CustomUnits.ListOfCustomUnits, unit)) NoteChange(unit);
     }
