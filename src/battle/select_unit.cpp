@@ -24,8 +24,9 @@ namespace {
 bool MayBeSelected(const UnitGO& unitGO) {
     const Session& session = Session::now();
     const Player* owner = unitGO.unit->OwnerPlayer;
-    return Clock::TimeScale() != 0 && session.unitToDeploy.expired() && !unitGO.unit->IsDead &&
-           unitGO.unit->CurrHP >= 1 && !(session.selectedUnitGO && session.selectedUnitGO->isMoving) &&
+    return Clock::TimeScale() != 0 && session.currPlayer && session.currPlayer->CanControlUnitsOf(owner) &&
+           session.unitToDeploy.expired() && !unitGO.unit->IsDead && unitGO.unit->CurrHP >= 1 &&
+           !(session.selectedUnitGO && session.selectedUnitGO->isMoving) &&
            (!Peers::IsRealtimeMultiplayer() || (owner && owner->IsLocalClientPlayer()));
 }
 
@@ -74,6 +75,15 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     ShowSelectedUnitStats(unitGO);
     ShowSelectionMark(unitGO, playAnimation);
     Tutorial::PerformAction(TutorialActions::SELECT_UNIT);
+}
+
+UnitGO* FindUnitToCommand() {
+    const Session& session = Session::now();
+    UnitGO* const selected = session.selectedUnitGO;
+    const Player* const current = session.currPlayer;
+    const bool isOfPerson = selected && current && !current->IsComputer &&
+                            current->CanControlUnitsOf(selected->unit->OwnerPlayer);
+    return isOfPerson ? selected : nullptr;
 }
 
 void UnselectUnit() {

@@ -4,8 +4,9 @@
 
 class UnitGO;
 
-void SelectUnit(UnitGO& unitGO, bool playAnimation);
+void SelectUnit(UnitGO& unitGO, bool playAnimation);  // one of the player's whose turn it is
 void UnselectUnit();
+UnitGO* FindUnitToCommand();  // the selected one, when a person may give it orders now
 void ShowSelectedUnitStats(UnitGO& unitGO);
 void UpdateSelectedUnitStats(UnitGO& unitGO);
 

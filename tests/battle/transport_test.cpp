@@ -1,6 +1,7 @@
 #include "battle/moves/transport.h"
 
 #include "battle/moves/swap.h"
+#include "battle/selection.h"
 #include "board/counters.h"
 #include "support/drawn_field.h"
 
@@ -72,6 +73,18 @@ TEST_F(Transport, SubmarinesDiveWhileTheyCan) {
         const char* sound = one.isSubmerged ? "\"Surface\"" : "\"Dive\"";
         EXPECT_EQ(recorder.take().filter(sound).size(), one.changes ? 1 : 0);
     }
+}
+
+TEST_F(Transport, WhoForcesASubmarineUpDoesntCommandIt) {
+    Unit& submarine = field.put("Soviet Union", Kinds::Ship(), 'A');
+    submarine.IsSubmarine = submarine.IsSubmerged = true;
+    Session::now().currPlayer = &field.player("Finland");
+    DiveUndiveSubmarine(*submarine.unitGO, true);
+    EXPECT_FALSE(submarine.IsSubmerged);
+    EXPECT_EQ(Session::now().selectedUnitGO, nullptr);
+    Session::now().currPlayer = &field.player("Soviet Union");
+    DiveUndiveSubmarine(*submarine.unitGO, true);
+    EXPECT_EQ(FindUnitToCommand(), submarine.unitGO);
 }
 
 TEST_F(Transport, NeighboursSwap) {

@@ -1,5 +1,6 @@
 #include "core/world/hex_grid.h"
 #include "front.h"
+#include "ports/peers.h"
 
 namespace {
 
@@ -45,6 +46,15 @@ TEST_F(Retreats, PeopleAreAskedWhetherToFollow) {
     Host::RunFor(5);
     EXPECT_EQ(field.at(4, 5).GroundUnit, nullptr);
     EXPECT_EQ(ports.calls().filter("ShowConfirmationWindow").size(), 1);
+}
+
+TEST_F(Retreats, InARoomTheOthersUnitsFindTheirWayBackToo) {
+    PortInstallations ports;
+    ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    attack(tank, enemy);
+    Host::RunFor(5);
+    EXPECT_EQ(enemy.OwnerPlayer, &russia) << "it hasn't surrendered";
+    EXPECT_EQ(field.at(4, 5).GroundUnit, nullptr);
 }
 
 TEST_F(Retreats, OrdersForbidThem) {

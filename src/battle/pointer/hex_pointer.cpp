@@ -45,13 +45,6 @@ void TileGO::OnPointerEnter() {
 
 namespace {
 
-// The computer player selects units, too: those take no orders from a click.
-UnitGO* FindUnitToCommand() {
-    UnitGO* const selected = Session::now().selectedUnitGO;
-    const Player* owner = selected ? selected->unit->OwnerPlayer : nullptr;
-    return owner && !owner->IsComputer ? selected : nullptr;
-}
-
 void Deploy(TileGO& hex) {
     if (const auto unit = Session::now().unitToDeploy.lock()) SpawnUnit(hex, unit, true, true, true);
 }

@@ -34,13 +34,6 @@ QString Text(const char* key) {
     return LocalizationManager::Translate(key);
 }
 
-UnitGO* SelectedOfPerson() {
-    UnitGO* selected = Session::now().selectedUnitGO;
-    const bool isPersons =
-        selected && selected->unit->OwnerPlayer && !selected->unit->OwnerPlayer->IsComputer;
-    return isPersons ? selected : nullptr;
-}
-
 // What it does, and why it can't be done now. ResupplyCostGO tells what it costs.
 void Offer(Button& button, const char* tooltip, const Refusal& refusal,
            KeyCode PlayerSettings::*key = nullptr) {
@@ -52,7 +45,7 @@ void Offer(Button& button, const char* tooltip, const Refusal& refusal,
 std::function<void()> ForUnit(void (*order)(UnitGO&)) {
     return [order] {
         Sounds::PlayUISound("Click");
-        if (UnitGO* selected = SelectedOfPerson()) order(*selected);
+        if (UnitGO* selected = FindUnitToCommand()) order(*selected);
     };
 }
 
@@ -66,7 +59,7 @@ void Drop(UnitGO& unitGO) {
 void Disband(UnitGO& unitGO) {
     const Handle<UnitGO> asked = &unitGO;
     Dialogs::ShowConfirmationWindow(Text("info-confirm disband unit"), [asked] {
-        if (asked && SelectedOfPerson() == asked) DisbandUnit(*asked);
+        if (asked && FindUnitToCommand() == asked) DisbandUnit(*asked);
     });
 }
 
@@ -84,7 +77,7 @@ void SelectOther(UnitGO& unitGO) {
 // Money went: it is heard, and the unit is shown anew.
 void Supply(void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
     Sounds::PlayUISound("Click");
-    UnitGO* const selected = SelectedOfPerson();
+    UnitGO* const selected = FindUnitToCommand();
     if (!selected || selected->isMoving) return;
     Unit& unit = *selected->unit;
     const int32_t before = unit.OwnerPlayer->MoneyAmount;
@@ -132,14 +125,14 @@ void CommandBar::OnCreate() {
     upgrade_button.onClick =
         ForUnit([](UnitGO& unitGO) { UpgradePanel::instance->OpenPanelInUpgradeMode(unitGO.unit); });
     redeploy_Button.onClick = [] {
-        if (UnitGO* selected = SelectedOfPerson()) OrderOfBattleGO::instance->RedeployUnit(selected->unit);
+        if (UnitGO* selected = FindUnitToCommand()) OrderOfBattleGO::instance->RedeployUnit(selected->unit);
     };
     disband.onClick = ForUnit(Disband);
     sleeping_Button.SetTooltip(WithKey("tooltip-sleep button", &PlayerSettings::PutUnitToSleep));
     disband.SetTooltip(Text("tooltip-disband unit"));
     unselect.SetTooltip(WithKey("kbd-unselect unit", &PlayerSettings::UnselectUnit));
     unselect.onClick = [] {
-        if (SelectedOfPerson()) UnselectUnit();
+        if (FindUnitToCommand()) UnselectUnit();
     };
     otherUnit.SetTooltip(Text("tooltip-other unit button"));
     otherUnit.onClick = ForUnit(SelectOther);
@@ -164,7 +157,7 @@ void CommandBar::OnDestroy() {
 
 void CommandBar::OnFrame() {
     RefreshTurn();
-    const UnitGO* const selected = SelectedOfPerson();
+    const UnitGO* const selected = FindUnitToCommand();
     const bool hasUnit = selected && selected->tileGO && !Session::now().isOver;
     if (hasUnit) ShowOrders(*selected);
     const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;
