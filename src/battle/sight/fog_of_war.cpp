@@ -3,7 +3,6 @@
 #include "battle/map_go.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
-#include "battle/victory.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -79,7 +78,6 @@ void PlaceFogOfWarEverywhere() {
         hex.tile->isVisible = !isFogOfWar;
         isFogOfWar ? hex.SetFogOfWar() : hex.RemoveFogOfWar(false);
     }
-    CheckIfEndOfScenario();
 }
 
 void RemoveFogOfWarAroundVictoryPoints() {

@@ -2,7 +2,7 @@
 
 #include "battle/map_go.h"
 #include "battle/sight/fog_of_war.h"
-#include "battle/turn/new_turn.h"
+#include "battle/victory.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -28,13 +28,13 @@ void DoMapFogOfWar() {
     ProcessFogOfWar(false);
     RemoveFogOfWarAroundUnits();
     if (Session::now().isLoadedGame) RemovePlayerSavedFOW();
-    ManageMoneyAndDestroyedTiles();
     MapGO::instance->DrawBordersOnMap();
 }
 
 void DiplomacyChanged(bool refreshBorders) {
     Session::now().radarDetections.clear();
     Session::now().sonarDetections.clear();
+    CheckIfEndOfScenario();  // whoever stands together now may hold everything
     PlaceFogOfWarEverywhere();
     RemoveFogOfWarAroundVictoryPoints();
     RemoveFogOfWarAroundUnits();

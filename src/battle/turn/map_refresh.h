@@ -2,6 +2,6 @@
 #pragma once
 
 void ManageNotifications();  // the strip of the current player
-void DoMapFogOfWar();        // fog, territory, income and borders, at the start of a turn
+void DoMapFogOfWar();        // fog, territory and borders, at the start of a turn
 void DiplomacyChanged(bool refreshBorders);
 void ResetRadarSpottings();

@@ -47,7 +47,9 @@ void TurnManager::OnFirstFrame() {
     if (!Session::now().currPlayer) return;
     Readouts::ShowTurnNumberAndDate();
     ManageNotifications();
+    CheckIfEndOfScenario();
     DoMapFogOfWar();
+    ManageMoneyAndDestroyedTiles();
     Session::now().isLoadedGame = false;
     Readouts::RefreshDeployNotification();
     Readouts::RefreshTechTreeNotification();
@@ -222,10 +224,22 @@ void ShowSummary(TurnChange&) {
     if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();
 }
 
-void RefreshMap(TurnChange& turn) {
+// What the side before has counted and seen
+void ForgetOldSide(TurnChange& turn) {
     turn.session.numberOfCapturedMajorVPByFaction = 0;
     ResetRadarSpottings();
+}
+
+void CheckTheEnd(TurnChange&) {
+    CheckIfEndOfScenario();
+}
+
+void RefreshMap(TurnChange&) {
     DoMapFogOfWar();
+}
+
+void TakeIncome(TurnChange&) {
+    ManageMoneyAndDestroyedTiles();
 }
 
 void ServeNewPlayersUnits(TurnChange& turn) {
@@ -252,10 +266,6 @@ void RefreshReadouts(TurnChange&) {
     Readouts::RefreshMoneyAmountUI();
     Readouts::RefreshIncomePerTurnUI();
     Readouts::RefreshManpower();
-}
-
-void CheckTheEnd(TurnChange&) {
-    CheckIfEndOfScenario();
     Readouts::RefreshDeployNotification();
 }
 
@@ -282,9 +292,24 @@ void HandOver(TurnChange& turn) {
 }
 
 constexpr void (*kTurnChange[])(TurnChange&) = {
-    TellTutorial,           TellPeers,  LeaveUnitsAndPanels, CloseOutgoingTurn, SetNextPlayerPlaying,
-    AdvanceResearchAndNews, BeginRound, RefreshUnits,        ShowSummary,       RefreshMap,
-    ServeNewPlayersUnits,   Autosave,   RefreshReadouts,     CheckTheEnd,       HandOver,
+    TellTutorial,
+    TellPeers,
+    LeaveUnitsAndPanels,
+    CloseOutgoingTurn,
+    SetNextPlayerPlaying,
+    AdvanceResearchAndNews,
+    BeginRound,
+    RefreshUnits,
+    ShowSummary,
+    ForgetOldSide,
+    CheckTheEnd,
+    RefreshMap,
+    TakeIncome,
+    ServeNewPlayersUnits,
+    Autosave,
+    RefreshReadouts,
+    CheckTheEnd,
+    HandOver,
 };
 
 }  // namespace
