@@ -3,6 +3,7 @@
 #include "battle/deployment_zone.h"
 
 #include "battle/map_go.h"
+#include "battle/moves/passage.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "core/persistence/game_data.h"
@@ -329,42 +330,20 @@ bool CanDeployUnitToTile(const Unit& unit, const Tile& tile, bool sourceIsReinfo
         return !tile.tileGO->airUnitGO && (!tile.terrainOwner || tile.terrainOwner->isAlliedWithGivenPlayer);
     }
     if (unit.IsArmouredTrain) return isGroundFree && tile.Railroad;
-    const bool isOnFoot =
-        unit.FilterType == UnitFilters::Infantry && !unit.IsMotorized && !unit.IsMechanized && !unit.IsHorsed;
-    return isGroundFree && !IsForeignAndAtPeace(tile.terrainOwner) && !tile.IsBridgeDestroyed &&
-           !Is(tile, {TileTypes::RIVER, TileTypes::MOUNTAIN}) &&
-           (tile.enumType != TileTypes::MARSH || isOnFoot) &&
+    return isGroundFree && !IsForeignAndAtPeace(tile.terrainOwner) &&
+           Passage(unit, Passage::For::Reserve).IsOpen(tile) &&
            (tile.enumType != TileTypes::SEA || sourceIsReinforcementTile);
 }
 
-namespace {
-
-bool CanBeReachedFrom(const Tile& tile, const Unit& unit) {
-    const bool isBrokenBridge = tile.Bridge && tile.IsBridgeDestroyed;
-    switch (tile.enumType) {
-        case TileTypes::SEA:
-            return tile.isFrozen || isBrokenBridge;
-        case TileTypes::RIVER:
-            return tile.isFrozen || isBrokenBridge || unit.CanMoveOnRivers();
-        case TileTypes::MARSH:
-            return unit.CanMoveOnMarshes();
-        case TileTypes::MOUNTAIN:
-            return unit.CanMoveOverMountains();
-        default:
-            return true;
-    }
-}
-
-}  // namespace
-
 bool IsTileBesieged(const Tile& tile, const Unit& unit) {
     if (tile.IsReinforcementTile) return false;
+    const Passage passage(unit, Passage::For::Stand);
     int enemies = 0, passable = 0;
     for (const Tile* neighbour : tile.neighbours) {
         const Unit* other = neighbour->GroundUnit.get();
         enemies += other && other->OwnerPlayer && other->OwnerPlayer->isAtWarWithGivenPlayer &&
                    !other->IsCommander && !other->IsTrain && other->MaxMP != 0;
-        passable += CanBeReachedFrom(*neighbour, unit);
+        passable += passage.IsOpen(*neighbour);
     }
     return enemies > 0 && enemies * 4 >= passable;
 }

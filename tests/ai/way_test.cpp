@@ -14,6 +14,7 @@ std::string FindWay(Opponent& field, Unit& unit) {
 
 TEST(WayToGoal, KeepsClearOfEnemiesAndKnowsWhatCannotBeReached) {
     const Unit infantry = Kinds::Infantry();
+    const Unit engineers = With(infantry, [](Unit& unit) { unit.IsEngineers = true; });
     const auto withEnemy = [](Opponent& field) { field.theirs(Kinds::Infantry(), 'E'); };
     const auto withPort = [](Opponent& field) {
         field.hex('A').enumType = TileTypes::HARBOUR;
@@ -44,6 +45,7 @@ TEST(WayToGoal, KeepsClearOfEnemiesAndKnowsWhatCannotBeReached) {
         {"a landing", infantry, {"A~~B"}, withLandings, "~~B"},
         {"a plane", Kinds::Plane(), {"A~~B"}, {}, "~~B"},
         {"a broken bridge", infantry, {"ACB"}, withBrokenBridge, "-"},
+        {"who can mend it", engineers, {"ACB"}, withBrokenBridge, "CB"},
         {"a river", infantry, {"A=B"}, {}, "-"},
         {"strangers' land", infantry, {"ACB"}, withNeutral, "-"},
     };

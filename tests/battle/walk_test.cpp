@@ -114,9 +114,9 @@ TEST(Walk, HiddenEnemiesStopItAndStillCostTheMove) {
 
 TEST(Walk, RefusesWhereThereIsNoWay) {
     WalkField field({"AB.."});
-    field.unit.IsEngineers = true;  // they reach the broken bridge, but no path leads over it
-    field.hex('B').IsBridgeDestroyed = true;
-    EXPECT_FALSE(field.order('B'));
+    FindPotentialTiles(field.unitGO);
+    field.hex('B').IsBridgeDestroyed = true;  // since it looked
+    EXPECT_FALSE(MoveUnitToTile(field.unitGO, field.at('B')));
     EXPECT_FALSE(field.unit.HasMoved);
     EXPECT_EQ(field.unit.ActionPoints, 2);
 }

@@ -66,6 +66,7 @@ TEST(Reach, EachKindHasItsGround) {
         {"tanks don't", Kinds::Tank(), "A.%.~..", ".*....."},
         {"a river costs amphibious tanks all", amphibious, "A=.....", ".*....."},
         {"engineers cross a broken bridge", engineers, "AB.....", ".**....", withBrokenBridge},
+        {"so do swimming tanks, faster", amphibious, "AB.....", ".****..", withBrokenBridge},
         {"others don't", Kinds::Infantry(), "AB.....", ".......", withBrokenBridge},
         {"trains need tracks or a town", train, "A-#-.-.", ".***...", withRails},
         {"ships stay at sea", Kinds::Ship(), "A~~.~~~", ".**...."},
@@ -78,7 +79,12 @@ TEST(Reach, EachKindHasItsGround) {
         SCOPED_TRACE(one.what);
         DrawnField field({one.ground});
         if (one.prepare) one.prepare(field);
-        EXPECT_EQ(Reach(field, field.put("Finland", one.unit, 'A')), Drawing{one.reach});
+        Unit& unit = field.put("Finland", one.unit, 'A');
+        EXPECT_EQ(Reach(field, unit), Drawing{one.reach});
+        for (const TileGO* hex : unit.unitGO->listOfpotentialTiles) {
+            GetPathToTile(*unit.unitGO, *hex->tile, false);
+            EXPECT_FALSE(unit.unitGO->currentPath.empty()) << "what is offered can be ordered";
+        }
     }
 }
 

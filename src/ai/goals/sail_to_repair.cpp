@@ -1,5 +1,6 @@
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
+#include "battle/moves/passage.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -24,14 +25,12 @@ bool HasHarbour() {
     });
 }
 
-bool CanSail(const Unit& ship, const Tile& tile) {
+// On its way home it keeps to the waters of friends.
+bool CanPass(const Unit& ship, const Tile& tile) {
     const Unit* const other = tile.isVisible ? tile.GroundUnit.get() : nullptr;
-    if (other && !IsFriend(other)) return false;
-    if (tile.enumType == TileTypes::SEA) return true;
-    const bool isOpen = tile.ownerPlayer && tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer;
-    if (tile.enumType == TileTypes::HARBOUR) return isOpen;
-    return isOpen && ship.IsPatrolBoat &&
-           (tile.enumType == TileTypes::RIVER || tile.enumType == TileTypes::CITY || tile.Bridge);
+    if ((other && !IsFriend(other)) || !CanSail(ship, tile)) return false;
+    return tile.enumType == TileTypes::SEA ||
+           (tile.ownerPlayer && tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer);
 }
 
 // Convoys bring their load to other nations.
@@ -75,7 +74,7 @@ class BerthSearch {
             for (const int32_t index : links_.of(queue[next])) {
                 const Tile& tile = links_.tile(index);
                 Note& to = notes_[index];
-                if (costHere + tile.MPCost >= to.cost || !CanSail(ship_, tile)) continue;
+                if (costHere + tile.MPCost >= to.cost || !CanPass(ship_, tile)) continue;
                 to.cost = costHere + tile.MPCost;
                 if (std::exchange(to.isQueued, true)) continue;
                 queue.push_back(index);

@@ -2,6 +2,7 @@
 
 #include "ai/goals/goal.h"
 #include "ai/surroundings.h"
+#include "battle/moves/passage.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
@@ -18,16 +19,7 @@ bool IsForbidden(const Tile& tile, const Tile& town) {
 }  // namespace
 
 bool CanCross(const GoalSearch& search, const Tile& tile) {
-    switch (tile.enumType) {
-        case TileTypes::RIVER:
-            return search.unit.CanMoveOnRivers();
-        case TileTypes::MOUNTAIN:
-            return search.unit.CanMoveOverMountains();
-        case TileTypes::MARSH:
-            return search.unit.CanMoveOnMarshes();
-        default:
-            return true;
-    }
+    return Passage(search.unit, Passage::For::Quarters).IsOpen(tile);
 }
 
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town) {

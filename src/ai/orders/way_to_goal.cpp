@@ -30,15 +30,10 @@ struct Traveller {
           isFastOnRoads(unit.Type == UnitTypes::Tank || unit.IsMechanized),
           isArmoured(isFastOnRoads || unit.IsMotorized),
           canMoveOnRivers(unit.CanMoveOnRivers()),
-          canMoveOverMountains(unit.CanMoveOverMountains()),
-          canMoveOnMarshes(unit.CanMoveOnMarshes()),
+          onFoot(unit, Passage::For::Plan),
+          ashore(unit, Passage::For::Stand),
           canLand(situation.canPerformLandings),
           canGoBySea(isAfloat || (!isPlane && canLand)) {}
-
-    bool IsTooRough(const Tile& tile) const {
-        return (tile.enumType == TileTypes::MARSH && !canMoveOnMarshes) ||
-               (tile.enumType == TileTypes::MOUNTAIN && !canMoveOverMountains);
-    }
 
     const Unit& unit;
     const bool isPlane;
@@ -48,8 +43,8 @@ struct Traveller {
     const bool isFastOnRoads;
     const bool isArmoured;
     const bool canMoveOnRivers;
-    const bool canMoveOverMountains;
-    const bool canMoveOnMarshes;
+    const Passage onFoot;
+    const Passage ashore;  // from a ship
     const bool canLand;
     const bool canGoBySea;
 };
@@ -58,7 +53,7 @@ bool IsOpenSea(const Tile& tile) {
     return tile.enumType == TileTypes::SEA && !tile.isFrozen;
 }
 bool IsOpenRiver(const Tile& tile) {
-    return tile.enumType == TileTypes::RIVER && !tile.isFrozen && !tile.Bridge;
+    return tile.enumType == TileTypes::RIVER && !tile.isFrozen;
 }
 bool IsOwnLand(const Tile& tile) {
     return tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer;
@@ -69,12 +64,6 @@ bool IsOwnPort(const Tile& tile) {
 }
 bool HasAlliedPontoon(const Tile& tile) {
     return tile.GroundUnit && tile.GroundUnit->IsPontoonBridge && IsFriend(tile.GroundUnit.get());
-}
-bool HasWorkingBridge(const Tile& tile) {
-    return tile.Bridge && !tile.IsBridgeDestroyed;
-}
-bool IsWashedOut(const Traveller& traveller, const Tile& tile) {
-    return tile.IsBridgeDestroyed && !tile.isFrozen && !traveller.unit.IsPontoonBridge;
 }
 
 // Whether lands and waters join at all
@@ -90,23 +79,19 @@ bool AreInOneArea(const Traveller& traveller, const Tile& from, const Tile& goal
     return byRiver || from.seaAreaIndex == goal.seaAreaIndex;
 }
 
-bool CanEverEnterSea(const Traveller& traveller, const Tile& from, const Tile& sea) {
-    const bool isFromRiver = from.enumType == TileTypes::RIVER;
-    if (traveller.isShip) return !sea.isFrozen && (!isFromRiver || traveller.canMoveOnRivers);
-    if (sea.isFrozen || HasWorkingBridge(sea)) return true;
-    if (!traveller.canGoBySea) return false;
-    return from.enumType == TileTypes::SEA || (from.enumType == TileTypes::HARBOUR && IsOwnLand(from)) ||
-           (isFromRiver && traveller.canMoveOnRivers);
+bool CanPutToSea(const Traveller& traveller, const Tile& from) {
+    return traveller.canGoBySea &&
+           (from.enumType == TileTypes::SEA || (from.enumType == TileTypes::HARBOUR && IsOwnLand(from)) ||
+            (from.enumType == TileTypes::RIVER && traveller.canMoveOnRivers));
 }
 
 bool CanEverEnter(const Traveller& traveller, const Tile& from, const Tile& to) {
     if (IsNeutralLand(to)) return false;
     if (traveller.isPlane) return true;
-    if (!traveller.isRailBound && !traveller.isAfloat && IsWashedOut(traveller, to)) return false;
-    if (to.enumType == TileTypes::SEA) return CanEverEnterSea(traveller, from, to);
-    if (to.enumType != TileTypes::RIVER) return !traveller.IsTooRough(to);
-    if (traveller.isShip && traveller.canMoveOnRivers) return !to.isFrozen;
-    return traveller.canMoveOnRivers || to.isFrozen || to.Bridge || HasAlliedPontoon(to);
+    if (traveller.isShip) return CanSail(traveller.unit, to);
+    if (traveller.onFoot.IsOpen(to) || (IsOpenRiver(to) && HasAlliedPontoon(to))) return true;
+    if (to.enumType == TileTypes::SEA) return CanPutToSea(traveller, from);
+    return traveller.isAfloat && traveller.ashore.IsOpen(to);
 }
 
 // The best way
@@ -195,33 +180,28 @@ class BestFirst {
     static int32_t GetStepByRail(const Tile& to) {
         const int32_t extra = AddForUnitOn(to, 10, 1);
         if (to.IsBridgeDestroyed || extra == kClosed) return kClosed;
-        const bool hasTracks = to.Railroad || to.enumType >= TileTypes::CITY;
-        return extra + (hasTracks ? to.MPCost : 100);
+        return extra + (HasTracks(to) ? to.MPCost : 100);
     }
 
     int32_t GetStepOverLand(const Tile& to) {
-        if (IsWashedOut(traveller_, to)) {
-            needsEngineers_ = true;
+        const Passage::Ground ground = Passage::GroundOf(to);
+        const bool isRiver = ground == Passage::Ground::River;
+        if (!traveller_.onFoot.IsOpen(to) && !(isRiver && HasAlliedPontoon(to))) {
+            needsEngineers_ |= isRiver || ground == Passage::Ground::BrokenBridge;
             return kClosed;
         }
-        if (traveller_.IsTooRough(to) || (IsOpenSea(to) && !to.Bridge)) return kClosed;
         int32_t step = GetTerrainCost(traveller_.unit, to);
-        if (to.enumType == TileTypes::SEA && to.isFrozen && traveller_.isFastOnRoads) step += 15;
-        if (IsOpenRiver(to)) step = GetStepIntoRiver(to, step);
+        if (ground == Passage::Ground::FrozenSea && traveller_.isFastOnRoads) step += 15;
+        if (isRiver) step = GetStepIntoRiver(to, step);
         const int32_t extra = step == kClosed ? kClosed : AddForCrowd(to);
         return extra == kClosed ? kClosed : step + extra;
     }
 
-    int32_t GetStepIntoRiver(const Tile& to, int32_t step) {
-        if (traveller_.canMoveOnRivers) {
-            if (!to.GroundUnit) return traveller_.unit.CurrMP;
-            return IsEnemy(to.GroundUnit.get())    ? step + 5
-                   : IsFriend(to.GroundUnit.get()) ? step + 1
-                                                   : kClosed;
-        }
-        if (HasAlliedPontoon(to)) return 0;
-        needsEngineers_ = true;
-        return kClosed;
+    int32_t GetStepIntoRiver(const Tile& to, int32_t step) const {
+        if (!traveller_.canMoveOnRivers) return 0;  // over a pontoon
+        if (!to.GroundUnit) return traveller_.unit.CurrMP;
+        if (IsEnemy(to.GroundUnit.get())) return step + 5;
+        return IsFriend(to.GroundUnit.get()) ? step + 1 : kClosed;
     }
 
     int32_t AddForCrowd(const Tile& to) const {
@@ -234,7 +214,9 @@ class BestFirst {
     }
 
     int32_t GetStepBySea(const Tile& from, const Tile& to, bool leavesPort) const {
-        const bool canEnter = traveller_.isShip ? CanSail(to) : CanBeLanded(to);
+        const bool canEnter = traveller_.isShip
+                                  ? CanSail(traveller_.unit, to)
+                                  : to.enumType == TileTypes::SEA || traveller_.ashore.IsOpen(to);
         if (!canEnter || Session::now().sonarDetections.contains(to.tileGO)) return kClosed;
         const int32_t wholeTurn = traveller_.unit.MaxMP;
         const bool goesAshore = from.enumType == TileTypes::SEA && to.enumType != TileTypes::SEA;
@@ -247,17 +229,6 @@ class BestFirst {
             step += 50 + (isCrowded ? 2 * wholeTurn : 0);
         }
         return step;
-    }
-
-    bool CanSail(const Tile& to) const {
-        if (to.isFrozen) return false;
-        if (to.enumType == TileTypes::SEA || to.enumType == TileTypes::HARBOUR) return true;
-        return traveller_.unit.IsPatrolBoat &&
-               (to.enumType == TileTypes::RIVER || to.enumType == TileTypes::CITY || to.Bridge);
-    }
-
-    bool CanBeLanded(const Tile& to) const {
-        return !traveller_.IsTooRough(to) && (!IsOpenRiver(to) || traveller_.canMoveOnRivers);
     }
 
     const Traveller& traveller_;

@@ -10,6 +10,7 @@
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/passage.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/transport.h"
 #include "battle/pacing.h"
@@ -133,13 +134,10 @@ void ShowOutcome(UnitGO& attacker) {
 }
 
 bool CanEnter(const Unit& unit, const Tile& tile) {
-    if (tile.enumType == TileTypes::SEA || tile.IsBridgeDestroyed || tile.MPCost > unit.MaxMP ||
-        tile.MPCost > unit.CurrAutonomy) {
+    if (tile.MPCost > unit.MaxMP || tile.MPCost > unit.CurrAutonomy ||
+        !Passage(unit, Passage::For::Overrun).IsOpen(tile)) {
         return false;
     }
-    if (tile.enumType == TileTypes::RIVER && !unit.CanMoveOnRivers()) return false;
-    if (tile.enumType == TileTypes::MOUNTAIN && !unit.CanMoveOverMountains()) return false;
-    if (tile.enumType == TileTypes::MARSH && !unit.CanMoveOnMarshes()) return false;
     const Player* land = tile.terrainOwner;
     return !land || (unit.OwnerPlayer &&
                      (unit.OwnerPlayer->IsAlliedWith(land) || unit.OwnerPlayer->IsAtWarWith(land)));

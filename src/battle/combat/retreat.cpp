@@ -5,6 +5,7 @@
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/passage.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/pacing.h"
@@ -123,24 +124,8 @@ void FallBack(UnitGO& unitGO, UnitGO& attacker) {
 // Only an ally who stands there keeps it from going there.
 bool IsHeldByFriend(const UnitGO& unitGO, const Tile& tile) {
     const Unit& unit = *unitGO.unit;
-    if (!tile.GroundUnit || tile.MPCost > unit.MaxMP) return false;
-    switch (tile.enumType) {
-        case TileTypes::RIVER:
-            if (!tile.isFrozen && !unit.CanMoveOnRivers()) return false;
-            break;
-        case TileTypes::SEA:
-            if (!tile.isFrozen && !unit.IsOnBoat) return false;
-            break;
-        case TileTypes::MARSH:
-            if (!unit.CanMoveOnMarshes()) return false;
-            break;
-        case TileTypes::MOUNTAIN:
-            if (!unit.CanMoveOverMountains()) return false;
-            break;
-        default:
-            break;
-    }
-    return AreOwnersAllied(unit, *tile.GroundUnit);
+    return tile.GroundUnit && tile.MPCost <= unit.MaxMP && AreOwnersAllied(unit, *tile.GroundUnit) &&
+           Passage(unit, Passage::For::Stand).IsOpen(tile);
 }
 
 // Its new owner gets it without past, and its old one its number back.

@@ -15,13 +15,12 @@ Mover::Kind KindOf(const Unit& unit, bool isBoat) {
 
 }  // namespace
 
-Mover::Mover(const Unit& unit, bool isBoat, bool seesEverything)
+Mover::Mover(const Unit& unit, bool isBoat, Search search, bool seesEverything)
     : unit(unit),
       kind(KindOf(unit, isBoat)),
       MP(unit.CurrMP),
-      canMoveOnRivers(unit.CanMoveOnRivers()),
-      canMoveOverMountains(unit.CanMoveOverMountains()),
-      canMoveOnMarshes(unit.CanMoveOnMarshes()),
+      passage(unit, search == Search::Reach ? Passage::For::Reach : Passage::For::Way),
+      isReach_(search == Search::Reach),
       seesEverything_(seesEverything),
       heedsZoneOfControl_(PlayerSettings::Instance().ZoneOfControl && kind != Kind::Aircraft &&
                           kind != Kind::Embarked) {}
@@ -41,21 +40,53 @@ bool Mover::HasAlliedPontoon(const Tile& tile) const {
     return tile.GroundUnit && tile.GroundUnit->IsPontoonBridge && IsAllied(tile.GroundUnit->OwnerPlayer);
 }
 
-bool Mover::CanSail(const Tile& tile) const {
-    if (tile.enumType == TileTypes::SEA) return true;
-    const bool isOpen = !tile.ownerPlayer || IsAllied(tile.ownerPlayer);
-    if (!unit.IsPatrolBoat) return tile.enumType == TileTypes::HARBOUR && isOpen;
-    return tile.enumType == TileTypes::RIVER || tile.Bridge ||
-           ((tile.enumType == TileTypes::CITY || tile.enumType == TileTypes::HARBOUR) && isOpen);
+bool Mover::IsClosedPort(const Tile& tile) const {
+    const bool isPort = tile.enumType == TileTypes::HARBOUR || tile.enumType == TileTypes::CITY;
+    return isPort && tile.ownerPlayer && !IsAllied(tile.ownerPlayer);
 }
 
-bool Mover::HasTracks(const Tile& tile) const {
-    return tile.Railroad || (tile.enumType >= TileTypes::CITY && tile.enumType <= TileTypes::TRENCH);
+int32_t Mover::GetStepFromBoat(const Tile& tile, bool canLand) const {
+    if (tile.isFrozen) return kClosed;
+    if (tile.enumType == TileTypes::SEA) return tile.MPCost;
+    if (!canLand) return kClosed;
+    if (!isReach_) return tile.MPCost;
+    return Passage(unit, Passage::For::Stand).IsOpen(tile) ? MP : kClosed;
 }
 
-bool Mover::IsTooRough(const Tile& tile) const {
-    return (tile.enumType == TileTypes::MOUNTAIN && !canMoveOverMountains) ||
-           (tile.enumType == TileTypes::MARSH && !canMoveOnMarshes);
+int32_t Mover::GetStepByRail(const Tile& tile) const {
+    if (tile.IsBridgeDestroyed || !HasTracks(tile)) return kClosed;
+    // A way may lead on through foreign land, by which time it may be taken.
+    const bool isForeign = tile.terrainOwner && !IsAllied(tile.terrainOwner);
+    return isReach_ && isForeign && !unit.IsArmouredTrain ? kClosed : tile.MPCost;
+}
+
+int32_t Mover::GetStepOverLand(const Tile& tile) const {
+    const Passage::Ground ground = Passage::GroundOf(tile);
+    const bool isRiver = ground == Passage::Ground::River;
+    const bool isBridged = isRiver && HasAlliedPontoon(tile);
+    if (!isBridged && !passage.IsOpen(tile)) return kClosed;
+    const int32_t step = GetTerrainCost(unit, tile);
+    if (isBridged) return isReach_ && passage.IsOpen(tile) ? step : 0;
+    if (isRiver) return MP;
+    const bool isClimbing = ground == Passage::Ground::BrokenBridge && !unit.IsAmphibious;
+    return isClimbing ? std::max(MP - 1, 0) : step;
+}
+
+int32_t Mover::GetStep(const Tile& tile, bool canLand) const {
+    if ((tile.terrainOwner && IsNeutral(tile.terrainOwner)) || IsBlocked(tile)) return kClosed;
+    switch (kind) {
+        case Kind::Aircraft:
+            return 1;
+        case Kind::Boat:
+            return CanSail(unit, tile) && !IsClosedPort(tile) ? tile.MPCost : kClosed;
+        case Kind::Embarked:
+            return GetStepFromBoat(tile, canLand);
+        case Kind::Train:
+            return GetStepByRail(tile);
+        case Kind::Land:
+            return GetStepOverLand(tile);
+    }
+    return kClosed;
 }
 
 bool Mover::IsHindered(const Tile& tile, int32_t step) const {

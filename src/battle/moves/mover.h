@@ -1,8 +1,7 @@
-// What the searches for ways ask of the unit that moves. The rules of one path and of the whole reach differ
-// in places; here is what they share.
+// What the searches for ways ask of the unit that moves.
 #pragma once
 
-#include "core/world/tile.h"
+#include "battle/moves/passage.h"
 #include "units/unit.h"
 
 struct Player;
@@ -10,32 +9,38 @@ struct Player;
 class Mover {
   public:
     enum class Kind : uint8_t { Aircraft, Boat, Embarked, Train, Land };
+    enum class Search : uint8_t { Reach, Way };
+
+    static constexpr int32_t kClosed = -1;
 
     // A retreating unit knows where everybody stands.
-    Mover(const Unit& unit, bool isBoat, bool seesEverything);
+    Mover(const Unit& unit, bool isBoat, Search search, bool seesEverything);
+
+    // What entering the hex costs. Troops at sea go ashore only where their search lets them.
+    int32_t GetStep(const Tile& tile, bool canLand) const;
 
     bool IsAllied(const Player* player) const { return StandingOf(player).isAllied; }
     bool IsNeutral(const Player* player) const {
         return !StandingOf(player).isAllied && !StandingOf(player).isEnemy;
     }
     bool Sees(const Tile& tile) const { return seesEverything_ || tile.isVisible; }
-    // A foreign unit that it sees, in the air for aircraft.
-    bool IsBlocked(const Tile& tile) const;
-    bool HasAlliedPontoon(const Tile& tile) const;
-    bool CanSail(const Tile& tile) const;     // as a boat
-    bool HasTracks(const Tile& tile) const;   // as a train
-    bool IsTooRough(const Tile& tile) const;  // mountains and marshes
     // Beside an enemy that it sees and that hinders it, where its step costs so much.
     bool IsHindered(const Tile& tile, int32_t step) const;
 
     const Unit& unit;
     const Kind kind;
     const int32_t MP;
-    const bool canMoveOnRivers;
-    const bool canMoveOverMountains;
-    const bool canMoveOnMarshes;
+    const Passage passage;
 
   private:
+    // A foreign unit that it sees, in the air for aircraft.
+    bool IsBlocked(const Tile& tile) const;
+    bool HasAlliedPontoon(const Tile& tile) const;
+    bool IsClosedPort(const Tile& tile) const;
+    int32_t GetStepFromBoat(const Tile& tile, bool canLand) const;
+    int32_t GetStepByRail(const Tile& tile) const;
+    int32_t GetStepOverLand(const Tile& tile) const;
+
     struct Standing {
         bool isAllied = false;
         bool isEnemy = false;
@@ -46,6 +51,7 @@ class Mover {
     }
     void LookUp(const Player* player) const;
 
+    const bool isReach_;
     const bool seesEverything_;
     const bool heedsZoneOfControl_;
     // Hexes side by side mostly belong to the same nation.

@@ -12,42 +12,6 @@
 
 namespace {
 
-constexpr int32_t kClosed = -1;
-
-int32_t GetStepOverLand(const Mover& mover, const Tile& tile) {
-    const bool isSea = tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen;
-    if (isSea || mover.IsTooRough(tile) || mover.IsBlocked(tile)) return kClosed;
-    if (!tile.isFrozen && tile.IsBridgeDestroyed) {
-        return mover.canMoveOnRivers ? std::max(mover.MP - 1, 0) : kClosed;
-    }
-    if (!tile.isFrozen && tile.enumType == TileTypes::RIVER) {
-        if (mover.HasAlliedPontoon(tile)) return 0;
-        return mover.canMoveOnRivers ? mover.MP : kClosed;
-    }
-    return GetTerrainCost(mover.unit, tile);
-}
-
-int32_t GetStep(const Mover& mover, const Tile& tile, bool isTarget) {
-    if (tile.terrainOwner && mover.IsNeutral(tile.terrainOwner)) return kClosed;
-    switch (mover.kind) {
-        case Mover::Kind::Aircraft:
-            return mover.IsBlocked(tile) ? kClosed : 1;
-        case Mover::Kind::Boat:
-            return tile.isFrozen || !mover.CanSail(tile) || mover.IsBlocked(tile) ? kClosed : tile.MPCost;
-        case Mover::Kind::Embarked: {
-            const bool canEnter = !tile.isFrozen && (tile.enumType == TileTypes::SEA || isTarget);
-            return !canEnter || mover.IsBlocked(tile) ? kClosed : tile.MPCost;
-        }
-        case Mover::Kind::Train: {
-            const bool isBroken = tile.Bridge && tile.IsBridgeDestroyed;
-            return isBroken || !mover.HasTracks(tile) || mover.IsBlocked(tile) ? kClosed : tile.MPCost;
-        }
-        case Mover::Kind::Land:
-            return GetStepOverLand(mover, tile);
-    }
-    return kClosed;
-}
-
 // On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
 int32_t GetPenalty(const Mover& mover, const Tile& tile) {
     if (tile.isVisible) return 0;
@@ -70,7 +34,7 @@ struct Note {
 class PathSearch {
   public:
     PathSearch(const UnitGO& unitGO, Tile& target, bool waypointPath)
-        : mover_(*unitGO.unit, unitGO.unit->FilterType == UnitFilters::Boat, false),
+        : mover_(*unitGO.unit, unitGO.unit->FilterType == UnitFilters::Boat, Mover::Search::Way, false),
           map_(*GameData::Instance().map),
           target_(target),
           start_(unitGO.tileGO->tile->index),
@@ -82,7 +46,7 @@ class PathSearch {
 
     // The hexes from the target back to the start, which is left out.
     std::vector<TileGO*> Run() {
-        if (GetStep(mover_, target_, true) == kClosed) return {};
+        if (mover_.GetStep(target_, true) == Mover::kClosed) return {};
         Note& start = notes_[start_];
         start.cost = 0;
         open_.Enqueue(start_, 0);
@@ -101,8 +65,8 @@ class PathSearch {
         Note& note = notes_[index];
         if (std::exchange(note.isKnown, true)) return note;
         const Tile& tile = map_.links.tile(index);
-        note.step = int16_t(GetStep(mover_, tile, &tile == &target_));
-        if (note.step == kClosed) return note;
+        note.step = int16_t(mover_.GetStep(tile, &tile == &target_));
+        if (note.step == Mover::kClosed) return note;
         note.ownPenalty = uint8_t(GetPenalty(mover_, tile));
         note.distance = Utils::GetHeuristicDistance(target_, tile);
         return note;
@@ -110,7 +74,7 @@ class PathSearch {
 
     void Examine(int32_t from, const Note& before, int32_t to) {
         Note& note = Look(to);
-        if (note.step == kClosed) return;
+        if (note.step == Mover::kClosed) return;
         int32_t cost = before.cost + note.step;
         if (cost < mover_.MP && IsHindered(note, to)) cost = mover_.MP;
         const int32_t penalty = before.penalty + note.ownPenalty;
@@ -144,12 +108,7 @@ class PathSearch {
 
     bool CanGoOn(int32_t from, const Tile& tile, int32_t cost) const {
         return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* next) {
-            if (next->index == from || cost + next->MPCost > mover_.MP || mover_.IsTooRough(*next))
-                return false;
-            if (next->isFrozen) return true;
-            return (next->enumType != TileTypes::SEA || next->Bridge) &&
-                   (mover_.canMoveOnRivers ||
-                    (next->enumType != TileTypes::RIVER && !next->IsBridgeDestroyed));
+            return next->index != from && cost + next->MPCost <= mover_.MP && mover_.passage.IsOpen(*next);
         });
     }
 

@@ -15,57 +15,10 @@
 
 namespace {
 
-constexpr int32_t kClosed = -1;
-
-int32_t GetStepOverLand(const Mover& mover, const Tile& tile) {
-    const bool isSea = tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen;
-    if (isSea || mover.IsTooRough(tile) || mover.IsBlocked(tile)) return kClosed;
-    int32_t step = GetTerrainCost(mover.unit, tile);
-    if (tile.isFrozen) return step;
-    if (tile.enumType == TileTypes::RIVER) {
-        if (!mover.HasAlliedPontoon(tile)) {
-            if (!mover.canMoveOnRivers) return kClosed;
-            step = mover.MP;
-        } else if (!mover.canMoveOnRivers) {
-            step = 0;
-        }
-    }
-    if (!tile.IsBridgeDestroyed) return step;
-    if (mover.unit.IsEngineers) return std::max(mover.MP - 1, 0);
-    return mover.unit.IsAmphibious ? step : kClosed;
-}
-
 // Troops at sea land only beside the hex where they are.
-int32_t GetStepFromBoat(const Mover& mover, const Tile& tile, const Tile& start) {
-    const bool isDeepRiver = tile.enumType == TileTypes::RIVER && !mover.canMoveOnRivers;
-    if (tile.isFrozen || mover.IsTooRough(tile) || isDeepRiver || mover.IsBlocked(tile)) return kClosed;
-    if (tile.enumType == TileTypes::SEA) return tile.MPCost;
-    const bool isNear =
-        std::find(start.neighbours.begin(), start.neighbours.end(), &tile) != start.neighbours.end();
-    return isNear ? mover.MP : kClosed;
-}
-
-int32_t GetStepByRail(const Mover& mover, const Tile& tile) {
-    if (tile.IsBridgeDestroyed || !mover.HasTracks(tile) || mover.IsBlocked(tile)) return kClosed;
-    const bool isForeign = tile.terrainOwner && !mover.IsAllied(tile.terrainOwner);
-    return isForeign && !mover.unit.IsArmouredTrain ? kClosed : tile.MPCost;
-}
-
-int32_t GetStep(const Mover& mover, const Tile& tile, const Tile& start) {
-    if (tile.terrainOwner && mover.IsNeutral(tile.terrainOwner)) return kClosed;
-    switch (mover.kind) {
-        case Mover::Kind::Aircraft:
-            return mover.IsBlocked(tile) ? kClosed : 1;
-        case Mover::Kind::Boat:
-            return tile.isFrozen || !mover.CanSail(tile) || mover.IsBlocked(tile) ? kClosed : tile.MPCost;
-        case Mover::Kind::Embarked:
-            return GetStepFromBoat(mover, tile, start);
-        case Mover::Kind::Train:
-            return GetStepByRail(mover, tile);
-        case Mover::Kind::Land:
-            return GetStepOverLand(mover, tile);
-    }
-    return kClosed;
+bool CanLand(const Mover& mover, const Tile& tile, const Tile& start) {
+    return mover.kind == Mover::Kind::Embarked &&
+           std::find(start.neighbours.begin(), start.neighbours.end(), &tile) != start.neighbours.end();
 }
 
 bool CanStopOn(const Mover& mover, const Tile& tile) {
@@ -97,10 +50,10 @@ std::vector<int32_t> FindHexes(const Mover& mover, const Tile& start) {
             Note& note = notes[index];
             if (!std::exchange(note.isKnown, true)) {
                 const Tile& tile = links.tile(index);
-                note.step = int16_t(GetStep(mover, tile, start));
-                note.isHindered = note.step != kClosed && mover.IsHindered(tile, note.step);
+                note.step = int16_t(mover.GetStep(tile, CanLand(mover, tile, start)));
+                note.isHindered = note.step != Mover::kClosed && mover.IsHindered(tile, note.step);
             }
-            if (note.step == kClosed || costHere + note.step > mover.MP) continue;
+            if (note.step == Mover::kClosed || costHere + note.step > mover.MP) continue;
             const int32_t cost = note.isHindered ? mover.MP : costHere + note.step;
             if (cost >= note.cost) continue;
             if (note.cost == std::numeric_limits<int32_t>::max()) reached.push_back(index);
@@ -123,8 +76,9 @@ bool IsCommandedElsewhere(const Unit& unit) {
 void FindPotentialTiles(UnitGO& unitGO) {
     unitGO.listOfpotentialTiles.clear();
     const Unit& unit = *unitGO.unit;
-    if (!unitGO.tileGO || !unit.CanMove() || IsCommandedElsewhere(unit)) return;
-    const Mover mover(unit, !unit.IsOnBoat && unit.Type == UnitTypes::Boat, unitGO.isRetreating);
+    if (!unitGO.tileGO || !unit.CanMove()) return;
+    const Mover mover(unit, !unit.IsOnBoat && unit.Type == UnitTypes::Boat, Mover::Search::Reach,
+                      unitGO.isRetreating);
     const HexLinks& links = GameData::Instance().map->links;
     for (const int32_t index : FindHexes(mover, *unitGO.tileGO->tile)) {
         const Tile& tile = links.tile(index);
@@ -133,8 +87,11 @@ void FindPotentialTiles(UnitGO& unitGO) {
 }
 
 void ShowPotentialPaths(UnitGO& unitGO) {
+    if (IsCommandedElsewhere(*unitGO.unit)) {
+        unitGO.listOfpotentialTiles.clear();
+        return;
+    }
     FindPotentialTiles(unitGO);
-    if (IsCommandedElsewhere(*unitGO.unit)) return;
     DestroyPotentialTilesAboveMap();
     ShowPotentialTargets(unitGO);
     Session& session = Session::now();

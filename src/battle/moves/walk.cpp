@@ -7,6 +7,7 @@
 #include "battle/map_go.h"
 #include "battle/moves/capture.h"
 #include "battle/moves/mover.h"
+#include "battle/moves/passage.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/reach.h"
@@ -133,13 +134,10 @@ bool MustComputerStopBefore(const Unit& unit, const Tile& tile) {
     if (IsHuman(Session::now().currPlayer)) return false;
     const bool isAfloat = unit.Type == UnitTypes::Plane || unit.FilterType == UnitFilters::Boat;
     if (unit.IsOnBoat && tile.enumType != TileTypes::SEA && unit.CurrMP != unit.MaxMP) return true;
-    if (tile.isFrozen) return false;
-    if (tile.enumType == TileTypes::SEA && !tile.Bridge && !unit.IsOnBoat && !isAfloat) return true;
-    if (tile.enumType == TileTypes::RIVER && !tile.Bridge && !unit.CanMoveOnRivers() &&
-        !(tile.GroundUnit && AreOwnersAllied(unit, *tile.GroundUnit))) {
-        return true;
-    }
-    return tile.IsBridgeDestroyed && !unit.IsEngineers && !unit.IsAmphibious && !isAfloat;
+    if (isAfloat || (unit.IsOnBoat && tile.enumType == TileTypes::SEA)) return false;
+    const bool isBridged =
+        tile.enumType == TileTypes::RIVER && tile.GroundUnit && AreOwnersAllied(unit, *tile.GroundUnit);
+    return !isBridged && !Passage(unit, Passage::For::Walk).IsOpen(tile);
 }
 
 bool MustStopBefore(Walk& walk, TileGO& hex) {

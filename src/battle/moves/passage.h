@@ -1,0 +1,65 @@
+// Which ground a unit may enter: the one table that its reach, its way, the computer's plans and all others
+// ask.
+#pragma once
+
+#include "core/world/tile.h"
+
+struct Unit;
+
+class Passage {
+  public:
+    // Who asks. The table tells where their answers differ.
+    enum class For : uint8_t {
+        Reach,
+        Way,       // which may take several turns
+        Walk,      // a computer player's unit before each step
+        Plan,      // a computer player's way to its goal
+        Stand,     // however it came there: landings, sieges, beaten units among friends
+        Quarters,  // a computer player's unit beside a town
+        Reserve,
+        Overrun
+    };
+
+    enum class Ground : uint8_t {
+        Land,
+        Mountain,
+        Marsh,
+        River,
+        Sea,
+        BridgeAtSea,
+        BrokenBridge,
+        FrozenRiver,
+        FrozenSea,
+        FrozenBrokenBridge
+    };
+
+    Passage(const Unit& unit, For purpose);
+
+    // On land. Who stands there and whose land it is, is another question.
+    bool IsOpen(const Tile& tile) const { return ((open_ >> unsigned(GroundOf(tile))) & 1u) != 0; }
+
+    static Ground GroundOf(const Tile& tile);
+
+  private:
+    uint16_t open_ = 0;  // a bit for each ground
+};
+
+// Ports of others are closed to ships; the computer's plans don't ask.
+bool CanSail(const Unit& ship, const Tile& tile);
+bool HasTracks(const Tile& tile);  // for trains
+
+inline Passage::Ground Passage::GroundOf(const Tile& tile) {
+    if (tile.IsBridgeDestroyed) return tile.isFrozen ? Ground::FrozenBrokenBridge : Ground::BrokenBridge;
+    switch (tile.enumType) {
+        case TileTypes::MOUNTAIN:
+            return Ground::Mountain;
+        case TileTypes::MARSH:
+            return Ground::Marsh;
+        case TileTypes::RIVER:
+            return tile.isFrozen ? Ground::FrozenRiver : Ground::River;
+        case TileTypes::SEA:
+            return tile.isFrozen ? Ground::FrozenSea : tile.Bridge ? Ground::BridgeAtSea : Ground::Sea;
+        default:
+            return Ground::Land;
+    }
+}
