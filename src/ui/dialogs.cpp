@@ -41,11 +41,14 @@ void ShowNation(const QString& country, Picture& flag, Label& name) {
 
 void MessageBoxGO::OnCreate() {
     Localize(close_button, "btn-continue");
+    hearsEscape_ = !Input::IsHeld(KeyCode::Escape);
     close_button.onClick = [this] { Destroy(); };
 }
 
 void MessageBoxGO::OnFrame() {
-    if (Input::IsHeld(KeyCode::Escape)) Destroy();
+    const bool isHeld = Input::IsHeld(KeyCode::Escape);
+    if (isHeld && hearsEscape_) return Destroy();
+    if (!isHeld) hearsEscape_ = true;
 }
 
 void MessageBoxGO::CloseIn(float seconds) {

@@ -19,6 +19,9 @@ class MessageBoxGO : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
+
+  private:
+    bool hearsEscape_ = false;  // the press that led here is not for the message
 };
 
 // Only one at a time: a newer question replaces it, unanswered.

@@ -25,7 +25,6 @@ void ContentEditor::OnCreate() {
     const Texts texts = GetTexts();
     Localize(heading, texts.heading);
     Localize(research_InputField, texts.search);
-    Localize(empty, "txt-nothing found");
     Localize(hint, texts.hint);
     Localize(save, "btn-save");
     LocalizeTooltip(research, "tooltip-show all");
@@ -156,6 +155,7 @@ Toggle& ContentEditor::AddSwitch() {
 void ContentEditor::RefreshList() {
     found_ = Find();
     list.SetLength(int(found_.size()));
+    Localize(empty, "txt-nothing found");
     empty.SetVisible(found_.empty());
     Q_EMIT selectionChanged();
 }
@@ -163,7 +163,8 @@ void ContentEditor::RefreshList() {
 void ContentEditor::ClearList() {
     found_.clear();
     list.SetLength(0);
-    empty.SetVisible(false);
+    Localize(empty, "info-search first");
+    empty.SetVisible(true);
 }
 
 int ContentEditor::selectedPlace() const {
