@@ -118,6 +118,43 @@ TEST_F(Editors, TheEditedModKeepsTheChangesOfTheGamesUnits) {
     EXPECT_TRUE(changed.empty());
 }
 
+// Whatever the editor lets an author change of the game's own, the mod brings back at the next start.
+TEST_F(Editors, NothingThatCanBeChangedIsLostAtTheNextStart) {
+    for (ContentEditor* editor : {static_cast<ContentEditor*>(UnitEditor::instance),
+                                  static_cast<ContentEditor*>(TileEditor::instance)}) {
+        editor->Show();
+        EditMod(*editor, 1);
+        const bool isUnits = editor == UnitEditor::instance;
+        Choose(*editor, isUnits ? (Search(*editor, "Tiger"), "Tiger I") : "City");
+        const auto visit = [&](auto use) {
+            for (FormSection& section : editor->sections) {
+                for (auto* rows : {&section.fields, &section.switches}) {
+                    for (FieldRow& row : *rows) use(row);
+                }
+            }
+        };
+        const auto shown = [](FieldRow& row) {
+            return row.kind == "toggle"   ? QString::number(row.toggle.value())
+                   : row.kind == "list"   ? row.list.text()
+                   : row.kind == "number" ? row.number.value()
+                                          : row.text.value();
+        };
+        visit([&](FieldRow& row) {
+            if (row.kind == "toggle") row.toggle.Click();
+            if (row.kind == "list") row.list.Choose(row.list.value() == 1 ? 2 : 1);
+            if (row.kind == "number") row.number.Step(1);
+        });
+        std::vector<QString> before;
+        visit([&](FieldRow& row) { before.push_back(shown(row)); });
+        ModsManager::ApplyModdedUnitsChanges();
+        ModsManager::ApplyModdedTilesChanges();
+        ModsManager::onLoaded();
+        size_t at = 0;
+        visit([&](FieldRow& row) { EXPECT_EQ(shown(row), before[at++]) << row.name.text().toStdString(); });
+        editor->Hide();
+    }
+}
+
 TEST_F(Editors, EachFieldTakesWhatItsMemberCanHold) {
     UnitEditor& editor = *UnitEditor::instance;
     editor.Show();

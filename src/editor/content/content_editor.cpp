@@ -184,18 +184,30 @@ void ContentEditor::Select(Record record, bool isNew) {
 }
 
 void ContentEditor::ShowRecord() {
-    const void* original = selected_ ? OriginalOf(selected_.get()) : nullptr;
-    const QString fixed = selected_ && IsOwn(selected_.get()) ? L::Translate("info-key is fixed") : QString();
+    void* record = selected_.get();
+    const void* original = record ? OriginalOf(record) : nullptr;
+    const bool isOwn = record && IsOwn(record);
     for (FormSection& section : sections) {
-        for (FieldRow& row : section.fields) {
-            row.Show(selected_.get(), original);
-            if (row.field().isKey) row.Refuse(fixed);
+        for (auto* rows : {&section.fields, &section.switches}) {
+            for (FieldRow& row : *rows) {
+                row.Show(record, original);
+                if (isOwn && row.field().isFixed)
+                    row.Refuse(L::Translate(row.field().isKey ? "info-key is fixed" : "info-value is fixed"));
+            }
         }
-        for (FieldRow& row : section.switches) row.Show(selected_.get(), original);
     }
     hint.SetVisible(!selected_);
     ShowPicture();
     RefreshActions();
+}
+
+void ContentEditor::KeepFixedMembers(void* record, const void* before) const {
+    for (const ContentSection& section : Sections()) {
+        for (const ContentField& field : section.fields) {
+            const Member* member = Type().find(field.member);
+            if (field.isFixed) member->type->assign(member->in(record), member->in(before));
+        }
+    }
 }
 
 bool ContentEditor::DropNew() {

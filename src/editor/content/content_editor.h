@@ -117,8 +117,10 @@ class ContentEditor : public MenuPanel {
     void Select(Record record) { Select(std::move(record), false); }
     // One that stands in no list until it is added. What was begun earlier and is not finished comes back.
     void SelectNew(Record blank) { Select(draft_ ? draft_ : std::move(blank), true); }
-    bool DropNew();                         // the chosen one, for good; false when it is none
-    virtual void Drop() { Select({}); }     // the secondary button
+    bool DropNew();                      // the chosen one, for good; false when it is none
+    virtual void Drop() { Select({}); }  // the secondary button
+    // After another record was copied over one of the game's own.
+    void KeepFixedMembers(void* record, const void* before) const;
     void ShowRecord();                      // its values, after something else has changed them
     void Changed();                         // the chosen record
     void NoteChange(const Record& record);  // one that is saved, for the count of unsaved ones

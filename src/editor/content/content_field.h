@@ -19,12 +19,17 @@ struct ContentField {
     const char* word = nullptr;     // a switch that puts this word into the member's text or takes it out
     const char* ifBlank = nullptr;  // what an empty field stands for; else it changes nothing
     const char* ifUnreadable = nullptr;  // the same for a text that is no such value
-    bool isKey = false;                  // by which the game finds its own records: those keep it
+    bool isKey = false;                  // by which the game finds its own records
+    bool isFixed = false;                // what a mod says of it doesn't reach the game's own records
 };
 
+inline ContentField Fixed(ContentField field) {
+    field.isFixed = true;
+    return field;
+}
 inline ContentField Key(ContentField field) {
     field.isKey = true;
-    return field;
+    return Fixed(field);
 }
 
 struct ContentSection {

@@ -231,10 +231,11 @@ void TileEditor::CopyTile() {
 void TileEditor::PastTile() {
     const std::shared_ptr<Tile> tile = selectedTile();
     if (!tile || !copiedTile_) return;
-    const std::tuple key(tile->Name, tile->Season, tile->IsOfficial);
-    const bool keepsKey = IsOwn(tile.get());
+    const bool isOwn = IsOwn(tile.get());
+    const Tile before = *tile;
     CopyStored(*copiedTile_, *tile);
-    if (keepsKey) std::tie(tile->Name, tile->Season, tile->IsOfficial) = key;
+    if (isOwn) KeepFixedMembers(tile.get(), &before);
+    tile->IsOfficial = isOwn;
     RecordChange(tile);
     Changed();
     ShowRecord();

@@ -232,10 +232,11 @@ void UnitEditor::CopyUnit() {
 void UnitEditor::PasteUnit() {
     const std::shared_ptr<Unit> unit = selectedUnit();
     if (!unit || !copiedUnit_) return;
-    const std::pair key(unit->Country, unit->Name);
-    const bool keepsKey = IsOwn(unit.get());
+    const bool isOwn = IsOwn(unit.get());
+    Unit before;
+    CopyStored(*unit, before);
     CopyStored(*copiedUnit_, *unit);
-    if (keepsKey) std::tie(unit->Country, unit->Name) = key;
+    if (isOwn) KeepFixedMembers(unit.get(), &before);
     unit->GenerateNewID();
     RecordChange(unit);
     Changed();
