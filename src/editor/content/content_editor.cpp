@@ -27,6 +27,7 @@ void ContentEditor::OnCreate() {
     Localize(research_InputField, texts.search);
     Localize(hint, texts.hint);
     Localize(save, "btn-save");
+    LocalizeTooltip(save, "tooltip-save content");
     LocalizeTooltip(research, "tooltip-show all");
     mods_Dropdown.onValueChanged = [this](int) {
         Sounds::PlayUISound("Click");
@@ -129,6 +130,9 @@ void ContentEditor::FollowReload() {
 
 void ContentEditor::OnFrame() {
     if (Input::WasPressed(KeyCode::Mouse1)) Drop();
+    if (Dialogs::IsConfirmationWindowOpen()) return;
+    if (Input::WasPressed(KeyCode::Delete) && !TextField::IsTyping()) remove_->Click();
+    if (Input::WasPressed(KeyCode::S) && Input::IsHeld(KeyCode::LeftControl)) save.Click();
 }
 
 void ContentEditor::OnDestroy() {
@@ -217,10 +221,11 @@ bool ContentEditor::DropNew() {
     return true;
 }
 
-Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption, const char* icon,
-                                 std::function<void()> act) {
+Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption, const char* tooltip,
+                                 const char* icon, std::function<void()> act) {
     EditorAction& action = where.Add([&](EditorAction& row) { row.icon = icon; });
     Localize(action.button, caption);
+    LocalizeTooltip(action.button, tooltip);
     action.button.onClick = [act = std::move(act)] {
         Sounds::PlayUISound("Click");
         act();

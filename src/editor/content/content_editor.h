@@ -109,9 +109,11 @@ class ContentEditor : public MenuPanel {
 
     Dropdown& AddFilter(const char* caption);
     Toggle& AddSwitch();
-    Button& AddAction(Rows<EditorAction>& where, const char* caption, const char* icon,
+    Button& AddAction(Rows<EditorAction>& where, const char* caption, const char* tooltip, const char* icon,
                       std::function<void()> act);
     void Ask(std::function<void()> act);  // first whether the player is sure
+
+    Button* remove_ = nullptr;  // the chosen record; the Delete key presses it
 
     const Record& selected() const { return selected_; }
     void Select(Record record) { Select(std::move(record), false); }

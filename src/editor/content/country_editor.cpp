@@ -46,10 +46,13 @@ void CountryEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
     Localize(sections[0].fields[0].text, "inpt-enter country name");
-    AddAction(actions, "btn-create country", "plus", [this] { CreateNewCountry(); });
-    AddAction(actions, "btn-export csv", "list", [this] { ExportCSV(); });
-    add_ = &AddAction(recordActions, "btn-add", "plus", [this] { AddCountryToList(); });
-    remove_ = &AddAction(recordActions, "btn-delete", "trash", [this] { Ask([this] { RemoveCountry(); }); });
+    AddAction(actions, "btn-create country", "tooltip-create content", "plus",
+              [this] { CreateNewCountry(); });
+    AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });
+    add_ =
+        &AddAction(recordActions, "btn-add", "tooltip-add content", "plus", [this] { AddCountryToList(); });
+    remove_ = &AddAction(recordActions, "btn-delete", "tooltip-delete content", "trash",
+                         [this] { Ask([this] { RemoveCountry(); }); });
 }
 
 void CountryEditor::OnShow() {

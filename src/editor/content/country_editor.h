@@ -32,5 +32,5 @@ class CountryEditor : public ContentEditor {
     void WriteStores() override;
 
   private:
-    Button *add_ = nullptr, *remove_ = nullptr;
+    Button* add_ = nullptr;
 };

@@ -62,10 +62,11 @@ void HeroesEditor::OnCreate() {
     ContentEditor::OnCreate();
     filterCountry_ = &AddFilter("txt-country");
     filterType_ = &AddFilter("txt-type");
-    AddAction(actions, "btn-create hero", "plus", [this] { CreateHero(); });
-    AddAction(actions, "btn-export csv", "list", [this] { ExportCSV(); });
-    add_ = &AddAction(recordActions, "btn-add", "plus", [this] { AddNewHero(); });
-    remove_ = &AddAction(recordActions, "btn-delete", "trash", [this] { Ask([this] { RemoveHero(); }); });
+    AddAction(actions, "btn-create hero", "tooltip-create content", "plus", [this] { CreateHero(); });
+    AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });
+    add_ = &AddAction(recordActions, "btn-add", "tooltip-add content", "plus", [this] { AddNewHero(); });
+    remove_ = &AddAction(recordActions, "btn-delete", "tooltip-delete content", "trash",
+                         [this] { Ask([this] { RemoveHero(); }); });
 }
 
 void HeroesEditor::OnShow() {

@@ -40,5 +40,5 @@ class HeroesEditor : public ContentEditor {
     const char* WhyNotToAdd(const Hero& hero) const;  // none when it can be
 
     Dropdown *filterType_ = nullptr, *filterCountry_ = nullptr;
-    Button *add_ = nullptr, *remove_ = nullptr;
+    Button* add_ = nullptr;
 };

@@ -84,14 +84,15 @@ void TileEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
     season_ = &AddFilter("txt-biome filter");
-    AddAction(actions, "btn-create tile", "plus", [this] { CreateNewTile(); });
-    AddAction(actions, "btn-export csv", "list", [this] { ExportCSV(); });
-    add_ = &AddAction(recordActions, "btn-add", "plus", [this] { AddTile(); });
-    addOfficial_ = &AddAction(recordActions, "btn-add for now", "hourglass", [this] { AddOfficialTile(); });
-    copy_ = &AddAction(recordActions, "btn-copy", "layers", [this] { CopyTile(); });
-    paste_ = &AddAction(recordActions, "btn-paste", "pen", [this] { PastTile(); });
-    remove_ = &AddAction(recordActions, "btn-delete", "trash", [this] { Ask([this] { RemoveTile(); }); });
-    LocalizeTooltip(*addOfficial_, "tooltip-add for now");
+    AddAction(actions, "btn-create tile", "tooltip-create content", "plus", [this] { CreateNewTile(); });
+    AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });
+    add_ = &AddAction(recordActions, "btn-add", "tooltip-add content", "plus", [this] { AddTile(); });
+    addOfficial_ = &AddAction(recordActions, "btn-add for now", "tooltip-add for now", "hourglass",
+                              [this] { AddOfficialTile(); });
+    copy_ = &AddAction(recordActions, "btn-copy", "tooltip-copy content", "layers", [this] { CopyTile(); });
+    paste_ = &AddAction(recordActions, "btn-paste", "tooltip-paste content", "pen", [this] { PastTile(); });
+    remove_ = &AddAction(recordActions, "btn-delete", "tooltip-delete content", "trash",
+                         [this] { Ask([this] { RemoveTile(); }); });
 }
 
 void TileEditor::OnShow() {

@@ -48,5 +48,5 @@ class TileEditor : public ContentEditor {
     std::shared_ptr<Tile> copiedTile_;
     std::shared_ptr<std::vector<std::shared_ptr<Tile>>> originals_;
     Dropdown* season_ = nullptr;
-    Button *add_ = nullptr, *addOfficial_ = nullptr, *copy_ = nullptr, *paste_ = nullptr, *remove_ = nullptr;
+    Button *add_ = nullptr, *addOfficial_ = nullptr, *copy_ = nullptr, *paste_ = nullptr;
 };

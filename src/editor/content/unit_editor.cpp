@@ -56,16 +56,20 @@ void UnitEditor::OnCreate() {
     isCommanderFilter_ = &AddSwitch();
     moddedUnitsOnly_ = &AddSwitch();
 
-    AddAction(actions, "btn-create unit", "plus", [this] { CreateNewUnit(); });
-    AddAction(actions, "btn-import csv", "folder", [this] { ImportCSV(); });
-    AddAction(actions, "btn-export csv", "list", [this] { ExportCSV(); });
-    resetAll_ =
-        &AddAction(actions, "btn-reset all modifications", "refresh", [this] { ResetAllUnitsStats(); });
-    add_ = &AddAction(recordActions, "btn-add unit", "plus", [this] { AddUnit(); });
-    copy_ = &AddAction(recordActions, "btn-copy unit", "layers", [this] { CopyUnit(); });
-    paste_ = &AddAction(recordActions, "btn-paste unit", "pen", [this] { PasteUnit(); });
-    reset_ = &AddAction(recordActions, "btn-reset selected unit", "undo", [this] { ResetUnitStats(); });
-    remove_ = &AddAction(recordActions, "btn-delete", "trash", [this] { RemoveUnit(); });
+    AddAction(actions, "btn-create unit", "tooltip-create content", "plus", [this] { CreateNewUnit(); });
+    AddAction(actions, "btn-import csv", "tooltip-import csv", "folder", [this] { ImportCSV(); });
+    AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });
+    resetAll_ = &AddAction(actions, "btn-reset all modifications", "tooltip-reset all units", "refresh",
+                           [this] { ResetAllUnitsStats(); });
+    add_ = &AddAction(recordActions, "btn-add unit", "tooltip-add content", "plus", [this] { AddUnit(); });
+    copy_ =
+        &AddAction(recordActions, "btn-copy unit", "tooltip-copy content", "layers", [this] { CopyUnit(); });
+    paste_ =
+        &AddAction(recordActions, "btn-paste unit", "tooltip-paste content", "pen", [this] { PasteUnit(); });
+    reset_ = &AddAction(recordActions, "btn-reset selected unit", "tooltip-reset unit", "undo",
+                        [this] { ResetUnitStats(); });
+    remove_ =
+        &AddAction(recordActions, "btn-delete", "tooltip-delete content", "trash", [this] { RemoveUnit(); });
 }
 
 void UnitEditor::OnShow() {
@@ -148,10 +152,10 @@ bool UnitEditor::IsBaseGameUnit(const Unit& unit) {
     return OfficialUnits::IsOfficialUnit(&unit);
 }
 
+// Also one that was imported without a mod to keep it.
 bool UnitEditor::IsOwn(const void* record) const {
-    const auto isIt = [&](const std::shared_ptr<Unit>& unit) { return unit.get() == record; };
-    return std::any_of(Official().begin(), Official().end(), isIt) &&
-           IsBaseGameUnit(*static_cast<const Unit*>(record));
+    return std::any_of(Official().begin(), Official().end(),
+                       [&](auto& unit) { return unit.get() == record; });
 }
 
 const void* UnitEditor::OriginalOf(const void* record) const {
@@ -203,11 +207,11 @@ void UnitEditor::Edited(const ContentField& field) {
 
 // Records of earlier reloads may hold older values of the same unit: only the newest counts.
 void UnitEditor::RecordChange(const std::shared_ptr<Unit>& unit) {
-    if (!ModsManager::selectedMod() || !IsOwn(unit.get())) return;
+    const auto* original = static_cast<const Unit*>(OriginalOf(unit.get()));
+    if (!ModsManager::selectedMod() || !original) return;
     Units& changed = ModsManager::selectedMod()->ModifiedBaseUnits.Units;
     std::erase_if(changed, [&](const std::shared_ptr<Unit>& other) { return HasSameKey(*other, *unit); });
-    const auto* original = static_cast<const Unit*>(OriginalOf(unit.get()));
-    if (!original || !SameStored(*original, *unit)) changed.push_back(unit);
+    if (!SameStored(*original, *unit)) changed.push_back(unit);
 }
 
 void UnitEditor::Drop() {
@@ -264,7 +268,7 @@ void UnitEditor::RemoveUnit() {
 
 void UnitEditor::ConfirmRemoveUnit() {
     const std::shared_ptr<Unit> unit = selectedUnit();
-    if (DropNew() || !unit || IsOwn(unit.get())) return;
+    if (DropNew() || !unit || OriginalOf(unit.get())) return;
     for (const auto& mod : ModBase::activeMods) {
         if (std::erase(mod->CustomUnits.ListOfCustomUnits, unit)) NoteChange(unit);
     }
@@ -299,7 +303,7 @@ void UnitEditor::ResetAllUnitsStats() {
 void UnitEditor::ConfirmResetAllUnitsStats() {
     for (const auto& mod : ModBase::activeMods) mod->ModifiedBaseUnits.Reset();
     KeepAll();
-    ModsManager::ApplyModdedUnitsChanges();
+    Try(ModsManager::ApplyModdedUnitsChanges);
     SetupUIOnEnable();
 }
 

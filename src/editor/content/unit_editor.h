@@ -64,6 +64,5 @@ class UnitEditor : public ContentEditor {
     std::shared_ptr<std::vector<std::shared_ptr<Unit>>> originals_;
     Dropdown *filterCountry_ = nullptr, *filterType_ = nullptr;
     Toggle *isCommanderFilter_ = nullptr, *moddedUnitsOnly_ = nullptr;
-    Button *add_ = nullptr, *copy_ = nullptr, *paste_ = nullptr, *reset_ = nullptr, *remove_ = nullptr,
-           *resetAll_ = nullptr;
+    Button *add_ = nullptr, *copy_ = nullptr, *paste_ = nullptr, *reset_ = nullptr, *resetAll_ = nullptr;
 };
