@@ -11,13 +11,7 @@
 namespace {
 
 using WayPieces::BitsOf;
-
-QString CrossingOf(const QList<WayCrossing>& crossings, uint8_t under, uint8_t over) {
-    for (const WayCrossing& crossing : crossings) {
-        if (BitsOf(crossing.under) == under && BitsOf(crossing.over) == over) return crossing.name;
-    }
-    return {};
-}
+using WayPieces::CrossingOf;
 
 // The piece that shows most of the sides; the rest joins it from next door.
 QString BestOf(const QList<WayPiece>& pieces, uint8_t sides) {
@@ -36,10 +30,8 @@ QString BestOf(const QList<WayPiece>& pieces, uint8_t sides) {
 // The piece that shows all these sides; null where there is none. A third railway joins two that run straight
 // as a crossing does, whose fourth arm is a siding.
 QString PieceOf(uint8_t sides, bool railway) {
-    for (const WayPiece& piece : railway ? WayPieces::kRailroads : WayPieces::kRoads) {
-        if (BitsOf(piece.sides) == sides) return piece.name;
-    }
-    if (!railway || std::popcount(sides) < 3) return {};
+    const Symbol piece = WayPieces::PieceOf(railway ? WayPieces::kRailroads : WayPieces::kRoads, sides);
+    if (!piece.isNull() || !railway || std::popcount(sides) < 3) return piece;
     for (const WayCrossing& crossing : WayPieces::kRailroadCrossings) {
         if ((sides & ~(BitsOf(crossing.under) | BitsOf(crossing.over))) == 0) return crossing.name;
     }

@@ -10,6 +10,20 @@ uint8_t BitsOf(const QList<int>& sides) {
     return bits;
 }
 
+Symbol PieceOf(const QList<WayPiece>& pieces, uint8_t sides) {
+    for (const WayPiece& piece : pieces) {
+        if (BitsOf(piece.sides) == sides) return piece.name;
+    }
+    return {};
+}
+
+Symbol CrossingOf(const QList<WayCrossing>& crossings, uint8_t under, uint8_t over) {
+    for (const WayCrossing& crossing : crossings) {
+        if (BitsOf(crossing.under) == under && BitsOf(crossing.over) == over) return crossing.name;
+    }
+    return {};
+}
+
 namespace {
 
 QHash<Symbol, Sides> AllSides() {

@@ -46,7 +46,7 @@ inline const QList<WayCrossing> kRailroadBridges = {
     {"River1BridgeRailroad", {1, 4}, {0, 3}},  {"River2BridgeRailroad", {1, 4}, {2, 5}},
     {"River3BridgeRailroad", {2, 5}, {1, 4}},  {"River4BridgeRailroad", {1, 5}, {0, 3}},
     {"River5BridgeRailroad", {2, 4}, {0, 3}},  {"River6BridgeRailroad", {0, 3}, {1, 4}},
-    {"River7BridgeRailroad", {0, 3}, {2, 5}},  {"River8BridgeRailroad", {3, 5}, {2, 5}},
+    {"River7BridgeRailroad", {0, 3}, {2, 5}},  {"River8BridgeRailroad", {0, 4}, {2, 5}},
     {"River9BridgeRailroad", {0, 2}, {1, 4}},  {"River10BridgeRailroad", {1, 3}, {2, 5}},
     {"River11BridgeRailroad", {3, 5}, {1, 4}}, {"River12BridgeRailroad", {2, 5}, {0, 3}},
     {"River13BridgeRailroad", {0, 3}, {2, 4}}, {"River14BridgeRailroad", {0, 3}, {1, 5}}};
@@ -75,5 +75,9 @@ struct Sides {
 };
 const Sides& SidesOf(Symbol tileName);
 uint8_t BitsOf(const QList<int>& sides);
+
+// The piece for exactly these sides; absent where there is none.
+Symbol PieceOf(const QList<WayPiece>& pieces, uint8_t sides);
+Symbol CrossingOf(const QList<WayCrossing>& crossings, uint8_t under, uint8_t over);
 
 }  // namespace WayPieces

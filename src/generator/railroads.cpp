@@ -1,0 +1,229 @@
+#include "generator/railroads.h"
+
+#include "base/log.h"
+#include "base/priority_queue.h"
+#include "base/random.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_marks.h"
+#include "core/world/way_pieces.h"
+
+#include <algorithm>
+#include <array>
+
+namespace RailroadGenerator {
+namespace {
+
+using RiverGenerator::GetDistance;
+using RiverGenerator::GetHexDirection;
+using RiverGenerator::GetKey;
+using RiverGenerator::IsRiver;
+using RiverGenerator::IsRoad;
+
+constexpr int kMostAttempts = 1000;
+constexpr int kMostSteps = 10'000;  // of one search
+constexpr int kShortest = 6;        // from node to node
+constexpr size_t kFewestTiles = 3;
+constexpr float kDetour = 0.8f;  // a step costs up to so much more than 1, so that railways wind a little
+
+bool IsRailroadNode(const Tile& tile) {
+    return tile.enumType == TileTypes::CITY || tile.enumType == TileTypes::FACTORY;
+}
+
+bool IsTileOverridable(const Tile& tile) {
+    static constexpr TileTypes kOpen[] = {TileTypes::RIVER,    TileTypes::PLAIN, TileTypes::MARSH,
+                                          TileTypes::MOUNTAIN, TileTypes::HILL,  TileTypes::FOREST};
+    if (IsRailroadNode(tile)) return true;
+    if (tile.Railroad || tile.Bridge || tile.IsVictoryPoint) return false;
+    return IsRoad(tile) || std::ranges::find(kOpen, tile.enumType) != std::end(kOpen);
+}
+
+// The piece that leads a railway through a hex from side to side; absent where there is none.
+Symbol GetPiece(const Tile& tile, uint8_t sides) {
+    if (IsRoad(tile))
+        return WayPieces::CrossingOf(WayPieces::kIntersections, RiverGenerator::GetRoadAxis(tile), sides);
+    if (IsRiver(tile))
+        return WayPieces::CrossingOf(WayPieces::kRailroadBridges, RiverGenerator::GetRiverAxis(tile), sides);
+    return WayPieces::PieceOf(WayPieces::kRailroads, sides);
+}
+
+// What the search asks of a hex again and again.
+struct Ground {
+    bool isOpen = false;
+    bool isNode = false;
+    bool isRoad = false;
+    bool isRiver = false;
+    std::array<uint8_t, 6> exits{};  // by the side of entry, the sides to which a piece leads on
+};
+
+class RailroadBuilder {
+  public:
+    explicit RailroadBuilder(Map& map) : map_(map), grounds_(map.links.size()) {
+        for (const auto& tile : map.TilesTable) Look(*tile);
+    }
+
+    void Look(const Tile& tile) {
+        Ground& ground = grounds_[size_t(tile.index)];
+        ground = {IsTileOverridable(tile), IsRailroadNode(tile), IsRoad(tile), IsRiver(tile)};
+        if (!ground.isOpen || ground.isNode) return;
+        for (int entry = 0; entry < 6; ++entry) {
+            for (int exit = 0; exit < 6; ++exit) {
+                if (!GetPiece(tile, GetKey(entry, exit)).isNull())
+                    ground.exits[size_t(entry)] |= uint8_t(1 << exit);
+            }
+        }
+    }
+
+    // The search runs over hexes with the side by which they were entered, for the piece depends on both.
+    std::vector<Tile*> FindRailroadPath(Tile& start, Tile& end) {
+        nodes_.assign(1, {&start, -1, -1, 0});
+        open_.Clear();
+        open_.Enqueue(0, float(GetDistance(start, end)));
+        expanded_.begin(grounds_.size() * 7);
+        for (int step = 0; step < kMostSteps && open_.Count() > 0; ++step) {
+            const int32_t at = open_.Dequeue();
+            const PathNode node = nodes_[size_t(at)];
+            if (node.tile == &end) return ReconstructPath(at);
+            if (!expanded_.mark(node.tile->index * 7 + node.entry + 1)) continue;
+            for (Tile* next : node.tile->neighbours) {
+                const int exit = GetHexDirection(*node.tile, *next);
+                if (!LeadsOn(node, exit, *next, end)) continue;
+                const float cost = node.cost + 1 + Random::rules().range(0.0f, kDetour);
+                open_.Enqueue(int32_t(nodes_.size()), cost + float(GetDistance(*next, end)));
+                nodes_.push_back({next, at, GetHexDirection(*next, *node.tile), cost});
+            }
+        }
+        return {};
+    }
+
+  private:
+    struct PathNode {
+        Tile* tile;
+        int32_t parent;  // -1 for the start
+        int entry;
+        float cost;
+    };
+
+    bool LeadsOn(const PathNode& node, int exit, const Tile& next, const Tile& end) const {
+        const Ground& here = grounds_[size_t(node.tile->index)];
+        const Ground& there = grounds_[size_t(next.index)];
+        if (node.entry >= 0 && !(here.exits[size_t(node.entry)] >> exit & 1)) return false;
+        if (&next == &end) return node.entry < 0 || !here.isRoad || !there.isRoad;
+        return there.isOpen && !there.isNode && !(here.isRoad && there.isRoad) &&
+               !(here.isRiver && there.isRiver);
+    }
+
+    std::vector<Tile*> ReconstructPath(int32_t at) const {
+        std::vector<Tile*> path;
+        for (; at >= 0; at = nodes_[size_t(at)].parent) path.push_back(nodes_[size_t(at)].tile);
+        std::reverse(path.begin(), path.end());
+        return path;
+    }
+
+    Map& map_;
+    std::vector<Ground> grounds_;
+    std::vector<PathNode> nodes_;  // of the present search, as the next two
+    PriorityQueue<int32_t> open_;
+    TileMarks expanded_;
+};
+
+// Towns and works only learn that a railway comes to them. True when the hex became a piece of it.
+bool LayPiece(Tile& tile, bool isEnd, uint8_t sides, const TileCallback& before, const TileCallback& after) {
+    const bool isNode = isEnd || IsRailroadNode(tile);
+    const Symbol piece = isNode || !IsTileOverridable(tile) ? Symbol() : GetPiece(tile, sides);
+    if (isNode ? tile.Railroad : piece.isNull()) return false;  // nothing changes
+    if (before) before(tile);
+    tile.Railroad = true;
+    if (!isNode) {
+        const bool isRoad = IsRoad(tile), isBridge = !isRoad && IsRiver(tile);
+        tile.Name = piece;
+        tile.Type = isRoad ? "Road" : isBridge ? "River" : "Plain";
+        tile.FilterType = "FilterRailroad";
+        if (isBridge) tile.Bridge = true;
+    }
+    tile.SetRuntimeOptimizations();
+    if (after) after(tile);
+    return !isNode;
+}
+
+bool LayRailroad(const std::vector<Tile*>& path, const TileCallback& before, const TileCallback& after) {
+    bool hasPieces = false;
+    for (size_t i = 0; i < path.size(); ++i) {
+        const bool isEnd = i == 0 || i + 1 == path.size();
+        const uint8_t sides =
+            isEnd ? 0
+                  : GetKey(GetHexDirection(*path[i], *path[i - 1]), GetHexDirection(*path[i], *path[i + 1]));
+        hasPieces |= LayPiece(*path[i], isEnd, sides, before, after);
+    }
+    return hasPieces;
+}
+
+QString PairKeyOf(const Tile& a, const Tile& b) {
+    if (!IsRailroadNode(a) || !IsRailroadNode(b)) return {};
+    const auto keyOf = [](const Tile& node) { return QString("%1,%2").arg(node.PosX).arg(node.PosY); };
+    const QString one = keyOf(a), other = keyOf(b);
+    return one < other ? one + '|' + other : other + '|' + one;
+}
+
+}  // namespace
+
+bool IsMajorRailroadNode(const Tile* tile) {
+    return tile && IsRailroadNode(*tile) && tile->GetMinimumOccupancyForWork() > 2;
+}
+
+std::vector<Tile*> GenerateRailroads(Map& map, int32_t targetRailroads, const NodeFilter& nodeFilter,
+                                     const TileCallback& onBeforeModify, const TileCallback& onAfterModify) {
+    std::vector<Tile*> nodes, tiles;
+    for (const auto& tile : map.TilesTable) {
+        if (IsRailroadNode(*tile) && (!nodeFilter || nodeFilter(tile.get()))) nodes.push_back(tile.get());
+    }
+    if (nodes.size() < 2) {
+        Log::Warning("RailroadGenerator: Not enough valid railroad nodes found.");
+        return tiles;
+    }
+    RailroadBuilder builder(map);
+    TileMarks listed;
+    listed.begin(map.links.size());
+    const auto drawNode = [&]() -> Tile& {
+        return *nodes[size_t(Random::rules().range(0, int(nodes.size())))];
+    };
+    int railroads = 0, attempts = 0;
+    for (; railroads < targetRailroads && attempts < kMostAttempts; ++attempts) {
+        Tile& start = drawNode();
+        Tile& end = drawNode();
+        const QString pair = PairKeyOf(start, end);
+        if (GetDistance(start, end) < kShortest || map.generatedRailroadPairs.contains(pair)) continue;
+        const std::vector<Tile*> path = builder.FindRailroadPath(start, end);
+        if (path.size() < kFewestTiles) continue;
+        if (LayRailroad(path, onBeforeModify, onAfterModify)) {
+            ++railroads;
+            map.generatedRailroadPairs.insert(pair);
+        }
+        for (Tile* tile : path) {
+            builder.Look(*tile);
+            if (listed.mark(tile->index)) tiles.push_back(tile);
+        }
+    }
+    Log::Info(
+        QString("RailroadGenerator: Created %1 railroads in %2 attempts.").arg(railroads).arg(attempts));
+    return tiles;
+}
+
+std::vector<Tile*> GenerateRailroads(Map& map, int32_t targetRailroads, const TileCallback& onBeforeModify,
+                                     const TileCallback& onAfterModify) {
+    return GenerateRailroads(map, targetRailroads, NodeFilter(), onBeforeModify, onAfterModify);
+}
+
+QString GetRailroadPairKey(const std::vector<Tile*>& railroad) {
+    const auto isNode = [](const Tile* tile) { return IsRailroadNode(*tile); };
+    const auto first = std::ranges::find_if(railroad, isNode);
+    const auto isOther = [&](const Tile* tile) { return IsRailroadNode(*tile) && tile != *first; };
+    const auto second = std::find_if(first, railroad.end(), isOther);
+    return second == railroad.end() ? QString() : PairKeyOf(**first, **second);
+}
+
+void RemoveGeneratedRailroadPair(Map& map, const QString& pairKey) {
+    map.generatedRailroadPairs.remove(pairKey);
+}
+
+}  // namespace RailroadGenerator

@@ -1,0 +1,12 @@
+// Joins the towns of any map by roads of least cost. Takes no dice.
+#pragma once
+
+struct Map;
+
+namespace RoadGenerator {
+
+// The hexes know their neighbours and their kinds. A second run joins only towns that the first one left and
+// draws the roads of both; refresh the hexes from the catalogue afterwards.
+void GenerateRoads(Map& map);
+
+}  // namespace RoadGenerator
