@@ -111,10 +111,12 @@ void GenerateRailroads() {
 }
 
 void GenerateRivers() {
-    constexpr int kHexesPerRiver = 250;
+    constexpr int kHexesPerRiver = 250, kMostCalls = 5;
     Map& map = *Game().map;
     const int target = Random::rules().range(1, std::max(map.SizeX * map.SizeY / kHexesPerRiver, 1));
-    RiverGenerator::GenerateRivers(map, target);
+    // On a wide land hardly any river finds its way, but one there shall be.
+    for (int i = 0; i < kMostCalls && RiverGenerator::GenerateRivers(map, target).empty(); ++i) {
+    }
     Utils::UpdateTilesData(kKeepYields);
 }
 

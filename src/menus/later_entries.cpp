@@ -8,7 +8,6 @@ const MenuEntry kLater[] = {
     MenuEntry({.section = Menu, .place = 50, .icon = "layers", .caption = "btn-mods"}),
     MenuEntry({.section = Play, .place = 30, .icon = "people", .caption = "btn-multiplayer"}),
     MenuEntry({.section = Editors, .place = 10, .icon = "map", .caption = "btn-map editor"}),
-    MenuEntry({.section = Editors, .place = 20, .icon = "wheel", .caption = "btn-random scenario generator"}),
 };
 
 }  // namespace

@@ -85,6 +85,10 @@ void StartStandalone(const StandaloneOptions& options) {
     Start([options] { SetUp(options); });
 }
 
+void StartNewScenario(std::function<void()> make) {
+    Start(std::move(make));
+}
+
 void OpenTutorial(const QFileInfo& scenario) {
     Start([scenario] {
         LoadScenario(scenario);

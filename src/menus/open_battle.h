@@ -3,6 +3,8 @@
 
 #include <QFileInfo>
 
+#include <functional>
+
 // Reads a saved game and opens its battle. When that fails it tells why, and the present game stays as it is.
 void OpenSave(const QFileInfo& save);
 
@@ -13,6 +15,8 @@ struct StandaloneOptions {
     bool isHotSeat = false;
 };
 void StartStandalone(const StandaloneOptions& options);
+// One that doesn't exist yet: `make` fills the game while the loading screen is shown.
+void StartNewScenario(std::function<void()> make);
 // As the first one of a campaign that the country's person leads.
 void StartCampaign(const QString& country);
 // A person plays its first nation; nothing of the player's last choices counts there.

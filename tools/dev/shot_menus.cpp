@@ -4,6 +4,7 @@
 #include "host/scenes.h"
 #include "menus/campaign_menu.h"
 #include "menus/main_menu.h"
+#include "menus/scenario_generator_menu.h"
 #include "menus/standalone_scenarios.h"
 #include "shot.h"
 #include "ui/localization_ui.h"
@@ -13,6 +14,7 @@
 namespace {
 
 const ShotPanel languages("languages", [] { Scenes::Root().Find<LocalizationUI>()->ManageLanguagesPanel(); });
+const ShotPanel generator("generator", [] { ScenarioGeneratorMenu::instance->Show(); });
 
 void OpenMenu() {
     Scenes::Load(Scene::MainMenu);
@@ -66,7 +68,7 @@ int ShowCampaigns(GameWindow& window, const QStringList& words, const std::funct
 }
 
 const ShotSubject menu("menu",
-                       "[play|editors|help|community] [--open languages]: what the program opens with",
+                       "[play|editors|help|community] [--open languages|generator]: what the program opens with",
                        ShowMenu);
 const ShotSubject scenarios("scenarios", "[NAME of the chosen one]: the list of scenarios", ShowScenarios);
 const ShotSubject campaigns("campaigns", "[COUNTRY [FRONT [YEAR]]]: the start of a campaign", ShowCampaigns);

@@ -1,0 +1,12 @@
+import QtQuick
+import "../style"
+
+// The name of a group of settings, with a line to the edge.
+Item {
+    property alias text: words.text
+
+    width: parent ? parent.width : 0
+    height: 34
+    Label { id: words; anchors.verticalCenter: parent.verticalCenter; kind: "heading"; color: Style.brassHigh }
+    Rectangle { anchors { left: words.right; leftMargin: 12; right: parent.right; verticalCenter: parent.verticalCenter } height: 1; color: Style.brass; opacity: 0.4 }
+}

@@ -1,0 +1,371 @@
+#include "menus/scenario_generator_menu.h"
+
+#include "base/date.h"
+#include "base/random.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/database.h"
+#include "generator/pipeline.h"
+#include "generator/settings.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/menu_entry.h"
+#include "menus/open_battle.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+#include <algorithm>
+
+static const InScene<ScenarioGeneratorMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kEntry({.section = MenuSection::Editors,
+                               .place = 20,
+                               .icon = "shuffle",
+                               .caption = "btn-random scenario generator",
+                               .panel = [] { return ScenarioGeneratorMenu::instance; }});
+
+namespace {
+
+using L = LocalizationManager;
+using Data = ScenarioGeneratorData;
+using Menu = ScenarioGeneratorMenu;
+
+constexpr float kMostAmount = 100, kMostMultiplier = 5;
+
+constexpr struct {
+    const char* caption;
+    int32_t Data::*amount;
+} kAmounts[] = {{"sldr-water amount", &Data::waterAmount},
+                {"sldr-mountains", &Data::mountainAmount},
+                {"sldr-hills", &Data::hillsAmount},
+                {"sldr-thick forest", &Data::thickForestAmount},
+                {"sldr-thin forest", &Data::thinForestAmount},
+                {"sldr-bocage", &Data::bocageAmount},
+                {"sldr-marsh", &Data::marshAmount},
+                {"sldr-dunes", &Data::dunesAmount},
+                {"sldr-desert rocks", &Data::desertRockAmount},
+                {"sldr-cities", &Data::citiesAmount}};
+
+constexpr struct {
+    const char* caption;
+    float Data::*multiplier;
+} kYields[] = {{"txt-income multiplier", &Data::incomeMultiplier},
+               {"txt-manpower multiplier", &Data::manpowerMultiplier}};
+
+constexpr struct {
+    NumberField Menu::*field;
+    int32_t Data::*number;
+    int from, to;
+} kNumbers[] = {{&Menu::sizeX_inputfield, &Data::sizeX, 5, 400},
+                {&Menu::sizeY_inputfield, &Data::sizeY, 5, 400},
+                {&Menu::year_inputfield, &Data::year, 1, 9999},
+                {&Menu::month_inputfield, &Data::month, 1, 12},
+                {&Menu::day_inputfield, &Data::day, 1, 31},
+                {&Menu::daysPerTurn_inputfield, &Data::daysPerTurn, 0, 365}};
+
+constexpr struct {
+    Toggle Menu::*toggle;
+    bool Data::*isOn;
+    const char* caption;
+} kSwitches[] = {{&Menu::islandsOnlyToggle, &Data::isIsland, "tggl-islands map"},
+                 {&Menu::riversGenerationToggle, &Data::generateRivers, "tggl-generate rivers"},
+                 {&Menu::roadGenerationToggle, &Data::generateRoads, "tggl-generate roads"},
+                 {&Menu::railroadsGenerationToggle, &Data::generateRailroads, "tggl-generate railroads"},
+                 {&Menu::airfieldGenerationToggle, &Data::generateAirfields, "tggl-generate airfields"},
+                 {&Menu::factoriesGenerationToggle, &Data::generateFactories, "tggl-generate factories"},
+                 {&Menu::spawnUnitsToggle, &Data::spawnUnits, "tggl-spawn units"}};
+
+std::vector<std::shared_ptr<Player>>& Players() {
+    return GameData::Instance().listOfPlayers;
+}
+
+std::optional<int32_t> WholeNumber(const TextField& field) {
+    bool isRead = false;
+    const int32_t number = field.value().trimmed().toInt(&isRead);
+    return isRead ? std::optional(number) : std::nullopt;
+}
+
+int IndexOf(const std::vector<Symbol>& words, Symbol word) {
+    const auto found = std::ranges::find(words, word);
+    return found == words.end() ? 0 : int(found - words.begin());
+}
+
+QStringList NamesOf(const std::vector<Symbol>& words) {
+    QStringList names;
+    for (const Symbol word : words) names << L::Translate(word);
+    return names;
+}
+
+Symbol NameOfPlayer(size_t index) {
+    return QString("Player%1").arg(index + 1);
+}
+
+bool Refuse(const QString& reason) {
+    Dialogs::ShowMessage(reason, 2);
+    return false;
+}
+
+}  // namespace
+
+void GeneratorAmountRow::ShowText() {
+    const bool isMultiplier = std::holds_alternative<float Data::*>(amount);
+    text = QString::number(int(isMultiplier ? slider.value() * 100 : slider.value())) + '%';
+}
+
+void GeneratorPlayerRow::Show(const Player& shown) {
+    playsFirst.SetValueWithoutNotify(shown.IsPlayingFirst);
+    isComputer.SetValueWithoutNotify(shown.IsComputer);
+    countries.SetValueWithoutNotify(IndexOf(Database::Countries(), shown.Country));
+    factions.SetValueWithoutNotify(IndexOf(Database::factions, shown.Faction));
+    flag.SetPath(shown.Country.isEmpty() ? QString() : "Flags/" + shown.Country.text());
+}
+
+void ScenarioGeneratorMenu::OnCreate() {
+    instance = this;
+    const auto click = [](bool) { Sounds::PlayUISound("Click"); };
+    for (const auto& number : kNumbers) (this->*number.field).SetRange(number.from, number.to);
+    for (const auto& one : kSwitches) (this->*one.toggle).onValueChanged = click;
+    randomizedFactionToggle.onValueChanged = click;
+    const auto add = [](auto& rows, const auto& amount, const char* caption, float most) {
+        rows.Add([&](GeneratorAmountRow& row) {
+            row.amount = amount;
+            Localize(row.name, caption);
+            row.slider.SetRange(0, most, most == kMostAmount);
+            row.slider.onValueChanged = [&row](float) { row.ShowText(); };
+        });
+    };
+    for (const auto& one : kAmounts) add(amounts, one.amount, one.caption, kMostAmount);
+    for (const auto& one : kYields) add(yields, one.multiplier, one.caption, kMostMultiplier);
+
+    numberOfPlayers_inputfield.SetRange(2, double(Database::Countries().size()));
+    numberOfPlayers_inputfield.onValueChanged = [this](const QString&) {
+        CR_changingAmount_.Stop();
+        CR_changingAmount_ = StartRoutine(CR_ChangeAmountOfPlayers());
+    };
+    Localize(randomCountries, "tggl-random countries");
+    randomCountries.onClick = [this] { SetRandomCountryForAll(); };
+    Localize(switchAI, "btn-swap AI and humans");
+    switchAI.onClick = [this] { SetAIForAll(); };
+
+    Localize(seed_inputfield, "input-scenario seed");
+    LocalizeTooltip(seed_inputfield, "tooltip-scenario seed");
+    seed_inputfield.onValueChanged = [this](const QString&) {
+        currentScenarioSeed_ = WholeNumber(seed_inputfield).value_or(currentScenarioSeed_);
+    };
+    Localize(generate, "btn-generate");
+    generate.onClick = [this] { StartGenerationProcess_Button(); };
+}
+
+void ScenarioGeneratorMenu::OnDestroy() {
+    instance = nullptr;
+}
+
+// Random countries shall not follow from the seed of the last war.
+void ScenarioGeneratorMenu::OnFirstFrame() {
+    Random::rules().seed(static_cast<uint32_t>(Date::now().ticks()));
+}
+
+void ScenarioGeneratorMenu::OnShow() {
+    MenuPanel::OnShow();
+    for (const auto& one : kSwitches) (this->*one.toggle).SetText(L::Translate(one.caption));
+    randomizedFactionToggle.SetText(L::Translate("txt-free for all"));
+    randomizedFactionToggle.SetTooltip(L::Translate("tooltip-ffa"));
+    biome_dropdown.SetOptions(NamesOf(Database::seasons));
+    const auto& kept = PlayerSettings::Instance().ScenarioGeneratorData;
+    ApplyScenarioGeneratorData(kept ? *kept : Data::CreateDefault());
+}
+
+void ScenarioGeneratorMenu::OnHide() {
+    MenuPanel::OnHide();
+    SaveScenarioGeneratorData();
+}
+
+void ScenarioGeneratorMenu::ApplyScenarioGeneratorData(const ScenarioGeneratorData& data) {
+    const Data shown = NormalizeScenarioGeneratorData(data);
+    currentScenarioSeed_ = shown.seed;
+    seed_inputfield.SetValueWithoutNotify(QString::number(shown.seed));
+    for (const auto& number : kNumbers) {
+        (this->*number.field).SetValueWithoutNotify(QString::number(shown.*number.number));
+    }
+    for (const auto& one : kSwitches) (this->*one.toggle).SetValueWithoutNotify(shown.*one.isOn);
+    for (auto* rows : {&amounts, &yields}) {
+        for (GeneratorAmountRow& row : *rows) {
+            std::visit([&](auto amount) { row.slider.SetValueWithoutNotify(float(shown.*amount)); },
+                       row.amount);
+            row.ShowText();
+        }
+    }
+    biome_dropdown.SetValueWithoutNotify(IndexOf(Database::seasons, shown.season));
+    ApplyPlayersData(shown.playersData);
+}
+
+void ScenarioGeneratorMenu::ApplyPlayersData(const std::vector<ScenarioGeneratorData::PlayerData>& entries) {
+    Players().clear();
+    for (const auto& entry : entries) {
+        auto player = std::make_shared<Player>(NameOfPlayer(Players().size()));
+        player->Country = entry.country;
+        player->Faction = entry.faction;
+        player->IsPlayingFirst = entry.isPlayingFirst;
+        player->IsComputer = entry.isComputer;
+        Players().push_back(std::move(player));
+    }
+    RefreshPlayersSlotUI();
+}
+
+Routine ScenarioGeneratorMenu::CR_ChangeAmountOfPlayers() {
+    co_await RealSeconds(0.5f);  // the second digit may be on its way
+    ChangeAmountOfPlayers();
+}
+
+void ScenarioGeneratorMenu::ChangeAmountOfPlayers() {
+    const std::optional<int32_t> written = WholeNumber(numberOfPlayers_inputfield);
+    if (!written) return;
+    const auto amount = size_t(std::clamp(*written, 2, int32_t(Database::Countries().size())));
+    numberOfPlayers_inputfield.SetValueWithoutNotify(QString::number(amount));
+    if (amount == Players().size()) return;
+    Players().clear();
+    while (Players().size() < amount) {
+        Players().push_back(std::make_shared<Player>(NameOfPlayer(Players().size())));
+    }
+    RefreshPlayersSlotUI();
+}
+
+void ScenarioGeneratorMenu::RefreshPlayersSlotUI() {
+    const std::vector<Symbol> countries = Database::Countries();
+    const QStringList countryNames = NamesOf(countries), factionNames = NamesOf(Database::factions);
+    numberOfPlayers_inputfield.SetValueWithoutNotify(QString::number(Players().size()));
+    players.Clear();
+    for (const auto& player : Players()) {
+        players.Add([&](GeneratorPlayerRow& row) {
+            row.player = player->Name;
+            row.name = player->Name.text();
+            row.countries.SetOptions(countryNames);
+            row.factions.SetOptions(factionNames);
+            row.playsFirst.SetTooltip(L::Translate("txt-plays first"));
+            row.isComputer.SetTooltip(L::Translate("txt-AI"));
+            row.Show(*player);
+            const auto own = [&row] { return GameData::Instance().TryFindPlayerByName(row.player); };
+            row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(row.player); };
+            row.isComputer.onValueChanged = [own](bool isComputer) {
+                Sounds::PlayUISound("Click");
+                own()->IsComputer = isComputer;
+            };
+            row.countries.onValueChanged = [own, &row, countries](int index) {
+                own()->Country = countries[size_t(index)];
+                row.Show(*own());
+            };
+            row.factions.onValueChanged = [own](int index) {
+                own()->Faction = Database::factions[size_t(index)];
+            };
+        });
+    }
+}
+
+void ScenarioGeneratorMenu::SetPlaysFirst(Symbol first) {
+    Sounds::PlayUISound("Click");
+    for (size_t i = 0; i < Players().size(); ++i) {
+        Players()[i]->IsPlayingFirst = Players()[i]->Name == first;
+        players[int(i)].Show(*Players()[i]);
+    }
+}
+
+void ScenarioGeneratorMenu::SetRandomCountryForAll() {
+    Sounds::PlayUISound("Click");
+    std::vector<Symbol> pool = Database::Countries();
+    std::erase(pool, Symbol("None"));
+    for (const auto& player : Players()) {
+        if (pool.empty()) {
+            Refuse(L::Translate("error-no country left"));
+            continue;
+        }
+        const auto drawn = pool.begin() + Random::rules().range(0, int(pool.size()));
+        player->Country = *drawn;
+        pool.erase(drawn);
+    }
+    RefreshPlayersSlotUI();
+}
+
+void ScenarioGeneratorMenu::SetAIForAll() {
+    Sounds::PlayUISound("Click");
+    for (const auto& player : Players()) player->IsComputer = !player->IsComputer;
+    RefreshPlayersSlotUI();
+}
+
+ScenarioGeneratorData ScenarioGeneratorMenu::CreateScenarioGeneratorDataFromUI() const {
+    Data data = Data::CreateDefault();
+    data.seed = currentScenarioSeed_;
+    for (const auto& number : kNumbers) {
+        data.*number.number = WholeNumber(this->*number.field).value_or(data.*number.number);
+    }
+    for (const auto& one : kSwitches) data.*one.isOn = (this->*one.toggle).value();
+    for (const auto* rows : {&amounts, &yields}) {
+        for (const GeneratorAmountRow& row : *rows) {
+            std::visit(
+                [&](auto amount) { data.*amount = std::decay_t<decltype(data.*amount)>(row.slider.value()); },
+                row.amount);
+        }
+    }
+    data.season = Database::seasons[size_t(biome_dropdown.value())];
+    if (Players().empty()) return data;
+    data.playersData.clear();
+    for (const auto& player : Players()) {
+        data.playersData.push_back(
+            {player->Country, player->Faction, player->IsPlayingFirst, player->IsComputer});
+    }
+    return data;
+}
+
+// After a generation the players are those of the new war, whose factions may not be the chosen ones.
+void ScenarioGeneratorMenu::SaveScenarioGeneratorData() {
+    PlayerSettings::Instance().ScenarioGeneratorData =
+        std::make_shared<Data>(generated_ ? *generated_ : CreateScenarioGeneratorDataFromUI());
+    try {
+        PlayerSettings::Save();
+    } catch (const std::exception& error) {
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+    }
+}
+
+bool ScenarioGeneratorMenu::AreWeGoodToStartGenerating() const {
+    const auto of = [](const TextField& field) { return WholeNumber(field).value_or(0); };
+    const int32_t columns = of(sizeX_inputfield), rows = of(sizeY_inputfield);
+    const int32_t year = of(year_inputfield), month = of(month_inputfield), day = of(day_inputfield);
+    const bool isDate = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
+                        Date(year, month, day).day() == day && Date(year, month, day).month() == month;
+    if (of(numberOfPlayers_inputfield) < 2) return Refuse(L::Translate("error-wrong players count"));
+    if (columns < 5 || rows < 5 || !CanHoldMap(columns, rows))
+        return Refuse(L::Translate("error-wrong map size"));
+    if (!isDate) return Refuse(L::Translate("error-wrong date"));
+    const auto lacks = [](auto word) {
+        return [word](const auto& player) { return ((*player).*word).isEmpty(); };
+    };
+    const auto factionless = std::ranges::find_if(Players(), lacks(&Player::Faction));
+    if (!randomizedFactionToggle.value() && factionless != Players().end())
+        return Refuse((*factionless)->Name + L::Translate("error-player no faction"));
+    if (std::ranges::none_of(Players(), [](const auto& player) { return player->IsPlayingFirst; }))
+        return Refuse(L::Translate("error-no playing first"));
+    const auto homeless = std::ranges::find_if(Players(), lacks(&Player::Country));
+    if (homeless != Players().end())
+        return Refuse((*homeless)->Name + L::Translate("error-player no country"));
+    return true;
+}
+
+void ScenarioGeneratorMenu::StartGenerationProcess_Button() {
+    Sounds::PlayUISound("Click");
+    if (WholeNumber(numberOfPlayers_inputfield).value_or(0) >= 2) ChangeAmountOfPlayers();
+    if (!AreWeGoodToStartGenerating()) return;
+    seed_inputfield.SetValueWithoutNotify(QString::number(currentScenarioSeed_));
+    StartNewScenario(
+        [this, data = CreateScenarioGeneratorDataFromUI(), isFreeForAll = randomizedFactionToggle.value()] {
+            generated_ = data;
+            try {
+                GenerateScenario(data, isFreeForAll);
+                SaveScenario();
+            } catch (...) {
+                generated_.reset();
+                ApplyPlayersData(data.playersData);
+                throw;
+            }
+        });
+}
