@@ -40,13 +40,19 @@ std::vector<FieldChoice> Seasons() {
     return choices;
 }
 
+// "FilterCoast" reads "Coast".
+QString NameOf(const QString& kind) {
+    const QString name = L::Translate(kind);
+    return name.startsWith("Filter") ? name.mid(6) : name;
+}
+
 // Whatever the game's own terrain uses
 template <Symbol Tile::*member>
 std::vector<FieldChoice> Known() {
     std::set<QString> values;
     for (const auto& tile : Official()) values.insert(tile.get()->*member);
     std::vector<FieldChoice> choices{{"", L::Translate("txt-none")}};
-    for (const QString& value : values) choices.push_back({value, value});
+    for (const QString& value : values) choices.push_back({value, NameOf(value)});
     return choices;
 }
 
@@ -144,7 +150,7 @@ void TileEditor::Describe(ContentRow& row, const void* record) const {
     const Tile& tile = *static_cast<const Tile*>(record);
     row.picture.SetPath(Assets::PathOf(Utils::GetTileSprite(tile, 1)));
     row.name = Markup::Escape(tile.Name);
-    row.note = Markup::Escape(tile.Type);
+    row.note = Markup::Escape(NameOf(tile.Type));
 }
 
 // --- The selected tile
