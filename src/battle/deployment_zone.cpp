@@ -2,10 +2,10 @@
 // function of its own that adds its hexes to the zone.
 #include "battle/deployment_zone.h"
 
-#include "battle/map_go.h"
 #include "battle/moves/passage.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
@@ -371,7 +371,7 @@ DeploymentZone PrepareSpawningZone(const Unit& unit) {
     if (!session.currPlayer || session.currPlayer->IsComputer) return zone;
     session.listOfPotentialTilesAboveTheMap.assign(zone.hexes.begin(), zone.hexes.end());
     ShowPotentialtileColor(true);
-    auto& countdowns = MapGO::instance->overlays.countdowns;
+    auto& countdowns = Board::instance->overlays.countdowns;
     countdowns.assign(zone.countdowns.begin(), zone.countdowns.end());
     return zone;
 }

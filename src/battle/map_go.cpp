@@ -1,6 +1,8 @@
 #include "battle/map_go.h"
 
+#include "battle/pointer/map_pointer.h"
 #include "battle/scene_start.h"
+#include "battle/selection.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/scene_preparations.h"
 #include "battle/turn/turn_manager.h"
@@ -42,6 +44,22 @@ void RenameDesertKind(Tile& tile) {
     if (tile.enumSeason == TileSeason::DESERT && found != kNames.end()) tile.Name = found->second;
 }
 
+// Commanders and depots are looked for all the time.
+void Enlist(UnitGO& unitGO) {
+    Session& session = Session::now();
+    if (unitGO.unit->IsCommander) session.listOfAllGeneralsOnTheMap.push_back(&unitGO);
+    if (unitGO.unit->IsSupplyDepot) session.supplyDepotsOnTheMap.push_back(&unitGO);
+}
+
+void StrikeOff(UnitGO& unitGO) {
+    Session& session = Session::now();
+    if (session.selectedUnitGO == &unitGO) UnselectUnit();
+    if (session.selectedUnitGO == &unitGO) session.selectedUnitGO = nullptr;  // on the move, or time stood
+    for (auto* list : {&session.listOfAllGeneralsOnTheMap, &session.supplyDepotsOnTheMap}) {
+        std::erase_if(*list, [&](const auto& one) { return !one || one == &unitGO; });
+    }
+}
+
 }  // namespace
 
 void MapGO::OnCreate() {
@@ -66,9 +84,11 @@ void MapGO::OnCreate() {
     ChooseCurrentAndHumanPlayer();
     Utils::GetAllTilesNeighbours();
     CreateHexes();
+    CreateUnits();
+    UpdateVpsList();
     ManageWeather();
     game.map->territory.Spread(*game.map);
-    DrawBordersOnMap();
+    board_->DrawBordersOnMap();
     SaveCampaignBackup();
 }
 
@@ -117,51 +137,48 @@ void MapGO::OnDestroy() {
     session.currPlayer = session.humanPlayer = nullptr;
     session.selectedUnitGO = nullptr;
     // Walks and fights end now: their game is gone before this frame's routines run.
-    for (TileGO& hex : hexes_) {
-        hex.tile->tileGO = nullptr;
-        hex.End();
-    }
-    for (const auto& unitGO : units_.objects()) {
-        if (unitGO->HasEnded()) continue;
-        unitGO->unit->unitGO = nullptr;
-        unitGO->End();
-    }
+    board_->Close();
     instance = nullptr;
 }
 
 void MapGO::CreateHexes() {
-    const Map& map = *GameData::Instance().map;
-    hexes_ = std::vector<TileGO>(size_t(map.SizeX) * size_t(map.SizeY));
-    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
-        TileGO& hex = hexes_[size_t(tile->index)];
-        hex.tile = tile.get();
-        tile->tileGO = &hex;
-    }
+    Map& map = *GameData::Instance().map;
     Session& session = Session::now();
     const bool isNewGame = !session.isLoadedGame;
-    for (TileGO& hex : hexes_) {
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        if (!isNewGame) break;
+        Utils::SetAutoCoasts(*tile);  // seasons may have passed since
+        if (tile->IsVictoryPoint) tile->NumberOfTurnsSinceVPGotCaptured = 255;
+        if (map.turnCount <= 1) RenameDesertKind(*tile);
+    }
+    board_ = std::make_unique<Board>(map);
+    board_->pointer = {.enterHex = EnterHex,
+                       .overHex = PointAtHex,
+                       .releaseOnHex = ReleaseOnHex,
+                       .overUnit = PointAtUnit,
+                       .leaveUnit = LeaveUnit,
+                       .releaseOnUnit = ReleaseOnUnit};
+    board_->onUnitPlaced = Enlist;
+    board_->onUnitLeaves = StrikeOff;
+    for (TileGO& hex : board_->hexes()) {
         Tile& tile = *hex.tile;
-        if (isNewGame) Utils::SetAutoCoasts(tile);  // seasons may have passed since
-        for (std::shared_ptr<Unit>* slot : {&tile.AirUnit, &tile.GroundUnit}) {
+        if (tile.IsVictoryPoint && tile.OriginalCountryOwner.isEmpty() && tile.ownerPlayer) {
+            tile.OriginalCountryOwner = tile.ownerPlayer->Country;
+        }
+        if (tile.Bridge) session.listOfAllBridgesOnTheMap.push_back(&hex);
+    }
+}
+
+void MapGO::CreateUnits() {
+    for (TileGO& hex : board_->hexes()) {
+        for (std::shared_ptr<Unit>* slot : {&hex.tile->AirUnit, &hex.tile->GroundUnit}) {
             if (!*slot || (*slot)->IsDead) {
                 slot->reset();
             } else {
                 RespawnPlayerUnits(hex, std::shared_ptr<Unit>(*slot));
             }
         }
-        if (tile.IsVictoryPoint) {
-            if (isNewGame) tile.NumberOfTurnsSinceVPGotCaptured = 255;
-            hex.SetVPFlag();
-            if (tile.OriginalCountryOwner.isEmpty() && tile.ownerPlayer) {
-                tile.OriginalCountryOwner = tile.ownerPlayer->Country;
-            }
-        }
-        hex.SetCityName();
-        if (tile.Bridge) session.listOfAllBridgesOnTheMap.push_back(&hex);
-        if (isNewGame && map.turnCount <= 1) RenameDesertKind(tile);
-        hex.SetSprite();
     }
-    UpdateVpsList();
 }
 
 void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record) {

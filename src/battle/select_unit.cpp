@@ -1,11 +1,11 @@
 // A unit becomes the one that is being commanded, or no longer is.
 #include "base/numbers.h"
 #include "battle/combat/targets.h"
-#include "battle/map_go.h"
 #include "battle/moves/reach.h"
 #include "battle/selection.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
+#include "board/board.h"
 #include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -31,7 +31,7 @@ bool MayBeSelected(const UnitGO& unitGO) {
 }
 
 void ShowSelectionMark(const UnitGO& unitGO, bool playAnimation) {
-    SelectionMark& mark = MapGO::instance->overlays.selection;
+    SelectionMark& mark = Board::instance->overlays.selection;
     CancelTweens(mark);
     mark.isShown = true;
     mark.position = unitGO.position;
@@ -61,16 +61,16 @@ bool MayReadStatsOf(const Unit& unit) {
 void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     if (!MayBeSelected(unitGO)) return;
     Session& session = Session::now();
-    MapGO::instance->overlays.path.clear();
-    MapGO::instance->overlays.supplyLine = {};
+    Board::instance->overlays.path.clear();
+    Board::instance->overlays.supplyLine = {};
     if (session.selectedUnitGO) RemoveFogOfWarAroundUnit(*session.selectedUnitGO);
     ClearTargetedUnits();
     session.selectedUnitGO = &unitGO;
     Readouts::CloseHoverUnit();
     session.showAirUnit = unitGO.unit->Type == UnitTypes::Plane;
     if (unitGO.unit->OwnerPlayer && unitGO.unit->OwnerPlayer->IsComputer) return;
-    for (const auto& one : MapGO::instance->units().objects()) one->isCovered = false;  // its layer on top
-    MapGO::instance->overlays.withWaypoints = {&unitGO};
+    for (const auto& one : Board::instance->units().objects()) one->isCovered = false;  // its layer on top
+    Board::instance->overlays.withWaypoints = {&unitGO};
     ShowPotentialPaths(unitGO);
     ShowSelectedUnitStats(unitGO);
     ShowSelectionMark(unitGO, playAnimation);
@@ -89,7 +89,7 @@ UnitGO* FindUnitToCommand() {
 void UnselectUnit() {
     if (Clock::TimeScale() == 0) return;
     Session& session = Session::now();
-    MapOverlays& overlays = MapGO::instance->overlays;
+    MapOverlays& overlays = Board::instance->overlays;
     HideSelectionMark(overlays.selection);
     if (!session.unitToDeploy.expired()) {
         RemoveFogOfWarAroundVictoryPoints();
@@ -141,7 +141,7 @@ int MarkedRadius(const Unit& unit) {
 
 void ShowRangedRadius(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
-    RangeMarks& marks = MapGO::instance->overlays.range;
+    RangeMarks& marks = Board::instance->overlays.range;
     const bool isFar =
         unit.Range > 1 || unit.FilterType == UnitFilters::Artillery || unit.FilterType == UnitFilters::Boat;
     if (!isFar || (unit.IsOnBoat && !unit.IsCommander) || unit.IsMine || !marks.hexes.empty()) return;
@@ -152,5 +152,5 @@ void ShowRangedRadius(UnitGO& unitGO) {
 }
 
 void ClearCommanderTiles() {
-    if (MapGO::instance) MapGO::instance->overlays.range.hexes.clear();
+    if (Board::instance) Board::instance->overlays.range.hexes.clear();
 }

@@ -1,5 +1,5 @@
-#include "battle/map_go.h"
 #include "battle/selection.h"
+#include "board/board.h"
 #include "board/map_overlays.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -35,7 +35,7 @@ std::vector<const Tile*> FindRefuellingPoints(const Unit& plane) {
         if (isPlace && !tile.OwnerName.isEmpty() && isFriend(tile.ownerPlayer)) places.push_back(&tile);
     }
     if (!plane.CanBeRefueledOnCarrier) return places;
-    for (const auto& counter : MapGO::instance->units().objects()) {
+    for (const auto& counter : Board::instance->units().objects()) {
         const Unit& unit = *counter->unit;
         if (!counter->HasEnded() && counter->tileGO && unit.IsCarrier && !unit.IsDead && !unit.IsReserve &&
             isFriend(unit.OwnerPlayer)) {
@@ -63,7 +63,7 @@ void ShowPotentialtileColor(bool isDeployment) {
     const Session& session = Session::now();
     const UnitGO* const selected = session.selectedUnitGO;
     const char* const way = isDeployment ? "deploy" : selected ? WayOf(*selected->unit) : "move";
-    std::vector<HexCover>& covers = MapGO::instance->overlays.covers;
+    std::vector<HexCover>& covers = Board::instance->overlays.covers;
     covers.clear();
     for (const TileGO* hex : session.listOfPotentialTilesAboveTheMap) {
         covers.push_back({hex, LookOf(*hex->tile, way)});
@@ -73,13 +73,13 @@ void ShowPotentialtileColor(bool isDeployment) {
 
 void DestroyPotentialTilesAboveMap() {
     Session::now().listOfPotentialTilesAboveTheMap.clear();
-    if (!MapGO::instance) return;
-    MapGO::instance->overlays.covers.clear();
-    MapGO::instance->overlays.countdowns.clear();
+    if (!Board::instance) return;
+    Board::instance->overlays.covers.clear();
+    Board::instance->overlays.countdowns.clear();
 }
 
 void ShowMovementPath(const UnitGO& unitGO) {
-    std::vector<TileGO*>& path = MapGO::instance->overlays.path;
+    std::vector<TileGO*>& path = Board::instance->overlays.path;
     path.clear();
     const std::vector<TileGO*>& reach = unitGO.listOfpotentialTiles;
     if (unitGO.currentPath.empty() ||

@@ -1,8 +1,7 @@
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/country_colour.h"
 #include "board/sprites.h"
 #include "core/content/mod_pictures.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -70,22 +69,21 @@ void TraceSides(unsigned sides, BorderLine& line) {
 
 }  // namespace
 
-void MapGO::DrawBordersOnMap() {
-    const GameData& game = GameData::Instance();
+void Board::DrawBordersOnMap() {
     std::unordered_map<const Player*, QColor> colors;
-    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
-        colors[player.get()] = CountryColour(player->Country);
-    }
     const bool showBorders = PlayerSettings::Instance().ShowBorders;
     borderHexes_.clear();
     for (TileGO& hex : hexes_) {
-        const unsigned sides = showBorders ? ForeignSides(*hex.tile, *game.map) : 0;
+        const unsigned sides = showBorders ? ForeignSides(*hex.tile, map_) : 0;
         if (!sides) {
             hex.RemoveBorder();
             continue;
         }
         BorderLine& line = hex.GetOrCreateBorder();
-        line.color = colors[hex.tile->terrainOwner];
+        const Player* owner = hex.tile->terrainOwner;
+        const auto [color, isNew] = colors.try_emplace(owner);
+        if (isNew) color->second = CountryColour(owner->Country);
+        line.color = color->second;
         TraceSides(sides, line);
         borderHexes_.push_back(&hex);
     }

@@ -1,21 +1,18 @@
 #include "board/counters.h"
 
-#include "battle/map_go.h"
-#include "battle/selection.h"
-#include "core/session.h"
+#include "board/board.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
 UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit) {
-    UnitGO& unitGO = MapGO::instance->units().Make();
+    UnitGO& unitGO = Board::instance->units().Make();
     unitGO.unit = unit;
     unitGO.tileGO = &hex;
     TakeSlot(unitGO, hex);
     unitGO.position = QVector2D(hex.position());
     unit->unitGO = &unitGO;
-    if (unit->IsCommander) Session::now().listOfAllGeneralsOnTheMap.push_back(&unitGO);
-    if (unit->IsSupplyDepot) Session::now().supplyDepotsOnTheMap.push_back(&unitGO);
+    Board::instance->onUnitPlaced(unitGO);
     return unitGO;
 }
 
@@ -53,13 +50,7 @@ void LeaveHex(UnitGO& unitGO) {
 void LeaveMap(Unit& unit, float fadeSeconds) {
     UnitGO* const unitGO = std::exchange(unit.unitGO, nullptr);
     if (!unitGO) return;
-    Session& session = Session::now();
-    if (session.selectedUnitGO == unitGO) UnselectUnit();
-    if (session.selectedUnitGO == unitGO)
-        session.selectedUnitGO = nullptr;  // it was on the move, or time stood
+    Board::instance->onUnitLeaves(*unitGO);
     LeaveHex(*unitGO);
-    for (auto* list : {&session.listOfAllGeneralsOnTheMap, &session.supplyDepotsOnTheMap}) {
-        std::erase_if(*list, [&](const auto& one) { return !one || one == unitGO; });
-    }
-    MapGO::instance->units().Remove(*unitGO, fadeSeconds);
+    Board::instance->units().Remove(*unitGO, fadeSeconds);
 }

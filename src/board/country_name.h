@@ -1,7 +1,7 @@
 // How large a nation's name is written over its land.
 #pragma once
 
-#include "battle/map_go.h"
+#include "board/board.h"
 
 // It fills its box: as wide as that, at most 75 high.
 inline float HeightOf(const CountryName& name) {

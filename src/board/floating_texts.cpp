@@ -1,6 +1,6 @@
 #include "board/floating_texts.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "core/settings/player_settings.h"
 #include "host/tween.h"
 #include "ports/map_camera.h"
@@ -10,8 +10,8 @@ namespace {
 using Looks = FloatingText::Looks;
 
 FloatingText* Make(Looks looks, const QString& text, QPointF position, QColor color, float seconds) {
-    if (!MapGO::instance || !MapCamera::IsWatched()) return nullptr;
-    Arena<FloatingText>& texts = MapGO::instance->floatingTexts;
+    if (!Board::instance || !MapCamera::IsWatched()) return nullptr;
+    Arena<FloatingText>& texts = Board::instance->floatingTexts;
     FloatingText& made = texts.Make();
     made.looks = looks;
     made.text = text;

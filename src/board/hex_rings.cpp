@@ -1,16 +1,16 @@
 #include "board/hex_rings.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 
 void ShowRing(const TileGO& hex) {
-    TownRing& ring = MapGO::instance->overlays.townRings.Make();
+    TownRing& ring = Board::instance->overlays.townRings.Make();
     ring.hex = &hex;
     Tween(ring, ring.scale, 1.3f, 0.25f, {.ease = Ease::InOutBack});
     Tween(ring, ring.degrees, 360, 5, {.delay = 0.25f, .isEndless = true});
 }
 
 void HideRing(const TileGO& hex) {
-    auto& rings = MapGO::instance->overlays.townRings;
+    auto& rings = Board::instance->overlays.townRings;
     for (const auto& ring : rings.objects()) {
         if (ring->hex != &hex || ring->HasEnded()) continue;
         Tween(*ring, ring->scale, 0, 0.25f, {.ease = Ease::InBack});

@@ -1,13 +1,15 @@
-#include "battle/map_go.h"
+#include "base/ordered.h"
+#include "board/board.h"
 #include "board/country_name.h"
 #include "board/sprites.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "host/curve.h"
+#include "host/routine.h"
 #include "i18n/localization_manager.h"
 #include "ports/map_camera.h"
 #include "ports/map_looks.h"
@@ -103,7 +105,7 @@ class NameGround {
 
 }  // namespace
 
-void MapGO::TogglePoliticalMap() {
+void Board::TogglePoliticalMap() {
     if (isPoliticalMapShown_) {
         isPoliticalMapShown_ = false;
     } else if (isPoliticalMapGenerating_) {
@@ -115,24 +117,23 @@ void MapGO::TogglePoliticalMap() {
     }
 }
 
-void MapGO::ShowPoliticalMap() {
+void Board::ShowPoliticalMap() {
     if (MapLooks::IsSupplyMapShown()) MapLooks::ToggleSupplyMap(Session::now().currPlayer);
     RefreshPoliticalMap(true);
     isPoliticalMapShown_ = true;
     UpdateCountryNamesOpacity();
 }
 
-Routine MapGO::CR_GenerateAndShowPoliticalMap() {
+Routine Board::CR_GenerateAndShowPoliticalMap() {
     isPoliticalMapGenerating_ = true;
     co_await CR_GeneratePoliticalMap();
     isPoliticalMapGenerating_ = false;
     ShowPoliticalMap();
 }
 
-Routine MapGO::CR_GeneratePoliticalMap() {
-    const Map& map = *GameData::Instance().map;
-    const int hexesPerFrame = std::max(500, map.SizeX * map.SizeY / 60);
-    politicalHexes_.emplace(map.SizeX, map.SizeY);
+Routine Board::CR_GeneratePoliticalMap() {
+    const int hexesPerFrame = std::max(500, map_.SizeX * map_.SizeY / 60);
+    politicalHexes_.emplace(map_.SizeX, map_.SizeY);
     int placed = 0;
     for (TileGO& hex : hexes_) {
         const Tile& tile = *hex.tile;
@@ -142,37 +143,36 @@ Routine MapGO::CR_GeneratePoliticalMap() {
     }
 }
 
-void MapGO::RefreshPoliticalMap(bool overwriteBeingDisabled) {
+void Board::RefreshPoliticalMap(bool overwriteBeingDisabled) {
     if (!isPoliticalMapShown_ && !overwriteBeingDisabled) return;
-    const GameData& game = GameData::Instance();
     std::unordered_map<const Player*, QColor> colors;
-    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
-        colors[player.get()] = PoliticalColorOf(*player, opacity_);
-    }
     if (politicalHexes_) {
-        for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+        for (const std::shared_ptr<Tile>& tile : map_.TilesTable) {
             PoliticalHexRenderer& hex = politicalHexes_->at(tile->PosX, tile->PosY);
-            if (!tile->terrainOwner || !hex.color.alpha()) continue;
-            hex.SetSpriteAndColor(colors[tile->terrainOwner], tile->isOccupied);
+            const Player* owner = tile->terrainOwner;
+            if (!owner || !hex.color.alpha()) continue;
+            const auto [color, isNew] = colors.try_emplace(owner);
+            if (isNew) color->second = PoliticalColorOf(*owner, opacity_);
+            hex.SetSpriteAndColor(color->second, tile->isOccupied);
         }
     }
     ++politicalRevision_;
     GenerateCountryNames();
 }
 
-void MapGO::SetPoliticalMapOpacity(float opacity) {
+void Board::SetPoliticalMapOpacity(float opacity) {
     opacity_ = std::clamp(opacity, 0.1f, 1.0f);  // a clear hex would count as one that nobody holds
     RefreshPoliticalMap(false);
 }
 
-void MapGO::GenerateCountryNames() {
+void Board::GenerateCountryNames() {
     countryNames_.clear();
     struct PoliticalArea {
         int tilesAmount = 0;
         QPointF sumOfAllTilesWorldPositions;
         NameGround ground;
     };
-    std::unordered_map<const Player*, std::vector<PoliticalArea>> areas;
+    OrderedMap<const Player*, std::vector<PoliticalArea>> areas;
     for (TileGO& hex : hexes_) hex.tile->isPartOfArea = false;
     std::vector<Tile*> queue;
     for (TileGO& hex : hexes_) {
@@ -197,10 +197,10 @@ void MapGO::GenerateCountryNames() {
             areas[owner].push_back({tilesAmount, sumOfAllTilesWorldPositions, NameGround(queue)});
         }
     }
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+    for (const auto& [owner, pieces] : areas) {
         const QString text =
-            LocalizationManager::GetLocalizedCountry(QString(player->Country.text()).remove('.'));
-        for (const PoliticalArea& area : areas[player.get()]) {
+            LocalizationManager::GetLocalizedCountry(QString(owner->Country.text()).remove('.'));
+        for (const PoliticalArea& area : pieces) {
             countryNames_.push_back({text, area.sumOfAllTilesWorldPositions / area.tilesAmount,
                                      kNameWidth.At(float(area.tilesAmount))});
             area.ground.Fit(countryNames_.back());
@@ -208,6 +208,6 @@ void MapGO::GenerateCountryNames() {
     }
 }
 
-void MapGO::UpdateCountryNamesOpacity() {
+void Board::UpdateCountryNamesOpacity() {
     if (isPoliticalMapShown_) countryNamesAlpha_ = kNamesAlpha.At(MapCamera::OrthographicSize());
 }

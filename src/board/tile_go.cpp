@@ -2,12 +2,13 @@
 
 #include "base/log.h"
 #include "base/random.h"
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/sprites.h"
 #include "board/victory_flag.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
 #include "host/clock.h"
+#include "host/routine.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -27,7 +28,7 @@ TileGO::Extras& TileGO::Own() {
 
 void TileGO::SetSprite(bool fades) {
     woodLook_ = uint8_t(Random::looks().range(1, 4));
-    if (MapGO::instance) MapGO::instance->onHexChanged(*this, fades);
+    if (Board::instance) Board::instance->onHexChanged(*this, fades);
     SetSmoke();
 }
 

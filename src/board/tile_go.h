@@ -1,4 +1,4 @@
-// A hex in the battle scene: what stands on it and how it looks. There may be 90,000 of them, so what few
+// A hex on the board: what stands on it and how it looks. There may be 90,000 of them, so what few
 // have lies apart, in `Extras`.
 #pragma once
 
@@ -58,7 +58,7 @@ class TileGO : public PointerTarget {
     void SetVPFlag();
     void RemoveVPFlag();
 
-    void ManageWaypoints();  // the hex joins or leaves those of the selected unit
+    // Whoever uses the board says what happens: Board::pointer
     void OnPointerEnter() override;
     void OnPointerOver() override;
     void OnPointerUp() override;

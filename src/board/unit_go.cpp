@@ -1,6 +1,6 @@
 #include "board/unit_go.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/counter_look.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
@@ -22,7 +22,7 @@ const CounterLook& UnitGO::look() const {
 }
 
 bool UnitGO::IsCounterShown() const {
-    if (!tileGO || tileGO->isInFogOfWar || MapGO::instance->overlays.hidesUnits) return false;
+    if (!tileGO || tileGO->isInFogOfWar || Board::instance->overlays.hidesUnits) return false;
     const UnitGO* air = tileGO->airUnitGO;
     const UnitGO* ground = tileGO->groundUnitGO;
     if (isMoving || !air || !ground) return true;

@@ -1,5 +1,5 @@
-// A unit in the battle scene: its counter, its place and the state of its moves and fights. What it does are
-// functions of the headers in moves/, combat/, sight/ and supply/.
+// A unit on the board: its counter, its place and the state of its moves and fights. What it does are
+// functions of the battle's headers in moves/, combat/, sight/ and supply/.
 #pragma once
 
 #include "host/clock.h"
@@ -14,7 +14,6 @@
 struct CounterLook;
 struct Unit;
 class TileGO;
-enum class DamageTypes : uint8_t;
 
 class UnitGO : public PointerTarget {
   public:
@@ -23,17 +22,10 @@ class UnitGO : public PointerTarget {
     // Two units share a hex, one in the air: only one of them is shown.
     bool IsCounterShown() const;
 
+    // Whoever uses the board says what happens: Board::pointer
     void OnPointerOver() override;
-    void OnPointerUp() override;
     void OnPointerExit() override;
-
-    // Where it stands counts in its attack
-    // Of the best commander in reach: 0.1 is a tenth more
-    float ApplyCommandersBonuses(DamageTypes damageType) const;
-    float ApplyCombinedArmsBonus(const TileGO& tileOfUnitBeingAttacked) const;
-    float ApplyReconAttackBonus(const TileGO& targetTileGO) const;
-    int32_t CalculateEncirclement() const;                       // enemies around it
-    static bool IsInCombatIncapableTransport(const Unit& unit);  // at sea, or on a train without guns
+    void OnPointerUp() override;
 
     std::shared_ptr<Unit> unit;  // shared, since a dying unit leaves hex and list before its fight is over
     TileGO* tileGO = nullptr;    // on a walk the hex it enters, whose slot it takes only at the end

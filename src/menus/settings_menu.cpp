@@ -1,6 +1,6 @@
 #include "menus/settings_menu.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/unit_go.h"
 #include "host/key_label.h"
 #include "host/scenes.h"
@@ -35,8 +35,8 @@ QString TextsOf(const SettingsPage& page, const SettingsGroup& group, const Sett
 
 // What stands on the map was drawn by the settings of before. The main menu writes the file by itself.
 void GoOnWithBattle() {
-    MapGO::instance->DrawBordersOnMap();
-    for (const auto& unitGO : MapGO::instance->units().objects()) {
+    Board::instance->DrawBordersOnMap();
+    for (const auto& unitGO : Board::instance->units().objects()) {
         if (!unitGO->HasEnded()) unitGO->SetSprite();
     }
     try {
@@ -86,7 +86,7 @@ void SettingsMenu::OnHide() {
     capture_.Cancel();
     awaited = QString();
     rows.Clear();
-    if (MapGO::instance) GoOnWithBattle();
+    if (Board::instance) GoOnWithBattle();
 }
 
 int SettingsMenu::page() const {
@@ -115,7 +115,7 @@ void SettingsMenu::FillRows() {
             const char* heading = group.caption;
             for (const Setting& setting : group.settings) {
                 if (!isWanted(page, group, setting)) continue;
-                if (MapGO::instance && setting.IsRule()) notice.SetVisible(true);
+                if (Board::instance && setting.IsRule()) notice.SetVisible(true);
                 rows.Add([&](SettingRow& row) {
                     row.Offer(setting, std::exchange(heading, nullptr));
                     row.onChanged = [this] { RefreshSettings(); };

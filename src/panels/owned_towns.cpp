@@ -1,8 +1,8 @@
 #include "panels/owned_towns.h"
 
 #include "battle/diplomacy/hex_transfers.h"
-#include "battle/map_go.h"
 #include "battle/selection.h"
+#include "board/board.h"
 #include "board/hex_rings.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -123,7 +123,7 @@ void TilesManagerGO::OnHide() {
     for (const TileTransferSlotGO& town : towns) HideRing(*town.hex);
     towns.Clear();
     receivers.Clear();
-    MapGO::instance->overlays.hidesUnits = false;
+    Board::instance->overlays.hidesUnits = false;
 }
 
 void TilesManagerGO::ClickedOnTile(TileGO& hex) {

@@ -3,8 +3,8 @@
 #include "base/numbers.h"
 #include "battle/army.h"
 #include "battle/deployment_zone.h"
-#include "battle/map_go.h"
 #include "battle/selection.h"
+#include "board/board.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "host/input.h"
@@ -105,8 +105,8 @@ void ReservePanelGO::CloseReservePanel() {
 void ReservePanelGO::OnHide() {
     Session::now().unitToDeploy.reset();
     if (TransferPanel::instance) TransferPanel::instance->Hide();
-    if (!MapGO::instance) return;
-    MapGO::instance->overlays.countdowns.clear();
+    if (!Board::instance) return;
+    Board::instance->overlays.countdowns.clear();
     DestroyPotentialTilesAboveMap();
     if (Session::now().selectedUnitGO) UnselectUnit();
 }
@@ -114,7 +114,7 @@ void ReservePanelGO::OnHide() {
 void ReservePanelGO::OnFrame() {
     const Player* player = Session::now().currPlayer;
     if (!player || player->Name != owner_) return CloseReservePanel();
-    if (Input::WasPressed(KeyCode::Mouse1)) MapGO::instance->overlays.countdowns.clear();
+    if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.countdowns.clear();
     if (std::exchange(shownID_, selectedID()) != selectedID()) Q_EMIT refreshed();
 }
 

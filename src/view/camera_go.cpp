@@ -1,6 +1,6 @@
 #include "view/camera_go.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -298,7 +298,7 @@ void CameraGO::UpdateUnitsBlink() {
     } else if (!blink_.IsRunning()) {
         blink_ = StartRoutine(CR_StartUnitsBlink());
     }
-    if (MapGO::instance) MapGO::instance->UpdateCountryNamesOpacity();
+    if (Board::instance) Board::instance->UpdateCountryNamesOpacity();
 }
 
 Routine CameraGO::CR_StartUnitsBlink() {

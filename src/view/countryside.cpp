@@ -84,27 +84,40 @@ void Land::Add(const Land& other, float share) {
     }
 }
 
-Countryside::Countryside(const Map& map) : climate_(map.SizeX, map.SizeY) {
+Countryside::Influence Countryside::InfluenceOf(const Tile& tile) {
+    Influence influence;
+    if (TerrainLook::IsWater(tile)) {
+        influence.moist = 0.12f;
+        return influence;
+    }
+    influence.land = 1;
+    if (const Kind* kind = KindOf(tile)) {
+        influence.moist = std::max(kind->wood, kind->wet) + kind->mountain * 0.4f;
+        influence.height = kind->mountain;
+    } else if (tile.Type == "River") {
+        influence.moist = 0.2f;
+    }
+    if (tile.IsVictoryPoint) influence.people = 1;
+    return influence;
+}
+
+bool Countryside::Knows(const Tile& tile) const {
+    return influences_.at(tile.PosX, tile.PosY) == InfluenceOf(tile);
+}
+
+Countryside::Countryside(const Map& map) : climate_(map.SizeX, map.SizeY), influences_(map.SizeX, map.SizeY) {
     Grid<float> land(map.SizeX, map.SizeY), moist = land, people = land, heights = land;
     for (int column = 0; column < map.SizeX; ++column) {
         for (int row = 0; row < map.SizeY; ++row) {
-            const Tile* tile = map.FindTile(column, row);
-            if (!tile || TerrainLook::IsWater(*tile)) {
-                moist.at(column, row) = 0.12f;
-                continue;
-            }
-            land.at(column, row) = 1;
-            const Kind* kind = KindOf(*tile);
-            if (kind) {
-                moist.at(column, row) = std::max(kind->wood, kind->wet) + kind->mountain * 0.4f;
-                heights.at(column, row) = kind->mountain;
-            } else if (tile->Type == "River") {
-                moist.at(column, row) = 0.2f;
-            }
-            if (tile->IsVictoryPoint) people.at(column, row) = 1;
+            const Influence influence = InfluenceOf(*map.FindTile(column, row));
+            influences_.at(column, row) = influence;
+            land.at(column, row) = influence.land;
+            moist.at(column, row) = influence.moist;
+            people.at(column, row) = influence.people;
+            heights.at(column, row) = influence.height;
         }
     }
-    for (Grid<float>* grid : {&land, &moist, &people}) Spread(*grid, 4);
+    for (Grid<float>* grid : {&land, &moist, &people}) Spread(*grid, kReach / 2);
     Spread(heights, 1);
     for (int column = 0; column < map.SizeX; ++column) {
         for (int row = 0; row < map.SizeY; ++row) {

@@ -25,6 +25,8 @@ class Countryside {
     Countryside() = default;
     explicit Countryside(const Map& map);
     Land At(const Map& map, int column, int row) const;  // of a hex on the map
+    bool Knows(const Tile& tile) const;                  // false once the hex has become another kind of land
+    static constexpr int kReach = 8;                     // in hexes: so far away a hex is felt
 
   private:
     struct Climate {
@@ -32,5 +34,13 @@ class Countryside {
         float peopled = 0;  // by those who till the land
         float high = 0;     // among mountains only
     };
+    // What a hex gives to those around it.
+    struct Influence {
+        float land = 0, moist = 0, people = 0, height = 0;
+        bool operator==(const Influence&) const = default;
+    };
+    static Influence InfluenceOf(const Tile& tile);
+
     Grid<Climate> climate_;
+    Grid<Influence> influences_;
 };

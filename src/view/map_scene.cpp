@@ -1,6 +1,6 @@
 #include "view/map_scene.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/counter_look.h"
 #include "board/country_name.h"
 #include "board/victory_flag.h"
@@ -73,46 +73,46 @@ double CounterWidth() {
     return kCounterWidth * double(own > 0 ? own : 0.37f);
 }
 
-const std::vector<SceneBatch>& MapScene::Draw(MapGO& map, const View& view) {
-    DrawAll(map, view);
+const std::vector<SceneBatch>& MapScene::Draw(Board& board, const View& view) {
+    DrawAll(board, view);
     if (isFull_) {  // of names that are out of sight by now
         loose_.Clear();
-        DrawAll(map, view);
+        DrawAll(board, view);
     }
     return batches_;
 }
 
-void MapScene::DrawAll(MapGO& map, const View& view) {
+void MapScene::DrawAll(Board& board, const View& view) {
     batches_.clear();
     isFull_ = false;
     const QRectF near = view.area.adjusted(-4, -6, 4, 6);
     const auto isNear = [&](const TileGO* hex) { return near.contains(hex->position()); };
-    for (const TileGO* hex : map.borderHexes()) {
+    for (const TileGO* hex : board.borderHexes()) {
         if (isNear(hex)) Border(*hex, view);
     }
     std::vector<const TileGO*> seen;
-    const int columns = map.hexes().empty() ? 0 : map.hexes().back().tile->PosX + 1;
-    const int rows = map.hexes().empty() ? 0 : map.hexes().back().tile->PosY + 1;
+    const int columns = board.hexes().empty() ? 0 : board.hexes().back().tile->PosX + 1;
+    const int rows = board.hexes().empty() ? 0 : board.hexes().back().tile->PosY + 1;
     const int west = std::max(0, int(near.left() / HexLayout::kColumnStep));
     const int east = std::min(columns - 1, int(near.right() / HexLayout::kColumnStep));
     const int south = std::max(0, int(near.top() / HexLayout::kRowStep) - 1);
     const int north = std::min(rows - 1, int(near.bottom() / HexLayout::kRowStep));
     for (int column = west; column <= east; ++column) {
         for (int row = north; row >= south; --row) {
-            const TileGO& hex = map.hexes()[size_t(column) * size_t(rows) + size_t(row)];
+            const TileGO& hex = board.hexes()[size_t(column) * size_t(rows) + size_t(row)];
             if (hex.extras() || !ModContent::moddedTilesGraphics.empty()) {
                 Ground(hex);
                 seen.push_back(&hex);
             }
         }
-        Fog({&map.hexes()[size_t(column) * size_t(rows)], size_t(rows)}, south, north, view);
+        Fog({&board.hexes()[size_t(column) * size_t(rows)], size_t(rows)}, south, north, view);
     }
     const MapOverlayManager* tracing = MapOverlayManager::instance;
     if (tracing && tracing->IsPictureShown()) tracing->Draw(MeshOf(tracing->pictureName()));
     Supplies(view);
-    CountryNames(map, view);
+    CountryNames(board, view);
     std::vector<const UnitGO*> counters;
-    for (const auto& unitGO : map.units().objects()) {
+    for (const auto& unitGO : board.units().objects()) {
         if (!near.contains(unitGO->position.toPointF())) continue;
         if (!unitGO->HasEnded() && unitGO->IsCounterShown() && !unitGO->look().isHidden)
             counters.push_back(unitGO.get());
@@ -121,12 +121,12 @@ void MapScene::DrawAll(MapGO& map, const View& view) {
     for (const TileGO* hex : seen) {
         if (hex->extras()) Flags(*hex, names, view);
     }
-    Overlays(map, view);
+    Overlays(board, view);
     for (const UnitGO* unitGO : counters) Counter(*unitGO, view);
     for (const PlaceNames::Name& name : names) {
         if (!name.lies.isEmpty()) TownName(name, view);
     }
-    Marks(map, view);
+    Marks(board, view);
     for (const TileGO* hex : seen) {
         const TileGO::Extras* extras = hex->extras();
         if (!extras || !extras->highlight || view.scale == 0) continue;
@@ -366,19 +366,19 @@ void MapScene::Counter(const UnitGO& unitGO, const View& view) {
     CounterDetails(unitGO, view, width, alpha);
 }
 
-void MapScene::CountryNames(const MapGO& map, const View& view) {
-    if (!map.isPoliticalMapShown()) return;
-    for (const CountryName& name : map.countryNames()) {
+void MapScene::CountryNames(const Board& board, const View& view) {
+    if (!board.isPoliticalMapShown()) return;
+    for (const CountryName& name : board.countryNames()) {
         if (!view.area.adjusted(-200, -40, 200, 40).contains(name.position)) continue;
         const double high = double(HeightOf(name));
         if (high * view.pixels < 8) continue;
-        Text(name.text, {name.position, high, 0, map.countryNamesAlpha()}, 64, 0xd01b2126, 0x50f3ecd8);
+        Text(name.text, {name.position, high, 0, board.countryNamesAlpha()}, 64, 0xd01b2126, 0x50f3ecd8);
     }
 }
 
-MapMesh MapScene::DrawPoliticalMap(const MapGO& map) const {
+MapMesh MapScene::DrawPoliticalMap(const Board& board) const {
     MapMesh mesh;
-    const auto& hexes = map.politicalHexes();
+    const auto& hexes = board.politicalHexes();
     if (!hexes) return mesh;
     const QPointF white(0.5, 0.5);
     for (int column = 0; column < hexes->columns(); ++column) {

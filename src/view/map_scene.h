@@ -9,7 +9,7 @@
 
 #include <span>
 
-class MapGO;
+class Board;
 class TileGO;
 class UnitGO;
 struct FloatingText;
@@ -33,10 +33,10 @@ class MapScene {
         double scale = 1;   // of texts, on fine screens; 0 for a map without names
     };
     // From the lowest to the highest. The answer holds until the next call.
-    const std::vector<SceneBatch>& Draw(MapGO& map, const View& view);
-    // The whole political map, to be drawn with a white picture. It changes with MapGO's politicalRevision
+    const std::vector<SceneBatch>& Draw(Board& board, const View& view);
+    // The whole political map, to be drawn with a white picture. It changes with Board's politicalRevision
     // only.
-    MapMesh DrawPoliticalMap(const MapGO& map) const;
+    MapMesh DrawPoliticalMap(const Board& board) const;
 
     const LooseSheet& loose() const { return loose_; }
     void SetFont(const QFont& font) { font_ = font; }
@@ -50,14 +50,14 @@ class MapScene {
         QRgb tint = 0xffffffff;
         bool isMirrored = false;
     };
-    void DrawAll(MapGO& map, const View& view);
+    void DrawAll(Board& board, const View& view);
     MapMesh& MeshOf(const QString& sheet);
     void Picture(const Sprite& sprite, const Place& place);
     void Text(const QString& text, const Place& place, int pixels, QRgb ink, QRgb rim);
     void Border(const TileGO& hex, const View& view);
     void Ground(const TileGO& hex);
     void Fog(std::span<const TileGO> column, int south, int north, const View& view);
-    void CountryNames(const MapGO& map, const View& view);
+    void CountryNames(const Board& board, const View& view);
 
     std::vector<PlaceNames::Name> LayNames(const std::vector<const TileGO*>& hexes,
                                            const std::vector<const UnitGO*>& counters,
@@ -77,12 +77,12 @@ class MapScene {
     void HexRing(QPointF centre, double inner, double outer, QRgb colour);
     void Line(QPointF from, QPointF to, double width, QRgb colour);
     void Supplies(const View& view);
-    void Overlays(const MapGO& map, const View& view);
+    void Overlays(const Board& board, const View& view);
     void SupplyWay(const SupplyLine& line, const View& view);
     void Way(const std::vector<TileGO*>& path, const View& view);
     void Buildings(const View& view);
     void CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha);
-    void Marks(const MapGO& map, const View& view);
+    void Marks(const Board& board, const View& view);
     void Waypoints(const UnitGO& walker);
     void Rising(const FloatingText& text, const View& view);
 

@@ -1,6 +1,6 @@
 // What lies over the map for the one who commands: reach, ranges, ways, targets; what counters tell; and what
 // rises from a fight.
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/counter_look.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -92,25 +92,25 @@ void MapScene::Supplies(const View& view) {
 }
 
 // Under the counters
-void MapScene::Overlays(const MapGO& map, const View& view) {
+void MapScene::Overlays(const Board& board, const View& view) {
     const auto isNear = [&](const TileGO* hex) {
         return view.area.adjusted(-4, -4, 4, 4).contains(hex->position());
     };
-    for (const HexCover& cover : map.overlays.covers) {
+    for (const HexCover& cover : board.overlays.covers) {
         if (!isNear(cover.hex)) continue;
         const CoverLook& look = LookOf(cover);
         Hex(cover.hex->position(), 0.94, look.fill);
         HexRing(cover.hex->position(), 0.88, 0.94, look.rim);
     }
     const bool isBlue = PlayerSettings::Instance().ColorBlindMode;
-    const QRgb range = map.overlays.range.isOfCommand ? qRgba(216, 178, 92, 70)
-                       : isBlue                       ? qRgba(20, 110, 220, 80)
-                                                      : qRgba(190, 50, 36, 70);
-    for (const TileGO* hex : map.overlays.range.hexes) {
+    const QRgb range = board.overlays.range.isOfCommand ? qRgba(216, 178, 92, 70)
+                       : isBlue                         ? qRgba(20, 110, 220, 80)
+                                                        : qRgba(190, 50, 36, 70);
+    for (const TileGO* hex : board.overlays.range.hexes) {
         if (isNear(hex)) Hex(hex->position(), 0.9, range);
     }
-    SupplyWay(map.overlays.supplyLine, view);
-    Way(map.overlays.path, view);
+    SupplyWay(board.overlays.supplyLine, view);
+    Way(board.overlays.path, view);
 }
 
 void MapScene::SupplyWay(const SupplyLine& line, const View& view) {
@@ -153,9 +153,9 @@ void MapScene::Way(const std::vector<TileGO*>& path, const View& view) {
 }
 
 // Above the counters
-void MapScene::Marks(const MapGO& map, const View& view) {
+void MapScene::Marks(const Board& board, const View& view) {
     if (view.scale == 0) return;
-    const SelectionMark& selection = map.overlays.selection;
+    const SelectionMark& selection = board.overlays.selection;
     const UnitGO* selected = Session::now().selectedUnitGO;
     if (selection.isShown && selected && !selected->isMoving) {
         const bool isStrong = PlayerSettings::Instance().MoreContrastSelectedUnit ||
@@ -166,9 +166,9 @@ void MapScene::Marks(const MapGO& map, const View& view) {
              selection.alpha});
     }
     const Sprite target =
-        Assets::FindSprite(map.targetMarks.areForSupplies ? "UI/Marks/Supply" : "UI/Marks/Target");
-    for (const TileGO* hex : map.targetMarks.hexes) Picture(target, {hex->position(), 3.4, 0, 0.95f});
-    for (const Handle<UnitGO>& walker : map.overlays.withWaypoints) {
+        Assets::FindSprite(board.targetMarks.areForSupplies ? "UI/Marks/Supply" : "UI/Marks/Target");
+    for (const TileGO* hex : board.targetMarks.hexes) Picture(target, {hex->position(), 3.4, 0, 0.95f});
+    for (const Handle<UnitGO>& walker : board.overlays.withWaypoints) {
         if (walker && walker->unit->Waypoints) Waypoints(*walker);
     }
     if (showsBuildingIcons) Buildings(view);
@@ -180,15 +180,15 @@ void MapScene::Marks(const MapGO& map, const View& view) {
                 {hex->position(), std::max(isMajor ? 11.0 : 9.0, (isMajor ? 84 : 68) / view.pixels)});
     }
     const Sprite townRing = Assets::FindSprite("Prefabs/Highlight ring 2");
-    for (const auto& ring : map.overlays.townRings.objects()) {
+    for (const auto& ring : board.overlays.townRings.objects()) {
         Picture(townRing, {ring->hex->position(), std::max(6.2, 40 / view.pixels) * double(ring->scale),
                            double(ring->degrees)});
     }
-    for (const auto& [hex, turns] : map.overlays.countdowns) {
+    for (const auto& [hex, turns] : board.overlays.countdowns) {
         const double high = std::max(2.4, 22 / view.pixels);
         Text(QString::number(turns), {hex->position() + QPointF(1, 1), high}, 48, kPale, kRim);
     }
-    for (const auto& text : map.floatingTexts.objects()) Rising(*text, view);
+    for (const auto& text : board.floatingTexts.objects()) Rising(*text, view);
 }
 
 void MapScene::Buildings(const View& view) {

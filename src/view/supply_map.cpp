@@ -1,6 +1,6 @@
 #include "view/supply_map.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
@@ -52,7 +52,7 @@ void SupplyMap::Toggle(const Player* player) {
     isVisible_ = !isVisible_;
     hexes_.clear();
     if (!isVisible_) return;
-    if (MapGO::instance->isPoliticalMapShown()) MapGO::instance->TogglePoliticalMap();
+    if (Board::instance->isPoliticalMapShown()) Board::instance->TogglePoliticalMap();
     Refresh(player);
 }
 
@@ -61,7 +61,7 @@ void SupplyMap::Refresh(const Player* player) {
     // In an enemy's turn too, the person at the screen sees their own army only.
     if (Session::now().humanPlayer) player = Session::now().humanPlayer;
     hexes_.clear();
-    for (const TileGO& hex : MapGO::instance->hexes()) {
+    for (const TileGO& hex : Board::instance->hexes()) {
         const Unit* unit = hex.tile->GroundUnit.get();
         if (!unit || unit->OwnerPlayer != player || unit->Type == UnitTypes::Boat) continue;
         const float share =

@@ -18,7 +18,7 @@ class Vision : public testing::Test {
         hide();
     }
     void hide() {
-        for (TileGO& hex : MapGO::instance->hexes()) {
+        for (TileGO& hex : Board::instance->hexes()) {
             hex.SetFogOfWar();
             hex.tile->isVisible = false;
         }

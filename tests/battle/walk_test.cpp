@@ -245,7 +245,7 @@ TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
     field.unit.CurrAutonomy = 4;  // two hexes there, two back
     Session::now().selectedUnitGO = &field.unitGO;
     ShowPotentialPaths(field.unitGO);
-    const std::vector<HexCover>& covers = MapGO::instance->overlays.covers;
+    const std::vector<HexCover>& covers = Board::instance->overlays.covers;
     ASSERT_EQ(covers.size(), 4u);
     EXPECT_EQ(covers[0].look, "Winter move");
     EXPECT_EQ(covers[1].look, "Summer move");

@@ -98,7 +98,7 @@ class ScriptedWar {
 
     void LetThingsHappen() {
         bool isCalm = false;
-        MapGO::instance->CallLater("calm", 5, [&] { isCalm = true; });
+        Board::instance->CallLater("calm", 5, [&] { isCalm = true; });
         Host::RunUntil([&] { return isCalm; });
     }
 

@@ -1,6 +1,6 @@
 // The game as a player meets it: from the main menu through settings and a scenario to its end, with a save
 // on the way, and on to the next scenario.
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "menus/main_menu.h"
 #include "menus/settings_menu.h"
 #include "menus/standalone_scenarios.h"

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "battle/map_go.h"
+#include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/settings/player_settings.h"

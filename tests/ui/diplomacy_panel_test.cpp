@@ -111,7 +111,7 @@ TEST_F(DiplomacyPanel, TownsArePickedOnTheMapUntilTheTurnEnds) {
     Session::now().currPlayer = &sweden;
     Host::Frame(0.01);
     EXPECT_FALSE(HexTransfers::IsPicking());
-    EXPECT_FALSE(MapGO::instance->overlays.hidesUnits);
+    EXPECT_FALSE(Board::instance->overlays.hidesUnits);
 }
 
 TEST_F(DiplomacyPanel, ATownThatIsPaidForLeavesLessForTheNext) {

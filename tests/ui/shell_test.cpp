@@ -120,7 +120,7 @@ TEST_F(BattleInterface, NobodyCommandsTheUnitsOfAComputerInItsTurn) {
     }
     EXPECT_EQ(Session::now().selectedUnitGO, tank.unitGO);
     EXPECT_EQ(tank.AsleepState, AsleepStates::NONE);
-    EXPECT_TRUE(MapGO::instance->overlays.withWaypoints.empty());
+    EXPECT_TRUE(Board::instance->overlays.withWaypoints.empty());
 }
 
 TEST_F(BattleInterface, AUnitGoesBackToTheReserveAfterAQuestionOnly) {

@@ -59,8 +59,8 @@ TEST_F(Breakdowns, TheWayOfSuppliesIsDrawnWhileThePriceIsRead) {
     heal.SetHovered(true);
     EXPECT_TRUE(cost.shown());
     EXPECT_EQ(cost.HP_text.text(), '+' + QString::number(tank.GetHealAmount()));
-    EXPECT_FALSE(MapGO::instance->overlays.supplyLine.hexes.empty());
+    EXPECT_FALSE(Board::instance->overlays.supplyLine.hexes.empty());
     heal.Click();
     EXPECT_FALSE(cost.shown()) << "it is paid";
-    EXPECT_TRUE(MapGO::instance->overlays.supplyLine.hexes.empty());
+    EXPECT_TRUE(Board::instance->overlays.supplyLine.hexes.empty());
 }

@@ -1,3 +1,5 @@
+#include "battle/combat/position_bonuses.h"
+
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -30,24 +32,24 @@ class Position : public testing::Test {
 TEST_F(Position, BestCommanderInReachCounts) {
     commander(8, 2, 3);
     commander(12, 4, 1);
-    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0.12f);
+    EXPECT_FLOAT_EQ(ApplyCommandersBonuses(*tank.unitGO, DamageTypes::SOFT), 0.12f);
     commander(30, 6, 3);  // four steps away
-    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0.12f);
+    EXPECT_FLOAT_EQ(ApplyCommandersBonuses(*tank.unitGO, DamageTypes::SOFT), 0.12f);
     field.policy("Sweden", Policies::Type::Improved_HQ);
-    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0.3f);
-    EXPECT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::NONE), 0);
+    EXPECT_FLOAT_EQ(ApplyCommandersBonuses(*tank.unitGO, DamageTypes::SOFT), 0.3f);
+    EXPECT_EQ(ApplyCommandersBonuses(*tank.unitGO, DamageTypes::NONE), 0);
 }
 
 TEST_F(Position, CommanderOfTanksHelpsGunsThatDrive) {
     tank.FilterType = "FilterAntitank";
     commander(10, 2, 3);
-    EXPECT_FLOAT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0.1f);
+    EXPECT_FLOAT_EQ(ApplyCommandersBonuses(*tank.unitGO, DamageTypes::SOFT), 0.1f);
     tank.MaxMP = 0;
-    EXPECT_EQ(tank.unitGO->ApplyCommandersBonuses(DamageTypes::SOFT), 0);
+    EXPECT_EQ(ApplyCommandersBonuses(*tank.unitGO, DamageTypes::SOFT), 0);
 }
 
 TEST_F(Position, ArmsCombine) {
-    const auto bonus = [&] { return tank.unitGO->ApplyCombinedArmsBonus(target); };
+    const auto bonus = [&] { return ApplyCombinedArmsBonus(*tank.unitGO, target); };
     EXPECT_EQ(bonus(), 0);
     field.put("Sweden", Kinds::Gun(), 2, 0);
     EXPECT_FLOAT_EQ(bonus(), 0.05f);
@@ -61,7 +63,7 @@ TEST_F(Position, ArmsCombine) {
 }
 
 TEST_F(Position, ScoutsHelpFromGroundAndAir) {
-    const auto bonus = [&] { return tank.unitGO->ApplyReconAttackBonus(target); };
+    const auto bonus = [&] { return ApplyReconAttackBonus(*tank.unitGO, target); };
     Unit plane = Kinds::Plane();
     plane.IsRecon = true;
     field.put("Sweden", plane, 2, 2);
@@ -75,12 +77,12 @@ TEST_F(Position, ScoutsHelpFromGroundAndAir) {
 }
 
 TEST_F(Position, TrainsAndImmobileUnitsEncircleNobody) {
-    EXPECT_EQ(tank.unitGO->CalculateEncirclement(), 1);
+    EXPECT_EQ(CalculateEncirclement(*tank.unitGO), 1);
     Unit train = Kinds::Infantry();
     train.IsArmouredTrain = true;
     field.put("Soviet Union", train, 2, 0);
     Unit bunker = Kinds::Infantry();
     bunker.MaxMP = 0;
     field.put("Soviet Union", bunker, 1, 1);
-    EXPECT_EQ(tank.unitGO->CalculateEncirclement(), 1);
+    EXPECT_EQ(CalculateEncirclement(*tank.unitGO), 1);
 }

@@ -1,5 +1,5 @@
 // The battle scene as the player sees it: flags, borders, the political map, the cameras.
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/victory_flag.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
@@ -80,7 +80,7 @@ TEST_F(MapSceneTest, BordersRunAlongTheSidesThatFaceOthers) {
     const auto holdAround = [&](std::initializer_list<int> french) {
         for (Tile* neighbour : centre.neighbours) neighbour->terrainOwner = poland;
         for (int i : french) centre.neighbours[size_t(i)]->terrainOwner = france;
-        MapGO::instance->DrawBordersOnMap();
+        Board::instance->DrawBordersOnMap();
     };
     holdAround({});
     EXPECT_EQ(BorderOf(world, 2, 2), nullptr);
@@ -94,7 +94,7 @@ TEST_F(MapSceneTest, BordersRunAlongTheSidesThatFaceOthers) {
     holdAround({0, 1, 2, 3, 4, 5});
     EXPECT_TRUE(BorderOf(world, 2, 2)->loop);
     PlayerSettings::Instance().ShowBorders = false;
-    MapGO::instance->DrawBordersOnMap();
+    Board::instance->DrawBordersOnMap();
     EXPECT_EQ(BorderOf(world, 2, 2), nullptr);
 }
 
@@ -105,14 +105,14 @@ TEST_F(MapSceneTest, BordersAndNamesRespectTheSeamOfARoundWorld) {
     // Poland reaches over the seam to column 7; France lies between 3 and 5.
     const BorderLine* west = BorderOf(world, 0, 1);
     EXPECT_TRUE(!west || !west->isShown);
-    MapGO::instance->TogglePoliticalMap();
+    Board::instance->TogglePoliticalMap();
     Host::RunFor(0.1);
     QStringList names;
-    for (const CountryName& name : MapGO::instance->countryNames()) names << name.text;
+    for (const CountryName& name : Board::instance->countryNames()) names << name.text;
     EXPECT_EQ(names, QStringList({"Poland", "Poland", "France"}));
 
     world.at(7, 1).terrainOwner = &world.player("France");
-    MapGO::instance->DrawBordersOnMap();
+    Board::instance->DrawBordersOnMap();
     EXPECT_TRUE(BorderOf(world, 0, 1)->isShown);
 }
 
@@ -121,14 +121,14 @@ TEST_F(MapSceneTest, ANationsNameLiesOverItsLand) {
     world.nation("Poland").town("Warsaw", 2, 2).nation("France").town("Paris", 20, 20);
     Open();
     // Poland holds the west and the south: the middle of both lies in France.
-    for (TileGO& hex : MapGO::instance->hexes()) {
+    for (TileGO& hex : Board::instance->hexes()) {
         const bool isPolish = hex.tile->PosX < 8 || hex.tile->PosY < 8;
         hex.tile->terrainOwner = &world.player(isPolish ? "Poland" : "France");
     }
-    MapGO::instance->TogglePoliticalMap();
+    Board::instance->TogglePoliticalMap();
     Host::RunFor(0.2);
-    ASSERT_EQ(MapGO::instance->countryNames().size(), 2u);
-    for (const CountryName& name : MapGO::instance->countryNames()) {
+    ASSERT_EQ(Board::instance->countryNames().size(), 2u);
+    for (const CountryName& name : Board::instance->countryNames()) {
         for (const float end : {-0.45f, 0.45f}) {
             const QPoint hex = HexLayout::HexAt(name.position + QPointF(double(end * name.width), 0));
             EXPECT_EQ(world.at(hex.x(), hex.y()).terrainOwner->Name.text(), name.text);
@@ -141,7 +141,7 @@ TEST_F(MapSceneTest, BordersCrossTheSeamAlsoBehindAnEvenColumn) {
     world.nation("Poland").town("Warsaw", 3, 1).nation("France");
     Open();
     world.at(0, 1).terrainOwner = &world.player("France");
-    MapGO::instance->DrawBordersOnMap();
+    Board::instance->DrawBordersOnMap();
     const auto sideOf = [&](int column, int row) {
         const BorderLine* line = BorderOf(world, column, row);
         return line && line->isShown ? std::pair(line->points[0], line->points[1])

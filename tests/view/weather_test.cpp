@@ -1,5 +1,5 @@
 // What lies over the battle's map: clouds, rain, snow, and the supply map.
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"
@@ -125,11 +125,11 @@ TEST_F(SkyTest, SupplyMapShowsWhatLandUnitsHaveLeft) {
     world.nation("France").unit("Infantry", 1, 2);
     Open(false);
     Player* poland = &world.player("Poland");
-    MapGO::instance->TogglePoliticalMap();
+    Board::instance->TogglePoliticalMap();
     Host::RunFor(0.5);
-    ASSERT_TRUE(MapGO::instance->isPoliticalMapShown());
+    ASSERT_TRUE(Board::instance->isPoliticalMapShown());
     MapLooks::ToggleSupplyMap(poland);
-    EXPECT_FALSE(MapGO::instance->isPoliticalMapShown());
+    EXPECT_FALSE(Board::instance->isPoliticalMapShown());
     const auto& hexes = SupplyMap::instance->hexes();
     ASSERT_EQ(hexes.size(), 6u);
     for (size_t i = 0; i < 6; ++i) {
@@ -138,9 +138,9 @@ TEST_F(SkyTest, SupplyMapShowsWhatLandUnitsHaveLeft) {
     }
 
     world.at(0, 0).GroundUnit = nullptr;
-    MapGO::instance->DrawBordersOnMap();
+    Board::instance->DrawBordersOnMap();
     EXPECT_EQ(hexes.size(), 5u);
-    MapGO::instance->TogglePoliticalMap();
+    Board::instance->TogglePoliticalMap();
     EXPECT_FALSE(MapLooks::IsSupplyMapShown());
     EXPECT_TRUE(hexes.empty());
 }

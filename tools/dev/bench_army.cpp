@@ -1,5 +1,5 @@
 // An army of 500 units has to scroll as smoothly as one of five.
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -18,7 +18,7 @@ constexpr int kUnits = 500, kRowsInSight = 9;
 
 // Whoever has a counter anywhere marches for one nation now.
 void Enlist(Player& nation) {
-    for (const auto& counter : MapGO::instance->units().objects()) {
+    for (const auto& counter : Board::instance->units().objects()) {
         if (nation.ListOfUnits.size() >= kUnits) return;
         if (counter->HasEnded() || counter->unit->OwnerPlayer == &nation) continue;
         const std::shared_ptr<Unit> unit = counter->unit;

@@ -1,9 +1,9 @@
 // What units can do on the largest map is asked thousands of times a turn.
-#include "battle/map_go.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/supply/supply_routes.h"
+#include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -19,7 +19,7 @@ namespace {
 
 std::vector<UnitGO*> FindUnits() {
     std::vector<UnitGO*> units;
-    for (const auto& counter : MapGO::instance->units().objects()) {
+    for (const auto& counter : Board::instance->units().objects()) {
         if (!counter->HasEnded()) units.push_back(counter.get());
     }
     return units;
@@ -73,7 +73,7 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
 void MeasureSight(Report& report) {
     report.time("fog over the whole map", 0, PlaceFogOfWarEverywhere);
     report.time("land goes to the nearest town", 0, [] { ProcessFogOfWar(true); });
-    report.time("borders drawn anew", 5, [] { MapGO::instance->DrawBordersOnMap(); });
+    report.time("borders drawn anew", 5, [] { Board::instance->DrawBordersOnMap(); });
     report.time("all units look around", 0, RemoveFogOfWarAroundUnits);
     report.time("the whole sight of a side", 20, [] {
         PlaceFogOfWarEverywhere();

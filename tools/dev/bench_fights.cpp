@@ -2,8 +2,8 @@
 #include "battle/combat/attack.h"
 #include "battle/combat/battle_preview.h"
 #include "battle/combat/targets.h"
-#include "battle/map_go.h"
 #include "battle/pacing.h"
+#include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -29,7 +29,7 @@ struct Duel {
 std::vector<Duel> FindDuels() {
     std::vector<Duel> duels;
     Session& session = Session::now();
-    for (const auto& counter : MapGO::instance->units().objects()) {
+    for (const auto& counter : Board::instance->units().objects()) {
         if (counter->HasEnded()) continue;
         session.currPlayer = counter->unit->OwnerPlayer;
         session.listOfTargetedUnit.clear();
@@ -60,7 +60,7 @@ const Measurement kMeasurement("fights", "targets, forecasts and attacks on Euro
     Scenes::Load(Scene::Game);
     Host::Frame(0.02);
     for (const auto& tile : GameData::Instance().map->TilesTable) tile->isVisible = true;
-    const auto& units = MapGO::instance->units().objects();
+    const auto& units = Board::instance->units().objects();
     const double targets = report.time("targets of every unit", 20, [&units] {
         for (const auto& counter : units) FindTargets(*counter);
     });

@@ -1,8 +1,8 @@
 // A place of a scenario's map, as the player sees it.
 #include "app/game_window.h"
-#include "battle/map_go.h"
 #include "battle/selection.h"
 #include "battle/turn/weather_change.h"
+#include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -32,14 +32,14 @@ namespace {
 
 // Summer and winter come where the scenario lets them; a desert is laid over all the map.
 void ChangeSeason(const QString& season) {
-    for (TileGO& hex : MapGO::instance->hexes()) {
+    for (TileGO& hex : Board::instance->hexes()) {
         Tile& tile = *hex.tile;
         if (season != "Desert" && (tile.SeasonNeverChanges || tile.Season == "Desert")) continue;
         tile.Season = season;
         tile.isFrozen = season == "Winter" && tile.CanFreezeInWinter;
         tile.SetTileSeason();
     }
-    for (TileGO& hex : MapGO::instance->hexes()) {
+    for (TileGO& hex : Board::instance->hexes()) {
         Utils::SetAutoCoasts(*hex.tile);
         hex.SetSprite();
     }
@@ -111,7 +111,7 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
     if (!options.contains("briefing")) BriefingPanel::instance->Start();
     if (options.contains("season")) ChangeSeason(options["season"]);
     if (options.contains("weather")) ChangeWeather(options["weather"]);
-    if (options.value("layer") == "political") MapGO::instance->TogglePoliticalMap();
+    if (options.value("layer") == "political") Board::instance->TogglePoliticalMap();
     if (options.value("layer") == "supplies") MapLooks::ToggleSupplyMap(Session::now().currPlayer);
     Host::RunFor(2);
     CameraGO& camera = *CameraGO::instance;

@@ -1,5 +1,5 @@
 // The panels on which a nation decides, as Germany opens them in 1939.
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

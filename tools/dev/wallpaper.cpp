@@ -1,7 +1,7 @@
 // The picture that lies under the main menu, drawn by the map itself, and where it has lamps and guns.
 #include "app/game_window.h"
 #include "app/map/map_item.h"
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/tile_go.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
@@ -59,7 +59,7 @@ QImage DrawLights(const Camera& camera) {
     QPainter painter(&image);
     painter.setCompositionMode(QPainter::CompositionMode_Plus);
     const double hex = 5.1 / (2 * double(camera.orthographicSize)) * kLights.height();
-    for (const TileGO& tileGO : MapGO::instance->hexes()) {
+    for (const TileGO& tileGO : Board::instance->hexes()) {
         const Tile& tile = *tileGO.tile;
         const QPointF share = camera.WorldToViewportPoint(tileGO.position());
         const QPointF at(share.x() * kLights.width(), (1 - share.y()) * kLights.height());
@@ -73,7 +73,7 @@ QImage DrawLights(const Camera& camera) {
         Glow(painter, at, hex * 1.5 * size, QColor(int(150 * size), 0, 0));
     }
     painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
-    for (const TileGO& tileGO : MapGO::instance->hexes()) {
+    for (const TileGO& tileGO : Board::instance->hexes()) {
         if (!tileGO.groundUnitGO && !tileGO.airUnitGO) continue;  // a counter stands above the lamps
         const QPointF share = camera.WorldToViewportPoint(tileGO.position());
         const QPointF at(share.x() * kLights.width(), (1 - share.y()) * kLights.height());

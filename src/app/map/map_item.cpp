@@ -2,8 +2,7 @@
 
 #include "app/fonts.h"
 #include "app/map/map_material.h"
-#include "battle/map_go.h"
-#include "core/persistence/game_data.h"
+#include "board/board.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -132,7 +131,7 @@ MapItem::MapItem(QQuickItem* parent) : QQuickItem(parent) {
 }
 
 MapItem::~MapItem() {
-    if (map_) map_->onHexChanged.Remove(hexListener_);
+    if (board_) board_->onHexChanged.Remove(hexListener_);
 }
 
 void MapItem::SetCamera(Camera* camera) {
@@ -143,35 +142,34 @@ void MapItem::SetCamera(Camera* camera) {
     Follow();
 }
 
-void MapItem::Show(MapGO* map) {
-    if (map_) map_->onHexChanged.Remove(hexListener_);
-    map_ = map;
+void MapItem::Show(Board* board) {
+    if (board_) board_->onHexChanged.Remove(hexListener_);
+    board_ = board;
     isReplaced_ = true;
-    if (!map) return;
-    hexListener_ = map->onHexChanged += [this](TileGO& hex, bool fades) { HexChanged(hex, fades); };
-    countryside_ = Countryside(TheMap());
+    if (!board) return;
+    hexListener_ = board->onHexChanged += [this](TileGO& hex, bool fades) { HexChanged(hex, fades); };
+    countryside_ = Countryside(board->map());
     if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
-}
-
-const Map& MapItem::TheMap() const {
-    return *GameData::Instance().map;
 }
 
 void MapItem::HexChanged(const TileGO& hex, bool fades) {
     isOverviewStale_ = true;
-    // A hex colours the corners of its neighbours too.
-    for (int dx : {-1, 1}) {
-        for (int dy : {-1, 1}) {
-            (fades ? turning_ : stale_)
-                .insert({int(std::floor(double(hex.tile->PosX + dx) / kBlock)),
-                         int(std::floor(double(hex.tile->PosY + dy) / kBlock))});
+    // A hex colours the corners of its neighbours too; another kind of land is felt far around.
+    const bool isOtherLand = !countryside_.Knows(*hex.tile);
+    isCountrysideStale_ |= isOtherLand;
+    const int reach = isOtherLand ? Countryside::kReach + 1 : 1;
+    const auto blockOf = [](int place) { return int(std::floor(double(place) / kBlock)); };
+    const int x = hex.tile->PosX, y = hex.tile->PosY;
+    for (int column = blockOf(x - reach); column <= blockOf(x + reach); ++column) {
+        for (int row = blockOf(y - reach); row <= blockOf(y + reach); ++row) {
+            (fades ? turning_ : stale_).insert({column, row});
         }
     }
 }
 
 void MapItem::Follow() {
-    if (map_ != MapGO::instance) Show(MapGO::instance);
-    if (!map_ || !camera_ || width() <= 0 || height() <= 0) {
+    if (board_.get() != Board::instance) Show(Board::instance);
+    if (!board_ || !camera_ || width() <= 0 || height() <= 0) {
         if (isReplaced_) update();
         return;
     }
@@ -181,8 +179,8 @@ void MapItem::Follow() {
     const double pixels = height() / view.height * (window() ? window()->effectiveDevicePixelRatio() : 1);
     const QPointF southWest = ToMap({0, height()}), northEast = ToMap({width(), 0});
     scene_.SetFont(Fonts::instance().text(34, QFont::DemiBold, Fonts::instance().language()));
-    const auto& batches = scene_.Draw(*map_, {QRectF(southWest, northEast), pixels, TextScale()});
-    const int political = map_->isPoliticalMapShown() ? map_->politicalRevision() : 0;
+    const auto& batches = scene_.Draw(*board_, {QRectF(southWest, northEast), pixels, TextScale()});
+    const int political = board_->isPoliticalMapShown() ? board_->politicalRevision() : 0;
     const bool hasChanged = std::exchange(politicalRevision_, political) != political || batches != batches_;
     if (hasChanged) batches_ = batches;
     const bool isOverviewDue = isOverviewStale_ && IsDistant() && Clock::RealTime() >= overviewDue_;
@@ -206,14 +204,14 @@ QPointF MapItem::ToMap(QPointF item) const {
 
 QSGNode* MapItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     auto* nodes = static_cast<Nodes*>(old);
-    if (isReplaced_ || !map_) {
+    if (isReplaced_ || !board_) {
         delete nodes;
         nodes = nullptr;
         isReplaced_ = false;
         stale_.clear();
         turning_.clear();
     }
-    if (!map_ || !atlases_ || view_.height <= 0) return nodes;
+    if (!board_ || !atlases_ || view_.height <= 0) return nodes;
     if (!nodes) nodes = MakeNodes();
     ++nodes->frame;
     PlaceCamera(*nodes);
@@ -233,7 +231,7 @@ MapItem::Nodes* MapItem::MakeNodes() const {
     }
     nodes->white = SharedTexture(*window(), "white", WhitePicture);
     nodes->line = SharedTexture(*window(), "line", LinePicture);
-    nodes->edge->appendChildNode(new MapNode(BuildSheetEdge(TheMap()), nodes->white.get()));
+    nodes->edge->appendChildNode(new MapNode(BuildSheetEdge(board_->map()), nodes->white.get()));
     return nodes;
 }
 
@@ -258,9 +256,9 @@ void MapItem::DrawDistant(Nodes& nodes) {
     if (isDistant && !nodes.distant) {
         isOverviewStale_ = false;
         overviewDue_ = Clock::RealTime() + kOverviewPause;
-        const QRectF area = HexLayout::MapArea(TheMap().SizeX, TheMap().SizeY);
+        const QRectF area = HexLayout::MapArea(board_->map().SizeX, board_->map().SizeY);
         const double pixels = std::min(2.5, kOverviewWidth / area.width());
-        nodes.overview.reset(MakeTexture(*window(), DrawOverview(TheMap(), pixels)));
+        nodes.overview.reset(MakeTexture(*window(), DrawOverview(board_->map(), pixels)));
         MapMesh mesh;
         mesh.picture(area, QRectF(0, 0, 1, 1));
         nodes.distant = new MapNode(mesh, nodes.overview.get());
@@ -304,6 +302,7 @@ void MapItem::FadeBlocks(Nodes& nodes) {
 }
 
 void MapItem::DrawBlocks(Nodes& nodes) {
+    if (!IsDistant() && std::exchange(isCountrysideStale_, false)) countryside_ = Countryside(board_->map());
     for (const auto& place : std::exchange(stale_, {})) {
         if (auto block = nodes.shown.find(place); block != nodes.shown.end()) nodes.drop(block);
     }
@@ -312,10 +311,10 @@ void MapItem::DrawBlocks(Nodes& nodes) {
     const auto blockOf = [](double place, double step) { return int(std::floor(place / step / kBlock)); };
     const int west = std::max(0, blockOf(southWest.x() - 4, HexLayout::kColumnStep));
     const int east =
-        std::min((TheMap().SizeX - 1) / kBlock, blockOf(northEast.x() + 4, HexLayout::kColumnStep));
+        std::min((board_->map().SizeX - 1) / kBlock, blockOf(northEast.x() + 4, HexLayout::kColumnStep));
     const int south = std::max(0, blockOf(southWest.y() - 6, HexLayout::kRowStep));
     const int north =
-        std::min((TheMap().SizeY - 1) / kBlock, blockOf(northEast.y() + 4, HexLayout::kRowStep));
+        std::min((board_->map().SizeY - 1) / kBlock, blockOf(northEast.y() + 4, HexLayout::kRowStep));
     for (int row = north; !IsDistant() && row >= south; --row) {
         for (int column = west; column <= east; ++column) {
             auto& block = nodes.shown[{column, row}];
@@ -336,7 +335,7 @@ void MapItem::DrawBlocks(Nodes& nodes) {
 }
 
 QSGNode* MapItem::MakeBlock(Nodes& nodes, int column, int row) {
-    const Map& map = TheMap();
+    const Map& map = board_->map();
     QRect hexes(column * kBlock, row * kBlock, kBlock, kBlock);
     // The outermost blocks reach over the edge, up to the sheet's margin.
     if (column == 0) hexes.setLeft(-1);
@@ -375,7 +374,7 @@ void MapItem::DrawScene(Nodes& nodes) {
         delete std::exchange(nodes.political, nullptr);
     }
     if (politicalRevision_ && !nodes.political) {
-        nodes.political = new MapNode(scene_.DrawPoliticalMap(*map_), nodes.white.get());
+        nodes.political = new MapNode(scene_.DrawPoliticalMap(*board_), nodes.white.get());
         nodes.camera->insertChildNodeBefore(nodes.political, nodes.standing);
         nodes.politicalRevision = politicalRevision_;
     }

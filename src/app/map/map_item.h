@@ -2,6 +2,7 @@
 // that stand still, what stands on them, and a small picture of the whole map when the camera is far away.
 #pragma once
 
+#include "host/living.h"
 #include "view/camera.h"
 #include "view/countryside.h"
 #include "view/map_scene.h"
@@ -14,7 +15,7 @@
 #include <set>
 
 struct Map;
-class MapGO;
+class Board;
 
 class MapItem : public QQuickItem {
     Q_OBJECT
@@ -41,12 +42,11 @@ class MapItem : public QQuickItem {
     };
 
     void Follow();  // looks at what the camera sees now, and draws anew when that has changed
-    void Show(MapGO* map);
+    void Show(Board* board);
     void HexChanged(const TileGO& hex, bool fades);
     QPointF ToMap(QPointF item) const;
     double TextScale() const;
     bool IsDistant() const;  // a small picture stands for the terrain
-    const Map& TheMap() const;
 
     Nodes* MakeNodes() const;
     void PlaceCamera(Nodes& nodes) const;
@@ -57,11 +57,12 @@ class MapItem : public QQuickItem {
     void DrawScene(Nodes& nodes);
 
     QPointer<Camera> camera_;
-    QPointer<MapGO> map_;
+    Handle<Board> board_;
     int hexListener_ = 0;
     std::shared_ptr<const TerrainAtlases> atlases_;
     Countryside countryside_;
     View view_;
+    bool isCountrysideStale_ = false;
     bool isReplaced_ = false;
     std::set<BlockPlace> stale_;    // to draw anew
     std::set<BlockPlace> turning_;  // to draw anew below their old look, which fades out

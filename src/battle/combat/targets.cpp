@@ -1,6 +1,6 @@
 #include "battle/combat/targets.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
@@ -152,12 +152,12 @@ void ShowPotentialTargets(UnitGO& unitGO) {
     const Player* current = Session::now().currPlayer;
     if ((unit.OwnerPlayer && unit.OwnerPlayer->IsComputer) || (current && current->IsComputer)) return;
     const std::vector<TileGO*>& targets = Session::now().listOfTargetedUnit;
-    MapGO::instance->targetMarks = {targets, unit.IsSupplyShip};
+    Board::instance->targetMarks = {targets, unit.IsSupplyShip};
     if (unit.FilterType != UnitFilters::AA) return;
     for (const TileGO* hex : targets) ShowEnemyOn(*hex, unit);
 }
 
 void ClearTargetedUnits() {
     Session::now().listOfTargetedUnit.clear();
-    if (MapGO::instance) MapGO::instance->targetMarks = {};
+    if (Board::instance) Board::instance->targetMarks = {};
 }

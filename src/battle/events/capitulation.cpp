@@ -1,9 +1,9 @@
 #include "battle/events/capitulation.h"
 
 #include "base/log.h"
-#include "battle/map_go.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
+#include "board/board.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"

@@ -3,12 +3,12 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "battle/events/capitulation.h"
-#include "battle/map_go.h"
 #include "battle/moves/deployment.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/victory.h"
+#include "board/board.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -457,7 +457,7 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
         if (tile->IsVictoryPoint && tile->OwnerName == player->Name) tile->tileGO->SetVPFlag();
     }
-    MapGO::instance->DrawBordersOnMap();
+    Board::instance->DrawBordersOnMap();
     for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
         if (unit->unitGO) unit->unitGO->SetSprite();
     }

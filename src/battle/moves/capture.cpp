@@ -3,9 +3,9 @@
 #include "battle/moves/capture.h"
 
 #include "battle/combat/death.h"
-#include "battle/map_go.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/victory.h"
+#include "board/board.h"
 #include "board/floating_texts.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
@@ -145,7 +145,7 @@ void BringDownBalloon(Capture& capture) {
 
 void RedrawLand(Capture&) {
     ProcessFogOfWar(true);
-    MapGO::instance->DrawBordersOnMap();
+    Board::instance->DrawBordersOnMap();
     CheckIfEndOfScenario();
     const Player* current = Session::now().currPlayer;
     if (current && current->IsComputer) Session::now().needToRefreshEnemyVPs = true;

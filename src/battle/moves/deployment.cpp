@@ -1,11 +1,11 @@
 // A unit enters the map step by step. What it meets there may run events, and even end it.
 #include "battle/moves/deployment.h"
 
-#include "battle/map_go.h"
 #include "battle/moves/capture.h"
 #include "battle/selection.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
+#include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

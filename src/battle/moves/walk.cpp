@@ -4,7 +4,6 @@
 #include "battle/combat/ambush.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/targets.h"
-#include "battle/map_go.h"
 #include "battle/moves/capture.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/passage.h"
@@ -18,6 +17,7 @@
 #include "battle/pacing.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
+#include "board/board.h"
 #include "board/counters.h"
 #include "board/facing.h"
 #include "core/persistence/boxed.h"
@@ -332,7 +332,7 @@ bool MoveUnitToTile(UnitGO& unitGO, TileGO& target) {
         Contains(Session::now().listOfTargetedUnit, target)) {
         return false;
     }
-    MapGO::instance->overlays.path.clear();
+    Board::instance->overlays.path.clear();
     GetPathToTile(unitGO, *target.tile, false);
     if (unitGO.currentPath.empty()) return false;
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, target));
@@ -360,7 +360,7 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
         if (SufferFromWinter(walk, hex) == AfterStep::Gone) co_return;
         const Player* const owner = walk.unit.OwnerPlayer;
         if (IsHuman(owner) && owner == Session::now().currPlayer) {
-            MapGO::instance->overlays.selection.isShown = false;  // until it has arrived
+            Board::instance->overlays.selection.isShown = false;  // until it has arrived
         }
         ShowSelectedUnitStats(unitGO);
         RotateUnit(unitGO, *unitGO.tileGO, hex);
@@ -388,8 +388,8 @@ void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {
 }
 
 void PutWalkersOnTheMap() {
-    if (!MapGO::instance) return;
-    for (const auto& unitGO : MapGO::instance->units().objects()) {
+    if (!Board::instance) return;
+    for (const auto& unitGO : Board::instance->units().objects()) {
         if (unitGO->HasEnded() || !unitGO->isMoving || unitGO->savedOn) continue;
         unitGO->savedOn = FindFreeHexOnTheWay(*unitGO);
         if (unitGO->savedOn) TakeSlot(*unitGO, *unitGO->savedOn);

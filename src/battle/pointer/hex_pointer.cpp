@@ -1,10 +1,10 @@
 // What the pointer does on a hex: readouts, moves, deployments, waypoints.
-#include "battle/map_go.h"
 #include "battle/moves/deployment.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/walk.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
+#include "board/board.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -16,20 +16,9 @@
 #include "ports/readouts.h"
 #include "units/unit.h"
 
-void TileGO::ManageWaypoints() {
-    const UnitGO* selected = Session::now().selectedUnitGO;
-    if (!selected) return;
-    auto& waypoints = selected->unit->Waypoints;
-    if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
-    const std::vector<int32_t> here{tile->PosX, tile->PosY};
-    const auto found = std::find(waypoints->begin(), waypoints->end(), here);
-    found == waypoints->end() ? waypoints->push_back(here) : void(waypoints->erase(found));
-    MapGO::instance->overlays.withWaypoints = {Session::now().selectedUnitGO};
-}
-
-void TileGO::OnPointerEnter() {
+void EnterHex(TileGO& hex) {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    if (settings.ShowInfoTile) Readouts::ShowTile(*this);
+    if (settings.ShowInfoTile) Readouts::ShowTile(hex);
     const Session& session = Session::now();
     UnitGO* selected = session.selectedUnitGO;
     if (!settings.ShowUnitMovePath || !selected || selected->isMoving || !session.currPlayer ||
@@ -37,13 +26,25 @@ void TileGO::OnPointerEnter() {
         return;
     }
     const auto& reach = selected->listOfpotentialTiles;
-    MapGO::instance->overlays.path.clear();
-    if (std::find(reach.begin(), reach.end(), this) == reach.end()) return;
-    GetPathToTile(*selected, *tile, false);
+    Board::instance->overlays.path.clear();
+    if (std::find(reach.begin(), reach.end(), &hex) == reach.end()) return;
+    GetPathToTile(*selected, *hex.tile, false);
     ShowMovementPath(*selected);
 }
 
 namespace {
+
+// The hex joins or leaves those of the selected unit.
+void ManageWaypoints(const TileGO& hex) {
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    if (!selected) return;
+    auto& waypoints = selected->unit->Waypoints;
+    if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    const std::vector<int32_t> here{hex.tile->PosX, hex.tile->PosY};
+    const auto found = std::find(waypoints->begin(), waypoints->end(), here);
+    found == waypoints->end() ? waypoints->push_back(here) : void(waypoints->erase(found));
+    Board::instance->overlays.withWaypoints = {Session::now().selectedUnitGO};
+}
 
 void Deploy(TileGO& hex) {
     if (const auto unit = Session::now().unitToDeploy.lock()) SpawnUnit(hex, unit, true, true, true);
@@ -51,10 +52,10 @@ void Deploy(TileGO& hex) {
 
 }  // namespace
 
-void TileGO::OnPointerOver() {
+void PointAtHex(TileGO& hex) {
     if (!Input::Touches().empty()) return;
     if (HexTransfers::IsPicking()) {
-        if (Input::WasPressed(KeyCode::Mouse0) && !Pointer::IsOverInterface()) HexTransfers::Pick(*this);
+        if (Input::WasPressed(KeyCode::Mouse0) && !Pointer::IsOverInterface()) HexTransfers::Pick(hex);
         return;
     }
     if (MapLooks::IsErasingOrDrawing()) return;
@@ -62,7 +63,7 @@ void TileGO::OnPointerOver() {
     const Session& session = Session::now();
     const bool setsWaypoints = Input::IsHeld(settings.Waypoints);
     if (setsWaypoints) {
-        if (Input::WasPressed(settings.MoveUnit) && FindUnitToCommand()) ManageWaypoints();
+        if (Input::WasPressed(settings.MoveUnit) && FindUnitToCommand()) ManageWaypoints(hex);
         return;
     }
     if (!Input::WasReleased(settings.MoveUnit) || !MapPointer::IsClickAccepted() ||
@@ -72,14 +73,14 @@ void TileGO::OnPointerOver() {
     const bool isMove = !session.stopwatchAttackMovement.isRunning() ||
                         session.stopwatchAttackMovement.ElapsedMilliseconds() > 300;
     UnitGO* const unitGO = FindUnitToCommand();
-    if (isMove && unitGO && !session.isUIOpen) MoveUnitToTile(*unitGO, *this);
-    Deploy(*this);
+    if (isMove && unitGO && !session.isUIOpen) MoveUnitToTile(*unitGO, hex);
+    Deploy(hex);
 }
 
-void TileGO::OnPointerUp() {
+void ReleaseOnHex(TileGO& hex) {
     if (Input::Touches().size() != 1 || Pointer::IsOverInterface()) return;
     if (HexTransfers::IsPicking()) {
-        HexTransfers::Pick(*this);
+        HexTransfers::Pick(hex);
         return;
     }
     const bool isTap = TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() <= 149 &&
@@ -88,14 +89,14 @@ void TileGO::OnPointerUp() {
     if (!isTap || MapLooks::IsErasingOrDrawing()) return;
     const Session& session = Session::now();
     if (Input::IsHeld(KeyCode::LeftControl) && FindUnitToCommand()) {
-        ManageWaypoints();
+        ManageWaypoints(hex);
         return;
     }
-    Deploy(*this);
+    Deploy(hex);
     const auto& targets = session.listOfTargetedUnit;
-    const bool isTarget = std::find(targets.begin(), targets.end(), this) != targets.end();
+    const bool isTarget = std::find(targets.begin(), targets.end(), &hex) != targets.end();
     const bool hasJustAttacked =
         session.lastAttackStopwatch.isRunning() && session.lastAttackStopwatch.ElapsedMilliseconds() <= 50;
     UnitGO* const unitGO = FindUnitToCommand();
-    if (unitGO && !session.isUIOpen && !isTarget && !hasJustAttacked) MoveUnitToTile(*unitGO, *this);
+    if (unitGO && !session.isUIOpen && !isTarget && !hasJustAttacked) MoveUnitToTile(*unitGO, hex);
 }

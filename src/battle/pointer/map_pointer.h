@@ -1,8 +1,17 @@
-// Finds what lies under the pointer on the battle's map, and tells a click from a drag of the map.
+// What the pointer does on the battle's map. It tells a click from a drag of the map.
 #pragma once
 
 #include "host/component.h"
-#include "host/controls/listeners.h"
+
+class TileGO;
+class UnitGO;
+
+void EnterHex(TileGO& hex);
+void PointAtHex(TileGO& hex);
+void ReleaseOnHex(TileGO& hex);
+void PointAtUnit(UnitGO& unitGO);
+void LeaveUnit(UnitGO& unitGO);
+void ReleaseOnUnit(UnitGO& unitGO);
 
 class MapPointer : public Component {
     Q_OBJECT
@@ -14,8 +23,4 @@ class MapPointer : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
-
-  private:
-    Listeners<QPointF, std::vector<PointerTarget*>&>::Id listener_ = 0;
 };

@@ -1,10 +1,10 @@
 // What the pointer does on a counter: it tells of the unit, selects it, attacks it, swaps with it.
 #include "battle/combat/attack.h"
-#include "battle/map_go.h"
 #include "battle/moves/swap.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
+#include "board/board.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -161,74 +161,74 @@ void OfferSwap(UnitGO& pointed) {
 
 }  // namespace
 
-void UnitGO::OnPointerOver() {
+void PointAtUnit(UnitGO& pointed) {
     const Session& session = Session::now();
-    if (session.isUIOpen || !tileGO || tileGO->isInFogOfWar || !session.currPlayer) return;
-    UnitGO& described = Described(*this);
+    if (session.isUIOpen || !pointed.tileGO || pointed.tileGO->isInFogOfWar || !session.currPlayer) return;
+    UnitGO& described = Described(pointed);
     if (Pointer::IsOverInterface()) {
         Clock::TimeScale() == 0 ? Readouts::HoverUnit(described) : Readouts::CloseHoverUnit();
-        if (Clock::TimeScale() == 0) ShowRangedRadius(*this);
+        if (Clock::TimeScale() == 0) ShowRangedRadius(pointed);
         Readouts::HideBattlePreview();
         return;
     }
-    ShowRangedRadius(*this);
+    ShowRangedRadius(pointed);
     const bool isPerson = !session.currPlayer->IsComputer;
     const bool isDrawing = MapLooks::IsErasingOrDrawing();
     const auto& touches = Input::Touches();
-    if (touches.size() == 1 && touches.front().phase == Touch::Phase::Began) heldByTouch.Restart();
-    if (touches.size() == 1 && isPerson && !isDrawing && heldByTouch.isRunning() &&
-        heldByTouch.ElapsedMilliseconds() >= 500) {
-        heldByTouch.Reset();
-        OfferSwap(*this);
+    if (touches.size() == 1 && touches.front().phase == Touch::Phase::Began) pointed.heldByTouch.Restart();
+    if (touches.size() == 1 && isPerson && !isDrawing && pointed.heldByTouch.isRunning() &&
+        pointed.heldByTouch.ElapsedMilliseconds() >= 500) {
+        pointed.heldByTouch.Reset();
+        OfferSwap(pointed);
     }
     // With a unit selected the key is for that one; with a pen in hand it undoes a line.
-    if (isPerson && !isDrawing && !session.selectedUnitGO && IsOurs(*unit) &&
+    if (isPerson && !isDrawing && !session.selectedUnitGO && IsOurs(*pointed.unit) &&
         Input::WasPressed(PlayerSettings::Instance().PutUnitToSleep)) {
-        CycleSleep(*this);
+        CycleSleep(pointed);
     }
     Readouts::HoverUnit(described);
 
-    const Handle<UnitGO> lives = this;
+    const Handle<UnitGO> lives = &pointed;
     if (touches.empty() && isPerson && !isDrawing) {
-        if (PressAttackKey(*this)) return;
-        if (lives && Input::WasReleased(KeyCode::Mouse0) && MapPointer::IsClickAccepted()) ClickUnit(*this);
+        if (PressAttackKey(pointed)) return;
+        if (lives && Input::WasReleased(KeyCode::Mouse0) && MapPointer::IsClickAccepted()) ClickUnit(pointed);
     }
     if (!lives) return;
     if (touches.empty() && !isDrawing && Input::WasPressed(PlayerSettings::Instance().ShowUnitHistory)) {
-        Readouts::OpenUnitStats(*this);
+        Readouts::OpenUnitStats(pointed);
     }
-    if (touches.size() <= 1) Readouts::ShowBattlePreview(*this);
+    if (touches.size() <= 1) Readouts::ShowBattlePreview(pointed);
 }
 
-void UnitGO::OnPointerUp() {
+void ReleaseOnUnit(UnitGO& pointed) {
     const Session& session = Session::now();
-    if (!session.currPlayer || session.currPlayer->IsComputer || session.isUIOpen || tileGO->isInFogOfWar ||
-        Input::Touches().size() != 1 || MapLooks::IsErasingOrDrawing() ||
+    if (!session.currPlayer || session.currPlayer->IsComputer || session.isUIOpen ||
+        pointed.tileGO->isInFogOfWar || Input::Touches().size() != 1 || MapLooks::IsErasingOrDrawing() ||
         (TouchTimes::sinceTwoFingers.isRunning() &&
          TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 500) ||
         TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() > 125 || Pointer::IsOverInterface()) {
         return;
     }
     UnitGO* const selected = session.selectedUnitGO;
-    if (selected == this && !IsTarget(tileGO)) {
+    if (selected == &pointed && !IsTarget(pointed.tileGO)) {
         UnselectUnit();
-    } else if (!IsFriendly(*unit)) {
-        AttackPointed(*this);
+    } else if (!IsFriendly(*pointed.unit)) {
+        AttackPointed(pointed);
     } else {
-        ResupplyOn(*tileGO, this);
-        if (!IsOurs(*unit) || AttackOnOwnHex(*this)) return;
-        if (selected && selected != this) {
-            if (selected->unit->Type == unit->Type || selected->unit->CurrMP == 0)
-                SelectInsteadOf(*selected, *this);
+        ResupplyOn(*pointed.tileGO, &pointed);
+        if (!IsOurs(*pointed.unit) || AttackOnOwnHex(pointed)) return;
+        if (selected && selected != &pointed) {
+            if (selected->unit->Type == pointed.unit->Type || selected->unit->CurrMP == 0)
+                SelectInsteadOf(*selected, pointed);
             UnitGO* const now = session.selectedUnitGO;
-            if (now && CanReach(*now, tileGO)) return;
+            if (now && CanReach(*now, pointed.tileGO)) return;
             if (now) now->canUndo = false;
         }
-        SelectUnit(*this, true);
+        SelectUnit(pointed, true);
     }
 }
 
-void UnitGO::OnPointerExit() {
+void LeaveUnit(UnitGO&) {
     ClearCommanderTiles();
     Readouts::CloseHoverUnit();
     Readouts::HideBattlePreview();

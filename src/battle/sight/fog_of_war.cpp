@@ -1,8 +1,8 @@
 #include "battle/sight/fog_of_war.h"
 
-#include "battle/map_go.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -74,7 +74,7 @@ void RefreshAlliancesAndWarsForCurrentPlayers() {
 
 void PlaceFogOfWarEverywhere() {
     const bool isFogOfWar = PlayerSettings::Instance().IsFogOfWar;
-    for (TileGO& hex : MapGO::instance->hexes()) {
+    for (TileGO& hex : Board::instance->hexes()) {
         hex.tile->isVisible = !isFogOfWar;
         isFogOfWar ? hex.SetFogOfWar() : hex.RemoveFogOfWar(false);
     }
@@ -108,7 +108,7 @@ void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
 void RemoveFogOfWarAroundUnits() {
     DestroyPotentialTilesAboveMap();
     std::vector<UnitGO*> lookers;
-    for (const TileGO& hex : MapGO::instance->hexes()) {
+    for (const TileGO& hex : Board::instance->hexes()) {
         for (UnitGO* unitGO : {hex.airUnitGO, hex.groundUnitGO}) {
             if (unitGO) lookers.push_back(unitGO);
         }

@@ -1,8 +1,8 @@
 #include "battle/supply/supply_routes.h"
 
 #include "base/numbers.h"
-#include "battle/map_go.h"
 #include "battle/places_around.h"
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -351,6 +351,6 @@ void CalculateSupplyRoute(UnitGO& unitGO) {
 }
 
 void DrawSupplyLine(const UnitGO& unitGO) {
-    MapGO::instance->overlays.supplyLine = {unitGO.supplyLine, unitGO.unit->SupplyPercentage <= 0};
+    Board::instance->overlays.supplyLine = {unitGO.supplyLine, unitGO.unit->SupplyPercentage <= 0};
     Tutorial::PerformAction(TutorialActions::CHECK_SUPPLIES_STATUS);
 }

@@ -1,8 +1,8 @@
 #include "battle/turn/map_refresh.h"
 
-#include "battle/map_go.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/victory.h"
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -28,7 +28,7 @@ void DoMapFogOfWar() {
     ProcessFogOfWar(false);
     RemoveFogOfWarAroundUnits();
     if (Session::now().isLoadedGame) RemovePlayerSavedFOW();
-    MapGO::instance->DrawBordersOnMap();
+    Board::instance->DrawBordersOnMap();
 }
 
 void DiplomacyChanged(bool refreshBorders) {
@@ -39,7 +39,7 @@ void DiplomacyChanged(bool refreshBorders) {
     RemoveFogOfWarAroundVictoryPoints();
     RemoveFogOfWarAroundUnits();
     ProcessFogOfWar(false);
-    if (refreshBorders) MapGO::instance->DrawBordersOnMap();
+    if (refreshBorders) Board::instance->DrawBordersOnMap();
 }
 
 void ResetRadarSpottings() {

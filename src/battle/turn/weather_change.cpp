@@ -1,8 +1,8 @@
 #include "battle/turn/weather_change.h"
 
 #include "base/random.h"
-#include "battle/map_go.h"
 #include "battle/turn/turn_manager.h"
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"

@@ -1,6 +1,6 @@
 #include "ui/battle/map_switches.h"
 
-#include "battle/map_go.h"
+#include "board/board.h"
 #include "core/session.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"
@@ -41,15 +41,15 @@ void MapSwitches::OnCreate() {
             act();
         };
     };
-    politicalMap.onClick = heard([] { MapGO::instance->TogglePoliticalMap(); });
+    politicalMap.onClick = heard([] { Board::instance->TogglePoliticalMap(); });
     politicalMapOpacity.SetRange(0.1f, 1);
-    politicalMapOpacity.onValueChanged = [](float value) { MapGO::instance->SetPoliticalMapOpacity(value); };
+    politicalMapOpacity.onValueChanged = [](float value) { Board::instance->SetPoliticalMapOpacity(value); };
     supplyMap.onClick = heard([] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); });
     nato.onClick = [] { UIManager::instance->SwitchNATOrepresentation(); };
     layer.onClick = [] { UIManager::instance->ShowHideAirGroundUnit(true); };
     buildings.onClick = heard([] { showsBuildingIcons = !showsBuildingIcons; });
     hideUnits.onClick =
-        heard([] { UIManager::instance->ShowHideAllUnits(MapGO::instance->overlays.hidesUnits); });
+        heard([] { UIManager::instance->ShowHideAllUnits(Board::instance->overlays.hidesUnits); });
     minimap.onClick = heard([] {
         auto* map = Scenes::Root().Find<NewMinimap>();
         map->SetShown(!map->shown());
@@ -57,7 +57,7 @@ void MapSwitches::OnCreate() {
 }
 
 void MapSwitches::OnFrame() {
-    politicalMapOpacity.SetVisible(MapGO::instance->isPoliticalMapShown());
-    politicalMapOpacity.SetValueWithoutNotify(MapGO::instance->politicalMapOpacity());
+    politicalMapOpacity.SetVisible(Board::instance->isPoliticalMapShown());
+    politicalMapOpacity.SetValueWithoutNotify(Board::instance->politicalMapOpacity());
     if (std::exchange(showedAir_, showsAir()) != showsAir()) Q_EMIT refreshed();
 }

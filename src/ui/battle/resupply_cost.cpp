@@ -1,8 +1,8 @@
 #include "ui/battle/resupply_cost.h"
 
 #include "base/numbers.h"
-#include "battle/map_go.h"
 #include "battle/supply/supply_routes.h"
+#include "board/board.h"
 #include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -48,7 +48,7 @@ void ResupplyCostGO::Open(void (ResupplyCostGO::*tell)(const Unit& unit)) {
 }
 
 void ResupplyCostGO::OnHide() {
-    if (MapGO::instance) MapGO::instance->overlays.supplyLine = {};
+    if (Board::instance) Board::instance->overlays.supplyLine = {};
 }
 
 void ResupplyCostGO::TellHealing(const Unit& unit) {

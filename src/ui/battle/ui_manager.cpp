@@ -1,10 +1,10 @@
 #include "ui/battle/ui_manager.h"
 
 #include "battle/combat/targets.h"
-#include "battle/map_go.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -56,7 +56,7 @@ void UIManager::ShowHideAllUnits(bool show) {
     const Session& session = Session::now();
     const bool isBusy = session.selectedUnitGO && session.selectedUnitGO->isMoving;
     if (!isBusy && session.currPlayer && !session.currPlayer->IsComputer) {
-        MapGO::instance->overlays.hidesUnits = !show;
+        Board::instance->overlays.hidesUnits = !show;
     }
 }
 
@@ -67,7 +67,7 @@ void UIManager::ShowHideAirGroundUnit(bool doesSound) {
     if (doesSound) {
         Sounds::PlayUISound("Click");
         session.showAirUnit = !session.showAirUnit;
-        for (const auto& unitGO : MapGO::instance->units().objects()) unitGO->isCovered = false;
+        for (const auto& unitGO : Board::instance->units().objects()) unitGO->isCovered = false;
     } else if (selected) {
         session.showAirUnit = selected->unit->Type == UnitTypes::Plane;
     }
@@ -77,7 +77,7 @@ void UIManager::ShowHideAirGroundUnit(bool doesSound) {
 void UIManager::SwitchNATOrepresentation() {
     Sounds::PlayUISound("Click");
     Session::now().isNATO = !Session::now().isNATO;
-    for (const auto& unitGO : MapGO::instance->units().objects()) {
+    for (const auto& unitGO : Board::instance->units().objects()) {
         if (!unitGO->HasEnded()) unitGO->SetSprite();
     }
 }
@@ -100,7 +100,7 @@ UnitGO& Selected() {
 void Resupply(void (CommandBar::*service)()) {
     CalculateSupplyRoute(Selected());
     (CommandBar::instance->*service)();
-    MapGO::instance->overlays.supplyLine = {};
+    Board::instance->overlays.supplyLine = {};
 }
 
 void DisbandSelected() {
@@ -153,7 +153,7 @@ void ReadUnselect() {
 // Held, it shows where all units are bound for. It may be let go under a panel, or in another nation's turn.
 void ReadWaypoints() {
     const KeyCode key = Settings::Instance().Waypoints;
-    auto& shown = MapGO::instance->overlays.withWaypoints;
+    auto& shown = Board::instance->overlays.withWaypoints;
     if (Input::WasPressed(key) && IsMet(Shortcut::Person) && !TextField::IsTyping()) {
         shown.clear();
         for (const auto& unit : Session::now().currPlayer->ListOfUnits) {

@@ -1,8 +1,8 @@
 #include "ui/battle/unit_cycle.h"
 
 #include "battle/army.h"
-#include "battle/map_go.h"
 #include "battle/selection.h"
+#include "board/board.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -57,7 +57,7 @@ void Step(int direction) {
     place = std::min(place, count - 1);
     UnitGO* const unitGO = units[size_t(place)]->unitGO;
     if (!unitGO) return;
-    MapGO::instance->overlays.supplyLine = {};
+    Board::instance->overlays.supplyLine = {};
     SelectUnit(*unitGO, true);
     FocusOn(*unitGO, 0.3f);
 }

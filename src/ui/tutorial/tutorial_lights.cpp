@@ -1,6 +1,7 @@
 #include "ui/tutorial/tutorial_lights.h"
 
 #include "battle/army.h"
+#include "battle/combat/position_bonuses.h"
 #include "battle/unit_orders.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -95,7 +96,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
             return unit.FilterType == UnitFilters::Infantry;
         case ATTACK_ENEMY_UNIT:
         case DESTROY_ENEMY_UNIT:
-            return unitGO.CalculateEncirclement() > 0;
+            return CalculateEncirclement(unitGO) > 0;
         case BOMBARD_ENEMY_UNIT:
             return unit.FilterType == UnitFilters::Artillery;
         case RESUPPLY_UNIT:

@@ -1,6 +1,7 @@
 // The damage of one shot: a base value that fits the target, then a fixed list of modifiers. Each works on
 // what those before it left and notes its share on a line of the breakdown.
 #include "base/log.h"
+#include "battle/combat/position_bonuses.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/session.h"
@@ -238,7 +239,7 @@ void ApplyLandingDamageModifier(BattleContext& shot) {
 
 void ApplyCombinedArmsDamageModifier(BattleContext& shot) {
     if (shot.IsRetaliation || !shot.targetTile) return;
-    const float bonus = shot.AttackerUnit.unitGO->ApplyCombinedArmsBonus(*shot.targetTile->tileGO);
+    const float bonus = ApplyCombinedArmsBonus(*shot.AttackerUnit.unitGO, *shot.targetTile->tileGO);
     if (bonus <= 0) return;
     const int32_t amount = RoundHalfEven<int32_t>(bonus * shot.base());
     shot.add(shot.damage.baseDamage >= 1 ? std::max(amount, 1) : amount,
@@ -247,12 +248,12 @@ void ApplyCombinedArmsDamageModifier(BattleContext& shot) {
 
 void ApplyReconDamageModifier(BattleContext& shot) {
     if (!shot.targetTile) return;
-    const float bonus = shot.AttackerUnit.unitGO->ApplyReconAttackBonus(*shot.targetTile->tileGO);
+    const float bonus = ApplyReconAttackBonus(*shot.AttackerUnit.unitGO, *shot.targetTile->tileGO);
     shot.add(shot.health * (bonus * shot.base()), &PotentialDamage::reconBreakdown);
 }
 
 void ApplyCommanderDamageModifier(BattleContext& shot) {
-    const float bonus = shot.AttackerUnit.unitGO->ApplyCommandersBonuses(shot.DamageType);
+    const float bonus = ApplyCommandersBonuses(*shot.AttackerUnit.unitGO, shot.DamageType);
     shot.add(shot.health * (bonus * shot.base()), &PotentialDamage::generalBreakdown);
 }
 
@@ -280,7 +281,7 @@ void ApplyEncirclementDamageModifier(BattleContext& shot) {
         attacker.Type == UnitTypes::Boat) {
         return;
     }
-    const int enemies = attacker.unitGO->CalculateEncirclement();
+    const int enemies = CalculateEncirclement(*attacker.unitGO);
     if (enemies >= 2) {
         shot.remove(float(enemies - 1) * 0.15f * float(shot.damage.FinalDamage),
                     &PotentialDamage::encirclementBreakdown);

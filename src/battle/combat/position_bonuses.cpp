@@ -1,4 +1,5 @@
-// What a unit's place on the map and the units around it add to its attack.
+#include "battle/combat/position_bonuses.h"
+
 #include "base/numbers.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -52,16 +53,21 @@ int CommandRadius(const Unit& commander) {
                                                             : range;
 }
 
+// At sea, or on a train without guns.
+bool IsInCombatIncapableTransport(const Unit& unit) {
+    return unit.IsOnBoat || (unit.IsTrain && !unit.IsArmouredTrain);
+}
+
 }  // namespace
 
-float UnitGO::ApplyCommandersBonuses(DamageTypes damageType) const {
+float ApplyCommandersBonuses(const UnitGO& unitGO, DamageTypes damageType) {
     float best = 0;
-    if (!tileGO) return best;
+    if (!unitGO.tileGO) return best;
     for (const UnitGO* general : Session::now().listOfAllGeneralsOnTheMap) {
         const Unit* commander = UnitOf(general);
-        if (!commander || !general->tileGO || !IsLedBy(*unit, *commander)) continue;
+        if (!commander || !general->tileGO || !IsLedBy(*unitGO.unit, *commander)) continue;
         const float bonus = BonusOf(*commander, damageType);
-        if (bonus > best && Utils::IsTileInsideRadiusSimplified(*general->tileGO->tile, *tileGO->tile,
+        if (bonus > best && Utils::IsTileInsideRadiusSimplified(*general->tileGO->tile, *unitGO.tileGO->tile,
                                                                 CommandRadius(*commander))) {
             best = bonus;
         }
@@ -69,16 +75,16 @@ float UnitGO::ApplyCommandersBonuses(DamageTypes damageType) const {
     return best;
 }
 
-float UnitGO::ApplyCombinedArmsBonus(const TileGO& tileOfUnitBeingAttacked) const {
-    const bool isTank = unit->FilterType == UnitFilters::Tank;
-    if (!tileGO || (!isTank && unit->FilterType != UnitFilters::Infantry)) return 0;
+float ApplyCombinedArmsBonus(const UnitGO& unitGO, const TileGO& tileOfUnitBeingAttacked) {
+    const bool isTank = unitGO.unit->FilterType == UnitFilters::Tank;
+    if (!unitGO.tileGO || (!isTank && unitGO.unit->FilterType != UnitFilters::Infantry)) return 0;
     const Symbol complementFilter = isTank ? UnitFilters::Infantry : UnitFilters::Tank;
     bool hasArtillery = false;
     bool hasComplement = false;
-    VisitWithNeighbours(*tileGO->tile, [&](const Tile& tile) {
+    VisitWithNeighbours(*unitGO.tileGO->tile, [&](const Tile& tile) {
         const Unit* other = GroundUnitOn(tile);
-        if (!other || other == unit.get() || other->CurrAmmo < 1 || !AreOwnersAllied(*other, *unit) ||
-            IsInCombatIncapableTransport(*other)) {
+        if (!other || other == unitGO.unit.get() || other->CurrAmmo < 1 ||
+            !AreOwnersAllied(*other, *unitGO.unit) || IsInCombatIncapableTransport(*other)) {
             return;
         }
         hasArtillery |= other->FilterType == UnitFilters::Artillery;
@@ -88,36 +94,32 @@ float UnitGO::ApplyCombinedArmsBonus(const TileGO& tileOfUnitBeingAttacked) cons
     return (hasArtillery ? 0.05f : 0.0f) + (hasComplement ? 0.05f : 0.0f);
 }
 
-float UnitGO::ApplyReconAttackBonus(const TileGO& targetTileGO) const {
-    const auto isScout = [this](const Unit* other) {
-        return other && other != unit.get() && other->IsRecon && AreOwnersAllied(*other, *unit);
+float ApplyReconAttackBonus(const UnitGO& unitGO, const TileGO& targetTileGO) {
+    const auto isScout = [&unitGO](const Unit* other) {
+        return other && other != unitGO.unit.get() && other->IsRecon && AreOwnersAllied(*other, *unitGO.unit);
     };
     bool isSeenFromGround = false;
     bool isSeenFromAir = false;
     VisitWithNeighbours(*targetTileGO.tile, [&](const Tile& tile) {
         const Unit* ground = GroundUnitOn(tile);
         isSeenFromGround |= isScout(ground) && !ground->IsSubmerged &&
-                            (!ground->IsSubmarine || unit->FilterType == UnitFilters::Boat);
+                            (!ground->IsSubmarine || unitGO.unit->FilterType == UnitFilters::Boat);
         isSeenFromAir |= !Session::now().isBadWeather && isScout(AirUnitOn(tile));
     });
     return isSeenFromGround && isSeenFromAir ? 0.3f : isSeenFromGround || isSeenFromAir ? 0.15f : 0.0f;
 }
 
-int32_t UnitGO::CalculateEncirclement() const {
-    if (!tileGO) return 0;
-    const bool isPlane = unit->Type == UnitTypes::Plane;
+int32_t CalculateEncirclement(const UnitGO& unitGO) {
+    if (!unitGO.tileGO) return 0;
+    const bool isPlane = unitGO.unit->Type == UnitTypes::Plane;
     int32_t count = 0;
-    for (const Tile* tile : tileGO->tile->neighbours) {
+    for (const Tile* tile : unitGO.tileGO->tile->neighbours) {
         const Unit* enemy = isPlane ? AirUnitOn(*tile) : GroundUnitOn(*tile);
-        if (!enemy || !AreOwnersAtWar(*unit, *enemy)) continue;
+        if (!enemy || !AreOwnersAtWar(*unitGO.unit, *enemy)) continue;
         const bool isHarmless =
             isPlane ? enemy->IsRecon || enemy->FilterType == UnitFilters::Bomber || enemy->IsMissile
                     : enemy->IsCommander || enemy->IsTrain || enemy->IsArmouredTrain || enemy->MaxMP == 0;
         if (!isHarmless) ++count;
     }
     return count;
-}
-
-bool UnitGO::IsInCombatIncapableTransport(const Unit& unit) {
-    return unit.IsOnBoat || (unit.IsTrain && !unit.IsArmouredTrain);
 }

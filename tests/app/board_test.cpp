@@ -1,0 +1,92 @@
+// A board that no battle has made, as an editor would use it.
+#include "board/board.h"
+
+#include "battle/map_go.h"
+#include "board/counters.h"
+#include "board/victory_flag.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "host/input.h"
+#include "ports/map_camera.h"
+#include "support/host.h"
+#include "support/world.h"
+#include "units/unit_words.h"
+#include "view/countryside.h"
+#include "view/map_scene.h"
+
+namespace {
+
+class BoardTest : public HostTest {
+  protected:
+    BoardTest() {
+        PlayerSettings::Instance() = PlayerSettings();
+        PlayerSettings::Instance().ShowBorders = true;
+        world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 20, 4);
+    }
+    ~BoardTest() override { PlayerSettings::Instance() = PlayerSettings(); }
+    World world{30, 9};
+};
+
+}  // namespace
+
+TEST_F(BoardTest, IsDrawnWithoutABattle) {
+    Board board(world.map());
+    auto unit = std::make_shared<Unit>();
+    unit->Type = UnitTypes::Infantry;
+    unit->OwnerPlayer = &world.player("Poland");
+    PutCounterOn(*world.at(5, 4).tileGO, unit);
+    world.map().territory.Spread(world.map());
+    board.DrawBordersOnMap();
+    board.TogglePoliticalMap();
+    Host::RunFor(0.1);
+
+    EXPECT_EQ(MapGO::instance, nullptr);
+    EXPECT_EQ(world.at(4, 4).tileGO->extras()->flagGO->representation->sprite.name, "Poland");
+    EXPECT_EQ(board.countryNames().size(), 2u);
+    EXPECT_EQ(board.borderHexes().size(), 18u);
+    MapScene scene;
+    const MapScene::View view{HexLayout::MapArea(30, 9), 30, 1};
+    const auto shown = scene.Draw(board, view);
+    EXPECT_FALSE(shown.empty());
+    LeaveMap(*unit);
+    EXPECT_EQ(world.at(5, 4).GroundUnit, nullptr);
+    Host::RunFor(0.1);
+    EXPECT_NE(scene.Draw(board, view), shown);
+}
+
+TEST_F(BoardTest, ThePointerDoesWhatItsUserSays) {
+    QStringList heard;
+    {
+        Board board(world.map());
+        PutCounterOn(*world.at(5, 4).tileGO, std::make_shared<Unit>());
+        PortInstallations ports;
+        ports.Install(MapCamera::PlaceAt, [](QPointF pixel) { return pixel; });
+        board.pointer.enterHex = [&](const TileGO& hex) { heard << QString::number(hex.tile->PosX); };
+        board.pointer.leaveUnit = [&](const UnitGO&) { heard << "unit left"; };
+        Input::MoveMouse(world.at(5, 4).tileGO->position());
+        Host::RunFor(0.1);
+        Input::MoveMouse(world.at(6, 4).tileGO->position());
+        Host::RunFor(0.1);
+        EXPECT_EQ(heard, QStringList({"5", "unit left", "6"}));
+    }
+    EXPECT_EQ(world.at(5, 4).tileGO, nullptr);
+    Input::MoveMouse({1, 1});
+    Host::RunFor(0.1);
+    EXPECT_EQ(heard.size(), 3);
+}
+
+// The map draws those blocks anew that a painted hex reaches, and no others.
+TEST_F(BoardTest, PaintedLandIsFeltAsFarAsTheMapIsDrawnAnew) {
+    const Countryside before(world.map());
+    world.terrain("ThickForest", 10, 4);
+    EXPECT_FALSE(before.Knows(world.at(10, 4)));
+    EXPECT_TRUE(before.Knows(world.at(11, 4)));
+    const Countryside after(world.map());
+    EXPECT_TRUE(after.Knows(world.at(10, 4)));
+    const auto differs = [&](int column) {
+        const auto old = before.At(world.map(), column, 4), now = after.At(world.map(), column, 4);
+        return std::abs(old.soil[0] - now.soil[0]) > 1e-5f;
+    };
+    EXPECT_TRUE(differs(10 + Countryside::kReach - 1));
+    EXPECT_FALSE(differs(10 + Countryside::kReach + 1));
+}
