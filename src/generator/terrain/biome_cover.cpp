@@ -32,10 +32,10 @@ void ApplyDesertCover(const ScenarioGenerationContext& context, Tile& tile, floa
     const int32_t rocks = context.Request.DesertRockAmount, dunes = context.Request.DunesAmount;
     const bool isHill = tile.Type == Terrain::Hill;
     const bool isHigh = isHill || context.Elevation[tile] > 0.46f;
-    if (rocks > 0 && isHigh && score < Lerp(0.35f, 0.14f, Share(rocks))) {
+    if (rocks > 0 && isHigh && score < Lerp(0.14f, 0.35f, Share(rocks))) {
         tile.Name = Terrain::DesertRocks;
         tile.Type = Terrain::Plain;
-    } else if (dunes > 0 && !isHill && score < Lerp(0.45f, 0.18f, Share(dunes))) {
+    } else if (dunes > 0 && !isHill && score < Lerp(0.18f, 0.45f, Share(dunes))) {
         tile.Name = Terrain::Dunes;
         tile.Type = Terrain::Plain;
     }

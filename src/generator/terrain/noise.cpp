@@ -33,7 +33,13 @@ float Perlin(uint32_t seed, float x, float y) {
         mix(Slope(seed, c, r, east, north), Slope(seed, c + 1, r, east - 1, north), Fade(east));
     const float top = mix(Slope(seed, c, r + 1, east, north - 1),
                           Slope(seed, c + 1, r + 1, east - 1, north - 1), Fade(east));
-    return Clamp01(0.5f + mix(south, top, Fade(north)) * 1.3f);
+    return mix(south, top, Fade(north));
+}
+
+// Perlin noise seldom leaves the middle; the curve brings high and low land as often as land between them.
+float Spread(float noise) {
+    const float wide = 5 * noise;
+    return 0.5f + 0.5f * wide / std::sqrt(1 + wide * wide);
 }
 
 }  // namespace
@@ -41,8 +47,8 @@ float Perlin(uint32_t seed, float x, float y) {
 float SampleSeedNoise(int32_t seed, int32_t x, int32_t y, float scale, float offset) {
     const auto bits = static_cast<uint32_t>(seed);
     const auto low = static_cast<float>(bits % 65536), high = static_cast<float>(bits / 65536);
-    return Perlin(bits, (low * 0.001f + offset + static_cast<float>(x)) * scale,
-                  (high * 0.001f + offset * 1.618f + static_cast<float>(y)) * scale);
+    return Spread(Perlin(bits, (low * 0.001f + offset + static_cast<float>(x)) * scale,
+                         (high * 0.001f + offset * 1.618f + static_cast<float>(y)) * scale));
 }
 
 float SampleNoise(const ScenarioGenerationContext& context, const Tile& tile, float scale, float offset) {
