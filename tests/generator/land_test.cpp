@@ -103,9 +103,9 @@ TEST_F(GeneratedLand, IsTheSameForASeedEverywhere) {
     ScenarioGenerationRequest island = usual(-7);
     island.GenerateSeas = true;
     island.PlayersAmount = 5;
-    EXPECT_EQ(digest(generate(usual(1))), "a86bbc03");
-    EXPECT_EQ(digest(generate(island)), "bc235f0b");
-    EXPECT_EQ(digest(generate(usual(1))), "a86bbc03");
+    EXPECT_EQ(digest(generate(usual(1))), "162169ec");
+    EXPECT_EQ(digest(generate(island)), "85f72b69");
+    EXPECT_EQ(digest(generate(usual(1))), "162169ec");
 }
 
 TEST_F(GeneratedLand, HoldsTogetherWhateverIsAskedFor) {

@@ -8,26 +8,27 @@
 
 namespace {
 
-// One of eight directions for each corner of the lattice. The seed takes part, so that neighbouring seeds
-// have nothing in common.
+// Every corner of the lattice has a slope of its own. The seed takes part, so that neighbouring seeds have
+// nothing in common.
 float Slope(uint32_t seed, int32_t column, int32_t row, float x, float y) {
     uint32_t hash = seed * 0x9E37'79B1u ^ static_cast<uint32_t>(column) * 0x85EB'CA77u;
     hash = (hash ^ (hash >> 15)) * 0xC2B2'AE3Du ^ static_cast<uint32_t>(row) * 0x27D4'EB2Fu;
     hash = (hash ^ (hash >> 15)) * 0x1656'67B1u;
-    constexpr float d = 0.70710678f;
-    constexpr GridPoint directions[8] = {{1, 0},  {d, d},   {0, 1},  {-d, d},
-                                         {-1, 0}, {-d, -d}, {0, -1}, {d, -d}};
-    return Dot(directions[hash >> 29], {x, y});
+    hash ^= hash >> 16;
+    const auto half = [](uint32_t bits) { return static_cast<float>(bits & 0xFFFF) / 32768 - 1; };
+    return Dot({half(hash), half(hash >> 16)}, {x, y});
 }
 
 float Fade(float t) {
     return t * t * t * (t * (t * 6 - 15) + 10);
 }
 
+// The lattice stands askew, or woods would end along columns and rows.
 float Perlin(uint32_t seed, float x, float y) {
-    const float column = std::floor(x), row = std::floor(y);
+    const float across = 0.8f * x - 0.6f * y, along = 0.6f * x + 0.8f * y;
+    const float column = std::floor(across), row = std::floor(along);
     const auto c = static_cast<int32_t>(column), r = static_cast<int32_t>(row);
-    const float east = x - column, north = y - row;
+    const float east = across - column, north = along - row;
     const auto mix = [](float from, float to, float share) { return from + (to - from) * share; };
     const float south =
         mix(Slope(seed, c, r, east, north), Slope(seed, c + 1, r, east - 1, north), Fade(east));
@@ -38,7 +39,7 @@ float Perlin(uint32_t seed, float x, float y) {
 
 // Perlin noise seldom leaves the middle; the curve brings high and low land as often as land between them.
 float Spread(float noise) {
-    const float wide = 5 * noise;
+    const float wide = 6 * noise;
     return 0.5f + 0.5f * wide / std::sqrt(1 + wide * wide);
 }
 
