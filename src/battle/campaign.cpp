@@ -8,6 +8,7 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "host/before_next_scene.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -76,6 +77,22 @@ void RaiseIncomes() {
     }
 }
 
+// The armies leave one game for the next.
+void GoOnWith(GameData&& next) {
+    Session& session = Session::now();
+    session.isLoadedGame = false;
+    session.listOfPlayersToBeSavedBetweenCampaign.clear();
+    for (const auto& player : AllPlayers()) {
+        if (player->IsComputer) continue;
+        PrepareForNextScenario(*player);
+        session.listOfPlayersToBeSavedBetweenCampaign.push_back(player);
+    }
+    next.map->OriginalCampaignCountry = TheMap().OriginalCampaignCountry;
+    GameData::Instance().SetData(std::move(next));
+    session.INeedToMakeABackupOfTheCampaign = true;
+    RaiseIncomes();
+}
+
 std::optional<QFileInfo> FindNextScenario(const QString& name) {
     const Map& map = TheMap();
     if (!map.IsOfficial || !map.IsCampaign) return Utils::FindNextCustomCampaignScenario(name);
@@ -138,26 +155,12 @@ void LoadNextScenario(const QString& name) {
         const QString text = LocalizationManager::Translate("error-next scenario not found");
         return Dialogs::ShowMessage(Markup::Escape(QString(text).replace("{0}", name)), 2);
     }
-    GameData& game = GameData::Instance();
-    const auto before = game.listOfPlayers;
-    const Symbol nation = game.map->OriginalCampaignCountry;
     try {
-        game.Load(file->filePath());
+        const auto next = Utils::ReadGame(file->filePath());
+        next->map->FileName = Utils::GetFileNameWithoutExtension(*file);
+        Scenes::BeforeNext([next] { GoOnWith(std::move(*next)); });
+        Scenes::Load(Scene::Game);
     } catch (const std::exception& error) {
-        return Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
     }
-    Session& session = Session::now();
-    session.isLoadedGame = false;
-    session.listOfPlayersToBeSavedBetweenCampaign.clear();
-    for (const auto& player : before) {
-        if (player->IsComputer) continue;
-        PrepareForNextScenario(*player);
-        session.listOfPlayersToBeSavedBetweenCampaign.push_back(player);
-    }
-    game.map->OriginalCampaignCountry = nation;
-    game.map->FileName = Utils::GetFileNameWithoutExtension(*file);
-    session.INeedToMakeABackupOfTheCampaign = true;
-    session.currPlayer = session.humanPlayer = nullptr;
-    RaiseIncomes();
-    Scenes::Load(Scene::Game);
 }

@@ -1,6 +1,7 @@
 #include "host/scenes.h"
 
 #include "base/log.h"
+#include "host/before_next_scene.h"
 #include "host/frame_steps.h"
 
 namespace {
@@ -17,6 +18,7 @@ struct State {
     Component* program = nullptr;
     Scene active = Scene::None;
     Scene asked = Scene::None;
+    std::function<void()> exchange;
 } now;
 
 Component& Made(Component*& root, const char* name) {
@@ -52,6 +54,10 @@ bool IsLoading() {
     return now.asked != Scene::None;
 }
 
+void BeforeNext(std::function<void()> exchange) {
+    now.exchange = std::move(exchange);
+}
+
 Scene Active() {
     return now.active;
 }
@@ -77,6 +83,7 @@ void FrameSteps::ChangeScene() {
     now.root = nullptr;
     const Scene former = std::exchange(now.active, now.asked);
     now.asked = Scene::None;
+    if (const auto exchange = std::exchange(now.exchange, {})) Log::Guard("Scenes::BeforeNext", exchange);
 
     // Sorted here, since the order of registration is the linker's.
     std::sort(Members().begin(), Members().end(), [](auto& one, auto& other) {

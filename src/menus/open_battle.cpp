@@ -1,10 +1,12 @@
 #include "menus/open_battle.h"
 
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "host/before_next_scene.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -28,15 +30,20 @@ bool IsIronMan(const GameData& game) {
     return game.IsIronManModeON(reasons);
 }
 
-// The wheel that tells to wait is drawn first.
-Routine Open(std::function<void()> prepare) {
+using Step = std::function<void()>;
+
+// The wheel that tells to wait is drawn first. `prepare` may fail; the step that it gives exchanges the game,
+// which must wait until no battle shows it.
+Routine Open(std::function<Step()> prepare) {
     ShowLoading(true);
     co_await NextFrame();
     co_await NextFrame();
     try {
-        prepare();
-        GameData& game = GameData::Instance();
-        game.SetIronManMode(IsIronMan(game));
+        Scenes::BeforeNext([exchange = prepare()] {
+            exchange();
+            GameData& game = GameData::Instance();
+            game.SetIronManMode(IsIronMan(game));
+        });
         Peers::IsRealtimeMultiplayer() ? Room::LoadScene("Game") : void(Scenes::Load(Scene::Game));
     } catch (const std::exception& error) {
         ShowLoading(false);
@@ -45,10 +52,10 @@ Routine Open(std::function<void()> prepare) {
     }
 }
 
-void Start(std::function<void()> prepare) {
-    Scenes::Root().StartRoutine(Open([prepare = std::move(prepare)] {
+void Start(Step prepare) {
+    Scenes::Root().StartRoutine(Open([prepare = std::move(prepare)]() -> Step {
         prepare();
-        Session::now().isLoadedGame = false;
+        return [] { Session::now().isLoadedGame = false; };
     }));
 }
 
@@ -62,9 +69,11 @@ Player* FirstPerson() {
 }  // namespace
 
 void OpenSave(const QFileInfo& save) {
-    Scenes::Root().StartRoutine(Open([save] {
-        GameData::Instance().Load(save.filePath());
-        Session::now().isLoadedGame = true;
+    Scenes::Root().StartRoutine(Open([save]() -> Step {
+        return [game = Utils::ReadGame(save.filePath())] {
+            GameData::Instance().SetData(std::move(*game));
+            Session::now().isLoadedGame = true;
+        };
     }));
 }
 

@@ -4,6 +4,8 @@
 #include "ai/orders/play_order.h"
 #include "ai/orders/supplies.h"
 #include "ai/survey/landing_rules.h"
+#include "battle/unit_orders.h"
+#include "support/errors.h"
 
 TEST(Supplies, EachKindHasItsNeeds) {
     const auto infantry = [](int16_t ammo) {
@@ -49,6 +51,21 @@ TEST(Supplies, EngineersRepairBridgesAndPartisansBlowThemUp) {
         EXPECT_EQ(tile.IsBridgeDestroyed != one.isDestroyed, one.changes) << one.what;
         EXPECT_EQ(unit.HasAttacked, one.changes) << one.what;
     }
+}
+
+TEST(Turn, GoesOnWithoutAUnitThatIsDisbandedMeanwhile) {
+    ErrorWatch errors;
+    Opponent field({"A...", "...B"});
+    field.us().IsPlaying = field.us().IsPlayingFirst = true;
+    Unit& gone = field.ours(Kinds::Infantry(), 'A');
+    Unit& next = field.ours(Kinds::Infantry(), 'B');
+    Session::now().startAITurn = true;
+    Clock::SetTimeScale(0);
+    Host::RunFor(0.1);  // it waits with the first one
+    DisbandUnit(*gone.unitGO);
+    Clock::SetTimeScale(1);
+    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }, 1000));
+    EXPECT_TRUE(next.unitGO);
 }
 
 TEST(Movement, WalksAsFarAsItGetsAndStaysWhenItHasMoved) {

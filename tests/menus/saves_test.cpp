@@ -2,6 +2,7 @@
 #include "core/persistence/game_data.h"
 #include "host/input.h"
 #include "menus/loading_screen.h"
+#include "menus/open_battle.h"
 #include "menus/saves_menu.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
@@ -46,6 +47,18 @@ class Saves : public testing::Test {
 };
 
 }  // namespace
+
+TEST_F(Saves, ABattleShowsItsOwnGameUntilTheLoadedOneOpens) {
+    SaveAs("Kollaa");
+    const MapGO* const before = MapGO::instance;
+    OpenSave(QFileInfo(Path("Kollaa")));
+    for (int frame = 0; frame < 10 && MapGO::instance == before; ++frame) {
+        EXPECT_EQ(MapGO::instance->hexes()[0].tile, &field.at(0, 0)) << "it is still drawn and played";
+        Host::Frame(0.02);
+    }
+    ASSERT_NE(MapGO::instance, before);
+    EXPECT_EQ(MapGO::instance->hexes()[0].tile, &field.at(0, 0));
+}
 
 TEST_F(Saves, AreGroupedByFolderAndTheNewestComeFirst) {
     Write("old", 9);
@@ -128,10 +141,12 @@ TEST_F(Saves, AQuickSecondClickLoads) {
     EXPECT_FALSE(LoadingScreen::instance->shown());
     menu->SetSaveChoice(Path("Kollaa"));
     EXPECT_TRUE(LoadingScreen::instance->shown());
-    Host::RunUntil([] { return Scenes::IsLoading(); }, 10);
-    EXPECT_TRUE(Session::now().isLoadedGame);
+    bool isLoaded = false;
+    const int listener = Scenes::onChanged += [&](Scene, Scene) { isLoaded = Session::now().isLoadedGame; };
+    Host::RunUntil([&] { return isLoaded; }, 10);
+    Scenes::onChanged.Remove(listener);
+    EXPECT_TRUE(isLoaded);
     EXPECT_TRUE(PlayerSettings::Instance().IsFogOfWar);
-    Host::Frame(0.02);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
 }
 

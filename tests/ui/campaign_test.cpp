@@ -110,6 +110,7 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     EXPECT_EQ(veteran.CurrHP, 20) << "a missing file changes nothing";
 
     panel.nextScenarioChoice1_Button.Click();
+    EXPECT_EQ(veteran.CurrHP, 20) << "the battle that ended is still open";
     Host::RunFor(0.1);
     EXPECT_EQ(field.map().ScenarioName, "The right one");
     EXPECT_EQ(finland().XP, experience);

@@ -69,10 +69,12 @@ Routine CR_GuardBorders(AI& ai) {
         co_await ai.CR_LetOthersBreathe();
         const Guards candidates = FindCandidates(guards, *posts[i]);
         for (const std::shared_ptr<Unit>& guard : candidates) {
+            if (!guard->unitGO) continue;  // disbanded while one watched
             UnitGO& unitGO = *guard->unitGO;
             TileGO* const step = FindStep(unitGO, *posts[i]);
             if (!step) continue;
             co_await ai.CR_Focus(unitGO, *step);
+            if (!guard->unitGO) continue;
             const auto quickly = ai.HurryUnseen(*unitGO.tileGO, *step);
             if (MoveUnitToTile(unitGO, *step)) {
                 while (guard->unitGO && guard->unitGO->isMoving) co_await NextFrame();

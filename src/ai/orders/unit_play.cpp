@@ -8,6 +8,7 @@
 #include "ai/orders/supplies.h"
 #include "ai/phases.h"
 #include "battle/combat/attack.h"
+#include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
@@ -97,7 +98,9 @@ Routine CR_Attack(Play& play) {
         Bomb(play.unitGO(), *order.hex);
     }
     co_await play.ai.CR_Watch();
-    while (target && target->isMoving) co_await NextFrame();  // it falls back
+    while (target && target->isMoving) co_await NextFrame();                // it falls back
+    while (!play.isOver() && play.unitGO().isMoving) co_await NextFrame();  // it drives on
+    FinishSupportFire();
 }
 
 Routine CR_Move(Play& play) {
@@ -146,6 +149,7 @@ void Settle(Play& play) {
 }
 
 Routine CR_PlayUnit(Play& play) {
+    if (play.isOver()) co_return;  // disbanded while others had their time
     Situation& situation = play.ai.situation;
     Unit& unit = play.unit;
     TakeUpPosition(play);

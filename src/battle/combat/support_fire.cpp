@@ -99,6 +99,40 @@ void Reveal(UnitGO& supporter, const UnitGO& attacker) {
     ShowAbove(supporter);
 }
 
+// The order of a shot that is still to come.
+struct Help {
+    Handle<UnitGO> supporter, attacker;
+};
+std::vector<Help> called;
+
+bool IsStillDue(const UnitGO& supporter, const UnitGO& attacker) {
+    const auto found = std::find_if(called.begin(), called.end(), [&](const Help& help) {
+        return help.supporter == &supporter && help.attacker == &attacker;
+    });
+    if (found == called.end()) return false;
+    called.erase(found);
+    return true;
+}
+
+void Support(UnitGO& supporter, UnitGO& attacker) {
+    // Either may have died or come to terms since the call.
+    if (attacker.unit->CurrHP <= 0 || supporter.unit->CurrHP <= 0 ||
+        AreOwnersAllied(*supporter.unit, *attacker.unit)) {
+        return;
+    }
+    Reveal(supporter, attacker);
+    RotateAttackedUnit(supporter, attacker);
+    Unit& unit = *supporter.unit;
+    supporter.targetedUnitGO = &attacker;
+    unit.FinalDamage = unit.GetPotentialDamage(&attacker, false, true).FinalDamage;
+    const TileGO& hex = *attacker.tileGO;
+    const bool isFlak = unit.FilterType == UnitFilters::Boat && attacker.unit->Type == UnitTypes::Plane;
+    Attack(supporter, attacker);
+    PlayAttackSound(isFlak ? QString("Heavy AA") : unit.AttackSound.text(), hex);
+    DisplayDamage(supporter, attacker);
+    GiveBackAction(supporter);
+}
+
 }  // namespace
 
 void CheckForDefenseSupport(UnitGO& defender, UnitGO& attacker) {
@@ -117,24 +151,14 @@ Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attackerGO) {
     const float watched =
         Pacing::TimeToWatch(supporter.unit->OwnerPlayer, {supporter.tileGO, attacker->tileGO}, 1, 0.5f);
     Pacing::Queue(watched);
+    called.push_back({&supporter, attacker});
     co_await Seconds(SecondsBefore(supporter, *attacker, watched));
     while (attacker && !HasSettled(*attacker)) co_await NextFrame();
+    if (attacker && IsStillDue(supporter, *attacker)) Support(supporter, *attacker);
+}
 
-    // Either may have died, gone or come to terms meanwhile.
-    if (!attacker || attacker->unit->CurrHP <= 0 || supporter.unit->CurrHP <= 0 ||
-        AreOwnersAllied(*supporter.unit, *attacker->unit)) {
-        co_return;
+void FinishSupportFire() {
+    for (const auto& [supporter, attacker] : std::exchange(called, {})) {
+        if (supporter && attacker) Support(*supporter, *attacker);
     }
-    Reveal(supporter, *attacker);
-    RotateAttackedUnit(supporter, *attacker);
-    Unit& unit = *supporter.unit;
-    supporter.targetedUnitGO = attacker;
-    unit.FinalDamage = unit.GetPotentialDamage(attacker, false, true).FinalDamage;
-    const TileGO& hex = *attacker->tileGO;
-    UnitGO& target = *attacker;
-    const bool isFlak = unit.FilterType == UnitFilters::Boat && target.unit->Type == UnitTypes::Plane;
-    Attack(supporter, target);
-    PlayAttackSound(isFlak ? QString("Heavy AA") : unit.AttackSound.text(), hex);
-    DisplayDamage(supporter, target);
-    GiveBackAction(supporter);
 }

@@ -1,5 +1,6 @@
 #include "battle/turn/turn_manager.h"
 
+#include "battle/combat/reactions.h"
 #include "battle/events/event_processing.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
@@ -315,6 +316,9 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
 }  // namespace
 
 void TurnManager::NextTurn(bool sendRPC) {
+    const Player* outgoing = Session::now().currPlayer;
+    FinishSupportFire();
+    if (Session::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
     TurnChange turn{sendRPC};
     for (const auto step : kTurnChange) step(turn);
 }

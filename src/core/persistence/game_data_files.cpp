@@ -1,6 +1,7 @@
 // Writing the game to files and reading it back.
 #include "base/files.h"
 #include "base/log.h"
+#include "battle/combat/reactions.h"
 #include "battle/moves/walk.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -25,7 +26,9 @@ void SaveInFolder(GameData& game, const QString& folder, const QString& fileName
 
 void GameData::OnSerializing() {
     modSignatures = Mods::GetGameplayModSignatures();
-    if (this == &Instance()) PutWalkersOnTheMap();
+    if (this != &Instance()) return;
+    FinishSupportFire();
+    PutWalkersOnTheMap();
 }
 
 void GameData::Save(const QFileInfo& file) {
@@ -85,12 +88,21 @@ std::future<void> GameData::SaveDataAsync(const QString& fullPath) {
 }
 
 void GameData::Load(const QString& filePath) {
-    if (filePath.trimmed().isEmpty() || !QFileInfo(filePath).isFile()) {
-        throw FileError("Save file not found.", filePath);
+    SetData(std::move(*Utils::ReadGame(filePath)));
+}
+
+std::shared_ptr<GameData> Utils::ReadGame(const QString& path) {
+    if (path.trimmed().isEmpty() || !QFileInfo(path).isFile()) {
+        throw FileError("Save file not found.", path);
     }
-    Boxed root;
     try {
-        root = Utils::ConvertByteArrayToObject(Files::Read(filePath));
+        const Boxed root = ConvertByteArrayToObject(Files::Read(path));
+        auto game = root.to<std::shared_ptr<GameData>>();
+        if (!game) game = std::make_shared<GameData>();
+        if (const char* fault = game->Fault()) {
+            throw StoredDataError(QString("Loaded GameData has %1.").arg(fault));
+        }
+        return game;
     } catch (const StoredDataError& error) {
         Log::Error("Compressed save is corrupted: " + error.text());
         throw;
@@ -98,6 +110,4 @@ void GameData::Load(const QString& filePath) {
         Log::Error("Could not read save file: " + error.message);
         throw;
     }
-    const auto game = root.to<std::shared_ptr<GameData>>();
-    SetData(game ? std::move(*game) : GameData());
 }

@@ -1,9 +1,10 @@
-// Finding and naming save files.
+// Finding, naming and reading save files.
 #pragma once
 
 #include <QFileInfo>
 #include <QString>
 
+#include <memory>
 #include <optional>
 
 struct GameData;
@@ -13,6 +14,9 @@ namespace Utils {
 // The file of a save with that name: in Saves, or in Saves/Multiplayer for games with peers.
 QString PathOfSave(const GameData& game, const QString& name);
 std::optional<QFileInfo> GetMostRecentSaveFile();  // what "Continue" offers; games with peers don't count
+// Beside the running game, whose place it can take by GameData::SetData when no scene shows that any more.
+// Fails for a game that nobody could play.
+std::shared_ptr<GameData> ReadGame(const QString& path);
 QString GetFileNameWithoutExtension(const QFileInfo& file);  // without the last four characters
 
 }  // namespace Utils
