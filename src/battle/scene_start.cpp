@@ -186,8 +186,8 @@ void BeginGame(Session& session) {
         const bool isPoor = map.IsCampaign && PlayerSettings::Instance().Policies && player->IsComputer &&
                             player->HighCommandPoints == 0;
         if (isPoor) player->HighCommandPoints = 100;
-        if (player->IsPlayingFirst) {
-            player->IsPlaying = true;
+        player->IsPlaying = player->IsPlayingFirst;  // the scenario's author may have meant another
+        if (player->IsPlaying) {
             session.currPlayer = player.get();
             if (!player->IsComputer) session.humanPlayer = player.get();
         }

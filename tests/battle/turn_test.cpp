@@ -1,9 +1,12 @@
 #include "base/files.h"
+#include "battle/combat/attack.h"
+#include "battle/scene_start.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
+#include "core/persistence/object_blob.h"
 #include "core/world/notification.h"
 #include "ports/shell.h"
 #include "support/drawn_field.h"
@@ -55,6 +58,31 @@ TEST_F(TurnTest, TheTurnGoesRoundAndTheRoundBringsTimeAndMoney) {
     EXPECT_EQ(field.map().Date, Date(1941, 6, 24));
     EXPECT_GT(finland().MoneyAmount, 0);
     EXPECT_EQ(town.NumberOfTurnsSinceVPGotCaptured, 254);
+}
+
+TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
+    finland().IsPlayingFirst = false;  // the scenario's author had it play first
+    soviets().IsPlayingFirst = true;
+    ChooseCurrentAndHumanPlayer();
+    EXPECT_EQ(Session::now().currPlayer, &soviets());
+    endTurn();
+    EXPECT_EQ(Session::now().currPlayer, &finland());
+}
+
+TEST_F(TurnTest, SupportFireIsOverBeforeTheTurnEndsOrTheGameIsWritten) {
+    const Unit& attacker = field.put("Finland", Kinds::Infantry(), 1, 0);
+    const Unit& target = field.put("Soviet Union", Kinds::Infantry(), 2, 0);
+    const Unit& gun = field.put("Soviet Union", Kinds::Gun(), 3, 0);
+    const auto attack = [&] { AttackUnit(*attacker.unitGO, target.unitGO, true, true, false); };
+    attack();
+    ASSERT_EQ(gun.CurrAmmo, 10) << "one waits to see it";
+    Utils::ObjectToBlob(Boxed::borrow(field.game));
+    EXPECT_EQ(gun.CurrAmmo, 9);
+    attack();
+    endTurn();
+    EXPECT_EQ(gun.CurrAmmo, 8);
+    Host::RunFor(2);
+    EXPECT_EQ(gun.CurrAmmo, 8) << "it comes once";
 }
 
 TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
