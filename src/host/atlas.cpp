@@ -1,6 +1,7 @@
 #include "host/atlas.h"
 
 #include <QDataStream>
+#include <QFile>
 #include <QPainter>
 #include <QSaveFile>
 
@@ -32,15 +33,14 @@ QRect Visible(const QImage& picture) {
 
 std::shared_ptr<const Atlas> Atlas::load(const QString& path) {
     auto atlas = std::make_shared<Atlas>();
-    atlas->file_.setFileName(path);
-    if (!atlas->file_.open(QIODevice::ReadOnly)) return nullptr;
-    QDataStream in(&atlas->file_);
+    auto file = std::make_unique<QFile>(path);
+    if (!file->open(QIODevice::ReadOnly)) return nullptr;
+    QDataStream in(file.get());
     quint32 magic = 0;
     qint32 width = 0, height = 0;
     qint64 pixels = 0;
     in >> magic >> width >> height >> pixels;
-    if (magic != kMagic || width <= 0 || height <= 0 ||
-        pixels + qint64(width) * height * 4 > atlas->file_.size())
+    if (magic != kMagic || width <= 0 || height <= 0 || pixels + qint64(width) * height * 4 > file->size())
         return nullptr;
     quint32 count = 0;
     in >> count;
@@ -52,9 +52,12 @@ std::shared_ptr<const Atlas> Atlas::load(const QString& path) {
         ++atlas->variants_[name.section('#', 0, 0)];
     }
     const uchar* bytes =
-        in.status() == QDataStream::Ok ? atlas->file_.map(pixels, qint64(width) * height * 4) : nullptr;
+        in.status() == QDataStream::Ok ? file->map(pixels, qint64(width) * height * 4) : nullptr;
     if (!bytes) return nullptr;
-    atlas->sheet_ = QImage(bytes, width, height, width * 4, QImage::Format_ARGB32_Premultiplied);
+    // The last copy of the sheet closes the file: the thread that draws may read it after the atlas has gone.
+    const auto close = [](void* mapped) { delete static_cast<QFile*>(mapped); };
+    atlas->sheet_ =
+        QImage(bytes, width, height, width * 4, QImage::Format_ARGB32_Premultiplied, close, file.release());
     return atlas;
 }
 

@@ -35,6 +35,21 @@ TEST_F(ServicesTest, PackagedFilesAreFoundByPathAndMissingOnesAreNone) {
     EXPECT_EQ(Assets::List("Flags"), QStringList({"Flags/France", "Flags/Null"}));
 }
 
+TEST(Assets, ASheetMayOutliveItsAtlas) {
+    const QTemporaryDir folder;
+    QImage red(8, 8, QImage::Format_ARGB32_Premultiplied);
+    red.fill(Qt::red);
+    AtlasWriter writer;
+    writer.add("Red", red);
+    ASSERT_TRUE(writer.write(folder.filePath("red.atlas")));
+    auto atlas = Atlas::load(folder.filePath("red.atlas"));
+    ASSERT_TRUE(atlas);
+    const QPoint place = atlas->find("Red")->place.topLeft();
+    const QImage sheet = atlas->sheet();
+    atlas.reset();
+    EXPECT_EQ(sheet.pixelColor(place), QColor(Qt::red)) << "the thread that draws may come late";
+}
+
 TEST(Assets, PicturesOfSheetsAreFoundLikeFiles) {
     const Sprite flag = Assets::FindSprite("Flags/France");
     EXPECT_EQ(flag.name, "France");
