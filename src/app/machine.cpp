@@ -2,12 +2,15 @@
 
 #include "app/file_chooser.h"
 #include "app/game_window.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "host/assets.h"
 #include "host/atlas.h"
 #include "host/controls/markup.h"
 #include "host/desktop.h"
 #include "host/device.h"
 
+#include <QBuffer>
 #include <QClipboard>
 #include <QCursor>
 #include <QDesktopServices>
@@ -85,7 +88,12 @@ Machine::Machine(GameWindow& window) {
     });
     ports_.Install(Screen::Capture, [&](const QString& file, int scale) {
         const QImage picture = window.grabWindow();
-        return !picture.isNull() && picture.scaled(picture.size() * std::max(1, scale)).save(file);
+        QBuffer png;
+        if (picture.isNull() || !png.open(QIODevice::WriteOnly) ||
+            !picture.scaled(picture.size() * std::max(1, scale)).save(&png, "PNG")) {
+            return false;
+        }
+        return Log::Guard("Screen::Capture", [&] { Files::Write(file, png.data()); });
     });
     ports_.Install(Screen::SetCursor, [&](const QString& picture) {
         const QPixmap pixmap = QPixmap::fromImage(Assets::Pixels(Assets::FindSprite(picture)));

@@ -1,5 +1,6 @@
 #include "base/files.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QDirIterator>
 #include <QFile>
@@ -20,6 +21,8 @@ QString& chosenFolder() {
 
 // Ends the name of a file that isn't whole yet, so that it is known when the program dies over it.
 constexpr const char* kUnfinished = ".unfinished";
+// Seconds. Younger ones may be those of a second program, which is writing just now.
+constexpr int kLongestWrite = 600;
 
 // A disk that fills up takes a part first; only the next try tells why.
 bool WriteAll(QIODevice& file, QByteArrayView bytes) {
@@ -78,8 +81,12 @@ void Write(const QString& path, const QByteArray& bytes) {
 
 void RemoveUnfinished() {
     const QStringList names{QString("*") + kUnfinished + '*'};
+    const QDateTime longAgo = QDateTime::currentDateTime().addSecs(-kLongestWrite);
     QDirIterator files(DataFolder(), names, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
-    while (files.hasNext()) QFile::remove(files.next());
+    while (files.hasNext()) {
+        const QFileInfo file = files.nextFileInfo();
+        if (file.lastModified() < longAgo) QFile::remove(file.filePath());
+    }
 }
 
 void KeepUnreadable(const QString& path) {

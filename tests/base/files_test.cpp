@@ -52,8 +52,14 @@ TEST(Files, WhatAKilledProgramLeavesIsCleared) {
     for (const char* name : {"Saves/a.sav", "Saves/a.sav.backup", "Saves/a.sav.1x.unfinished",
                              "Saves/a.sav.1x.unfinished.AbCdEf"}) {
         Files::Write(folder.filePath(name), "x");
+        QFile file(folder.filePath(name));
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+        file.setFileTime(QDateTime::currentDateTime().addDays(-1), QFileDevice::FileModificationTime);
     }
+    const QString ofASecondProgram = "b.sav.2y.unfinished";
+    Files::Write(folder.filePath("Saves/" + ofASecondProgram), "x");
     Files::RemoveUnfinished();
     Files::SetDataFolder({});
-    EXPECT_EQ(QDir(folder.filePath("Saves")).entryList(QDir::Files), (QStringList{"a.sav", "a.sav.backup"}));
+    EXPECT_EQ(QDir(folder.filePath("Saves")).entryList(QDir::Files),
+              (QStringList{"a.sav", "a.sav.backup", ofASecondProgram}));
 }

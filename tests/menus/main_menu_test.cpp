@@ -1,3 +1,4 @@
+#include "core/content/official_catalogues.h"
 #include "core/session.h"
 #include "host/desktop.h"
 #include "host/input.h"
@@ -31,7 +32,11 @@ TEST_F(MainMenuTest, StartLaysOutFoldersAndRemovesOldOnes) {
 TEST_F(MainMenuTest, OpensWithoutAFolderToWriteTo) {
     QFile(Path("Saves")).open(QIODevice::WriteOnly);  // a file is in the way
     errors.Expect("Saves");
+    QDir().mkpath(Path("Official units.txt/and a folder"));
+    errors.Expect("directory");
+    OfficialUnits::GetInstance().Units = {};
     MainMenu& menu = Open();
+    ASSERT_TRUE(OfficialUnits::GetInstance().Units) << "nobody can play without the classes of units";
     EXPECT_TRUE(menu.problem.text().contains("Saves"));
     EXPECT_GT(menu.entries.size(), 4);
 }

@@ -65,21 +65,27 @@ std::shared_ptr<List> OrEmpty(std::shared_ptr<List> list) {
 
 // The root of a catalogue file; pristine files hold the working class too.
 template <typename Catalogue>
-std::shared_ptr<Catalogue> ReadCatalogue(const QString& path) {
-    if (!QFileInfo(path).isFile()) throw FileError("File not found.", path);
+std::shared_ptr<Catalogue> ReadCatalogue(const QByteArray& file) {
     Boxed root;
     try {
-        root = Utils::BlobToObject(Files::Read(path));
+        root = Utils::BlobToObject(file);
     } catch (const StoredDataError& error) {
         Log::Error("Save file is corrupted or incompatible: " + error.text());
-        throw;
-    } catch (const FileError& error) {
-        Log::Error("Could not read save file: " + error.message);
         throw;
     }
     auto catalogue = root.to<std::shared_ptr<Catalogue>>();
     if (!catalogue) throw StoredDataError("The catalogue file is empty.");
     return catalogue;
+}
+
+QByteArray ReadFile(const QString& path) {
+    if (!QFileInfo(path).isFile()) throw FileError("File not found.", path);
+    try {
+        return Files::Read(path);
+    } catch (const FileError& error) {
+        Log::Error("Could not read save file: " + error.message);
+        throw;
+    }
 }
 
 template <typename Catalogue>
@@ -127,19 +133,25 @@ bool OfficialUnits::IsOfficialUnit(Symbol country, Symbol name) {
 }
 
 void OfficialUnits::Load() {
-    GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(filePath())->Units);
+    Load(ReadFile(filePath()));
+}
+void OfficialUnits::Load(const QByteArray& file) {
+    GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(file)->Units);
     unitKeys().clear();
     for (const std::shared_ptr<Unit>& unit : *GetInstance().Units)
         unitKeys().emplace(unit->Country, unit->Name);
 }
 void OfficialTiles::Load() {
-    GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(filePath())->Tiles);
+    Load(ReadFile(filePath()));
+}
+void OfficialTiles::Load(const QByteArray& file) {
+    GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(file)->Tiles);
 }
 void OfficialUnitsORIGINAL::Load() {
-    GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(filePath())->Units);
+    GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(ReadFile(filePath()))->Units);
 }
 void OfficialTilesORIGINAL::Load() {
-    GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(filePath())->Tiles);
+    GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(ReadFile(filePath()))->Tiles);
 }
 
 void OfficialUnits::Save() {

@@ -20,6 +20,7 @@ struct OfficialUnits {
     static OfficialUnits& GetInstance();
     static QString filePath();
     static void Load();  // a failure is thrown and changes nothing
+    static void Load(const QByteArray& file);
     static void Save();
     static void ResetFromOriginal();  // reads the pristine file anew and shares its list
     // Shipped with the game, as the last loaded file of this catalogue says.
@@ -35,6 +36,7 @@ struct OfficialTiles {
     static OfficialTiles& GetInstance();
     static QString filePath();
     static void Load();
+    static void Load(const QByteArray& file);
     static void Save();
     static void ResetFromOriginal();
 

@@ -12,15 +12,15 @@ static void Lay(const QString& path, const QByteArray& bytes) {
 }
 
 void WriteAllFilesToDisk() {
-    const auto lay = [](const char* shipped, const QString& working, const QString& pristine) {
-        const QByteArray bytes = Assets::ReadData(QString("catalogues/") + shipped);
-        Lay(pristine, bytes);
-        Lay(working, bytes);
-    };
-    lay("Official units", OfficialUnits::filePath(), OfficialUnitsORIGINAL::filePath());
-    OfficialUnits::Load();
-    OfficialUnitsORIGINAL::GetInstance().Units = OfficialUnits::GetInstance().Units;  // the same bytes
-    lay("Official tiles", OfficialTiles::filePath(), OfficialTilesORIGINAL::filePath());
-    OfficialTiles::Load();
+    const QByteArray units = Assets::ReadData("catalogues/Official units");
+    const QByteArray tiles = Assets::ReadData("catalogues/Official tiles");
+    // Before they are written: a full or protected disk must not cost the game its catalogues.
+    OfficialUnits::Load(units);
+    OfficialTiles::Load(tiles);
+    OfficialUnitsORIGINAL::GetInstance().Units = OfficialUnits::GetInstance().Units;
     OfficialTilesORIGINAL::GetInstance().Tiles = OfficialTiles::GetInstance().Tiles;
+    Lay(OfficialUnitsORIGINAL::filePath(), units);
+    Lay(OfficialUnits::filePath(), units);
+    Lay(OfficialTilesORIGINAL::filePath(), tiles);
+    Lay(OfficialTiles::filePath(), tiles);
 }

@@ -1,6 +1,6 @@
 // The catalogues that come with the program.
 #pragma once
 
-// Lays them into the player's data folder, from where everybody reads them, and loads them. A failure is
-// thrown.
+// Loads them and lays them into the player's data folder. That may fail, which is thrown; they are loaded all
+// the same.
 void WriteAllFilesToDisk();
