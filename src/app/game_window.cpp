@@ -106,6 +106,14 @@ GameWindow::GameWindow(const QSize& size)
         },
         Qt::DirectConnection);
 
+    // Without a listener Qt would end the program, and say why only where nobody looks.
+    connect(this, &QQuickWindow::sceneGraphError, this, [this](auto, const QString& reason) {
+        if (noGraphics_) return;
+        noGraphics_ = std::make_unique<NoGraphics>(reason);
+        noGraphics_->show();
+        hide();
+    });
+
     // Not at once: the frame that ends the game is still being drawn.
     quitListener_ = Host::onQuit += [] { QTimer::singleShot(0, qApp, &QCoreApplication::quit); };
     connect(this, &QQuickWindow::afterAnimating, this, [this] {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/machine.h"
+#include "app/no_graphics.h"
 #include "app/player_input.h"
 #include "app/resting_finger.h"
 #include "app/screen_stage.h"
@@ -49,6 +50,7 @@ class GameWindow : public QQuickView {
     QElapsedTimer sinceStep_, sinceDrawn_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw
     QString graphicsDevice_;
+    std::unique_ptr<NoGraphics> noGraphics_;  // where no picture can be drawn
     int maxFrameRate_ = 0;
     int beats_ = 1;
     int quitListener_ = 0;
