@@ -116,6 +116,17 @@ TEST_F(Settings, TheFileIsWrittenWhenTheScreenCloses) {
     EXPECT_TRUE(settings.ColorBlindMode);
 }
 
+TEST_F(Settings, ActionsThatOnceSharedAKeyGetTheirOwn) {
+    settings.EndTurn = settings.Disband;
+    settings.TogglePoliticalMap = settings.ManageMinimap = KeyCode::M;
+    PlayerSettings::Save();
+    PlayerSettings::Load();
+    EXPECT_EQ(settings.Disband, KeyCode::Delete);
+    EXPECT_EQ(settings.EndTurn, KeyCode::T);
+    EXPECT_EQ(settings.TogglePoliticalMap, KeyCode::M);
+    EXPECT_EQ(settings.ManageMinimap, KeyCode::F8);
+}
+
 TEST_F(Settings, GoBackToTheDefaultsAfterAQuestion) {
     settings.MusicVolume = 0;
     settings.PrototypesDisabled = true;

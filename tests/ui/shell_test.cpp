@@ -13,6 +13,7 @@
 #include "ui/battle/hand_over.h"
 #include "ui/battle/objectives_panel.h"
 #include "ui/dialogs.h"
+#include "view/new_minimap.h"
 
 #include <gtest/gtest.h>
 
@@ -88,6 +89,18 @@ TEST_F(BattleInterface, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {
     EXPECT_EQ(tank.AsleepState, AsleepStates::SKIP);
     Press(PlayerSettings::Instance().Objectives);
     EXPECT_TRUE(ObjectivesPanel::instance->shown()) << "one panel may open another";
+}
+
+TEST_F(BattleInterface, TurnPoliticalMapAndMinimapHaveAKeyEach) {
+    const PlayerSettings& keys = PlayerSettings::Instance();
+    const bool hadMinimap = Scenes::Root().Find<NewMinimap>()->shown();
+    Press(keys.ManageMinimap);
+    EXPECT_NE(Scenes::Root().Find<NewMinimap>()->shown(), hadMinimap);
+    Press(keys.TogglePoliticalMap);
+    Host::RunFor(0.5);
+    EXPECT_TRUE(MapGO::instance->isPoliticalMapShown());
+    Press(keys.EndTurn);
+    EXPECT_TRUE(ConfirmationWindowGO::active) << "a key pressed by mistake ends no turn";
 }
 
 TEST_F(BattleInterface, CoreUnitsAreSortedForGoodTheDearestAndGreenestFirst) {

@@ -73,7 +73,7 @@ constexpr Binding kKeys[] = {
     {&PlayerSettings::ShowBuilding, KeyCode::Slash},
     {&PlayerSettings::Quicksave, KeyCode::F5},
     {&PlayerSettings::Quickload, KeyCode::F6},
-    {&PlayerSettings::ManageMinimap, KeyCode::M},
+    {&PlayerSettings::ManageMinimap, KeyCode::F8},
     {&PlayerSettings::ShowHideGroundAirUnit, KeyCode::Tab},
     {&PlayerSettings::ChangeParatroopersState, KeyCode::P},
     {&PlayerSettings::ChangeSubmarineState, KeyCode::S},
@@ -95,7 +95,7 @@ constexpr Binding kKeys[] = {
     {&PlayerSettings::Waypoints, KeyCode::LeftControl},
     {&PlayerSettings::Disengage, KeyCode::LeftAlt},
     {&PlayerSettings::Undo, KeyCode::U},
-    {&PlayerSettings::EndTurn, KeyCode::Delete},
+    {&PlayerSettings::EndTurn, KeyCode::T},
     {&PlayerSettings::Objectives, KeyCode::O},
     {&PlayerSettings::ToggleOrderOfBattle, KeyCode::L},
     {&PlayerSettings::PauseGame, KeyCode::P},
@@ -110,12 +110,23 @@ constexpr KeyCode PlayerSettings::*kNeededKeys[] = {
     &PlayerSettings::MoveUnit,     &PlayerSettings::AttackUnit, &PlayerSettings::ShowUnitHistory,
     &PlayerSettings::UnselectUnit, &PlayerSettings::Waypoints,  &PlayerSettings::Undo,
 };
+// Older programs gave the first one the key of the second, and read only that.
+constexpr std::pair<KeyCode PlayerSettings::*, KeyCode PlayerSettings::*> kOnceShared[] = {
+    {&PlayerSettings::EndTurn, &PlayerSettings::Disband},
+    {&PlayerSettings::ManageMinimap, &PlayerSettings::TogglePoliticalMap},
+};
 
 // What has no default because it is the player's and not the game's.
 const QStringList kKept = {"PrototypesDisabled", "UserId",          "Username",         "Email",
                            "AvatarData",         "JumpLeftSideMap", "JumpRightSideMap", "JumpUpSideMap",
                            "JumpDownSideMap",    "ToggleAISpeed",   "ActiveMods",       "CompletedScenarioz",
                            "_modDataBag"};
+
+KeyCode DefaultOf(KeyCode PlayerSettings::*action) {
+    return std::find_if(std::begin(kKeys), std::end(kKeys),
+                        [action](const Binding& one) { return one.action == action; })
+        ->key;
+}
 
 void SetValues(PlayerSettings& settings) {
     settings.UnitVolume = settings.WeatherVolume = settings.MusicVolume = settings.UIVolume = 0.5f;
@@ -157,10 +168,12 @@ Grid<int32_t> Defaults::Resolution() {
 }
 
 void Defaults::BindNeededKeys(PlayerSettings& settings) {
-    for (const auto& [action, key] : kKeys) {
-        const bool isNeeded =
-            std::find(std::begin(kNeededKeys), std::end(kNeededKeys), action) != std::end(kNeededKeys);
-        if (isNeeded && settings.*action == KeyCode::None) settings.*action = key;
+    for (const auto& [action, other] : kOnceShared) {
+        if (settings.*action != KeyCode::None && settings.*action == settings.*other)
+            settings.*action = DefaultOf(action);
+    }
+    for (const auto action : kNeededKeys) {
+        if (settings.*action == KeyCode::None) settings.*action = DefaultOf(action);
     }
 }
 

@@ -142,7 +142,7 @@ void CommandBar::OnCreate() {
     nextUnit.SetTooltip(Text("tooltip-next unit button"));
     nextUnit.onClick = NextUnit;
     Localize(endTurn, "kbd-end turn");
-    endTurn.SetTooltip(Text("tooltip-end turn button"));
+    endTurn.SetTooltip(WithKey("tooltip-end turn button", &PlayerSettings::EndTurn));
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
     aiSpeed.SetTooltip(Text("tooltip-AI speed button"));
     aiSpeed.onClick = [] {

@@ -60,7 +60,7 @@ void GameMenu::OnCreate() {
     };
     forfeit.onClick = ask("txt-confirmation surrender", [] { EndPanel::instance->Forfeit(); });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
-    quitGame.onClick = ask("txt-confirmation quit to main menu", [] {
+    quitGame.onClick = ask("txt-confirmation quit game", [] {
         Peers::LeaveRoom(true);
         Host::Quit();
     });

@@ -26,14 +26,14 @@ void MapSwitches::OnCreate() {
     const auto name = [](Control& control, const char* text, KeyCode PlayerSettings::*key = nullptr) {
         control.SetTooltip(WithKey(text, key));
     };
-    name(politicalMap, "kbd-toggle political map", &PlayerSettings::ManageMinimap);
+    name(politicalMap, "kbd-toggle political map", &PlayerSettings::TogglePoliticalMap);
     name(politicalMapOpacity, "sldr-opacity");
     name(supplyMap, "kbd-toggleSuppliesMap", &PlayerSettings::ToggleSuppliesMap);
     name(nato, "tooltip-nato button", &PlayerSettings::SwitchNATOGraphics);
     name(layer, "tooltip-swap land air view button");
     name(buildings, "tooltip-show buildings button", &PlayerSettings::ShowBuilding);
     name(hideUnits, "kbd-hide all units", &PlayerSettings::HideAllUnits);
-    name(minimap, "kbd-toggle minimap");
+    name(minimap, "kbd-toggle minimap", &PlayerSettings::ManageMinimap);
 
     const auto heard = [](auto act) {
         return [act] {

@@ -126,9 +126,11 @@ const Shortcut kShortcuts[] = {
      [] { Resupply(&CommandBar::ResupplyAmmoAndFuel); }},
     {&Settings::ShowHideGroundAirUnit, Shortcut::Nothing,
      [] { UIManager::instance->ShowHideAirGroundUnit(true); }},
-    {&Settings::ManageMinimap, Shortcut::Nothing, [] { MapSwitches::instance->politicalMap.Click(); }},
+    {&Settings::TogglePoliticalMap, Shortcut::Nothing, [] { MapSwitches::instance->politicalMap.Click(); }},
+    {&Settings::ManageMinimap, Shortcut::Nothing, [] { MapSwitches::instance->minimap.Click(); }},
     {&Settings::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},
     {&Settings::Disband, Shortcut::PersonsUnit, DisbandSelected},
+    {&Settings::EndTurn, Shortcut::Person, [] { CommandBar::instance->endTurn.Click(); }},
 };
 
 bool IsMet(Shortcut::Needs needs) {
