@@ -3,6 +3,7 @@
 
 #include "base/files.h"
 #include "host/host.h"
+#include "support/data_home.h"
 #include "support/errors.h"
 
 #include <QTemporaryDir>

@@ -9,6 +9,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "support/data_home.h"
 #include "units/unit.h"
 
 class World {
