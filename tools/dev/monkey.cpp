@@ -1,0 +1,355 @@
+#include "monkey.h"
+
+#include "base/files.h"
+#include "base/log.h"
+#include "base/random.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "command.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/persistence/scenario_files.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "host/clock.h"
+#include "host/controls/button.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "menus/main_menu.h"
+#include "menus/open_battle.h"
+#include "menus/saves_folder.h"
+#include "menus/saves_menu.h"
+#include "menus/scenario_sheet.h"
+#include "ui/battle/briefing.h"
+#include "ui/battle/command_bar.h"
+#include "ui/battle/end_panel.h"
+#include "ui/battle/game_menu.h"
+#include "ui/battle/hand_over.h"
+#include "ui/battle/quick_save.h"
+#include "ui/dialogs.h"
+#include "units/unit.h"
+#include "view/camera_go.h"
+
+#include <QCommandLineParser>
+#include <QElapsedTimer>
+#include <QTemporaryDir>
+
+#include <csignal>
+#include <cstdio>
+#include <unistd.h>
+
+namespace {
+
+constexpr int kMenuPresses = 150;           // then it plays
+constexpr int kBattlePresses = 9000;        // then it leaves
+constexpr int kPressesBetweenTests = 1500;  // of whether Escape still clears the table
+constexpr double kLongestTurn = 900;        // seconds on the game's clock
+constexpr unsigned kLongestPress = 180;     // seconds; then it hangs
+
+bool IsBattle() {
+    return Scenes::Active() == Scene::Game && !Scenes::IsLoading() && GameMenu::instance &&
+           EndPanel::instance;
+}
+
+class Monkey {
+  public:
+    Monkey(unsigned seed, bool hasWindow, const QString& diary)
+        : dice_(seed), hands_(hasWindow ? HandsOnWindow(dice_) : HandsOnModels(dice_)), diary_(diary) {
+        if (!diary_.open(QIODevice::WriteOnly)) throw FileError(diary_.errorString(), diary);
+    }
+
+    void Act() {
+        alarm(kLongestPress);
+        ++presses_;
+        WatchTurn();
+        if (presses_ % kPressesBetweenTests == 0 && IsBattle()) ClearTheTable();
+        IsBattle() ? PlayOn() : BrowseMenus();
+        hands_->Wait(dice_.Percent(80) ? 0 : 0.1);
+    }
+    int presses() const { return presses_; }
+    const QStringList& faults() const { return faults_; }
+
+  private:
+    // Each line tells what it is about to do, so that the last one names the culprit.
+    void Note(const QString& deed) {
+        const auto& map = GameData::Instance().map;
+        const Player* player = IsBattle() ? Session::now().currPlayer : nullptr;
+        const QString turn =
+            player ? QString("round %1, %2").arg(map->turnCount).arg(player->Name.text()) : "menu";
+        diary_.write(QString("%1 %2: %3\n").arg(presses_).arg(turn, deed).toUtf8());
+        diary_.flush();
+    }
+    void Blame(const QString& fault) {
+        Note("FAULT: " + fault);
+        faults_ << QString("%1 (press %2)").arg(fault).arg(presses_);
+    }
+
+    // Anywhere
+
+    void PressSomething() {
+        auto controls = hands_->FindControls();
+        if (controls.empty()) return;
+        Control& control = *dice_.OneOf(controls);
+        const auto* button = qobject_cast<Button*>(&control);
+        const bool isQuitGame = GameMenu::instance && button == &GameMenu::instance->quitGame;
+        if (isQuitGame || (button && button->text() == "Quit")) return;
+        Note("use " + NameOf(control));
+        hands_->Use(control);
+    }
+    void PressSomeKey() {
+        static const KeyCode kOthers[] = {KeyCode::Escape,    KeyCode::Escape,     KeyCode::Return,
+                                          KeyCode::Space,     KeyCode::Tab,        KeyCode::Delete,
+                                          KeyCode::UpArrow,   KeyCode::DownArrow,  KeyCode::LeftArrow,
+                                          KeyCode::LeftShift, KeyCode::LeftControl};
+        const int kind = dice_.Below(10);
+        const KeyCode key = kind < 5   ? KeyCode(int(KeyCode::A) + dice_.Below(26))
+                            : kind < 7 ? KeyCode(int(KeyCode::F1) + dice_.Below(12))
+                            : kind < 8 ? KeyCode(int(KeyCode::Alpha0) + dice_.Below(10))
+                                       : dice_.OneOf(kOthers);
+        Note("key " + KeyName(key));
+        hands_->PressKey(key, dice_.Percent(85) ? 0 : 0.3);
+    }
+    void ClickSomewhere() {
+        const QPointF place(dice_.Below(1000) / 1000.0, dice_.Below(1000) / 1000.0);
+        Note(QString("click at %1, %2").arg(place.x()).arg(place.y()));
+        hands_->Click(place, dice_.Percent(30));
+    }
+    void Rest() { hands_->Wait(2); }
+
+    // In the menus
+
+    void BrowseMenus() {
+        inBattle_ = 0;
+        if (++inMenu_ > kMenuPresses && MainMenu::instance && !Scenes::IsLoading()) {
+            inMenu_ = 0;
+            return dice_.Percent(30) && OpenSomeSave() ? void() : StartSomething();
+        }
+        dice_.Percent(85) ? PressSomething() : PressSomeKey();
+    }
+    bool OpenSomeSave() {
+        const auto saves = ListSaves();
+        if (saves.empty()) return false;
+        const QString path = dice_.OneOf(saves).path;
+        Note("open " + path);
+        OpenSave(QFileInfo(path));
+        hands_->Wait(0.2);
+        return true;
+    }
+    void StartSomething() {
+        auto files = dice_.Percent(70) ? Utils::GetAllCustomUserMadeMaps() : Utils::GetAllCampaignMaps();
+        if (files.empty()) return;
+        const QFileInfo file = dice_.OneOf(files);
+        Note("start " + file.filePath());
+        try {
+            LoadScenario(file);
+        } catch (const std::exception& error) {
+            return Blame(QString("a scenario can't be read: ") + error.what());
+        }
+        auto& players = GameData::Instance().listOfPlayers;
+        const int persons = dice_.Percent(80) ? 1 : dice_.Below(5);
+        for (auto& player : players) player->IsComputer = true;
+        for (int i = 0; i < persons; ++i) dice_.OneOf(players)->IsComputer = false;
+        const auto& first = dice_.OneOf(players);
+        for (auto& player : players) player->IsPlayingFirst = player == first;
+        const auto person =
+            std::find_if(players.begin(), players.end(), [](auto& player) { return !player->IsComputer; });
+        if (person != players.end() && GameData::Instance().map->IsOfficial && dice_.Percent(30)) {
+            StartCampaign((*person)->Country.text());
+        } else {
+            StartStandalone({.isFreeForAll = dice_.Percent(10),
+                             .locksRules = dice_.Percent(10),
+                             .isHotSeat = persons > 1 && dice_.Percent(70)});
+        }
+        hands_->Wait(0.2);
+    }
+
+    // In a battle
+
+    void PlayOn() {
+        inMenu_ = 0;
+        if (++inBattle_ > kBattlePresses) return Leave();
+        if (ConfirmationWindowGO::active && dice_.Percent(30)) return Answer();
+        if (BriefingPanel::instance && BriefingPanel::instance->shown() && dice_.Percent(15))
+            return void(BriefingPanel::instance->startResumeButton.Click());
+        static constexpr struct {
+            int weight;
+            void (Monkey::*act)();
+        } kHabits[] = {{820, &Monkey::Command},      {700, &Monkey::PressSomething},
+                       {240, &Monkey::PressSomeKey}, {100, &Monkey::ClickSomewhere},
+                       {70, &Monkey::EndTurn},       {60, &Monkey::Rest},
+                       {4, &Monkey::Save},           {3, &Monkey::LoadAmidTheBattle},
+                       {2, &Monkey::EndTheGame},     {1, &Monkey::Leave}};
+        static const int kWeights = std::accumulate(std::begin(kHabits), std::end(kHabits), 0,
+                                                    [](int sum, auto& habit) { return sum + habit.weight; });
+        int choice = dice_.Below(kWeights);
+        for (const auto& habit : kHabits) {
+            if ((choice -= habit.weight) < 0) return (this->*habit.act)();
+        }
+    }
+    void Answer() {
+        auto& question = *ConfirmationWindowGO::active;
+        Note("answer " + question.description_text.text().left(60));
+        dice_.Percent(75) ? question.yes_button.Click() : question.no_button.Click();
+    }
+    // A unit is picked and sent somewhere, or against somebody.
+    void Command() {
+        const Player* player = Session::now().currPlayer;
+        if (!player || player->IsComputer || Session::now().isUIOpen) return PressSomething();
+        UnitGO* const selected = Session::now().selectedUnitGO;
+        if (!selected || dice_.Percent(30)) return Pick(*player);
+        auto& targets = Session::now().listOfTargetedUnit;
+        auto& reach = selected->listOfpotentialTiles;
+        auto& hexes = !targets.empty() && dice_.Percent(60) ? targets : reach;
+        if (hexes.empty()) return PressSomething();
+        ClickHex(*dice_.OneOf(hexes), dice_.Percent(50));
+    }
+    void Pick(const Player& player) {
+        std::vector<const UnitGO*> fielded;
+        for (const auto& unit : player.ListOfUnits) {
+            if (unit->unitGO && !unit->IsReserve && unit->unitGO->tileGO) fielded.push_back(unit->unitGO);
+        }
+        if (fielded.empty()) return PressSomething();
+        const UnitGO& chosen = *dice_.OneOf(fielded);
+        Note("pick " + chosen.unit->Name.text());
+        const TileGO& hex = *chosen.tileGO;
+        CameraGO::instance->MoveCameraToPosition(hex.position(), 0.01f);
+        hands_->Wait(0.05);
+        if (IsBattle()) ClickHex(hex, false);
+    }
+    void ClickHex(const TileGO& hex, bool isRight) {
+        Note(QString("click hex %1, %2").arg(hex.tile->PosX).arg(hex.tile->PosY));
+        hands_->Click(CameraGO::instance->WorldToViewportPoint(hex.position()), isRight);
+    }
+    void EndTurn() {
+        const Player* player = Session::now().currPlayer;
+        if (!player || player->IsComputer) return;
+        Note("end the turn");
+        if (HandOverPanel::instance->shown()) return void(HandOverPanel::instance->startTurn.Click());
+        CommandBar::instance->endTurn.Click();
+        if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->yes_button.Click();
+    }
+    void Save() {
+        Note("save");
+        QuickSave();
+        const auto saves = ListSaves();
+        if (saves.empty()) return;
+        for (const QString& fault : FindFaults(*Utils::ReadGame(saves.front().path)))
+            Blame("a save holds " + fault);
+    }
+    void LoadAmidTheBattle() {
+        const auto saves = ListSaves();
+        if (!GameMenu::instance->shown()) GameMenu::instance->ManageInGameMenu();
+        GameMenu::instance->saveLoad.Click();
+        if (saves.empty() || !SaveMenu::instance->shown()) return;
+        const QString path = dice_.OneOf(saves).path;
+        Note("load " + path);
+        SaveMenu::instance->SetSaveChoice(path);
+        SaveMenu::instance->loadButton.Click();
+    }
+    void EndTheGame() {
+        if (Session::now().isOver) return;
+        Note("the game ends");
+        EndPanel::instance->EndTheGame(dice_.Percent(70) ? GameOutcomes::VICTORY : GameOutcomes::DEFEAT);
+    }
+    void Leave() {
+        inBattle_ = 0;
+        Note("leave");
+        GameMenu::instance->GoToMainMenu();
+    }
+
+    // Is it still a game?
+
+    void WatchTurn() {
+        const Player* player = IsBattle() ? Session::now().currPlayer : nullptr;
+        const bool isComputers =
+            player && player->IsComputer && !Session::now().isOver && Clock::TimeScale() > 0;
+        const QString turn =
+            isComputers
+                ? QString("%1 in round %2").arg(player->Name.text()).arg(GameData::Instance().map->turnCount)
+                : QString();
+        if (std::exchange(turn_, turn) != turn || !isComputers) {
+            turnBegan_ = Clock::Time();
+        } else if (Clock::Time() - turnBegan_ > kLongestTurn) {
+            Blame("the turn doesn't end: " + turn);
+            Leave();
+        }
+    }
+    // Escape closes what lies on the table, and then brings the menu and takes it away.
+    void ClearTheTable() {
+        for (int i = 0; i < 30; ++i) {
+            if (!IsBattle()) return;
+            if (EndPanel::instance->continue_Button.CanBeUsed()) EndPanel::instance->continue_Button.Click();
+            if (EndPanel::instance->shown() || HandOverPanel::instance->shown()) return Leave();
+            const bool wasClear = !Session::now().isUIOpen && !ConfirmationWindowGO::active;
+            hands_->PressKey(KeyCode::Escape, 0.05);
+            if (!IsBattle()) return;
+            if (!wasClear || !GameMenu::instance->shown()) continue;
+            hands_->PressKey(KeyCode::Escape, 0.05);
+            if (IsBattle() && !GameMenu::instance->shown()) return;
+        }
+        QStringList open;
+        for (auto* panel : Scenes::Root().findChildren<LockingPanel*>()) {
+            if (panel->shown()) open << panel->metaObject()->className();
+        }
+        Blame("Escape doesn't clear the table of " + open.join(", "));
+        Leave();
+    }
+
+    Dice dice_;
+    std::unique_ptr<Hands> hands_;
+    QFile diary_;
+    QStringList faults_;
+    QString turn_;
+    double turnBegan_ = 0;
+    int presses_ = 0, inMenu_ = 0, inBattle_ = 0;
+};
+
+int Play(unsigned seed, double minutes, bool hasWindow) {
+    const QString diary = QDir::temp().filePath(QString("monkey-%1.txt").arg(seed));
+    std::printf("seed %u, diary in %s\n", seed, qPrintable(diary));
+    std::fflush(stdout);
+    std::map<QString, int> warnings;
+    const Log::Listener listener([&](Log::Level level, const QString& text) {
+        if (level >= Log::Level::Warning) ++warnings[text.left(160)];
+    });
+    Scenes::Load(Scene::MainMenu);
+    Monkey monkey(seed, hasWindow, diary);
+    QElapsedTimer time;
+    for (time.start(); double(time.elapsed()) < minutes * 60'000 && !Host::HasQuit();) monkey.Act();
+    alarm(0);
+    for (const auto& [text, count] : warnings) std::printf("%5d x %s\n", count, qPrintable(text));
+    for (const QString& fault : monkey.faults()) std::printf("FAULT: %s\n", qPrintable(fault));
+    std::printf("%d presses, %lld faults\n", monkey.presses(),
+                static_cast<long long>(monkey.faults().size()));
+    Host::Quit();
+    Host::Frame(0);
+    return monkey.faults().empty() ? 0 : 1;
+}
+
+int RunMonkey(const QStringList& arguments) {
+    QCommandLineParser parser;
+    parser.addOptions(
+        {{"seed", "", "n", "1"}, {"minutes", "", "n", "10"}, {"window", ""}, {"damage", "", "file"}});
+    if (!parser.parse(QStringList("monkey") + arguments) || !parser.positionalArguments().isEmpty()) {
+        std::fputs("usage: ./dev monkey [--seed N] [--minutes N] [--window | --damage FILE]\n", stderr);
+        return 2;
+    }
+    const QTemporaryDir folder;
+    Files::SetDataFolder(folder.path());
+    const unsigned seed = parser.value("seed").toUInt();
+    const double minutes = parser.value("minutes").toDouble();
+    Random::MakeRepeatable(seed);
+    std::signal(SIGALRM, [](int) { std::abort(); });  // with the stack that hangs
+    return parser.isSet("damage") ? PlayDamagedFiles(parser.value("damage"), seed, minutes)
+                                  : Play(seed, minutes, parser.isSet("window"));
+}
+
+const DevCommand kMonkey("monkey",
+                         "[--seed N] [--minutes N] [--window | --damage FILE]  presses everything and tells "
+                         "what went wrong: through the controls, at the real window, or in damaged copies of "
+                         "a stored file. PRESET=asan finds more",
+                         RunMonkey);
+
+}  // namespace
