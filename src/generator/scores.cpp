@@ -32,10 +32,14 @@ void SortBestFirst(std::vector<ScoredTile>& tiles) {
     std::sort(tiles.begin(), tiles.end(), IsBetter);
 }
 
-Tile* PickAmongBest(ScenarioGenerationContext& context, std::vector<ScoredTile>& tiles, int32_t choices) {
-    if (tiles.empty()) return nullptr;
-    const auto count = static_cast<int32_t>(tiles.size());
-    const auto picked = tiles.begin() + context.NextInt(0, std::min(choices, count));
-    std::nth_element(tiles.begin(), picked, tiles.end(), IsBetter);
-    return picked->tile;
+void BestTiles::Insert(ScoredTile tile) {
+    if (count_ < choices_) ++count_;
+    size_t place = count_ - 1;
+    for (; place > 0 && best_[place - 1].score < tile.score; --place) best_[place] = best_[place - 1];
+    best_[place] = tile;
+}
+
+Tile* BestTiles::Pick(ScenarioGenerationContext& context) const {
+    if (count_ == 0) return nullptr;
+    return best_[static_cast<size_t>(context.NextInt(0, static_cast<int32_t>(count_)))].tile;
 }

@@ -3,7 +3,8 @@
 
 #include "generator/context.h"
 
-#include <cstdint>
+#include <array>
+#include <cstddef>
 #include <vector>
 
 constexpr float Clamp01(float value) {
@@ -28,8 +29,6 @@ struct ScoredTile {
 };
 // Equals stand in the order of the map.
 void SortBestFirst(std::vector<ScoredTile>& tiles);
-// One of the best so many, by chance; none of an empty list, without a draw.
-Tile* PickAmongBest(ScenarioGenerationContext& context, std::vector<ScoredTile>& tiles, int32_t choices);
 
 // The best of all that are offered; of equals the first.
 class BestTile {
@@ -44,4 +43,21 @@ class BestTile {
   private:
     Tile* best_ = nullptr;
     float score_ = 0;
+};
+
+// Keeps the best few of all that are offered, to pick one of them by chance. Of equals the first ones stay.
+class BestTiles {
+  public:
+    explicit BestTiles(size_t choices) : choices_(choices) {}  // at most 8
+    void Offer(Tile& tile, float score) {
+        if (count_ < choices_ || score > best_[count_ - 1].score) Insert({&tile, score});
+    }
+    Tile* Pick(ScenarioGenerationContext& context) const;  // none, without a draw, when nothing was offered
+
+  private:
+    void Insert(ScoredTile tile);
+
+    std::array<ScoredTile, 8> best_;
+    size_t choices_;
+    size_t count_ = 0;
 };

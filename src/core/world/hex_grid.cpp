@@ -125,6 +125,7 @@ void GetAllTilesInRadiusAround(Tile& center, int32_t radius, std::vector<Tile*>&
         }
     }
     tiles.clear();
+    tiles.reserve(found.size());
     for (const int32_t index : found) tiles.push_back(&links.tile(index));
 }
 

@@ -75,27 +75,33 @@ void SettlementSiteSearch::FindSites(const ScenarioPlayerRegion& region) {
 float SettlementSiteSearch::ScoreLand(const ScenarioPlayerRegion& region, Tile& tile,
                                       float wantedDistance) const {
     const SettlementRules& rules = RulesOf(tier_);
-    const auto around = [&tile](Symbol type) { return static_cast<float>(CountTypeAround(tile, type, 2)); };
+    const std::vector<Tile*> near = Utils::GetAllTilesInRadiusAround(tile, 2);
+    const auto around = [&near](Symbol type) {
+        return static_cast<float>(std::count_if(near.begin(), near.end(),
+                                                [type](const Tile* other) { return other->Type == type; }));
+    };
     const auto distance = static_cast<float>(Utils::GetHeuristicDistance(*region.AnchorTile, tile));
-    const float marsh = around(Terrain::Marsh);
-    return -rules.anchorDeviationWeight * std::abs(distance - wantedDistance) +
-           3 * (static_cast<float>(CountOpenLand(tile, 2)) - marsh) + 3.5f * around(Terrain::Plain) +
-           rules.frontierWeight * static_cast<float>(CountFrontierOpportunity(context_, tile)) +
-           1.2f * around(Terrain::Sea) - 4.5f * around(Terrain::Mountain) - 3 * marsh;
+    const float sea = around(Terrain::Sea), mountain = around(Terrain::Mountain),
+                marsh = around(Terrain::Marsh);
+    const float openLand = static_cast<float>(near.size()) - sea - mountain - marsh;
+    return -rules.anchorDeviationWeight * std::abs(distance - wantedDistance) + 3 * openLand +
+           3.5f * around(Terrain::Plain) +
+           rules.frontierWeight * static_cast<float>(CountFrontierOpportunity(context_, tile)) + 1.2f * sea -
+           4.5f * mountain - 3 * marsh;
 }
 
 Tile* SettlementSiteSearch::FindBestOwnedCandidate(bool isHarbourRequired) {
     const SettlementRules& rules = RulesOf(tier_);
-    candidates_.clear();
+    BestTiles best(rules.choices);
     for (const Site& site : sites_) {
         if (isHarbourRequired && GetHarbourName(context_, *site.tile, tier_).isNull()) continue;
         float score = site.land;
         if (site.nearest > 0)
             score += rules.spreadWeight * std::min(static_cast<float>(site.nearest), spread_);
         score -= rules.crowdPenalty * static_cast<float>(site.crowd);
-        candidates_.push_back({site.tile, score + context_.NextFloat()});
+        best.Offer(*site.tile, score + context_.NextFloat());
     }
-    return PickAmongBest(context_, candidates_, rules.choices);
+    return best.Pick(context_);
 }
 
 void SettlementSiteSearch::AddSettlement(const Tile& core) {

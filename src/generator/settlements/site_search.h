@@ -27,5 +27,4 @@ class SettlementSiteSearch {
     ScenarioSettlementTier tier_;
     float spread_;
     std::vector<Site> sites_;
-    std::vector<ScoredTile> candidates_;
 };

@@ -36,15 +36,15 @@ std::vector<ScoredTile> FindForestGround(const ScenarioGenerationContext& contex
 Tile* FindForestSeed(ScenarioGenerationContext& context, const std::vector<ScoredTile>& ground,
                      const std::vector<Tile*>& seeds) {
     const int32_t spacing = std::clamp(std::min(context.Map.SizeX, context.Map.SizeY) / 6, 4, 8);
-    std::vector<ScoredTile> candidates;
+    BestTiles best(8);
     for (const auto& [tile, worth] : ground) {
         const bool isTaken = std::any_of(seeds.begin(), seeds.end(), [&, place = tile](const Tile* seed) {
             return Utils::GetHeuristicDistance(*place, *seed) < spacing;
         });
         if (isTaken) continue;
-        candidates.push_back({tile, worth + 0.08f * context.Moisture[*tile] + 0.06f * context.NextFloat()});
+        best.Offer(*tile, worth + 0.08f * context.Moisture[*tile] + 0.06f * context.NextFloat());
     }
-    return PickAmongBest(context, candidates, 8);
+    return best.Pick(context);
 }
 
 void RaiseMoisture(ScenarioGenerationContext& context, Tile& tile, float amount, int32_t radius) {

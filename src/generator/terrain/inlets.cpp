@@ -99,7 +99,7 @@ Tile* FindBestSeaInletTarget(ScenarioGenerationContext& context, const Tile& see
 // Inlets keep to low ground, head for their target and bend.
 Tile* ChooseNextSeaInletTile(ScenarioGenerationContext& context, const Tile& current, const Tile* previous,
                              const Tile& target) {
-    std::vector<ScoredTile> candidates;
+    BestTiles best(3);
     for (Tile* next : current.neighbours) {
         if (!CanBecomeWater(*next) || (next == previous && current.neighbours.size() > 1)) continue;
         float cost = 0.58f * Number(Utils::GetHeuristicDistance(*next, target)) -
@@ -112,9 +112,9 @@ Tile* ChooseNextSeaInletTile(ScenarioGenerationContext& context, const Tile& cur
                                     DirectionTo(PlaceOf(current), PlaceOf(*next)));
             cost += 0.25f * std::max(0.0f, -ahead) + 0.9f * std::max(0.0f, ahead - 0.1f);
         }
-        candidates.push_back({next, -(cost + 0.4f * context.NextFloat())});
+        best.Offer(*next, -(cost + 0.4f * context.NextFloat()));
     }
-    return PickAmongBest(context, candidates, 3);
+    return best.Pick(context);
 }
 
 // The mouth takes two hexes beside it, if there are so many; inland a second one now and then.

@@ -41,12 +41,12 @@ class Shore {
     }
     // Takes one of the lowest and wettest away.
     Tile* Take(ScenarioGenerationContext& context) {
-        candidates_.clear();
+        BestTiles best(4);
         for (const auto& [tile, worth] : hollows_) {
             const auto water = static_cast<float>(CountWaterNeighbours(*tile));
-            candidates_.push_back({tile, worth + 0.18f * water + 0.15f * context.NextFloat()});
+            best.Offer(*tile, worth + 0.18f * water + 0.15f * context.NextFloat());
         }
-        Tile* taken = PickAmongBest(context, candidates_, 4);
+        Tile* taken = best.Pick(context);
         std::erase_if(hollows_, [taken](const ScoredTile& hollow) { return hollow.tile == taken; });
         return taken;
     }
@@ -55,7 +55,6 @@ class Shore {
     const ScenarioGenerationContext& context_;
     TileGrid<uint8_t> isKnown_;
     std::vector<ScoredTile> hollows_;
-    std::vector<ScoredTile> candidates_;
 };
 
 Water GrowWaterCluster(ScenarioGenerationContext& context, Tile& seed, int32_t size) {

@@ -25,7 +25,7 @@ Tile* GetRandomInteriorTile(ScenarioGenerationContext& context, int32_t margin) 
 // Ridges climb, head for their target, keep off the edges and bend: they neither run straight nor turn back.
 Tile* ChooseNextRidgeTile(ScenarioGenerationContext& context, const Tile& current, const Tile* previous,
                           const Tile& target) {
-    std::vector<ScoredTile> candidates;
+    BestTiles best(4);
     for (Tile* next : current.neighbours) {
         if (next == previous && current.neighbours.size() > 1) continue;
         float cost = 0.72f * static_cast<float>(Utils::GetHeuristicDistance(*next, target)) -
@@ -38,9 +38,9 @@ Tile* ChooseNextRidgeTile(ScenarioGenerationContext& context, const Tile& curren
                                     DirectionTo(PlaceOf(current), PlaceOf(*next)));
             cost += 0.4f * std::max(0.0f, -ahead) + 1.6f * std::max(0.0f, ahead - 0.15f);
         }
-        candidates.push_back({next, -cost});
+        best.Offer(*next, -cost);
     }
-    return PickAmongBest(context, candidates, 4);
+    return best.Pick(context);
 }
 
 // A low hex across the ridge, which widens it.
@@ -50,7 +50,7 @@ Tile* ChooseRidgeShoulderTile(ScenarioGenerationContext& context, const Tile& cu
     const GridPoint from = previous ? PlaceOf(*previous) : here, to = next ? PlaceOf(*next) : here;
     const GridPoint ridge = DirectionTo(from, to);
     const bool hasDirection = Dot(ridge, ridge) > 0;
-    std::vector<ScoredTile> candidates;
+    BestTiles best(2);
     for (Tile* shoulder : current.neighbours) {
         if (shoulder == previous || shoulder == next) continue;
         float score = 0.35f * SampleNoise(context, *shoulder, 0.1f, 1193.4f) -
@@ -60,9 +60,9 @@ Tile* ChooseRidgeShoulderTile(ScenarioGenerationContext& context, const Tile& cu
         if (hasDirection) {
             score += 1.6f * (1 - std::abs(Dot(ridge, DirectionTo(here, PlaceOf(*shoulder)))));
         }
-        candidates.push_back({shoulder, score});
+        best.Offer(*shoulder, score);
     }
-    return PickAmongBest(context, candidates, 2);
+    return best.Pick(context);
 }
 
 void CreateRidge(ScenarioGenerationContext& context, float retargetChance, float shoulderChance) {
