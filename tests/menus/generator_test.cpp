@@ -1,0 +1,100 @@
+#include "core/content/official_catalogues.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/tile.h"
+#include "generator/settings.h"
+#include "menu.h"
+#include "menus/scenario_generator_menu.h"
+
+#include <QDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Data = ScenarioGeneratorData;
+
+class Generator : public MenuTest {
+  protected:
+    ScenarioGeneratorMenu& Show() {
+        Open();
+        ScenarioGeneratorMenu& menu = *ScenarioGeneratorMenu::instance;
+        menu.Show();
+        Host::RunFor(0.1);
+        return menu;
+    }
+    static const Data& Kept() { return *PlayerSettings::Instance().ScenarioGeneratorData; }
+    QStringList Maps() const { return QDir(Path("Maps")).entryList({"*.sav"}); }
+};
+
+}  // namespace
+
+TEST(GeneratorSettings, AreRepaired) {
+    Data data = Data::CreateDefault();
+    data.sizeX = 3;
+    data.year = 12'000;
+    data.month = 2;
+    data.day = 29;
+    data.incomeMultiplier = 7.5f;
+    data.manpowerMultiplier = std::numeric_limits<float>::quiet_NaN();
+    data.season = "Autumn";
+    data.playersData = {{"", "Allies"}, {"Finland", ""}, {"", ""}};
+    const Data mended = NormalizeScenarioGeneratorData(data);
+    EXPECT_EQ(mended.sizeX, 50);
+    EXPECT_EQ(mended.year, 1941);
+    EXPECT_EQ(mended.day, 22) << "1941 was no leap year";
+    EXPECT_EQ(mended.incomeMultiplier, 5);
+    EXPECT_EQ(mended.manpowerMultiplier, 3);
+    EXPECT_EQ(mended.season, "Summer");
+    EXPECT_EQ(mended.playersData[0].country, "Nazi Germany");
+    EXPECT_TRUE(mended.playersData[0].isPlayingFirst);
+    EXPECT_EQ(mended.playersData[1].faction, "Communists");
+    EXPECT_EQ(mended.playersData[2].country, "Soviet Union");
+}
+
+TEST_F(Generator, SaysWhatIsMissingAndChangesNothing) {
+    ScenarioGeneratorMenu& menu = Show();
+    const auto refusal = [&] {
+        PortRecorder recorder;
+        menu.generate.Click();
+        Host::RunFor(0.1);
+        return recorder.calls().filter("ShowMessage").join("").section('"', 1, 1);
+    };
+    menu.sizeX_inputfield.SetValue("4");
+    EXPECT_EQ(refusal(), "The height or width for the map is invalid.");
+    menu.sizeX_inputfield.SetValue("30000");
+    EXPECT_EQ(refusal(), "The height or width for the map is invalid.") << "nobody could hold it";
+    menu.sizeX_inputfield.SetValue("20");
+    menu.day_inputfield.SetValue("31");
+    EXPECT_EQ(refusal(), "The date you chose is incorrect.");
+    menu.day_inputfield.SetValue("30");
+    menu.numberOfPlayers_inputfield.SetValue("3");
+    EXPECT_EQ(refusal(), "There is no player set to play first.");
+    menu.players[1].playsFirst.Click();
+    menu.players[0].countries.Choose(5);
+    EXPECT_EQ(refusal(), "Player2 has no country assigned.");
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_TRUE(Maps().empty());
+}
+
+TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
+    ScenarioGeneratorMenu* menu = &Show();
+    menu->sizeX_inputfield.SetValue("20");
+    menu->sizeY_inputfield.SetValue("16");
+    menu->seed_inputfield.SetValue("777");
+    menu->randomizedFactionToggle.Click();
+    for (int war = 1; war <= 2; ++war) {
+        menu->generate.Click();
+        Host::RunFor(0.2);
+        const GameData& game = GameData::Instance();
+        EXPECT_EQ(Scenes::Active(), Scene::Game);
+        EXPECT_EQ(game.map->SizeY, 16);
+        EXPECT_EQ(game.map->turnCount, 1);
+        EXPECT_EQ(game.listOfPlayers[0]->Faction, "Nazi Germany") << "each for itself";
+        EXPECT_EQ(Maps().size(), war) << "two wars of one minute";
+        EXPECT_EQ(Kept().playersData[0].faction, "Axis") << "the chosen faction stays";
+        menu = &Show();
+        EXPECT_EQ(menu->seed_inputfield.value(), "777");
+        menu->randomizedFactionToggle.Click();
+    }
+}
