@@ -10,9 +10,9 @@
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "generator/garrisons.h"
+#include "generator/open_rivers.h"
 #include "generator/railroads.h"
 #include "generator/request.h"
-#include "generator/rivers.h"
 #include "generator/roads.h"
 #include "generator/scenario_generator.h"
 #include "generator/stages.h"
@@ -111,12 +111,10 @@ void GenerateRailroads() {
 }
 
 void GenerateRivers() {
-    constexpr int kHexesPerRiver = 250, kMostCalls = 5;
+    constexpr int kHexesPerRiver = 250;
     Map& map = *Game().map;
     const int target = Random::rules().range(1, std::max(map.SizeX * map.SizeY / kHexesPerRiver, 1));
-    // On a wide land hardly any river finds its way, but one there shall be.
-    for (int i = 0; i < kMostCalls && RiverGenerator::GenerateRivers(map, target).empty(); ++i) {
-    }
+    GenerateOpenRivers(map, target);
     Utils::UpdateTilesData(kKeepYields);
 }
 

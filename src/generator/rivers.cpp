@@ -216,7 +216,8 @@ bool IsRailroad(const Tile& tile) {
 }
 
 bool IsRiver(const Tile& tile) {
-    return tile.enumType == TileTypes::RIVER || tile.Bridge;
+    static const Symbol kRiver = "River";  // in a wood the kind follows only from the catalogue
+    return tile.enumType == TileTypes::RIVER || tile.Type == kRiver || tile.Bridge;
 }
 
 uint8_t GetRoadAxis(const Tile& tile) {

@@ -15,7 +15,8 @@ class Complaints {
   public:
     explicit Complaints(int rounds) : early_(rounds / 3) {}
 
-    void Note();  // after each round
+    void NoteStart();  // who can't win or lose from the first day on
+    void Note();       // after each round
     QStringList List() const;
 
   private:
@@ -27,6 +28,7 @@ class Complaints {
     void NoteFights(const Player& player);
     void NoteShortages(const Player& player);
 
+    QStringList starts_;
     const int early_;  // rounds in which nobody may lack anything
     OrderedMap<int32_t, Record> units_;
     OrderedMap<QString, int> shortages_;  // and in how many rounds

@@ -47,6 +47,18 @@ ScenarioGeneratorData ReadGeneratorSettings(const QStringList& words) {
     return settings;
 }
 
+const std::vector<LandVariant>& LandVariants() {
+    static const std::vector<LandVariant> variants = {
+        {"usual", {}},
+        {"wet", {"waterAmount=70", "marshAmount=20", "players=3"}},
+        {"islands", {"isIsland=True", "players=4"}},
+        {"highland", {"hillsAmount=40", "mountainAmount=40"}},
+        {"woods", {"thickForestAmount=60", "thinForestAmount=40", "citiesAmount=10", "players=6"}},
+        {"desert", {"season=Desert", "dunesAmount=40", "desertRockAmount=20", "waterAmount=10"}},
+    };
+    return variants;
+}
+
 namespace {
 
 class Photographer : public Camera {
@@ -90,18 +102,6 @@ int DrawLand(const QString& file) {
 
 // Many lands on one page: what is wrong or always the same is seen at a glance.
 int DrawSheet(const QString& file, ScenarioGeneratorData settings, const QStringList& words) {
-    struct Variant {
-        const char* name;
-        QStringList words;
-    };
-    const Variant variants[] = {
-        {"usual", {}},
-        {"wet", {"waterAmount=70", "marshAmount=20"}},
-        {"islands", {"isIsland=True", "players=4"}},
-        {"highland", {"hillsAmount=40", "mountainAmount=40"}},
-        {"woods", {"thickForestAmount=60", "thinForestAmount=40", "citiesAmount=10"}},
-        {"desert", {"season=Desert", "dunesAmount=40", "desertRockAmount=20", "waterAmount=10"}},
-    };
     constexpr int kColumns = 6, kRows = 4, kGap = 6, kTitle = 18;
     const QRectF area = HexLayout::MapArea(settings.sizeX, settings.sizeY);
     const double pixels = 400 / area.width();
@@ -111,8 +111,8 @@ int DrawSheet(const QString& file, ScenarioGeneratorData settings, const QString
     QPainter painter(&sheet);
     painter.setPen(Qt::white);
     for (int i = 0; i < kColumns * kRows; ++i) {
-        const Variant& variant = variants[i % kColumns];
-        ScenarioGeneratorData land = ReadGeneratorSettings(words + variant.words);
+        const LandVariant& variant = LandVariants()[size_t(i % kColumns)];
+        ScenarioGeneratorData land = ReadGeneratorSettings(words + variant.settings);
         land.seed = settings.seed + i;
         GenerateScenario(land, false);
         Map& map = *GameData::Instance().map;

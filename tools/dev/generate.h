@@ -6,3 +6,10 @@
 #include <QStringList>
 
 ScenarioGeneratorData ReadGeneratorSettings(const QStringList& words);
+
+// Lands as players may want them, to look at and to play many.
+struct LandVariant {
+    QString name;
+    QStringList settings;
+};
+const std::vector<LandVariant>& LandVariants();

@@ -12,6 +12,8 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "generate.h"
+#include "generator/pipeline.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -35,8 +37,13 @@ GameData& Game() {
     return GameData::Instance();
 }
 
-// A save's path, or the name of a packaged scenario.
+// A save's path, the name of a packaged scenario, or settings of the generator.
 QString FindGame(const QString& name) {
+    if (name.contains('=')) {
+        GenerateScenario(ReadGeneratorSettings(name.split(' ', Qt::SkipEmptyParts)), false);
+        SaveScenario();
+        return Files::DataFolder() + "/Maps/" + Game().map->FileName + GameData::EXTENSION_NAME;
+    }
     if (QFile::exists(name)) return name;
     QDirIterator files(Assets::ContentFolder(), {name + ".sav"}, QDir::Files, QDirIterator::Subdirectories);
     if (!files.hasNext()) throw std::runtime_error("there is no game " + name.toStdString());
@@ -137,6 +144,7 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
     WarDiary diary;
     Complaints complaints(Game().map->NumberOfTurnsToWin > 0 ? Game().map->NumberOfTurnsToWin : rounds);
+    complaints.NoteStart();
     int townsTaken = 0;
     QElapsedTimer total;
     total.start();
@@ -175,17 +183,22 @@ int Simulate(const QStringList& arguments) {
     parser.addOptions({{"rounds", "", "n", "50"},
                        {"seed", "", "n", "1"},
                        {"all", ""},
+                       {"generated", ""},
                        {"games", "", "n", "3"},
                        {"reopen", "", "round", "0"},
                        {"save", "", "file", ""},
                        {"shots", "", "folder", ""}});
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
         std::fputs(
-            "usage: ./dev simulate [SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save "
-            "FILE] [--shots FOLDER]\n       ./dev simulate --all [WORDS] [--games N]\n",
+            "usage: ./dev simulate [SCENARIO, SAVE or \"seed=7 players=4\"] [--rounds N] [--seed S] "
+            "[--reopen ROUND] [--save "
+            "FILE] [--shots FOLDER]\n       ./dev simulate --all [WORDS] [--games N]\n       ./dev simulate "
+            "--generated [SETTINGS] [--games N]\n",
             stderr);
         return 2;
     }
+    if (parser.isSet("generated"))
+        return SimulateGenerated(parser.positionalArguments().value(0), parser.value("games").toInt());
     if (parser.isSet("all"))
         return SimulateAll(parser.positionalArguments().value(0), parser.value("games").toInt());
     Random::MakeRepeatable(parser.value("seed").toULongLong());
@@ -204,10 +217,11 @@ int Simulate(const QStringList& arguments) {
 
 const DevCommand kSimulate(
     "simulate",
-    "[SCENARIO or SAVE] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE] [--shots FOLDER]  play a game "
+    "[SCENARIO, SAVE or SETTINGS of the generator] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE] "
+    "[--shots FOLDER]  play a game "
     "without a window, with a picture of the war every ten rounds; the same seed gives the same digests, "
     "also when it is saved and loaded on the way. --all [WORDS] [--games N] tells who wins each scenario and "
-    "what is wrong with it",
+    "what is wrong with it; --generated [SETTINGS] does so for lands of the scenario generator",
     Simulate);
 
 }  // namespace

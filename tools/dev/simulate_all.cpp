@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
+#include "generate.h"
 #include "host/assets.h"
 
 #include <QCoreApplication>
@@ -16,6 +17,7 @@
 
 #include <atomic>
 #include <cstdio>
+#include <functional>
 #include <thread>
 
 namespace {
@@ -112,21 +114,52 @@ void Print(const Subject& subject) {
 
 }  // namespace
 
+namespace {
+
+// As many at a time as the machine has processors.
+void PlayAll(int games, const std::function<void(int game)>& play) {
+    std::atomic<int> next = 0;
+    std::vector<std::jthread> hands;
+    for (int hand = 0; hand < std::min(QThread::idealThreadCount(), games); ++hand) {
+        hands.emplace_back([&] {
+            for (int game = next++; game < games; game = next++) play(game);
+        });
+    }
+}
+
+}  // namespace
+
 int SimulateAll(const QString& words, int games) {
     std::vector<Subject> subjects = FindScenarios(words, std::max(1, games));
     std::printf("%-36s %11s %6s %5s %7s %7s %8s  %s\n", "scenario", "hexes", "units", "turns", "ended",
                 "towns", "seconds", "won by");
     for (Subject& subject : subjects) {
-        std::atomic<size_t> next = 0;
-        std::vector<std::jthread> hands;
-        for (int hand = 0; hand < std::min(QThread::idealThreadCount(), int(subject.games.size())); ++hand) {
-            hands.emplace_back([&] {
-                for (size_t game = next++; game < subject.games.size(); game = next++)
-                    subject.games[game] = PlayOnce(subject, int(game) + 1);
-            });
-        }
-        hands.clear();
+        PlayAll(int(subject.games.size()),
+                [&](int game) { subject.games[size_t(game)] = PlayOnce(subject, game + 1); });
         Print(subject);
+    }
+    return 0;
+}
+
+int SimulateGenerated(const QString& words, int games) {
+    constexpr int kRounds = 400;
+    std::vector<Subject> wars(size_t(std::max(1, games)));
+    for (size_t i = 0; i < wars.size(); ++i) {
+        const LandVariant& land = LandVariants()[i % LandVariants().size()];
+        wars[i].name = QString("%1, seed %2").arg(land.name).arg(i + 1);
+        wars[i].file = QString("seed=%1 %2 %3").arg(i + 1).arg(land.settings.join(' '), words);
+        wars[i].turns = kRounds;
+    }
+    PlayAll(int(wars.size()), [&](int i) {
+        Subject& war = wars[size_t(i)];
+        war.games = {PlayOnce(war, i + 1)};
+    });
+    std::printf("%-24s %7s %7s %8s  %s\n", "land", "ended", "towns", "seconds", "won by");
+    for (const Subject& war : wars) {
+        const Outcome& game = war.games.front();
+        std::printf("%-24s %7d %7d %8.1f  %s\n", qPrintable(war.name), game.round, game.towns, game.seconds,
+                    qPrintable(game.winner));
+        for (const QString& complaint : game.complaints) std::printf("    %s\n", qPrintable(complaint));
     }
     return 0;
 }

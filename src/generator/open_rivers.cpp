@@ -1,0 +1,73 @@
+#include "generator/open_rivers.h"
+
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_marks.h"
+#include "generator/rivers.h"
+
+#include <set>
+
+namespace {
+
+bool IsWalkable(const Tile& tile) {
+    return tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::MOUNTAIN &&
+           !(RiverGenerator::IsRiver(tile) && !tile.Bridge);
+}
+
+// Nations from none of whose towns one can walk to another nation's.
+size_t CountCutOffNations(const Map& map) {
+    std::set<const void*> all, linked;
+    TileMarks seen;
+    seen.begin(map.links.size());
+    for (const auto& town : map.TilesTable) {
+        if (!town->IsVictoryPoint || !seen.mark(town->index)) continue;
+        std::set<const void*> owners;
+        std::vector<const Tile*> open{town.get()};
+        while (!open.empty()) {
+            const Tile& tile = *open.back();
+            open.pop_back();
+            if (tile.IsVictoryPoint) owners.insert(tile.OwnerName.word());
+            for (const Tile* next : tile.neighbours) {
+                if (IsWalkable(*next) && seen.mark(next->index)) open.push_back(next);
+            }
+        }
+        all.insert(owners.begin(), owners.end());
+        if (owners.size() > 1) linked.insert(owners.begin(), owners.end());
+    }
+    return all.size() - linked.size();
+}
+
+struct FormerHex {
+    explicit FormerHex(Tile& tile)
+        : tile(&tile),
+          name(tile.Name),
+          type(tile.Type),
+          filterType(tile.FilterType),
+          bridge(tile.Bridge),
+          railroad(tile.Railroad) {}
+    void Restore() const {
+        tile->Name = name;
+        tile->Type = type;
+        tile->FilterType = filterType;
+        tile->Bridge = bridge;
+        tile->Railroad = railroad;
+        tile->SetRuntimeOptimizations();
+    }
+
+    Tile* tile;
+    Symbol name, type, filterType;
+    bool bridge, railroad;
+};
+
+}  // namespace
+
+void GenerateOpenRivers(Map& map, int32_t targetRivers) {
+    constexpr int kMostTries = 5;
+    const size_t cutOff = CountCutOffNations(map);
+    for (int i = 0; i < kMostTries; ++i) {
+        std::vector<FormerHex> former;
+        RiverGenerator::GenerateRivers(map, targetRivers, [&](Tile& tile) { former.emplace_back(tile); });
+        if (!former.empty() && CountCutOffNations(map) <= cutOff) return;
+        for (const FormerHex& hex : former) hex.Restore();
+    }
+}
