@@ -7,7 +7,9 @@
 #include "core/world/way_pieces.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -25,13 +27,13 @@ bool IsLinked(const Tile& tile) {
     return tile.IsVictoryPoint || tile.hasRoads;
 }
 
-// What a road pays for a hex that it enters. Rivers are avoided, roads and towns are free.
+// What a road pays for a hex that it enters: 1 for plain land. Rivers are avoided, roads and towns are free.
 int32_t StepCost(const Tile& tile) {
     static const Symbol kSea = "Sea", kMountain = "Mountain", kRiver = "River", kPlain = "Plain";
     if (tile.Type == kSea || tile.Type == kMountain) return kClosed;
     if (IsLinked(tile)) return 0;
-    if (tile.Type == kRiver) return 30;
-    return tile.Type == kPlain ? 5 : 5 * tile.MPCost;
+    if (tile.Type == kRiver) return 6;
+    return tile.Type == kPlain ? 1 : tile.MPCost;
 }
 
 class RoadBuilder {
@@ -100,33 +102,52 @@ class RoadBuilder {
         return -1;
     }
 
-    // Hexes wait in the order in which they were reached, which decides between equal ways; one that is
-    // reached at a lower cost waits again. Once all that wait cost as much as the target, its way is final.
-    void Search(int32_t start, int32_t target) {
-        for (const int32_t at : touched_) costs_[size_t(at)] = kUnreached;
-        touched_.assign(1, start);
-        costs_[size_t(start)] = 0;
-        std::vector<int32_t> waiting{start}, later;
-        const auto isCheaper = [&](int32_t at) { return costs_[size_t(at)] < costs_[size_t(target)]; };
-        while (std::any_of(waiting.begin(), waiting.end(), isCheaper)) {
-            later.clear();
-            for (const int32_t at : waiting) {
-                waits_[size_t(at)] = false;
+    // What the cheapest way costs, from a search that takes the cheapest hex first.
+    int32_t FindCost(int32_t start, int32_t target) {
+        done_.begin(steps_.size());
+        seen_.begin(steps_.size());
+        for (auto& hexes : byCost_) hexes.clear();
+        byCost_[0].push_back(start);
+        for (int32_t cost = 0;; ++cost) {
+            auto& hexes = byCost_[size_t(cost) % byCost_.size()];
+            for (size_t i = 0; i < hexes.size(); ++i) {
+                const int32_t at = hexes[i];
+                if (at == target) return cost;
+                if (!done_.mark(at)) continue;
                 for (const int32_t next : map_.links.of(at)) {
                     const int32_t step = steps_[size_t(next)];
-                    const int32_t cost = costs_[size_t(at)] + step;
-                    if (step == kClosed || cost >= costs_[size_t(next)]) continue;
-                    if (costs_[size_t(next)] == kUnreached) touched_.push_back(next);
-                    costs_[size_t(next)] = cost;
-                    parents_[size_t(next)] = at;
-                    if (waits_[size_t(next)]) continue;
-                    waits_[size_t(next)] = true;
-                    later.push_back(next);
+                    if (step == kClosed || done_.isMarked(next)) continue;
+                    if (!seen_.mark(next) && cost + step >= costs_[size_t(next)]) continue;
+                    costs_[size_t(next)] = cost + step;
+                    byCost_[size_t(cost + step) % byCost_.size()].push_back(next);
                 }
             }
-            waiting.swap(later);
+            hexes.clear();
         }
-        for (const int32_t at : waiting) waits_[size_t(at)] = false;
+    }
+
+    // Several ways may cost as little. Which one is taken follows from a search in which hexes wait in the
+    // order in which they were reached, and wait again when they are reached at a lower cost. Once it has
+    // come to the target at the least cost, the way there is final.
+    void Search(int32_t start, int32_t target) {
+        const int32_t leastCost = FindCost(start, target);
+        std::ranges::fill(costs_, kUnreached);
+        std::ranges::fill(waits_, false);
+        costs_[size_t(start)] = 0;
+        waiting_.assign(1, start);
+        for (size_t first = 0; costs_[size_t(target)] != leastCost; ++first) {
+            const int32_t at = waiting_[first];
+            waits_[size_t(at)] = false;
+            for (const int32_t next : map_.links.of(at)) {
+                const int32_t step = steps_[size_t(next)];
+                const int32_t cost = costs_[size_t(at)] + step;
+                if (step == kClosed || cost >= costs_[size_t(next)]) continue;
+                costs_[size_t(next)] = cost;
+                parents_[size_t(next)] = at;
+                if (std::exchange(waits_[size_t(next)], true)) continue;
+                waiting_.push_back(next);
+            }
+        }
     }
 
     void Pave(int32_t at) {
@@ -139,11 +160,12 @@ class RoadBuilder {
     Map& map_;
     std::vector<int32_t> steps_;  // what each hex costs
     std::vector<int32_t> lands_;
-    std::vector<int32_t> costs_;  // of the present search, as the next two
+    std::vector<int32_t> costs_;  // of the present search, as what follows
     std::vector<int32_t> parents_;
     std::vector<uint8_t> waits_;
-    std::vector<int32_t> touched_;
-    TileMarks seen_;
+    std::vector<int32_t> waiting_;
+    std::array<std::vector<int32_t>, 256> byCost_;  // more than a step costs
+    TileMarks seen_, done_;
 };
 
 // The first piece that shows so many of the sides. Where three lie next to each other, the outer two are

@@ -41,8 +41,8 @@ GameData& Game() {
 QString FindGame(const QString& name) {
     if (name.contains('=')) {
         GenerateScenario(ReadGeneratorSettings(name.split(' ', Qt::SkipEmptyParts)), false);
-        SaveScenario();
-        return Files::DataFolder() + "/Maps/" + Game().map->FileName + GameData::EXTENSION_NAME;
+        Game().SaveAsScenarioFile("Generated");
+        return Files::DataFolder() + "/Maps/Generated.sav";
     }
     if (QFile::exists(name)) return name;
     QDirIterator files(Assets::ContentFolder(), {name + ".sav"}, QDir::Files, QDirIterator::Subdirectories);
