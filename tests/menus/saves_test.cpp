@@ -1,4 +1,5 @@
 #include "base/files.h"
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "host/input.h"
 #include "menus/loading_screen.h"
@@ -53,11 +54,11 @@ TEST_F(Saves, ABattleShowsItsOwnGameUntilTheLoadedOneOpens) {
     const MapGO* const before = MapGO::instance;
     OpenSave(QFileInfo(Path("Kollaa")));
     for (int frame = 0; frame < 10 && MapGO::instance == before; ++frame) {
-        EXPECT_EQ(MapGO::instance->hexes()[0].tile, &field.at(0, 0)) << "it is still drawn and played";
+        EXPECT_EQ(Board::instance->hexes()[0].tile, &field.at(0, 0)) << "it is still drawn and played";
         Host::Frame(0.02);
     }
     ASSERT_NE(MapGO::instance, before);
-    EXPECT_EQ(MapGO::instance->hexes()[0].tile, &field.at(0, 0));
+    EXPECT_EQ(Board::instance->hexes()[0].tile, &field.at(0, 0));
 }
 
 TEST_F(Saves, AreGroupedByFolderAndTheNewestComeFirst) {
