@@ -103,9 +103,9 @@ TEST_F(GeneratedLand, IsTheSameForASeedEverywhere) {
     ScenarioGenerationRequest island = usual(-7);
     island.GenerateSeas = true;
     island.PlayersAmount = 5;
-    EXPECT_EQ(digest(generate(usual(1))), "162169ec");
-    EXPECT_EQ(digest(generate(island)), "85f72b69");
-    EXPECT_EQ(digest(generate(usual(1))), "162169ec");
+    EXPECT_EQ(digest(generate(usual(1))), "31e6cd44");
+    EXPECT_EQ(digest(generate(island)), "36cd5edd");
+    EXPECT_EQ(digest(generate(usual(1))), "31e6cd44");
 }
 
 TEST_F(GeneratedLand, HoldsTogetherWhateverIsAskedFor) {

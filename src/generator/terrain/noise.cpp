@@ -37,19 +37,14 @@ float Perlin(uint32_t seed, float x, float y) {
     return mix(south, top, Fade(north));
 }
 
-// Perlin noise seldom leaves the middle; the curve brings high and low land as often as land between them.
-float Spread(float noise) {
-    const float wide = 6 * noise;
-    return 0.5f + 0.5f * wide / std::sqrt(1 + wide * wide);
-}
-
 }  // namespace
 
 float SampleSeedNoise(int32_t seed, int32_t x, int32_t y, float scale, float offset) {
     const auto bits = static_cast<uint32_t>(seed);
     const auto low = static_cast<float>(bits % 65536), high = static_cast<float>(bits / 65536);
-    return Spread(Perlin(bits, (low * 0.001f + offset + static_cast<float>(x)) * scale,
-                         (high * 0.001f + offset * 1.618f + static_cast<float>(y)) * scale));
+    const float noise = Perlin(bits, (low * 0.001f + offset + static_cast<float>(x)) * scale,
+                               (high * 0.001f + offset * 1.618f + static_cast<float>(y)) * scale);
+    return Clamp01(0.5f + 1.8f * noise);  // wide enough for lively coasts
 }
 
 float SampleNoise(const ScenarioGenerationContext& context, const Tile& tile, float scale, float offset) {
