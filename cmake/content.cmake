@@ -101,3 +101,11 @@ foreach(track IN LISTS music)
     add_content(OUTPUT "Music/${track}" DEPENDS "${authored}/music/${track}"
         COMMAND ${CMAKE_COMMAND} -E copy "${authored}/music/${track}" "${CONTENT_FOLDER}/Music/${track}")
 endforeach()
+
+# What a new mod is made of.
+file(GLOB modding RELATIVE ${authored}/modding CONFIGURE_DEPENDS ${authored}/modding/*)
+file(MAKE_DIRECTORY ${CONTENT_FOLDER}/Modding)
+foreach(file IN LISTS modding)
+    add_content(OUTPUT "Modding/${file}" DEPENDS "${authored}/modding/${file}"
+        COMMAND ${CMAKE_COMMAND} -E copy "${authored}/modding/${file}" "${CONTENT_FOLDER}/Modding/${file}")
+endforeach()

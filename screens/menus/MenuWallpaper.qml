@@ -12,7 +12,7 @@ Rectangle {
     color: "#0c1114"
     Timer {
         interval: 50  // as smooth as so slow a movement needs
-        running: wallpaper.visible && Qt.application.state === Qt.ApplicationActive
+        running: dusk.visible && Qt.application.state === Qt.ApplicationActive
         repeat: true
         onTriggered: wallpaper.time += interval / 1000
     }
@@ -22,7 +22,7 @@ Rectangle {
     ShaderEffect {
         id: dusk
         anchors.fill: parent
-        visible: land.status === Image.Ready && lights.status === Image.Ready
+        visible: land.status === Image.Ready && lights.status === Image.Ready && !own.covers && !video.covers
         opacity: visible ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: 400 } }
         fragmentShader: wallpaper.panel.dusk
@@ -57,5 +57,24 @@ Rectangle {
         anchors.fill: parent
         active: dusk.visible
         sourceComponent: CloudManager { panel: sky }
+    }
+
+    // What mods bring
+    Picture {
+        id: own
+        readonly property bool covers: path && status === Image.Ready
+        anchors.fill: parent
+        path: wallpaper.panel.picture
+        asynchronous: true
+        fillMode: Image.PreserveAspectCrop
+    }
+    Loader {
+        id: video
+        readonly property bool covers: item && item.covers
+        anchors.fill: parent
+        active: wallpaper.panel.video != ""
+        source: "WallpaperVideo.qml"
+        onLoaded: item.panel = wallpaper.panel
+        onStatusChanged: if (status === Loader.Error) wallpaper.panel.VideoFailed("QtMultimedia")
     }
 }

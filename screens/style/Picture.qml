@@ -8,7 +8,8 @@ Image {
     property bool explains: model && (model.tooltip || path.startsWith("Flags/"))
 
     visible: !model || model.visible
-    source: path ? "image://picture/" + path : ""
+    source: path ? "image://picture/" + encodeURIComponent(path) : ""
+    cache: !path.startsWith("Flags/")  // a mod may bring others
     fillMode: Image.PreserveAspectFit
     smooth: true
     mipmap: true

@@ -19,7 +19,12 @@ QImage Nothing() {
 Sprite SpriteAt(const QString& path) {
     static const QString kFlags = "Flags/";
     if (path.startsWith(kFlags)) return Utils::GetFlagSprite(path.mid(kFlags.size()));
-    return QDir::isAbsolutePath(path) ? Sprite{.name = path, .file = path} : Assets::FindSprite(path);
+    if (QDir::isRelativePath(path)) return Assets::FindSprite(path);
+    // A mod's: a file, or a picture in a sheet.
+    static const QString kSheet = ".atlas/";
+    const auto inside = path.indexOf(kSheet);
+    if (inside < 0) return {path, path, {}};
+    return {path, path.first(inside + kSheet.size() - 1), path.mid(inside + kSheet.size())};
 }
 
 }  // namespace
@@ -43,8 +48,8 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
     return image;
 }
 
-QImage PictureProvider::requestImage(const QString& path, QSize* size, const QSize& requestedSize) {
-    const Sprite sprite = SpriteAt(path);
+QImage PictureProvider::requestImage(const QString& id, QSize* size, const QSize& requestedSize) {
+    const Sprite sprite = SpriteAt(QUrl::fromPercentEncoding(id.toUtf8()));
     const QImage image = sprite ? Assets::Pixels(sprite) : QImage();
     if (image.isNull()) return Nothing();
     *size = image.size();

@@ -14,12 +14,6 @@
 
 namespace {
 
-Sprite FindModded(const std::vector<Sprite>& sprites, const QString& name) {
-    const auto found = std::find_if(sprites.begin(), sprites.end(),
-                                    [&](const Sprite& sprite) { return sprite.name == name; });
-    return found == sprites.end() ? Sprite() : *found;
-}
-
 // The first picture that exists.
 Sprite FirstOf(const QStringList& paths) {
     for (const QString& path : paths) {
@@ -179,8 +173,7 @@ Sprite GetTileSprite(const Tile& tile, int look) {
     const QString name = GetTileSpriteName(tile, look ? look : Random::looks().range(1, 4));
     if (!ModContent::moddedTilesGraphics.empty()) {
         const QString plain = name.startsWith("Frozen/") ? tile.Name.text() : name;
-        if (const Sprite modded =
-                FindModded(ModContent::moddedTilesGraphics, tile.Season.text() + ' ' + plain)) {
+        if (const Sprite modded = ModContent::moddedTilesGraphics.find(tile.Season.text() + ' ' + plain)) {
             return modded;
         }
     }
@@ -192,7 +185,7 @@ Sprite GetUnitSprite(const Unit& unit) {
     const auto& modded = ModContent::moddedUnitsGraphics;
     if (Session::now().isNATO && !unit.TileBuilding) {
         const QString symbol = NatoSymbol(unit);
-        const Sprite own = FindModded(modded, "NATO " + symbol);
+        const Sprite own = modded.find("NATO " + symbol);
         return own ? own : FirstOf({"Units/NATO/" + symbol, "Units/Null"});
     }
     const QString name = unit.IsOnBoat && !unit.IsCommander
@@ -200,9 +193,9 @@ Sprite GetUnitSprite(const Unit& unit) {
                          : unit.IsTrain                          ? "Train"
                          : unit.IsDropable && unit.IsParatrooper ? "Droppable"
                                                                  : unit.Name.text();
-    if (const Sprite own = FindModded(modded, unit.Country.text() + ' ' + name)) return own;
+    if (const Sprite own = modded.find(unit.Country.text() + ' ' + name)) return own;
     if (const Sprite own = Assets::FindSprite("Units/" + unit.Country.text() + '/' + name)) return own;
-    if (const Sprite shared = FindModded(modded, "Shared " + name)) return shared;
+    if (const Sprite shared = modded.find("Shared " + name)) return shared;
     return FirstOf({"Units/Shared/" + name, "Units/Null/" + StandIn(unit)});
 }
 
@@ -210,7 +203,7 @@ Sprite GetUnitBackground(const Unit& unit, Symbol notOriginalCountry) {
     const QString shape = CounterShape(unit);
     const Symbol holder = unit.OwnerPlayer ? unit.OwnerPlayer->Country : unit.Country;
     const Symbol country = notOriginalCountry.isEmpty() ? holder : notOriginalCountry;
-    const Sprite modded = FindModded(ModContent::moddedUnitsGraphics, country.text() + ' ' + shape);
+    const Sprite modded = ModContent::moddedUnitsGraphics.find(country.text() + ' ' + shape);
     return modded ? modded : FirstOf({"Units/" + holder.text() + '/' + shape, "Units/Null"});
 }
 
@@ -225,7 +218,7 @@ Sprite GetHeroIconSprite(const Unit& unit) {
 }
 
 Sprite GetModdedHeroSprite(const Hero& hero) {
-    return FindModded(ModContent::moddedHeroesGraphics, hero.Country.text() + ' ' + hero.Name.text());
+    return ModContent::moddedHeroesGraphics.find(hero.Country.text() + ' ' + hero.Name.text());
 }
 
 Sprite GetPoliticalSprite(const Unit& unit) {
@@ -238,7 +231,7 @@ Sprite GetPoliticalSprite(const Unit& unit) {
 
 Sprite GetFlagSprite(Symbol country) {
     if (!country.isEmpty()) {
-        if (const Sprite own = FindModded(ModContent::moddedFlagsGraphics, country.text())) return own;
+        if (const Sprite own = ModContent::moddedFlagsGraphics.find(country.text())) return own;
     }
     return FirstOf({"Flags/" + country.text(), "Flags/Null"});
 }

@@ -77,9 +77,10 @@ Sprite FindSprite(const QString& path) {
 }
 QString PathOf(const Sprite& sprite) {
     if (!sprite) return {};
-    if (!sprite.inSheet.isEmpty()) return QFileInfo(sprite.file).completeBaseName() + '/' + sprite.inSheet;
     const QString path = QDir(ContentFolder()).relativeFilePath(sprite.file);
-    return path.startsWith("..") ? sprite.file : path.section('.', 0, -2);
+    const bool isPackaged = !path.startsWith("..");
+    if (sprite.inSheet.isEmpty()) return isPackaged ? path.section('.', 0, -2) : sprite.file;
+    return (isPackaged ? QFileInfo(path).completeBaseName() : sprite.file) + '/' + sprite.inSheet;
 }
 SoundClip FindSound(const QString& path) {
     return Find(path, kSounds);

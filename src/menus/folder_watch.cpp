@@ -7,9 +7,11 @@
 
 bool FolderWatch::HasChanged() {
     QStringList files;
-    for (QDirIterator found(folder_, QDir::Files, QDirIterator::Subdirectories); found.hasNext();) {
+    const auto all = QDir::Files | QDir::Dirs | QDir::NoDotAndDotDot;
+    for (QDirIterator found(folder_, all, QDirIterator::Subdirectories); found.hasNext();) {
         const QFileInfo file = found.nextFileInfo();
-        files << file.filePath() + '\n' + QString::number(file.lastModified().toMSecsSinceEpoch());
+        const qint64 time = file.isDir() ? 0 : file.lastModified().toMSecsSinceEpoch();
+        files << file.filePath() + '\n' + QString::number(time);
     }
     files.sort();
     const QByteArray now = Sha256(files.join('\n').toUtf8());

@@ -1,4 +1,4 @@
-// Sees that files below a folder came, went or were written anew.
+// Sees that files and folders below a folder came, went or were written anew.
 #pragma once
 
 #include <QByteArray>

@@ -6,6 +6,7 @@ namespace Links {
 inline constexpr const char* kManual = "https://vardenhold.example/manual";
 inline constexpr const char* kDiscord = "https://vardenhold.example/discord";
 inline constexpr const char* kYoutube = "https://vardenhold.example/youtube";
+inline constexpr const char* kModdingTutorial = "https://vardenhold.example/modding-tutorial";
 inline constexpr const char* kThornwake = "https://thornwake.example/store";
 inline constexpr const char* kInstagram = "https://vardenhold.example/instagram";
 inline constexpr const char* kFacebook = "https://vardenhold.example/facebook";

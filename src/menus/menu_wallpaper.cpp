@@ -1,13 +1,42 @@
 #include "menus/menu_wallpaper.h"
 
+#include "base/log.h"
+#include "base/random.h"
+#include "core/content/mod_files.h"
+#include "core/content/mod_sounds.h"
+#include "core/settings/player_settings.h"
 #include "host/assets.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "mods/mods_manager.h"
+#include "ports/dialogs.h"
+#include "view/sound_manager.h"
+
+#include <QImageReader>
 
 static const InScene<MenuWallpaper> kInScene({Scene::MainMenu}, {.creation = -60});
 
-static QUrl Shader(const char* name) {
+namespace {
+
+QUrl Shader(const char* name) {
     return QUrl::fromLocalFile(Assets::ContentFolder() + "/shaders/" + name + ".frag.qsb");
 }
+
+template <typename T>
+const T& AnyOf(const std::vector<T>& list) {
+    return list[size_t(Random::looks().range(0, int(list.size())))];
+}
+
+SoundChannel& Music() {
+    return SoundManager::instance->music_Source;
+}
+
+void Play(const SoundClip& clip) {
+    Music().SetClip(clip);
+    Music().Play();
+}
+
+}  // namespace
 
 QUrl MenuWallpaper::dusk() const {
     return Shader("Dusk");
@@ -15,4 +44,69 @@ QUrl MenuWallpaper::dusk() const {
 
 QUrl MenuWallpaper::clouds() const {
     return Shader("ProceduralCloudOverlay");
+}
+
+void MenuWallpaper::OnFirstFrame() {
+    defaultSoundtrack_ = Music().clip();
+    loaded_ = ModsManager::onLoaded += [this] { Dress(); };
+    Dress();  // as the last game left the mods
+}
+
+void MenuWallpaper::OnDestroy() {
+    ModsManager::onLoaded.Remove(loaded_);
+}
+
+void MenuWallpaper::OnFrame() {
+    const float volume = PlayerSettings::Instance().MusicVolume;
+    if (std::exchange(volume_, volume) != volume) Q_EMIT volumeChanged();
+}
+
+void MenuWallpaper::Dress() {
+    ChangeWallpaperVideo();
+    ChangeWallpaper();
+    PlayRandomModdedMusic(false);
+}
+
+void MenuWallpaper::ChangeWallpaperVideo() {
+    const auto& videos = ModContent::moddedVideos;
+    video_ = videos.empty() ? QUrl() : QUrl::fromLocalFile(AnyOf(videos).filePath());
+    SetVideoMuted(false);
+    Q_EMIT dressed();
+}
+
+void MenuWallpaper::ChangeWallpaper() {
+    const auto& wallpapers = ModContent::moddedWallpapers;
+    picture_ = wallpapers.empty() ? QString() : AnyOf(wallpapers).filePath();
+    if (!picture_.isEmpty() && !QImageReader(picture_).canRead()) {
+        Log::Error("The wallpaper can't be shown: " + picture_);
+        picture_.clear();
+    }
+    Q_EMIT dressed();
+}
+
+void MenuWallpaper::PlayRandomModdedMusic(bool fromVideoPlayer) {
+    if (ModContent::moddedMusics.empty()) {
+        const bool isOwn = Music().clip() == defaultSoundtrack_;
+        if (!isOwn || Music().state() == SoundChannel::State::Stopped) Play(defaultSoundtrack_);
+    } else if (fromVideoPlayer || ModContent::moddedVideos.empty()) {
+        Play(AnyOf(ModContent::moddedMusics));
+        SetVideoMuted(true);
+    }
+}
+
+void MenuWallpaper::VideoPrepared(bool hasSound) {
+    if (hasSound) return Music().Stop();
+    PlayRandomModdedMusic(true);
+}
+
+void MenuWallpaper::VideoFailed(const QString& message) {
+    Log::Warning("Video error: " + message);
+    Dialogs::ShowMessage(LocalizationManager::Translate("error-video") + Markup::Escape(message), 2);
+    video_.clear();  // the picture below stays
+    Q_EMIT dressed();
+    PlayRandomModdedMusic(true);
+}
+
+void MenuWallpaper::SetVideoMuted(bool isMuted) {
+    if (std::exchange(isVideoMuted_, isMuted) != isMuted) Q_EMIT volumeChanged();
 }

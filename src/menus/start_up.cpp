@@ -6,6 +6,7 @@
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "mods/mods_manager.h"
 
 #include <QDir>
 
@@ -47,13 +48,20 @@ void RemoveOldFolders() {
     }
 }
 
+// What mods change, as long as they stay loaded between two games
+void ApplyMods() {
+    if (ModBase::activeMods.empty()) return;
+    ModsManager::ApplyModdedUnitsChanges();
+    ModsManager::ApplyModdedTilesChanges();
+}
+
 }  // namespace
 
 QStringList StartUp() {
     ForgetLastGame();
     QStringList problems;
     for (const auto step :
-         {PlayerSettings::Load, CreateAllDirectories, RemoveOldFolders, WriteAllFilesToDisk}) {
+         {PlayerSettings::Load, CreateAllDirectories, RemoveOldFolders, WriteAllFilesToDisk, ApplyMods}) {
         try {
             step();
         } catch (const std::exception& error) {

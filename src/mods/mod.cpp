@@ -107,6 +107,10 @@ void LoadHeroes(Mod& mod, const QString& text, const QString& sourceName, const 
 
 }  // namespace
 
+void GameModification::Log(const QString& text, ::Log::Level level) const {
+    mod->Log(text, level);
+}
+
 Mod::Mod(const QString& name, const QString& installLocation) {
     Name = name;
     InstallLocation = installLocation;

@@ -12,6 +12,7 @@ struct GameModification {
     virtual ~GameModification() = default;
     virtual void OnModInitialization(::Mod& mod) = 0;
     virtual void OnModUnloaded() = 0;
+    void Log(const QString& text, ::Log::Level level) const;
 
     ::Mod* mod;
 };

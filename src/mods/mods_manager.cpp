@@ -1,5 +1,118 @@
 #include "mods/mods_manager.h"
 
+#include "core/content/mod_files.h"
+#include "core/content/mod_pictures.h"
+#include "core/content/mod_sounds.h"
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "mods/content_load.h"
+#include "ports/dialogs.h"
+#include "ports/mods.h"
+
+#include <QElapsedTimer>
+
+static const InScene<ModsManager> kInScene({Scene::MainMenu});
+
+namespace {
+
+constexpr qint64 kBusy = 10;  // milliseconds of a frame that may go into reading
+
+void ForgetContent() {
+    ModBase::activeMods.clear();
+    ModContent::moddedMaps.clear();
+    ModContent::moddedVideos.clear();
+    ModContent::moddedWallpapers.clear();
+    for (auto* clips :
+         {&ModContent::moddedMusics, &ModContent::moddedAttackSounds, &ModContent::moddedMovementSounds}) {
+        clips->clear();
+    }
+    for (auto* pictures : {&ModContent::moddedUnitsGraphics, &ModContent::moddedFlagsGraphics,
+                           &ModContent::moddedTilesGraphics, &ModContent::moddedHeroesGraphics}) {
+        pictures->clear();
+    }
+    Assets::DropUnusedSheets();
+}
+
+// What follows a load; a failure of one step is told and doesn't keep the others from happening.
+void Finish(void (*step)()) {
+    try {
+        step();
+    } catch (const std::exception& error) {
+        Log::Error(QString::fromUtf8(error.what()));
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+    }
+}
+
+}  // namespace
+
+void ContentLoadingWindow::Follow(const ContentLoad& load) {
+    const ContentLoad::Progress now = load.progress();
+    SetShown(now.all > 0);
+    modBeingLoaded = LocalizationManager::Translate("txt-modLoadingName") + Markup::Escape(now.mod);
+    fileBeingLoaded = Markup::Escape(now.file);
+    progress.SetValue(now.all > 0 ? float(now.done) / float(now.all) : 0);
+}
+
+void ModsManager::OnCreate() {
+    instance = this;
+    loadingContent_window_ = &AddHidden<ContentLoadingWindow>();
+    Install(Mods::LoadAllMods, [this] { LoadAllMods(); });
+}
+
+void ModsManager::OnFirstFrame() {
+    SelectMod({});
+    // A battle's menu may have changed the quality.
+    if (loadedQuality_ != PlayerSettings::Instance().ModsImageQuality) LoadAllMods();
+}
+
+void ModsManager::OnDestroy() {
+    instance = nullptr;
+}
+
+void ModsManager::LoadAllMods() {
+    StopRoutines();
+    for (const auto& mod : ModBase::activeMods) {
+        if (auto* loaded = dynamic_cast<Mod*>(mod.get())) loaded->UnloadMod();
+    }
+    ForgetContent();
+    loading_ = StartRoutine(CR_LoadContent());
+}
+
+Routine ModsManager::CR_LoadContent() {
+    const int quality = PlayerSettings::Instance().ModsImageQuality;
+    ContentLoad load;
+    loadingContent_window_->Follow(load);
+    co_await NextFrame();
+    for (QElapsedTimer frame; load.HasFiles();) {
+        if (!frame.isValid()) frame.start();
+        load.ReadNext();
+        if (frame.elapsed() < kBusy) continue;
+        loadingContent_window_->Follow(load);
+        co_await NextFrame();
+        frame.restart();
+    }
+    while (!load.ArePicturesReady()) {
+        loadingContent_window_->Follow(load);
+        co_await NextFrame();
+    }
+    load.TakePictures();
+    load.Activate();
+    co_await NextFrame();
+    load.LoadModsCSVFiles();
+    load.ComputeModsContentSignatures();
+    load.LoadAssemblies();
+    co_await NextFrame();
+    loadedQuality_ = quality;
+    loadingContent_window_->Hide();
+    problems_ = load.TellProblems();
+    Finish(ApplyModdedUnitsChanges);
+    Finish(ApplyModdedTilesChanges);
+    co_await NextFrame();
+    Finish([] { PlayerSettings::Instance().SetLanguage(PlayerSettings::Instance().Language); });
+    onLoaded();
+}
+
 ModBase* ModsManager::FindModByName(const QString& name) {
     for (const auto& mod : ModBase::activeMods) {
         if (mod->Name == name) return mod.get();
@@ -8,7 +121,7 @@ ModBase* ModsManager::FindModByName(const QString& name) {
 }
 
 ModBase* ModsManager::selectedMod() {
-    return FindModByName(selectedMod_);
+    return selectedMod_.isEmpty() ? nullptr : FindModByName(selectedMod_);
 }
 
 void ModsManager::SelectMod(const QString& name) {

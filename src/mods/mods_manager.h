@@ -9,16 +9,36 @@
 
 #include "core/content/mod_base.h"
 #include "host/component.h"
-#include "host/controls/listeners.h"
+#include "host/controls/controls.h"
+
+class ContentLoad;
+
+// Shown while files of mods are read.
+class ContentLoadingWindow : public Component {
+    Q_OBJECT
+    CONTROL(Label, modBeingLoaded)
+    CONTROL(Label, fileBeingLoaded)
+    CONTROL(Slider, progress)
+
+  public:
+    void Follow(const ContentLoad& load);
+};
 
 class ModsManager : public Component {
     Q_OBJECT
 
   public:
+    static constexpr int MAX_DISPLAYED_CSV_ERRORS = 15;
+    static constexpr int MODDED_UNITS_SIZE = 256;  // widths of pictures: units at medium quality,
+    static constexpr int MODDED_TILES_SIZE = 512;  // tiles at high quality,
+    static constexpr int MODDED_HEROES_SIZE = 512;
+
     static inline ModsManager* instance = nullptr;  // of the main menu that is open
 
     void LoadAllMods();  // anew, over several frames
-    static bool IsLoading();
+    static bool IsLoading() { return instance && instance->loading_.IsRunning(); }
+    // What went wrong with a mod when it was last loaded, in English; a line each.
+    static QStringList ProblemsOf(const QString& modName) { return problems_.value(modName); }
     // All records of mods are others now, and the catalogues too: look them up again by name.
     static inline Listeners<> onLoaded;
 
@@ -51,6 +71,18 @@ class ModsManager : public Component {
     // Names of the mods that differ between here and there.
     static std::vector<QString> FindModSignatureMismatches(const std::vector<QString>& remoteSignatures);
 
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+
   private:
+    Routine CR_LoadContent();
+
+    Handle<ContentLoadingWindow> loadingContent_window_;
+    RunningRoutine loading_;
     static inline QString selectedMod_;
+    static inline QHash<QString, QStringList> problems_;
+    static inline std::optional<int>
+        loadedQuality_;  // of the pictures; none before the first load is through
 };

@@ -312,10 +312,8 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north, const V
 
 void MapScene::Ground(const TileGO& hex) {
     const QPointF centre = hex.position();
-    if (!ModContent::moddedTilesGraphics.empty()) {
-        const Sprite own = hex.GetSprite();
-        if (own && own.inSheet.isEmpty()) Picture(own, {centre, HexLayout::kHalfWidth * 2});
-    }
+    if (const ModPictures& modded = ModContent::moddedTilesGraphics; !modded.empty())
+        Picture(modded.find(hex.GetSprite().name), {centre, HexLayout::kHalfWidth * 2});
     const TileGO::Extras* extras = hex.extras();
     if (!extras) return;
     Picture(extras->smoke, {centre, 5});

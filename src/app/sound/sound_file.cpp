@@ -21,7 +21,8 @@ SoundFile::SoundFile(const QString& path) {
     SF_INFO info{};
     file_.reset(sf_open(QFile::encodeName(path).constData(), SFM_READ, &info));
     if (!file_ || info.samplerate <= 0 || info.channels <= 0) {
-        Log::Warning(QString("The sound %1 can't be played: %2").arg(path, sf_strerror(file_.get())));
+        fault_ = sf_strerror(file_.get());
+        Log::Warning(QString("The sound %1 can't be played: %2").arg(path, fault_));
         file_.reset();
         return;
     }

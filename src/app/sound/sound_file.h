@@ -16,6 +16,7 @@ class SoundFile {
     explicit SoundFile(const QString& path);
 
     bool isOpen() const { return file_ != nullptr; }
+    const QString& fault() const { return fault_; }  // why it isn't
     // Adds the next frames, times the gain, which moves evenly from one value to the other. Gives how many
     // there were: fewer than asked for at the end, unless it loops.
     int AddTo(float* frames, int count, float gainFrom, float gainTo, bool isLooping);
@@ -27,6 +28,7 @@ class SoundFile {
         void operator()(sf_private_tag* file) const;
     };
     std::unique_ptr<sf_private_tag, Close> file_;
+    QString fault_;
     int channels_ = 0;
     double step_ = 1;          // frames of the file for one that is given out
     double place_ = 0;         // in what was read

@@ -2,6 +2,7 @@
 
 #include "app/sound/mixer.h"
 #include "base/log.h"
+#include "ports/sound_files.h"
 
 #include <QAudioSink>
 #include <QMediaDevices>
@@ -113,6 +114,7 @@ Speakers::Speakers() {
         Tell(
             [number = NumberOf(channel), file = clip.file](SoundCard& card) { card.PlayOnce(number, file); });
     });
+    ports_.Install(SoundFiles::FaultOf, [](const QString& file) { return SoundFile(file).fault(); });
     ports_.Install(SoundOutput::Forget, [this](SoundChannel& channel) {
         const int number = NumberOf(channel);
         channels_.erase(number);

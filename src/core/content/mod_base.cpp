@@ -8,6 +8,10 @@ bool ModBase::HasGameplayImpact() const {
            !ModifiedBaseUnits.Units.empty() || !ModifiedBaseTiles.tiles.empty();
 }
 
+void ModBase::Log(const QString& text, ::Log::Level level) const {
+    ::Log::Write(level, "[MOD:" + Name + "] " + text);
+}
+
 std::vector<Symbol> ModBase::GetModdedCountries() {
     std::vector<Symbol> countries;
     for (const std::shared_ptr<ModBase>& mod : activeMods) {

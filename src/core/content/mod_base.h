@@ -1,6 +1,7 @@
 // The content of a mod, and the mods that the player has switched on.
 #pragma once
 
+#include "base/log.h"
 #include "core/content/mod_stores.h"
 #include "core/csv/csv_table.h"
 #include "core/persistence/mod_property_bag.h"
@@ -12,6 +13,7 @@ struct ModBase {
 
     // It changes the game and not only how it looks.
     virtual bool HasGameplayImpact() const;
+    void Log(const QString& text, ::Log::Level level) const;  // as a line about this mod
 
     QString Name;
     QString InstallLocation;  // its folder

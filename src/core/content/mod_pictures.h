@@ -4,13 +4,42 @@
 
 #include "host/assets.h"
 
+#include <QHash>
+
+#include <initializer_list>
 #include <vector>
+
+// Found by name, as the map asks for each hex in sight. Of several with one name the first counts.
+class ModPictures {
+  public:
+    ModPictures() = default;
+    ModPictures(std::initializer_list<Sprite> pictures) {
+        for (const Sprite& picture : pictures) push_back(picture);
+    }
+
+    void push_back(const Sprite& picture) {
+        if (!places_.contains(picture.name)) places_.insert(picture.name, pictures_.size());
+        pictures_.push_back(picture);
+    }
+    Sprite find(const QString& name) const {
+        const auto place = places_.constFind(name);
+        return place == places_.constEnd() ? Sprite() : pictures_[*place];
+    }
+    bool empty() const { return pictures_.empty(); }
+    void clear() { *this = {}; }
+    auto begin() const { return pictures_.begin(); }
+    auto end() const { return pictures_.end(); }
+
+  private:
+    std::vector<Sprite> pictures_;
+    QHash<QString, size_t> places_;
+};
 
 namespace ModContent {
 
-inline std::vector<Sprite> moddedTilesGraphics;
-inline std::vector<Sprite> moddedUnitsGraphics;
-inline std::vector<Sprite> moddedHeroesGraphics;
-inline std::vector<Sprite> moddedFlagsGraphics;
+inline ModPictures moddedTilesGraphics;
+inline ModPictures moddedUnitsGraphics;
+inline ModPictures moddedHeroesGraphics;
+inline ModPictures moddedFlagsGraphics;
 
 }  // namespace ModContent

@@ -1,7 +1,7 @@
 #include "core/persistence/scenario_files.h"
 
 #include "base/files.h"
-#include "core/content/mod_base.h"
+#include "core/content/mod_files.h"
 #include "core/persistence/save_files.h"
 #include "host/assets.h"
 
@@ -45,9 +45,7 @@ std::vector<QFileInfo> Utils::GetAllCustomUserMadeMaps() {
         Collect(files, root + "/Standalone Scenarios", QDirIterator::NoIteratorFlags);
         Collect(files, root + "/Maps", QDirIterator::Subdirectories);
     }
-    for (const auto& mod : ModBase::activeMods) {
-        Collect(files, mod->InstallLocation + "/Maps", QDirIterator::Subdirectories);
-    }
+    files.insert(files.end(), ModContent::moddedMaps.begin(), ModContent::moddedMaps.end());
     const auto place = [](const QFileInfo& file) {
         const QString folder = file.dir().dirName();
         return std::tuple(folder == "Maps", folder, file.fileName());

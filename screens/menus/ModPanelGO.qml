@@ -1,0 +1,97 @@
+import QtQuick
+import "../style"
+
+Item {
+    id: menu
+    required property QtObject panel
+    readonly property bool isLow: height < Style.low
+
+    MenuFrame {
+        anchors.fill: parent
+        panel: menu.panel
+        title: qsTr("txt-mods manager")
+        iconName: "layers"
+        widest: 1500
+
+        Item {
+            id: top
+            anchors { left: parent.left; right: parent.right; top: parent.top; bottom: foot.top; bottomMargin: 14 }
+            readonly property int gap: 16
+            readonly property real share: (width - 2 * gap) / 3.1
+
+            ModList {
+                id: available
+                width: top.share; height: parent.height
+                title: qsTr("txt-available mods")
+                emptyText: qsTr("txt-no available mods")
+                model: menu.panel.availableMods
+                isLow: menu.isLow
+            }
+            ModList {
+                id: active
+                x: top.share + top.gap
+                width: top.share; height: parent.height
+                title: qsTr("txt-active mods")
+                emptyText: qsTr("txt-no active mods")
+                model: menu.panel.activeMods
+                isActive: true
+                isLow: menu.isLow
+            }
+            Paper {
+                id: paper
+                anchors { left: active.right; leftMargin: top.gap; right: parent.right; top: parent.top; bottom: parent.bottom }
+                Label {
+                    anchors { left: parent.left; right: parent.right; margins: 30; verticalCenter: parent.verticalCenter }
+                    visible: !menu.panel.modInformationWindow.visible
+                    text: qsTr("txt-choose mod")
+                    horizontalAlignment: Text.AlignHCenter
+                    color: Style.inkDim
+                }
+                ScrollArea {
+                    anchors { fill: parent; margins: menu.isLow ? 10 : 18; rightMargin: 6 }
+                    visible: menu.panel.modInformationWindow.visible
+                    contentHeight: about.height
+                    Column {
+                        id: about
+                        width: parent.width - 14
+                        spacing: 8
+                        Picture {
+                            width: parent.width
+                            height: visible ? Math.min(width * 0.5625, menu.isLow ? 90 : 230) : 0
+                            visible: path
+                            model: menu.panel.thumbnail_image
+                            cache: false  // its author may have changed it
+                            fillMode: Image.PreserveAspectCrop
+                        }
+                        Label { width: parent.width; model: menu.panel.modName_text; kind: "heading"; color: Style.ink }
+                        Rectangle { width: 60; height: 3; color: Style.brass }
+                        Label { width: parent.width; model: menu.panel.modContent_text; weight: Font.Bold; color: Style.ink }
+                        Label { width: parent.width; visible: text; model: menu.panel.modProblems_text; color: Style.signal }
+                        Label { width: parent.width; model: menu.panel.modDescription_text; color: Style.ink; lineHeight: 1.15 }
+                        Repeater {
+                            model: [menu.panel.modAuthor_text, menu.panel.modVersion_text, menu.panel.modSupportedVersion_text, menu.panel.modDependencies_text]
+                            Label { required property QtObject modelData; width: about.width; model: modelData; kind: "small"; color: Style.inkDim }
+                        }
+                    }
+                }
+            }
+        }
+
+        Item {
+            id: foot
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            height: menu.isLow ? 36 : 44
+            Row {
+                id: work
+                height: parent.height
+                spacing: 8
+                TextField { width: menu.isLow ? 150 : 250; height: parent.height; model: menu.panel.modName_inputfield; iconName: "pen" }
+                Button { height: parent.height; model: menu.panel.create_button; iconName: "plus" }
+                Button { height: parent.height; model: menu.panel.import_button; iconName: "reserve" }
+                Button { height: parent.height; model: menu.panel.openFolder_button; iconName: "folder" }
+                Button { height: parent.height; model: menu.panel.tutorial_button; iconName: "play" }
+            }
+            Button { anchors.right: parent.right; width: 200; height: parent.height; model: menu.panel.apply_button; iconName: "check" }
+        }
+    }
+}

@@ -1,0 +1,24 @@
+import QtQuick
+import QtMultimedia
+
+// A video of a mod under the main menu, again and again.
+Item {
+    id: video
+    property QtObject panel
+    readonly property bool covers: player.playbackState === MediaPlayer.PlayingState && player.position > 0
+
+    MediaPlayer {
+        id: player
+        source: video.panel ? video.panel.video : ""
+        loops: MediaPlayer.Infinite
+        audioOutput: AudioOutput { volume: video.panel ? video.panel.videoVolume : 0 }
+        videoOutput: output
+        onMediaStatusChanged: {
+            if (mediaStatus !== MediaPlayer.LoadedMedia || playbackState === MediaPlayer.PlayingState) return
+            video.panel.VideoPrepared(hasAudio)
+            play()
+        }
+        onErrorOccurred: (error, message) => video.panel.VideoFailed(message)
+    }
+    VideoOutput { id: output; anchors.fill: parent; fillMode: VideoOutput.PreserveAspectCrop }
+}

@@ -1,0 +1,14 @@
+// Files of the active mods that are opened only when they are wanted.
+#pragma once
+
+#include <QFileInfo>
+
+#include <vector>
+
+namespace ModContent {
+
+inline std::vector<QFileInfo> moddedMaps;
+inline std::vector<QFileInfo> moddedVideos;      // for the main menu
+inline std::vector<QFileInfo> moddedWallpapers;  // likewise
+
+}  // namespace ModContent

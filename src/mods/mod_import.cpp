@@ -1,0 +1,63 @@
+#include "mods/mod_import.h"
+
+#include "base/files.h"
+#include "mods/mod_folders.h"
+#include "mods/mod_item.h"
+
+#include <QDir>
+#include <QDirIterator>
+
+#include <filesystem>
+
+ModImport::ModImport(const QString& folder)
+    : source_(QDir(folder).absolutePath()),
+      target_(ModFolders::Location() + '/' + ModFolders::Sanitize(QDir(source_).dirName())),
+      copy_(target_) {}
+
+bool ModImport::IsThere() const {
+    return QFileInfo::exists(target_);
+}
+
+QString ModImport::Refusal() const {
+    const QString from = QFileInfo(source_).canonicalFilePath() + '/';
+    const QString mods = QFileInfo(ModFolders::Location()).canonicalFilePath() + '/';
+    // The copy would hold itself, or a mod would be copied over itself.
+    return mods.startsWith(from) || from.startsWith(mods) ? "error-import from mods" : "";
+}
+
+void ModImport::Begin() {
+    if (!IsThere()) copy_ = ModFolders::Location() + "/.importing";
+    if (copy_ != target_) QDir(copy_).removeRecursively();
+    const QDir source(source_);
+    const auto all = QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot | QDir::NoSymLinks;
+    for (QDirIterator found(source_, all, QDirIterator::Subdirectories); found.hasNext();)
+        files_ << source.relativeFilePath(found.next());
+    if (!QDir().mkpath(copy_)) throw FileError("The folder can't be created.", copy_);
+}
+
+void ModImport::CopyNext() {
+    const QString& name = files_[next_++];
+    const QString from = source_ + '/' + name, to = copy_ + '/' + name;
+    if (QFileInfo(from).isDir()) {
+        if (!QDir().mkpath(to)) throw FileError("The folder can't be created.", to);
+        return;
+    }
+    // Beside the old file, which stays whole when the disk is full
+    const QString unfinished = to + ".importing";
+    QFile::remove(unfinished);
+    QFile file(from);
+    if (!file.copy(unfinished)) throw FileError(file.errorString(), from);
+    std::error_code error;
+    std::filesystem::rename(QFileInfo(unfinished).filesystemFilePath(), QFileInfo(to).filesystemFilePath(),
+                            error);
+    if (error) throw FileError(QString::fromStdString(error.message()), to);
+}
+
+void ModImport::Finish() {
+    if (copy_ != target_ && !QDir().rename(copy_, target_))
+        throw FileError("The folder can't be renamed.", target_);
+}
+
+void ModImport::Cancel() {
+    if (copy_ != target_) QDir(copy_).removeRecursively();
+}

@@ -1,0 +1,133 @@
+#include "core/content/mod_base.h"
+#include "host/desktop.h"
+#include "menu.h"
+#include "menus/mod_panel.h"
+#include "mods/mods_manager.h"
+#include "ports/dialogs.h"
+
+#include <QDir>
+
+namespace {
+
+class ModPanel : public MenuTest {
+  protected:
+    ModPanel() {
+        for (const char* file : {"Alpha/CSV/a.csv", "beta/Maps/b.sav", "Gamma/Manifest.json"})
+            Files::Write(Path(QString("MODS/") + file), "{}");
+        Open();
+        panel().Show();
+        Host::RunFor(0.05);
+    }
+    ~ModPanel() override {
+        Dialogs::ShowConfirmationWindow.install({});
+        Desktop::AskForFile.install({});
+    }
+
+    static ModPanelGO& panel() { return *ModPanelGO::instance; }
+    static QStringList Names(const Rows<ModSlotGO>& rows) {
+        QStringList names;
+        for (const ModSlotGO& row : rows) names << row.modItem.name;
+        return names;
+    }
+    static ModSlotGO& Row(const QString& name) {
+        for (auto* rows : {&panel().availableMods, &panel().activeMods}) {
+            for (ModSlotGO& row : *rows) {
+                if (row.modItem.name == name) return row;
+            }
+        }
+        throw std::out_of_range(name.toStdString());
+    }
+    static std::vector<QString>& Active() { return PlayerSettings::Instance().ActiveMods; }
+    static void AnswerYes() {
+        Dialogs::ShowConfirmationWindow.install([](const QString&, std::function<void()> yes) { yes(); });
+    }
+};
+
+}  // namespace
+
+TEST_F(ModPanel, TheOrderOfSwitchingOnIsTheOrderOfLoading) {
+    EXPECT_EQ(Names(panel().availableMods), (QStringList{"Alpha", "beta", "Gamma"}));
+    EXPECT_TRUE(QFileInfo::exists(Path("MODS/Alpha/Manifest.json")));
+    for (const char* name : {"Gamma", "Alpha", "Gamma", "Gamma"}) Row(name).manageMod_button.Click();
+    EXPECT_EQ(Names(panel().activeMods), (QStringList{"Alpha", "Gamma"}));
+    EXPECT_TRUE(ModBase::activeMods.empty()) << "nothing is loaded before it is applied";
+    Host::RunFor(0.05);
+    EXPECT_TRUE(panel().apply_button.wanted());
+    panel().apply_button.Click();
+    Host::RunFor(0.5);
+    ASSERT_EQ(ModBase::activeMods.size(), 2u);
+    EXPECT_FALSE(panel().apply_button.wanted());
+
+    QDir(Path("MODS/Alpha")).removeRecursively();
+    Host::RunFor(0.3);
+    EXPECT_EQ(Names(panel().activeMods), QStringList("Gamma"));
+    EXPECT_EQ(Active(), (std::vector<QString>{"Alpha", "Gamma"})) << "it has its place when it comes back";
+    Active().clear();
+    ModsManager::instance->LoadAllMods();
+    Host::RunFor(0.5);
+}
+
+TEST_F(ModPanel, CreatesAndDeletes) {
+    const auto create = [](const QString& name) {
+        PortRecorder calls;
+        panel().modName_inputfield.SetValue(name);
+        Host::RunFor(0.05);
+        panel().create_button.Click();
+        return calls.calls().filter("ShowMessage").size();
+    };
+    for (const char* taken : {"  ", "..", "Alpha", "Al/pha/.."}) {
+        EXPECT_EQ(create(taken), QString(taken).contains("pha/") ? 0 : 1) << taken;
+    }
+    EXPECT_TRUE(QFileInfo(Path("MODS/Al_pha_")).isDir()) << "always one folder among the mods";
+    Row("Al_pha_").manageMod_button.Click();
+    QTemporaryDir elsewhere;
+    Files::Write(elsewhere.filePath("mine"), "mine");
+    QFile::link(elsewhere.path(), Path("MODS/Al_pha_/link"));
+    AnswerYes();
+    Row("Al_pha_").deleteMod_button.Click();
+    EXPECT_FALSE(QFileInfo::exists(Path("MODS/Al_pha_")));
+    EXPECT_TRUE(QFileInfo::exists(elsewhere.filePath("mine")));
+    EXPECT_TRUE(Active().empty());
+}
+
+TEST_F(ModPanel, ImportsWithoutFollowingLinksAndAsksBeforeItMerges) {
+    QTemporaryDir elsewhere;
+    const QString source = elsewhere.filePath("Alpha");
+    Files::Write(source + "/CSV/a.csv", "new");
+    Files::Write(elsewhere.filePath("secret"), "secret");
+    QFile::link(elsewhere.filePath("secret"), source + "/secret");
+    QString picked = source;
+    Desktop::AskForFile.install([&](const auto&, auto answer) { answer(picked); });
+    panel().import_button.Click();
+    Host::RunFor(0.3);
+    EXPECT_EQ(Files::Read(Path("MODS/Alpha/CSV/a.csv")), "{}") << "nobody said yes";
+    AnswerYes();
+    panel().import_button.Click();
+    Host::RunFor(0.3);
+    EXPECT_EQ(Files::Read(Path("MODS/Alpha/CSV/a.csv")), "new");
+    EXPECT_TRUE(QFileInfo::exists(Path("MODS/Alpha/Manifest.json"))) << "what was there stays";
+    EXPECT_FALSE(QFileInfo::exists(Path("MODS/Alpha/secret")));
+
+    QDir(source).rename(source, elsewhere.filePath("Delta"));
+    picked = elsewhere.filePath("Delta");
+    panel().import_button.Click();
+    Host::RunFor(0.3);
+    EXPECT_TRUE(Names(panel().availableMods).contains("Delta"));
+    for (const QString& inside : {Path("MODS"), Path("MODS/Alpha"), dataFolder.path()}) {
+        picked = inside;
+        PortRecorder calls;
+        panel().import_button.Click();
+        EXPECT_EQ(calls.calls().filter("ShowMessage").size(), 1) << inside.toStdString();
+    }
+}
+
+TEST_F(ModPanel, TellsWhatAModIs) {
+    Files::Write(Path("MODS/Gamma/Manifest.json"), R"({"modAuthor": "<b>A</b>", "modVersion": "3"})");
+    Row("Gamma").mod_button.Click();
+    EXPECT_TRUE(panel().modInformationWindow.visible());
+    EXPECT_FALSE(panel().modAuthor_text.richText().contains("<b>"));
+    EXPECT_EQ(panel().modVersion_text.text(), "Mod version: 3");
+    EXPECT_EQ(panel().modDependencies_text.text(), "Dependencies: None");
+    Row("Alpha").mod_button.Click();
+    EXPECT_EQ(panel().modContent_text.text(), "CSV tables: 1");
+}
