@@ -32,7 +32,7 @@ Item {
                 x: side.isActive ? 0 : parent.width - width
                 width: 36; height: parent.height - 4
                 model: mod.row.manageMod_button
-                iconName: side.isActive ? "previous" : "next"
+                iconName: "arrow"; iconRotation: side.isActive ? 180 : 0
             }
             Button {
                 anchors { left: parent.left; right: parent.right; leftMargin: side.isActive ? 40 : 0; rightMargin: side.isActive ? 0 : 40 }

@@ -209,7 +209,7 @@ QHash<QString, QStringList> ContentLoad::TellProblems() const {
     QStringList lines;
     QHash<QString, QStringList> byMod;
     for (const auto& [mod, text, reason] : problems_) {
-        lines << text;
+        lines << mod + ": " + text;
         byMod[mod] << (reason.isEmpty() ? text : text + ' ' + reason);
     }
     Show(lines);

@@ -11,6 +11,7 @@
 #include "ports/mods.h"
 
 #include <QElapsedTimer>
+#include <QThread>
 
 static const InScene<ModsManager> kInScene({Scene::MainMenu});
 
@@ -111,6 +112,20 @@ Routine ModsManager::CR_LoadContent() {
     co_await NextFrame();
     Finish([] { PlayerSettings::Instance().SetLanguage(PlayerSettings::Instance().Language); });
     onLoaded();
+}
+
+void ModsManager::LoadAtOnce() {
+    ForgetContent();
+    ContentLoad load;
+    while (load.HasFiles()) load.ReadNext();
+    while (!load.ArePicturesReady()) QThread::msleep(1);
+    load.TakePictures();
+    load.Activate();
+    load.LoadModsCSVFiles();
+    load.ComputeModsContentSignatures();
+    problems_ = load.TellProblems();
+    ApplyModdedUnitsChanges();
+    ApplyModdedTilesChanges();
 }
 
 ModBase* ModsManager::FindModByName(const QString& name) {

@@ -35,7 +35,8 @@ class ModsManager : public Component {
 
     static inline ModsManager* instance = nullptr;  // of the main menu that is open
 
-    void LoadAllMods();  // anew, over several frames
+    void LoadAllMods();        // anew, over several frames
+    static void LoadAtOnce();  // the same without a menu, for tools
     static bool IsLoading() { return instance && instance->loading_.IsRunning(); }
     // What went wrong with a mod when it was last loaded, in English; a line each.
     static QStringList ProblemsOf(const QString& modName) { return problems_.value(modName); }

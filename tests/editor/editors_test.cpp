@@ -20,7 +20,6 @@ namespace {
 class Editors : public MenuTest {
   protected:
     Editors() {
-        Open();
         for (ModBase* mod : {&first, &second}) {
             mod->Name = mod == &first ? "Northern lights" : "Second front";
             mod->InstallLocation = Path("MODS/" + mod->Name);
@@ -66,6 +65,9 @@ class Editors : public MenuTest {
         return messages.isEmpty() ? QString() : messages.last().section('"', 1, 1);
     }
 
+    // The menu loads mods of its own when it opens first.
+    static bool IsLoaded() { return !ModsManager::IsLoading(); }
+    const bool isOpen = Open().shown() && Host::RunUntil(IsLoaded);
     ActiveMods mods;
     ModBase& first = mods.add();
     ModBase& second = mods.add();

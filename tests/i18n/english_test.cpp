@@ -52,7 +52,7 @@ constexpr char kBeforeSomething[] =
     "info-confirmation join alliance|txt-modLoadingName|txt-modFileLoadingName|txt-mod name|"
     "txt-mod descr|txt-mod dependencies|txt-target version|txt-mod version|txt-mod author|"
     "txt-resend email cooldown|txt-member since|txt-last login date|txt-spoken language|txt-won games|"
-    "txt-lost games|txt-forfeited games|txt-turns played|txt-user bio|txt-supplies cost";
+    "txt-lost games|txt-forfeited games|txt-turns played|txt-user bio|txt-supplies cost|error-video";
 
 // These end with a colon and a line break.
 constexpr char kBeforeList[] =

@@ -17,8 +17,11 @@
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "mods/mod_folders.h"
+#include "mods/mods_manager.h"
 #include "simulate_all.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 #include "war_diary.h"
 
 #include <QCommandLineParser>
@@ -135,10 +138,23 @@ void PrintGoals() {
     }
 }
 
-int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, const QString& shots) {
+// The folder of a mod, wherever it lies.
+void SwitchOn(const QString& mod) {
+    const QString name = QFileInfo(mod).fileName();
+    QDir().mkpath(ModFolders::Location());
+    QFile::link(QFileInfo(mod).absoluteFilePath(), ModFolders::Location() + '/' + name);
+    PlayerSettings::Instance().ActiveMods = {name};
+    ModsManager::LoadAtOnce();
+    std::printf("with %s, which has %zu units of its own\n", qPrintable(name),
+                Utils::GetModdedUnits().size());
+}
+
+int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, const QString& shots,
+         const QString& mod) {
     const QTemporaryDir folder;  // for autosaves and the like
     Files::SetDataFolder(folder.path());
     WriteAllFilesToDisk();
+    if (!mod.isEmpty()) SwitchOn(mod);
     if (!shots.isEmpty()) QDir().mkpath(shots);
     OpenBattle(FindGame(name), true);
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
@@ -187,13 +203,13 @@ int Simulate(const QStringList& arguments) {
                        {"games", "", "n", "3"},
                        {"reopen", "", "round", "0"},
                        {"save", "", "file", ""},
-                       {"shots", "", "folder", ""}});
+                       {"shots", "", "folder", ""},
+                       {"mod", "", "folder", ""}});
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
         std::fputs(
             "usage: ./dev simulate [SCENARIO, SAVE or \"seed=7 players=4\"] [--rounds N] [--seed S] "
-            "[--reopen ROUND] [--save "
-            "FILE] [--shots FOLDER]\n       ./dev simulate --all [WORDS] [--games N]\n       ./dev simulate "
-            "--generated [SETTINGS] [--games N]\n",
+            "[--reopen ROUND] [--save FILE] [--shots FOLDER] [--mod FOLDER]\n       ./dev simulate --all "
+            "[WORDS] [--games N]\n       ./dev simulate --generated [SETTINGS] [--games N]\n",
             stderr);
         return 2;
     }
@@ -208,7 +224,8 @@ int Simulate(const QStringList& arguments) {
     PlayerSettings::Instance().AutosavesAmount = 0;
     try {
         return Play(parser.positionalArguments().value(0, "Europe 1939"), parser.value("rounds").toInt(),
-                    parser.value("reopen").toInt(), parser.value("save"), parser.value("shots"));
+                    parser.value("reopen").toInt(), parser.value("save"), parser.value("shots"),
+                    parser.value("mod"));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
@@ -218,7 +235,7 @@ int Simulate(const QStringList& arguments) {
 const DevCommand kSimulate(
     "simulate",
     "[SCENARIO, SAVE or SETTINGS of the generator] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE] "
-    "[--shots FOLDER]  play a game "
+    "[--shots FOLDER] [--mod FOLDER]  play a game "
     "without a window, with a picture of the war every ten rounds; the same seed gives the same digests, "
     "also when it is saved and loaded on the way. --all [WORDS] [--games N] tells who wins each scenario and "
     "what is wrong with it; --generated [SETTINGS] does so for lands of the scenario generator",

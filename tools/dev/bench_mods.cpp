@@ -1,0 +1,51 @@
+// Many mods that change much.
+#include "base/files.h"
+#include "core/content/official_catalogues.h"
+#include "core/content/shipped_files.h"
+#include "core/settings/player_settings.h"
+#include "measurement.h"
+#include "mods/mod_folders.h"
+#include "mods/mods_manager.h"
+#include "units/unit.h"
+
+#include <QTemporaryDir>
+
+namespace {
+
+constexpr int kMods = 20, kChanges = 250;  // of each
+
+// A third each: changed units, new ones, and rows of a table.
+void WriteMod(int number) {
+    const auto& shipped = *OfficialUnits::GetInstance().Units;
+    const QString name = QString("Mod %1").arg(number), folder = ModFolders::Location() + '/' + name;
+    ModifiedBaseUnits changed;
+    CustomUnits added;
+    QString table = "Country,Name,Armour,MaxMP\n";
+    for (int i = 0; i < kChanges; ++i) {
+        const auto unit = std::make_shared<Unit>(*shipped[size_t(number * 31 + i * 7) % shipped.size()]);
+        unit->Armour = int16_t(i);
+        if (i % 3 == 0) changed.Units.push_back(unit);
+        if (i % 3 == 1) table += unit->Country.text() + ",\"" + unit->Name.text() + "\",5,6\n";
+        if (i % 3 != 2) continue;
+        unit->Name = QString("New %1 of %2").arg(i).arg(number);
+        added.ListOfCustomUnits.push_back(unit);
+    }
+    changed.Save(ModifiedBaseUnits::PathIn(folder));
+    added.Save(CustomUnits::PathIn(folder));
+    Files::Write(folder + "/CSV/Units.csv", table.toUtf8());
+    PlayerSettings::Instance().ActiveMods.push_back(name);
+}
+
+const Measurement mods("mods", "a reload of 20 mods with 5,000 changes", [](Report& report) {
+    const QTemporaryDir folder;
+    Files::SetDataFolder(folder.path());
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    for (int number = 0; number < kMods; ++number) WriteMod(number);
+    report.time("reload", 1000, ModsManager::LoadAtOnce);
+    PlayerSettings::Instance().ActiveMods.clear();
+    report.time("without mods", 100, ModsManager::LoadAtOnce);
+    Files::SetDataFolder({});
+});
+
+}  // namespace

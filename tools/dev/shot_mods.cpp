@@ -1,0 +1,56 @@
+// The list of mods.
+#include "base/files.h"
+#include "core/settings/player_settings.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "menus/mod_panel.h"
+#include "mods/mod_folders.h"
+#include "mods/mod_manifest.h"
+#include "mods/mods_manager.h"
+#include "shot.h"
+#include "ui/dialogs.h"
+
+#include <QTemporaryDir>
+
+namespace {
+
+void WriteMod(const QString& name, const QString& author, const QString& description) {
+    ModFolders::Create(name);
+    ModManifest manifest(name);
+    manifest.modAuthor = author;
+    manifest.modDescription = description;
+    const QString folder = ModFolders::Location() + '/' + name;
+    Files::Write(folder + '/' + ModManifest::FILENAME, manifest.ToJson());
+    Files::Write(folder + "/CSV/Units.csv", "Country,Name,Type,MaxHP\nFinland,Sampo tank,Tank,100\n");
+}
+
+int ShowMods(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+    const QTemporaryDir folder;  // not the player's own mods
+    Files::SetDataFolder(folder.path());
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    SpeakLanguage();
+    if (words.value(0) != "none") {
+        WriteMod("Northern lights", "Aino",
+                 "Armies of the far north, with their own tanks, heroes and flags.");
+        WriteMod("Desert rats", "Percy", "Long ranges, little water.");
+        WriteMod("Better counters", "Ilse", "Redrawn counters for all of Europe.");
+        WriteMod("Sounds of steel", "Jan", "New engines and guns.");
+        Files::Write(ModFolders::Location() + "/Desert rats/Custom units/Custom units.txt", "broken");
+        PlayerSettings::Instance().ActiveMods = {"Northern lights", "Desert rats"};
+        ModsManager::LoadAtOnce();
+        PlayerSettings::Instance().ActiveMods.push_back("Better counters");
+    }
+    if (auto* message = Scenes::Root().Find<MessageBoxGO>()) message->Destroy();
+    ModPanelGO::instance->Show();
+    Host::RunFor(0.2);
+    if (!ModPanelGO::instance->activeMods.IsEmpty()) ModPanelGO::instance->activeMods[0].mod_button.Click();
+    Host::RunFor(0.1);
+    const int result = take();
+    Files::SetDataFolder({});
+    return result;
+}
+
+const ShotSubject mods("mods", "[none]: the list of mods", ShowMods);
+
+}  // namespace
