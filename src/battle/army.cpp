@@ -7,13 +7,13 @@
 #include "board/unit_go.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player_peers.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
-#include "ports/readouts.h"
 #include "ports/tutorial.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
@@ -134,10 +134,7 @@ Refusal DisbandReserve(std::shared_ptr<Unit> unit) {
     if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
     owner.RemoveUnit(*unit, true);
     StopDeploying(unit);
-    Readouts::RefreshCoreUnits();
-    Readouts::RefreshManpower();
-    Readouts::RefreshIncomePerTurnUI();
-    Readouts::RefreshDeployNotification();
+    KeepBooks();
     Tutorial::PerformAction(TutorialActions::DISBAND_UNIT);
     return {};
 }
@@ -224,11 +221,7 @@ Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver) {
     unit->OwnerPlayer->RemoveUnit(*unit, false);
     receiver.AddUnit(unit, false);
     if (unit->unitGO) unit->unitGO->SetSprite();
-    Readouts::GenerateCoreUnitsSlots();
-    Readouts::RefreshCoreUnits();
-    Readouts::RefreshManpower();
-    Readouts::RefreshIncomePerTurnUI();
-    Readouts::RefreshDeployNotification();
+    KeepBooks();
     Tutorial::PerformAction(TutorialActions::TRANSFER_UNIT);
     return {};
 }

@@ -10,6 +10,7 @@
 #include "board/counters.h"
 #include "board/facing.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -21,7 +22,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
@@ -100,9 +100,7 @@ void MapGO::OnFirstFrame() {
             player->SetAvailableManpower(player->CalculateMaxManpower() - player->GetFieldedManpower());
         }
     }
-    Readouts::RefreshManpower();
-    Readouts::RefreshMoneyAmountUI();
-    Readouts::RefreshIncomePerTurnUI();
+    KeepBooks();
     if (Session::now().isLoadedGame) {
         for (const std::shared_ptr<Player>& player : game.listOfPlayers) player->CalculateTurnIncome();
         TurnManager::instance->ResumeHandOver();

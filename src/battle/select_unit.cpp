@@ -48,14 +48,6 @@ void HideSelectionMark(SelectionMark& mark) {
     Tween(mark, mark.alpha, 0, 0.06f, {.ease = Ease::InQuart});
 }
 
-// The person at the screen may look into its papers.
-bool MayReadStatsOf(const Unit& unit) {
-    const Player* owner = unit.OwnerPlayer;
-    return owner && !owner->IsComputer &&
-           (!Peers::IsRealtimeMultiplayer() || Session::now().currPlayer->IsComputer ||
-            owner->IsLocalClientPlayer());
-}
-
 }  // namespace
 
 void SelectUnit(UnitGO& unitGO, bool playAnimation) {
@@ -72,7 +64,6 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     for (const auto& one : Board::instance->units().objects()) one->isCovered = false;  // its layer on top
     Board::instance->overlays.withWaypoints = {&unitGO};
     ShowPotentialPaths(unitGO);
-    ShowSelectedUnitStats(unitGO);
     ShowSelectionMark(unitGO, playAnimation);
     Tutorial::PerformAction(TutorialActions::SELECT_UNIT);
 }
@@ -97,7 +88,6 @@ void UnselectUnit() {
     }
     ClearTargetedUnits();
     DestroyPotentialTilesAboveMap();
-    Readouts::CloseSelectedUnit();
     Readouts::CloseHoverUnit();
     overlays.withWaypoints.clear();
     overlays.supplyLine = {};
@@ -107,18 +97,6 @@ void UnselectUnit() {
     selected->canUndo = false;
     RemoveFogOfWarAroundUnit(*selected);
     session.selectedUnitGO = nullptr;
-}
-
-void ShowSelectedUnitStats(UnitGO& unitGO) {
-    if (MayReadStatsOf(*unitGO.unit) && unitGO.unit->OwnerPlayer->IsPlaying)
-        Readouts::ShowSelectedUnit(unitGO);
-}
-
-void UpdateSelectedUnitStats(UnitGO& unitGO) {
-    const Player* current = Session::now().currPlayer;
-    if (MayReadStatsOf(*unitGO.unit) && current && current->CanControlUnitsOf(unitGO.unit->OwnerPlayer)) {
-        Readouts::RefreshIfIsSelectedUnit(*unitGO.unit);
-    }
 }
 
 namespace {

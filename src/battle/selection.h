@@ -7,8 +7,6 @@ class UnitGO;
 void SelectUnit(UnitGO& unitGO, bool playAnimation);  // one of the player's whose turn it is
 void UnselectUnit();
 UnitGO* FindUnitToCommand();  // the selected one, when a person may give it orders now
-void ShowSelectedUnitStats(UnitGO& unitGO);
-void UpdateSelectedUnitStats(UnitGO& unitGO);
 
 void ShowPotentialtileColor(bool isDeployment);  // covers Session::listOfPotentialTilesAboveTheMap
 void DestroyPotentialTilesAboveMap();

@@ -9,12 +9,12 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/boxed.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "units/unit_peers.h"
@@ -284,10 +284,7 @@ void DisbandUnit(UnitGO& unitGO) {
     if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
     owner.RemoveUnit(*unit, true);
 
-    Readouts::GenerateCoreUnitsSlots();
-    Readouts::RefreshCoreUnits();
-    Readouts::RefreshManpower();
-    Readouts::RefreshIncomePerTurnUI();
+    KeepBooks();
     ClearCommanderTiles();
     Tutorial::PerformAction(TutorialActions::DISBAND_UNIT);
 }

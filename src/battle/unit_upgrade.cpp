@@ -10,13 +10,13 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
 #include "i18n/localization_manager.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "units/purchase/offers.h"
@@ -249,17 +249,6 @@ void ShowOnMap(UnitGO& unitGO) {
     unitGO.SetSprite();
     if (Session::now().selectedUnitGO != &unitGO) return;
     ShowPotentialPaths(unitGO);
-    UpdateSelectedUnitStats(unitGO);
-}
-
-void RefreshInterface(bool hasNewReserve) {
-    Readouts::RefreshCoreUnits();
-    Readouts::RefreshManpower();
-    Readouts::RefreshMoneyAmountUI();
-    Readouts::RefreshIncomePerTurnUI();
-    if (!hasNewReserve) return;
-    Readouts::GenerateReserveButtonsList();
-    Readouts::RefreshDeployNotification();
 }
 
 }  // namespace
@@ -310,7 +299,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     unit->SetUnitCustomName();
     if (unit->unitGO) ShowOnMap(*unit->unitGO);
     Peers::RunRPC("RPC_SyncUnit", "O", {Boxed::borrow(*unit), true});
-    RefreshInterface(changesClass);
+    KeepBooks();
     Tutorial::PerformAction(TutorialActions::UPGRADE_UNIT);
     return true;
 }

@@ -15,7 +15,6 @@
 #include "panels/research_menu.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "view/camera_go.h"
 
@@ -57,19 +56,21 @@ bool NotificationButtonGO::isImportant() const {
     return notification_->IsImportant;
 }
 
-void NotificationManager::OnCreate() {
-    Install(Readouts::ShowNotifications, [this] { ShowNotifications(); });
-}
-
-void NotificationManager::ShowNotifications() {
-    notifications.Clear();
+// The news that its turn began with. What one has put away stays away until there are others.
+void NotificationManager::OnFrame() {
     const Player* player = Session::now().currPlayer;
     const bool isAtScreen =
         player && !player->IsComputer && (!Peers::IsRealtimeMultiplayer() || player->IsLocalClientPlayer());
-    if (!isAtScreen) return;
+    std::vector<std::shared_ptr<Notification>> news;
+    size_t print = 0;
     for (const auto& one : GameData::Instance().map->Notifications) {
-        if (one->OwnerName == player->Name) CreateNewUInotification(one);
+        if (!isAtScreen || !one->HasBeenShown || one->OwnerName != player->Name) continue;
+        news.push_back(one);
+        print = qHashMulti(print, one.get());
     }
+    if (!strip_.IsNew(print)) return;
+    notifications.Clear();
+    for (const auto& one : news) CreateNewUInotification(one);
 }
 
 // What waits for an answer lies on top.

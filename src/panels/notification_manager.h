@@ -5,6 +5,7 @@
 #include "base/symbol.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
+#include "ui/glance.h"
 
 struct Notification;
 
@@ -28,14 +29,15 @@ class NotificationManager : public Component {
     CONTROL_ROWS(NotificationButtonGO, notifications)
 
   protected:
-    void OnCreate() override;
+    void OnFrame() override;
 
   private:
-    void ShowNotifications();
     void CreateNewUInotification(const std::shared_ptr<Notification>& notification);
     void Open(const Notification& notification);
     void AskToJoinFaction(const Notification& notification);
     void ConfirmJoinFaction(Symbol senderName);
     void DestroyNotification(const NotificationButtonGO& button);
     void RemoveInvitationOf(Symbol senderName);
+
+    Glance strip_;
 };

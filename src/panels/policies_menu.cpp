@@ -11,7 +11,6 @@
 #include "panels/show_then_decide.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/panel_button.h"
@@ -188,7 +187,7 @@ void PoliciesMenu::ClickOnPolicy(const std::shared_ptr<Policy>& policy) {
     Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Nation().Name] {
         if (!shown() || Nation().Name != asked) return;
         DropPolicy(Nation(), *policy);
-        AfterDecision();
+        RefreshPolicies();
     });
 }
 
@@ -202,13 +201,7 @@ void PoliciesMenu::AskToAdopt(const std::shared_ptr<Policy>& policy) {
                              Text(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
     Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Nation().Name] {
         if (!shown() || Nation().Name != asked || !AdoptPolicy(Nation(), policy)) return;
-        AfterDecision();
+        RefreshPolicies();
         Tutorial::PerformAction(TutorialActions::PICK_POLICY);
     });
-}
-
-void PoliciesMenu::AfterDecision() {
-    RefreshPolicies();
-    Readouts::RefreshManpower();
-    Readouts::RefreshIncomePerTurnUI();
 }

@@ -80,7 +80,6 @@ class PoliciesMenu : public LockingPanel {
     void ShowPolicy(PolicySlotGO& slot);
     void ClickOnPolicy(const std::shared_ptr<Policy>& policy);
     void AskToAdopt(const std::shared_ptr<Policy>& policy);
-    void AfterDecision();
 
     PolicySlotGO* shownSlot_ = nullptr;
     int points_ = 0;

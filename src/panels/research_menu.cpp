@@ -17,6 +17,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/glance.h"
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
@@ -38,13 +39,21 @@ const Map& TheMap() {
     return *GameData::Instance().map;
 }
 
-// A point waits to be spent.
+// A point waits to be spent. Whether anything is left to be researched takes longer to find out.
 bool CanBeginResearch() {
+    static Glance progress;
+    static bool isAnythingLeft = false;
     const Player* player = Session::now().currPlayer;
-    return PlayerSettings::Instance().TechTree && player && !player->IsComputer &&
-           player->NumberOfAvailableResearchPoints >= 1 &&
-           (!Peers::IsRealtimeMultiplayer() || player->IsLocalClientPlayer()) &&
-           !player->HasResearchedAllUnits();
+    if (!PlayerSettings::Instance().TechTree || !player || player->IsComputer ||
+        player->NumberOfAvailableResearchPoints < 1 ||
+        (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer())) {
+        return false;
+    }
+    const size_t begun = player->CurrentUnitsResearch ? player->CurrentUnitsResearch->size() : 0;
+    if (progress.IsNew(player->Country, TheMap().turnCount, player->ListOfUnitsResearched.size(), begun)) {
+        isAnythingLeft = !player->HasResearchedAllUnits();
+    }
+    return isAnythingLeft;
 }
 
 const PanelButton kButton({.place = 60,

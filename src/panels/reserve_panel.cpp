@@ -56,9 +56,6 @@ void ReservePanelGO::OnCreate() {
     Localize(empty, "txt-empty reserve");
     close.onClick = [this] { ManageReserveMenu(); };
     _deploySlotGOs.fill = [this](UnitReserveSlotGO& slot, int place) { BindSlot(slot, place); };
-    Install(Readouts::GenerateReserveButtonsList, [this] {
-        if (shown()) GenerateButtonsList();
-    });
     Install(Readouts::CloseReservePanel, [this] { CloseReservePanel(); });
     Install(Readouts::SelectNextUnitToDeploy, [this] { SelectNextUnitToDeploy(); });
 }
@@ -111,9 +108,25 @@ void ReservePanelGO::OnHide() {
     if (Session::now().selectedUnitGO) UnselectUnit();
 }
 
+namespace {
+
+// Changes with all that the list shows.
+size_t FingerprintOfReserve(const Player& player) {
+    size_t print = 0;
+    for (const auto& unit : player.ListOfUnits) {
+        if (!unit->IsReserve) continue;
+        print = qHashMulti(print, unit->ID, unit->Name, unit->CustomName, unit->Lvl, unit->CurrHP,
+                           unit->TurnToProduce);
+    }
+    return print;
+}
+
+}  // namespace
+
 void ReservePanelGO::OnFrame() {
     const Player* player = Session::now().currPlayer;
     if (!player || player->Name != owner_) return CloseReservePanel();
+    if (list_.IsNew(FingerprintOfReserve(*player))) GenerateButtonsList();
     if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.countdowns.clear();
     if (std::exchange(shownID_, selectedID()) != selectedID()) Q_EMIT refreshed();
 }
@@ -153,6 +166,7 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
 }
 
 void ReservePanelGO::SelectNextUnitToDeploy() {
+    if (shown()) GenerateButtonsList();
     const auto next = units_.empty() ? nullptr : units_.front().lock();
     if (!next || IsInProduction(*next)) return;  // none is ready: the map is free for other orders
     GetUnit(next);

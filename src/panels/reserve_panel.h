@@ -3,6 +3,7 @@
 
 #include "base/symbol.h"
 #include "panels/unit_row.h"
+#include "ui/glance.h"
 
 class UnitReserveSlotGO : public UnitRow {
     Q_OBJECT
@@ -50,4 +51,5 @@ class ReservePanelGO : public Component {
     std::vector<std::weak_ptr<Unit>> units_;  // in the order shown
     Symbol owner_;                            // whose they are
     int shownID_ = 0;
+    Glance list_;
 };

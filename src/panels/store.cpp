@@ -17,7 +17,6 @@
 #include "panels/reserve_panel.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/panel_button.h"
@@ -124,9 +123,6 @@ void StoreGO::OnShow() {
     basketSlots.Clear();
     for (const std::shared_ptr<Unit>& unit : unitsBasket_) AddBasketSlot(unit);
     RefreshAccounts();
-    if (Session::now().isEditor) return;
-    Readouts::RefreshCoreUnits();
-    Readouts::RefreshManpower();
 }
 
 // It closes with the turn. In a room money may come in at any time.
@@ -392,15 +388,9 @@ void StoreGO::BuyAll() {
 void StoreGO::AfterPurchase() {
     CloseStorePanel();
     if (Session::now().isEditor) return;
-    Readouts::RefreshCoreUnits();
-    Readouts::RefreshManpower();
-    Readouts::RefreshMoneyAmountUI();
-    Readouts::RefreshIncomePerTurnUI();
     ReservePanelGO& reserve = *ReservePanelGO::instance;
     if (!reserve.shown() && Session::now().currPlayer->AreThereUnitsReadyForDeployment()) {
         reserve.ManageReserveMenu();
     }
-    Readouts::GenerateReserveButtonsList();
-    Readouts::RefreshDeployNotification();
     Tutorial::PerformAction(TutorialActions::PURCHASE_UNIT);
 }

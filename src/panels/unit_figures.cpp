@@ -7,6 +7,7 @@
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "units/unit.h"
+#include "units/unit_expenses.h"
 
 namespace {
 
@@ -17,9 +18,8 @@ struct Figure {
     Rule<bool> PlayerSettings::*rule = nullptr;  // without which it doesn't matter
 };
 
-// Working it out changes the price that the unit is offered at.
 int UpkeepOf(const Unit& unit) {
-    return unit.Clone(false)->GetUpkeepCost(false);
+    return ReadUpkeep(unit, false);
 }
 
 constexpr Figure kFigures[] = {

@@ -28,8 +28,7 @@ struct PanelButton {
         bool needsTurn = false;             // it is about the nation whose turn it is: no computer's
         KeyCode PlayerSettings::*key = nullptr;
         std::function<bool()> isOffered;  // without one always
-        // What waits there, as short as "3". It is asked after Readouts::RefreshDeployNotification and
-        // RefreshTechTreeNotification.
+        // What waits there, as short as "3". It is asked every frame.
         std::function<QString()> badge;
         bool staysOpen = false;  // when turns end; Escape closes it before anything else
         bool givesWay = false;   // it closes when a panel opens that closes others

@@ -8,6 +8,7 @@
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "units/unit_catalogue.h"
+#include "units/unit_expenses.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -222,16 +223,39 @@ int32_t Utils::RoundUp(int32_t number) {
     return rest == 0 ? number : number - rest + 5;
 }
 
+namespace {
+
+bool IsPaidInPoints(const Unit& unit) {  // of headquarters
+    return unit.IsCommander && PlayerSettings::Instance().Policies;
+}
+
+int32_t PriceInPoints(const Unit& unit) {
+    const int32_t attack = unit.SoftDamage + unit.HardDamage + unit.AirDamage + Utils::RoundUp(unit.Range);
+    return std::min(Utils::RoundUp(unit.Armour + 2 * attack), 100);
+}
+
+int32_t BasePrice(const Unit& unit) {
+    return unit.CustomCost != 0 ? unit.CustomCost : PriceOfClass(unit);
+}
+
+int32_t WithOptions(const Unit& unit, int32_t basePrice) {
+    const int32_t price = basePrice + PriceOfOptions(unit);
+    return price + PolicyShare(unit, price);
+}
+
+}  // namespace
+
+int32_t ReadPrice(const Unit& unit) {
+    return IsPaidInPoints(unit) ? PriceInPoints(unit) : WithOptions(unit, BasePrice(unit));
+}
+
 void Unit::CalculateAndSetUnitPrice() {
-    if (IsCommander && PlayerSettings::Instance().Policies) {
-        // Headquarters points
-        const int32_t attack = SoftDamage + HardDamage + AirDamage + Utils::RoundUp(Range);
-        Cost = std::min(Utils::RoundUp(Armour + 2 * attack), 100);
+    if (IsPaidInPoints(*this)) {
+        Cost = PriceInPoints(*this);
         return;
     }
-    baseUnitCost = CustomCost != 0 ? CustomCost : PriceOfClass(*this);
-    Cost = baseUnitCost + PriceOfOptions(*this);
-    Cost += PolicyShare(*this, Cost);
+    baseUnitCost = BasePrice(*this);
+    Cost = WithOptions(*this, baseUnitCost);
 }
 
 void Unit::CalculateAndSetManpowerCost() {

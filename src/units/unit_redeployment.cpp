@@ -4,7 +4,7 @@
 #include "battle/army.h"
 #include "board/counters.h"
 #include "board/unit_go.h"
-#include "ports/readouts.h"
+#include "core/players/ledger.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
@@ -46,9 +46,5 @@ void Unit::RedeployUnit(bool removeMoney, bool sendRPC) {
 
     if (OwnerPlayer && !OwnerPlayer->IsComputer) Tutorial::PerformAction(TutorialActions::REDEPLOY_UNIT);
     if (sendRPC) Peers::RPC("RPC_RedeployUnit", {Boxed::borrow(*this)});
-    Readouts::GenerateReserveButtonsList();
-    Readouts::RefreshDeployNotification();
-    Readouts::GenerateCoreUnitsSlots();
-    Readouts::RefreshCoreUnits();
-    Readouts::RefreshIncomePerTurnUI();
+    KeepBooks();
 }

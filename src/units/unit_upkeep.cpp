@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "units/unit_expenses.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -61,30 +62,43 @@ float RateOfOptions(const Unit& unit) {
     return sum;
 }
 
+// In percent of the price
+float UpkeepRate(const Unit& unit) {
+    const bool isFixed = unit.CustomUpkeepValue > 0;
+    if (unit.CustomUpkeepValue < 0 || unit.IsPartisans || (unit.TileBuilding && !isFixed)) return 0;
+    float rate = (isFixed ? unit.CustomUpkeepValue : RateOfKind(unit)) + RateOfOptions(unit);
+    if (unit.FilterType == UnitFilters::AA && OwnerHas(unit, Policies::Type::Superior_bombing_protection)) {
+        rate *= 2;
+    }
+    if (!unit.IsCommander) return rate;
+    if (PlayerSettings::Instance().Policies) rate = 15;
+    return OwnerHas(unit, Policies::Type::Commanders_development_program) ? rate * 2 : rate;
+}
+
+int32_t Upkeep(const Unit& unit, float rate, int32_t price, bool asReserve) {
+    float cost = rate / 100.0f * float(price);
+    if (asReserve && unit.IsReserve) {
+        if (unit.TurnToProduce != 0) return 0;
+        const Map* map = GameData::Instance().map.get();
+        cost *= unit.IsCoreUnit && map && map->IsCampaign ? 0.1f : 0.5f;
+    }
+    return RoundHalfEven<int32_t>(cost);
+}
+
 }  // namespace
 
+int32_t ReadUpkeep(const Unit& unit, bool asReserve) {
+    const float rate = UpkeepRate(unit);
+    return rate > 0 ? Upkeep(unit, rate, ReadPrice(unit), asReserve) : 0;
+}
+
 void Unit::CalculateAndSetUpkeepValue() {
-    UpkeepValue = 0;
-    const bool isFixed = CustomUpkeepValue > 0;
-    if (CustomUpkeepValue < 0 || IsPartisans || (TileBuilding && !isFixed)) return;
-    UpkeepValue = (isFixed ? CustomUpkeepValue : RateOfKind(*this)) + RateOfOptions(*this);
-    if (FilterType == UnitFilters::AA && OwnerHas(*this, Policies::Type::Superior_bombing_protection)) {
-        UpkeepValue *= 2;
-    }
-    if (!IsCommander) return;
-    if (PlayerSettings::Instance().Policies) UpkeepValue = 15;
-    if (OwnerHas(*this, Policies::Type::Commanders_development_program)) UpkeepValue *= 2;
+    UpkeepValue = UpkeepRate(*this);
 }
 
 int32_t Unit::GetUpkeepCost(bool getReserveCost) {
     CalculateAndSetUpkeepValue();
     if (UpkeepValue <= 0) return 0;
     CalculateAndSetUnitPrice();
-    float cost = UpkeepValue / 100.0f * float(Cost);
-    if (getReserveCost && IsReserve) {
-        if (TurnToProduce != 0) return 0;
-        const Map* map = GameData::Instance().map.get();
-        cost *= IsCoreUnit && map && map->IsCampaign ? 0.1f : 0.5f;
-    }
-    return RoundHalfEven<int32_t>(cost);
+    return Upkeep(*this, UpkeepValue, Cost, getReserveCost);
 }

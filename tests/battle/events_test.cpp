@@ -187,6 +187,22 @@ TEST_F(EventsTest, ACapitulationHandsTheNamedNationToItsConqueror) {
     EXPECT_EQ(field.player("Norway").Country, "Norway");
 }
 
+TEST_F(EventsTest, AFallenNationLeavesItsTownsToWhomTheScenarioNames) {
+    field.nation("Yugoslavia").town("Zagreb", 0, 2).town("Belgrade", 2, 2);
+    for (const int column : {0, 2}) field.at(column, 2).OriginalCountryOwner = "Yugoslavia";
+    field.war("Finland", "Yugoslavia");
+    finland().Faction = "Axis";
+    PlayerSettings::Instance().ISHistoricalFocus = true;
+    const auto will = event(CheckTypes::NONE, {});
+    will->Player1Check = "Yugoslavia";
+    will->Player2Check = "Croatia";
+    will->VPsToBeLost = {{0, 2}};
+    const auto end = event(CheckTypes::VP_LOSS, {action(ActionTypes::CAPITULATION, "Yugoslavia")});
+    ProcessSingleEvent(*end, &finland(), &field.player("Yugoslavia"));
+    EXPECT_EQ(field.at(0, 2).ownerPlayer->Country, "Croatia");
+    EXPECT_EQ(field.at(2, 2).ownerPlayer, &finland());
+}
+
 TEST_F(EventsTest, VictoryIsThatOfThePersonWhoPlays) {
     std::vector<GameOutcomes> ends;
     Shell::EndTheGame.install([&](GameOutcomes outcome) { ends.push_back(outcome); });

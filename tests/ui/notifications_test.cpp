@@ -2,7 +2,6 @@
 #include "panels/notification_manager.h"
 #include "panels/notification_texts.h"
 #include "panels/research_menu.h"
-#include "ports/readouts.h"
 #include "support/battlefield.h"
 #include "ui/dialogs.h"
 
@@ -20,8 +19,9 @@ class News : public testing::Test {
     }
     void tell(Notification news) {
         news.OwnerName = "Finland";
+        news.HasBeenShown = true;  // as its turn begins
         Notification::Add(news);
-        Readouts::ShowNotifications();
+        Host::Frame(0);
     }
 
     Battlefield field{3, 3};
@@ -81,7 +81,7 @@ TEST_F(News, IsForThePersonWhoseTurnItIs) {
     tell({.Type = NotificationTypes::TERRITORY_GAIN});
     EXPECT_EQ(strip.notifications.size(), 1);
     player.IsComputer = true;
-    Readouts::ShowNotifications();
+    Host::Frame(0);
     EXPECT_TRUE(strip.notifications.IsEmpty());
 }
 

@@ -4,6 +4,7 @@
 #include "host/input.h"
 #include "panels/policies_menu.h"
 #include "panels/research_menu.h"
+#include "panels/reserve_panel.h"
 #include "panels/store.h"
 #include "support/battlefield.h"
 #include "ui/battle/chat_box.h"
@@ -12,6 +13,7 @@
 #include "ui/battle/game_menu.h"
 #include "ui/battle/hand_over.h"
 #include "ui/battle/objectives_panel.h"
+#include "ui/battle/top_bar.h"
 #include "ui/dialogs.h"
 #include "view/new_minimap.h"
 
@@ -118,6 +120,27 @@ TEST_F(BattleInterface, CoreUnitsAreSortedForGoodTheDearestAndGreenestFirst) {
     std::vector<const Unit*> order;
     for (const auto& unit : finland.ListOfUnits) order.push_back(unit.get());
     EXPECT_EQ(order, (std::vector{fresh, veteran, cheap}));
+}
+
+TEST_F(BattleInterface, PanelsSeeByThemselvesWhatRulesHaveChanged) {
+    Player& finland = field.player("Finland");
+    const TopBar& bar = *Scenes::Root().Find<TopBar>();
+    ReservePanelGO& reserve = *ReservePanelGO::instance;
+    reserve.OpenReservePanel();
+    PlayerSettings::Instance().Upkeep = false;
+    finland.turnIncome = 12345;  // as the rules have last worked it out
+    finland.MoneyAmount = 77;
+    finland.FixedIncome = 40;
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    Host::Frame(0.02);
+    EXPECT_EQ(bar.playerMoneyAmount_Text.text(), "77");
+    EXPECT_EQ(bar.playerIncomePerTurn_text.text(), "(+20)") << "half of it in peace";
+    EXPECT_EQ(finland.turnIncome, 12345) << "looking changes nothing";
+    EXPECT_TRUE(reserve.empty.visible());
+    tank.IsReserve = true;
+    Host::Frame(0.02);
+    EXPECT_FALSE(reserve.empty.visible());
+    EXPECT_EQ(ReservePanelGO::GetBadge(), "1");
 }
 
 TEST_F(BattleInterface, NobodyCommandsTheUnitsOfAComputerInItsTurn) {

@@ -52,6 +52,7 @@ TEST_F(UnitPanels, AttacksFollowHealthAndLevelAndTheHeroAddsToThem) {
     tank.Hero->HardDamageBonus = 2;
     EXPECT_EQ(hover(tank).hardAttack_text.text(), "24") << "22 and 2";
     SelectUnit(*tank.unitGO, false);
+    Host::Frame(0);
     EXPECT_EQ(Scenes::Root().Find<SelectedUnitUI>()->hardAttack_text.text(), "24");
 }
 

@@ -12,7 +12,6 @@
 #include "panels/notification_manager.h"
 #include "panels/owned_towns.h"
 #include "ports/hex_transfers.h"
-#include "ports/readouts.h"
 #include "shot.h"
 
 int ShowEurope(GameWindow& window, const std::function<int()>& take) {
@@ -82,9 +81,10 @@ int ShowNews(GameWindow& window, const QStringList&, const std::function<int()>&
         };
         for (Notification one : news) {
             one.OwnerName = owner;
+            one.HasBeenShown = true;  // as when a turn begins
             Notification::Add(one);
         }
-        Readouts::ShowNotifications();
+        Host::Frame(0);
         auto& slips = Scenes::Root().Find<NotificationManager>()->notifications;
         slips[slips.size() - 1].description_text.Click();  // a ring shows its place
         Host::RunFor(0.4);

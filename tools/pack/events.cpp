@@ -310,11 +310,35 @@ class EventWriter {
     std::shared_ptr<Event> event_ = std::make_shared<Event>();
 };
 
+// The game finds the towns of successors in an event that nothing sets off.
+std::shared_ptr<Event> SuccessionOf(const Scenario::Successor& source, const Places& places, Map& map) {
+    auto event = std::make_shared<Event>();
+    event->ID = map.GetNewEventID();
+    event->Name = source.country + " > " + source.heir;
+    event->MaxExecutions = event->ExecutionsLeft = 1;
+    event->MasterPlayer = "None";
+    event->Group = "None";
+    event->Player1Check = source.country;
+    event->Player2Check = source.heir;
+    for (const QString& town : source.towns) {
+        const QList<const Place*> found = places.of(town);
+        if (found.isEmpty()) throw SourceError(source.line, "no town " + town);
+        for (const Place* place : found) {
+            event->VPsToBeLost.push_back({int16_t(place->hex.x()), int16_t(place->hex.y())});
+            if (source.heir.isEmpty()) break;  // the town itself decides
+        }
+    }
+    return event;
+}
+
 }  // namespace
 
 void WriteEvents(const Scenario& scenario, const Places& places, Deployment& deployment, GameData& game) {
     for (const auto& source : scenario.events) {
         game.map->Events.push_back(EventWriter(places, deployment, game, source).write());
+    }
+    for (const auto& source : scenario.successors) {
+        game.map->Events.push_back(SuccessionOf(source, places, *game.map));
     }
 }
 

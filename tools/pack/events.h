@@ -1,4 +1,4 @@
-// A scenario's [events]: what happens on a day, after a loss or a declaration of war.
+// A scenario's [events]: what happens on a day, after a loss or a declaration of war; and its [successors].
 #pragma once
 
 #include "deployment.h"

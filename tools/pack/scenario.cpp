@@ -110,6 +110,12 @@ const QMap<QString, Section> kSections = {
     {"campaigns",
      {5, 5, "nation | front | year | next after a victory | next after a defeat",
       [](Scenario& s, int line, const Cells& cells) { s.campaigns << CampaignOf(line, cells); }}},
+    {"successors",
+     {3, 3, "country | heir or - | towns",
+      [](Scenario& s, int line, const Cells& cells) {
+          s.successors << Scenario::Successor{line, cells[0], cells[1] == "-" ? QString() : cells[1],
+                                              Scenario::split(cells[2], ',')};
+      }}},
     {"events",
      {2, 3, "when | what; what | conditions",
       [](Scenario& s, int line, const Cells& cells) {

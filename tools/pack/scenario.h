@@ -69,6 +69,12 @@ struct Scenario {
         QString nation, front, year;
         QStringList afterVictory, afterDefeat;  // up to two scenarios each
     };
+    // Who follows a nation that capitulates, and in which towns. Without an heir: what its fall depends on.
+    struct Successor {
+        int line;
+        QString country, heir;
+        QStringList towns;
+    };
     struct Event {
         int line;
         QString when;
@@ -85,6 +91,7 @@ struct Scenario {
     QList<Texts> texts;
     QList<Campaign> campaigns;
     QList<Event> events;
+    QList<Successor> successors;
 
     static Scenario read(const QString& path);  // throws a SourceError
 

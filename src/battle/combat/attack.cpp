@@ -123,7 +123,6 @@ bool DrawsSupportFire(const Unit& a) {
 }
 
 void ShowOutcome(UnitGO& attacker) {
-    UpdateSelectedUnitStats(attacker);
     const Player* owner = attacker.unit->OwnerPlayer;
     if (!owner || owner != Session::now().currPlayer) return;
     ClearTargetedUnits();

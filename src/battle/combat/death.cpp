@@ -85,9 +85,7 @@ void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor, bool sendRPC)
     if (GameData::Instance().map->IsCampaign && !captor.IsComputer &&
         captor.CountCurrCoreUnits() < Utils::GetMaxCoreUnitsNumber(captor)) {
         unit->IsCoreUnit = true;
-        Readouts::RefreshCoreUnits();
     }
-    Readouts::RefreshDeployNotification();
 }
 
 void SendLastCall(const UnitGO& unitGO, bool playAnimation) {
@@ -106,7 +104,6 @@ void DestroyUnit(UnitGO& unitGO, bool playAnimation, bool sendRPC) {
     if (!unit.IsDead) {
         if (sendRPC) SendLastCall(unitGO, playAnimation);
         if (playAnimation) ShowExplosion(unitGO);
-        if (unit.IsCoreUnit) Readouts::RefreshCoreUnits();
         LeaveOwner(unitGO);
         if (unitGO.surrendered || (!unitGO.convoyArrived && !unitGO.missileArrived)) {
             TellOwner(unitGO, NewsOf(unitGO), unit.GetUnitName(), unit.IsCoreUnit, unit.ID);

@@ -12,7 +12,6 @@
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
-#include "ports/readouts.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
@@ -170,10 +169,6 @@ void ShowBoth(const Shot& shot) {
     shot.attacker.UpdateCounter();
     shot.target.UpdateCounter();
     Peers::RPC("RPC_AttackUnit", {shot.attacker.unit, shot.target.unit});
-    const UnitGO* selected = Session::now().selectedUnitGO;
-    if (selected == &shot.attacker || selected == &shot.target) {
-        Readouts::RefreshIfIsSelectedUnit(*selected->unit);
-    }
 }
 
 }  // namespace

@@ -10,7 +10,6 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
-#include "ports/readouts.h"
 #include "units/unit.h"
 
 namespace {
@@ -65,10 +64,8 @@ void OnTileOwnershipChanged(TileGO& hex) {
     SendStrangerHome(tile.AirUnit, *tile.ownerPlayer);
     SendStrangerHome(tile.GroundUnit, *tile.ownerPlayer);
     TellPeersOfTile(tile, ActionTypes::ADD_VP);
-    Readouts::RefreshDeployNotification();
     DiplomacyChanged(true);
     CheckIfEndOfScenario();
-    Readouts::UpdateVPtext();
 }
 
 }  // namespace

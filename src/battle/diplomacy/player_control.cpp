@@ -5,7 +5,6 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "ports/computer_player.h"
-#include "ports/readouts.h"
 
 namespace {
 
@@ -41,10 +40,6 @@ bool SwitchPlayerControl(Player& player) {
     if (&player == session.currPlayer) {
         session.isAIPlaying = player.IsEndTurnPanel = false;
         session.startAITurn = player.IsComputer;
-        Readouts::RefreshCurrentPlayerFlag();
-        Readouts::RefreshMoneyAmountUI();
-        Readouts::RefreshCoreUnits();
-        Readouts::ShowNotifications();
     }
     ShowNewRelations(false);
     return wasIronMan;

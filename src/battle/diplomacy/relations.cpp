@@ -3,9 +3,9 @@
 #include "battle/selection.h"
 #include "battle/turn/map_refresh.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "i18n/localization_manager.h"
-#include "ports/readouts.h"
 
 std::vector<std::shared_ptr<Player>> NationsNow() {
     return GameData::Instance().listOfPlayers;
@@ -24,6 +24,5 @@ void Pay(Player& payer, Player& receiver, int32_t amount) {
 void ShowNewRelations(bool refreshBorders) {
     UnselectUnit();
     DiplomacyChanged(refreshBorders);
-    Readouts::RefreshManpower();
-    Readouts::RefreshIncomePerTurnUI();
+    KeepBooks();
 }

@@ -15,32 +15,23 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "units/unit.h"
 
 namespace {
 
-using Places = std::initializer_list<Coordinates>;
+// Towns that a scenario gives to whoever follows a nation that capitulates. They lie among its events, as one
+// that nothing sets off. Without an heir they are the keys of the nation: it gives up when all are lost.
+std::vector<Coordinates> TownsLeftBy(Symbol loser, Symbol heir) {
+    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
+        const bool isWill = event->CheckType == CheckTypes::NONE && event->Player1Check == loser;
+        if (isWill && (event->Player2Check == heir || (heir.isEmpty() && event->Player2Check.isEmpty())))
+            return event->VPsToBeLost;
+    }
+    return {};
+}
 
-// On the map of the European theatre
-constexpr int kSouthOfVichy = 101;  // rows
-constexpr int kSouthOfCroatia = 93;
-constexpr int kNorthernFrance = 70;  // from here on towns go back to Germany
-constexpr Coordinates kKeysOfVichy[] = {{32, 37}, {35, 39}, {41, 42}, {43, 43}};
-constexpr Coordinates kLeftToTheVictor[] = {{88, 88}, {93, 94},  {94, 93},  {94, 94},
-                                            {94, 98}, {94, 101}, {116, 100}};
-constexpr Coordinates kCroatia[] = {{148, 91}, {149, 92}, {150, 89}, {146, 84}, {150, 84}, {151, 84},
-                                    {152, 84}, {155, 87}, {157, 89}, {158, 83}, {158, 84}, {157, 81},
-                                    {156, 80}, {163, 82}, {155, 78}, {160, 78}, {157, 74}, {158, 74}};
-constexpr Coordinates kEasternPoland[] = {
-    {182, 132}, {181, 132}, {182, 131}, {176, 128}, {177, 128}, {181, 129}, {174, 125}, {174, 124},
-    {182, 125}, {183, 126}, {176, 121}, {176, 120}, {183, 121}, {183, 120}, {179, 116}, {180, 115},
-    {183, 115}, {177, 112}, {176, 111}, {177, 111}, {182, 110}, {174, 108}, {179, 107}};
-
-template <size_t N>
-bool IsIn(const Coordinates (&places)[N], const Tile& tile) {
-    return std::find(std::begin(places), std::end(places), Coordinates{tile.PosX, tile.PosY}) !=
-           std::end(places);
+bool IsIn(const std::vector<Coordinates>& places, const Tile& tile) {
+    return std::find(places.begin(), places.end(), Coordinates{tile.PosX, tile.PosY}) != places.end();
 }
 
 bool IsHistorical() {
@@ -48,10 +39,7 @@ bool IsHistorical() {
 }
 
 bool MayStatesRise() {
-    const Map& map = *GameData::Instance().map;
-    const bool isEurope = map.SizeX == 300 || map.SizeY == 220;
-    return !Peers::IsRealtimeMultiplayer() && IsHistorical() && isEurope &&
-           (map.ScenarioName.isEmpty() || map.ScenarioName.toLower().contains("europe"));
+    return !Peers::IsRealtimeMultiplayer() && IsHistorical();
 }
 
 Player* OfCountry(Symbol country) {
@@ -69,10 +57,10 @@ void Mobilise(Player& player) {
 
 // Towns whose home country is the loser's.
 template <typename Visit>
-void ForEachHomeTown(const Player& loser, Visit visit) {
+void ForEachHomeTown(const Player& loser, const std::vector<Coordinates>& left, Visit visit) {
     const auto towns = Session::now().victoryPoints;
     for (TileGO* town : towns) {
-        if (town->tile->OriginalCountryOwner == loser.Country) visit(*town->tile);
+        if (town->tile->OriginalCountryOwner == loser.Country && IsIn(left, *town->tile)) visit(*town->tile);
     }
 }
 
@@ -84,8 +72,7 @@ void ChangeSides(const std::shared_ptr<Unit>& unit, Player& from, Player& to) {
     if (unit->unitGO) unit->unitGO->SetSprite();
 }
 
-// It gives up when its last towns overseas are lost.
-void AddCapitulationOf(const Player& vichy) {
+void AddCapitulationOf(const Player& vichy, const std::vector<Coordinates>& keys) {
     Map& map = *GameData::Instance().map;
     const auto event = Event::New(map.GetNewEventID());
     event->Name = "Capitulation : Vichy France";
@@ -94,7 +81,7 @@ void AddCapitulationOf(const Player& vichy) {
     event->ExecutionsLeft = 1;
     event->AIonly = event->HistoricalFocusOnly = true;
     event->SetCheckType(CheckTypes::VPS_LOSSES);
-    event->VPsToBeLost.assign(std::begin(kKeysOfVichy), std::end(kKeysOfVichy));
+    event->VPsToBeLost = keys;
     const auto action = EventAction::New();
     action->Type = ActionTypes::CAPITULATION;
     action->TargetPlayerName1 = vichy.Name;
@@ -106,18 +93,20 @@ void CreateVichyFrance(Player* capturing, Player& loser) {
     if (!MayStatesRise() || loser.Country != Countries::France) return;
     const Player* germany = OfCountry(Countries::Germany);
     if (!germany || !germany->IsAlliedWith(capturing) || OfCountry(Countries::VichyFrance)) return;
+    const auto left = TownsLeftBy(loser.Country, Countries::VichyFrance);
+    const auto keys = TownsLeftBy(Countries::VichyFrance, {});
+    if (left.empty()) return;
     loser.ChangeFaction(Player::DEFAULT_FACTION, false, true);
     Player& vichy = AddPlayer(Countries::VichyFrance, "Axis", true, 7);
-    ForEachHomeTown(loser, [&](Tile& town) {
-        if (town.PosY > kSouthOfVichy || IsIn(kLeftToTheVictor, town)) return;
+    ForEachHomeTown(loser, left, [&](Tile& town) {
         GiveLand(town, vichy);
-        if (IsIn(kKeysOfVichy, town)) town.OriginalCountryOwner = vichy.Country;
+        if (IsIn(keys, town)) town.OriginalCountryOwner = vichy.Country;
         if (town.GroundUnit && town.GroundUnit->OwnerName == loser.Name) {
             ChangeSides(std::shared_ptr<Unit>(town.GroundUnit), loser, vichy);
         }
     });
     Mobilise(vichy);
-    AddCapitulationOf(vichy);
+    if (!keys.empty()) AddCapitulationOf(vichy, keys);
 }
 
 void CreateCroatia(const Player* capturing, const Player& loser) {
@@ -125,11 +114,11 @@ void CreateCroatia(const Player* capturing, const Player& loser) {
         capturing->Faction != "Axis" || OfCountry(Countries::Croatia)) {
         return;
     }
+    const auto left = TownsLeftBy(loser.Country, Countries::Croatia);
+    if (left.empty()) return;
     Player& croatia = AddPlayer(Countries::Croatia, "Axis", true, 8);
     croatia.FixedIncome = 100;
-    ForEachHomeTown(loser, [&](Tile& town) {
-        if (town.PosY <= kSouthOfCroatia && IsIn(kCroatia, town)) GiveLand(town, croatia);
-    });
+    ForEachHomeTown(loser, left, [&](Tile& town) { GiveLand(town, croatia); });
     Mobilise(croatia);
 }
 
@@ -138,9 +127,8 @@ void PartitionPoland(const Player* capturing, const Player& loser) {
         capturing && (capturing->Faction == "Axis" || capturing->Faction == "Communists");
     Player* soviets = OfCountry(Countries::SovietUnion);
     if (!MayStatesRise() || loser.Country != Countries::Poland || !isPartition || !soviets) return;
-    ForEachHomeTown(loser, [&](Tile& town) {
-        if (IsIn(kEasternPoland, town)) GiveLand(town, *soviets);
-    });
+    ForEachHomeTown(loser, TownsLeftBy(loser.Country, soviets->Country),
+                    [&](Tile& town) { GiveLand(town, *soviets); });
 }
 
 void Disarm(Player& loser, Player* capturing) {
@@ -153,9 +141,10 @@ void Disarm(Player& loser, Player* capturing) {
 
 // Allies of the victor get their own towns back.
 Player& HeirOf(const Tile& town, const Player& loser, Player& capturing) {
-    if (town.PosY >= kNorthernFrance && loser.Country == Countries::VichyFrance &&
-        capturing.Faction == "Allies") {
-        if (Player* germany = OfCountry(Countries::Germany)) return *germany;
+    Player* const germany = OfCountry(Countries::Germany);
+    if (germany && loser.Country == Countries::VichyFrance && capturing.Faction == "Allies" &&
+        IsIn(TownsLeftBy(loser.Country, germany->Country), town)) {
+        return *germany;
     }
     Player* home = GameData::Instance().TryFindPlayerByCountry(town.OriginalCountryOwner);
     return home && !home->IsAtWarWith(&capturing) ? *home : capturing;
@@ -210,7 +199,6 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     action.Process();
     DiplomacyChanged(true);
     CheckIfEndOfScenario();
-    Readouts::UpdateVPtext();
     tellPeers();
     return Ending::Completes;
 }

@@ -21,7 +21,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
@@ -48,7 +47,6 @@ Tile* TileOf(const EventAction& action) {
 void RefreshAfterChangeOfLand() {
     DiplomacyChanged(true);
     CheckIfEndOfScenario();
-    Readouts::UpdateVPtext();
 }
 
 void Tell(Symbol owner, NotificationTypes type, QPointF place, bool isImportant, const QString& text = {}) {
@@ -319,7 +317,6 @@ Ending AddToReserve(EventAction& action, const EventRun&) {
     recruit->unit->IsReserve = true;
     Join(action, *recruit);
     TellOfReinforcements(*recruit, {});
-    Readouts::RefreshDeployNotification();
     return Ending::Completes;
 }
 

@@ -9,6 +9,7 @@
 #include "board/floating_texts.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
@@ -17,7 +18,6 @@
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -124,9 +124,7 @@ void ChangeOwner(Capture& capture) {
 void ShowNewOwner(Capture& capture) {
     capture.hex.SetVPFlag();
     if (capture.tile.PrimaryObjective) RecountCapturedMajorVPs();
-    Readouts::UpdateVPtext();
-    Readouts::RefreshManpower();
-    Readouts::RefreshIncomePerTurnUI();
+    KeepBooks();
 }
 
 void TellPeers(Capture& capture) {

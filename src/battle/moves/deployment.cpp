@@ -102,14 +102,9 @@ void SpendTurn(Deployment& deployment) {
     unit.HasMoved = unit.HasAttacked = !unit.IsPartisans;
 }
 
-void RefreshLists(Deployment& deployment) {
+void EndPicking(Deployment& deployment) {
     Session& session = Session::now();
     if (session.unitToDeploy.lock() == deployment.unit) session.unitToDeploy.reset();
-    if (session.isEditor || (session.currPlayer && !session.currPlayer->IsComputer)) {
-        Readouts::GenerateReserveButtonsList();
-    }
-    if (deployment.unit->IsCoreUnit) Readouts::GenerateCoreUnitsSlots();
-    Readouts::RefreshDeployNotification();
     deployment.unitGO->SetSprite();
 }
 
@@ -144,7 +139,6 @@ void ThankBuilder(Deployment& deployment) {
 void OfferNextUnit(Deployment& deployment) {
     const Player* player = Session::now().currPlayer;
     if (!player || player->IsComputer) return;
-    Readouts::RefreshIncomePerTurnUI();
     const auto& units = player->ListOfUnits;
     const bool isAnyLeft =
         std::any_of(units.begin(), units.end(), [](const auto& unit) { return unit->IsReserve; });
@@ -154,7 +148,7 @@ void OfferNextUnit(Deployment& deployment) {
 
 constexpr void (*kSteps[])(Deployment&) = {
     TellTutorial, JoinArmyInTheField, EmbarkAtSea, TakePlace, PlaySound,    SpendTurn,
-    RefreshLists, TellPeers,          Capture,     Appear,    ThankBuilder, OfferNextUnit};
+    EndPicking,   TellPeers,          Capture,     Appear,    ThankBuilder, OfferNextUnit};
 
 }  // namespace
 
@@ -210,10 +204,8 @@ void Dissolve(const std::shared_ptr<Unit>& unit) {
     }
     Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
     if (owner) owner->RemoveUnit(*unit, true);
-    Readouts::GenerateReserveButtonsList();
     if (session.isEditor) return;
     DestroyPotentialTilesAboveMap();
-    Readouts::RefreshDeployNotification();
 }
 
 }  // namespace

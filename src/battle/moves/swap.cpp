@@ -189,7 +189,6 @@ void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO, bool sendRPC) {
     from.AddRemoveActionPoints(-1);
     supplier.UpdateCounter();
     supplyTargetUnitGO.UpdateCounter();
-    ShowSelectedUnitStats(supplier);
     ClearTargetedUnits();
     if (!sendRPC) return;
     SyncUnitWithPeers(from, false);

@@ -45,7 +45,6 @@ void EmbarkDisembarkTrain(UnitGO& unitGO, bool sendRPC) {
     unitGO.canUndo = false;
     unitGO.unit->EmbarkDisembarkTrain();
     unitGO.SetSprite();
-    ShowSelectedUnitStats(unitGO);
     if (sendRPC) TellPeers(*unitGO.unit, "Train");
     TryCaptureTile(unitGO, *unitGO.tileGO->tile, false);
 }
@@ -56,7 +55,6 @@ void EmbarkDisembarkBoat(UnitGO& unitGO, bool sendRPC) {
     unitGO.SetSprite();
     RemoveFogOfWarAroundUnit(unitGO);
     if (unitGO.tileGO->tile->enumType == TileTypes::HARBOUR) ShowPotentialPaths(unitGO);
-    ShowSelectedUnitStats(unitGO);
     if (sendRPC) TellPeers(*unitGO.unit, "Ship");
     if (!unitGO.unit->IsOnBoat) Tutorial::PerformAction(TutorialActions::PERFORM_LANDING);
 }
@@ -72,7 +70,6 @@ void EmbarkDisembarkPlane(UnitGO& unitGO) {
         LoadParatrooper(unitGO, true);
     }
     if (HasDied(trooper)) return;
-    ShowSelectedUnitStats(unitGO);
     RemoveFogOfWarAroundUnit(unitGO);
     ShowPotentialPaths(unitGO);
     unitGO.UpdateCounter();
@@ -100,7 +97,6 @@ void Land(UnitGO& unitGO) {
     AssignUnitToTile(unitGO, hex);
     unitGO.SetSprite();
     TryCaptureTile(unitGO, *hex.tile, false);
-    ShowSelectedUnitStats(unitGO);
     Session::now().showAirUnit = false;
     RemoveFogOfWarAroundUnit(unitGO);
     ShowPotentialTargets(unitGO);

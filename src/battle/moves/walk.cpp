@@ -362,7 +362,6 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
         if (IsHuman(owner) && owner == Session::now().currPlayer) {
             Board::instance->overlays.selection.isShown = false;  // until it has arrived
         }
-        ShowSelectedUnitStats(unitGO);
         RotateUnit(unitGO, *unitGO.tileGO, hex);
         const float seconds = StartGlide(walk, hex, step);
         Enter(walk, hex);

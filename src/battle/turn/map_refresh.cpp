@@ -8,7 +8,6 @@
 #include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
-#include "ports/readouts.h"
 
 void ManageNotifications() {
     auto& notifications = GameData::Instance().map->Notifications;
@@ -19,7 +18,6 @@ void ManageNotifications() {
     if (current) {
         for (const auto& one : notifications) one->HasBeenShown |= one->OwnerName == current->Name;
     }
-    Readouts::ShowNotifications();
 }
 
 void DoMapFogOfWar() {

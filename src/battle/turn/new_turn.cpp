@@ -11,7 +11,6 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "host/curve.h"
-#include "ports/readouts.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -28,7 +27,6 @@ void ManageMoneyAndDestroyedTiles() {
         }
     }
     RecountCapturedMajorVPs();
-    Readouts::UpdateVPtext();
 }
 
 namespace {
@@ -98,7 +96,6 @@ void ProcessPlayerResearch(Player& player) {
         FinishResearch(player, *unit);
         player.CurrentUnitsResearch->remove(unit->Name);
     }
-    Readouts::RefreshTechTreeNotification();
 }
 
 void ProcessTruces() {

@@ -16,6 +16,7 @@
 #include "board/unit_go.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -27,7 +28,6 @@
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "ports/shell.h"
 #include "ports/turns.h"
 #include "ports/tutorial.h"
@@ -46,14 +46,11 @@ void TurnManager::OnDestroy() {
 
 void TurnManager::OnFirstFrame() {
     if (!Session::now().currPlayer) return;
-    Readouts::ShowTurnNumberAndDate();
     ManageNotifications();
     CheckIfEndOfScenario();
     DoMapFogOfWar();
     ManageMoneyAndDestroyedTiles();
     Session::now().isLoadedGame = false;
-    Readouts::RefreshDeployNotification();
-    Readouts::RefreshTechTreeNotification();
 }
 
 void TurnManager::ChangeSeason() {
@@ -190,8 +187,6 @@ void SetNextPlayerPlaying(TurnChange& turn) {
         Player* local = Peers::IsRealtimeMultiplayer() ? turn.game.TryFindLocalPlayer() : nullptr;
         turn.session.humanPlayer = local ? local : &player;
     }
-    Readouts::RefreshCoreUnits();
-    Readouts::RefreshCurrentPlayerFlag();
     MapLooks::ShowLinesOf(&player);
 }
 
@@ -211,7 +206,6 @@ void BeginRound(TurnChange& turn) {
         turn.map.Date = turn.map.Date.addDays(turn.map.NumberOfDaysThatGoesByPerTurn);
     }
     ManageWeather();
-    Readouts::ShowTurnNumberAndDate();
     ProcessTruces();
     ProcessEvents();
     if (PlayerSettings::Instance().Policies) Policies::InitializePolicies();
@@ -263,11 +257,8 @@ void Autosave(TurnChange& turn) {
     turn.session.onSaveLoadedHumanPlayer = nullptr;
 }
 
-void RefreshReadouts(TurnChange&) {
-    Readouts::RefreshMoneyAmountUI();
-    Readouts::RefreshIncomePerTurnUI();
-    Readouts::RefreshManpower();
-    Readouts::RefreshDeployNotification();
+void WorkOutIncome(TurnChange&) {
+    KeepBooks();
 }
 
 // To the next person: at this device, or through the web service.
@@ -308,7 +299,7 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
     TakeIncome,
     ServeNewPlayersUnits,
     Autosave,
-    RefreshReadouts,
+    WorkOutIncome,
     CheckTheEnd,
     HandOver,
 };

@@ -12,7 +12,6 @@
 #include "host/memory_manager.h"
 #include "ports/map_camera.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 
 WeatherPredictionData GetTurnWeather() {
@@ -36,7 +35,6 @@ void ManageWeather() {
     const bool isBad = GetTurnWeather().actualWeather == WeatherType::BAD;
     Session::now().isBadWeather = isBad;
     isBad ? Sounds::PlayWeather(map.IsWinter ? "Snow" : "Rain") : Sounds::StopWeather();
-    Readouts::RefreshTurnWeatherUI();
 }
 
 namespace {

@@ -6,7 +6,6 @@
 #include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
-#include "ports/readouts.h"
 #include "ports/turns.h"
 
 bool Player::IsAtWarWith(const Player* player) const {
@@ -171,5 +170,4 @@ void Player::ChangeFaction(Symbol newFactionName, bool getNewAllianceWars, bool 
         SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_FACTION_CHANGE, newFactionName,
                             getNewAllianceWars);
     }
-    if (Session::now().currPlayer == this) Readouts::RefreshManpower();
 }

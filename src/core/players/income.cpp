@@ -1,8 +1,10 @@
 // What a nation's victory points pay each turn, and what its army costs.
 #include "core/persistence/game_data.h"
 #include "core/players/held_tiles.h"
+#include "core/players/ledger.h"
 #include "core/settings/player_settings.h"
 #include "units/unit.h"
+#include "units/unit_expenses.h"
 
 namespace {
 
@@ -34,14 +36,14 @@ int32_t OvertimeShare(const Player& player, const Tile& tile) {
     return tile.Name == "Village" ? -ShareOf(FullYieldOf(tile), 0.4f) : 0;
 }
 
-int32_t IncomeOf(Player& player, const Tile& tile) {
+int32_t IncomeOf(const Player& player, const Tile& tile, int32_t& lostToRuins) {
     const bool isOccupied = IsOccupiedBy(player, tile);
     const int32_t full = FullYieldOf(tile);
     int32_t income = isOccupied ? tile.OccupiedMoneyProductionPerTurn : full;
     if (full >= 1 && tile.NumberOfTurnsAtLowProd != 0) {
         const bool isHalved = player.HasPolicy(Type::Minimized_destruction);
         if (isHalved) income /= 2;
-        player.tilesDestroyedIncomeLoss += income;
+        lostToRuins += income;
         if (!isHalved) income = 0;
     }
     if (income < 1) return income;
@@ -69,18 +71,48 @@ ProductionReadout ReadProduction(const Tile& tile) {
     return yield;
 }
 
-int32_t Player::CalculateTurnIncome() {
-    tilesDestroyedIncomeLoss = 0;
+namespace {
+
+Income IncomeWith(const Player& player, int32_t upkeep) {
+    Income income{.upkeep = upkeep};
     int32_t fromTiles = 0;
-    ForEachHeldTile(*this, [&](const Tile& tile) { fromTiles += IncomeOf(*this, tile); });
-    const float scaled = float(IncomeModifier) / 10.0f * float(fromTiles);
-    turnIncome = Saturate<int32_t>(int64_t(FixedIncome) + Truncate<int32_t>(scaled) + BonusIncome);
-    baseIncome = turnIncome;
-    AddTo(baseIncome, tilesDestroyedIncomeLoss);
-    if (!IsAtWar()) turnIncome /= 2;
-    if (PlayerSettings::Instance().Upkeep) AddTo(turnIncome, -int64_t(CalculateTotalUnitsUpkeep(true)));
-    if (IsComputer && Faction == DEFAULT_FACTION) turnIncome /= 2;
-    return turnIncome;
+    ForEachHeldTile(player,
+                    [&](const Tile& tile) { fromTiles += IncomeOf(player, tile, income.lostToRuins); });
+    const float scaled = float(player.IncomeModifier) / 10.0f * float(fromTiles);
+    income.net =
+        Saturate<int32_t>(int64_t(player.FixedIncome) + Truncate<int32_t>(scaled) + player.BonusIncome);
+    income.base = income.net;
+    AddTo(income.base, income.lostToRuins);
+    if (!player.IsAtWar()) income.net /= 2;
+    AddTo(income.net, -int64_t(upkeep));
+    if (player.IsComputer && player.Faction == Player::DEFAULT_FACTION) income.net /= 2;
+    return income;
+}
+
+}  // namespace
+
+Income ReadIncome(const Player& player) {
+    int32_t upkeep = 0;
+    if (PlayerSettings::Instance().Upkeep) {
+        for (const auto& unit : player.ListOfUnits) AddTo(upkeep, ReadUpkeep(*unit, player.IsAtWar()));
+        if (!player.IsAtWar()) upkeep /= 2;
+    }
+    return IncomeWith(player, upkeep);
+}
+
+void KeepBooks() {
+    Player* const player = Session::now().currPlayer;
+    if (!player) return;
+    player->GetAvailableManpower();
+    player->CalculateTurnIncome();
+}
+
+int32_t Player::CalculateTurnIncome() {
+    const Income income =
+        IncomeWith(*this, PlayerSettings::Instance().Upkeep ? CalculateTotalUnitsUpkeep(true) : 0);
+    baseIncome = income.base;
+    tilesDestroyedIncomeLoss = income.lostToRuins;
+    return turnIncome = income.net;
 }
 
 int32_t Player::CalculateTotalUnitsUpkeep(bool applyReserveModifier) {

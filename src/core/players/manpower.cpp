@@ -1,11 +1,11 @@
 // The people of a nation: how many can serve, how many do, and how many are left.
 #include "core/persistence/game_data.h"
 #include "core/players/held_tiles.h"
+#include "core/players/ledger.h"
 #include "core/players/player_peers.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "ports/readouts.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -43,34 +43,67 @@ float MonthsPerTurn() {
     return float(map ? map->NumberOfDaysThatGoesByPerTurn : 0) / 30.0f;
 }
 
-}  // namespace
-
-int32_t Player::CalculateMaxManpower() {
-    int64_t manpower = 0;
-    ForEachHeldTile(*this, [&](const Tile& tile) { manpower += ManpowerOf(*this, tile); });
-    ManpowerMax = Saturate<int32_t>(manpower + BonusManpower);
+int32_t MaxManpower(const Player& player) {
+    int64_t fromTiles = 0;
+    ForEachHeldTile(player, [&](const Tile& tile) { fromTiles += ManpowerOf(player, tile); });
+    int32_t manpower = Saturate<int32_t>(fromTiles + player.BonusManpower);
     const Map* map = GameData::Instance().map.get();
     if (map && map->NumberOfDaysThatGoesByPerTurn >= 1) {
-        const float rate = IsMinor() ? 0.01f : 0.02f;
-        const int32_t growth = Truncate<int32_t>(MonthsPerTurn() * (float(ManpowerMax) * rate));
-        AddTo(ManpowerMax, int64_t(growth) * (map->turnCount - 1));
+        const float rate = player.IsMinor() ? 0.01f : 0.02f;
+        const int32_t growth = Truncate<int32_t>(MonthsPerTurn() * (float(manpower) * rate));
+        AddTo(manpower, int64_t(growth) * (map->turnCount - 1));
     }
-    if (!IsAtWar()) ManpowerMax /= 2;
-    const int32_t conscripted = FirstHeldShare(*this, kConscription, ManpowerMax);
-    if (conscripted != 0) ManpowerMax = conscripted;
-    return ManpowerMax;
+    if (!player.IsAtWar()) manpower /= 2;
+    const int32_t conscripted = FirstHeldShare(player, kConscription, manpower);
+    return conscripted != 0 ? conscripted : manpower;
+}
+
+int32_t GrowthOf(const Player& player, int32_t maxManpower) {
+    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    constexpr float kOfComputers[] = {0.06f, 0.09f, 0.12f};  // from normal difficulty upward
+    const bool growsFaster = player.IsComputer && difficulty >= 2 && difficulty <= 4;
+    const float rate = growsFaster ? kOfComputers[difficulty - 2] : 0.03f;
+    const float growth = MonthsPerTurn() * (rate * float(maxManpower));
+    return RoundHalfEven<int32_t>(player.HasPolicy(Type::Aggressive_propaganda) ? 1.3f * growth : growth);
+}
+
+Manpower CountForces(const Player& player) {
+    Manpower manpower;
+    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
+        int32_t& forces = unit->FilterType == UnitFilters::Boat ? manpower.naval
+                          : unit->Type == UnitTypes::Plane      ? manpower.air
+                                                                : manpower.ground;
+        AddTo(forces, unit->manpowerCost);
+    }
+    return manpower;
+}
+
+}  // namespace
+
+int32_t Manpower::inUnits() const {
+    return Saturate<int32_t>(int64_t(ground) + air + naval);
+}
+
+Manpower ReadManpower(const Player& player) {
+    Manpower manpower = CountForces(player);
+    manpower.most = MaxManpower(player);
+    manpower.available = PlayerSettings::Instance().FiniteManpower
+                             ? player.ManpowerAvailable
+                             : std::max(0, manpower.most - manpower.inUnits());
+    manpower.growth = GrowthOf(player, manpower.most);
+    return manpower;
+}
+
+int32_t Player::CalculateMaxManpower() {
+    return ManpowerMax = MaxManpower(*this);
 }
 
 int32_t Player::GetFieldedManpower() {
-    GroundForces = AirForces = NavalForces = 0;
-    for (const std::shared_ptr<Unit>& unit : ListOfUnits) {
-        int32_t& forces = unit->FilterType == UnitFilters::Boat ? NavalForces
-                          : unit->Type == UnitTypes::Plane      ? AirForces
-                                                                : GroundForces;
-        AddTo(forces, unit->manpowerCost);
-    }
-    ManpowerUsed = Saturate<int32_t>(int64_t(GroundForces) + AirForces + NavalForces);
-    return ManpowerUsed;
+    const Manpower forces = CountForces(*this);
+    GroundForces = forces.ground;
+    AirForces = forces.air;
+    NavalForces = forces.naval;
+    return ManpowerUsed = forces.inUnits();
 }
 
 int32_t Player::GetAvailableManpower() {
@@ -79,12 +112,7 @@ int32_t Player::GetAvailableManpower() {
 }
 
 int32_t Player::GetManpowerGrowth() {
-    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
-    constexpr float kOfComputers[] = {0.06f, 0.09f, 0.12f};  // from normal difficulty upward
-    const bool growsFaster = IsComputer && difficulty >= 2 && difficulty <= 4;
-    const float rate = growsFaster ? kOfComputers[difficulty - 2] : 0.03f;
-    const float growth = MonthsPerTurn() * (rate * float(CalculateMaxManpower()));
-    return RoundHalfEven<int32_t>(HasPolicy(Type::Aggressive_propaganda) ? 1.3f * growth : growth);
+    return GrowthOf(*this, CalculateMaxManpower());
 }
 
 void Player::AddNewTurnManpower() {
@@ -107,7 +135,6 @@ void Player::AddManpower(int32_t amount, bool doMarginCheck, bool sendRPC) {
     ManpowerAvailable =
         Saturate<int32_t>(std::min<int64_t>(ManpowerMax, int64_t(ManpowerAvailable) + amount));
     if (Session::now().isEditor || !PlayerSettings::Instance().FiniteManpower) return;
-    Readouts::RefreshManpower();
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_MANPOWER, amount, doMarginCheck);
 }
 
@@ -116,6 +143,5 @@ void Player::RemoveManpower(int32_t amount, bool sendRPC) {
     if (amount == 0) return;
     AddTo(ManpowerAvailable, -int64_t(amount));
     if (Session::now().isEditor || !PlayerSettings::Instance().FiniteManpower) return;
-    Readouts::RefreshManpower();
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_MANPOWER, amount);
 }

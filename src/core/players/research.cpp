@@ -5,7 +5,6 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "ports/readouts.h"
 #include "ports/tutorial.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
@@ -16,7 +15,6 @@ namespace {
 
 void TellOfResearch(Player& player, bool sendRPC) {
     if (sendRPC) SyncPlayerWithPeers(player, Peers::SyncActions::PLAYER_RESEARCH, Boxed::borrow(player));
-    Readouts::RefreshTechTreeNotification();
 }
 
 bool IsInProductionBy(const Unit& unit, Date today) {

@@ -8,7 +8,6 @@
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
 #include "ports/map_looks.h"
-#include "ports/readouts.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -108,7 +107,6 @@ void Player::DestroyAndResetAllUnits(Player* playerTakingOver) {
     }
     UnitCategoriesQuantity.clear();
     CheckForMissingUnitsCategories();
-    if (playerTakingOver) Readouts::RefreshDeployNotification();
 }
 
 void Player::AddLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC) {

@@ -7,7 +7,6 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
-#include "ports/readouts.h"
 #include "units/unit.h"
 
 namespace {
@@ -16,7 +15,6 @@ namespace {
 void CountMoney(int32_t amount, int32_t& total, int32_t& ofTurn) {
     AddTo(total, amount);
     AddTo(ofTurn, amount);
-    Readouts::RefreshMoneyAmountUI();
 }
 
 int32_t Treasury(int64_t amount) {

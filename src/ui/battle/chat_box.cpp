@@ -7,7 +7,6 @@
 #include "i18n/scene_translator.h"
 #include "ports/chat.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
 
@@ -41,7 +40,6 @@ void ChatBox::OnDestroy() {
 void ChatBox::ManageChatBox() {
     Sounds::PlayUISound("Click");
     hasNews_ = false;
-    Readouts::RefreshDeployNotification();
     SetShown(!shown());
     if (!shown()) return;
     Chat::RefreshConnectedUsers();

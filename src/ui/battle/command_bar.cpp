@@ -22,6 +22,7 @@
 #include "ports/tutorial.h"
 #include "ui/battle/resupply_cost.h"
 #include "ui/battle/unit_cycle.h"
+#include "ui/battle/unit_panels.h"
 #include "ui/key_hint.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -157,7 +158,8 @@ void CommandBar::OnDestroy() {
 
 void CommandBar::OnFrame() {
     RefreshTurn();
-    const UnitGO* const selected = FindUnitToCommand();
+    UnitGO* const selected = FindUnitToCommand();
+    if (SelectedUnitUI::instance) SelectedUnitUI::instance->Follow(selected);
     const bool hasUnit = selected && selected->tileGO && !Session::now().isOver;
     if (hasUnit) ShowOrders(*selected);
     const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;

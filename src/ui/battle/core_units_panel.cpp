@@ -6,7 +6,6 @@
 #include "core/session.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/panel_button.h"
@@ -24,9 +23,6 @@ static const PanelButton kButton({.place = 70,
 void CoreUnitsPanel::OnCreate() {
     instance = this;
     close.onClick = [this] { ManageCoreUnitsPanel(); };
-    Install(Readouts::GenerateCoreUnitsSlots, [this] {
-        if (shown()) GenerateCoreUnitsSlots();
-    });
 }
 
 void CoreUnitsPanel::OnDestroy() {
@@ -40,6 +36,17 @@ void CoreUnitsPanel::ManageCoreUnitsPanel() {
     if (shown()) return Hide();
     GenerateCoreUnitsSlots();
     Show();
+}
+
+void CoreUnitsPanel::OnFrame() {
+    const Player* const player = Session::now().currPlayer;
+    if (!player || player->IsComputer) return;
+    size_t print = 0;  // whatever their order
+    for (const auto& unit : player->ListOfUnits) {
+        if (unit->IsCoreUnit && !unit->IsReserve)
+            print += qHashMulti(0, unit->ID, unit->Name, unit->CustomName);
+    }
+    if (list_.IsNew(print)) GenerateCoreUnitsSlots();
 }
 
 void CoreUnitsPanel::OnHide() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ui/battle/unit_panels.h"
+#include "ui/glance.h"
 
 class CoreUnitSlot : public QObject {
     Q_OBJECT
@@ -28,10 +29,13 @@ class CoreUnitsPanel : public Component {
 
   protected:
     void OnCreate() override;
+    void OnFrame() override;
     void OnHide() override;
     void OnDestroy() override;
 
   private:
     void GenerateCoreUnitsSlots();
     void CenterCameraOnCoreUnit(int32_t unitID);
+
+    Glance list_;
 };

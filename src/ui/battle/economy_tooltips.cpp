@@ -2,6 +2,7 @@
 
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -11,6 +12,7 @@
 #include "ports/tutorial.h"
 #include "ui/battle/top_bar.h"
 #include "units/unit.h"
+#include "units/unit_expenses.h"
 
 static const InScene<IncomeTooltipGO> kIncome({Scene::Game}, {.creation = -4, .isHidden = true});
 static const InScene<ManpowerTooltipGO> kManpower({Scene::Game}, {.creation = -4, .isHidden = true});
@@ -41,18 +43,18 @@ void IncomeTooltipGO::OnCreate() {
 void IncomeTooltipGO::Open() {
     Player* const player = OpenBook();
     if (!player) return;
-    player->CalculateTurnIncome();
-    baseIncome_text = Signed(player->baseIncome);
-    noWar_text = Signed(-player->baseIncome / 2);
+    const Income income = ReadIncome(*player);
+    baseIncome_text = Signed(income.base);
+    noWar_text = Signed(-income.base / 2);
     noWar_text.SetVisible(!player->IsAtWar());
-    destroyedCost_text = Signed(-player->tilesDestroyedIncomeLoss);
-    destroyedCost_text.SetVisible(player->tilesDestroyedIncomeLoss != 0);
+    destroyedCost_text = Signed(-income.lostToRuins);
+    destroyedCost_text.SetVisible(income.lostToRuins != 0);
     suppliesCost_text = Signed(-player->GetTotalSuppliesCost(true));
     suppliesCost_text.SetVisible(player->OOBautoSupplies);
-    upkeepCost_text = Signed(-player->upkeepCost);
+    upkeepCost_text = Signed(-income.upkeep);
     upkeepCost_text.SetVisible(PlayerSettings::Instance().Upkeep);
     upkeepPart.SetVisible(PlayerSettings::Instance().Upkeep);
-    finalIncomeValue_text = Signed(player->turnIncome);
+    finalIncomeValue_text = Signed(income.net);
     if (upkeepPart.visible()) ListUpkeep();
     Show();
     Tutorial::PerformAction(TutorialActions::OPEN_UPKEEP_WINDOW);
@@ -65,7 +67,7 @@ void IncomeTooltipGO::ListUpkeep() {
                              "FilterFighter", "FilterCAS", "FilterBomber", "FilterBoat", "FilterBuilding"}) {
         int32_t cost = 0;
         for (const auto& unit : player.ListOfUnits) {
-            if (unit->FilterType == kind) cost += unit->GetUpkeepCost(player.IsAtWar());  // as their sum
+            if (unit->FilterType == kind) cost += ReadUpkeep(*unit, player.IsAtWar());  // as their sum
         }
         upkeepByClass.Add([&](UpkeepOfClass& row) {
             row.icon.SetPath(QString("Filter types/") + kind);
@@ -81,16 +83,17 @@ void ManpowerTooltipGO::OnCreate() {
 void ManpowerTooltipGO::Open() {
     Player* const player = OpenBook();
     if (!player) return;
+    const Manpower manpower = ReadManpower(*player);
     maxManpower_text =
-        Utils::GetManpowerForUI(player->CalculateMaxManpower()) +
+        Utils::GetManpowerForUI(manpower.most) +
         (player->IsAtWar() ? QString() : LocalizationManager::Translate("txt-manpower no war penalty"));
-    currentManpower_text = Utils::GetManpowerForUI(player->GetFieldedManpower());
-    const int32_t growth = player->GetManpowerGrowth();
-    availableManpower_text = Utils::GetManpowerForUI(player->GetAvailableManpower()) + "  (" +
-                             (growth >= 0 ? "+" : "") + Utils::GetManpowerForUI(growth) + ')';
-    groundForces_text = Utils::GetManpowerForUI(player->GroundForces);
-    airForces_text = Utils::GetManpowerForUI(player->AirForces);
-    navalForces_text = Utils::GetManpowerForUI(player->NavalForces);
+    currentManpower_text = Utils::GetManpowerForUI(manpower.inUnits());
+    availableManpower_text = Utils::GetManpowerForUI(manpower.available) + "  (" +
+                             (manpower.growth >= 0 ? "+" : "") + Utils::GetManpowerForUI(manpower.growth) +
+                             ')';
+    groundForces_text = Utils::GetManpowerForUI(manpower.ground);
+    airForces_text = Utils::GetManpowerForUI(manpower.air);
+    navalForces_text = Utils::GetManpowerForUI(manpower.naval);
     Show();
     Tutorial::PerformAction(TutorialActions::OPEN_MANPOWER_WINDOW);
 }

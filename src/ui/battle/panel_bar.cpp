@@ -4,7 +4,6 @@
 #include "core/session.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "ports/readouts.h"
 #include "ui/key_hint.h"
 
 static const InScene<PanelBar> kInScene({Scene::Game}, {.creation = -4});
@@ -25,9 +24,6 @@ void PanelBarButton::Refresh() {
                           session.currPlayer->IsComputer && !session.IsAIOnly;
     button.Refuse(mustWait ? LocalizationManager::Translate("error-not player turn") : QString());
     if (std::exchange(isOpen_, isOpen) != isOpen) Q_EMIT refreshed();
-}
-
-void PanelBarButton::RefreshBadge() {
     badge = form_->badge ? form_->badge() : QString();
 }
 
@@ -40,11 +36,6 @@ void PanelBar::OnCreate() {
     for (const PanelButton::Form& form : PanelButton::all()) {
         if (form.press) buttons.Add([&](PanelBarButton& row) { row.Offer(form); });
     }
-    const auto refreshBadges = [this] {
-        for (PanelBarButton& button : buttons) button.RefreshBadge();
-    };
-    Install(Readouts::RefreshDeployNotification, refreshBadges);
-    Install(Readouts::RefreshTechTreeNotification, refreshBadges);
 }
 
 void PanelBar::OnDestroy() {

@@ -15,7 +15,6 @@ class PanelBarButton : public QObject {
   public:
     void Offer(const PanelButton::Form& form);
     void Refresh();
-    void RefreshBadge();
     bool Opens(const Component& panel) const { return form_->panel && form_->panel() == &panel; }
     bool Answers() const;  // its key
     void Press() const { form_->press(); }

@@ -1,22 +1,25 @@
 #include "ui/battle/top_bar.h"
 
+#include "board/tile_go.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "core/world/tile.h"
 #include "core/world/weather.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
-#include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/key_hint.h"
 #include "ui/sound_panel.h"
+#include "units/unit.h"
 #include "units/unit_catalogue.h"
 
 static const InScene<TopBar> kInScene({Scene::Game}, {.creation = -5});
@@ -44,6 +47,21 @@ QString Tooltip(const char* key) {
     return LocalizationManager::Translate(key);
 }
 
+// Changes with all that money, income and manpower depend on: the army, the towns, their state, the policies.
+size_t FingerprintOf(const Player& player) {
+    size_t print = qHashMulti(0, player.MoneyAmount, player.ManpowerAvailable, player.FixedIncome,
+                              player.BonusIncome, player.BonusManpower, player.IncomeModifier,
+                              player.IsAtWar(), player.ListActivePolicies.size(), TheMap().turnCount);
+    for (const auto& unit : player.ListOfUnits) {
+        print = qHashMulti(print, unit->ID, unit->Cost, unit->manpowerCost, unit->IsReserve);
+    }
+    for (const TileGO* town : Session::now().victoryPoints) {
+        const Tile& tile = *town->tile;
+        if (tile.ownerPlayer == &player) print = qHashMulti(print, tile.index, tile.NumberOfTurnsAtLowProd);
+    }
+    return print;
+}
+
 // Game speed: 7 Days per turn
 QString Pace() {
     return Tooltip("txt-game speed") + ": " + QString::number(TheMap().NumberOfDaysThatGoesByPerTurn) + ' ' +
@@ -59,20 +77,6 @@ QString GetWeatherSprite(const WeatherPredictionData& forecast) {
 }
 
 void TopBar::OnCreate() {
-    const auto answer = [this](Port<void()>& port, void (TopBar::*refresh)()) {
-        Install(port, [this, refresh] {
-            if (Session::now().currPlayer) (this->*refresh)();
-        });
-    };
-    answer(Readouts::RefreshCurrentPlayerFlag, &TopBar::RefreshCurrentPlayerFlag);
-    answer(Readouts::RefreshMoneyAmountUI, &TopBar::RefreshMoneyAmountUI);
-    answer(Readouts::RefreshIncomePerTurnUI, &TopBar::RefreshIncomePerTurnUI);
-    answer(Readouts::RefreshManpower, &TopBar::RefreshManpower);
-    answer(Readouts::RefreshCoreUnits, &TopBar::RefreshCoreUnits);
-    answer(Readouts::UpdateVPtext, &TopBar::UpdateVPtext);
-    answer(Readouts::ShowTurnNumberAndDate, &TopBar::ShowTurnNumberAndDate);
-    answer(Readouts::RefreshTurnWeatherUI, &TopBar::RefreshTurnWeatherUI);
-
     currentPlayerFlag_image.SetTooltip(Tooltip("tooltip-current player"));
     playerMoneyAmount_Text.SetTooltip(Tooltip("tooltip-money amount"));
     manpower_Text.SetTooltip(Tooltip("tooltip-available manpower"));
@@ -103,52 +107,37 @@ void TopBar::OnCreate() {
     coreUnit_Text.SetVisible(TheMap().IsCampaign);
 }
 
-void TopBar::OnFirstFrame() {
-    if (!Session::now().currPlayer) return;
-    manpower_Text.SetVisible(PlayerSettings::Instance().Manpower);
-    RefreshCurrentPlayerFlag();
-    RefreshMoneyAmountUI();
-    RefreshIncomePerTurnUI();
-    RefreshManpower();
-    RefreshCoreUnits();
-    UpdateVPtext();
-    RefreshTurnWeatherUI();
-}
-
-void TopBar::RefreshCurrentPlayerFlag() {
-    const Player& player = *Session::now().currPlayer;
-    currentPlayerFlag_image.SetPath("Flags/" + player.Country.text());
-    nation = Markup::Escape(LocalizationManager::GetLocalizedCountry(player.Country.text()));
-}
-
-void TopBar::RefreshMoneyAmountUI() {
-    const bool isSeen = IsEconomySeen();
-    playerMoneyAmount_Text = isSeen ? QString::number(Session::now().currPlayer->MoneyAmount) : "???";
-    coreUnit_Text.SetVisible(TheMap().IsCampaign && (isSeen || !Peers::IsRealtimeMultiplayer()));
-}
-
-void TopBar::RefreshIncomePerTurnUI() {
-    const int32_t income = Session::now().currPlayer->CalculateTurnIncome();
-    playerIncomePerTurn_text = (income >= 0 ? "(+" : "(") + QString::number(income) + ')';
-}
-
-void TopBar::RefreshManpower() {
-    if (!PlayerSettings::Instance().Manpower) return;
-    manpower_Text =
-        IsEconomySeen() ? Utils::GetManpowerForUI(Session::now().currPlayer->GetAvailableManpower()) : "???";
-}
-
-void TopBar::RefreshCoreUnits() {
-    const Player* person = Session::now().humanPlayer;
-    if (!TheMap().IsCampaign || !person) return;
-    coreUnit_Text =
-        QString("%1/%2").arg(person->CountCurrCoreUnits()).arg(Utils::GetMaxCoreUnitsNumber(*person));
-}
-
-void TopBar::UpdateVPtext() {
+void TopBar::OnFrame() {
+    const Player* const player = Session::now().currPlayer;
+    if (!player) return;
+    const GameLanguages language = LocalizationManager::CurrentLanguage();
+    if (nation_.IsNew(player->Country, language)) {
+        currentPlayerFlag_image.SetPath("Flags/" + player->Country.text());
+        nation = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text()));
+    }
+    if (economy_.IsNew(player, IsEconomySeen(), FingerprintOf(*player))) ShowEconomy(*player);
     const Session& session = Session::now();
     numberOfVP_Text =
         QString("%1 / %2").arg(session.numberOfCapturedMajorVPByFaction).arg(session.majorVPsAmount);
+    const Map& map = TheMap();
+    if (round_.IsNew(map.turnCount, map.NumberOfTurnsToWin, session.isBadWeather, language)) {
+        ShowTurnNumberAndDate();
+        RefreshTurnWeatherUI();
+    }
+}
+
+void TopBar::ShowEconomy(const Player& player) {
+    const bool isSeen = IsEconomySeen();
+    playerMoneyAmount_Text = isSeen ? QString::number(player.MoneyAmount) : "???";
+    const int32_t income = ReadIncome(player).net;
+    playerIncomePerTurn_text = (income >= 0 ? "(+" : "(") + QString::number(income) + ')';
+    manpower_Text.SetVisible(PlayerSettings::Instance().Manpower);
+    manpower_Text = isSeen ? Utils::GetManpowerForUI(ReadManpower(player).available) : "???";
+    const Player* const person = Session::now().humanPlayer;
+    coreUnit_Text.SetVisible(TheMap().IsCampaign && (isSeen || !Peers::IsRealtimeMultiplayer()));
+    if (!TheMap().IsCampaign || !person) return;
+    coreUnit_Text =
+        QString("%1/%2").arg(person->CountCurrCoreUnits()).arg(Utils::GetMaxCoreUnitsNumber(*person));
 }
 
 void TopBar::ShowTurnNumberAndDate() {

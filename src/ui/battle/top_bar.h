@@ -3,7 +3,9 @@
 
 #include "host/component.h"
 #include "host/controls/controls.h"
+#include "ui/glance.h"
 
+struct Player;
 struct WeatherPredictionData;
 
 class TopBar : public Component {
@@ -26,17 +28,16 @@ class TopBar : public Component {
 
   protected:
     void OnCreate() override;
-    void OnFirstFrame() override;
+    void OnFrame() override;
 
   private:
-    void RefreshCurrentPlayerFlag();
-    void RefreshMoneyAmountUI();
-    void RefreshIncomePerTurnUI();
-    void RefreshManpower();
-    void RefreshCoreUnits();
-    void UpdateVPtext();
+    void ShowEconomy(const Player& player);
     void ShowTurnNumberAndDate();
     void RefreshTurnWeatherUI();
+
+    Glance nation_;
+    Glance economy_;
+    Glance round_;
 };
 
 QString GetWeatherSprite(const WeatherPredictionData& forecast);  // its path

@@ -127,14 +127,7 @@ void HoverUnitUI::Close() {
 }
 
 void SelectedUnitUI::OnCreate() {
-    Install(Readouts::ShowSelectedUnit, [this](UnitGO& unitGO) { Show(unitGO); });
-    Install(Readouts::RefreshIfIsSelectedUnit, [this](const Unit& unit) {
-        if (unitGO_ && unitGO_->unit->ID == unit.ID) RefreshInfos();
-    });
-    Install(Readouts::CloseSelectedUnit, [this] {
-        unitGO_ = nullptr;
-        Hide();
-    });
+    instance = this;
     unitName_inputField.onValueChanged = [this](const QString& name) { RenameUnit(name); };
     unitName_inputField.onSubmit = [this](const QString&) {
         StartRoutine([this]() -> Routine {
@@ -150,10 +143,21 @@ void SelectedUnitUI::OnCreate() {
     NameFigures(*this);
 }
 
-void SelectedUnitUI::Show(UnitGO& unitGO) {
-    unitGO_ = &unitGO;
-    RefreshInfos();
-    Component::Show();
+void SelectedUnitUI::OnDestroy() {
+    instance = nullptr;
+}
+
+void SelectedUnitUI::Follow(UnitGO* unitGO) {
+    unitGO_ = unitGO;
+    SetShown(unitGO != nullptr);
+    if (!unitGO) return;
+    const Unit& unit = *unitGO->unit;
+    const bool isOther =
+        unit_.IsNew(unitGO, unitGO->tileGO, unit.GetUnitName(), unit.Name, unit.Lvl, unit.Hero.get());
+    const bool hasChanged = figures_.IsNew(unit.CurrHP, unit.MaxHP, unit.CurrMP, unit.CurrAutonomy,
+                                           unit.CurrAmmo, unit.EntrenchmentLevel, unit.SupplyPercentage,
+                                           unit.IsOnBoat, unit.IsTrain, unit.IsDropable);
+    if (isOther || hasChanged) RefreshInfos();
 }
 
 void SelectedUnitUI::RefreshInfos() {

@@ -5,6 +5,7 @@
 #include "host/controls/controls.h"
 #include "host/living.h"
 #include "panels/hero_bonuses.h"
+#include "ui/glance.h"
 #include "ui/input_lock.h"
 
 struct Unit;
@@ -76,21 +77,25 @@ class SelectedUnitUI : public Component {
     Q_PROPERTY(float health MEMBER health_ NOTIFY refreshed)  // 0 to 1
 
   public:
+    static inline SelectedUnitUI* instance = nullptr;
     UnitPortrait* portrait() { return &portrait_; }
+    void Follow(UnitGO* unitGO);  // the commanded one, every frame; none hides the card
 
   Q_SIGNALS:
     void refreshed();
 
   protected:
     void OnCreate() override;
+    void OnDestroy() override;
 
   private:
-    void Show(UnitGO& unitGO);
     void RefreshInfos();
     void RenameUnit(const QString& name);
 
     UnitPortrait portrait_{this};
     Handle<UnitGO> unitGO_;
+    Glance unit_;
+    Glance figures_;
     float health_ = 0;
 };
 

@@ -1,0 +1,29 @@
+// What a nation earns and has, asked without changing what its rules have last worked out: panels look at any
+// time, and every device must come to the same game.
+#pragma once
+
+#include <cstdint>
+
+struct Player;
+
+// The nation whose turn it is works out what its rules read until the next time: whenever its land, army or
+// treaties have changed.
+void KeepBooks();
+
+struct Income {
+    int32_t base = 0;  // in war and without the army
+    int32_t lostToRuins = 0;
+    int32_t upkeep = 0;
+    int32_t net = 0;
+};
+Income ReadIncome(const Player& player);
+
+struct Manpower {
+    int32_t most = 0;
+    int32_t ground = 0, air = 0, naval = 0;  // in units
+    int32_t available = 0;
+    int32_t growth = 0;  // a turn
+
+    int32_t inUnits() const;
+};
+Manpower ReadManpower(const Player& player);

@@ -1,0 +1,30 @@
+// What a panel saw when it last looked. Panels look once a frame and rebuild only what has changed:
+//
+//     if (money_.IsNew(player.MoneyAmount)) playerMoneyAmount_Text = QString::number(player.MoneyAmount);
+#pragma once
+
+#include <QHashFunctions>
+
+#include <type_traits>
+#include <utility>
+
+class Glance {
+  public:
+    template <typename... Figures>
+    bool IsNew(const Figures&... figures) {
+        const size_t now = qHashMulti(1, Plain(figures)...);
+        return std::exchange(seen_, now) != now;
+    }
+
+  private:
+    template <typename Figure>
+    static auto Plain(const Figure& figure) {
+        if constexpr (std::is_enum_v<Figure>) {
+            return qint64(figure);
+        } else {
+            return figure;
+        }
+    }
+
+    size_t seen_ = 0;
+};

@@ -1,0 +1,9 @@
+// What a unit costs by the rules in force, asked without changing what it is offered at.
+#pragma once
+
+#include <cstdint>
+
+struct Unit;
+
+int32_t ReadPrice(const Unit& unit);
+int32_t ReadUpkeep(const Unit& unit, bool asReserve);  // a turn
