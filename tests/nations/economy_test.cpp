@@ -120,7 +120,7 @@ TEST_F(Economy, ManpowerGrowsUpToWhatIsLeft) {
     PortRecorder recorder;
     finland().AddManpower(100, true, true);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
-    EXPECT_EQ(recorder.take().size(), 2) << "the readout and the peers";
+    EXPECT_EQ(recorder.take().size(), 1) << "the peers hear of it";
     finland().AddManpower(100, true, true);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
     finland().RemoveManpower(250, false);

@@ -100,7 +100,7 @@ TEST_F(BattleInterface, TurnPoliticalMapAndMinimapHaveAKeyEach) {
     EXPECT_NE(Scenes::Root().Find<NewMinimap>()->shown(), hadMinimap);
     Press(keys.TogglePoliticalMap);
     Host::RunFor(0.5);
-    EXPECT_TRUE(MapGO::instance->isPoliticalMapShown());
+    EXPECT_TRUE(Board::instance->isPoliticalMapShown());
     Press(keys.EndTurn);
     EXPECT_TRUE(ConfirmationWindowGO::active) << "a key pressed by mistake ends no turn";
 }
