@@ -62,7 +62,12 @@ void FieldRow::Offer(const RecordType& type, const ContentField& field) {
         SetText(*member_, record_, choices_[size_t(index)].value);
         Changed();
     };
+    text.SetVisible(kind == "text");
+    number.SetVisible(kind == "number");
+    list.SetVisible(kind == "list");
+    toggle.SetVisible(kind == "toggle");
     FillChoices();
+    Show(nullptr, nullptr);
 }
 
 void FieldRow::FillChoices() {
@@ -89,6 +94,9 @@ void FieldRow::Show(void* record, const void* original) {
     original_ = original;
     Written().SetProblem({});
     Refuse({});
+    for (Control* control : std::initializer_list<Control*>{&text, &number, &list, &toggle}) {
+        control->SetInteractable(record);
+    }
     if (!record) return;
     isChanged_ = Differs();
     if (kind == "toggle") {
