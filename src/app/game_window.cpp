@@ -27,6 +27,7 @@
 
 namespace {
 
+constexpr int kTidyMilliseconds = 30'000;
 constexpr int kIdleMilliseconds = 20;  // a little more than a frame of most screens
 // What 1 in the player's settings is for screens whose sizes are those of Style, and the least that can be
 // read.
@@ -121,6 +122,9 @@ GameWindow::GameWindow(const QSize& size)
         Step();
     });
     connect(&idle_, &QTimer::timeout, this, &GameWindow::Step);
+    // Qt keeps each buffer as large as the largest picture that ever lay in it.
+    connect(&tidying_, &QTimer::timeout, this, &QQuickWindow::releaseResources);
+    tidying_.start(kTidyMilliseconds);
     sinceStep_.start();
     sinceDrawn_.start();
     idle_.start(kIdleMilliseconds);

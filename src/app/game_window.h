@@ -48,6 +48,7 @@ class GameWindow : public QQuickView {
     PlayerInput input_;
     RestingFinger finger_;
     QElapsedTimer sinceStep_, sinceDrawn_;
+    QTimer tidying_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw
     QString graphicsDevice_;
     std::unique_ptr<NoGraphics> noGraphics_;  // where no picture can be drawn
