@@ -73,6 +73,7 @@ Item {
                 }
             }
         }
+        Button { anchors { left: parent.left; bottom: parent.bottom } height: start.height; width: height; model: menu.panel.reload; iconName: "undo" }
         Label {
             anchors { right: seed.left; rightMargin: 12; verticalCenter: seed.verticalCenter }
             text: qsTr("txt-scenario seed")
@@ -83,7 +84,6 @@ Item {
             anchors { right: start.left; rightMargin: 12; bottom: parent.bottom }
             width: Math.min(220, parent.width * 0.3); height: start.height
             model: menu.panel.seed_inputfield
-            iconName: "shuffle"
         }
         Button {
             id: start

@@ -153,6 +153,11 @@ void ScenarioGeneratorMenu::OnCreate() {
     seed_inputfield.onValueChanged = [this](const QString&) {
         currentScenarioSeed_ = WholeNumber(seed_inputfield).value_or(currentScenarioSeed_);
     };
+    LocalizeTooltip(reload, "tooltip-kept generator settings");
+    reload.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        LoadScenarioGeneratorData();
+    };
     Localize(generate, "btn-generate");
     generate.onClick = [this] { StartGenerationProcess_Button(); };
 }
@@ -172,8 +177,14 @@ void ScenarioGeneratorMenu::OnShow() {
     randomizedFactionToggle.SetText(L::Translate("txt-free for all"));
     randomizedFactionToggle.SetTooltip(L::Translate("tooltip-ffa"));
     biome_dropdown.SetOptions(NamesOf(Database::seasons));
-    const auto& kept = PlayerSettings::Instance().ScenarioGeneratorData;
-    ApplyScenarioGeneratorData(kept ? *kept : Data::CreateDefault());
+    LoadScenarioGeneratorData();
+}
+
+void ScenarioGeneratorMenu::LoadScenarioGeneratorData() {
+    auto& kept = PlayerSettings::Instance().ScenarioGeneratorData;
+    if (!kept) kept = std::make_shared<Data>(Data::CreateDefault());
+    *kept = NormalizeScenarioGeneratorData(*kept);
+    ApplyScenarioGeneratorData(*kept);
 }
 
 void ScenarioGeneratorMenu::OnHide() {
@@ -181,8 +192,7 @@ void ScenarioGeneratorMenu::OnHide() {
     SaveScenarioGeneratorData();
 }
 
-void ScenarioGeneratorMenu::ApplyScenarioGeneratorData(const ScenarioGeneratorData& data) {
-    const Data shown = NormalizeScenarioGeneratorData(data);
+void ScenarioGeneratorMenu::ApplyScenarioGeneratorData(const ScenarioGeneratorData& shown) {
     currentScenarioSeed_ = shown.seed;
     seed_inputfield.SetValueWithoutNotify(QString::number(shown.seed));
     for (const auto& number : kNumbers) {

@@ -65,12 +65,14 @@ class ScenarioGeneratorMenu : public MenuPanel {
     CONTROL_ROWS(GeneratorPlayerRow, players)
 
     CONTROL(TextField, seed_inputfield)
+    CONTROL(Button, reload)  // the settings as they were kept
     CONTROL(Button, generate)
 
   public:
     static inline ScenarioGeneratorMenu* instance = nullptr;
 
-    void ChangeAmountOfPlayers();  // to what its field says
+    void LoadScenarioGeneratorData();  // the kept settings
+    void ChangeAmountOfPlayers();      // to what its field says
     void SetRandomCountryForAll();
     void SetAIForAll();
     void StartGenerationProcess_Button();
@@ -83,7 +85,7 @@ class ScenarioGeneratorMenu : public MenuPanel {
     void OnDestroy() override;
 
   private:
-    void ApplyScenarioGeneratorData(const ScenarioGeneratorData& data);
+    void ApplyScenarioGeneratorData(const ScenarioGeneratorData& shown);
     void ApplyPlayersData(const std::vector<ScenarioGeneratorData::PlayerData>& entries);
     void RefreshPlayersSlotUI();
     void SetPlaysFirst(Symbol first);

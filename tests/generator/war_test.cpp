@@ -1,0 +1,90 @@
+// Whole wars of the generator, with the shipped units and kinds of terrain.
+#include "base/files.h"
+#include "base/log.h"
+#include "core/content/official_catalogues.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/scenario_generator_data.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "generator/pipeline.h"
+#include "units/unit.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class GeneratedWar : public testing::Test {
+  protected:
+    static void SetUpTestSuite() {
+        Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
+        OfficialTiles::Load();
+        OfficialUnits::Load();
+        Files::SetDataFolder({});
+        Log::SetThreshold(Log::Level::Warning);
+    }
+    static void TearDownTestSuite() {
+        OfficialTiles::GetInstance().Tiles->clear();
+        OfficialUnits::GetInstance().Units->clear();
+        Log::SetThreshold(Log::Level::Info);
+    }
+    ~GeneratedWar() override { GameData::Instance().ResetData(); }
+
+    static const GameData& Make(const std::function<void(ScenarioGeneratorData&)>& change = {}) {
+        ScenarioGeneratorData settings = ScenarioGeneratorData::CreateDefault();
+        settings.seed = 12345;
+        if (change) change(settings);
+        GenerateScenario(settings, false);
+        return GameData::Instance();
+    }
+    static QStringList Describe(const GameData& game) {
+        QStringList hexes;
+        for (const auto& tile : game.map->TilesTable) {
+            const QString unit = tile->GroundUnit ? tile->GroundUnit->Name.text() : QString();
+            hexes << QStringList{tile->Name, tile->OwnerName, unit}.join(',');
+        }
+        return hexes << QString::number(game.map->WeatherSeed);
+    }
+};
+
+}  // namespace
+
+TEST_F(GeneratedWar, FollowsFromItsSeed) {
+    const QStringList one = Describe(Make());
+    EXPECT_EQ(Describe(Make()), one);
+    EXPECT_NE(Describe(Make([](auto& settings) { settings.seed = 7; })), one);
+}
+
+TEST_F(GeneratedWar, BeginsWithMoneyAndGarrisons) {
+    const GameData& game = Make();
+    EXPECT_EQ(game.map->turnCount, 1);
+    for (const auto& player : game.listOfPlayers) {
+        int income = 0;
+        for (const auto& tile : game.map->TilesTable) {
+            if (!tile->IsVictoryPoint || tile->OwnerName != player->Name) continue;
+            income += tile->MoneyProductionPerTurn;
+            ASSERT_TRUE(tile->GroundUnit);
+            const Unit& unit = *tile->GroundUnit;
+            const bool isWork = tile->Type == "Airport" || tile->Type == "Factory";
+            EXPECT_EQ(unit.FilterType, isWork ? "FilterAA" : "FilterInfantry");
+            EXPECT_TRUE(unit.IsDefensive && unit.Country == player->Country && unit.ProductionYear <= 1941);
+        }
+        EXPECT_GT(income, 0);
+        EXPECT_EQ(player->MoneyAmount, 5 * income);
+    }
+}
+
+TEST_F(GeneratedWar, LeavesOutWhatIsSwitchedOff) {
+    const auto has = [](const GameData& game, const char* word) {
+        return std::ranges::any_of(game.map->TilesTable,
+                                   [&](const auto& tile) { return tile->Name.text().contains(word); });
+    };
+    const GameData& all = Make();
+    EXPECT_TRUE(has(all, "Road") && has(all, "Railroad") && has(all, "River"));
+    const GameData& bare = Make([](auto& settings) {
+        settings.generateRoads = settings.generateRivers = settings.spawnUnits = false;
+        settings.year = 1899;
+    });
+    EXPECT_FALSE(has(bare, "Road") || has(bare, "Railroad") || has(bare, "River"));
+    EXPECT_TRUE(bare.listOfPlayers.front()->ListOfUnits.empty());
+}
