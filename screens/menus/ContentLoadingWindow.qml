@@ -7,8 +7,19 @@ FocusScope {
     required property QtObject panel
     readonly property int level: 1
 
-    onVisibleChanged: if (visible) forceActiveFocus()
-    Component.onCompleted: Qt.callLater(forceActiveFocus)
+    // The keys are for nobody meanwhile, and then again for whoever had them.
+    property Item before
+    function take() {
+        if (!visible) return
+        if (!activeFocus) before = Window.activeFocusItem
+        forceActiveFocus()
+    }
+    onVisibleChanged: {
+        if (visible) take()
+        else if (before) before.forceActiveFocus()
+        else focus = false
+    }
+    Component.onCompleted: Qt.callLater(take)
     Keys.onPressed: event => event.accepted = true
 
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
