@@ -11,7 +11,7 @@ Item {
         id: player
         source: video.panel ? video.panel.video : ""
         loops: MediaPlayer.Infinite
-        audioOutput: AudioOutput { volume: video.panel ? video.panel.videoVolume : 0 }
+        audioOutput: devices.audioOutputs.length > 0 ? sound : null
         videoOutput: output
         onMediaStatusChanged: {
             if (mediaStatus !== MediaPlayer.LoadedMedia || playbackState === MediaPlayer.PlayingState) return
@@ -20,5 +20,7 @@ Item {
         }
         onErrorOccurred: (error, message) => video.panel.VideoFailed(message)
     }
+    MediaDevices { id: devices }
+    AudioOutput { id: sound; volume: video.panel ? video.panel.videoVolume : 0 }
     VideoOutput { id: output; anchors.fill: parent; fillMode: VideoOutput.PreserveAspectCrop }
 }

@@ -9,6 +9,8 @@
 #include <QGuiApplication>
 
 int main(int argc, char** argv) {
+    // The other player of videos ends the program where one of its plugins is missing.
+    if (!qEnvironmentVariableIsSet("QT_MEDIA_BACKEND")) qputenv("QT_MEDIA_BACKEND", "ffmpeg");
     QGuiApplication app(argc, argv);
     QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
     const MemoryWatch memoryWatch;

@@ -1,5 +1,4 @@
-// Pictures that no packed sheet holds, put together into one as they are needed: names of towns, pictures of
-// mods, marks.
+// Pictures that no packed sheet holds, put together into one as they are needed: names of towns and marks.
 #pragma once
 
 #include <QFont>
