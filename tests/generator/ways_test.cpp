@@ -51,6 +51,18 @@ class Land : public World {
 
 }  // namespace
 
+TEST(Ways, SidesLeadToNeighboursAcrossTheSeamToo) {
+    for (const int columns : {6, 7}) {
+        const World world(columns, 4, true);
+        for (const auto& tile : world.game.map->TilesTable) {
+            for (const Tile* next : tile->neighbours) {
+                const int side = RiverGenerator::GetHexDirection(*tile, *next);
+                EXPECT_EQ(Utils::FindNeighbour(*world.game.map, tile->PosX, tile->PosY, side), next);
+            }
+        }
+    }
+}
+
 TEST(Roads, JoinTownsByTheCheapestWay) {
     Land straight({"...", ".A.", "...", "...", ".B.", "..."});
     RoadGenerator::GenerateRoads(straight.map());
