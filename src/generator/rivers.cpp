@@ -74,8 +74,8 @@ bool CanPass(const Tile& here, int entry, const Tile& next) {
     return entry < 0 || !GetBridgeSpriteName(here, entry, GetHexDirection(here, next)).isNull();
 }
 
-// A walk that heads for its end, never turns sharply and never touches itself. None when it gets stuck.
-std::vector<Tile*> FindRiverPath(const Map& map, Tile& start, Tile& end, const TileMarks& used) {
+// Never turns sharply and never touches itself. None when it gets stuck.
+std::vector<Tile*> Walk(const Map& map, Tile& start, Tile& end, const TileMarks& used) {
     TileMarks onCourse;
     onCourse.begin(map.links.size());
     onCourse.mark(start.index);
@@ -111,6 +111,14 @@ std::vector<Tile*> FindRiverPath(const Map& map, Tile& start, Tile& end, const T
         }
     }
     return {};
+}
+
+// On a wide land hardly one walk in a thousand comes to its end, so it may begin anew.
+std::vector<Tile*> FindRiverPath(const Map& map, Tile& start, Tile& end, const TileMarks& used) {
+    constexpr int kMostWalks = 20;
+    std::vector<Tile*> course;
+    for (int i = 0; i < kMostWalks && course.empty(); ++i) course = Walk(map, start, end, used);
+    return course;
 }
 
 // Where the water of an end enters or leaves the map, or flows into the sea; -1 for nowhere.

@@ -20,7 +20,7 @@ void Measure(Report& report) {
     };
     measure("a war on 120 x 90 hexes", 500, {"sizeX=120", "sizeY=90"});
     measure("a war on 300 x 220 hexes", 3000, {"sizeX=300", "sizeY=220"});
-    measure("the same with eight nations on islands", 3000,
+    measure("the same with eight nations on islands", 4000,
             {"sizeX=300", "sizeY=220", "players=8", "isIsland=True", "citiesAmount=60"});
     Log::SetThreshold(Log::Level::Info);
     GameData::Instance().ResetData();

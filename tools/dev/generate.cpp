@@ -86,6 +86,8 @@ int DrawLand(const QString& file) {
     MapItem ground(&window.ground());
     ground.setSize(kPart);
     ground.SetCamera(&camera);
+    Host::RunFor(0.1);
+    window.Shot();  // the first picture may still lack the land
     QImage picture((area.size() * kPixels).toSize(), QImage::Format_RGB32);
     QPainter painter(&picture);
     for (int x = 0; x < picture.width(); x += kPart.width()) {
