@@ -113,27 +113,32 @@ void StopDeploying(const std::shared_ptr<Unit>& unit) {
     DestroyPotentialTilesAboveMap();
 }
 
+void RemoveBought(const std::shared_ptr<Unit>& unit) {
+    Player& owner = *unit->OwnerPlayer;
+    if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
+    owner.RemoveUnit(*unit, true);
+    StopDeploying(unit);
+}
+
 }  // namespace
+
+void StrikeFromReserve(std::shared_ptr<Unit> unit) {
+    GameData::Instance().map->listOfUnitsThatNeedToBeKilled.remove(unit);
+    RemoveBought(unit);
+}
 
 Refusal AskDisbandReserve(const Unit& unit) {
     if (!unit.IsReserve || !unit.OwnerPlayer) return {"refusal.not here"};
-    const bool isGoal = unit.IsKillGoal && !Session::now().isEditor;
-    return isGoal ? Refusal{"error-cannot delete kill goal"} : Refusal();
+    return unit.IsKillGoal ? Refusal{"error-cannot delete kill goal"} : Refusal();
 }
 
 Refusal DisbandReserve(std::shared_ptr<Unit> unit) {
     if (const Refusal refusal = AskDisbandReserve(*unit); refusal.isGiven()) return refusal;
     Player& owner = *unit->OwnerPlayer;
-    if (Session::now().isEditor) {
-        GameData::Instance().map->listOfUnitsThatNeedToBeKilled.remove(unit);
-    } else {
-        const Refund refund = GetRefund(*unit);
-        owner.AddManpower(refund.men, false, true);
-        owner.AddMoney(refund.money, true);
-    }
-    if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
-    owner.RemoveUnit(*unit, true);
-    StopDeploying(unit);
+    const Refund refund = GetRefund(*unit);
+    owner.AddManpower(refund.men, false, true);
+    owner.AddMoney(refund.money, true);
+    RemoveBought(unit);
     KeepBooks();
     Tutorial::PerformAction(TutorialActions::DISBAND_UNIT);
     return {};

@@ -40,6 +40,7 @@ Refund GetRefund(const Unit& unit);
 // Those on the map are disbanded with DisbandUnit (battle/unit_orders.h).
 Refusal AskDisbandReserve(const Unit& unit);
 Refusal DisbandReserve(std::shared_ptr<Unit> unit);
+void StrikeFromReserve(std::shared_ptr<Unit> unit);  // as if it had never been: no refund, and a goal no more
 
 // From the map into the reserve, for a fee; it waits there for some turns.
 Refusal AskRedeploy(const Unit& unit);

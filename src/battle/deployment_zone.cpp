@@ -8,7 +8,7 @@
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
-#include "core/players/player.h"
+#include "core/players/relations_of.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
@@ -26,7 +26,8 @@ const WordTest IsGarrison("Garrison", WordTest::AsWritten);
 struct ZoneSearch {
     const Unit& unit;
     const Player& player;
-    DeploymentZone zone;
+    DeploymentZone zone = {};
+    const RelationsOf relations{player};
     const Map& map = *GameData::Instance().map;
     const bool isPact = player.HasPolicy(Policies::Type::Mutual_Support_Pact);
 
@@ -46,8 +47,39 @@ bool Is(const Tile& tile, std::initializer_list<TileTypes> types) {
     return std::find(types.begin(), types.end(), tile.enumType) != types.end();
 }
 
-bool IsForeignAndAtPeace(const Player* owner) {
-    return owner && !owner->isAlliedWithGivenPlayer && !owner->isAtWarWithGivenPlayer;
+bool IsForeignAndAtPeace(const RelationsOf& nation, const Player* owner) {
+    return owner && !nation.IsAllied(owner) && !nation.IsAtWar(owner);
+}
+
+bool CanDeployUnitToTile(const ZoneSearch& search, const Tile& tile, bool sourceIsReinforcementTile) {
+    const Unit& unit = search.unit;
+    const bool isGroundFree = !tile.tileGO->groundUnitGO;
+    if (unit.Type == UnitTypes::Boat) {
+        const bool isWater =
+            tile.enumType == TileTypes::SEA || (tile.enumType == TileTypes::RIVER && unit.IsPatrolBoat);
+        return isGroundFree && !tile.isFrozen && isWater;
+    }
+    if (unit.Type == UnitTypes::Plane) {
+        return !tile.tileGO->airUnitGO &&
+               (!tile.terrainOwner || search.relations.IsAllied(tile.terrainOwner));
+    }
+    if (unit.IsArmouredTrain) return isGroundFree && tile.Railroad;
+    return isGroundFree && !IsForeignAndAtPeace(search.relations, tile.terrainOwner) &&
+           Passage(unit, Passage::For::Reserve).IsOpen(tile) &&
+           (tile.enumType != TileTypes::SEA || sourceIsReinforcementTile);
+}
+
+bool IsTileBesieged(const ZoneSearch& search, const Tile& tile) {
+    if (tile.IsReinforcementTile) return false;
+    const Passage passage(search.unit, Passage::For::Stand);
+    int enemies = 0, passable = 0;
+    for (const Tile* neighbour : tile.neighbours) {
+        const Unit* other = neighbour->GroundUnit.get();
+        enemies += other && search.relations.IsAtWar(other->OwnerPlayer) && !other->IsCommander &&
+                   !other->IsTrain && other->MaxMP != 0;
+        passable += passage.IsOpen(*neighbour);
+    }
+    return enemies > 0 && enemies * 4 >= passable;
 }
 
 // Towns
@@ -77,7 +109,7 @@ bool IsSource(const ZoneSearch& search, const Tile& town) {
     const Player* owner = town.ownerPlayer;
     if (!owner || town.CityName.contains('*')) return false;
     const bool isOurs =
-        search.isPact ? owner->isAlliedWithGivenPlayer : owner->Country == search.player.Country;
+        search.isPact ? search.relations.IsAllied(owner) : owner->Country == search.player.Country;
     return isOurs && !IsLandingOutOfHistory(search, town);
 }
 
@@ -92,7 +124,7 @@ using Candidates = OrderedSet<TileGO*>;
 
 void AddNeighbours(const ZoneSearch& search, const Tile& town, bool isReinforcement, Candidates& candidates) {
     for (const Tile* tile : town.neighbours) {
-        if (CanDeployUnitToTile(search.unit, *tile, isReinforcement)) candidates.insert(tile->tileGO);
+        if (CanDeployUnitToTile(search, *tile, isReinforcement)) candidates.insert(tile->tileGO);
     }
 }
 
@@ -119,7 +151,7 @@ void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& cand
     const bool isYard = town.IsReinforcementTile || Is(town, {TileTypes::HARBOUR, TileTypes::FACTORY});
     const bool isTown = TileWords::HasCity(town.Name) || TileWords::HasTown(town.Name);
     if ((!isYard && town.enumType != TileTypes::CITY) || !Equips(search, town) ||
-        IsTileBesieged(town, search.unit)) {
+        IsTileBesieged(search, town)) {
         return;
     }
     if (!search.player.IsComputer && UnitWords::HasMarines(search.unit.Name) && (isYard || isTown)) {
@@ -241,10 +273,10 @@ bool IsWorthBuildingFor(const ZoneSearch& search, const Unit& engineers, const T
     return !search.unit.IsLaunchSite || !HasLaunchSiteNear(*hex.tile);
 }
 
-bool CanBecomeStructure(const Unit& unit, const Tile& tile) {
+bool CanBecomeStructure(const ZoneSearch& search, const Tile& tile) {
     static const Symbol kTrenches = "Trenches";
-    const bool isForeign = tile.terrainOwner && !tile.terrainOwner->isAlliedWithGivenPlayer;
-    return !tile.IsVictoryPoint && (!isForeign || unit.Name == kTrenches) &&
+    const bool isForeign = tile.terrainOwner && !search.relations.IsAllied(tile.terrainOwner);
+    return !tile.IsVictoryPoint && (!isForeign || search.unit.Name == kTrenches) &&
            tile.enumType != TileTypes::RIVER && !tile.Bridge;
 }
 
@@ -256,33 +288,31 @@ bool CanBuildOn(const ZoneSearch& search, const Tile& tile) {
         return false;
     }
     if (UnitWords::HasBunker(unit.Name) && tile.terrainOwner &&
-        !tile.terrainOwner->isAlliedWithCurrentPlayer) {
+        !search.relations.IsAllied(tile.terrainOwner)) {
         return false;
     }
     if (Is(tile, {TileTypes::SEA, TileTypes::MOUNTAIN})) return false;
     if (const UnitGO* holder = tile.tileGO->groundUnitGO) {
         if (!unit.TileBuilding || !search.player.IsAlliedWith(holder->unit->OwnerPlayer)) return false;
     }
-    if (unit.TileBuilding) return CanBecomeStructure(unit, tile);
-    const bool isEnemyTown =
-        tile.IsVictoryPoint && tile.ownerPlayer && tile.ownerPlayer->isAtWarWithCurrentPlayer;
-    if (isEnemyTown || IsForeignAndAtPeace(tile.terrainOwner)) return false;
+    if (unit.TileBuilding) return CanBecomeStructure(search, tile);
+    const bool isEnemyTown = tile.IsVictoryPoint && search.relations.IsAtWar(tile.ownerPlayer);
+    if (isEnemyTown || IsForeignAndAtPeace(search.relations, tile.terrainOwner)) return false;
     if (!unit.IsPontoonBridge) return tile.enumType != TileTypes::RIVER;
     const bool isGap = tile.enumType == TileTypes::RIVER || (tile.Bridge && tile.IsBridgeDestroyed);
     return isGap && !(isComputer && tile.isFrozen);
 }
 
-bool HasEnemyBeside(const Tile& place) {
-    return std::any_of(place.neighbours.begin(), place.neighbours.end(), [](const Tile* tile) {
-        const Unit* unit = tile->GroundUnit.get();
-        return unit && unit->OwnerPlayer && unit->OwnerPlayer->isAtWarWithGivenPlayer;
+bool HasEnemyBeside(const RelationsOf& nation, const Tile& place) {
+    return std::any_of(place.neighbours.begin(), place.neighbours.end(), [&](const Tile* tile) {
+        return tile->GroundUnit && nation.IsAtWar(tile->GroundUnit->OwnerPlayer);
     });
 }
 
 void AddWhatEngineersBuild(ZoneSearch& search) {
     search.ForEachFielded([&](const Unit& engineers, const TileGO& hex) {
         if (!engineers.IsEngineers || engineers.IsOnBoat || engineers.IsTrain || !CanBuildNow(engineers) ||
-            HasEnemyBeside(*hex.tile) || !IsWorthBuildingFor(search, engineers, hex)) {
+            HasEnemyBeside(search.relations, *hex.tile) || !IsWorthBuildingFor(search, engineers, hex)) {
             return;
         }
         for (const Tile* tile : hex.tile->neighbours) {
@@ -319,59 +349,22 @@ constexpr void (*kSources[])(ZoneSearch&) = {AddTowns,     AddCatapults, AddCarr
 
 }  // namespace
 
-bool CanDeployUnitToTile(const Unit& unit, const Tile& tile, bool sourceIsReinforcementTile) {
-    const bool isGroundFree = !tile.tileGO->groundUnitGO;
-    if (unit.Type == UnitTypes::Boat) {
-        const bool isWater =
-            tile.enumType == TileTypes::SEA || (tile.enumType == TileTypes::RIVER && unit.IsPatrolBoat);
-        return isGroundFree && !tile.isFrozen && isWater;
-    }
-    if (unit.Type == UnitTypes::Plane) {
-        return !tile.tileGO->airUnitGO && (!tile.terrainOwner || tile.terrainOwner->isAlliedWithGivenPlayer);
-    }
-    if (unit.IsArmouredTrain) return isGroundFree && tile.Railroad;
-    return isGroundFree && !IsForeignAndAtPeace(tile.terrainOwner) &&
-           Passage(unit, Passage::For::Reserve).IsOpen(tile) &&
-           (tile.enumType != TileTypes::SEA || sourceIsReinforcementTile);
-}
-
-bool IsTileBesieged(const Tile& tile, const Unit& unit) {
-    if (tile.IsReinforcementTile) return false;
-    const Passage passage(unit, Passage::For::Stand);
-    int enemies = 0, passable = 0;
-    for (const Tile* neighbour : tile.neighbours) {
-        const Unit* other = neighbour->GroundUnit.get();
-        enemies += other && other->OwnerPlayer && other->OwnerPlayer->isAtWarWithGivenPlayer &&
-                   !other->IsCommander && !other->IsTrain && other->MaxMP != 0;
-        passable += passage.IsOpen(*neighbour);
-    }
-    return enemies > 0 && enemies * 4 >= passable;
-}
-
 DeploymentZone FindDeploymentZone(const Unit& unit) {
     const Session& session = Session::now();
     const bool isInProduction = PlayerSettings::Instance().ProductionTakesTime && unit.TurnToProduce != 0;
-    if (session.isEditor || !session.currPlayer || isInProduction) return {};
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        player->CacheAllianceAndWarForGivenPlayer(*session.currPlayer);
-    }
-    ZoneSearch search{unit, *session.currPlayer, {}};
+    if (!session.currPlayer || isInProduction) return {};
+    ZoneSearch search{unit, *session.currPlayer};
     for (const auto add : kSources) add(search);
     return std::move(search.zone);
 }
 
-DeploymentZone PrepareSpawningZone(const Unit& unit) {
-    Session& session = Session::now();
-    if (session.isEditor) return {};
+void PrepareSpawningZone(const Unit& unit) {
     DestroyPotentialTilesAboveMap();
-    DeploymentZone zone = FindDeploymentZone(unit);
-    session.listOfSpawnableTiles = zone.hexes;
-    session.buildersOfSpawnableTiles.clear();
-    for (const auto& [hex, builder] : zone.builders) session.buildersOfSpawnableTiles.insert(hex, builder);
-    if (!session.currPlayer || session.currPlayer->IsComputer) return zone;
-    session.listOfPotentialTilesAboveTheMap.assign(zone.hexes.begin(), zone.hexes.end());
+    const Player* player = Session::now().currPlayer;
+    if (!player || player->IsComputer) return;
+    const DeploymentZone zone = FindDeploymentZone(unit);
+    Session::now().listOfPotentialTilesAboveTheMap.assign(zone.hexes.begin(), zone.hexes.end());
     ShowPotentialtileColor(true);
     auto& countdowns = Board::instance->overlays.countdowns;
     countdowns.assign(zone.countdowns.begin(), zone.countdowns.end());
-    return zone;
 }

@@ -6,7 +6,6 @@
 
 #include <cstdint>
 
-struct Tile;
 struct Unit;
 class TileGO;
 class UnitGO;
@@ -17,9 +16,4 @@ struct DeploymentZone {
     OrderedMap<TileGO*, UnitGO*> builders;    // who would build the unit there
 };
 DeploymentZone FindDeploymentZone(const Unit& unit);  // for the current player
-// The same for SpawnUnit: fills Session::listOfSpawnableTiles. For a person the map shows it.
-DeploymentZone PrepareSpawningZone(const Unit& unit);
-
-// These count on the players' "given player" flags.
-bool CanDeployUnitToTile(const Unit& unit, const Tile& tile, bool sourceIsReinforcementTile);
-bool IsTileBesieged(const Tile& tile, const Unit& unit);
+void PrepareSpawningZone(const Unit& unit);           // shows it to the person whose turn it is

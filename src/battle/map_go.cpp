@@ -68,7 +68,7 @@ void MapGO::OnCreate() {
     GameData& game = GameData::Instance();
     Session& session = Session::now();
     session.isNATO = PlayerSettings::Instance().UseNATObyDefault;
-    session.isEditor = session.isOver = session.startAITurn = session.isAIPlaying = false;
+    session.isOver = session.startAITurn = session.isAIPlaying = false;
     session.timeElapsedSinceGameStarted.Restart();
     Clock::SetTimeScale(1);
     QStringList switchedOff;
@@ -77,12 +77,12 @@ void MapGO::OnCreate() {
     PrepareCatalogue();
     const int month = game.map->Date.month();
     game.map->IsWinter = month >= 11 || month < 4;
-    Utils::UpdateTilesData(true);
+    Utils::UpdateTilesData(*game.map, true);
     SetupDiplomacyOnMapStarts();
     LoadPrevCampaignPlayers();
     PreparePlayers();
     ChooseCurrentAndHumanPlayer();
-    Utils::GetAllTilesNeighbours();
+    Utils::GetAllTilesNeighbours(*game.map);
     CreateHexes();
     CreateUnits();
     UpdateVpsList();
@@ -105,7 +105,7 @@ void MapGO::OnFirstFrame() {
         for (const std::shared_ptr<Player>& player : game.listOfPlayers) player->CalculateTurnIncome();
         TurnManager::instance->ResumeHandOver();
     }
-    Utils::AssignGeographicalAreas();
+    Utils::AssignGeographicalAreas(*game.map);
     InitializeAIHarboursValidity();
     if (!Session::now().isLoadedGame) StartRoutine(CR_MakeUnitsFaceRightDirection());
 }
@@ -128,8 +128,6 @@ void MapGO::OnDestroy() {
     session.supplyDepotsOnTheMap.clear();
     session.listOfTargetedUnit.clear();
     session.listOfPotentialTilesAboveTheMap.clear();
-    session.listOfSpawnableTiles.clear();
-    session.buildersOfSpawnableTiles.clear();
     session.radarDetections.clear();
     session.sonarDetections.clear();
     session.currPlayer = session.humanPlayer = nullptr;

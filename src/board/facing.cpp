@@ -1,7 +1,6 @@
 #include "board/facing.h"
 
-#include "board/tile_go.h"
-#include "board/unit_go.h"
+#include "board/board.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
@@ -38,7 +37,7 @@ FacingRotations AcrossSeam(const Tile& from, const Tile& to) {
 void RotateUnit(UnitGO& unitGO, const TileGO& departure, const TileGO& arrival) {
     if (Session::now().isNATO) return;
     Unit& unit = *unitGO.unit;
-    const bool isSeam = Utils::IsCrossingMapSeam(*departure.tile, *arrival.tile);
+    const bool isSeam = Utils::IsCrossingMapSeam(Board::instance->map(), *departure.tile, *arrival.tile);
     const QPointF step = arrival.position() - departure.position();
     if (unit.AllowedRotation == AllowedRotations::ALL) {
         unit.FacingRotation =

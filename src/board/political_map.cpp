@@ -184,7 +184,7 @@ void Board::GenerateCountryNames() {
         for (size_t next = 0; next < queue.size(); ++next) {
             for (Tile* neighbour : queue[next]->neighbours) {
                 if (neighbour->isPartOfArea || neighbour->terrainOwner != owner ||
-                    Utils::IsCrossingMapSeam(*queue[next], *neighbour)) {
+                    Utils::IsCrossingMapSeam(map_, *queue[next], *neighbour)) {
                     continue;
                 }
                 ++tilesAmount;

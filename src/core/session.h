@@ -25,13 +25,11 @@ struct Session {
     std::vector<TileGO*> victoryPoints;  // income is counted over them, in this order
     std::vector<Handle<UnitGO>> listOfAllGeneralsOnTheMap;
     std::vector<Handle<UnitGO>> supplyDepotsOnTheMap;
-    std::vector<TileGO*> listOfTargetedUnit;                       // hexes that the selected unit may attack
-    std::vector<TileGO*> listOfPotentialTilesAboveTheMap;          // hexes that the map covers with colour
-    OrderedSet<TileGO*> listOfSpawnableTiles;                      // hexes that a deployment may use now
-    OrderedMap<TileGO*, Handle<UnitGO>> buildersOfSpawnableTiles;  // who builds what is deployed there
-    std::weak_ptr<Unit> unitToDeploy;                              // picked in the reserve panel
-    OrderedSet<TileGO*> radarDetections;                           // hexes where planes were heard this turn
-    OrderedSet<TileGO*> sonarDetections;                           // likewise ships
+    std::vector<TileGO*> listOfTargetedUnit;               // hexes that the selected unit may attack
+    std::vector<TileGO*> listOfPotentialTilesAboveTheMap;  // hexes that the map covers with colour
+    std::weak_ptr<Unit> unitToDeploy;                      // picked in the reserve panel
+    OrderedSet<TileGO*> radarDetections;                   // hexes where planes were heard this turn
+    OrderedSet<TileGO*> sonarDetections;                   // likewise ships
     // The computer player redeploys this nation's army at once
     Player* playerNeedsToRedeployItsUnitsNow = nullptr;
     bool IsAIOnly = false;     // no human player
@@ -39,8 +37,6 @@ struct Session {
     bool isAIPlaying = false;
     bool needToRefreshEnemyVPs = false;  // the computer player's list of towns to take is out of date
     bool supplyDepotNeeded = false;      // a unit of a computer player turned out to be short of supplies
-    bool isEditor = false;               // the map editor is running
-    Tile* selectedTile = nullptr;        // the terrain that the map editor paints
 
     // The scenario
     std::vector<std::shared_ptr<Unit>> listOfAllUnits;  // all classes, the cheapest first

@@ -79,7 +79,7 @@ void InitializeMap(const Settings& settings) {
     map->ScenarioName = L::Translate("txt-scenario") + ": " + L::GetLocalizedShortDate(map->Date);
     Game().map = std::move(map);
     RuntimeScenarioGenerator::Generate(CreateGenerationRequest(settings));
-    Utils::UpdateTilesData(kKeepYields);
+    Utils::UpdateTilesData(*Game().map, kKeepYields);
 }
 
 void GiveMoneyToPlayers() {
@@ -96,7 +96,7 @@ void GiveMoneyToPlayers() {
 
 void GenerateRoads() {
     RoadGenerator::GenerateRoads(*Game().map);
-    Utils::UpdateTilesData(kKeepYields);
+    Utils::UpdateTilesData(*Game().map, kKeepYields);
 }
 
 void GenerateRailroads() {
@@ -107,7 +107,7 @@ void GenerateRailroads() {
     if (map.Date.year() < kFirstRailways || nodes < 2) return;
     const int target = Random::rules().range(1, nodes / kNodesPerRailroad + 1);
     RailroadGenerator::GenerateRailroads(map, target, RailroadGenerator::IsMajorRailroadNode);
-    Utils::UpdateTilesData(kKeepYields);
+    Utils::UpdateTilesData(*Game().map, kKeepYields);
 }
 
 void GenerateRivers() {
@@ -115,7 +115,7 @@ void GenerateRivers() {
     Map& map = *Game().map;
     const int target = Random::rules().range(1, std::max(map.SizeX * map.SizeY / kHexesPerRiver, 1));
     GenerateOpenRivers(map, target);
-    Utils::UpdateTilesData(kKeepYields);
+    Utils::UpdateTilesData(map, kKeepYields);
 }
 
 // The battle works these out by itself.
@@ -143,7 +143,7 @@ void GenerateScenario(const ScenarioGeneratorData& settings, bool isFreeForAll) 
     if (settings.generateRivers) GenerateRivers();
     ScenarioTerrainStage::FinalizeBiomesAfterRivers(*Game().map, CreateGenerationRequest(settings));
     PrepareScenarioForRuntime();
-    Utils::UpdateTilesData(kKeepYields);
+    Utils::UpdateTilesData(*Game().map, kKeepYields);
 }
 
 void SaveScenario() {

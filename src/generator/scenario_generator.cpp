@@ -37,10 +37,10 @@ void RuntimeScenarioGenerator::Generate(const ScenarioGenerationRequest& request
     ScenarioGenerationContext context(map, request);
     ResetPlayersForGeneration();
     InitializeTiles(map, request.Season);
-    Utils::GetAllTilesNeighbours();
+    Utils::GetAllTilesNeighbours(map);
     ScenarioTerrainStage::Execute(context);
-    Utils::UpdateTilesData(kKeepYields);
+    Utils::UpdateTilesData(map, kKeepYields);
     ScenarioRegionStage::Execute(context);
     ScenarioSettlementStage::Execute(context);
-    Utils::UpdateTilesData(kKeepYields);
+    Utils::UpdateTilesData(map, kKeepYields);
 }

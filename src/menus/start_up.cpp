@@ -15,7 +15,7 @@ namespace {
 void ForgetLastGame() {
     Session& session = Session::now();
     session.stopwatchAttackMovement.Restart();
-    session.isLoadedGame = session.isEditor = session.isNATO = session.IsAIOnly = false;
+    session.isLoadedGame = session.isNATO = session.IsAIOnly = false;
     session.currPlayer = session.humanPlayer = session.playerNeedsToRedeployItsUnitsNow = nullptr;
     session.listOfPlayersToBeSavedBetweenCampaign.clear();
     GameData::Instance().ResetData();

@@ -34,7 +34,7 @@ static const PanelButton kButton({.place = 20,
                                   .closesOthers = true});
 
 void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
-    const bool isEditor = Session::now().isEditor;
+    const bool isEditor = Scenes::Active() == Scene::MapEditor;
     Show(shown);
     HP_text = QString::number(Truncate<int>(shown->GetHPPercent(false) * 100)) + '%';
     HP_text.SetVisible(shown->MaxHP >= 1);
@@ -66,7 +66,7 @@ void ReservePanelGO::OnDestroy() {
 
 QString ReservePanelGO::GetBadge() {
     const Player* player = Session::now().currPlayer;
-    if (!player || player->IsComputer || Session::now().isEditor) return {};
+    if (!player || player->IsComputer) return {};
     const ReserveCount count = CountReserve(*player);
     return count.ready > 0 ? QString::number(count.ready) : count.inProduction > 0 ? "…" : "";
 }
@@ -176,7 +176,8 @@ void ReservePanelGO::SelectNextUnitToDeploy() {
 void ReservePanelGO::DisbandUnit(const std::shared_ptr<Unit>& unit) {
     if (!unit || !Session::now().currPlayer) return;
     Sounds::PlayUISound("Unfield unit");
-    const Refusal refusal = DisbandReserve(unit);
+    Refusal refusal;
+    Scenes::Active() == Scene::MapEditor ? StrikeFromReserve(unit) : void(refusal = DisbandReserve(unit));
     if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
     Session::now().unitToDeploy.reset();
     DestroyPotentialTilesAboveMap();

@@ -109,7 +109,9 @@ void StoreGO::CloseStorePanel() {
 }
 
 Customer StoreGO::customer() const {
-    return {*Session::now().currPlayer, &unitsBasket_};
+    Customer customer(*Session::now().currPlayer, &unitsBasket_);
+    customer.paysNothing = picked_ || Scenes::Active() == Scene::MapEditor;  // for events and scenarios
+    return customer;
 }
 
 void StoreGO::OnShow() {
@@ -148,7 +150,7 @@ void StoreGO::OpenBasketOf(Player& nation) {
 }
 
 void StoreGO::SetupCountries() {
-    producers_ = GetProducers(*Session::now().currPlayer);
+    producers_ = GetProducers(customer());
     producer_ = producers_.front();
     QStringList names;
     for (const Symbol country : producers_) names << CountryName(country);
@@ -292,7 +294,6 @@ void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {
 
 void StoreGO::AddToBasket(const Unit& offer) {
     Sounds::PlayUISound("Option select store");
-    Player& nation = *Session::now().currPlayer;
     if (picked_) {
         // An event wants one unit and nothing in the basket.
         const Picked picked = std::exchange(picked_, nullptr);
@@ -300,10 +301,10 @@ void StoreGO::AddToBasket(const Unit& offer) {
         CloseStorePanel();
         return;
     }
-    if (const Refusal refusal = AskAddToBasket(nation, unitsBasket_, offer); refusal.isGiven()) {
+    if (const Refusal refusal = AskAddToBasket(customer(), unitsBasket_, offer); refusal.isGiven()) {
         return Say(refusal);
     }
-    AddBasketSlot(::AddToBasket(nation, unitsBasket_, offer));
+    AddBasketSlot(::AddToBasket(customer(), unitsBasket_, offer));
     RefreshAfterBasket();
 }
 
@@ -318,11 +319,10 @@ void StoreGO::RemoveUnitFromBasket(const std::shared_ptr<Unit>& unit) {
 
 void StoreGO::DuplicateBasketUnit(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Option select store");
-    Player& nation = *Session::now().currPlayer;
-    if (const Refusal refusal = AskAddToBasket(nation, unitsBasket_, *unit); refusal.isGiven()) {
+    if (const Refusal refusal = AskAddToBasket(customer(), unitsBasket_, *unit); refusal.isGiven()) {
         return Say(refusal);
     }
-    AddBasketSlot(DuplicateInBasket(nation, unitsBasket_, *unit));
+    AddBasketSlot(DuplicateInBasket(customer(), unitsBasket_, *unit));
     RefreshAfterBasket();
 }
 
@@ -352,9 +352,9 @@ void StoreGO::RefreshAfterBasket() {
 void StoreGO::RefreshAccounts() {
     accounts.Clear();
     Player& nation = *Session::now().currPlayer;
-    buy_button.Refuse(AskBuyBasket(nation, unitsBasket_).text());
+    buy_button.Refuse(AskBuyBasket(customer(), unitsBasket_).text());
     shownMoney_ = nation.MoneyAmount;
-    if (Session::now().isEditor) return;
+    if (customer().paysNothing) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const BasketCost cost = GetBasketCost(unitsBasket_);
     const auto write = [](int64_t amount) { return QString::number(amount); };
@@ -377,17 +377,17 @@ void StoreGO::RefreshAccounts() {
 }
 
 void StoreGO::BuyAll() {
-    Player& nation = *Session::now().currPlayer;
     if (unitsBasket_.empty()) return;
-    if (const Refusal refusal = AskBuyBasket(nation, unitsBasket_); refusal.isGiven()) return Say(refusal);
+    if (const Refusal refusal = AskBuyBasket(customer(), unitsBasket_); refusal.isGiven())
+        return Say(refusal);
     Sounds::PlayUISound("Purchase");
-    for (const Refusal& leftOut : BuyBasket(nation, unitsBasket_)) Say(leftOut);
+    for (const Refusal& leftOut : BuyBasket(customer(), unitsBasket_)) Say(leftOut);
     AfterPurchase();
 }
 
 void StoreGO::AfterPurchase() {
     CloseStorePanel();
-    if (Session::now().isEditor) return;
+    if (customer().paysNothing) return;
     ReservePanelGO& reserve = *ReservePanelGO::instance;
     if (!reserve.shown() && Session::now().currPlayer->AreThereUnitsReadyForDeployment()) {
         reserve.ManageReserveMenu();

@@ -3,7 +3,6 @@
 #include "board/sprites.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/assets.h"
 #include "i18n/localization_manager.h"
@@ -120,10 +119,10 @@ void UnitStoreSlotGO::RefreshValues(const Customer& customer) {
     unitPurchaseLimitAmount_text.SetVisible(unit->MaxPurchaseTime >= 1);
     isLimitReached = IsSoldOut(*unit, customer);
     const int32_t funds = isPaidWithPoints ? nation.HighCommandPoints : nation.MoneyAmount;
-    isTooExpensive = !Session::now().isEditor && !customer.toUpgrade && funds < unit->Cost;
+    isTooExpensive = !customer.paysNothing && !customer.toUpgrade && funds < unit->Cost;
     const char* const reason = isPaidWithPoints ? "error-not enough hq points" : "refusal.no funds";
     const QString limit =
-        customer.basket ? AskAddToBasket(nation, *customer.basket, *unit).text() : QString();
+        customer.basket ? AskAddToBasket(customer, *customer.basket, *unit).text() : QString();
     buy_button.Refuse(isTooExpensive ? LocalizationManager::Translate(reason) : limit);
     isCoreUnit = unit->IsCoreUnit;
     loads = GetLoadPictures(*unit);

@@ -74,7 +74,7 @@ void UpgradePanel::OpenPanelInUpgradeMode(const std::shared_ptr<Unit>& unit) {
         return;
     }
     unitToUpgrade_ = unit;
-    producers_ = GetProducers(*player);
+    producers_ = GetProducers(customer());
     QStringList names;
     for (const Symbol country : producers_) {
         names << LocalizationManager::GetLocalizedCountry(country.text()).remove('.');

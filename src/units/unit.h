@@ -112,6 +112,7 @@ struct Unit {
     void CalculateAndSetUnitPrice();
     void CalculateAndSetManpowerCost();
     uint8_t GetProductionTime() const;
+    uint8_t GetUsualProductionTime() const;  // without its owner's policies
     void SetDefaultProductionTime();
     uint8_t GetUpgradeProductionTime(const Unit& fromUnit, uint8_t currentProductionTime) const;
     void CalculateAndSetUpkeepValue();

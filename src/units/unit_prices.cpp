@@ -277,19 +277,33 @@ void Unit::CalculateAndSetManpowerCost() {
     }
 }
 
+namespace {
+
+bool IsLaidAtOnce(const Unit& unit) {
+    return unit.CustomTurnProduction == 0 && unit.IsMine && unit.MaxMP == 0;
+}
+
+int TurnsToBuild(const Unit& unit) {
+    int turns = unit.CustomTurnProduction != 0 ? unit.CustomTurnProduction : TurnsToBuildClass(unit);
+    if (unit.IsPrototype) turns *= 2;
+    if (unit.IsEliteUnit) turns *= 2;
+    if (unit.IsMountaineer) ++turns;
+    if (unit.IsPoliticalUnit) ++turns;
+    if (unit.IsMotorized || unit.IsMechanized) ++turns;
+    const Player* player = Session::now().currPlayer;
+    if (player && player->Country != unit.Country) turns += unit.Type == UnitTypes::Boat ? 3 : 1;
+    return turns;
+}
+
+}  // namespace
+
 uint8_t Unit::GetProductionTime() const {
-    if (CustomTurnProduction == 0 && IsMine && MaxMP == 0) return 0;
-    int turns = CustomTurnProduction != 0 ? CustomTurnProduction : TurnsToBuildClass(*this);
-    if (IsPrototype) turns *= 2;
-    if (IsEliteUnit) turns *= 2;
-    if (IsMountaineer) ++turns;
-    if (IsPoliticalUnit) ++turns;
-    if (IsMotorized || IsMechanized) ++turns;
-    const Session& session = Session::now();
-    const bool isForeign = session.currPlayer && session.currPlayer->Country != Country;
-    if (isForeign) turns += Type == UnitTypes::Boat ? 3 : 1;
-    if (!session.isEditor) turns = WithPolicies(*this, turns);
-    return Saturate<uint8_t>(std::max(turns, 1));
+    if (IsLaidAtOnce(*this)) return 0;
+    return Saturate<uint8_t>(std::max(WithPolicies(*this, TurnsToBuild(*this)), 1));
+}
+
+uint8_t Unit::GetUsualProductionTime() const {
+    return IsLaidAtOnce(*this) ? 0 : Saturate<uint8_t>(std::max(TurnsToBuild(*this), 1));
 }
 
 void Unit::SetDefaultProductionTime() {

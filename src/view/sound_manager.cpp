@@ -2,7 +2,6 @@
 
 #include "base/random.h"
 #include "core/content/mod_sounds.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/curve.h"
 #include "host/host.h"
@@ -106,7 +105,7 @@ void SoundManager::StartMusic() {
     for (const QString& track : Assets::List("Music/Battle")) {
         listOfAllMusics.push_back(Assets::FindSound(track));
     }
-    if (Session::now().isEditor) return;  // the first frame starts a track
+    if (scene == Scene::MapEditor) return;  // the first frame starts a track
     if (Settings().DisableVanillaSoundtracks) listOfAllMusics.clear();
     listOfAllMusics.insert(listOfAllMusics.end(), ModContent::moddedMusics.begin(),
                            ModContent::moddedMusics.end());

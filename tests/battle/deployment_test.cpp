@@ -129,9 +129,8 @@ TEST_F(Deployment, ShipsAndEngineersOpenHexes) {
 
     Unit& engineers = field.put("Finland", With(Kinds::Infantry(), {&Unit::IsEngineers}), 'R');
     const auto bunker = reserve(Named(With(Kinds::Infantry(), {&Unit::BuiltByEngineers}), "Bunker"));
-    PrepareSpawningZone(*bunker);
     TileGO& site = *field.World::at(3, 0).tileGO;
-    EXPECT_TRUE(SpawnUnit(site, bunker, false, false, false));
+    EXPECT_TRUE(SpawnUnit(site, bunker, FindDeploymentZone(*bunker)));
     EXPECT_TRUE(engineers.HasBuilt);
     EXPECT_EQ(room(*bunker), 0u);
     engineers.HasBuilt = false;
@@ -142,10 +141,10 @@ TEST_F(Deployment, ShipsAndEngineersOpenHexes) {
 
 TEST_F(Deployment, UnitEntersAndHasHadItsTurn) {
     const auto unit = reserve(Named(Kinds::Infantry(), "Garrison"));
-    EXPECT_FALSE(SpawnUnit(*place.tileGO, unit, true, true, true));  // no zone yet
-    PrepareSpawningZone(*unit);
+    EXPECT_FALSE(SpawnUnit(*place.tileGO, unit, {}));
     PortRecorder recorder;
-    ASSERT_TRUE(SpawnUnit(*place.tileGO, unit, true, true, true));
+    const DeploymentZone zone = FindDeploymentZone(*unit);
+    ASSERT_TRUE(SpawnUnit(*place.tileGO, unit, zone, {.playSound = true, .selectNextUnitToDeploy = true}));
     EXPECT_EQ(place.GroundUnit, unit);
     EXPECT_EQ(unit->unitGO, place.tileGO->groundUnitGO);
     EXPECT_EQ(unit->AsleepState, AsleepStates::SLEEP);
@@ -156,19 +155,18 @@ TEST_F(Deployment, UnitEntersAndHasHadItsTurn) {
     EXPECT_EQ(calls.filter("PlayUISound(\"Deploy infantry\")").size(), 1);
     EXPECT_EQ(calls.filter("RPC_SpawnUnit").size(), 1);
     EXPECT_EQ(calls.filter("CloseReservePanel").size(), 1);
-    EXPECT_FALSE(SpawnUnit(*place.tileGO, reserve(Kinds::Infantry()), false, false, false));
+    EXPECT_FALSE(SpawnUnit(*place.tileGO, reserve(Kinds::Infantry()), zone));
 
     const auto partisans = reserve(With(Kinds::Infantry(), {&Unit::IsPartisans}));
-    ASSERT_TRUE(SpawnUnit(field.at('A'), partisans, false, false, false));
+    ASSERT_TRUE(SpawnUnit(field.at('A'), partisans, zone));
     EXPECT_EQ(partisans->ActionPoints, 2);
 }
 
 TEST_F(Deployment, LandUnitsEnterByShipAtSea) {
     TileGO& sea = *field.World::at(2, 2).tileGO;
     ASSERT_EQ(sea.tile->enumType, TileTypes::SEA);
-    Session::now().listOfSpawnableTiles.insert(&sea);
     const auto unit = reserve(Kinds::Tank());
-    ASSERT_TRUE(SpawnUnit(sea, unit, false, false, false));
+    ASSERT_TRUE(SpawnUnit(sea, unit, {.hexes = {&sea}}));
     EXPECT_TRUE(unit->IsOnBoat);
     EXPECT_EQ(unit->Type, "Boat");
     EXPECT_EQ(unit->MaxMP, 5);
@@ -186,8 +184,7 @@ TEST_F(Deployment, BuildingBecomesTerrainAndLeavesItsOwner) {
     Tile& site = field.hex('A');
     site.terrainOwner = &field.player("Sweden");
     const auto unit = reserve(Named(With(Kinds::Infantry(), {&Unit::TileBuilding}), "Airfield"));
-    Session::now().listOfSpawnableTiles.insert(site.tileGO);
-    EXPECT_TRUE(SpawnUnit(*site.tileGO, unit, false, false, false));
+    EXPECT_TRUE(SpawnUnit(*site.tileGO, unit, {.hexes = {site.tileGO}}));
     EXPECT_EQ(site.enumType, TileTypes::AIRPORT);
     EXPECT_EQ(site.OwnerName, "Sweden");
     EXPECT_TRUE(finland.ListOfUnits.empty());

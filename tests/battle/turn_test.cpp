@@ -73,7 +73,7 @@ TEST_F(TurnTest, SupportFireIsOverBeforeTheTurnEndsOrTheGameIsWritten) {
     const Unit& attacker = field.put("Finland", Kinds::Infantry(), 1, 0);
     const Unit& target = field.put("Soviet Union", Kinds::Infantry(), 2, 0);
     const Unit& gun = field.put("Soviet Union", Kinds::Gun(), 3, 0);
-    const auto attack = [&] { AttackUnit(*attacker.unitGO, target.unitGO, true, true, false); };
+    const auto attack = [&] { AttackUnit(*attacker.unitGO, target.unitGO); };
     attack();
     ASSERT_EQ(gun.CurrAmmo, 10) << "one waits to see it";
     Utils::ObjectToBlob(Boxed::borrow(field.game));

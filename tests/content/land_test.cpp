@@ -237,7 +237,7 @@ TEST_F(Land, ScenariosCanBePlayed) {
         const qsizetype known = seen.size();
         seen.insert(QFileInfo(file).fileName());
         if (seen.size() == known) continue;
-        Utils::GetAllTilesNeighbours();
+        Utils::GetAllTilesNeighbours(*game.map);
         ExpectArmiesOfTheTime(game);
         ExpectUnbrokenWays(*game.map);
         ExpectReachableTowns(*game.map);

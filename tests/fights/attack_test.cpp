@@ -62,7 +62,7 @@ TEST_F(Attacks, ChanceStaysWithinItsLimits) {
         place.war("Finland", "Soviet Union");
         Unit& gun = place.put("Finland", Kinds::Gun(), 1, 1);
         Unit& target = place.put("Soviet Union", Kinds::Infantry(), 1, 2);
-        AttackUnit(*gun.unitGO, target.unitGO, false, false, false);
+        AttackUnit(*gun.unitGO, target.unitGO, {.isRetaliationPossible = false, .isSupportPossible = false});
         seen.insert(100 - target.CurrHP);
     }
     for (const int damage : seen) EXPECT_TRUE(damage >= 18 && damage <= 22) << damage;

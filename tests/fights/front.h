@@ -30,7 +30,7 @@ class Front : public testing::Test {
     // The order as the player and the computer give it.
     void attack(Unit& attacker, Unit& target) {
         attacker.unitGO->targetedUnitGO = target.unitGO;
-        AttackUnit(*attacker.unitGO, target.unitGO, true, true, false);
+        AttackUnit(*attacker.unitGO, target.unitGO);
     }
     std::vector<NotificationTypes> news() {
         std::vector<NotificationTypes> types;

@@ -86,7 +86,7 @@ class ScriptedWar {
         const auto& reach = unitGO.listOfpotentialTiles;
         if (UnitGO* const enemy = targets.empty() ? nullptr : EnemyOn(unitGO, *targets.front())) {
             unitGO.targetedUnitGO = enemy;
-            AttackUnit(unitGO, enemy, true, true, false);
+            AttackUnit(unitGO, enemy);
         } else if (!reach.empty()) {
             const int side = unit.OwnerPlayer == &finland_ ? 1 : -1;
             MoveUnitToTile(unitGO, **std::max_element(reach.begin(), reach.end(), [side](auto* a, auto* b) {

@@ -180,9 +180,8 @@ TEST_F(Economy, AForeignUnitPaysItsProducer) {
     buy();
     EXPECT_EQ(field.map().Notifications.size(), 1u) << "the same news once a round";
 
-    Session::now().isEditor = true;
-    buy();
-    EXPECT_EQ(finland().MoneyAmount, 298) << "editors don't pay";
+    finland().ReceiveUnit(std::make_shared<Unit>(*unit));
+    EXPECT_EQ(finland().MoneyAmount, 298) << "for nothing";
     EXPECT_EQ(finland().ListOfUnits.size(), 3u);
 }
 

@@ -37,6 +37,8 @@ TEST(Layers, NoRoomIncludesAHigherOne) {
                 << "src/" << path.toStdString() << " includes from " << other.toStdString();
             EXPECT_LE(kLayers.at(other), kLayers.at(room))
                 << "src/" << path.toStdString() << " includes from " << other.toStdString();
+            // The map editor shows a board too.
+            EXPECT_FALSE(room == "board" && other == "battle") << "src/" << path.toStdString();
         }
     }
 }

@@ -20,7 +20,7 @@ class DrawnField : public Battlefield {
     explicit DrawnField(const Drawing& rows, bool isCircular = false)
         : Battlefield(int(rows.front().size()), int(rows.size())), rows_(rows) {
         map().CircularMap = isCircular;
-        Utils::GetAllTilesNeighbours();
+        Utils::GetAllTilesNeighbours(map());
         for (const auto& tile : map().TilesTable) {
             if (const char* kind = KindOf(letterAt(*tile))) terrain(kind, tile->PosX, tile->PosY);
             tile->isVisible = true;

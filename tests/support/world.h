@@ -27,7 +27,7 @@ class World {
             tile->MPCost = 1;
             tile->SetRuntimeOptimizations();
         }
-        Utils::GetAllTilesNeighbours();
+        Utils::GetAllTilesNeighbours(*game.map);
     }
     ~World() {
         game.ResetData();

@@ -72,7 +72,6 @@ TEST_F(StorePanel, WhatIsBoughtWaitsInTheReserve) {
 }
 
 TEST_F(StorePanel, AnEventTakesOneUnitAndLeavesTheBasketEmpty) {
-    Session::now().isEditor = true;
     store.Hide();
     std::shared_ptr<Unit> picked;
     store.OpenPanelInEventMode([&](const auto& unit) { picked = unit; });

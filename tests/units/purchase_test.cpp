@@ -205,8 +205,11 @@ TEST_F(Purchase, TheBasketKeepsToLimits) {
     const Refusal refusal = AskAddToBasket(buyer, basket, *offer("Guards"));
     EXPECT_STREQ(refusal.reason, "error-unit purchase limit reached");
     EXPECT_EQ(refusal.limit, 2);
-    Session::now().isEditor = true;
-    EXPECT_TRUE(AddToBasket(buyer, basket, *offer("Guards")));
+    Customer author(buyer);
+    author.paysNothing = true;
+    EXPECT_TRUE(AddToBasket(author, basket, *offer("Guards")));
+    buyer.MoneyAmount = 0;
+    EXPECT_FALSE(AskBuyBasket(author, basket).isGiven());
 }
 
 TEST_F(Purchase, UnitsInTheBasketAreReadyToServe) {

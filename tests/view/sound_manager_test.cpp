@@ -123,7 +123,6 @@ TEST_F(SoundManagerTest, EachSceneHasItsMusic) {
     EXPECT_EQ(Open(Scene::MainMenu).music_Source.clip().name, "The Map Room");
     EXPECT_TRUE(SoundManager::instance->music_Source.isLooping());
     const World anew{3, 3};  // the menu drops the game before
-    Session::now().isEditor = true;
     ModContent::moddedMusics = {{"Own", "own.ogg", {}}};
     EXPECT_EQ(Open(Scene::MapEditor).listOfAllMusics.size(), 3u);
     EXPECT_NE(Playing(), "");

@@ -81,10 +81,10 @@ TEST(HexGrid, DistanceAndRadiusCountSteps) {
 
 TEST(HexGrid, OnlyStepsAcrossTheSeamCrossIt) {
     World world(6, 4, true);
-    EXPECT_TRUE(Utils::IsCrossingMapSeam(world.at(0, 1), world.at(5, 1)));
-    EXPECT_FALSE(Utils::IsCrossingMapSeam(world.at(2, 1), world.at(3, 1)));
+    EXPECT_TRUE(Utils::IsCrossingMapSeam(world.map(), world.at(0, 1), world.at(5, 1)));
+    EXPECT_FALSE(Utils::IsCrossingMapSeam(world.map(), world.at(2, 1), world.at(3, 1)));
     world.map().CircularMap = false;
-    EXPECT_FALSE(Utils::IsCrossingMapSeam(world.at(0, 1), world.at(5, 1)));
+    EXPECT_FALSE(Utils::IsCrossingMapSeam(world.map(), world.at(0, 1), world.at(5, 1)));
 }
 
 TEST(HexGrid, AreasOfLandSeaAndRivers) {
@@ -92,7 +92,7 @@ TEST(HexGrid, AreasOfLandSeaAndRivers) {
     for (int row = 0; row < 3; ++row) world.terrain("Sea", 3, row);
     world.terrain("River", 1, 1).terrain("River", 2, 1).terrain("River", 5, 1).terrain("River", 4, 1);
     world.terrain("Harbour", 4, 2);
-    Utils::AssignGeographicalAreas();
+    Utils::AssignGeographicalAreas(world.map());
     EXPECT_EQ(world.at(0, 0).landAreaIndex, 0);
     EXPECT_EQ(world.at(6, 0).landAreaIndex, 1);
     EXPECT_EQ(world.at(3, 0).landAreaIndex, std::nullopt);

@@ -41,13 +41,13 @@ TEST_F(Catalogue, MapTakesItsPropertiesFromShippedThenModdedKinds) {
     geyser.Name = "Geyser";
     Tile& unknown = world.at(1, 1);
     unknown.Name = "Crater";
-    Utils::UpdateTilesData(true);
+    Utils::UpdateTilesData(*GameData::Instance().map, true);
     EXPECT_EQ(city.MoneyProductionPerTurn, 7);
     EXPECT_EQ(ruin.MoneyProductionPerTurn, 3);
     EXPECT_EQ(ruin.Name, "City destroyed");
     EXPECT_EQ(geyser.enumType, TileTypes::MOUNTAIN) << "a later mod wins";
     EXPECT_EQ(unknown.Type, "Plain");
-    Utils::UpdateTilesData(false);
+    Utils::UpdateTilesData(*GameData::Instance().map, false);
     EXPECT_EQ(city.MoneyProductionPerTurn, 3);
     EXPECT_EQ(city.EditorOverwrite_income, 7);
 
@@ -61,10 +61,10 @@ TEST_F(Catalogue, WaterFreezesInASnowyWinterOnly) {
     tile.CanFreezeInWinter = true;
     world.map().AllowSnowInWinter = true;
     world.map().Date = Date(1940, 3, 20);
-    Utils::UpdateTilesData(true);
+    Utils::UpdateTilesData(*GameData::Instance().map, true);
     EXPECT_FALSE(tile.isFrozen);
     world.map().Date = Date(1939, 11, 20);
-    Utils::UpdateTilesData(true);
+    Utils::UpdateTilesData(*GameData::Instance().map, true);
     EXPECT_TRUE(tile.isFrozen);
     EXPECT_EQ(tile.enumSeason, TileSeason::WINTER);
     EXPECT_EQ(world.at(1, 0).enumSeason, TileSeason::SUMMER);

@@ -1,5 +1,6 @@
 #include "core/content/mod_pictures.h"
 #include "core/persistence/boxed.h"
+#include "core/players/relations_of.h"
 #include "ports/peers.h"
 #include "support/world.h"
 
@@ -92,21 +93,21 @@ TEST(Tile, SupplyOfTownsAndTheWayThere) {
     World world(3, 3);
     world.nation("Finland").town("Viipuri", 1, 1).nation("Sweden");
     Tile& town = world.at(1, 1);
-    EXPECT_FALSE(town.IsValidSupplySource());
-    world.player("Finland").isAlliedWithGivenPlayer = true;
-    EXPECT_TRUE(town.IsValidSupplySource());
-    EXPECT_EQ(town.GetSuppliesOutput(), 1);
+    const RelationsOf sweden(world.player("Sweden")), finland(world.player("Finland"));
+    EXPECT_FALSE(town.IsValidSupplySource(sweden));
+    EXPECT_TRUE(town.IsValidSupplySource(finland));
+    EXPECT_EQ(town.GetSuppliesOutput(finland), 1);
     town.OriginalCountryOwner = "Sweden";
     town.NumberOfTurnsAtLowProd = 2;
-    EXPECT_EQ(town.GetSuppliesOutput(), 0.1875f);
+    EXPECT_EQ(town.GetSuppliesOutput(finland), 0.1875f);
     town.Name = "Village";
     town.OriginalCountryOwner = "";
-    EXPECT_FLOAT_EQ(town.GetSuppliesOutput(), 0.3f * 0.25f);
+    EXPECT_FLOAT_EQ(town.GetSuppliesOutput(finland), 0.3f * 0.25f);
 
     Unit& depot = world.nation("Finland").unit("Depot", 2, 2).unitAt(2, 2);
     depot.IsSupplyDepot = true;
-    EXPECT_TRUE(world.at(2, 2).IsValidSupplySource());
-    EXPECT_EQ(world.at(2, 2).GetSuppliesOutput(), 1);
+    EXPECT_TRUE(world.at(2, 2).IsValidSupplySource(finland));
+    EXPECT_EQ(world.at(2, 2).GetSuppliesOutput(finland), 1);
 
     Unit climber, walker;
     climber.IsMountaineer = true;

@@ -284,15 +284,13 @@ class Maker {
     // The game shapes the coasts when it shows the map. They must be known before, for a coast follows the
     // seasons of its land.
     void coasts() {
-        GameData::Instance().map = map_;
-        Utils::GetAllTilesNeighbours();
+        Utils::GetAllTilesNeighbours(*map_);
         for (const auto& tile : map_->TilesTable) tile->SetRuntimeOptimizations();
         for (const auto& tile : map_->TilesTable) {
             Utils::SetAutoCoasts(*tile);
             if (tile->Type != "Sea") continue;
             Utils::UpdateTileProperties(*tile, *kinds_[tile->Name.text() + tile->Season.text()], false);
         }
-        GameData::Instance().map = nullptr;
     }
 
     // Heights and woods are written alike everywhere; between sand and rocks they belong to the desert.

@@ -92,12 +92,12 @@ TileGO* FindNearest(const DeploymentZone& zone, const Border& border) {
 }
 
 void PostGuard(Situation& situation, const std::shared_ptr<Unit>& unit, std::vector<Border>& borders) {
-    const DeploymentZone zone = PrepareSpawningZone(*unit);
+    const DeploymentZone zone = FindDeploymentZone(*unit);
     if (zone.hexes.empty()) return;
     for (Border& border : borders) {
         TileGO* const hex = border.isOpen() ? FindNearest(zone, border) : nullptr;
         if (!hex) continue;
-        Spawn(situation, unit, *hex);
+        Spawn(situation, unit, *hex, zone);
         ++border.present;
         return;
     }

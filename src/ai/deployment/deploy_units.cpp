@@ -6,7 +6,6 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 
@@ -19,9 +18,9 @@ bool TouchesEnemy(const Tile& tile) {
 
 // Buildings that engineers raise, and missiles.
 void Build(Situation& situation, const std::shared_ptr<Unit>& unit) {
-    const DeploymentZone zone = PrepareSpawningZone(*unit);
+    const DeploymentZone zone = FindDeploymentZone(*unit);
     for (TileGO* hex : zone.hexes) {
-        if (!unit->IsSupplyDepot || !TouchesEnemy(*hex->tile)) return Spawn(situation, unit, *hex);
+        if (!unit->IsSupplyDepot || !TouchesEnemy(*hex->tile)) return Spawn(situation, unit, *hex, zone);
     }
 }
 
@@ -39,8 +38,7 @@ void PutOnShip(Situation& situation, const std::shared_ptr<Unit>& plane) {
         std::find_if(army.begin(), army.end(), [&](const auto& unit) { return CanCarry(*unit, *plane); });
     if (ship == army.end()) return;
     TileGO& deck = *(*ship)->unitGO->tileGO;
-    Session::now().listOfSpawnableTiles.insert(&deck);
-    Spawn(situation, plane, deck);
+    Spawn(situation, plane, deck, {.hexes = {&deck}});
 }
 
 void PlaceSpecialUnits(Situation& situation) {
@@ -69,5 +67,4 @@ void DeployUnits(Situation& situation, bool forBorderGuarding) {
         ReinforceThreatenedTowns(reserve);
         PlaceRemainingReserve(reserve);
     }
-    Session::now().listOfSpawnableTiles.clear();
 }

@@ -49,8 +49,8 @@ bool IsReady(const Unit& unit) {
     return unit.IsReserve && !unit.IsDead && !IsInProduction(unit);
 }
 
-void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex) {
-    SpawnUnit(hex, unit, false, true, false);
+void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex, const DeploymentZone& zone) {
+    SpawnUnit(hex, unit, zone);
     situation.currentUpkeepCost += unit->GetUpkeepCost(false);
 }
 
@@ -109,8 +109,7 @@ bool Reserve::CanEnter(const Unit& unit, const TileGO& hex) const {
 }
 
 void Reserve::Place(const std::shared_ptr<Unit>& unit, TileGO& hex) {
-    Session::now().listOfSpawnableTiles = {&hex};
-    Spawn(situation, unit, hex);
+    Spawn(situation, unit, hex, {.hexes = {&hex}});
     zones_.remove(unit.get());
     for (auto& [other, zone] : zones_) zone.remove(&hex);
 }

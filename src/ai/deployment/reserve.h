@@ -8,6 +8,7 @@
 #include <vector>
 
 struct Player;
+struct DeploymentZone;
 struct Situation;
 struct Tile;
 struct Unit;
@@ -43,7 +44,7 @@ class Reserve {
 };
 
 bool IsReady(const Unit& unit);
-void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex);  // hex of the prepared zone
+void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex, const DeploymentZone& zone);
 bool ShouldDisbandUnit(const Situation& situation, const Unit& unit);
 void DisbandUnit(const std::shared_ptr<Unit>& unit);  // all that it cost comes back
 

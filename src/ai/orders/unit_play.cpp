@@ -93,7 +93,7 @@ Routine CR_Attack(Play& play) {
     co_await play.ai.CR_Focus(play.unitGO(), *order.hex);
     if (play.isOver()) co_return;
     if (target) {
-        AttackUnit(play.unitGO(), target, true, true, false);
+        AttackUnit(play.unitGO(), target);
     } else if (!order.target) {
         Bomb(play.unitGO(), *order.hex);
     }

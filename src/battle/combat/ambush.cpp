@@ -73,7 +73,8 @@ Routine CR_Ambush(UnitGO& unitGO, UnitGO& unitGOambushing) {
     AllowOneAttack(*ambusher->unit);
     FindTargets(*ambusher);
     ambusher->targetedUnitGO = &unitGO;
-    AttackUnit(*ambusher, &unitGO, false, false, true);
+    AttackUnit(*ambusher, &unitGO,
+               {.isRetaliationPossible = false, .isSupportPossible = false, .isAmbush = true});
     if (ambusher) AllowOneAttack(*ambusher->unit);
     if (!unitGO.HasEnded()) SelectUnit(unitGO, false);
 }

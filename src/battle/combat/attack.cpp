@@ -161,8 +161,7 @@ void FollowUp(UnitGO& attacker) {
 
 }  // namespace
 
-void AttackUnit(UnitGO& attacker, UnitGO* target, bool isRetaliationPossible, bool isSupportPossible,
-                bool isAmbush) {
+void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options) {
     if (!MayAttack(attacker, target)) return;
     const auto players = GameData::Instance().listOfPlayers;  // a death may remove one of them
     Unit& a = *attacker.unit;
@@ -173,7 +172,7 @@ void AttackUnit(UnitGO& attacker, UnitGO* target, bool isRetaliationPossible, bo
     PlaySounds(a, *target);
     const int32_t targetHP = t.CurrHP;
     BombGroundToo(attacker, hex);
-    AimShot(attacker, *target, isAmbush);
+    AimShot(attacker, *target, options.isAmbush);
     attacker.tileToOverrun = &hex;
     Attack(attacker, *target);
     ForceToSurface(*target);
@@ -185,8 +184,8 @@ void AttackUnit(UnitGO& attacker, UnitGO* target, bool isRetaliationPossible, bo
     DisplayDamage(attacker, *target);
     if (attacker.HasEnded()) return;
     if (a.OwnerPlayer == Session::now().currPlayer) RemoveFogOfWarAroundUnit(attacker);
-    if (isSupportPossible && DrawsSupportFire(a)) CheckForDefenseSupport(*target, attacker);
-    if (isRetaliationPossible) Retaliate(*target, attacker);
+    if (options.isSupportPossible && DrawsSupportFire(a)) CheckForDefenseSupport(*target, attacker);
+    if (options.isRetaliationPossible) Retaliate(*target, attacker);
     if (attacker.HasEnded()) return;
     if (t.CurrHP < 1 || target->isRetreating) attacker.canOverrun = true;
     if (a.IsMissile) {
@@ -195,7 +194,7 @@ void AttackUnit(UnitGO& attacker, UnitGO* target, bool isRetaliationPossible, bo
         return;
     }
     ShowOutcome(attacker);
-    if (!isAmbush) FollowUp(attacker);
+    if (!options.isAmbush) FollowUp(attacker);
 }
 
 void RotateAttackedUnit(UnitGO& unitGOtoRotate, const UnitGO& refUnitGO) {

@@ -6,8 +6,12 @@ class UnitGO;
 
 // The whole fight. `targetedUnitGO` of the attacker is set already. Anybody may die in it, nations may
 // capitulate and the game may end: whoever calls looks again at what it holds.
-void AttackUnit(UnitGO& attacker, UnitGO* target, bool isRetaliationPossible, bool isSupportPossible,
-                bool isAmbush);
+struct AttackOptions {
+    bool isRetaliationPossible = true;
+    bool isSupportPossible = true;
+    bool isAmbush = false;
+};
+void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options = {});
 void Attack(UnitGO& attacker, UnitGO& target);  // one shot, with the damage in the attacker's FinalDamage
 void AttackTile(UnitGO& attacker, TileGO& hex);
 void RotateAttackedUnit(UnitGO& unitGOtoRotate, const UnitGO& refUnitGO);

@@ -333,8 +333,7 @@ Ending SpawnOnMap(EventAction& action, const EventRun&) {
         return Ending::PassedOver;  // until there is room
     }
     Join(action, *recruit);
-    Session::now().listOfSpawnableTiles.insert(&hex);
-    SpawnUnit(hex, recruit->unit, false, true, false);
+    SpawnUnit(hex, recruit->unit, {.hexes = {&hex}});
     TellOfReinforcements(*recruit, hex.position());
     return Ending::Completes;
 }

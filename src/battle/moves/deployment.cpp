@@ -25,9 +25,8 @@ struct Deployment {
     TileGO& hex;
     std::shared_ptr<Unit> unit;
     Player& owner;
-    bool playSound;
-    bool sendRPC;
-    bool selectNextUnitToDeploy;
+    const DeploymentZone& zone;
+    SpawnOptions options;
     Handle<UnitGO> unitGO = {};
 };
 
@@ -87,11 +86,11 @@ QString DeploySoundOf(const Unit& unit) {
 }
 
 void PlaySound(Deployment& deployment) {
-    if (!deployment.playSound) return;
+    if (!deployment.options.playSound) return;
     const QString sound = DeploySoundOf(*deployment.unit);
     if (!sound.isEmpty()) Sounds::PlayUISound(sound);
     const Tile& tile = *deployment.hex.tile;
-    if (deployment.sendRPC) Peers::RunRPC("RPC_PlaySound", "O", {tile.PosX, tile.PosY, sound, "UI"});
+    if (deployment.options.sendRPC) Peers::RunRPC("RPC_PlaySound", "O", {tile.PosX, tile.PosY, sound, "UI"});
 }
 
 // Partisans strike from where they appear; others have had their turn.
@@ -109,7 +108,7 @@ void EndPicking(Deployment& deployment) {
 }
 
 void TellPeers(Deployment& deployment) {
-    if (!deployment.sendRPC) return;
+    if (!deployment.options.sendRPC) return;
     const Tile& tile = *deployment.hex.tile;
     Peers::RunRPC("RPC_SpawnUnit", "O", {tile.PosX, tile.PosY, deployment.unit});
     SyncUnitWithPeers(*deployment.unit, true);
@@ -126,14 +125,12 @@ void Appear(Deployment& deployment) {
     Tween(*unitGO, 0.15f, [unitGO](float shown) { unitGO->color.setAlphaF(shown); });
 }
 
-void MarkBuilder(TileGO& hex) {
-    auto& builders = Session::now().buildersOfSpawnableTiles;
-    if (const UnitGO* builder = builders.value(&hex)) builder->unit->HasBuilt = true;
-    builders.remove(&hex);
+void MarkBuilder(const DeploymentZone& zone, TileGO& hex) {
+    if (const UnitGO* builder = zone.builders.value(&hex)) builder->unit->HasBuilt = true;
 }
 
 void ThankBuilder(Deployment& deployment) {
-    MarkBuilder(deployment.hex);
+    MarkBuilder(deployment.zone, deployment.hex);
 }
 
 void OfferNextUnit(Deployment& deployment) {
@@ -142,8 +139,8 @@ void OfferNextUnit(Deployment& deployment) {
     const auto& units = player->ListOfUnits;
     const bool isAnyLeft =
         std::any_of(units.begin(), units.end(), [](const auto& unit) { return unit->IsReserve; });
-    deployment.selectNextUnitToDeploy&& isAnyLeft ? Readouts::SelectNextUnitToDeploy()
-                                                  : Readouts::CloseReservePanel();
+    deployment.options.selectNextUnitToDeploy&& isAnyLeft ? Readouts::SelectNextUnitToDeploy()
+                                                          : Readouts::CloseReservePanel();
 }
 
 constexpr void (*kSteps[])(Deployment&) = {
@@ -152,17 +149,17 @@ constexpr void (*kSteps[])(Deployment&) = {
 
 }  // namespace
 
-bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, bool playSound, bool sendRPC,
-               bool selectNextUnitToDeploy) {
-    if (!unit || !Session::now().listOfSpawnableTiles.contains(&hex)) return false;
+bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZone& zone,
+               SpawnOptions options) {
+    if (!unit || !zone.hexes.contains(&hex)) return false;
     if (unit->TileBuilding) {
         BuildTile(hex, unit);
-        MarkBuilder(hex);
+        MarkBuilder(zone, hex);
         return true;
     }
     Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
     if (!owner || (unit->Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO)) return false;
-    Deployment deployment{hex, unit, *owner, playSound, sendRPC, selectNextUnitToDeploy};
+    Deployment deployment{hex, unit, *owner, zone, options};
     for (const auto step : kSteps) step(deployment);
     return true;
 }
@@ -204,7 +201,6 @@ void Dissolve(const std::shared_ptr<Unit>& unit) {
     }
     Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
     if (owner) owner->RemoveUnit(*unit, true);
-    if (session.isEditor) return;
     DestroyPotentialTilesAboveMap();
 }
 

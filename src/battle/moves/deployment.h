@@ -1,12 +1,16 @@
 // Units from the reserve enter the map.
 #pragma once
 
+#include "battle/deployment_zone.h"
+
 #include <memory>
 
-struct Unit;
-class TileGO;
-
-// On a hex of `Session::listOfSpawnableTiles` (battle/deployment_zone.h). False when it can't stand there.
-bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, bool playSound, bool sendRPC,
-               bool selectNextUnitToDeploy);
+struct SpawnOptions {
+    bool playSound = false;
+    bool selectNextUnitToDeploy = false;  // for the person at the reserve panel
+    bool sendRPC = true;
+};
+// On a hex of the zone: that of the unit, or whatever the caller allows. False when it can't stand there.
+bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZone& zone,
+               SpawnOptions options = {});
 void BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit);  // the hex becomes what the unit stands for

@@ -15,13 +15,13 @@ Mover::Kind KindOf(const Unit& unit, bool isBoat) {
 
 }  // namespace
 
-Mover::Mover(const Unit& unit, bool isBoat, Search search, bool seesEverything)
+Mover::Mover(const Unit& unit, Search search, Options options)
     : unit(unit),
-      kind(KindOf(unit, isBoat)),
+      kind(KindOf(unit, options.isBoat)),
       MP(unit.CurrMP),
       passage(unit, search == Search::Reach ? Passage::For::Reach : Passage::For::Way),
       isReach_(search == Search::Reach),
-      seesEverything_(seesEverything),
+      seesEverything_(options.seesEverything),
       heedsZoneOfControl_(PlayerSettings::Instance().ZoneOfControl && kind != Kind::Aircraft &&
                           kind != Kind::Embarked) {}
 

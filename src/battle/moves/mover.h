@@ -13,8 +13,11 @@ class Mover {
 
     static constexpr int32_t kClosed = -1;
 
-    // A retreating unit knows where everybody stands.
-    Mover(const Unit& unit, bool isBoat, Search search, bool seesEverything);
+    struct Options {
+        bool isBoat = false;
+        bool seesEverything = false;  // a retreating unit knows where everybody stands
+    };
+    Mover(const Unit& unit, Search search, Options options);
 
     // What entering the hex costs. Troops at sea go ashore only where their search lets them.
     int32_t GetStep(const Tile& tile, bool canLand) const;

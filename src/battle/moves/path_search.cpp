@@ -34,7 +34,7 @@ struct Note {
 class PathSearch {
   public:
     PathSearch(const UnitGO& unitGO, Tile& target, bool waypointPath)
-        : mover_(*unitGO.unit, unitGO.unit->FilterType == UnitFilters::Boat, Mover::Search::Way, false),
+        : mover_(*unitGO.unit, Mover::Search::Way, {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat}),
           map_(*GameData::Instance().map),
           target_(target),
           start_(unitGO.tileGO->tile->index),

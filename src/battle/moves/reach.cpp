@@ -77,8 +77,9 @@ void FindPotentialTiles(UnitGO& unitGO) {
     unitGO.listOfpotentialTiles.clear();
     const Unit& unit = *unitGO.unit;
     if (!unitGO.tileGO || !unit.CanMove()) return;
-    const Mover mover(unit, !unit.IsOnBoat && unit.Type == UnitTypes::Boat, Mover::Search::Reach,
-                      unitGO.isRetreating);
+    const Mover mover(
+        unit, Mover::Search::Reach,
+        {.isBoat = !unit.IsOnBoat && unit.Type == UnitTypes::Boat, .seesEverything = unitGO.isRetreating});
     const HexLinks& links = GameData::Instance().map->links;
     for (const int32_t index : FindHexes(mover, *unitGO.tileGO->tile)) {
         const Tile& tile = links.tile(index);

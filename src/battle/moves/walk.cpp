@@ -170,7 +170,7 @@ void Pay(Unit& unit, int32_t cost) {
 float StartGlide(Walk& walk, const TileGO& hex, WalkStep step) {
     UnitGO& unitGO = walk.unitGO;
     const QVector2D to(hex.position());
-    if (Utils::IsCrossingMapSeam(*unitGO.tileGO->tile, *hex.tile)) {
+    if (Utils::IsCrossingMapSeam(Board::instance->map(), *unitGO.tileGO->tile, *hex.tile)) {
         CancelTween(unitGO.glide);
         unitGO.position = to;
         return 0;

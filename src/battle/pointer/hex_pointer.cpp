@@ -47,7 +47,9 @@ void ManageWaypoints(const TileGO& hex) {
 }
 
 void Deploy(TileGO& hex) {
-    if (const auto unit = Session::now().unitToDeploy.lock()) SpawnUnit(hex, unit, true, true, true);
+    const auto unit = Session::now().unitToDeploy.lock();
+    if (!unit) return;
+    SpawnUnit(hex, unit, FindDeploymentZone(*unit), {.playSound = true, .selectNextUnitToDeploy = true});
 }
 
 }  // namespace

@@ -20,18 +20,14 @@ constexpr int32_t kImpassable = 100;
 constexpr size_t kMostSources = 30;
 
 // A unit that cuts roads: one that fights where it stands.
-bool IsHostileForce(const Unit* unit) {
+bool IsHostileForce(const RelationsOf& nation, const Unit* unit) {
     return unit && !unit->IsCommander && !unit->IsTrain && !unit->IsOnBoat && unit->MaxMP > 0 &&
-           unit->OwnerPlayer && unit->OwnerPlayer->isAtWarWithGivenPlayer;
+           nation.IsAtWar(unit->OwnerPlayer);
 }
 
-bool IsAllied(const Player* player) {
-    return player && player->isAlliedWithGivenPlayer;
-}
-
-bool IsOpenToSupplies(const Tile& tile) {
+bool IsOpenToSupplies(const RelationsOf& nation, const Tile& tile) {
     const Unit* holder = tile.GroundUnit.get();
-    const bool isForeign = holder && !IsAllied(holder->OwnerPlayer);
+    const bool isForeign = holder && !nation.IsAllied(holder->OwnerPlayer);
     if (tile.IsBridgeDestroyed || tile.enumType == TileTypes::MOUNTAIN) return false;
     if (tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen) return false;
     // Whoever stands in a river bridges it.
@@ -41,24 +37,24 @@ bool IsOpenToSupplies(const Tile& tile) {
     return !isForeign || !tile.isVisible;
 }
 
-int32_t TilePenalty(const Tile& tile, const Unit& unit) {
-    if (tile.IsVictoryPoint && tile.ownerPlayer && !IsAllied(tile.ownerPlayer)) return kImpassable;
+int32_t TilePenalty(const RelationsOf& nation, const Tile& tile, const Unit& unit) {
+    if (tile.IsVictoryPoint && tile.ownerPlayer && !nation.IsAllied(tile.ownerPlayer)) return kImpassable;
     int32_t penalty = tile.GetTileSuppliesPenalty(unit);
     if (const Player* land = tile.terrainOwner) {
-        if (land->isAtWarWithGivenPlayer) {
+        if (nation.IsAtWar(land)) {
             penalty = penalty == 0 ? tile.MPCost : penalty * 2;
-        } else if (!land->isAlliedWithGivenPlayer) {
+        } else if (!nation.IsAllied(land)) {
             return kImpassable;
         }
     }
-    return penalty > 98 || IsOpenToSupplies(tile) ? penalty : kImpassable;
+    return penalty > 98 || IsOpenToSupplies(nation, tile) ? penalty : kImpassable;
 }
 
-int32_t DangerScore(const Tile& tile) {
-    const bool isEnemyLand = tile.terrainOwner && tile.terrainOwner->isAtWarWithGivenPlayer;
+int32_t DangerScore(const RelationsOf& nation, const Tile& tile) {
+    const bool isEnemyLand = nation.IsAtWar(tile.terrainOwner);
     int32_t score = !isEnemyLand ? 0 : tile.isVisible ? 1 : 3;
     for (const Tile* neighbour : tile.neighbours) {
-        if (IsHostileForce(neighbour->GroundUnit.get())) score += 10;
+        if (IsHostileForce(nation, neighbour->GroundUnit.get())) score += 10;
     }
     return score;
 }
@@ -74,14 +70,14 @@ struct Node {
 // Spreads from the unit's hex in the order of growing cost, one cost at a time.
 class SupplySearch {
   public:
-    SupplySearch(const Unit& unit, const Tile& start, int32_t bound)
-        : unit_(unit), links_(GameData::Instance().map->links), bound_(bound) {
+    SupplySearch(const RelationsOf& nation, const Unit& unit, const Tile& start, int32_t bound)
+        : nation_(nation), unit_(unit), links_(GameData::Instance().map->links), bound_(bound) {
         if (nodes().size() != links_.size() || ++stamp() == 0) {
             nodes().assign(links_.size(), Node());
             stamp() = 1;
         }
         for (auto& bucket : buckets()) bucket.clear();
-        const int32_t cost = TilePenalty(start, unit);
+        const int32_t cost = TilePenalty(nation, start, unit);
         if (cost < bound) Enter(start.index, {stamp(), cost, cost, -1});
         next_ = cost;
     }
@@ -110,11 +106,11 @@ class SupplySearch {
         const Node from = nodes()[size_t(index)];
         for (const int32_t neighbour : links_.of(index)) {
             const Tile& tile = links_.tile(neighbour);
-            const int32_t penalty = TilePenalty(tile, unit_);
+            const int32_t penalty = TilePenalty(nation_, tile, unit_);
             const int32_t supplyCost = from.supplyCost + penalty;
             const Node& known = node(neighbour);
             if (supplyCost >= bound_ || from.cost + penalty > known.cost) continue;
-            const int32_t cost = from.cost + penalty + DangerScore(tile);
+            const int32_t cost = from.cost + penalty + DangerScore(nation_, tile);
             if (cost < known.cost || (cost == known.cost && supplyCost < known.supplyCost)) {
                 Enter(neighbour, {stamp(), cost, supplyCost, index});
             }
@@ -143,6 +139,7 @@ class SupplySearch {
         return buckets()[size_t(cost)];
     }
 
+    const RelationsOf& nation_;
     const Unit& unit_;
     const HexLinks& links_;
     int32_t bound_;
@@ -157,7 +154,8 @@ struct Route {
     float score = std::numeric_limits<float>::max();
 };
 
-Route TraceRoute(const SupplySearch& search, const Tile& source, float output, const Tile& start) {
+Route TraceRoute(const RelationsOf& nation, const SupplySearch& search, const Tile& source, float output,
+                 const Tile& start) {
     const HexLinks& links = GameData::Instance().map->links;
     const int32_t way = search.node(source.index).supplyCost;
     Route route{.source = &source, .cost = 100 - output + float(std::clamp(way - source.MPCost, 0, way))};
@@ -168,10 +166,10 @@ Route TraceRoute(const SupplySearch& search, const Tile& source, float output, c
          at = search.node(at).parent) {
         const Tile& tile = links.tile(at);
         ++length;
-        danger += DangerScore(tile);
+        danger += DangerScore(nation, tile);
         for (const Tile* neighbour : tile.neighbours) {
             const Unit* unit = neighbour->GroundUnit.get();
-            if (neighbour != &start && IsHostileForce(unit) &&
+            if (neighbour != &start && IsHostileForce(nation, unit) &&
                 std::find(enemies.begin(), enemies.end(), unit) == enemies.end()) {
                 enemies.push_back(unit);
             }
@@ -257,17 +255,14 @@ float CalculateSupplyEncirclement(const UnitGO& unitGO) {
     return open == 0 ? 0 : std::max(0.0f, 1 - float(enemies) / float(open));
 }
 
-SupplyRoutes::SupplyRoutes(const Player& owner) : owner_(owner) {
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        player->CacheAllianceAndWarForGivenPlayer(owner);
-    }
-}
+SupplyRoutes::SupplyRoutes(const Player& owner) : owner_(owner), relations_(owner) {}
 
 void SupplyRoutes::FindSources() {
     if (std::exchange(hasFoundSources_, true)) return;
     const Session& session = Session::now();
     const auto add = [this](const Tile& tile) {
-        const float output = tile.IsValidSupplySource() ? tile.GetSuppliesOutput() * 100 : 0;
+        const float output =
+            tile.IsValidSupplySource(relations_) ? tile.GetSuppliesOutput(relations_) * 100 : 0;
         if (output > 0) sources_.push_back({&tile, output, int32_t(std::ceil(float(tile.MPCost) + output))});
     };
     for (const TileGO* town : session.victoryPoints) add(*town->tile);
@@ -303,7 +298,7 @@ void SupplyRoutes::SearchRoute(UnitGO& unitGO) {
         bound = std::max(bound, source.maxCost);
         entry = std::max<int32_t>(entry, source.tile->MPCost);
     }
-    SupplySearch search(unit, start, std::min(99, bound));
+    SupplySearch search(relations_, unit, start, std::min(99, bound));
     Route best;
     // A route costs at least what the way to its source does, so the search may end long before the map does.
     while (float(search.settledCost() - entry) <= best.score && search.Advance()) {
@@ -311,7 +306,7 @@ void SupplyRoutes::SearchRoute(UnitGO& unitGO) {
             const Source& source = sources[rank];
             const Node& node = search.node(source.tile->index);
             if (node.cost != search.settledCost() || node.supplyCost >= source.maxCost) continue;
-            Route route = TraceRoute(search, *source.tile, source.output, start);
+            Route route = TraceRoute(relations_, search, *source.tile, source.output, start);
             route.rank = rank;
             if (route.score < best.score || (route.score == best.score && rank < best.rank)) best = route;
         }
@@ -324,7 +319,7 @@ void SupplyRoutes::SearchRoute(UnitGO& unitGO) {
     for (int32_t at = best.source->index; at >= 0; at = search.node(at).parent) {
         const Tile& tile = map.links.tile(at);
         unitGO.supplyLine.push_back(tile.tileGO);
-        if (tile.GroundUnit && !IsAllied(tile.GroundUnit->OwnerPlayer)) percentage = 0;
+        if (tile.GroundUnit && !relations_.IsAllied(tile.GroundUnit->OwnerPlayer)) percentage = 0;
     }
     std::reverse(unitGO.supplyLine.begin(), unitGO.supplyLine.end());
 

@@ -1,10 +1,11 @@
 // How much of its supplies reaches a unit: `Unit::SupplyPercentage` and, on land, its supply line.
 #pragma once
 
+#include "core/players/relations_of.h"
+
 #include <cstdint>
 #include <vector>
 
-struct Player;
 struct Tile;
 struct Unit;
 class UnitGO;
@@ -29,6 +30,7 @@ class SupplyRoutes {
     std::vector<Source> NearestSources(const Tile& from) const;
 
     const Player& owner_;
+    const RelationsOf relations_;
     std::vector<Source> sources_;
     bool hasFoundSources_ = false;
 };

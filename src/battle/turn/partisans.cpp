@@ -129,8 +129,7 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
     unit->CalculateAndSetUpkeepValue();
     player.AddUnit(unit, true);
     AddTo(player.PurchasedUnits[unit->Name], 1);
-    Session::now().listOfSpawnableTiles.insert(&hex);
-    SpawnUnit(hex, unit, false, true, false);
+    SpawnUnit(hex, unit, {.hexes = {&hex}});
 }
 
 }  // namespace

@@ -20,12 +20,6 @@ bool Player::HasTruceWith(const Player& player) const {
     return player.Name == Name || (Truces && Truces->contains(player.Name));
 }
 
-void Player::CacheAllianceAndWarForGivenPlayer(const Player& player) {
-    isAtWarWithGivenPlayer = IsAtWarWith(&player);
-    isAlliedWithGivenPlayer = IsAlliedWith(&player);
-    noRelationWithGivenPlayer = !isAtWarWithGivenPlayer && !isAlliedWithGivenPlayer;
-}
-
 namespace {
 
 template <typename Relations>

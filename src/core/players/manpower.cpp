@@ -134,7 +134,7 @@ void Player::AddManpower(int32_t amount, bool doMarginCheck, bool sendRPC) {
     }
     ManpowerAvailable =
         Saturate<int32_t>(std::min<int64_t>(ManpowerMax, int64_t(ManpowerAvailable) + amount));
-    if (Session::now().isEditor || !PlayerSettings::Instance().FiniteManpower) return;
+    if (!PlayerSettings::Instance().FiniteManpower) return;
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_MANPOWER, amount, doMarginCheck);
 }
 
@@ -142,6 +142,6 @@ void Player::AddManpower(int32_t amount, bool doMarginCheck, bool sendRPC) {
 void Player::RemoveManpower(int32_t amount, bool sendRPC) {
     if (amount == 0) return;
     AddTo(ManpowerAvailable, -int64_t(amount));
-    if (Session::now().isEditor || !PlayerSettings::Instance().FiniteManpower) return;
+    if (!PlayerSettings::Instance().FiniteManpower) return;
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_MANPOWER, amount);
 }

@@ -101,9 +101,6 @@ const RecordType& Player::record() {
             Unstored("isAtWarWithHumanPlayer", &Player::isAtWarWithHumanPlayer),
             Unstored("isAlliedWithHumanPlayer", &Player::isAlliedWithHumanPlayer),
             Unstored("noRelationWithHumanPlayer", &Player::noRelationWithHumanPlayer),
-            Unstored("isAtWarWithGivenPlayer", &Player::isAtWarWithGivenPlayer),
-            Unstored("isAlliedWithGivenPlayer", &Player::isAlliedWithGivenPlayer),
-            Unstored("noRelationWithGivenPlayer", &Player::noRelationWithGivenPlayer),
         });
     return type;
 }

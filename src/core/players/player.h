@@ -78,6 +78,7 @@ struct Player {
     void AddMoney(int32_t amount, bool sendRPC);
     void RemoveMoney(int32_t amount, bool sendRPC);
     void PurchaseUnit(const std::shared_ptr<Unit>& unit, bool sendRPC);
+    void ReceiveUnit(const std::shared_ptr<Unit>& unit);  // as bought, but for nothing
     int32_t GetTotalSuppliesCost(bool autoSuppliesOnly);  // to heal and resupply the army on the map
 
     // Manpower
@@ -122,7 +123,6 @@ struct Player {
     void AddTruceWith(Player& player, bool sendRPC);
     void RemoveTruceWith(Player& player, bool sendRPC);
     void ChangeFaction(Symbol newFactionName, bool getNewAllianceWars, bool sendRPC);
-    void CacheAllianceAndWarForGivenPlayer(const Player& player);
     bool ShouldGuardBorders() const { return Faction == DEFAULT_FACTION; }
     bool IsDefeated() const;  // holds no victory point
 
@@ -240,7 +240,4 @@ struct Player {
     bool isAtWarWithHumanPlayer = false;       // cached relation to the human player
     bool isAlliedWithHumanPlayer = false;      // likewise
     bool noRelationWithHumanPlayer = false;    // likewise
-    bool isAtWarWithGivenPlayer = false;       // cached relation to a player chosen by the caller
-    bool isAlliedWithGivenPlayer = false;      // likewise
-    bool noRelationWithGivenPlayer = false;    // likewise
 };

@@ -4,7 +4,6 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player_peers.h"
 #include "core/players/policy_choice.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
 #include "units/unit.h"
@@ -25,14 +24,12 @@ int32_t Treasury(int64_t amount) {
 
 void Player::AddMoney(int32_t amount, bool sendRPC) {
     MoneyAmount = Treasury(int64_t(MoneyAmount) + amount);
-    if (Session::now().isEditor) return;
     CountMoney(amount, TotalMoneyEarned, TurnMoneyEarned);
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_MONEY, amount);
 }
 
 void Player::RemoveMoney(int32_t amount, bool sendRPC) {
     MoneyAmount = Treasury(int64_t(MoneyAmount) - amount);
-    if (Session::now().isEditor) return;
     CountMoney(amount, TotalMoneySpent, TurnMoneySpent);
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_MONEY, amount);
 }
@@ -71,12 +68,24 @@ void Player::RemoveHQpoints(int32_t amount, bool sendRPC) {
     if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_HQ_POINTS, amount);
 }
 
+namespace {
+
+void AddBought(Player& player, const std::shared_ptr<Unit>& unit) {
+    player.AddUnit(unit, false);
+    AddTo(player.PurchasedUnits[unit->Name], 1);
+}
+
+}  // namespace
+
+void Player::ReceiveUnit(const std::shared_ptr<Unit>& unit) {
+    if (PlayerSettings::Instance().ProductionTakesTime) unit->TurnToProduce = unit->GetUsualProductionTime();
+    AddBought(*this, unit);
+}
+
 void Player::PurchaseUnit(const std::shared_ptr<Unit>& unit, bool sendRPC) {
     const PlayerSettings& settings = PlayerSettings::Instance();
     if (settings.ProductionTakesTime) unit->SetDefaultProductionTime();
-    AddUnit(unit, false);
-    AddTo(PurchasedUnits[unit->Name], 1);
-    if (Session::now().isEditor) return;
+    AddBought(*this, unit);
 
     RemoveManpower(unit->manpowerCost, false);
     if (unit->IsCommander && settings.Policies) {

@@ -1,5 +1,3 @@
-#include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 
@@ -45,11 +43,6 @@ Shore ShoreOf(const Tile& tile) {
     return shore;
 }
 
-void NameSelectedTile(Symbol name) {
-    const Session& session = Session::now();
-    if (session.isEditor && session.selectedTile) session.selectedTile->Name = name;
-}
-
 }  // namespace
 
 namespace Utils {
@@ -75,15 +68,14 @@ Symbol CoastWith(uint8_t landSides) {
     return kNames[landSides];
 }
 
-void SetAutoCoasts(Tile& tile) {
-    if (tile.enumType != TileTypes::SEA || !tile.IsOfficial) return;
-    if (tile.Bridge || tile.IsReinforcementTile || tile.isNavalConvoyRoute) return;
+Symbol SetAutoCoasts(Tile& tile) {
+    if (tile.enumType != TileTypes::SEA || !tile.IsOfficial) return {};
+    if (tile.Bridge || tile.IsReinforcementTile || tile.isNavalConvoyRoute) return {};
     const Shore shore = ShoreOf(tile);
     if (shore.count == 0) {
         const Symbol sea = CoastWith(0);
         if (!tile.IsVictoryPoint) tile.Name = sea;
-        NameSelectedTile(sea);
-        return;
+        return sea;
     }
     tile.Season = shore.hasDesert ? "Desert" : shore.hasWinter ? "Winter" : "Summer";
     if (shore.hasDesert) tile.isFrozen = false;
@@ -92,7 +84,7 @@ void SetAutoCoasts(Tile& tile) {
     if (isEnclosed || std::popcount(shore.sides) == shore.count) {
         tile.Name = CoastWith(isEnclosed ? kAllSides : shore.sides);
     }
-    NameSelectedTile(tile.Name);
+    return tile.Name;
 }
 
 }  // namespace Utils

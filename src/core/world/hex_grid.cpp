@@ -69,9 +69,6 @@ Tile* FindNeighbour(const Map& map, int32_t posX, int32_t posY, int side) {
     return map.FindTile(place.x(), place.y());
 }
 
-void GetAllTilesNeighbours() {
-    GetAllTilesNeighbours(currentMap());
-}
 void GetAllTilesNeighbours(Map& map) {
     for (int x = 0; x < map.SizeX; ++x) {
         for (int y = 0; y < map.SizeY; ++y) FindNeighbours(map, x, y);
@@ -85,15 +82,18 @@ int32_t GetAxialDistance(Axial a, Axial b) {
     return (std::abs(a.q + a.r - b.q - b.r) + std::abs(a.q - b.q) + std::abs(a.r - b.r)) / 2;
 }
 
-int32_t GetHeuristicDistance(const Tile& a, const Tile& b) {
+int32_t GetHeuristicDistance(const Map& map, const Tile& a, const Tile& b) {
     const Axial from = ConvertToAxial(a.PosX, a.PosY);
     const Axial to = ConvertToAxial(b.PosX, b.PosY);
     const int32_t direct = GetAxialDistance(from, to);
-    const Map& map = currentMap();
     if (!map.CircularMap) return direct;
     const int32_t width = map.SizeX, half = width / 2;
     return std::min({direct, GetAxialDistance(from, {to.q - width, to.r + half}),
                      GetAxialDistance(from, {to.q + width, to.r - half})});
+}
+
+int32_t GetHeuristicDistance(const Tile& a, const Tile& b) {
+    return GetHeuristicDistance(currentMap(), a, b);
 }
 
 // In a full grid the distance is the number of steps, so that no search is needed.
@@ -105,14 +105,14 @@ bool IsTileInsideRadiusSimplified(const Tile& center, const Tile& checked, int32
     return GetHeuristicDistance(center, checked) <= radius;
 }
 
-bool IsCrossingMapSeam(const Tile& from, const Tile& to) {
-    return currentMap().CircularMap && std::abs(from.PosX - to.PosX) > 1;
+bool IsCrossingMapSeam(const Map& map, const Tile& from, const Tile& to) {
+    return map.CircularMap && std::abs(from.PosX - to.PosX) > 1;
 }
 
-void GetAllTilesInRadiusAround(Tile& center, int32_t radius, std::vector<Tile*>& tiles) {
+void GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius, std::vector<Tile*>& tiles) {
     static TileMarks marks;
     static std::vector<int32_t> found;
-    const HexLinks& links = currentMap().links;
+    const HexLinks& links = map.links;
     marks.begin(links.size());
     marks.mark(center.index);
     found.assign(1, center.index);
@@ -129,10 +129,17 @@ void GetAllTilesInRadiusAround(Tile& center, int32_t radius, std::vector<Tile*>&
     for (const int32_t index : found) tiles.push_back(&links.tile(index));
 }
 
-std::vector<Tile*> GetAllTilesInRadiusAround(Tile& center, int32_t radius) {
+std::vector<Tile*> GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius) {
     std::vector<Tile*> tiles;
-    GetAllTilesInRadiusAround(center, radius, tiles);
+    GetAllTilesInRadiusAround(map, center, radius, tiles);
     return tiles;
+}
+
+void GetAllTilesInRadiusAround(Tile& center, int32_t radius, std::vector<Tile*>& tiles) {
+    GetAllTilesInRadiusAround(currentMap(), center, radius, tiles);
+}
+std::vector<Tile*> GetAllTilesInRadiusAround(Tile& center, int32_t radius) {
+    return GetAllTilesInRadiusAround(currentMap(), center, radius);
 }
 
 void FloodFill(Tile& start, int16_t index, FloodFillTypes type) {
@@ -150,9 +157,9 @@ void FloodFill(Tile& start, int16_t index, FloodFillTypes type) {
     }
 }
 
-void AssignGeographicalAreas() {
+void AssignGeographicalAreas(Map& map) {
     int16_t land = 0, sea = 0, river = 0;
-    for (const std::shared_ptr<Tile>& tile : currentMap().TilesTable) {
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         if (tile->enumType == TileTypes::RIVER) {
             if (!tile->riverAreaIndex) FloodFill(*tile, river++, FloodFillTypes::RIVER);
         } else if (tile->enumType == TileTypes::SEA) {

@@ -1,4 +1,4 @@
-// The geometry of the current game's map. Hexes are flat-topped and stand in columns; rows grow northward,
+// The geometry of a map. Hexes are flat-topped and stand in columns; rows grow northward,
 // and even columns stand half a hex further north than odd ones. A circular map joins its last column to its
 // first.
 #pragma once
@@ -17,8 +17,7 @@ Tile* FindNeighbour(const Map& map, int32_t posX, int32_t posY, int side);
 
 // Writes every hex's place and its neighbours: north, south, north-west, north-east, south-west, south-east.
 // All other functions here rely on it.
-void GetAllTilesNeighbours();
-void GetAllTilesNeighbours(Map& map);  // one that isn't being played
+void GetAllTilesNeighbours(Map& map);
 
 struct Axial {
     int32_t q = 0;
@@ -29,19 +28,24 @@ constexpr Axial ConvertToAxial(int32_t posX, int32_t posY) {
 }
 int32_t GetAxialDistance(Axial a, Axial b);
 
-int32_t GetHeuristicDistance(const Tile& a,
-                             const Tile& b);  // in steps, across the seam where that is shorter
-bool IsTileInsideRadius(const Tile& checked, const Tile& center, int32_t radius);
-bool IsTileInsideRadiusSimplified(const Tile& center, const Tile& checked, int32_t radius);
-bool IsCrossingMapSeam(const Tile& from, const Tile& to);
+// In steps, across the seam where that is shorter.
+int32_t GetHeuristicDistance(const Map& map, const Tile& a, const Tile& b);
+bool IsCrossingMapSeam(const Map& map, const Tile& from, const Tile& to);
 
 // The centre, then the others by growing distance. The second form reuses the caller's list.
+std::vector<Tile*> GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius);
+void GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius, std::vector<Tile*>& tiles);
+
+// The same on the map that is being played, for the rules of the battle.
+int32_t GetHeuristicDistance(const Tile& a, const Tile& b);
+bool IsTileInsideRadius(const Tile& checked, const Tile& center, int32_t radius);
+bool IsTileInsideRadiusSimplified(const Tile& center, const Tile& checked, int32_t radius);
 std::vector<Tile*> GetAllTilesInRadiusAround(Tile& center, int32_t radius);
 void GetAllTilesInRadiusAround(Tile& center, int32_t radius, std::vector<Tile*>& tiles);
 
 // Numbers of connected land, sea and river.
 enum class FloodFillTypes { LAND = 0, SEA = 1, RIVER = 2 };
 void FloodFill(Tile& start, int16_t index, FloodFillTypes type);
-void AssignGeographicalAreas();
+void AssignGeographicalAreas(Map& map);
 
 }  // namespace Utils

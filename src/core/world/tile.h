@@ -13,6 +13,7 @@
 class RecordType;
 struct Player;
 struct Unit;
+class RelationsOf;
 class TileGO;
 
 enum class TileTypes : uint8_t {
@@ -69,9 +70,9 @@ struct Tile {
     int32_t GetAnnexTileCost(const Player& requesting) const;
     int32_t GetRequestOwnershipCost(const Player& requesting) const;
 
-    // Supply, for the player whose relations the players' "given player" flags hold
-    bool IsValidSupplySource() const;
-    float GetSuppliesOutput() const;  // 0 to 1
+    // Supply for a nation
+    bool IsValidSupplySource(const RelationsOf& nation) const;
+    float GetSuppliesOutput(const RelationsOf& nation) const;  // 0 to 1
     int32_t GetTileSuppliesPenalty(const Unit& unit) const;
 
     QString GetLocalizedDisplayName() const;

@@ -69,10 +69,9 @@ void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive)
     if (target.EditorOverwrite_manpower != 0) target.Manpower = target.EditorOverwrite_manpower;
 }
 
-void UpdateTilesData(bool nonDestructive) {
+void UpdateTilesData(Map& map, bool nonDestructive) {
     static const Symbol kWinter = "Winter", kDesert = "Desert", kEnclosedCoast = "Coast31", kLake = "Lake";
     const TileCatalogue catalogue(TileCatalogue::LaterMod);
-    Map& map = *GameData::Instance().map;
     map.SetIsWinterBasedOnCurrentDate();
     const bool canFreeze = map.IsWinter && map.AllowSnowInWinter;
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {

@@ -1,4 +1,4 @@
-// How hexes of the current game's map take their properties from the catalogues of terrain, and how the sea
+// How hexes take their properties from the catalogues of terrain, and how the sea
 // takes the shape of its coast.
 #pragma once
 
@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+struct Map;
 struct Tile;
 
 // The kinds of terrain by name and season, shipped ones first, as the catalogues hold them when it is made.
@@ -38,11 +39,13 @@ const Tile& GetOriginalTile(const Tile& tile);  // for a single hex; see TileCat
 
 // `nonDestructive` keeps the income and manpower that the map editor set.
 void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive);
-void UpdateTilesData(bool nonDestructive);  // the whole map, with the winter's ice
+void UpdateTilesData(Map& map, bool nonDestructive);  // the whole map, with the winter's ice
 
 // The shape of a sea hex with land on these sides: the sum of 1 north, 2 south, 4 north-west, 8 north-east,
 // 16 south-west and 32 south-east.
 Symbol CoastWith(uint8_t landSides);
-void SetAutoCoasts(Tile& tile);
+// Gives a sea hex that shape and the season of its land. The answer is its kind: "Sea" also for an open
+// victory point, which keeps its name; none when the hex takes no coast.
+Symbol SetAutoCoasts(Tile& tile);
 
 }  // namespace Utils

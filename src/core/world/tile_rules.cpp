@@ -2,7 +2,7 @@
 #include "board/tile_go.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
-#include "core/players/player.h"
+#include "core/players/relations_of.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
@@ -126,22 +126,22 @@ int32_t Tile::GetRequestOwnershipCost(const Player& requesting) const {
 
 namespace {
 
-bool HasAlliedSupplyDepot(const Tile& tile) {
+bool HasAlliedSupplyDepot(const Tile& tile, const RelationsOf& nation) {
     const Unit* unit = tile.GroundUnit.get();
-    return unit && unit->IsSupplyDepot && unit->OwnerPlayer && unit->OwnerPlayer->isAlliedWithGivenPlayer;
+    return unit && unit->IsSupplyDepot && nation.IsAllied(unit->OwnerPlayer);
 }
 
 }  // namespace
 
-bool Tile::IsValidSupplySource() const {
-    const bool isHeld = IsVictoryPoint && ownerPlayer && ownerPlayer->isAlliedWithGivenPlayer;
+bool Tile::IsValidSupplySource(const RelationsOf& nation) const {
+    const bool isHeld = IsVictoryPoint && nation.IsAllied(ownerPlayer);
     const bool isSource = IsReinforcementTile || enumType == TileTypes::CITY ||
                           enumType == TileTypes::HARBOUR || enumType == TileTypes::AIRPORT;
-    return (isHeld && isSource) || HasAlliedSupplyDepot(*this);
+    return (isHeld && isSource) || HasAlliedSupplyDepot(*this, nation);
 }
 
-float Tile::GetSuppliesOutput() const {
-    if (HasAlliedSupplyDepot(*this)) return 1;
+float Tile::GetSuppliesOutput(const RelationsOf& nation) const {
+    if (HasAlliedSupplyDepot(*this, nation)) return 1;
     float output = 0.75f;
     if (enumType == TileTypes::AIRPORT) {
         output = 0.5f;

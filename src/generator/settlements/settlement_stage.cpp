@@ -85,7 +85,7 @@ void NormalizeOwnedEconomy(ScenarioGenerationContext& context) {
         const int32_t tolerance = std::max(15, RoundHalfEven<int32_t>(static_cast<float>(most) * 0.1f));
         if (most - GetRegionIncome(poorest) <= tolerance) return;
         if (!TryAddBalancingVillage(context, poorest)) return;
-        Utils::UpdateTilesData(true);
+        Utils::UpdateTilesData(context.Map, true);
     }
 }
 
@@ -97,6 +97,6 @@ void ScenarioSettlementStage::Execute(ScenarioGenerationContext& context) {
     if (hasOptionalSettlements) {
         for (const Tier tier : {Tier::City, Tier::Town, Tier::Village}) PlaceOwnedSettlements(context, tier);
     }
-    Utils::UpdateTilesData(true);
+    Utils::UpdateTilesData(context.Map, true);
     if (hasOptionalSettlements) NormalizeOwnedEconomy(context);
 }

@@ -3,7 +3,6 @@
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
@@ -13,8 +12,8 @@
 
 namespace {
 
-bool HasLimit(const Unit& unit) {
-    return unit.MaxPurchaseTime >= 1 && !Session::now().isEditor;
+bool HasLimit(const Customer& customer, const Unit& unit) {
+    return unit.MaxPurchaseTime >= 1 && !customer.paysNothing;
 }
 
 Refusal LimitOf(const Unit& unit) {
@@ -37,11 +36,12 @@ void FillUp(Unit& unit) {
 }
 
 // Why it would stay behind when the basket is bought.
-Refusal AskBuyUnit(const Player& nation, const Unit& unit) {
+Refusal AskBuyUnit(const Customer& customer, const Unit& unit) {
+    const Player& nation = customer.nation;
     const bool isCoreFull = GameData::Instance().map->IsCampaign && unit.IsCoreUnit &&
                             nation.CountCurrCoreUnits() >= Utils::GetMaxCoreUnitsNumber(nation);
     if (isCoreFull) return {"error-exceeding core unit limit"};
-    return HasLimit(unit) && nation.HasReachedMaxPurchaseLimit(unit) ? LimitOf(unit) : Refusal();
+    return HasLimit(customer, unit) && nation.HasReachedMaxPurchaseLimit(unit) ? LimitOf(unit) : Refusal();
 }
 
 }  // namespace
@@ -55,16 +55,17 @@ BasketCost GetBasketCost(const Basket& basket) {
     return cost;
 }
 
-Refusal AskAddToBasket(const Player& nation, const Basket& basket, const Unit& offer) {
+Refusal AskAddToBasket(const Customer& customer, const Basket& basket, const Unit& offer) {
     const int chosen = CountInBasket(&basket, offer.Name);
     if (offer.IsCommander && chosen > 0) return {"error-unit already in basket"};
-    const bool isSoldOut =
-        HasLimit(offer) && CountBought(nation, offer.Name) + chosen >= offer.MaxPurchaseTime;
+    const bool isSoldOut = HasLimit(customer, offer) &&
+                           CountBought(customer.nation, offer.Name) + chosen >= offer.MaxPurchaseTime;
     return isSoldOut ? LimitOf(offer) : Refusal();
 }
 
-std::shared_ptr<Unit> AddToBasket(Player& nation, Basket& basket, const Unit& offer) {
-    if (AskAddToBasket(nation, basket, offer).isGiven()) return nullptr;
+std::shared_ptr<Unit> AddToBasket(const Customer& customer, Basket& basket, const Unit& offer) {
+    Player& nation = customer.nation;
+    if (AskAddToBasket(customer, basket, offer).isGiven()) return nullptr;
     const std::shared_ptr<Unit> unit = offer.Clone(true);
     unit->OwnerPlayer = &nation;
     Train(nation, *unit);
@@ -75,18 +76,19 @@ std::shared_ptr<Unit> AddToBasket(Player& nation, Basket& basket, const Unit& of
     return unit;
 }
 
-std::shared_ptr<Unit> DuplicateInBasket(Player& nation, Basket& basket, const Unit& unit) {
+std::shared_ptr<Unit> DuplicateInBasket(const Customer& customer, Basket& basket, const Unit& unit) {
     const std::shared_ptr<Unit> next = unit.Clone(false);
     if (next->ProgressiveCost != 0) {
         next->Type = next->GetTypeOnLand();  // the price is that of the paratroopers, not of their planes
-        SetOfferPrice({nation, &basket}, *next);
+        SetOfferPrice({customer.nation, &basket}, *next);
     }
-    return AddToBasket(nation, basket, *next);
+    return AddToBasket(customer, basket, *next);
 }
 
-Refusal AskBuyBasket(Player& nation, const Basket& basket) {
+Refusal AskBuyBasket(const Customer& customer, const Basket& basket) {
     if (basket.empty()) return {"refusal.empty basket"};
-    if (Session::now().isEditor) return {};
+    if (customer.paysNothing) return {};
+    Player& nation = customer.nation;
     if (GetBasketCost(basket).money > nation.MoneyAmount) return {"error-purchase not enough money"};
     const int64_t available = PlayerSettings::Instance().Manpower ? nation.GetAvailableManpower() : INT64_MAX;
     int64_t men = 0;
@@ -100,14 +102,16 @@ Refusal AskBuyBasket(Player& nation, const Basket& basket) {
     return {};
 }
 
-std::vector<Refusal> BuyBasket(Player& nation, Basket& basket) {
-    if (AskBuyBasket(nation, basket).isGiven()) return {};
+std::vector<Refusal> BuyBasket(const Customer& customer, Basket& basket) {
+    if (AskBuyBasket(customer, basket).isGiven()) return {};
     std::vector<Refusal> leftOut;
     for (const std::shared_ptr<Unit>& unit : std::exchange(basket, {})) {
-        if (const Refusal refusal = AskBuyUnit(nation, *unit); refusal.isGiven()) {
+        if (const Refusal refusal = AskBuyUnit(customer, *unit); refusal.isGiven()) {
             leftOut.push_back(refusal);
+        } else if (customer.paysNothing) {
+            customer.nation.ReceiveUnit(unit);
         } else {
-            nation.PurchaseUnit(unit, true);
+            customer.nation.PurchaseUnit(unit, true);
         }
     }
     return leftOut;

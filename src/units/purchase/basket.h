@@ -11,13 +11,13 @@ struct BasketCost {
 };
 BasketCost GetBasketCost(const Basket& basket);
 
-Refusal AskAddToBasket(const Player& nation, const Basket& basket, const Unit& offer);
+Refusal AskAddToBasket(const Customer& customer, const Basket& basket, const Unit& offer);
 // A copy of the offer goes in, trained, fuelled and loaded as it will be delivered. None: refused.
-std::shared_ptr<Unit> AddToBasket(Player& nation, Basket& basket, const Unit& offer);
+std::shared_ptr<Unit> AddToBasket(const Customer& customer, Basket& basket, const Unit& offer);
 // Another one of a unit that lies in the basket, at the price of the next.
-std::shared_ptr<Unit> DuplicateInBasket(Player& nation, Basket& basket, const Unit& unit);
+std::shared_ptr<Unit> DuplicateInBasket(const Customer& customer, Basket& basket, const Unit& unit);
 
-Refusal AskBuyBasket(Player& nation, const Basket& basket);
+Refusal AskBuyBasket(const Customer& customer, const Basket& basket);
 // All or nothing, but for units over a limit: they stay behind, each with its reason. The basket is empty
 // then.
-std::vector<Refusal> BuyBasket(Player& nation, Basket& basket);
+std::vector<Refusal> BuyBasket(const Customer& customer, Basket& basket);

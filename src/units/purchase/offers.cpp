@@ -4,7 +4,6 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/research_choice.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
@@ -29,7 +28,7 @@ Date DateOfProduction(const Unit& unit, int thisYear) {
 }
 
 bool IsSoldBy(Symbol producer, const Customer& customer, const Unit& unit) {
-    if (Session::now().isEditor) return unit.Country == producer;
+    if (customer.paysNothing) return unit.Country == producer;
     if (Replaces(customer, unit)) return true;
     if (unit.IsPartisans || (unit.IsPrototype && PlayerSettings::Instance().PrototypesDisabled)) return false;
     if (unit.Country != producer || (unit.NoLendLease && producer != customer.nation.Country)) return false;
@@ -42,7 +41,7 @@ bool IsMadeNow(const Customer& customer, const Unit& unit) {
     const Map& map = *GameData::Instance().map;
     const int year = map.Date.year();
     if (unit.EndUseYear < year) return false;
-    if (Session::now().isEditor || !PlayerSettings::Instance().TechTree || map.IsCampaign) {
+    if (customer.paysNothing || !PlayerSettings::Instance().TechTree || map.IsCampaign) {
         return DateOfProduction(unit, year) <= map.Date;
     }
     const Player* producer = GameData::Instance().TryFindPlayerByCountry(unit.Country);
@@ -64,7 +63,7 @@ bool FitsShip(const Unit& ship, const Unit& unit) {
 
 bool IsOffered(const Customer& customer, const Unit& unit, Symbol family, Symbol producer) {
     if (unit.FilterType != family || !unit.IsAvailable(&customer.nation)) return false;
-    const bool isCampaign = GameData::Instance().map->IsCampaign && !Session::now().isEditor;
+    const bool isCampaign = GameData::Instance().map->IsCampaign && !customer.paysNothing;
     if (unit.IsCommander && (customer.toUpgrade || isCampaign)) return false;
     return IsSoldBy(producer, customer, unit) && IsMadeNow(customer, unit) &&
            (!customer.toUpgrade || FitsShip(*customer.toUpgrade, unit));
@@ -93,14 +92,15 @@ std::shared_ptr<Unit> MakeOffer(const Customer& customer, const Unit& unitClass)
 
 }  // namespace
 
-std::vector<Symbol> GetProducers(const Player& nation) {
+std::vector<Symbol> GetProducers(const Customer& customer) {
+    const Player& nation = customer.nation;
     std::vector<Symbol> producers{nation.Country};
     for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
         if (other->Name == nation.Name || other->Country.isEmpty()) continue;
         const bool isFriendly = other->Faction == nation.Faction || nation.IsAlliedWith(other.get()) ||
                                 nation.Faction == Player::DEFAULT_FACTION ||
                                 other->Faction == Player::DEFAULT_FACTION;
-        if (Session::now().isEditor || (isFriendly && !nation.IsAtWarWith(other.get()))) {
+        if (customer.paysNothing || (isFriendly && !nation.IsAtWarWith(other.get()))) {
             producers.push_back(other->Country);
         }
     }
@@ -150,7 +150,7 @@ void SetOfferPrice(const Customer& customer, Unit& unit) {
 }
 
 void RefreshOffer(const Customer& customer, Unit& unit) {
-    unit.SetDefaultProductionTime();
+    unit.TurnToProduce = customer.paysNothing ? unit.GetUsualProductionTime() : unit.GetProductionTime();
     SetOfferPrice(customer, unit);
     unit.CalculateAndSetManpowerCost();
 }

@@ -15,13 +15,18 @@ using Basket = std::vector<std::shared_ptr<Unit>>;  // chosen, not yet paid; bas
 
 // Who buys, and what counts in prices besides the unit itself.
 struct Customer {
+    Customer(Player& buyer, const Basket* chosen = nullptr, const Unit* replaced = nullptr)
+        : nation(buyer), basket(chosen), toUpgrade(replaced) {}
+
     Player& nation;
-    const Basket* basket = nullptr;
-    const Unit* toUpgrade = nullptr;  // the unit that the offer would replace; none when new ones are bought
+    const Basket* basket;
+    const Unit* toUpgrade;  // the unit that the offer would replace; none when new ones are bought
+    // Whoever writes a scenario takes what it likes: any country's units, without limits and at no cost.
+    bool paysNothing = false;
 };
 
 // The countries whose units it can buy, in the order of the game's players, its own first.
-std::vector<Symbol> GetProducers(const Player& nation);
+std::vector<Symbol> GetProducers(const Customer& customer);
 
 // All of one family ("FilterTank") that this country sells: commanders last, the cheapest first. Each is
 // ready to be bought: priced, with its manpower and its time of production. In an upgrade the unit's own
