@@ -9,8 +9,8 @@
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/core_helpers.h"
-#include "core/persistence/boxed.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "host/clock.h"
@@ -24,7 +24,6 @@ static const InScene<AI> kInScene({Scene::Game}, {.frame = 20});
 
 namespace {
 
-constexpr int kProgressEvent = 95;
 constexpr qint64 kMostMillisecondsOfFrame = 12;
 
 Routine CR_WaitWhilePaused() {
@@ -125,7 +124,7 @@ void AI::EndTurn() {
     if (session.playerNeedsToRedeployItsUnitsNow == situation.player)
         session.playerNeedsToRedeployItsUnitsNow = nullptr;
     situation.player->IsEndTurnPanel = false;
-    if (HasTurn()) TurnManager::instance->NextTurn(true);
+    if (HasTurn()) TurnManager::instance->NextTurn();
 }
 
 bool AI::HasTurn() const {
@@ -149,7 +148,7 @@ void AI::UpdateLoadingBar(float value) {
 Routine AI::CR_SyncAIPlayingBar() {
     float sent = -1;
     while (Session::now().currPlayer && Session::now().currPlayer->IsComputer) {
-        if (loadingBar_ != sent) Peers::RaiseEvent(kProgressEvent, {loadingBar_});
+        if (loadingBar_ != sent) Peers::Tell(Calls::ComputerProgress{loadingBar_});
         sent = loadingBar_;
         co_await Seconds(0.1f);
     }

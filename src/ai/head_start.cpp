@@ -5,6 +5,7 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "ports/peers.h"
 #include "units/unit.h"
 
 void GiveHeadStart() {
@@ -25,9 +26,10 @@ void GiveHeadStart() {
     const float share = float(PlayerSettings::Instance().DifficultyLevel) * 0.5f;
     const auto moneyBonus = RoundHalfEven<int32_t>(share * float(money) / 30);
     const auto manpowerBonus = RoundHalfEven<int32_t>(share * float(manpower));
+    const Peers::Silence silence;  // every device of a room gives it
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
         if (!player->IsComputer) continue;
-        player->AddMoney(moneyBonus, false);
+        player->AddMoney(moneyBonus);
         AddTo(player->BonusIncome, moneyBonus);
         AddTo(player->BonusManpower, manpowerBonus);
     }

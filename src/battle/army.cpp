@@ -5,10 +5,10 @@
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
-#include "core/players/player_peers.h"
+#include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
@@ -116,7 +116,7 @@ void StopDeploying(const std::shared_ptr<Unit>& unit) {
 void RemoveBought(const std::shared_ptr<Unit>& unit) {
     Player& owner = *unit->OwnerPlayer;
     if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
-    owner.RemoveUnit(*unit, true);
+    owner.RemoveUnit(*unit);
     StopDeploying(unit);
 }
 
@@ -136,8 +136,8 @@ Refusal DisbandReserve(std::shared_ptr<Unit> unit) {
     if (const Refusal refusal = AskDisbandReserve(*unit); refusal.isGiven()) return refusal;
     Player& owner = *unit->OwnerPlayer;
     const Refund refund = GetRefund(*unit);
-    owner.AddManpower(refund.men, false, true);
-    owner.AddMoney(refund.money, true);
+    owner.AddManpower(refund.men, false);
+    owner.AddMoney(refund.money);
     RemoveBought(unit);
     KeepBooks();
     Tutorial::PerformAction(TutorialActions::DISBAND_UNIT);
@@ -170,7 +170,7 @@ Refusal AskRedeploy(const Unit& unit) {
 
 Refusal Redeploy(Unit& unit) {
     const Refusal refusal = AskRedeploy(unit);
-    if (!refusal.isGiven()) unit.RedeployUnit(true, true);
+    if (!refusal.isGiven()) unit.RedeployUnit(true);
     return refusal;
 }
 
@@ -209,7 +209,8 @@ void MakeReady(Unit& unit, const Player& receiver) {
     if (unit.IsReserve) {
         if (unit.TurnToProduce < 2) unit.SetRedeploymentTime();
     } else if (!unit.OwnerPlayer->IsAlliedWith(&receiver)) {
-        unit.RedeployUnit(false, false);
+        const Peers::Silence silence;  // they hear of it as a whole
+        unit.RedeployUnit(false);
     }
     unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
@@ -222,9 +223,12 @@ Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver) {
     StopDeploying(unit);
     TellReceiver(*unit, receiver);
     MakeReady(*unit, receiver);
-    Peers::RPC("RPC_TransferUnit", {unit, receiver.Name});
-    unit->OwnerPlayer->RemoveUnit(*unit, false);
-    receiver.AddUnit(unit, false);
+    Peers::Tell(Calls::TransferUnit{unit, receiver.Name});
+    {
+        const Peers::Silence silence;
+        unit->OwnerPlayer->RemoveUnit(*unit);
+        receiver.AddUnit(unit);
+    }
     if (unit->unitGO) unit->unitGO->SetSprite();
     KeepBooks();
     Tutorial::PerformAction(TutorialActions::TRANSFER_UNIT);
@@ -236,5 +240,5 @@ void SetAutoSupplies(Player& player, Symbol family, bool isOn) {
     for (const auto& unit : player.ListOfUnits) {
         if (family.isEmpty() || unit->FilterType == family) unit->AutoSupplies = isOn;
     }
-    SyncPlayerWithPeers(player, Peers::SyncActions::PLAYER_AUTOMATIC_SUPPLIES, isOn);
+    Peers::Tell(Calls::SetAutoSupplies{player.Name, isOn});
 }

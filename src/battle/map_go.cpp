@@ -183,7 +183,8 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
     if (!unit.OwnerPlayer) {
         Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName);
         if (!owner) return;
-        owner->AddUnit(record, false);
+        const Peers::Silence silence;  // every device of a room does so
+        owner->AddUnit(record);
         (isPlane ? tileGO.tile->AirUnit : tileGO.tile->GroundUnit).reset();
         unit.IsReserve = true;
         unit.SetRedeploymentTime();

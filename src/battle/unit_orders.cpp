@@ -154,10 +154,10 @@ void EmbarkDisembark(UnitGO& unitGO) {
     if (unit.IsParatrooper && place == TileTypes::AIRPORT) {
         EmbarkDisembarkPlane(unitGO);
     } else if (isAtHarbour && !unit.IsTrain && !unit.IsOnBoat) {
-        EmbarkDisembarkBoat(unitGO, true);
+        EmbarkDisembarkBoat(unitGO);
     } else {
-        if (isAtHarbour && unit.IsOnBoat) EmbarkDisembarkBoat(unitGO, true);
-        if (lives) EmbarkDisembarkTrain(unitGO, true);
+        if (isAtHarbour && unit.IsOnBoat) EmbarkDisembarkBoat(unitGO);
+        if (lives) EmbarkDisembarkTrain(unitGO);
     }
     if (!lives || unit.IsDead) return;
     SelectUnit(unitGO, false);
@@ -198,7 +198,7 @@ void BlowUpRepairBridge(UnitGO& unitGO) {
     tile.Name = name;
     unitGO.tileGO->SetSprite();
     unitGO.canUndo = false;
-    Peers::RPC("RPC_SyncTile", {tile.GetCoord(), Boxed::borrow(tile)});
+    Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
     ClearTargetedUnits();
 }
 
@@ -244,7 +244,7 @@ void UndoMove(UnitGO& unitGO) {
 
     TileGO& home = *before.tile;
     const std::vector<Tile::Coordinates> way{unitGO.tileGO->tile->GetCoord(), home.tile->GetCoord()};
-    Peers::RPC("RPC_MoveUnit", {unitGO.unit, way});
+    Peers::Tell(Calls::MoveUnit{unitGO.unit, way});
 
     LeaveHex(unitGO);
     TakeSlot(unitGO, home);
@@ -278,11 +278,11 @@ void DisbandUnit(UnitGO& unitGO) {
     const Refund refund = GetRefund(*unit);
     LeaveMap(*unit);
     Sounds::PlayUISound("Unfield unit");
-    owner.AddMoney(refund.money, true);
-    owner.AddManpower(refund.men, false, true);
-    Peers::RunRPC("RPC_KillUnit", "O", {unit->ID, unit->OwnerName, false, false});
+    owner.AddMoney(refund.money);
+    owner.AddManpower(refund.men, false);
+    Peers::Tell(Calls::KillUnit{unit->ID, unit->OwnerName});
     if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
-    owner.RemoveUnit(*unit, true);
+    owner.RemoveUnit(*unit);
 
     KeepBooks();
     ClearCommanderTiles();

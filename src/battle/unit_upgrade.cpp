@@ -9,6 +9,7 @@
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/session.h"
@@ -110,12 +111,11 @@ void NoteInHistory(Unit& unit, const Unit& offer, int32_t price) {
     const auto text = [](const char* key) { return LocalizationManager::Translate(key); };
     if (ChangesClass(unit, offer)) {
         const char* const change = offer.Cost > price ? "history-upgraded to" : "history-downgraded to";
-        unit.AddToHistory(text(change) + offer.Name.text(), false);
+        unit.AddToHistory(text(change) + offer.Name.text());
     } else {
         unit.AddToHistory(text(offer.Cost == price  ? "history-updated"
                                : offer.Cost > price ? "history-upgraded"
-                                                    : "history-downgraded"),
-                          false);
+                                                    : "history-downgraded"));
     }
 }
 
@@ -234,7 +234,7 @@ void EndItsTurn(Unit& unit) {
 
 void GoToReserve(Unit& unit, uint8_t turns) {
     if (unit.unitGO) {
-        Peers::RunRPC("RPC_DespawnUnit", "O", {unit.ID, unit.OwnerName});
+        Peers::Tell(Calls::DespawnUnit{unit.ID, unit.OwnerName});
         LeaveMap(unit);
     }
     unit.IsReserve = true;
@@ -280,25 +280,31 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     std::weak_ptr<Unit>& picked = Session::now().unitToDeploy;
     if (picked.lock() == unit) picked.reset();    // it may not be ready any more
     if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
-    if (changesCategory) owner.RemoveUnit(*unit, false);
+    if (changesCategory) {
+        const Peers::Silence silence;  // peers hear of the unit as a whole, below
+        owner.RemoveUnit(*unit);
+    }
 
     Become(*unit, offer);
     if (!changesClass) {
         unit->CurrAmmo = std::clamp<int16_t>(ammo, 0, unit->MaxAmmo);
         unit->CurrAutonomy = std::clamp<int16_t>(fuel, 0, unit->MaxAutonomy);
     }
-    owner.RemoveManpower(cost.men, false);
-    owner.RemoveMoney(cost.money, true);
+    owner.RemoveManpower(cost.men);
+    owner.RemoveMoney(cost.money);
     unit->Cost = offer.Cost;
     TellProducer(*unit);
     if (wasAtSea && !changesClass) unit->EmbarkDisembarkBoat();
     EndItsTurn(*unit);
 
-    if (changesCategory) owner.AddUnit(unit, false);
+    if (changesCategory) {
+        const Peers::Silence silence;
+        owner.AddUnit(unit);
+    }
     unit->CustomName.clear();
     unit->SetUnitCustomName();
     if (unit->unitGO) ShowOnMap(*unit->unitGO);
-    Peers::RunRPC("RPC_SyncUnit", "O", {Boxed::borrow(*unit), true});
+    Peers::Tell(Calls::SyncUnit{unit, true});
     KeepBooks();
     Tutorial::PerformAction(TutorialActions::UPGRADE_UNIT);
     return true;

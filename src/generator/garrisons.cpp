@@ -54,7 +54,7 @@ void Place(const Unit& unitClass, Tile& tile, Player& player) {
     unit->CalculateAndSetUnitPrice();
     unit->IsDefensive = true;
     tile.GroundUnit = unit;
-    player.AddUnit(unit, false);
+    player.AddUnit(unit);
 }
 
 }  // namespace

@@ -99,7 +99,7 @@ void Unit::AddHero() {
     AddTo(MaxMP, Hero->MPBonus);
     AddTo(Visibility, Hero->VisibilityBonus);
 
-    AddToHistory(" : " + Hero->Name.text() + LocalizationManager::Translate("history-got hero"), false);
+    AddToHistory(" : " + Hero->Name.text() + LocalizationManager::Translate("history-got hero"));
     if (unitGO) {
         if (OwnerPlayer == Session::now().humanPlayer) Readouts::ReceivedNewHero(*this);
         unitGO->SetSprite();

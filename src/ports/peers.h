@@ -1,12 +1,12 @@
-// The other players of a real-time room.
+// The other players of a real-time room. What they are told are the calls of calls/calls.h.
 #pragma once
 
 #include "ports/port.h"
 
+#include <utility>
 #include <vector>
 
 class Boxed;
-struct EnumNames;
 
 namespace Peers {
 
@@ -18,40 +18,32 @@ inline Port<bool()> IsMasterClient{"Peers::IsMasterClient"};  // of the room; fa
 inline Port<void(bool staysInactive)> LeaveRoom{"Peers::LeaveRoom"};
 // A named remote call to every other client of the room. Does nothing outside a room.
 inline Port<void(const QString& name, const Arguments& arguments)> RPC{"Peers::RPC"};
-// The same to a target: "A" every player, "O" the others, else the room member of that nickname.
-inline Port<void(const QString& name, const QString& target, const Arguments& arguments)> RunRPC{
-    "Peers::RunRPC"};
 // A numbered event with plain values.
 inline Port<void(int code, const Arguments& arguments)> RaiseEvent{"Peers::RaiseEvent"};
 
-// What "RPC_SyncPlayerData" asks for.
-enum class SyncActions : int32_t {
-    UNIT_DISBAND,
-    PLAYER_ADD_UNIT,
-    PLAYER_PURCHASE_UNIT,
-    PLAYER_REMOVE_UNIT,
-    PLAYER_DRAWINGS,
-    PLAYER_RESEARCH,
-    PLAYER_DIPLOMACY,
-    PLAYER_FACTION_CHANGE,
-    PLAYER_ADD_ALLIANCE,
-    PLAYER_REMOVE_ALLIANCE,
-    PLAYER_ADD_WAR,
-    PLAYER_REMOVE_WAR,
-    PLAYER_ADD_TRUCE,
-    PLAYER_REMOVE_TRUCE,
-    PLAYER_PURCHASE_POLICY,
-    PLAYER_ADD_POLICY,
-    PLAYER_REMOVE_POLICY,
-    PLAYER_ADD_MONEY,
-    PLAYER_REMOVE_MONEY,
-    PLAYER_ADD_MANPOWER,
-    PLAYER_REMOVE_MANPOWER,
-    PLAYER_ADD_HQ_POINTS,
-    PLAYER_REMOVE_HQ_POINTS,
-    PLAYER_AUTOMATIC_SUPPLIES,
-    PLAYER_SET_FIXED_INCOME
+// Peers are told nothing while it lives: of what they do by themselves, and of what their own calls set off
+// here. It doesn't outlast a wait.
+class Silence {
+  public:
+    Silence() : Silence(true) {}
+    ~Silence() { isOn_ = outer_; }
+    Silence(const Silence&) = delete;
+    Silence& operator=(const Silence&) = delete;
+
+    static bool isOn() { return isOn_; }
+
+  protected:
+    explicit Silence(bool isOn) : outer_(std::exchange(isOn_, isOn)) {}
+
+  private:
+    static inline bool isOn_ = false;
+    bool outer_;
 };
-const EnumNames& NamesOf(SyncActions);
+
+// Ends a silence for as long as it lives. For what the room's master alone decides, whoever set it off.
+class MasterSpeaks : Silence {
+  public:
+    MasterSpeaks() : Silence(false) {}
+};
 
 }  // namespace Peers

@@ -86,8 +86,8 @@ struct Unit {
     Symbol GetMovementSound() const;
 
     // History and experience
-    void AddToHistory(const QString& text, bool sendRPC);  // the date goes in front
-    void SetCommissionDate();                              // opens the history
+    void AddToHistory(const QString& text);  // the date goes in front
+    void SetCommissionDate();                // opens the history
     void AddToKillCount(const Unit& unitKilled);
     void GetLevelAndXPToNext(int32_t& level, int32_t& xpToNextLevel) const;
     void AddXP(int amount, bool canAddHero, bool showXPUI);
@@ -124,7 +124,7 @@ struct Unit {
     // Redeployment, upgrades and purchase
     int32_t GetRedeployCost() const;
     bool CanBeRedeployed() const;
-    void RedeployUnit(bool removeMoney, bool sendRPC);
+    void RedeployUnit(bool removeMoney);
     uint8_t GetRedeploymentTime() const;
     void SetRedeploymentTime() { TurnToProduce = GetRedeploymentTime(); }
     bool CanBeUpgraded() const;

@@ -41,15 +41,14 @@ uint16_t* KillCounter(Unit& unit, const Unit& killed) {
 
 }  // namespace
 
-void Unit::AddToHistory(const QString& text, bool sendRPC) {
+void Unit::AddToHistory(const QString& text) {
     if (!StuffThatHappened) StuffThatHappened = std::make_shared<std::vector<QString>>();
     StuffThatHappened->push_back(Today() + text);
-    if (sendRPC) SyncUnitWithPeers(*this, false);
 }
 
 void Unit::SetCommissionDate() {
     if (StuffThatHappened) return;
-    AddToHistory(" : " + Name.text() + LocalizationManager::Translate("history-commissioned"), false);
+    AddToHistory(" : " + Name.text() + LocalizationManager::Translate("history-commissioned"));
 }
 
 void Unit::AddToKillCount(const Unit& unitKilled) {
@@ -75,7 +74,7 @@ void Unit::AddXP(int amount, bool canAddHero, bool showXPUI) {
     gain = LearnedBy(*this, gain) + bonus;
     AddTo(XP, gain);
     if (showXPUI && unitGO) {
-        DisplayXPGain(*unitGO, (gain > 0 ? "+" : "") + QString::number(gain), true);
+        DisplayXPGain(*unitGO, (gain > 0 ? "+" : "") + QString::number(gain));
     }
 
     const bool isWhole = CurrHP == MaxHP;

@@ -4,10 +4,10 @@
 #include "battle/army.h"
 #include "board/counters.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/players/ledger.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
-#include "units/unit_peers.h"
 #include "units/unit_words.h"
 
 int32_t Unit::GetRedeployCost() const {
@@ -24,7 +24,7 @@ uint8_t Unit::GetRedeploymentTime() const {
     return FilterType == UnitFilters::Boat ? 4 : 3;
 }
 
-void Unit::RedeployUnit(bool removeMoney, bool sendRPC) {
+void Unit::RedeployUnit(bool removeMoney) {
     if (!unitGO) {
         Log::Error("Trying to redeploy a unit with no unitGO");
         return;
@@ -35,7 +35,7 @@ void Unit::RedeployUnit(bool removeMoney, bool sendRPC) {
         EmbarkDisembarkBoat();
     }
     LeaveMap(*this);
-    if (removeMoney && OwnerPlayer) OwnerPlayer->RemoveMoney(GetRedeployCost(), true);
+    if (removeMoney && OwnerPlayer) OwnerPlayer->RemoveMoney(GetRedeployCost());
 
     IsReserve = true;
     Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
@@ -45,6 +45,6 @@ void Unit::RedeployUnit(bool removeMoney, bool sendRPC) {
     EntrenchmentLevel = 0;
 
     if (OwnerPlayer && !OwnerPlayer->IsComputer) Tutorial::PerformAction(TutorialActions::REDEPLOY_UNIT);
-    if (sendRPC) Peers::RPC("RPC_RedeployUnit", {Boxed::borrow(*this)});
+    Peers::Tell(Calls::RedeployUnit{Calls::Lend(*this)});
     KeepBooks();
 }

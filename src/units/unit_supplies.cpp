@@ -123,8 +123,8 @@ void Unit::Heal() {
     refill(CurrAmmo, MaxAmmo);
     refill(CurrAutonomy, MaxAutonomy);
 
-    OwnerPlayer->RemoveMoney(cost, true);
-    OwnerPlayer->RemoveManpower(manpower, false);
+    OwnerPlayer->RemoveMoney(cost);
+    OwnerPlayer->RemoveManpower(manpower);
     CurrHP += healed;
     // Recruits know less than those they replace.
     const int lostXP = RoundHalfAway<int32_t>(float(healed) / 10.0f);
@@ -133,7 +133,7 @@ void Unit::Heal() {
     CurrHP = std::min(CurrHP, MaxHP);
     AddMorale(10);
     if (UnitGO* selected = SelectedAfterSupplies()) {
-        DisplayXPGain(*selected, lostXP ? '-' + QString::number(lostXP) : QString("0"), true);
+        DisplayXPGain(*selected, lostXP ? '-' + QString::number(lostXP) : QString("0"));
     }
     SyncUnitWithPeers(*this, false);
 }
@@ -164,7 +164,7 @@ void Unit::ResupplyAmmo() {
     const int32_t cost = GetResupplyAmmoCost();
     if (!CanBeServed(*this) || HasResuppliedAmmo || CurrAmmo >= MaxAmmo || !CanPay(*this, cost)) return;
     const int32_t refill = Delivered(*this, MaxAmmo - CurrAmmo);
-    OwnerPlayer->RemoveMoney(cost, true);
+    OwnerPlayer->RemoveMoney(cost);
     CurrAmmo = std::min(Saturate<int16_t>(CurrAmmo + refill), MaxAmmo);
     AddMorale(2);
     SelectedAfterSupplies();
@@ -194,7 +194,7 @@ void Unit::ResupplyFuel() {
         return;
     }
     const int32_t refill = Delivered(*this, MaxAutonomy - CurrAutonomy);
-    OwnerPlayer->RemoveMoney(cost, true);
+    OwnerPlayer->RemoveMoney(cost);
     CurrAutonomy = std::min(Saturate<int16_t>(CurrAutonomy + refill), MaxAutonomy);
     // The movement point that bad weather took stays lost.
     if (!HasMoved && (!Session::now().isBadWeather || CurrMP + 1 < MaxMP)) CurrMP = MaxMP;

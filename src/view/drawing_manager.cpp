@@ -199,7 +199,7 @@ void DrawingManager::StopDrawing() {
     if (line->IsInvalidLine()) {
         Remove(*line);
     } else if (Player* player = DrawingPlayer()) {
-        player->AddLineData(line->GenerateLineData(), true);
+        player->AddLineData(line->GenerateLineData());
     }
 }
 
@@ -227,7 +227,7 @@ void DrawingManager::UpdateErasing() {
     };
     std::vector<std::shared_ptr<LineData>> crossed;
     std::copy_if(player->LineDatas.begin(), player->LineDatas.end(), std::back_inserter(crossed), isCrossed);
-    for (const auto& data : crossed) player->RemoveLineData(data, true);
+    for (const auto& data : crossed) player->RemoveLineData(data);
 }
 
 // The player's own last line: an ally's may have been drawn after it.
@@ -238,6 +238,6 @@ void DrawingManager::RemovePreviousLine() {
     }
     Player* player = DrawingPlayer();
     if (player && !player->LineDatas.empty() && player->LineDatas.back()->lineObject) {
-        player->RemoveLineData(player->LineDatas.back(), true);
+        player->RemoveLineData(player->LineDatas.back());
     }
 }

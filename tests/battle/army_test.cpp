@@ -31,7 +31,7 @@ class Army : public testing::Test {
         unit->Cost = price;
         unit->manpowerCost = 40;
         unit->IsReserve = true;
-        finland().AddUnit(unit, false);
+        finland().AddUnit(unit);
         return unit;
     }
     static std::string reason(const Refusal& refusal) { return refusal.reason ? refusal.reason : ""; }

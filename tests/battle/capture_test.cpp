@@ -21,7 +21,7 @@ class Capture : public testing::Test {
     }
     bool take(const Unit& kind) {
         const Unit& unit = field.put("Finland", kind, 'U');
-        return TryCaptureTile(*unit.unitGO, town, true);
+        return TryCaptureTile(*unit.unitGO, town);
     }
 
     DrawnField field{{".......", "...T...", "...U...", "......."}};
@@ -55,7 +55,7 @@ TEST_F(Capture, GivesTownRewardAndLand) {
     // Taken back at once, it pays nothing.
     Player& russia = field.player("Soviet Union");
     const Unit& tank = field.put("Soviet Union", Kinds::Tank(), 'T');
-    EXPECT_TRUE(TryCaptureTile(*tank.unitGO, town, false));
+    EXPECT_TRUE(TryCaptureTile(*tank.unitGO, town));
     EXPECT_EQ(russia.MoneyAmount, 0);
     EXPECT_FALSE(town.isOccupied);
     EXPECT_EQ(field.hex('U').terrainOwner, &russia);

@@ -29,7 +29,7 @@ TEST_F(Transport, ParatroopersBoardAndDrop) {
     kind.IsParatrooper = true;
     Unit& unit = field.put("Finland", kind, 'A');
     TileGO& airport = field.at('A');
-    EmbarkDisembarkTrain(*unit.unitGO, false);
+    EmbarkDisembarkTrain(*unit.unitGO);
     ASSERT_TRUE(unit.IsTrain);
     EmbarkDisembarkPlane(*unit.unitGO);
     EXPECT_TRUE(unit.IsDropable && !unit.IsTrain);
@@ -43,12 +43,12 @@ TEST_F(Transport, ParatroopersBoardAndDrop) {
     EXPECT_EQ(unit.XP, 0);
 
     field.terrain("Plain", 1, 1);
-    LoadParatrooper(*unit.unitGO, false);
+    LoadParatrooper(*unit.unitGO);
     const Unit& other = field.put("Finland", Kinds::Infantry(), 'A');
-    DropParatrooper(*unit.unitGO, false);  // onto nobody's head
+    DropParatrooper(*unit.unitGO);  // onto nobody's head
     EXPECT_TRUE(unit.IsDropable);
     LeaveMap(*other.unitGO->unit);
-    DropParatrooper(*unit.unitGO, false);
+    DropParatrooper(*unit.unitGO);
     EXPECT_TRUE(unit.HasMoved);
     EXPECT_GT(unit.XP, 0);
 }
@@ -68,7 +68,7 @@ TEST_F(Transport, SubmarinesDiveWhileTheyCan) {
         submarine.NumberOfTurnsUnderWater = one.turnsBelow;
         submarine.IsSubmerged = one.isSubmerged;
         PortRecorder recorder;
-        DiveUndiveSubmarine(*submarine.unitGO, true);
+        DiveUndiveSubmarine(*submarine.unitGO);
         EXPECT_EQ(submarine.IsSubmerged != one.isSubmerged, one.changes) << one.HP << " " << one.turnsBelow;
         const char* sound = one.isSubmerged ? "\"Surface\"" : "\"Dive\"";
         EXPECT_EQ(recorder.take().filter(sound).size(), one.changes ? 1 : 0);
@@ -79,11 +79,11 @@ TEST_F(Transport, WhoForcesASubmarineUpDoesntCommandIt) {
     Unit& submarine = field.put("Soviet Union", Kinds::Ship(), 'A');
     submarine.IsSubmarine = submarine.IsSubmerged = true;
     Session::now().currPlayer = &field.player("Finland");
-    DiveUndiveSubmarine(*submarine.unitGO, true);
+    DiveUndiveSubmarine(*submarine.unitGO);
     EXPECT_FALSE(submarine.IsSubmerged);
     EXPECT_EQ(Session::now().selectedUnitGO, nullptr);
     Session::now().currPlayer = &field.player("Soviet Union");
-    DiveUndiveSubmarine(*submarine.unitGO, true);
+    DiveUndiveSubmarine(*submarine.unitGO);
     EXPECT_EQ(FindUnitToCommand(), submarine.unitGO);
 }
 
@@ -136,13 +136,13 @@ TEST_F(Transport, SupplierFillsItsNeighbour) {
     supplier.CurrAmmo = 1;
     other.CurrAmmo = 0;
     other.CurrAutonomy = 30;
-    ResupplyAlly(*supplier.unitGO, *other.unitGO, true);
+    ResupplyAlly(*supplier.unitGO, *other.unitGO);
     EXPECT_EQ(other.CurrAmmo, 3);
     EXPECT_EQ(supplier.CurrAmmo, 1);
     EXPECT_EQ(other.CurrAutonomy, 40);
     EXPECT_EQ(supplier.CurrAutonomy, 39);
     EXPECT_EQ(supplier.ActionPoints, 1);
     other.CurrAmmo = 0;
-    ResupplyAlly(*supplier.unitGO, *other.unitGO, true);  // once a turn
+    ResupplyAlly(*supplier.unitGO, *other.unitGO);  // once a turn
     EXPECT_EQ(other.CurrAmmo, 0);
 }

@@ -104,7 +104,7 @@ TEST_F(Treaties, WhoLeavesNeutralityLosesItsOlderWars) {
 TEST_F(Treaties, ATruceIsBrokenForMoney) {
     Player& player = nation("Germany", "Axis");
     Player& target = nation("France", "Allies");
-    player.AddTruceWith(target, false);
+    player.AddTruceWith(target);
     player.turnIncome = 60;
     target.turnIncome = 40;
     player.MoneyAmount = 99;
@@ -116,8 +116,8 @@ TEST_F(Treaties, ATruceIsBrokenForMoney) {
     EXPECT_EQ(target.MoneyAmount, 100);
 
     // Whose army eats more than the land yields gets nothing out of it.
-    player.RemoveWarWith(target, false);
-    player.AddTruceWith(target, false);
+    player.RemoveWarWith(target);
+    player.AddTruceWith(target);
     player.turnIncome = -500;
     EXPECT_EQ(AskWar(player, target).price, 0);
 }

@@ -29,7 +29,7 @@ class TurnTest : public testing::Test {
     }
     Player& finland() { return field.player("Finland"); }
     Player& soviets() { return field.player("Soviet Union"); }
-    void endTurn() { TurnManager::instance->NextTurn(true); }
+    void endTurn() { TurnManager::instance->NextTurn(); }
 
     ErrorWatch errors;
     DrawnField field{{".....", ".A~B.", ".....", "....."}};

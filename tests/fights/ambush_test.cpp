@@ -38,7 +38,7 @@ TEST_F(Ambushes, AmbusherThatIsGoneFiresNoShot) {
     Unit& tank = ours(Kinds::Tank(), 4, 4);
     Unit& enemy = theirs(Kinds::Tank(), 4, 5);
     EXPECT_TRUE(stops(tank, 4, 5));
-    DestroyUnit(*enemy.unitGO, false, false);
+    DestroyUnit(*enemy.unitGO, false);
     Host::RunFor(1);
     EXPECT_EQ(tank.CurrHP, 100);
 }
@@ -60,11 +60,11 @@ TEST_F(Ambushes, MinesHurtEnemiesWhoLandOnThem) {
     jumper.Type = "Infantry";
     const int expected = GetDeterministicMineDamage(*jumper.unitGO, 40, *jumper.unitGO->tileGO);
     EXPECT_TRUE(expected >= 10 && expected < 40);
-    CheckLandmineDrop(*jumper.unitGO, false);
+    CheckLandmineDrop(*jumper.unitGO);
     EXPECT_EQ(jumper.CurrHP, 100 - expected);
     EXPECT_EQ(field.at(4, 4).GroundUnit, nullptr);
     jumper.unitGO->tileGO = field.at(5, 4).tileGO;
-    CheckLandmineDrop(*jumper.unitGO, false);
+    CheckLandmineDrop(*jumper.unitGO);
     EXPECT_EQ(jumper.CurrHP, 100 - expected);
     EXPECT_NE(field.at(5, 4).GroundUnit, nullptr);
 }

@@ -201,7 +201,7 @@ TEST_F(Attacks, NeighboursFireInSupportAWhileLater) {
     tank.HasAttacked = false;
     attack(tank, enemy);
     const auto lost = gun.unitGO->unit;
-    DestroyUnit(*lost->unitGO, false, false);
+    DestroyUnit(*lost->unitGO, false);
     const int before = tank.CurrHP;
     Host::RunFor(1);
     EXPECT_EQ(tank.CurrHP, before);

@@ -44,7 +44,7 @@ class ScriptedWar {
         for (int turn = 0; turn < turns; ++turn) {
             const auto units = Session::now().currPlayer->ListOfUnits;
             for (const auto& unit : units) Command(*unit);
-            TurnManager::instance->NextTurn(true);
+            TurnManager::instance->NextTurn();
             Session::now().startAITurn = false;  // its orders come from here
             LetThingsHappen();
         }

@@ -58,9 +58,9 @@ TEST_F(Choices, PoliciesAreAdoptedForPointsOnly) {
 }
 
 TEST_F(Choices, DroppingPaysWhatWasPromised) {
-    player.AddPolicy(Policies::GetPolicy(Type::Strategic_Flexibility), false);
+    player.AddPolicy(Policies::GetPolicy(Type::Strategic_Flexibility));
     const auto policy = Policies::GetPolicy(Type::Urban_tactics);
-    player.AddPolicy(policy, false);
+    player.AddPolicy(policy);
     const int promised = GetPolicyRefund(player, *policy);
     DropPolicy(player, *policy);
     EXPECT_EQ(player.HighCommandPoints, promised);

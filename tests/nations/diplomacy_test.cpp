@@ -30,15 +30,15 @@ TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
     field.at(0, 0).Manpower = field.at(1, 0).Manpower = 100;
     Player& finland = of("Finland");
     Player& sweden = of("Sweden");
-    finland.AddAllianceWith(sweden, false);
-    finland.AddTruceWith(sweden, false);
+    finland.AddAllianceWith(sweden);
+    finland.AddTruceWith(sweden);
     event(CheckTypes::WAR_DECLARATION, "Finland", "Sweden");
     int events = 0;
     Turns::ProcessSingleEvent.install([&](Event&, Player*, Player*) { ++events; });
 
     PortRecorder recorder;
-    finland.AddWarWith(sweden, true, false);
-    EXPECT_FALSE(recorder.take().join(' ').contains("RPC")) << "nothing is sent unless asked to";
+    finland.AddWarWith(sweden, true);
+    recorder.take();
     EXPECT_TRUE(sweden.IsAtWarWith(&finland));
     EXPECT_FALSE(sweden.IsAlliedWith(&finland) || finland.HasTruceWith(sweden));
     EXPECT_EQ(finland.ManpowerAvailable, 100);
@@ -46,11 +46,11 @@ TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
     EXPECT_EQ(events, 1);
 
     finland.ManpowerAvailable = 0;
-    finland.AddWarWith(of("Norway"), false, true);
+    finland.AddWarWith(of("Norway"), false);
     EXPECT_EQ(finland.ManpowerAvailable, 0) << "only the first war mobilises";
     EXPECT_EQ(recorder.take().filter("RPC_SyncPlayerData").size(), 3)
         << "Norway's war is told before the men that it calls up";
-    finland.AddWarWith(finland, true, false);
+    finland.AddWarWith(finland, true);
     EXPECT_FALSE(finland.PlayersAtWar->contains("Finland"));
     EXPECT_EQ(events, 1);
 }
@@ -60,16 +60,16 @@ TEST_F(Diplomacy, AlliancesAndTrucesEndWars) {
     Player& sweden = of("Sweden");
     field.war("Finland", "Sweden");
     field.map().NumberOfDaysThatGoesByPerTurn = 7;
-    finland.AddTruceWith(sweden, false);
+    finland.AddTruceWith(sweden);
     EXPECT_FALSE(sweden.IsAtWarWith(&finland));
     EXPECT_EQ(sweden.Truces->value("Finland"), 26);
     field.map().NumberOfDaysThatGoesByPerTurn = 0;
-    finland.AddTruceWith(sweden, false);
+    finland.AddTruceWith(sweden);
     EXPECT_EQ(sweden.Truces->value("Finland"), 26) << "a truce that holds keeps its time";
-    finland.AddTruceWith(of("Norway"), false);
+    finland.AddTruceWith(of("Norway"));
     EXPECT_EQ(finland.Truces->value("Norway"), 30);
     field.war("Finland", "Sweden");
-    sweden.AddAllianceWith(finland, false);
+    sweden.AddAllianceWith(finland);
     EXPECT_TRUE(finland.IsAlliedWith(&sweden) && !finland.IsAtWarWith(&sweden));
     EXPECT_TRUE(finland.HasTruceWith(sweden)) << "and the truce stays";
 }
@@ -84,14 +84,14 @@ TEST_F(Diplomacy, AFactionBringsItsAlliesAndWars) {
     field.war("Sweden", "Finland");
     field.alliance("Finland", "Denmark");
 
-    finland.ChangeFaction("Pact", true, false);
+    finland.ChangeFaction("Pact", true);
     EXPECT_EQ(finland.AlliedPlayers, (OrderedSet<Symbol>{"Norway", "Sweden"}));
     EXPECT_EQ(finland.PlayersAtWar, (OrderedSet<Symbol>{"Iceland"}));
     EXPECT_FALSE(of("Denmark").IsAlliedWith(&finland));
 
-    finland.ChangeFaction("Pact", false, false);
+    finland.ChangeFaction("Pact", false);
     EXPECT_TRUE(finland.PlayersAtWar->empty());
-    finland.ChangeFaction("Neutral", true, false);
+    finland.ChangeFaction("Neutral", true);
     EXPECT_EQ(finland.AlliedPlayers, (OrderedSet<Symbol>{"Denmark"}));
 }
 

@@ -118,12 +118,12 @@ TEST_F(Economy, ManpowerGrowsUpToWhatIsLeft) {
     tank.manpowerCost = 300;
     finland().ManpowerAvailable = 150;
     PortRecorder recorder;
-    finland().AddManpower(100, true, true);
+    finland().AddManpower(100, true);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
     EXPECT_EQ(recorder.take().size(), 1) << "the peers hear of it";
-    finland().AddManpower(100, true, true);
+    finland().AddManpower(100, true);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
-    finland().RemoveManpower(250, false);
+    finland().RemoveManpower(250);
     EXPECT_EQ(finland().GetAvailableManpower(), -50);
     settings.FiniteManpower = false;
     EXPECT_EQ(finland().GetAvailableManpower(), 200);
@@ -139,22 +139,22 @@ TEST_F(Economy, ManpowerGrowsUpToWhatIsLeft) {
 }
 
 TEST_F(Economy, TreasuryAndHeadquarters) {
-    finland().AddMoney(100, false);
-    finland().RemoveMoney(130, false);
+    finland().AddMoney(100);
+    finland().RemoveMoney(130);
     EXPECT_EQ(finland().MoneyAmount, 0);
     EXPECT_EQ(finland().TotalMoneySpent, 130) << "what was asked for, not what could be paid";
-    finland().AddMoney(-20, false);
+    finland().AddMoney(-20);
     EXPECT_EQ(finland().TurnMoneyEarned, 80);
 
-    finland().AddHQPoints(10, false);
-    finland().RemoveHQpoints(30, false);
+    finland().AddHQPoints(10);
+    finland().RemoveHQpoints(30);
     EXPECT_EQ(finland().HighCommandPoints, -20);
-    finland().AddHQPoints(150, false);
+    finland().AddHQPoints(150);
     EXPECT_EQ(finland().HighCommandPoints, 100);
     field.policy("Finland", Type::Bigger_command_centers);
-    finland().AddHQPoints(150, false);
+    finland().AddHQPoints(150);
     EXPECT_EQ(finland().HighCommandPoints, 200);
-    finland().RemoveHQpoints(70'000, false);
+    finland().RemoveHQpoints(70'000);
     EXPECT_EQ(finland().HighCommandPoints, -32767);
 }
 
@@ -165,7 +165,7 @@ TEST_F(Economy, AForeignUnitPaysItsProducer) {
         unit->Country = "Sweden";
         unit->Cost = 101;
         unit->manpowerCost = 7;
-        finland().PurchaseUnit(unit, false);
+        finland().PurchaseUnit(unit);
         return unit;
     };
     finland().MoneyAmount = 500;
@@ -191,7 +191,7 @@ TEST_F(Economy, CommandersCostHeadquartersPoints) {
     commander->Cost = 30;
     settings.Policies = true;
     finland().HighCommandPoints = 50;
-    finland().PurchaseUnit(commander, false);
+    finland().PurchaseUnit(commander);
     EXPECT_EQ(finland().HighCommandPoints, 20);
     EXPECT_EQ(finland().TotalMoneySpent, 0);
 }
@@ -214,10 +214,10 @@ TEST_F(Economy, ResearchStartsWithWhatIsInProduction) {
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 1);
     EXPECT_EQ(finland().ListOfUnitsResearched.size(), 2u);
 
-    finland().StartResearch(units[5].get(), false);
+    finland().StartResearch(units[5].get());
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 0);
     EXPECT_TRUE(finland().IsResearching("Class 5"));
-    finland().CancelResearch(units[5].get(), false);
+    finland().CancelResearch(units[5].get());
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 1);
     EXPECT_FALSE(finland().IsResearching("Class 5"));
 }

@@ -18,7 +18,7 @@ class PoliciesTest : public testing::Test {
         Policies::InitializePolicies();
         return Policies::GetAllPolicies().size();
     }
-    void hold(Type type) { player.AddPolicy(Policies::GetPolicy(type), false); }
+    void hold(Type type) { player.AddPolicy(Policies::GetPolicy(type)); }
 
     Battlefield field{2, 2};
     Player& player = field.nation("Finland").player("Finland");
@@ -44,8 +44,8 @@ TEST_F(PoliciesTest, OneOfEachCategory) {
     hold(Type::Military_scientists_2);
     EXPECT_EQ(player.NumberOfAvailableResearchPoints, 2);
     player.HighCommandPoints = 100;
-    player.PurchasePolicy(Policies::GetPolicy(Type::Conscription2), false);
-    player.PurchasePolicy(Policies::GetPolicy(Type::Conscription2), false);
+    player.PurchasePolicy(Policies::GetPolicy(Type::Conscription2));
+    player.PurchasePolicy(Policies::GetPolicy(Type::Conscription2));
     EXPECT_EQ(player.HighCommandPoints, 25) << "paid once";
     EXPECT_FALSE(player.HasPolicy(Type::Conscription1));
     EXPECT_TRUE(player.HasPolicy(Policies::Categories::Conscription));
@@ -58,9 +58,9 @@ TEST_F(PoliciesTest, OneOfEachCategory) {
 TEST_F(PoliciesTest, FlexibilityRefundsWhatIsDropped) {
     hold(Type::Strategic_Flexibility);
     hold(Type::Conscription2);
-    player.RemovePolicy(Type::Conscription2, false);
+    player.RemovePolicy(Type::Conscription2);
     EXPECT_EQ(player.HighCommandPoints, 22);
-    player.RemovePolicy(Type::Strategic_Flexibility, false);
-    player.RemovePolicy(Type::Strategic_Flexibility, false);
+    player.RemovePolicy(Type::Strategic_Flexibility);
+    player.RemovePolicy(Type::Strategic_Flexibility);
     EXPECT_EQ(player.HighCommandPoints, 22);
 }

@@ -29,19 +29,19 @@ TEST(Roster, UnitsTakeTheLowestFreeNumber) {
     Player player("Finland");
     const auto first = Make(Kinds::Infantry(), 1), second = Make(Kinds::Infantry(), 2),
                third = Make(Kinds::Infantry(), 3);
-    player.AddUnit(first, false);
-    player.AddUnit(second, false);
+    player.AddUnit(first);
+    player.AddUnit(second);
     EXPECT_EQ(second->CategoryID, 2);
     // Numbers shown or not: the unit is known by its ID.
     PlayerSettings::Instance().UnitSuffix = true;
     Unit copy = *first;
     copy.CategoryID = 9;
     PortRecorder recorder;
-    player.RemoveUnit(copy, true);
-    player.RemoveUnit(copy, true);
+    player.RemoveUnit(copy);
+    player.RemoveUnit(copy);
     EXPECT_EQ(recorder.take().filter("RPC_SyncPlayerData").size(), 1);
     EXPECT_EQ(player.ListOfUnits, std::vector{second});
-    player.AddUnit(third, false);
+    player.AddUnit(third);
     EXPECT_EQ(third->CategoryID, 1);
     EXPECT_EQ(third->OwnerPlayer, &player);
 }
@@ -54,9 +54,9 @@ TEST(Roster, Limits) {
     EXPECT_FALSE(player.HasReachedMaxPurchaseLimit(*unit));
     player.PurchasedUnits["Alpha"] = 2;
     EXPECT_TRUE(player.HasReachedMaxPurchaseLimit(*unit));
-    player.AddUnit(unit, false);
+    player.AddUnit(unit);
     EXPECT_FALSE(player.HasReachedUnitLimitCap(*unit));
-    player.AddUnit(Make(*unit), false);
+    player.AddUnit(Make(*unit));
     EXPECT_TRUE(player.HasReachedUnitLimitCap(*unit));
 
     EXPECT_FALSE(player.AreThereUnitsReadyForDeployment());
@@ -74,7 +74,7 @@ TEST(Roster, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
         field.put("Finland", i % 2 ? Kinds::Infantry() : Kinds::Tank(), i % 10, i / 10).IsReserve = false;
     }
     Player& loser = field.player("Finland");
-    loser.AddUnit(Make(Kinds::Tank(), 7), false);
+    loser.AddUnit(Make(Kinds::Tank(), 7));
     Unit general = Kinds::Infantry();
     general.IsCommander = true;
     Session::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;

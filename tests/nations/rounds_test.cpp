@@ -96,7 +96,7 @@ TEST(Rounds, TownsAreRepairedAndTrucesRunOut) {
     Player& finland = field.nation("Finland").town("Turku", 0, 0).player("Finland");
     Player& sweden = field.nation("Sweden").player("Sweden");
     Tile& town = field.at(0, 0);
-    town.DestroyTile(false);
+    town.DestroyTile();
     town.NumberOfTurnsAtLowProd = 3;
     field.policy("Finland", Policies::Type::Efficient_workers);
     finland.RepairDestroyedTiles();

@@ -78,8 +78,8 @@ class WarEconomy : public testing::Test, public OwnCatalogue {
         Pay(0);
     }
     void EndRound() {
-        TurnManager::instance->NextTurn(true);
-        TurnManager::instance->NextTurn(true);
+        TurnManager::instance->NextTurn();
+        TurnManager::instance->NextTurn();
         EXPECT_EQ(Session::now().currPlayer, &finland);
         Pay(-finland.turnIncome);
     }

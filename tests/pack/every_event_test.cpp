@@ -128,7 +128,7 @@ class EveryEvent : public testing::Test {
     }
     void playRound() {
         const int round = game.map->turnCount;
-        while (game.map->turnCount == round) TurnManager::instance->NextTurn(true);
+        while (game.map->turnCount == round) TurnManager::instance->NextTurn();
     }
 
     GameData& game = GameData::Instance();
@@ -166,8 +166,8 @@ TEST_F(EveryEvent, ChangesWhatItSays) {
     const bool wereAllied = spain.IsAlliedWith(&portugal);  // until Spain joins a faction
     const int money = italy.MoneyAmount;
     UnitGO& conqueror = *town("Cologne").GroundUnit->unitGO;
-    for (const char* name : {"Havre", "Metz"}) EXPECT_TRUE(TryCaptureTile(conqueror, town(name), true));
-    DestroyUnit(*town("Stockholm").GroundUnit->unitGO, false, true);
+    for (const char* name : {"Havre", "Metz"}) EXPECT_TRUE(TryCaptureTile(conqueror, town(name)));
+    DestroyUnit(*town("Stockholm").GroundUnit->unitGO, false);
 
     using enum ActionTypes;
     const std::map<ActionTypes, bool> changed = {

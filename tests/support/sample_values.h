@@ -10,6 +10,11 @@ class SampleValues {
     void fill(R& record) {
         fill(R::record(), &record);
     }
+    // Any value that records use.
+    template <typename V>
+    void fillValue(V& value) {
+        fill(ValueTypeOf<V>(), &value);
+    }
 
   private:
     using Kind = ValueType::Kind;

@@ -42,24 +42,24 @@ class Statesmen {
         if (player.ListOfUnits.empty()) return;
         const Unit& kind = *OneOf(player.ListOfUnits);
         if (player.turnIncome < 0) {
-            player.RemoveUnit(kind, false);
+            player.RemoveUnit(kind);
         } else if (player.MoneyAmount >= kind.Cost && player.GetAvailableManpower() >= kind.manpowerCost) {
             const auto unit = kind.Clone(true);
             unit->IsReserve = true;
             unit->unitGO = nullptr;
-            player.PurchaseUnit(unit, false);
+            player.PurchaseUnit(unit);
         }
     }
 
     void Govern(Player& player) {
         const auto& policy = OneOf(Policies::GetAllPolicies());
-        if (player.HighCommandPoints >= policy->HighCommandPointsCost) player.PurchasePolicy(policy, false);
+        if (player.HighCommandPoints >= policy->HighCommandPointsCost) player.PurchasePolicy(policy);
         if (player.ListOfUnits.empty()) return;
         const Unit& kind = *OneOf(player.ListOfUnits);
         if (player.IsResearching(kind.Name)) {
-            player.CancelResearch(&kind, false);
+            player.CancelResearch(&kind);
         } else if (player.NumberOfAvailableResearchPoints > 0) {
-            player.StartResearch(&kind, false);
+            player.StartResearch(&kind);
         }
     }
 
@@ -67,15 +67,15 @@ class Statesmen {
         Player& other = *OneOf(GameData::Instance().listOfPlayers);
         if (&other == &player) return;
         if (player.IsAtWarWith(&other)) {
-            player.AddTruceWith(other, false);
+            player.AddTruceWith(other);
         } else if (player.HasTruceWith(other) || player.IsAlliedWith(&other)) {
             return;
         } else if (Happens(50)) {
-            player.AddWarWith(other, true, false);
+            player.AddWarWith(other, true);
         } else if (player.IsNaturalAllyOf(other)) {
-            player.AddAllianceWith(other, false);
+            player.AddAllianceWith(other);
         } else {
-            player.ChangeFaction(other.Faction, true, false);
+            player.ChangeFaction(other.Faction, true);
         }
     }
 

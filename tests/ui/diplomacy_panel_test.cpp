@@ -56,8 +56,8 @@ TEST_F(DiplomacyPanel, AWarIsDeclaredAndEndedFromTheCard) {
 }
 
 TEST_F(DiplomacyPanel, AnAllyIsExpelledAfterAQuestion) {
-    finland.ChangeFaction("Nordic", false, false);
-    sweden.ChangeFaction("Nordic", false, false);
+    finland.ChangeFaction("Nordic", false);
+    sweden.ChangeFaction("Nordic", false);
     panel.Hide();
     panel.Show();
     choose(1).kick_button.Click();

@@ -103,7 +103,7 @@ TEST_F(UnitLists, CallingBackAsksAgainAtYes) {
 
 TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
     PlayerSettings::Instance().ProductionTakesTime = true;
-    for (const int column : {1, 4, 7}) put("Tank", 50, column, 4).RedeployUnit(false, false);
+    for (const int column : {1, 4, 7}) put("Tank", 50, column, 4).RedeployUnit(false);
     finland().ListOfUnits[1]->TurnToProduce = 0;
     const int ready = finland().ListOfUnits[1]->ID;
     reserve.ManageReserveMenu();

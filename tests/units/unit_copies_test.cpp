@@ -11,13 +11,13 @@ TEST(UnitClone, StartsItsOwnRecordAndSharesItsHistory) {
     unit.HasMoved = true;
     unit.TotalKill = 5;
     unit.FinalDamage = 9;
-    unit.AddToHistory(" : first", false);
+    unit.AddToHistory(" : first");
     const auto copy = unit.Clone(false);
     EXPECT_EQ(copy->ID, 7);
     EXPECT_EQ(copy->MaxHP, 100);
     EXPECT_EQ(copy->CategoryID + copy->TotalKill + copy->FinalDamage, 0);
     EXPECT_FALSE(copy->HasMoved);
-    copy->AddToHistory(" : second", false);
+    copy->AddToHistory(" : second");
     EXPECT_EQ(unit.StuffThatHappened->size(), 2u);
     const auto other = unit.Clone(true);
     EXPECT_NE(other->ID, 7);

@@ -28,7 +28,7 @@ TEST(Redeployment, EmptiesTheHexAndBeginsTheWait) {
     unit.EmbarkDisembarkBoat();
     field.player("Finland").MoneyAmount = 50;
     PortRecorder ports;
-    unit.RedeployUnit(true, true);
+    unit.RedeployUnit(true);
     EXPECT_TRUE(unit.IsReserve);
     EXPECT_EQ(unit.unitGO, nullptr);
     EXPECT_EQ(unit.Type, "Infantry");

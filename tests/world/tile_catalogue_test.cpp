@@ -36,7 +36,7 @@ TEST_F(Catalogue, MapTakesItsPropertiesFromShippedThenModdedKinds) {
     Tile& city = world.terrain("City", 0, 0).at(0, 0);
     city.EditorOverwrite_income = 7;
     Tile& ruin = world.terrain("City", 0, 1).at(0, 1);
-    ruin.DestroyTile(false);
+    ruin.DestroyTile();
     Tile& geyser = world.at(1, 0);
     geyser.Name = "Geyser";
     Tile& unknown = world.at(1, 1);

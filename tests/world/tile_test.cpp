@@ -45,13 +45,13 @@ TEST(Tile, DestructionHappensOnceAndReachesPeers) {
         Tile& tile = world.terrain(c.type, 1, 1).at(1, 1);
         tile.Bridge = c.isBridge;
         PortRecorder ports;
-        tile.DestroyTile(true);
+        tile.DestroyTile();
         EXPECT_EQ(tile.NumberOfTurnsAtLowProd, c.turns) << c.type;
         EXPECT_EQ(tile.IsBridgeDestroyed, c.isBridge);
         EXPECT_EQ(tile.Name, QString(c.type) + " destroyed");
         EXPECT_EQ(ports.take().filter("RPC_SyncTile").size(), 1);
         tile.NumberOfTurnsAtLowProd = 1;
-        tile.DestroyTile(true);
+        tile.DestroyTile();
         EXPECT_EQ(tile.NumberOfTurnsAtLowProd, 1);
         EXPECT_TRUE(ports.take().isEmpty());
     }

@@ -22,8 +22,8 @@ void Enlist(Player& nation) {
         if (nation.ListOfUnits.size() >= kUnits) return;
         if (counter->HasEnded() || counter->unit->OwnerPlayer == &nation) continue;
         const std::shared_ptr<Unit> unit = counter->unit;
-        if (unit->OwnerPlayer) unit->OwnerPlayer->RemoveUnit(*unit, false);
-        nation.AddUnit(unit, false);
+        if (unit->OwnerPlayer) unit->OwnerPlayer->RemoveUnit(*unit);
+        nation.AddUnit(unit);
     }
 }
 

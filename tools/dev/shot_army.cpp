@@ -25,7 +25,7 @@ void FillReserve() {
     PlayerSettings::Instance().ProductionTakesTime = true;
     const auto units = EveryFourth();
     for (size_t i = 0; i < std::min<size_t>(units.size(), 14); ++i) {
-        units[i]->RedeployUnit(false, false);
+        units[i]->RedeployUnit(false);
         units[i]->TurnToProduce = uint8_t(i < 6 ? 0 : i - 5);
         if (i % 3 == 1) units[i]->CurrHP = units[i]->MaxHP * int(i + 2) / 16;
     }

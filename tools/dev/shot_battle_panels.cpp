@@ -61,7 +61,7 @@ void AimAtSomebody() {
 
 // The person's turn is over.
 void LetComputersPlay() {
-    TurnManager::instance->NextTurn(true);
+    TurnManager::instance->NextTurn();
     Host::RunFor(1.5);
 }
 

@@ -45,7 +45,7 @@ int ShowTowns(GameWindow& window, const QStringList&, const std::function<int()>
     return ShowEurope(window, [&] {
         Player& player = *Session::now().currPlayer;
         Player& slovakia = *Find("Slovakia");
-        slovakia.ChangeFaction(player.Faction, true, false);
+        slovakia.ChangeFaction(player.Faction, true);
         TilesManagerGO::instance->EnableTilesManagerPanel();
         int ofAlly = 0, own = 0;
         for (TileGO* hex : Session::now().victoryPoints) {

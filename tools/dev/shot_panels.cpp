@@ -51,7 +51,7 @@ const ShotSubject policies("policies", "the policies board",
                                for (const auto type :
                                     {Policies::Type::Blitzkrieg, Policies::Type::War_economy,
                                      Policies::Type::Forest_tactics}) {
-                                   nation.AddPolicy(Policies::GetPolicy(type), false);
+                                   nation.AddPolicy(Policies::GetPolicy(type));
                                }
                                nation.HighCommandPoints = 72;
                                PoliciesMenu::instance->ManagePoliciesPanel();

@@ -67,9 +67,9 @@ void DisbandUnit(const std::shared_ptr<Unit>& unit) {
     unit->CurrHP = 0;
     unit->IsDead = true;
     unit->IsReserve = false;
-    player.AddManpower(unit->manpowerCost, false, true);
-    player.AddMoney(unit->Cost, true);
-    player.RemoveUnit(*unit, true);
+    player.AddManpower(unit->manpowerCost, false);
+    player.AddMoney(unit->Cost);
+    player.RemoveUnit(*unit);
 }
 
 Reserve::Reserve(Situation& s) : situation(s), player(*s.player) {

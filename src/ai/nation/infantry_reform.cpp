@@ -109,8 +109,8 @@ void TakeFigures(Unit& unit, const Unit& wanted) {
 
 void Convert(Unit& unit, const Unit& wanted, Player& player) {
     player.RemoveUnitCategoryID(unit);
-    player.AddMoney(unit.Cost - wanted.Cost, true);
-    player.AddManpower(unit.manpowerCost - wanted.manpowerCost, false, true);
+    player.AddMoney(unit.Cost - wanted.Cost);
+    player.AddManpower(unit.manpowerCost - wanted.manpowerCost, false);
     TakeFigures(unit, wanted);
     unit.CalculateAndSetUnitPrice();
     player.AssignUnitCategoryID(unit);

@@ -3,7 +3,7 @@
 #include "ai/surroundings.h"
 #include "battle/diplomacy/relations.h"
 #include "board/tile_go.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
@@ -12,7 +12,6 @@
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
-#include "ports/peers.h"
 #include "ports/sounds.h"
 
 namespace {
@@ -51,7 +50,7 @@ Player* FindHumanOccupier(const Player& player, const Player& victim) {
 
 void Announce(const Player& player, const Player& victim, const QString& text) {
     Dialogs::ShowRelationshipChangeMessage(player.Country, victim.Country, text);
-    Peers::RPC("RPC_ShowRelationshipWindow", {player.Country, victim.Country, text});
+    Peers::Tell(Calls::ShowRelationshipWindow{player.Country, victim.Country, text});
 }
 
 QString SupportText(const Player& victim) {
@@ -80,21 +79,21 @@ bool LeaveNeutrality(const Situation& situation, Player& player, const Player& v
     const Symbol country = player.Country;
     if ((situation.isPacificScenario && HelpsInPacific(country, victim.Country)) ||
         HelpsInEurope(country, victim.Country, isHeldByHuman)) {
-        player.ChangeFaction("Allies", true, true);
+        player.ChangeFaction("Allies", true);
         Announce(player, victim, SupportText(victim));
         return true;
     }
     if (country != SovietUnion || !isHeldByHuman || !IsAnyOf(victim.Country, {"Estonia", "Latvia"}))
         return false;
-    player.ChangeFaction("Communists", true, true);
+    player.ChangeFaction("Communists", true);
     Announce(player, victim, Text("relationship-claim tolerance"));
     return true;
 }
 
 bool DefendSweden(Player& player, Player& victim, Player& occupier) {
     if (victim.Country != "Sweden" || !victim.noRelationWithCurrentPlayer) return false;
-    player.AddWarWith(occupier, true, true);
-    player.AddAllianceWith(victim, true);
+    player.AddWarWith(occupier, true);
+    player.AddAllianceWith(victim);
     Announce(player, victim, Text("relationship-claim tolerance"));
     return true;
 }
@@ -103,8 +102,8 @@ bool DefendNorway(Player& player, Player& victim, Player& occupier) {
     if (victim.Country != "Norway" || player.IsAtWarWith(&victim)) return false;
     const bool isAtWar = player.IsAtWarWith(&occupier), isAllied = player.IsAlliedWith(&victim);
     if (isAtWar && isAllied) return false;
-    if (!isAtWar) player.AddWarWith(occupier, true, true);
-    if (!isAllied) player.AddAllianceWith(victim, true);
+    if (!isAtWar) player.AddWarWith(occupier, true);
+    if (!isAllied) player.AddAllianceWith(victim);
     Announce(player, victim, SupportText(victim));
     return true;
 }
@@ -128,7 +127,7 @@ void GoToWar(Situation& situation) {
         if (!Intervene(situation, player, *victim)) continue;
         Session::now().needToRefreshEnemyVPs = true;
         Sounds::PlayUISound("Declare war");
-        Peers::RPC("RPC_PlaySound", {int16_t(0), int16_t(0), QString("Declare war"), QString("UI")});
+        Peers::Tell(Calls::PlaySound{0, 0, "Declare war", "UI"});
         ShowNewRelations(false);
         return;
     }

@@ -104,7 +104,7 @@ void Buy(Shopping& shopping, const std::shared_ptr<Unit>& unit) {
     if (unit->IsEngineers) s.engineersNeeded = false;
     s.currentUpkeepCost += unit->GetUpkeepCost(false);
     s.currentAvailableManpower -= unit->manpowerCost;
-    shopping.player.PurchaseUnit(unit, true);
+    shopping.player.PurchaseUnit(unit);
     CountOwnUnits(s);
 }
 

@@ -29,6 +29,6 @@ void ResearchTechnologies(Situation& situation) {
     SortLowestFirst(candidates,
                     [](const Unit* unit) { return unit->ProductionYear * 12 + unit->ProductionMonth; });
     for (size_t i = 0; i < candidates.size() && player.NumberOfAvailableResearchPoints > 0; i += 2) {
-        player.StartResearch(candidates[i], true);
+        player.StartResearch(candidates[i]);
     }
 }

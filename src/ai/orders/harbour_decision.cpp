@@ -42,5 +42,5 @@ void EmbarkOrDisembarkInHarbour(const Situation& situation, UnitGO& unitGO) {
     }
     const bool shouldSail = situation.canPerformLandings && unit.NumberOfTimesTheUnitMoved < 2 &&
                             IsShoreHeld(harbour) && !AreThereEnemiesAround(*unitGO.tileGO, 3, true, true);
-    if (unit.IsOnBoat != shouldSail) EmbarkDisembarkBoat(unitGO, true);
+    if (unit.IsOnBoat != shouldSail) EmbarkDisembarkBoat(unitGO);
 }

@@ -129,7 +129,7 @@ TileGO* ChooseMove(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) {
         return nullptr;
     }
     if (ShouldSendUnitBackToReserve(situation, unitGO, plan.redeployment)) {
-        unitGO.unit->RedeployUnit(false, true);
+        unitGO.unit->RedeployUnit(false);
         return nullptr;
     }
     if (plan.kind == Plan::Kind::NoGoal || SwapWithReplacement(unitGO)) return nullptr;

@@ -55,7 +55,7 @@ void GetReady(Play& play) {
     Unit& unit = play.unit;
     const bool isPlane = unit.Type == UnitTypes::Plane;
     ShowAbove(play.unitGO());
-    if (play.isFirstPass && unit.IsSubmarine && unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO(), true);
+    if (play.isFirstPass && unit.IsSubmarine && unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO());
     if (isPlane || unit.Type == UnitTypes::Boat)
         unit.CurrAutonomy = std::max<int16_t>(unit.CurrAutonomy, unit.MaxMP);
     if (!isPlane) RepairOrBlowupBridge(play.unitGO());
@@ -137,15 +137,14 @@ void Settle(Play& play) {
     if (play.isFirstPass) {
         DoResupply(play.ai.situation, play.unitGO(), false);
     } else {
-        if (unit.IsOnBoat && play.tile().enumType == TileTypes::HARBOUR)
-            EmbarkDisembarkBoat(play.unitGO(), true);
+        if (unit.IsOnBoat && play.tile().enumType == TileTypes::HARBOUR) EmbarkDisembarkBoat(play.unitGO());
         const bool isShort = unit.CurrAmmo < unit.MaxAmmo || unit.CurrAutonomy < unit.MaxAutonomy;
         if (unit.ActionPoints > 1 && isShort) {
             CalculateSupplyRoute(play.unitGO());
             unit.ResupplyAmmoAndFuel();
         }
     }
-    if (unit.IsSubmarine && !unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO(), true);
+    if (unit.IsSubmarine && !unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO());
 }
 
 Routine CR_PlayUnit(Play& play) {
@@ -168,7 +167,7 @@ Routine CR_PlayUnit(Play& play) {
     if (play.isOver()) co_return;
     RepairOrBlowupBridge(play.unitGO());
     if (CanDropHere(play)) {
-        DropParatrooper(play.unitGO(), true);
+        DropParatrooper(play.unitGO());
         co_await play.ai.CR_Watch();
     }
     co_await CR_Attack(play);
@@ -198,7 +197,7 @@ Routine CR_PlayOnce(AI& ai, bool isFirstPass) {
     for (size_t index = 0; index < units.size() && ai.HasTurn() && !Session::now().isOver;) {
         const std::shared_ptr<Unit> unit = units[index];
         if (unit->CurrHP <= 0 || unit->IsDead || unit->OwnerName != player.Name) {
-            player.RemoveUnit(*unit, true);
+            player.RemoveUnit(*unit);
             continue;
         }
         if (!unit->unitGO) unit->IsReserve = true;

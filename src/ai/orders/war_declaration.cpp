@@ -3,10 +3,9 @@
 #include "ai/situation.h"
 #include "battle/diplomacy/relations.h"
 #include "board/tile_go.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/players/player.h"
 #include "ports/dialogs.h"
-#include "ports/peers.h"
 #include "ports/sounds.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -43,8 +42,8 @@ void DeclareWarOnCountry(const Situation& situation, const Unit& unit, const Til
     Dialogs::ShowRelationshipChangeMessage(player.Country, target->Country,
                                            Text("relationship-war declaration"));
     if (target->Faction == Player::DEFAULT_FACTION)
-        target->ChangeFaction(ChooseFactionAgainst(player, *target), true, true);
-    player.AddWarWith(*target, true, true);
-    Peers::RPC("RPC_WarDeclaration", {player.Name, target->Name});
+        target->ChangeFaction(ChooseFactionAgainst(player, *target), true);
+    player.AddWarWith(*target, true);
+    Peers::Tell(Calls::WarDeclaration{player.Name, target->Name});
     ShowNewRelations(false);
 }

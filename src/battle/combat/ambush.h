@@ -14,7 +14,7 @@ bool CheckForAmbush(UnitGO& unitGO, TileGO& tileAboutToEnterGO, TileGO& targetMo
                     bool weakToObstacles);
 Routine CR_Ambush(UnitGO& unitGO, UnitGO& unitGOambushing);
 
-void CheckLandmineDrop(UnitGO& unitGO, bool sendRPC);  // paratroopers have come down
+void CheckLandmineDrop(UnitGO& unitGO);  // paratroopers have come down
 // What a mine there takes from this unit, which gives the mine its FinalDamage. The same on every machine.
 void HitByMine(UnitGO& unitGO, Unit& mine, const TileGO& hex);
 int32_t GetDeterministicMineDamage(const UnitGO& unitGO, int32_t maxDamage, const TileGO& hex);

@@ -103,7 +103,7 @@ void AimShot(UnitGO& attacker, UnitGO& target, bool isAmbush) {
 void ForceToSurface(UnitGO& target) {
     if (!target.unit->IsSubmerged) return;
     const bool isForced = Random::rules().range(0, 101) <= 30;
-    if (isForced && !target.HasEnded()) DiveUndiveSubmarine(target, true);
+    if (isForced && !target.HasEnded()) DiveUndiveSubmarine(target);
 }
 
 void ExchangeMorale(Unit& a, Unit& t, int32_t targetHP) {
@@ -190,7 +190,7 @@ void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options) {
     if (t.CurrHP < 1 || target->isRetreating) attacker.canOverrun = true;
     if (a.IsMissile) {
         a.CurrHP = 0;
-        DestroyUnit(attacker, true, true);
+        DestroyUnit(attacker, true);
         return;
     }
     ShowOutcome(attacker);

@@ -4,12 +4,11 @@
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "host/tween.h"
 #include "ports/map_camera.h"
-#include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -123,10 +122,9 @@ bool IsSeen(const UnitGO& unitGO) {
            zoom <= kFarthestTexts && MapCamera::IsWithinFOV(unitGO.position.toPointF());
 }
 
-template <typename... Values>
-void TellPeers(const char* call, const UnitGO& unitGO, const Values&... values) {
-    if (unitGO.tileGO)
-        Peers::RunRPC(call, "O", {unitGO.tileGO->tile->PosX, unitGO.tileGO->tile->PosY, values...});
+template <typename Call, typename Value>
+void TellPeers(const UnitGO& unitGO, const Value& value) {
+    if (unitGO.tileGO) Peers::Tell(Call{unitGO.tileGO->tile->PosX, unitGO.tileGO->tile->PosY, value});
 }
 
 // Two numbers over one hex stand side by side.
@@ -143,26 +141,26 @@ float ShiftOf(const UnitGO& attacking, const UnitGO& attacked) {
 
 void DisplayDamage(const UnitGO& attacking, UnitGO& attacked) {
     const QString text = '-' + QString::number(attacking.unit->FinalDamage);
-    TellPeers("RPC_ShowDamage", attacked, text);
+    TellPeers<Calls::ShowDamage>(attacked, text);
     if (!IsSeen(attacked)) return;
     const QPointF above(double(ShiftOf(attacking, attacked)), 1.5);
     ShowFloatingText(FloatingText::Looks::Damage, text, attacked.position.toPointF() + above);
 }
 
 void DisplayAmmoLoss(UnitGO& unitGO, const QString& value) {
-    TellPeers("RPC_DisplayAmmoLoss", unitGO, value);
+    TellPeers<Calls::DisplayAmmoLoss>(unitGO, value);
     if (!IsSeen(unitGO)) return;
     ShowFloatingText(FloatingText::Looks::Ammo, value, unitGO.position.toPointF() + QPointF(2.5, 1));
 }
 
 void DisplayFuelLoss(UnitGO& unitGO, const QString& value) {
-    TellPeers("RPC_DisplayFuelLoss", unitGO, value);
+    TellPeers<Calls::DisplayFuelLoss>(unitGO, value);
     if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar || unitGO.unit->IsDead) return;
     ShowFloatingText(FloatingText::Looks::Fuel, value, unitGO.position.toPointF() + QPointF(2.5, 0));
 }
 
 void DisplayLevelUp(UnitGO& unitGO) {
-    TellPeers("RPC_DisplayLevelUp", unitGO, unitGO.unit->Lvl);
+    TellPeers<Calls::DisplayLevelUp>(unitGO, unitGO.unit->Lvl);
     if (!IsSeen(unitGO)) return;
     const Sprite rank = Assets::FindSprite("UI/Ranks/Outline/" + QString::number(unitGO.unit->Lvl));
     FloatingText* badge = ShowSign(rank, unitGO.tileGO->position() + QPointF(2, 0), 2);
@@ -172,9 +170,9 @@ void DisplayLevelUp(UnitGO& unitGO) {
     Tween(*badge, badge->position, badge->position + QVector2D(0, 3), 0.75f);
 }
 
-void DisplayXPGain(UnitGO& unitGO, const QString& value, bool sendRPC) {
+void DisplayXPGain(UnitGO& unitGO, const QString& value) {
     if (!unitGO.tileGO) return;
-    if (sendRPC) Peers::RaiseEvent(98, {value, unitGO.tileGO->tile->PosX, unitGO.tileGO->tile->PosY});
+    Peers::Tell(Calls::DisplayXPGain{value, unitGO.tileGO->tile->PosX, unitGO.tileGO->tile->PosY});
     if (IsSeen(unitGO)) ShowFloatingText(FloatingText::Looks::XP, value, unitGO.tileGO->position());
 }
 

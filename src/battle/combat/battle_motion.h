@@ -15,4 +15,4 @@ void DisplayDamage(const UnitGO& attacking, UnitGO& attacked);
 void DisplayAmmoLoss(UnitGO& unitGO, const QString& value);
 void DisplayFuelLoss(UnitGO& unitGO, const QString& value);
 void DisplayLevelUp(UnitGO& unitGO);
-void DisplayXPGain(UnitGO& unitGO, const QString& value, bool sendRPC);
+void DisplayXPGain(UnitGO& unitGO, const QString& value);

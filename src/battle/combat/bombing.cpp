@@ -34,7 +34,7 @@ bool CanStrike(const Unit& bomber, const TileGO& hex) {
 void DestroyBridge(UnitGO& bomber, TileGO& hex) {
     ShowWord(hex, "action-bridge destroyed");
     hex.tile->IsBridgeDestroyed = true;
-    bomber.unit->AddToHistory(LocalizationManager::Translate("history-bombed bridge"), false);
+    bomber.unit->AddToHistory(LocalizationManager::Translate("history-bombed bridge"));
 }
 
 void WreckTown(UnitGO& bomber, Tile& tile) {
@@ -42,10 +42,10 @@ void WreckTown(UnitGO& bomber, Tile& tile) {
     const bool isAirfield = tile.enumType == TileTypes::AIRPORT && !unit.HasABomb;
     tile.NumberOfTurnsAtLowProd = unit.HasABomb ? 15 : isAirfield ? 3 : 5;
     if (isAirfield) {
-        unit.AddToHistory(LocalizationManager::Translate("history-bombed airfield"), false);
+        unit.AddToHistory(LocalizationManager::Translate("history-bombed airfield"));
     } else {
         const QString& place = tile.CityName.isEmpty() ? tile.Name.text() : tile.CityName;
-        unit.AddToHistory(LocalizationManager::Translate("history-bombed") + place, false);
+        unit.AddToHistory(LocalizationManager::Translate("history-bombed") + place);
     }
 }
 
@@ -90,7 +90,7 @@ bool BombHex(UnitGO& attacker, TileGO& hex) {
     ClearTargetedUnits();
     tile.Name = tile.Name.text() + TileWords::kDestroyed;
     hex.SetSprite();
-    Peers::RPC("RPC_SyncTile", {tile.GetCoord(), std::make_shared<Tile>(tile)});
+    Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
     SyncUnitWithPeers(*attacker.unit, false);
     return true;
 }
@@ -100,7 +100,7 @@ void AttackTile(UnitGO& attacker, TileGO& hex) {
     if (attacker.unit->IsMissile) {
         attacker.missileArrived = true;
         attacker.unit->CurrHP = 0;
-        DestroyUnit(attacker, true, true);
+        DestroyUnit(attacker, true);
     } else if (attacker.unit->OwnerPlayer && !attacker.unit->OwnerPlayer->IsComputer) {
         ShowPotentialPaths(attacker);
     }

@@ -8,6 +8,7 @@
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -17,7 +18,6 @@
 #include "ports/turns.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
-#include "units/unit_peers.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -60,8 +60,9 @@ void LeaveOwner(const UnitGO& unitGO) {
     if (!owner) return;
     int32_t* purchases = owner->PurchasedUnits.find(unit.Name);
     if (purchases && *purchases > 0 && unit.MaxPurchaseTime > 0 && !unit.PermanentDeath) --*purchases;
-    owner->RemoveUnit(unit, false);
-    owner->AddManpower(ManpowerSavedFrom(unitGO), false, false);
+    const Peers::Silence silence;  // peers bury it too
+    owner->RemoveUnit(unit);
+    owner->AddManpower(ManpowerSavedFrom(unitGO), false);
 }
 
 NotificationTypes NewsOf(const UnitGO& unitGO) {
@@ -76,33 +77,28 @@ NotificationTypes NewsOf(const UnitGO& unitGO) {
 }
 
 // In a campaign the captor may keep it for the next scenarios.
-void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor, bool sendRPC) {
+void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor) {
     unit->IsReserve = true;
     unit->ResetForCapture();
     unit->HasAttacked = unit->IsCoreUnit = false;
     unit->ActionPoints = 0;
-    captor.AddUnit(unit, sendRPC);
+    captor.AddUnit(unit);
     if (GameData::Instance().map->IsCampaign && !captor.IsComputer &&
         captor.CountCurrCoreUnits() < Utils::GetMaxCoreUnitsNumber(captor)) {
         unit->IsCoreUnit = true;
     }
 }
 
-void SendLastCall(const UnitGO& unitGO, bool playAnimation) {
-    const Unit& unit = *unitGO.unit;
-    Peers::RPC("RPC_KillUnit", {unit.ID, unit.OwnerName, playAnimation, unitGO.surrendered});
-}
-
 }  // namespace
 
-void DestroyUnit(UnitGO& unitGO, bool playAnimation, bool sendRPC) {
+void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
     if (unitGO.HasEnded()) return;
     Unit& unit = *unitGO.unit;
     Readouts::CloseHoverUnit();
     CountLoss(unitGO);
     LeaveTheMap(unitGO);
     if (!unit.IsDead) {
-        if (sendRPC) SendLastCall(unitGO, playAnimation);
+        Peers::Tell(Calls::KillUnit{unit.ID, unit.OwnerName, playAnimation, unitGO.surrendered});
         if (playAnimation) ShowExplosion(unitGO);
         LeaveOwner(unitGO);
         if (unitGO.surrendered || (!unitGO.convoyArrived && !unitGO.missileArrived)) {
@@ -110,7 +106,7 @@ void DestroyUnit(UnitGO& unitGO, bool playAnimation, bool sendRPC) {
         }
         Player* const captor = unitGO.captured ? Session::now().currPlayer : nullptr;
         unit.IsDead = !captor;
-        if (captor) JoinCaptor(unitGO.unit, *captor, sendRPC);
+        if (captor) JoinCaptor(unitGO.unit, *captor);
         CheckEventTrigger(unitGO);
     }
 }

@@ -3,5 +3,5 @@
 
 class UnitGO;
 
-void DestroyUnit(UnitGO& unitGO, bool playAnimation, bool sendRPC);
+void DestroyUnit(UnitGO& unitGO, bool playAnimation);
 void CheckEventTrigger(const UnitGO& unitGO);  // scenario events that wait for its end

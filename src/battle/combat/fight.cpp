@@ -36,7 +36,7 @@ bool IsWithinRange(const UnitGO& gun, const TileGO& hex) {
 }
 
 void TellPeersOfSound(const QString& sound, const TileGO& hex) {
-    Peers::RPC("RPC_PlaySound", {hex.tile->PosX, hex.tile->PosY, sound, "Attack"});
+    Peers::Tell(Calls::PlaySound{hex.tile->PosX, hex.tile->PosY, sound, "Attack"});
 }
 
 void PlayAttackSound(const QString& sound, const TileGO& hex) {

@@ -38,7 +38,7 @@ void HitByMine(UnitGO& unitGO, Unit& mine, const TileGO& hex) {
     unit.CurrHP = std::max(0, unit.CurrHP - mine.FinalDamage);
 }
 
-void CheckLandmineDrop(UnitGO& unitGO, bool sendRPC) {
+void CheckLandmineDrop(UnitGO& unitGO) {
     TileGO& hex = *unitGO.tileGO;
     UnitGO* const mine = hex.groundUnitGO;
     if (!mine || !mine->unit->IsMine || AreOwnersAllied(*mine->unit, *unitGO.unit)) return;
@@ -48,8 +48,8 @@ void CheckLandmineDrop(UnitGO& unitGO, bool sendRPC) {
     unitGO.UpdateCounter();
     RemoveFogOfWarAroundUnit(unitGO);
     unitGO.canUndo = false;
-    DestroyUnit(*mine, true, sendRPC);
-    if (unitGO.unit->CurrHP < 1) DestroyUnit(unitGO, true, sendRPC);
+    DestroyUnit(*mine, true);
+    if (unitGO.unit->CurrHP < 1) DestroyUnit(unitGO, true);
 }
 
 namespace {

@@ -6,12 +6,12 @@
 #include "battle/pacing.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "units/unit_owner.h"
-#include "units/unit_peers.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ void Announce(const UnitGO& unitGO) {
     if (unitGO.tileGO->isInFogOfWar && unitGO.tileToOverrun->isInFogOfWar) return;
     ShowWord(*unitGO.tileGO, "action-overrun");
     const Tile& tile = *unitGO.tileGO->tile;
-    Peers::RPC("RPC_ShowDamage", {tile.PosX, tile.PosY, "Overrun !"});
+    Peers::Tell(Calls::ShowDamage{tile.PosX, tile.PosY, "Overrun !"});
 }
 
 }  // namespace

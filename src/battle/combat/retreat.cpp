@@ -206,12 +206,12 @@ void Surrender(UnitGO& unitGO, UnitGO& toUnitGO) {
         LayDownArms(unit);
     }
     const QString place = PlaceOf(unitGO);
-    unit.AddToHistory(LocalizationManager::Translate("history-surrendered") + place, false);
+    unit.AddToHistory(LocalizationManager::Translate("history-surrendered") + place);
     if (const UnitGO* captor = Session::now().selectedUnitGO) {
-        captor->unit->AddToHistory(
-            LocalizationManager::Translate("history-captured") + unit.Name.text() + place, false);
+        captor->unit->AddToHistory(LocalizationManager::Translate("history-captured") + unit.Name.text() +
+                                   place);
     }
-    DestroyUnit(unitGO, false, true);
+    DestroyUnit(unitGO, false);
     if (Player* winner = toUnitGO.unit->OwnerPlayer) {
         ++winner->TotalUnitsDestroyed;
         ++winner->TurnUnitsDestroyed;

@@ -7,6 +7,7 @@
 #include "battle/combat/fight.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -14,7 +15,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
-#include "units/unit_peers.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -70,7 +70,7 @@ void BlastNeighbours(const Shot& shot) {
         victim->unit->CurrHP = 0;
         victim->UpdateCounter();
         DisplayDamage(shot.attacker, *victim);
-        DestroyUnit(*victim, true, true);
+        DestroyUnit(*victim, true);
     }
 }
 
@@ -129,12 +129,11 @@ void CountKill(const Shot& shot) {
     Unit& a = shot.a;
     Unit& t = shot.t;
     Tutorial::PerformAction(TutorialActions::DESTROY_ENEMY_UNIT);
-    DestroyUnit(shot.target, true, true);
+    DestroyUnit(shot.target, true);
     a.AddToKillCount(t);
     t.CurrHP = 0;
     a.AddXP(t.IsPartisans ? 1 : 7, true, true);
-    a.AddToHistory(LocalizationManager::Translate(VictoryOver(t)) + t.Name.text() + PlaceOf(shot.target),
-                   false);
+    a.AddToHistory(LocalizationManager::Translate(VictoryOver(t)) + t.Name.text() + PlaceOf(shot.target));
     if (!a.OwnerPlayer) return;
     ++a.OwnerPlayer->TotalUnitsDestroyed;
     ++a.OwnerPlayer->TurnUnitsDestroyed;
@@ -168,7 +167,7 @@ void WarnOfLowHealth(const Shot& shot) {
 void ShowBoth(const Shot& shot) {
     shot.attacker.UpdateCounter();
     shot.target.UpdateCounter();
-    Peers::RPC("RPC_AttackUnit", {shot.attacker.unit, shot.target.unit});
+    Peers::Tell(Calls::AttackUnit{shot.attacker.unit, shot.target.unit});
 }
 
 }  // namespace

@@ -1,11 +1,10 @@
 #include "battle/diplomacy/relations.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
-#include "ports/peers.h"
 
 namespace {
 
@@ -54,15 +53,15 @@ Terms InviteToFaction(Player& player, Player& invited) {
         return terms;
     }
     Pay(player, invited, terms.price);
-    invited.ChangeFaction(player.Faction, true, true);
-    Peers::RPC("RPC_AllianceMade", {invited.Name, player.Name});
+    invited.ChangeFaction(player.Faction, true);
+    Peers::Tell(Calls::AllianceMade{invited.Name, player.Name});
     ShowNewRelations(false);
     return terms;
 }
 
 Terms AcceptInvitation(Player& invited, const Player& inviter) {
     if (invited.Faction == inviter.Faction) return {0, Text("info-already in alliance")};
-    invited.ChangeFaction(inviter.Faction, true, true);
+    invited.ChangeFaction(inviter.Faction, true);
     Tell(inviter, invited, NotificationTypes::ALLIANCE_PROPOSITION_ACCEPTED,
          invited.Country.text() + " accepted your alliance proposition.");
     ShowNewRelations(false);
@@ -76,9 +75,9 @@ void RejectInvitation(const Player& invited, const Player& inviter) {
 
 void ExpelFromFaction(Player& player, Player& ally) {
     for (const std::shared_ptr<Player>& one : NationsNow()) {
-        if (one.get() != &ally && one->IsAlliedWith(&player)) ally.RemoveAllianceWith(*one, true);
+        if (one.get() != &ally && one->IsAlliedWith(&player)) ally.RemoveAllianceWith(*one);
     }
-    ally.ChangeFaction(ally.Country, false, true);
+    ally.ChangeFaction(ally.Country, false);
     ShowNewRelations(false);
 }
 
@@ -113,16 +112,16 @@ Terms AskFactionChange(const Player& player, Symbol faction) {
 Terms ChangeFactionFor(Player& player, Symbol faction) {
     const Terms terms = AskFactionChange(player, faction);
     if (terms.areRefused()) return terms;
-    player.RemoveMoney(terms.price, true);
+    player.RemoveMoney(terms.price);
     auto enemies = NationsNow();
     std::erase_if(enemies, [&](const auto& one) { return !one->IsAtWarWith(&player); });
     const int32_t share = enemies.empty() ? 0 : terms.price / int32_t(enemies.size());
     for (const std::shared_ptr<Player>& enemy : enemies) {
         if (share == 0) break;
-        enemy->AddMoney(share, true);
+        enemy->AddMoney(share);
         Tell(*enemy, player, NotificationTypes::MONEY_TRANSFER_NEUTRALITY, {}, share);
     }
-    player.ChangeFaction(faction, true, true);
+    player.ChangeFaction(faction, true);
     ShowNewRelations(true);
     return terms;
 }

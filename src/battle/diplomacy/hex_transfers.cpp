@@ -50,8 +50,7 @@ void Tell(Symbol owner, const Player& sender, NotificationTypes type, const Tile
 }
 
 void SendStrangerHome(std::shared_ptr<Unit> unit, const Player& owner) {
-    if (unit && unit->OwnerPlayer && !unit->OwnerPlayer->IsAlliedWith(&owner))
-        unit->RedeployUnit(false, true);
+    if (unit && unit->OwnerPlayer && !unit->OwnerPlayer->IsAlliedWith(&owner)) unit->RedeployUnit(false);
 }
 
 void HandOver(TileGO& hex, Player& owner) {
@@ -124,7 +123,7 @@ Terms AnnexTile(TileGO& hex, Player& player) {
     const Terms terms = AskAnnexation(tile, player);
     const bool isWanted = tile.ownerPlayer == &player && tile.OriginalCountryOwner != player.Country;
     if (terms.areRefused() || !isWanted) return terms;
-    player.RemoveMoney(terms.price, true);
+    player.RemoveMoney(terms.price);
     const Player* home = GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner);
     if (home) Tell(home->Name, player, NotificationTypes::VP_ANNEXED, hex);
     tile.OriginalCountryOwner = player.Country;

@@ -17,8 +17,8 @@ QString Text(const char* key) {
 
 void Pay(Player& payer, Player& receiver, int32_t amount) {
     if (amount <= 0) return;
-    receiver.AddMoney(amount, true);
-    payer.RemoveMoney(amount, true);
+    receiver.AddMoney(amount);
+    payer.RemoveMoney(amount);
 }
 
 void ShowNewRelations(bool refreshBorders) {

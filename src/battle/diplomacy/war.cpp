@@ -1,11 +1,10 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/diplomacy/relations.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
-#include "ports/peers.h"
 #include "ports/sounds.h"
 
 Terms AskWar(const Player& player, const Player& target) {
@@ -94,16 +93,16 @@ Terms DeclareWar(Player& player, Player& target) {
     Sounds::PlayUISound("Declare war");
     Pay(player, target, terms.price);
     const NewSide side = SideOfAttacked(player, target);
-    if (player.Faction == Player::DEFAULT_FACTION) player.ChangeFaction(player.Country, false, true);
+    if (player.Faction == Player::DEFAULT_FACTION) player.ChangeFaction(player.Country, false);
     if (side.isDrawn) {
-        target.ChangeFaction(Random::rules().range(0, 2) == 0 ? "Axis" : "Allies", false, true);
+        target.ChangeFaction(Random::rules().range(0, 2) == 0 ? "Axis" : "Allies", false);
     } else if (!side.faction.isEmpty()) {
-        target.ChangeFaction(side.faction, side.takesOverWars, true);
+        target.ChangeFaction(side.faction, side.takesOverWars);
     }
     for (const std::shared_ptr<Player>& one : NationsNow()) {
-        if (JoinsWarOf(player, *one, target)) one->AddWarWith(target, one.get() == &player, true);
+        if (JoinsWarOf(player, *one, target)) one->AddWarWith(target, one.get() == &player);
     }
-    Peers::RPC("RPC_WarDeclaration", {player.Name, target.Name});
+    Peers::Tell(Calls::WarDeclaration{player.Name, target.Name});
     ShowNewRelations(false);
     return terms;
 }
@@ -133,9 +132,9 @@ Terms SignPeace(Player& player, Player& enemy) {
     if (terms.areRefused() || !player.IsAtWarWith(&enemy)) return terms;
     Sounds::PlayUISound("Sign peace");
     Pay(player, enemy, terms.price);
-    player.RemoveWarWith(enemy, true);
-    player.AddTruceWith(enemy, true);
-    Peers::RPC("RPC_SignedPeace", {player.Name, enemy.Name});
+    player.RemoveWarWith(enemy);
+    player.AddTruceWith(enemy);
+    Peers::Tell(Calls::SignedPeace{player.Name, enemy.Name});
     ShowNewRelations(false);
     return terms;
 }

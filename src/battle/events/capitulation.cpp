@@ -4,7 +4,7 @@
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
 #include "board/board.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
@@ -96,7 +96,7 @@ void CreateVichyFrance(Player* capturing, Player& loser) {
     const auto left = TownsLeftBy(loser.Country, Countries::VichyFrance);
     const auto keys = TownsLeftBy(Countries::VichyFrance, {});
     if (left.empty()) return;
-    loser.ChangeFaction(Player::DEFAULT_FACTION, false, true);
+    loser.ChangeFaction(Player::DEFAULT_FACTION, false);
     Player& vichy = AddPlayer(Countries::VichyFrance, "Axis", true, 7);
     ForEachHomeTown(loser, left, [&](Tile& town) {
         GiveLand(town, vichy);
@@ -169,7 +169,7 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     Player* loser = GameData::Instance().TryFindPlayerByName(action.TargetPlayerName1);
     if (!loser) return Ending::Completes;
     Player* capturing = run.capturing;
-    const auto tellPeers = [&] { Peers::RunRPC("RPC_SyncPlayer", "O", {Boxed::borrow(*loser)}); };
+    const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
     loser->NumberOfPartisansLost = 25;  // nobody rises for a while
     Dialogs::ShowRelationshipChangeMessage(loser->Country, {},
@@ -181,14 +181,14 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     const Symbol victor = capturing ? capturing->Faction : Symbol();
     if (IsHistorical() && loser->Country == Countries::Italy && victor == "Allies") {
         Disarm(*loser, capturing);
-        loser->ChangeFaction(victor, true, true);
+        loser->ChangeFaction(victor, true);
     } else if (IsHistorical() && loser->Country == Countries::Romania && victor == "Communists") {
         loser->MoneyAmount = 0;
-        loser->ChangeFaction(victor, true, true);
+        loser->ChangeFaction(victor, true);
     } else {
         LoseLand(*loser, capturing, action.Type);
         if (IsHistorical() && loser->Country == Countries::VichyFrance && victor == "Allies") {
-            loser->ChangeFaction(Player::DEFAULT_FACTION, true, true);
+            loser->ChangeFaction(Player::DEFAULT_FACTION, true);
         } else {
             CreateVichyFrance(capturing, *loser);
             CreateCroatia(capturing, *loser);

@@ -9,7 +9,7 @@
 #include "battle/turn/unit_upkeep.h"
 #include "battle/victory.h"
 #include "board/board.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
@@ -67,7 +67,7 @@ void HandOverTile(Tile& tile, Player& owner) {
 }
 
 void TellPeersOfTile(Tile& tile, ActionTypes reason) {
-    Peers::RPC("RPC_SyncTile", {tile.GetCoord(), Boxed::borrow(tile), reason});
+    Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile), reason});
 }
 
 // Nations
@@ -86,8 +86,8 @@ Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index
     const auto place = size_t(std::clamp(index, 0, int32_t(players.size())));
     players.insert(players.begin() + ptrdiff_t(place), player);
     // Peers know the nation before they hear of its relations.
-    Peers::RPC("RPC_AddPlayer", {player, uint8_t(place)});
-    player->ChangeFaction(faction, false, true);
+    Peers::Tell(Calls::AddPlayer{player, uint8_t(place)});
+    player->ChangeFaction(faction, false);
     return *player;
 }
 
@@ -123,33 +123,33 @@ Ending ChangeTreasury(EventAction& action, const EventRun& run) {
             if (run.isTimed()) {
                 player->EventMoneyToProcess += amount;
             } else {
-                player->AddMoney(amount, true);
+                player->AddMoney(amount);
             }
             break;
         case ActionTypes::ADD_HQ_POINTS:
-            player->AddHQPoints(action.HQPointsAmount, true);
+            player->AddHQPoints(action.HQPointsAmount);
             break;
         case ActionTypes::RESET_INCOME:
             if (run.isTimed()) player->EventMoneyToProcess -= player->CalculateTurnIncome();
             if (Peers::IsRealtimeMultiplayer()) {
-                player->RemoveMoney(player->MoneyAmount, true);
+                player->RemoveMoney(player->MoneyAmount);
             } else {
                 player->MoneyAmount = 0;
             }
             break;
         case ActionTypes::SET_FIXED_INCOME:
-            player->SetFixedIncome(amount, true);
+            player->SetFixedIncome(amount);
             break;
         case ActionTypes::SET_FIXED_INCOME_PERCENT:
-            player->SetFixedIncome(percentOf(player->FixedIncome), true);
+            player->SetFixedIncome(percentOf(player->FixedIncome));
             break;
         case ActionTypes::SET_FIXED_INCOME_FROM_BASE_INCOME_PERCENT:
             player->CalculateTurnIncome();
-            player->SetFixedIncome(percentOf(int64_t(player->baseIncome) - player->FixedIncome), true);
+            player->SetFixedIncome(percentOf(int64_t(player->baseIncome) - player->FixedIncome));
             player->CalculateTurnIncome();
             break;
         default:
-            player->SetFixedIncome(player->FixedIncome + amount, true);
+            player->SetFixedIncome(player->FixedIncome + amount);
             break;
     }
     action.Process();
@@ -162,15 +162,16 @@ bool MayDecideFor(const Player& player, const EventRun& run) {
 }
 
 // Only what has changed is news: history also orders what has long come to pass.
-void Announce(const Player& player, const Player& other, const char* text, const char* call) {
+template <typename News>
+void Announce(const Player& player, const Player& other, const char* text) {
     Dialogs::ShowRelationshipChangeMessage(player.Country, other.Country, Text(text));
-    Peers::RPC(call, {player.Name, other.Name});
+    Peers::Tell(News{player.Name, other.Name});
 }
 
 void MakePeace(Player& player, Player& other) {
     const bool isNews = player.IsAtWarWith(&other);
-    player.RemoveWarWith(other, true);
-    if (isNews) Announce(player, other, "relationship-made peace", "RPC_SignedPeace");
+    player.RemoveWarWith(other);
+    if (isNews) Announce<Calls::SignedPeace>(player, other, "relationship-made peace");
 }
 
 Ending MakePeace(EventAction& action, const EventRun& run) {
@@ -198,10 +199,10 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
     Player* other = Find(action.TargetPlayerName2);
     if (!player || !other || !MayDecideFor(*player, run)) return Ending::Completes;
     const bool isNews = !player->IsAlliedWith(other);
-    player->AddAllianceWith(*other, true);
+    player->AddAllianceWith(*other);
     action.Process();
     DiplomacyChanged(false);
-    if (isNews) Announce(*player, *other, "relationship-made alliance", "RPC_AllianceMade");
+    if (isNews) Announce<Calls::AllianceMade>(*player, *other, "relationship-made alliance");
     return Ending::Completes;
 }
 
@@ -223,9 +224,9 @@ Ending DeclareWar(EventAction& action, const EventRun& run) {
                                                Text("relationship-war declaration"));
     }
     if (other->Faction == Player::DEFAULT_FACTION) other->Faction = FactionAgainst(*player, *other);
-    player->AddWarWith(*other, true, true);
+    player->AddWarWith(*other, true);
     action.Process();
-    if (isNews) Peers::RPC("RPC_WarDeclaration", {player->Name, other->Name});
+    if (isNews) Peers::Tell(Calls::WarDeclaration{player->Name, other->Name});
     DiplomacyChanged(false);
     return Ending::Completes;
 }
@@ -250,13 +251,13 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
         action.Process();
         return Ending::EndsRun;
     }
-    player->ChangeFaction(faction, true, true);
+    player->ChangeFaction(faction, true);
     action.Process();
     const QString joined = Text("relationship-joined faction");
     Dialogs::ShowRelationshipChangeMessage(player->Country, {},
                                            joined + LocalizationManager::GetLocalizedFaction(faction));
     DiplomacyChanged(false);
-    Peers::RunRPC("RPC_ShowRelationshipWindow", "O", {player->Country, QString(""), joined + faction.text()});
+    Peers::Tell(Calls::ShowRelationshipWindow{player->Country, {}, joined + faction.text()});
     return Ending::Completes;
 }
 
@@ -294,7 +295,7 @@ std::optional<Recruit> MakeUnit(EventAction& action, Ending& ending) {
 
 void Join(EventAction& action, const Recruit& recruit) {
     if (recruit.unit->MaxPurchaseTime > 0) ++recruit.owner->PurchasedUnits[recruit.unit->Name];
-    recruit.owner->AddUnit(recruit.unit, true);
+    recruit.owner->AddUnit(recruit.unit);
     action.Process();
 }
 
@@ -342,8 +343,8 @@ Ending SpawnOnMap(EventAction& action, const EventRun&) {
 void SendToReserve(const std::shared_ptr<Unit>& unit) {
     if (!unit) return;
     ReturnToReserve(*unit, "its town has a new owner");
-    Peers::RunRPC("RPC_SyncUnit", "O", {unit, false});
-    Peers::RunRPC("RPC_DespawnUnit", "O", {unit->ID, unit->OwnerName});
+    Peers::Tell(Calls::SyncUnit{unit, false});
+    Peers::Tell(Calls::DespawnUnit{unit->ID, unit->OwnerName});
 }
 
 Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
@@ -406,7 +407,7 @@ Ending RemoveVictoryPoint(EventAction& action, const EventRun&) {
 Ending DestroyTile(EventAction& action, const EventRun&) {
     Tile* tile = TileOf(action);
     if (!tile) return Ending::Completes;
-    if (tile->IsDestroyable()) tile->DestroyTile(true);
+    if (tile->IsDestroyable()) tile->DestroyTile();
     action.Process();
     return Ending::Completes;
 }
@@ -457,7 +458,7 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
         if (unit->unitGO) unit->unitGO->SetSprite();
     }
-    Peers::RPC("RPC_CountryChange", {player->Name, player->Country});
+    Peers::Tell(Calls::CountryChange{player->Name, player->Country});
     return Ending::Completes;
 }
 
@@ -483,7 +484,7 @@ Ending RemoveNation(EventAction& action, const EventRun&) {
     Player* player = Find(action.TargetPlayerName1);
     if (!player) return Ending::Completes;
     RemovePlayer(*player);
-    Peers::RPC("RPC_RemovePlayer", {action.TargetPlayerName1});
+    Peers::Tell(Calls::RemovePlayer{action.TargetPlayerName1});
     action.Process();
     return Ending::Completes;
 }

@@ -2,7 +2,7 @@
 
 #include "base/random.h"
 #include "battle/events/event_actions.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -43,6 +43,7 @@ bool IsFor(const Event& event, const Player* player) {
 
 void ProcessEvents() {
     if (!HasAuthority()) return;
+    const Peers::MasterSpeaks aloud;
     Map& map = *GameData::Instance().map;
     const auto events = map.Events;  // an event may bring others
     std::vector<int32_t> finished;
@@ -53,13 +54,14 @@ void ProcessEvents() {
         if (event->FullyProcessed()) finished.push_back(event->ID);
     }
     for (const int32_t id : finished) map.RemoveEvent(id);
-    Peers::RPC("RPC_SyncEvents", {Boxed(map.Events)});
-    Peers::RPC("RPC_SyncNotifications", {Boxed(map.Notifications)});
+    Peers::Tell(Calls::SyncEvents{map.Events});
+    Peers::Tell(Calls::SyncNotifications{map.Notifications});
 }
 
 void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     const GameData& game = GameData::Instance();
     if (!HasAuthority() || !IsDue(event) || game.map->turnCount < event.DontCheckBeforeTurnCount) return;
+    const Peers::MasterSpeaks aloud;
     event.RemoveExecution();  // a failed roll spends it too
     if (!IsLucky(event) || !IsFor(event, game.TryFindPlayerByCountry(event.MasterPlayer))) return;
 

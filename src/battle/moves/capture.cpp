@@ -7,7 +7,7 @@
 #include "battle/victory.h"
 #include "board/board.h"
 #include "board/floating_texts.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -17,7 +17,6 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
-#include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -30,7 +29,6 @@ struct Capture {
     TileGO& hex;
     Player& taker;
     Player& loser;
-    bool sendRPC;
 };
 
 bool CanCapture(const Unit& unit, const Tile& tile) {
@@ -59,7 +57,8 @@ void RewardTaker(Capture& capture) {
     ++capture.taker.NumberOfVPEverConquered;
     capture.unit->AddXP(3, true, true);
     const int32_t points = capture.tile.PrimaryObjective ? 3 : capture.tile.SecondaryObjective ? 2 : 1;
-    capture.taker.AddHQPoints(points, false);
+    const Peers::Silence silence;  // peers repeat the capture
+    capture.taker.AddHQPoints(points);
 }
 
 void WriteHistory(Capture& capture) {
@@ -67,7 +66,7 @@ void WriteHistory(Capture& capture) {
     const QString place = !tile.CityName.isEmpty()  ? tile.CityName
                           : tile.isNavalConvoyRoute ? LocalizationManager::Translate("Naval Convoy Route")
                                                     : tile.Type.text();
-    capture.unit->AddToHistory(LocalizationManager::Translate("history-captured vp") + place, false);
+    capture.unit->AddToHistory(LocalizationManager::Translate("history-captured vp") + place);
 }
 
 void Tell(const Capture& capture, const QString& text, double height, QColor color) {
@@ -82,7 +81,8 @@ void PayOrBurn(Capture& capture) {
         Tell(capture, LocalizationManager::Translate("action-scorched earth"), 5, {});
         capture.hex.SetSmoke();
     } else if (tile.NumberOfTurnsSinceVPGotCaptured >= tile.GetMinimumOccupancyForWork()) {
-        capture.taker.AddMoney(tile.MoneyReward, false);
+        const Peers::Silence silence;
+        capture.taker.AddMoney(tile.MoneyReward);
         Tell(capture, "+" + QString::number(tile.MoneyReward), 3, QColor::fromRgbF(0.2f, 0.6f, 0.2f));
     }
     tile.NumberOfTurnsSinceVPGotCaptured = 0;
@@ -128,8 +128,7 @@ void ShowNewOwner(Capture& capture) {
 }
 
 void TellPeers(Capture& capture) {
-    if (!capture.sendRPC) return;
-    Peers::RunRPC("RPC_CaptureVP", "O", {Boxed::borrow(*capture.unit), capture.tile.PosX, capture.tile.PosY});
+    Peers::Tell(Calls::CaptureVP{capture.unit, capture.tile.PosX, capture.tile.PosY});
 }
 
 void BringDownBalloon(Capture& capture) {
@@ -138,7 +137,7 @@ void BringDownBalloon(Capture& capture) {
         !balloon->GetNameToLower().contains("balloon")) {
         return;
     }
-    if (!capture.taker.IsAlliedWith(balloon->OwnerPlayer)) DestroyUnit(*balloon->unitGO, false, true);
+    if (!capture.taker.IsAlliedWith(balloon->OwnerPlayer)) DestroyUnit(*balloon->unitGO, false);
 }
 
 void RedrawLand(Capture&) {
@@ -155,10 +154,9 @@ constexpr void (*kSteps[])(Capture&) = {TellLoser,     RewardTaker,      WriteHi
 
 }  // namespace
 
-bool TryCaptureTile(UnitGO& unitGO, Tile& tile, bool sendRPC) {
+bool TryCaptureTile(UnitGO& unitGO, Tile& tile) {
     if (!CanCapture(*unitGO.unit, tile)) return false;
-    Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer,
-                    sendRPC};
+    Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer};
     for (const auto step : kSteps) step(capture);
     return true;
 }

@@ -4,4 +4,4 @@
 struct Tile;
 class UnitGO;
 
-bool TryCaptureTile(UnitGO& unitGO, Tile& tile, bool sendRPC);
+bool TryCaptureTile(UnitGO& unitGO, Tile& tile);

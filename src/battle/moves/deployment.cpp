@@ -90,7 +90,7 @@ void PlaySound(Deployment& deployment) {
     const QString sound = DeploySoundOf(*deployment.unit);
     if (!sound.isEmpty()) Sounds::PlayUISound(sound);
     const Tile& tile = *deployment.hex.tile;
-    if (deployment.options.sendRPC) Peers::RunRPC("RPC_PlaySound", "O", {tile.PosX, tile.PosY, sound, "UI"});
+    Peers::Tell(Calls::PlaySound{tile.PosX, tile.PosY, sound, "UI"});
 }
 
 // Partisans strike from where they appear; others have had their turn.
@@ -108,14 +108,14 @@ void EndPicking(Deployment& deployment) {
 }
 
 void TellPeers(Deployment& deployment) {
-    if (!deployment.options.sendRPC) return;
     const Tile& tile = *deployment.hex.tile;
-    Peers::RunRPC("RPC_SpawnUnit", "O", {tile.PosX, tile.PosY, deployment.unit});
+    Peers::Tell(Calls::SpawnUnit{tile.PosX, tile.PosY, deployment.unit});
     SyncUnitWithPeers(*deployment.unit, true);
 }
 
 void Capture(Deployment& deployment) {
-    TryCaptureTile(*deployment.unitGO, *deployment.hex.tile, false);
+    const Peers::Silence silence;  // peers capture it as they deploy the unit
+    TryCaptureTile(*deployment.unitGO, *deployment.hex.tile);
 }
 
 void Appear(Deployment& deployment) {
@@ -200,7 +200,7 @@ void Dissolve(const std::shared_ptr<Unit>& unit) {
         return;
     }
     Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
-    if (owner) owner->RemoveUnit(*unit, true);
+    if (owner) owner->RemoveUnit(*unit);
     DestroyPotentialTilesAboveMap();
 }
 
@@ -226,7 +226,7 @@ void BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
         hex.SetVPFlag();
         hex.SetSprite();
         Dissolve(unit);
-        Peers::RPC("RPC_SyncTile", {tile.GetCoord(), std::make_shared<Tile>(tile)});
+        Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
     }
     if (tile.GroundUnit) tile.GroundUnit->EntrenchmentLevel = 0;
 }

@@ -8,7 +8,6 @@
 struct SpawnOptions {
     bool playSound = false;
     bool selectNextUnitToDeploy = false;  // for the person at the reserve panel
-    bool sendRPC = true;
 };
 // On a hex of the zone: that of the unit, or whatever the caller allows. False when it can't stand there.
 bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZone& zone,

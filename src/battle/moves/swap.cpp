@@ -126,15 +126,14 @@ void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
 
     const QString sound = b.GetMovementSound();
     if (!placeOfA.isInFogOfWar || !placeOfB.isInFogOfWar) Sounds::PlayMovementSound(sound);
-    Peers::RunRPC("RPC_PlaySound", "O", {tileOfA.PosX, tileOfA.PosY, sound, "Movement"});
+    Peers::Tell(Calls::PlaySound{tileOfA.PosX, tileOfA.PosY, sound, "Movement"});
 
     const bool isFree = b.Type == UnitTypes::Plane || b.IsDropable || b.IsOnBoat || b.Type == UnitTypes::Boat;
     Pay(a, isFree ? 1 : tileOfB.MPCost);
     Pay(b, isFree ? 1 : tileOfA.MPCost);
     std::swap(a.EntrenchmentLevel, b.EntrenchmentLevel);
-    Peers::RunRPC(
-        "RPC_SwapUnits", "O",
-        {b.ID, b.OwnerName, tileOfB.PosX, tileOfB.PosY, a.ID, a.OwnerName, tileOfA.PosX, tileOfA.PosY});
+    Peers::Tell(Calls::SwapUnits{{b.ID, b.OwnerName, tileOfB.PosX, tileOfB.PosY},
+                                 {a.ID, a.OwnerName, tileOfA.PosX, tileOfA.PosY}});
 
     LeaveHex(unitGO);
     LeaveHex(swapWithUnitGO);
@@ -174,7 +173,7 @@ void Give(Amount& own, Amount& other, Amount most, const char* sound, UnitGO& re
 
 }  // namespace
 
-void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO, bool sendRPC) {
+void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO) {
     Unit &from = *supplier.unit, &to = *supplyTargetUnitGO.unit;
     const Tile &here = *supplier.tileGO->tile, &there = *supplyTargetUnitGO.tileGO->tile;
     const auto& around = here.neighbours;
@@ -190,7 +189,6 @@ void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO, bool sendRPC) {
     supplier.UpdateCounter();
     supplyTargetUnitGO.UpdateCounter();
     ClearTargetedUnits();
-    if (!sendRPC) return;
     SyncUnitWithPeers(from, false);
     SyncUnitWithPeers(to, false);
 }

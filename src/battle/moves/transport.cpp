@@ -13,26 +13,23 @@
 #include "board/facing.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/persistence/boxed.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/tile.h"
-#include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
+#include "units/unit_peers.h"
 #include "units/unit_words.h"
 
 namespace {
 
 void TellPeers(const Unit& unit, const char* what) {
-    Peers::RunRPC("RPC_EmbarkDisembark", "O", {unit.ID, unit.OwnerName, what});
+    Peers::Tell(Calls::EmbarkDisembark{unit.ID, unit.OwnerName, what});
 }
 
-// Who sees the place hears it.
-void PlayMovementSound(const TileGO& hex, const char* sound, bool sendRPC) {
-    if (!hex.isInFogOfWar) Sounds::PlayMovementSound(sound);
-    if (sendRPC) Peers::RunRPC("RPC_PlaySound", "O", {hex.tile->PosX, hex.tile->PosY, sound, "Movement"});
+void TellPeersOfMovementSound(const TileGO& hex, const char* sound) {
+    Peers::Tell(Calls::PlaySound{hex.tile->PosX, hex.tile->PosY, sound, "Movement"});
 }
 
 bool HasDied(const Handle<UnitGO>& unitGO) {
@@ -41,21 +38,22 @@ bool HasDied(const Handle<UnitGO>& unitGO) {
 
 }  // namespace
 
-void EmbarkDisembarkTrain(UnitGO& unitGO, bool sendRPC) {
+void EmbarkDisembarkTrain(UnitGO& unitGO) {
     unitGO.canUndo = false;
     unitGO.unit->EmbarkDisembarkTrain();
     unitGO.SetSprite();
-    if (sendRPC) TellPeers(*unitGO.unit, "Train");
-    TryCaptureTile(unitGO, *unitGO.tileGO->tile, false);
+    TellPeers(*unitGO.unit, "Train");
+    const Peers::Silence silence;  // peers capture it too
+    TryCaptureTile(unitGO, *unitGO.tileGO->tile);
 }
 
-void EmbarkDisembarkBoat(UnitGO& unitGO, bool sendRPC) {
+void EmbarkDisembarkBoat(UnitGO& unitGO) {
     unitGO.canUndo = false;
     unitGO.unit->EmbarkDisembarkBoat();
     unitGO.SetSprite();
     RemoveFogOfWarAroundUnit(unitGO);
     if (unitGO.tileGO->tile->enumType == TileTypes::HARBOUR) ShowPotentialPaths(unitGO);
-    if (sendRPC) TellPeers(*unitGO.unit, "Ship");
+    TellPeers(*unitGO.unit, "Ship");
     if (!unitGO.unit->IsOnBoat) Tutorial::PerformAction(TutorialActions::PERFORM_LANDING);
 }
 
@@ -65,9 +63,9 @@ void EmbarkDisembarkPlane(UnitGO& unitGO) {
     unitGO.canUndo = false;
     const Handle<UnitGO> trooper = &unitGO;
     if (unitGO.unit->IsDropable) {
-        DropParatrooper(unitGO, true);
+        DropParatrooper(unitGO);
     } else {
-        LoadParatrooper(unitGO, true);
+        LoadParatrooper(unitGO);
     }
     if (HasDied(trooper)) return;
     RemoveFogOfWarAroundUnit(unitGO);
@@ -75,13 +73,13 @@ void EmbarkDisembarkPlane(UnitGO& unitGO) {
     unitGO.UpdateCounter();
 }
 
-void LoadParatrooper(UnitGO& unitGO, bool sendRPC) {
+void LoadParatrooper(UnitGO& unitGO) {
     if (unitGO.unit->IsDropable || unitGO.tileGO->airUnitGO) return;
     LeaveHex(unitGO);
     unitGO.unit->EmbarkDisembarkPlane();  // off its train first, if it came by one
     AssignUnitToTile(unitGO, *unitGO.tileGO);
     unitGO.SetSprite();
-    if (sendRPC) TellPeers(*unitGO.unit, "LoadPara");
+    TellPeers(*unitGO.unit, "LoadPara");
 }
 
 namespace {
@@ -96,7 +94,7 @@ void Land(UnitGO& unitGO) {
     TileGO& hex = *unitGO.tileGO;
     AssignUnitToTile(unitGO, hex);
     unitGO.SetSprite();
-    TryCaptureTile(unitGO, *hex.tile, false);
+    TryCaptureTile(unitGO, *hex.tile);
     Session::now().showAirUnit = false;
     RemoveFogOfWarAroundUnit(unitGO);
     ShowPotentialTargets(unitGO);
@@ -106,7 +104,7 @@ void Land(UnitGO& unitGO) {
 
 }  // namespace
 
-void DropParatrooper(UnitGO& unitGO, bool sendRPC) {
+void DropParatrooper(UnitGO& unitGO) {
     if (!unitGO.unit->IsDropable || !CanLandOn(*unitGO.tileGO, *unitGO.unit)) return;
     const std::shared_ptr<Unit> unit = unitGO.unit;
     const Handle<UnitGO> trooper = &unitGO;
@@ -114,30 +112,43 @@ void DropParatrooper(UnitGO& unitGO, bool sendRPC) {
     CheckAAattackDroppedParatroopers(unitGO);
     if (HasDied(trooper)) return;
     Pacing::Queue(Pacing::TimeToWatch(unit->OwnerPlayer, {&hex}, 0.7f, 0.3f));
+    LandParatrooper(unitGO);
+    if (HasDied(trooper)) return;
+    TellPeers(*unit, "DropPara");
+    TellPeersOfMovementSound(hex, "Drop paras");
+    SyncUnitWithPeers(*unit, true);  // with what a mine has left of it
+}
+
+void LandParatrooper(UnitGO& unitGO) {
+    const std::shared_ptr<Unit> unit = unitGO.unit;
+    const Handle<UnitGO> trooper = &unitGO;
+    const TileGO& hex = *unitGO.tileGO;
     LeaveHex(unitGO);
     unit->EmbarkDisembarkPlane();
-    CheckLandmineDrop(unitGO, sendRPC);
+    CheckLandmineDrop(unitGO);
     if (HasDied(trooper)) return;
+    const Peers::Silence silence;
     Land(unitGO);
     if (HasDied(trooper)) return;  // by an event of the place that it took
     if (hex.tile->enumType != TileTypes::AIRPORT) {
         unit->HasMoved = true;
-        unit->AddXP(2, true, sendRPC);
-        PlayMovementSound(hex, "Drop paras", sendRPC);
+        unit->AddXP(2, true, true);
+        if (!hex.isInFogOfWar) Sounds::PlayMovementSound("Drop paras");
     }
     unitGO.listOfpotentialTiles.clear();
-    if (sendRPC) TellPeers(*unit, "DropPara");
 }
 
-void DiveUndiveSubmarine(UnitGO& unitGO, bool sendRPC) {
+void DiveUndiveSubmarine(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
     if (!unit.IsSubmarine || unit.ActionPoints == 0) return;
     const bool isFit = float(unit.CurrHP) > 0.15f * float(unit.MaxHP) && unit.NumberOfTurnsUnderWater <= 2;
     if (!unit.IsSubmerged && !isFit) return;
     unit.IsSubmerged = !unit.IsSubmerged;
-    PlayMovementSound(*unitGO.tileGO, unit.IsSubmerged ? "Dive" : "Surface", sendRPC);
+    const char* sound = unit.IsSubmerged ? "Dive" : "Surface";
+    if (!unitGO.tileGO->isInFogOfWar) Sounds::PlayMovementSound(sound);
+    TellPeersOfMovementSound(*unitGO.tileGO, sound);
     SelectUnit(unitGO, false);
-    if (sendRPC) TellPeers(unit, "Submarine");
+    TellPeers(unit, "Submarine");
     Tutorial::PerformAction(TutorialActions::SUBMARINE_DIVE);
 }
 

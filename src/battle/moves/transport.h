@@ -4,10 +4,11 @@
 struct Unit;
 class UnitGO;
 
-void EmbarkDisembarkTrain(UnitGO& unitGO, bool sendRPC);
-void EmbarkDisembarkBoat(UnitGO& unitGO, bool sendRPC);
+void EmbarkDisembarkTrain(UnitGO& unitGO);
+void EmbarkDisembarkBoat(UnitGO& unitGO);
 void EmbarkDisembarkPlane(UnitGO& unitGO);  // paratroopers, at an airport
-void LoadParatrooper(UnitGO& unitGO, bool sendRPC);
-void DropParatrooper(UnitGO& unitGO, bool sendRPC);
-void DiveUndiveSubmarine(UnitGO& unitGO, bool sendRPC);
+void LoadParatrooper(UnitGO& unitGO);
+void DropParatrooper(UnitGO& unitGO);
+void LandParatrooper(UnitGO& unitGO);  // what peers repeat of a drop: who fired at it is told by itself
+void DiveUndiveSubmarine(UnitGO& unitGO);
 bool HasAvailableRailroadNearby(const UnitGO& unitGO);

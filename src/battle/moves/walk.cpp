@@ -20,7 +20,7 @@
 #include "board/board.h"
 #include "board/counters.h"
 #include "board/facing.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "host/clock.h"
@@ -190,8 +190,8 @@ void Enter(Walk& walk, TileGO& hex) {
         Saturate<uint8_t>(unit.NumberOfTilesMovedDuringCurrentTurn + 1);
     walk.networkPath.push_back(hex.tile->GetCoord());
     if (IsFollowed(unit)) hex.RemoveFogOfWar(true);
-    if (unit.IsOnBoat && hex.tile->enumType != TileTypes::SEA) EmbarkDisembarkBoat(unitGO, true);
-    TryCaptureTile(unitGO, *hex.tile, true);
+    if (unit.IsOnBoat && hex.tile->enumType != TileTypes::SEA) EmbarkDisembarkBoat(unitGO);
+    TryCaptureTile(unitGO, *hex.tile);
     if (walk.isOver()) return;
     unit.TotalDistance = Saturate<uint16_t>(unit.TotalDistance + 1);
     Pay(unit, GetStepCost(unit, *hex.tile));
@@ -252,7 +252,7 @@ bool SettleDown(Walk& walk) {
     UnitGO& unitGO = walk.unitGO;
     TileGO* const hex = FindFreeHexOnTheWay(unitGO);
     if (!hex) {
-        walk.unit.RedeployUnit(false, true);
+        walk.unit.RedeployUnit(false);
         return false;
     }
     if (hex != unitGO.tileGO) walk.networkPath.push_back(hex->tile->GetCoord());
@@ -323,7 +323,7 @@ bool Walk::isOver() const {
 }
 
 void Walk::SendRPC() {
-    Peers::RPC("RPC_MoveUnit", {record, networkPath});
+    Peers::Tell(Calls::MoveUnit{record, networkPath});
 }
 
 bool MoveUnitToTile(UnitGO& unitGO, TileGO& target) {

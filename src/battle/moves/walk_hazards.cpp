@@ -8,12 +8,11 @@
 #include "battle/sight/vision.h"
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
-#include "ports/peers.h"
 #include "ports/sounds.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
@@ -27,7 +26,7 @@ AfterStep DieOnTheWay(Walk& walk) {
     walk.unitGO.isMoving = walk.unitGO.canUndo = false;
     walk.unit.HasMoved = true;
     walk.SendRPC();
-    DestroyUnit(walk.unitGO, true, true);
+    DestroyUnit(walk.unitGO, true);
     return AfterStep::Gone;
 }
 
@@ -46,7 +45,7 @@ void ClearMine(const TileGO& hex) {
 void SetOffMine(Walk& walk, UnitGO& mineGO, const TileGO& hex) {
     Unit& mine = *mineGO.unit;
     if (!hex.isInFogOfWar) Sounds::PlayAttackSound(mine.AttackSound);
-    Peers::RunRPC("RPC_PlaySound", "O", {hex.tile->PosX, hex.tile->PosY, mine.AttackSound, "Attack"});
+    Peers::Tell(Calls::PlaySound{hex.tile->PosX, hex.tile->PosY, mine.AttackSound, "Attack"});
     HitByMine(walk.unitGO, mine, hex);
     DisplayDamage(mineGO, walk.unitGO);
 }
@@ -66,7 +65,7 @@ AfterStep SufferFromWinter(Walk& walk, const TileGO& hex) {
     if (walk.unit.CurrHP > 0) return AfterStep::GoOn;
     walk.unit.CurrHP = 0;
     walk.unitGO.isMoving = false;
-    DestroyUnit(walk.unitGO, false, true);
+    DestroyUnit(walk.unitGO, false);
     return AfterStep::Gone;
 }
 
@@ -83,7 +82,7 @@ AfterStep EnterMinefield(Walk& walk, TileGO& hex) {
     }
     walk.unitGO.UpdateCounter();
     RemoveFogOfWarAroundUnit(walk.unitGO);
-    DestroyUnit(*mineGO, true, true);
+    DestroyUnit(*mineGO, true);
     if (walk.isOver()) return AfterStep::Gone;
     AssignUnitToTile(walk.unitGO, hex);
     if (walk.unit.CurrHP <= 0) return DieOnTheWay(walk);
@@ -115,7 +114,7 @@ void DeliverConvoy(Walk& walk) {
     const float share = std::min(convoy.GetHPPercent(false), 1.0f);
     const auto amount = RoundHalfAway<int32_t>(share * float(convoy.CustomCost));
     Player& receiver = *(*port)->ownerPlayer;
-    receiver.AddMoney(amount, true);
+    receiver.AddMoney(amount);
     const QPointF place = (*port)->tileGO->position();
     Notification::Add({.Type = NotificationTypes::MONEY_TRANSFER,
                        .OwnerName = receiver.Name,
@@ -127,5 +126,5 @@ void DeliverConvoy(Walk& walk) {
     ShowFloatingText(FloatingText::Looks::Word, "+" + QString::number(amount), hex.position(), kGoodNews);
     walk.unitGO.convoyArrived = true;
     convoy.CurrHP = 0;
-    DestroyUnit(walk.unitGO, false, true);
+    DestroyUnit(walk.unitGO, false);
 }

@@ -61,7 +61,7 @@ void AttackWith(UnitGO& attacker, UnitGO* target, TileGO& hex) {
 void ResupplyOn(const TileGO& hex, UnitGO* except) {
     UnitGO* const supplier = Session::now().selectedUnitGO;
     if (supplier && supplier->unit->IsSupplyShip && hex.groundUnitGO && supplier != except) {
-        ResupplyAlly(*supplier, *hex.groundUnitGO, true);
+        ResupplyAlly(*supplier, *hex.groundUnitGO);
     }
 }
 

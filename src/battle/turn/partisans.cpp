@@ -127,7 +127,7 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
     unit->XP = 0;
     unit->CalculateAndSetUnitPrice();
     unit->CalculateAndSetUpkeepValue();
-    player.AddUnit(unit, true);
+    player.AddUnit(unit);
     AddTo(player.PurchasedUnits[unit->Name], 1);
     SpawnUnit(hex, unit, {.hexes = {&hex}});
 }
@@ -136,6 +136,7 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
 
 void SpawnPartisans(Player& player) {
     if (!MayRise(player)) return;
+    const Peers::MasterSpeaks aloud;
     const std::shared_ptr<Unit> kind = ChoosePartisans(player);
     if (!kind) return;
     const Occupation occupation = FindOccupation(player);

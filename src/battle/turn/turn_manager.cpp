@@ -14,7 +14,7 @@
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -46,6 +46,7 @@ void TurnManager::OnDestroy() {
 
 void TurnManager::OnFirstFrame() {
     if (!Session::now().currPlayer) return;
+    const Peers::Silence silence;  // every device of a room opens the scene
     ManageNotifications();
     CheckIfEndOfScenario();
     DoMapFogOfWar();
@@ -125,7 +126,7 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
         }
     }
     // What the units did may have taken the nation out of the game, and its turn is the next one's by now.
-    if (player == Session::now().currPlayer) NextTurn(true);
+    if (player == Session::now().currPlayer) NextTurn();
 }
 
 // The change of turns, step by step. Every device of a room takes the same steps and must come to the same
@@ -133,7 +134,6 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
 namespace {
 
 struct TurnChange {
-    bool sendRPC;
     Session& session = Session::now();
     GameData& game = GameData::Instance();
     Map& map = *game.map;
@@ -147,10 +147,9 @@ void TellTutorial(TurnChange&) {
 }
 
 void TellPeers(TurnChange& turn) {
-    if (!turn.sendRPC) return;
-    Peers::RPC("RPC_SyncPlayer", {Boxed::borrow(turn.player())});
-    Peers::RPC("RPC_SyncNotifications", {turn.map.Notifications});
-    Peers::RPC("RPC_EndTurn", {});
+    Peers::Tell(Calls::SyncPlayer{Calls::Lend(turn.player())});
+    Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
+    Peers::Tell(Calls::EndTurn{});
 }
 
 void LeaveUnitsAndPanels(TurnChange& turn) {
@@ -285,7 +284,6 @@ void HandOver(TurnChange& turn) {
 
 constexpr void (*kTurnChange[])(TurnChange&) = {
     TellTutorial,
-    TellPeers,
     LeaveUnitsAndPanels,
     CloseOutgoingTurn,
     SetNextPlayerPlaying,
@@ -306,11 +304,13 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
 
 }  // namespace
 
-void TurnManager::NextTurn(bool sendRPC) {
+void TurnManager::NextTurn() {
     const Player* outgoing = Session::now().currPlayer;
     FinishSupportFire();
     if (Session::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
-    TurnChange turn{sendRPC};
+    TurnChange turn;
+    TellPeers(turn);
+    const Peers::Silence silence;  // they take the steps by themselves
     for (const auto step : kTurnChange) step(turn);
 }
 

@@ -21,7 +21,7 @@ class TurnManager : public Component {
     void ButtonNextTurn();        // asks, then goes on
     void NextTurnConfirmation();  // units walk on towards their waypoints, then the turn ends
     // Ends the turn of whoever has it. All other players of a room do the same, without telling.
-    void NextTurn(bool sendRPC);
+    void NextTurn();
 
     // Two people share the device: the next one confirms, by a password that the first time sets.
     void ShowHumanEndTurnPanel();

@@ -1,8 +1,9 @@
 // How nations stand to each other. Both sides of a relation change together.
 #include "base/numbers.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
-#include "core/players/player_peers.h"
+#include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -28,15 +29,15 @@ Relations& Made(std::optional<Relations>& relations) {
 }
 
 template <typename Relations>
-void Remove(std::optional<Relations>& relations, Symbol name) {
-    if (relations) relations->remove(name);
+void End(std::optional<Relations> Player::*relation, Player& one, Player& other) {
+    if (one.*relation) (one.*relation)->remove(other.Name);
+    if (other.*relation) (other.*relation)->remove(one.Name);
 }
 
 void SendRelations(Player& player) {
-    SyncPlayerWithPeers(player, Peers::SyncActions::PLAYER_DIPLOMACY, Boxed::borrow(player));
+    Peers::Tell(Calls::ChangeDiplomacy{player.Name, Calls::Lend(player)});
 }
-void SendRelations(Player& one, Player& other, bool sendRPC) {
-    if (!sendRPC) return;
+void SendRelations(Player& one, Player& other) {
     SendRelations(one);
     SendRelations(other);
 }
@@ -54,70 +55,67 @@ void RunEvents(CheckTypes check, const Player& one, const Player& other) {
 }
 
 // One side of a new war; its first war mobilises the nation. Gives whether the war is news.
-bool EnterWar(Player& player, const Player& enemy, bool sendRPC) {
+bool EnterWar(Player& player, const Player& enemy) {
     if (player.IsAtWarWith(&enemy)) return false;
     const bool isFirstWar = !player.IsAtWar();
     Made(player.PlayersAtWar).insert(enemy.Name);
     if (isFirstWar) {
-        if (sendRPC) SendRelations(player);  // first: peers halve what a nation at peace is given
+        SendRelations(player);  // first: peers halve what a nation at peace is given
         const int32_t most = std::max(player.CalculateMaxManpower(), 0);
-        player.AddManpower(std::clamp(most - player.GetFieldedManpower(), 0, most), true, sendRPC);
+        player.AddManpower(std::clamp(most - player.GetFieldedManpower(), 0, most), true);
     }
     return true;
 }
 
 }  // namespace
 
-void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration, bool sendRPC) {
+void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration) {
     if (&player == this) return;
     const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
     if (Country == Countries::SovietUnion && player.Country == Countries::Germany) {
         Session::now().playerNeedsToRedeployItsUnitsNow = this;
     }
-    const bool isNewHere = EnterWar(*this, player, sendRPC);
-    const bool isNewThere = EnterWar(player, *this, sendRPC);
+    const bool isNewHere = EnterWar(*this, player);
+    const bool isNewThere = EnterWar(player, *this);
     if (actualDirectWarDeclaration) RunEvents(CheckTypes::WAR_DECLARATION, *this, player);
-    RemoveAllianceWith(player, false);
-    RemoveTruceWith(player, false);
-    if (sendRPC && isNewHere) SendRelations(*this);
-    if (sendRPC && isNewThere) SendRelations(player);
+    End(&Player::AlliedPlayers, *this, player);
+    End(&Player::Truces, *this, player);
+    if (isNewHere) SendRelations(*this);
+    if (isNewThere) SendRelations(player);
 }
 
-void Player::RemoveWarWith(Player& player, bool sendRPC) {
-    Remove(PlayersAtWar, player.Name);
-    Remove(player.PlayersAtWar, Name);
-    SendRelations(*this, player, sendRPC);
+void Player::RemoveWarWith(Player& player) {
+    End(&Player::PlayersAtWar, *this, player);
+    SendRelations(*this, player);
 }
 
-void Player::AddAllianceWith(Player& player, bool sendRPC) {
+void Player::AddAllianceWith(Player& player) {
     const auto players = GameData::Instance().listOfPlayers;
     if (!IsAlliedWith(&player)) Made(AlliedPlayers).insert(player.Name);
     if (!player.IsAlliedWith(this)) Made(player.AlliedPlayers).insert(Name);
-    if (IsAtWarWith(&player)) RemoveWarWith(player, false);
+    if (IsAtWarWith(&player)) End(&Player::PlayersAtWar, *this, player);
     RunEvents(CheckTypes::ALLIANCE_MADE, *this, player);
-    SendRelations(*this, player, sendRPC);
+    SendRelations(*this, player);
 }
 
-void Player::RemoveAllianceWith(Player& player, bool sendRPC) {
-    Remove(AlliedPlayers, player.Name);
-    Remove(player.AlliedPlayers, Name);
-    SendRelations(*this, player, sendRPC);
+void Player::RemoveAllianceWith(Player& player) {
+    End(&Player::AlliedPlayers, *this, player);
+    SendRelations(*this, player);
 }
 
-void Player::AddTruceWith(Player& player, bool sendRPC) {
+void Player::AddTruceWith(Player& player) {
     const Map* map = GameData::Instance().map.get();
     const int32_t days = map ? map->NumberOfDaysThatGoesByPerTurn : 0;
     const int32_t turns = days >= 1 ? 182 / days : 30;  // half a year
     if (!HasTruceWith(player)) Made(Truces).insert(player.Name, turns);
     if (!player.HasTruceWith(*this)) Made(player.Truces).insert(Name, turns);
-    if (IsAtWarWith(&player)) RemoveWarWith(player, false);
-    SendRelations(*this, player, sendRPC);
+    if (IsAtWarWith(&player)) End(&Player::PlayersAtWar, *this, player);
+    SendRelations(*this, player);
 }
 
-void Player::RemoveTruceWith(Player& player, bool sendRPC) {
-    Remove(Truces, player.Name);
-    Remove(player.Truces, Name);
-    SendRelations(*this, player, sendRPC);
+void Player::RemoveTruceWith(Player& player) {
+    End(&Player::Truces, *this, player);
+    SendRelations(*this, player);
 }
 
 namespace {
@@ -126,12 +124,12 @@ void LeaveAllRelations(Player& player) {
     const GameData& game = GameData::Instance();
     const auto allies = player.AlliedPlayers.value_or(OrderedSet<Symbol>());
     for (const Symbol name : allies) {
-        if (Player* ally = game.TryFindPlayerByName(name)) player.RemoveAllianceWith(*ally, false);
+        if (Player* ally = game.TryFindPlayerByName(name)) player.RemoveAllianceWith(*ally);
     }
     player.PlayersAtWar.emplace();
     player.AlliedPlayers.emplace();
     for (const std::shared_ptr<Player>& other : game.listOfPlayers) {
-        if (other->IsAtWarWith(&player)) other->RemoveWarWith(player, false);
+        if (other->IsAtWarWith(&player)) other->RemoveWarWith(player);
     }
 }
 
@@ -140,28 +138,31 @@ void TakeOverWarsOf(Player& player, Player& ally, bool getNewAllianceWars) {
     const auto enemies = ally.PlayersAtWar.value_or(OrderedSet<Symbol>());
     for (const Symbol name : enemies) {
         if (name == player.Name) {
-            ally.RemoveWarWith(player, false);
+            ally.RemoveWarWith(player);
         } else if (getNewAllianceWars) {
             Player* enemy = GameData::Instance().TryFindPlayerByName(name);
-            if (enemy) player.AddWarWith(*enemy, false, false);
+            if (enemy) player.AddWarWith(*enemy, false);
         }
+    }
+}
+
+void JoinFaction(Player& player, Symbol faction, bool getNewAllianceWars) {
+    const auto players = GameData::Instance().listOfPlayers;  // events of a new alliance may add some
+    for (const std::shared_ptr<Player>& other : players) {
+        if (other->Name == player.Name) continue;
+        if (other->Faction == faction) player.AddAllianceWith(*other);
+        if (player.IsAlliedWith(other.get())) TakeOverWarsOf(player, *other, getNewAllianceWars);
     }
 }
 
 }  // namespace
 
-void Player::ChangeFaction(Symbol newFactionName, bool getNewAllianceWars, bool sendRPC) {
+void Player::ChangeFaction(Symbol newFactionName, bool getNewAllianceWars) {
     Faction = newFactionName;
-    LeaveAllRelations(*this);
-    // Events of a new alliance may add players.
-    const auto players = GameData::Instance().listOfPlayers;
-    for (const std::shared_ptr<Player>& other : players) {
-        if (other->Name == Name) continue;
-        if (other->Faction == newFactionName) AddAllianceWith(*other, false);
-        if (IsAlliedWith(other.get())) TakeOverWarsOf(*this, *other, getNewAllianceWars);
+    {
+        const Peers::Silence silence;  // peers hear of it as a whole
+        LeaveAllRelations(*this);
+        JoinFaction(*this, newFactionName, getNewAllianceWars);
     }
-    if (sendRPC) {
-        SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_FACTION_CHANGE, newFactionName,
-                            getNewAllianceWars);
-    }
+    Peers::Tell(Calls::ChangeFaction{Name, newFactionName, getNewAllianceWars});
 }

@@ -1,6 +1,7 @@
 // The policies of a nation: at most one of each category.
 #include "base/numbers.h"
-#include "core/players/player_peers.h"
+#include "calls/tell.h"
+#include "core/players/player.h"
 #include "core/settings/player_settings.h"
 
 namespace {
@@ -29,36 +30,43 @@ bool Player::HasPolicy(Policies::Categories category) const {
     return HoldsSome(*this, [category](const Policy& held) { return held.Category == category; });
 }
 
-void Player::PurchasePolicy(const std::shared_ptr<Policy>& policy, bool sendRPC) {
+void Player::PurchasePolicy(const std::shared_ptr<Policy>& policy) {
     if (!policy || HasPolicy(policy.get())) return;
-    RemoveHQpoints(policy->HighCommandPointsCost, false);
-    AddPolicy(policy, false);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_PURCHASE_POLICY, policy);
+    {
+        const Peers::Silence silence;  // peers hear of it as a whole
+        RemoveHQpoints(policy->HighCommandPointsCost);
+        AddPolicy(policy);
+    }
+    Peers::Tell(Calls::PurchasePolicy{Name, policy});
 }
 
-void Player::AddPolicy(const std::shared_ptr<Policy>& policy, bool sendRPC) {
+void Player::AddPolicy(const std::shared_ptr<Policy>& policy) {
     if (!policy || HasPolicy(policy.get())) return;
     const auto held = ListActivePolicies;
     for (const std::shared_ptr<Policy>& other : held) {
-        if (other->Category == policy->Category) RemovePolicy(other->Type, false);
+        const Peers::Silence silence;
+        if (other->Category == policy->Category) RemovePolicy(other->Type);
     }
     ListActivePolicies.push_back(policy);
     ApplyPolicyEffects(*policy);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_POLICY, policy);
+    Peers::Tell(Calls::AddPolicy{Name, policy});
 }
 
-void Player::RemovePolicy(Policies::Type type, bool sendRPC) {
+void Player::RemovePolicy(Policies::Type type) {
     const auto found = std::find_if(ListActivePolicies.begin(), ListActivePolicies.end(),
                                     [type](const auto& policy) { return policy->Type == type; });
     if (found == ListActivePolicies.end()) return;
     const std::shared_ptr<Policy> policy = *found;
     ListActivePolicies.erase(found);
-    RemovePolicyEffects(*policy);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_POLICY, policy);
+    {
+        const Peers::Silence silence;
+        RemovePolicyEffects(*policy);
+    }
+    Peers::Tell(Calls::RemovePolicy{Name, policy});
 }
 
-void Player::RemovePolicy(const Policy* policy, bool sendRPC) {
-    if (policy) RemovePolicy(policy->Type, sendRPC);
+void Player::RemovePolicy(const Policy* policy) {
+    if (policy) RemovePolicy(policy->Type);
 }
 
 void Player::ApplyPolicyEffects(const Policy& policy) {
@@ -68,6 +76,6 @@ void Player::ApplyPolicyEffects(const Policy& policy) {
 void Player::RemovePolicyEffects(const Policy& policy) {
     AddTo(NumberOfAvailableResearchPoints, -ResearchPointsOf(policy.Type));
     if (HasPolicy(Policies::Type::Strategic_Flexibility)) {
-        AddHQPoints(Truncate<int32_t>(float(policy.HighCommandPointsCost) * 0.3f), false);
+        AddHQPoints(Truncate<int32_t>(float(policy.HighCommandPointsCost) * 0.3f));
     }
 }

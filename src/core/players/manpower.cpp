@@ -1,8 +1,9 @@
 // The people of a nation: how many can serve, how many do, and how many are left.
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/held_tiles.h"
 #include "core/players/ledger.h"
-#include "core/players/player_peers.h"
+#include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
@@ -116,14 +117,14 @@ int32_t Player::GetManpowerGrowth() {
 }
 
 void Player::AddNewTurnManpower() {
-    AddManpower(GetManpowerGrowth(), true, false);
+    AddManpower(GetManpowerGrowth(), true);
 }
 
 void Player::SetAvailableManpower(int32_t amount) {
     ManpowerAvailable = std::max(0, amount);
 }
 
-void Player::AddManpower(int32_t amount, bool doMarginCheck, bool sendRPC) {
+void Player::AddManpower(int32_t amount, bool doMarginCheck) {
     if (amount == 0) return;
     CalculateMaxManpower();
     GetFieldedManpower();
@@ -135,13 +136,13 @@ void Player::AddManpower(int32_t amount, bool doMarginCheck, bool sendRPC) {
     ManpowerAvailable =
         Saturate<int32_t>(std::min<int64_t>(ManpowerMax, int64_t(ManpowerAvailable) + amount));
     if (!PlayerSettings::Instance().FiniteManpower) return;
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_MANPOWER, amount, doMarginCheck);
+    Peers::Tell(Calls::AddManpower{Name, amount, doMarginCheck});
 }
 
 // What is left may fall below 0: then nothing can be recruited until it has grown back.
-void Player::RemoveManpower(int32_t amount, bool sendRPC) {
+void Player::RemoveManpower(int32_t amount) {
     if (amount == 0) return;
     AddTo(ManpowerAvailable, -int64_t(amount));
     if (!PlayerSettings::Instance().FiniteManpower) return;
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_MANPOWER, amount);
+    Peers::Tell(Calls::RemoveManpower{Name, amount});
 }

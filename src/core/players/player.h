@@ -36,7 +36,7 @@ struct Player {
     Player() = default;
     explicit Player(Symbol name);
 
-    // Operations that others must repeat take a flag: with it the other players of a room are told.
+    // The other players of a room hear of every change and repeat it, but for those in a Peers::Silence.
 
     // The person who plays
     bool IsLocalClientPlayer() const;
@@ -46,8 +46,8 @@ struct Player {
     bool CanControlUnitsOf(const Player* player) const { return player == this; }
 
     // Roster. Each unit has a number of its own within its category.
-    void AddUnit(const std::shared_ptr<Unit>& unit, bool sendRPC);
-    void RemoveUnit(const Unit& unit, bool sendRPC);  // the one with its ID
+    void AddUnit(const std::shared_ptr<Unit>& unit);
+    void RemoveUnit(const Unit& unit);  // the one with its ID
     void AssignUnitCategoryID(Unit& unit);
     void RemoveUnitCategoryID(Unit& unit);
     void CheckForMissingUnitsCategories();
@@ -59,8 +59,8 @@ struct Player {
     bool HasReachedUnitLimitCap(const Unit& unit) const;      // of units held at a time
 
     // Drawings
-    void AddLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC);
-    void RemoveLineData(std::shared_ptr<LineData> lineData, bool sendRPC);
+    void AddLineData(const std::shared_ptr<LineData>& lineData);
+    void RemoveLineData(std::shared_ptr<LineData> lineData);
 
     // Size of the nation; one in no class is of middle size
     bool IsMajor() const;
@@ -71,13 +71,13 @@ struct Player {
     // Income and upkeep a turn; the results stay in the fields of that name
     int32_t CalculateTurnIncome();
     int32_t CalculateTotalUnitsUpkeep(bool applyReserveModifier);
-    void SetFixedIncome(int32_t amount, bool sendRPC);
+    void SetFixedIncome(int32_t amount);
     void SetDefaultIncomeModifier();  // computers earn by difficulty
 
     // Treasury
-    void AddMoney(int32_t amount, bool sendRPC);
-    void RemoveMoney(int32_t amount, bool sendRPC);
-    void PurchaseUnit(const std::shared_ptr<Unit>& unit, bool sendRPC);
+    void AddMoney(int32_t amount);
+    void RemoveMoney(int32_t amount);
+    void PurchaseUnit(const std::shared_ptr<Unit>& unit);
     void ReceiveUnit(const std::shared_ptr<Unit>& unit);  // as bought, but for nothing
     int32_t GetTotalSuppliesCost(bool autoSuppliesOnly);  // to heal and resupply the army on the map
 
@@ -88,25 +88,25 @@ struct Player {
     int32_t GetManpowerGrowth();  // a turn
     void AddNewTurnManpower();
     void SetAvailableManpower(int32_t amount);
-    void AddManpower(int32_t amount, bool doMarginCheck, bool sendRPC);
-    void RemoveManpower(int32_t amount, bool sendRPC);
+    void AddManpower(int32_t amount, bool doMarginCheck);
+    void RemoveManpower(int32_t amount);
 
     // Headquarters points, and the policies that they buy. While the rule is off no policy counts as held.
-    void AddHQPoints(int32_t amount, bool sendRPC);
-    void RemoveHQpoints(int32_t amount, bool sendRPC);
+    void AddHQPoints(int32_t amount);
+    void RemoveHQpoints(int32_t amount);
     bool HasPolicy(Policies::Type type) const;
     bool HasPolicy(const Policy* policy) const;
     bool HasPolicy(Policies::Categories category) const;
-    void PurchasePolicy(const std::shared_ptr<Policy>& policy, bool sendRPC);
-    void AddPolicy(const std::shared_ptr<Policy>& policy, bool sendRPC);  // in place of one of its category
-    void RemovePolicy(Policies::Type type, bool sendRPC);
-    void RemovePolicy(const Policy* policy, bool sendRPC);
+    void PurchasePolicy(const std::shared_ptr<Policy>& policy);
+    void AddPolicy(const std::shared_ptr<Policy>& policy);  // in place of one of its category
+    void RemovePolicy(Policies::Type type);
+    void RemovePolicy(const Policy* policy);
     void ApplyPolicyEffects(const Policy& policy);
     void RemovePolicyEffects(const Policy& policy);
 
     // Research
-    void StartResearch(const Unit* unit, bool sendRPC);
-    void CancelResearch(const Unit* unit, bool sendRPC);
+    void StartResearch(const Unit* unit);
+    void CancelResearch(const Unit* unit);
     void SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits);
     bool IsResearching(Symbol unitName) const;
     bool HasResearchedAllUnits() const;
@@ -116,13 +116,13 @@ struct Player {
     bool IsAlliedWith(const Player* player) const;
     bool HasTruceWith(const Player& player) const;
     bool IsAtWar() const { return PlayersAtWar && !PlayersAtWar->empty(); }  // with anyone
-    void AddWarWith(Player& player, bool actualDirectWarDeclaration, bool sendRPC);
-    void RemoveWarWith(Player& player, bool sendRPC);
-    void AddAllianceWith(Player& player, bool sendRPC);
-    void RemoveAllianceWith(Player& player, bool sendRPC);
-    void AddTruceWith(Player& player, bool sendRPC);
-    void RemoveTruceWith(Player& player, bool sendRPC);
-    void ChangeFaction(Symbol newFactionName, bool getNewAllianceWars, bool sendRPC);
+    void AddWarWith(Player& player, bool actualDirectWarDeclaration);
+    void RemoveWarWith(Player& player);
+    void AddAllianceWith(Player& player);
+    void RemoveAllianceWith(Player& player);
+    void AddTruceWith(Player& player);
+    void RemoveTruceWith(Player& player);
+    void ChangeFaction(Symbol newFactionName, bool getNewAllianceWars);
     bool ShouldGuardBorders() const { return Faction == DEFAULT_FACTION; }
     bool IsDefeated() const;  // holds no victory point
 

@@ -52,10 +52,10 @@ Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {
 
 bool AdoptPolicy(Player& player, const std::shared_ptr<Policy>& policy) {
     if (!policy || AskAdoptPolicy(player, *policy).isGiven()) return false;
-    player.PurchasePolicy(policy, true);
+    player.PurchasePolicy(policy);
     return true;
 }
 
 void DropPolicy(Player& player, const Policy& policy) {
-    player.RemovePolicy(&policy, true);
+    player.RemovePolicy(&policy);
 }

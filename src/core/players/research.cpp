@@ -1,7 +1,8 @@
 // What a nation knows and what it is working on. The turn cycle moves the work on.
 #include "base/numbers.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
-#include "core/players/player_peers.h"
+#include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -13,8 +14,8 @@
 
 namespace {
 
-void TellOfResearch(Player& player, bool sendRPC) {
-    if (sendRPC) SyncPlayerWithPeers(player, Peers::SyncActions::PLAYER_RESEARCH, Boxed::borrow(player));
+void TellOfResearch(Player& player) {
+    Peers::Tell(Calls::ChangeResearch{player.Name, Calls::Lend(player)});
 }
 
 bool IsInProductionBy(const Unit& unit, Date today) {
@@ -25,20 +26,20 @@ bool IsInProductionBy(const Unit& unit, Date today) {
 
 }  // namespace
 
-void Player::StartResearch(const Unit* unit, bool sendRPC) {
+void Player::StartResearch(const Unit* unit) {
     if (!unit) return;
     AddTo(NumberOfAvailableResearchPoints, -1);
     if (!CurrentUnitsResearch) CurrentUnitsResearch.emplace();
     CurrentUnitsResearch->insert(unit->Name, 0);
-    TellOfResearch(*this, sendRPC);
+    TellOfResearch(*this);
     if (!IsComputer) Tutorial::PerformAction(TutorialActions::START_RESEARCH);
 }
 
-void Player::CancelResearch(const Unit* unit, bool sendRPC) {
+void Player::CancelResearch(const Unit* unit) {
     if (!unit) return;
     AddTo(NumberOfAvailableResearchPoints, 1);
     if (CurrentUnitsResearch) CurrentUnitsResearch->remove(unit->Name);
-    TellOfResearch(*this, sendRPC);
+    TellOfResearch(*this);
 }
 
 void Player::SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits) {

@@ -32,12 +32,12 @@ Refusal AskResearch(const Player& player, const Unit& unitClass) {
 
 bool StartResearch(Player& player, const Unit& unitClass) {
     if (AskResearch(player, unitClass).isGiven()) return false;
-    player.StartResearch(&unitClass, true);
+    player.StartResearch(&unitClass);
     return true;
 }
 
 void CancelResearch(Player& player, const Unit& unitClass) {
-    if (player.IsResearching(unitClass.Name)) player.CancelResearch(&unitClass, true);
+    if (player.IsResearching(unitClass.Name)) player.CancelResearch(&unitClass);
 }
 
 int GetResearchTurns(const Player& player, const Unit& unitClass) {

@@ -4,7 +4,8 @@
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/players/player_peers.h"
+#include "calls/tell.h"
+#include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
 #include "ports/map_looks.h"
@@ -31,21 +32,21 @@ void Player::RemoveUnitCategoryID(Unit& unit) {
     unit.CategoryID = 0;
 }
 
-void Player::AddUnit(const std::shared_ptr<Unit>& unit, bool sendRPC) {
+void Player::AddUnit(const std::shared_ptr<Unit>& unit) {
     unit->OwnerName = Name;
     unit->OwnerPlayer = this;
     AssignUnitCategoryID(*unit);
     unit->SetUnitCustomName();
     ListOfUnits.push_back(unit);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_UNIT, unit);
+    Peers::Tell(Calls::AddUnit{Name, unit});
 }
 
-void Player::RemoveUnit(const Unit& unit, bool sendRPC) {
+void Player::RemoveUnit(const Unit& unit) {
     const auto found = std::find_if(ListOfUnits.begin(), ListOfUnits.end(),
                                     [id = unit.ID](const auto& own) { return own->ID == id; });
     if (found == ListOfUnits.end()) return;
     const std::shared_ptr<Unit> own = *found;
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_UNIT, own);
+    Peers::Tell(Calls::RemoveUnit{Name, own});
     RemoveUnitCategoryID(*own);
     ListOfUnits.erase(found);
 }
@@ -102,21 +103,21 @@ void Player::DestroyAndResetAllUnits(Player* playerTakingOver) {
         if (Random::rules().range(0, 6) != 0) continue;
         unit->IsReserve = true;
         unit->ResetForCapture();
-        unit->AddToHistory(LocalizationManager::Translate("history-surrendered"), false);
-        playerTakingOver->AddUnit(unit, false);
+        unit->AddToHistory(LocalizationManager::Translate("history-surrendered"));
+        playerTakingOver->AddUnit(unit);
     }
     UnitCategoriesQuantity.clear();
     CheckForMissingUnitsCategories();
 }
 
-void Player::AddLineData(const std::shared_ptr<LineData>& lineData, bool sendRPC) {
+void Player::AddLineData(const std::shared_ptr<LineData>& lineData) {
     LineDatas.push_back(lineData);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_DRAWINGS, LineDatas);
+    Peers::Tell(Calls::ChangeDrawings{Name, LineDatas});
 }
 
 // By value: the argument may be an element of the list.
-void Player::RemoveLineData(std::shared_ptr<LineData> lineData, bool sendRPC) {
+void Player::RemoveLineData(std::shared_ptr<LineData> lineData) {
     std::erase(LineDatas, lineData);
     if (LineObject* shown = std::exchange(lineData->lineObject, nullptr)) MapLooks::EraseLine(*shown);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_DRAWINGS, LineDatas);
+    Peers::Tell(Calls::ChangeDrawings{Name, LineDatas});
 }

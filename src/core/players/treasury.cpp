@@ -1,8 +1,9 @@
 // What a nation earns and spends: money, headquarters points, units bought.
 #include "base/numbers.h"
 #include "battle/supply/supply_routes.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
-#include "core/players/player_peers.h"
+#include "core/players/player.h"
 #include "core/players/policy_choice.h"
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
@@ -22,21 +23,21 @@ int32_t Treasury(int64_t amount) {
 
 }  // namespace
 
-void Player::AddMoney(int32_t amount, bool sendRPC) {
+void Player::AddMoney(int32_t amount) {
     MoneyAmount = Treasury(int64_t(MoneyAmount) + amount);
     CountMoney(amount, TotalMoneyEarned, TurnMoneyEarned);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_MONEY, amount);
+    Peers::Tell(Calls::AddMoney{Name, amount});
 }
 
-void Player::RemoveMoney(int32_t amount, bool sendRPC) {
+void Player::RemoveMoney(int32_t amount) {
     MoneyAmount = Treasury(int64_t(MoneyAmount) - amount);
     CountMoney(amount, TotalMoneySpent, TurnMoneySpent);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_MONEY, amount);
+    Peers::Tell(Calls::RemoveMoney{Name, amount});
 }
 
-void Player::SetFixedIncome(int32_t amount, bool sendRPC) {
+void Player::SetFixedIncome(int32_t amount) {
     FixedIncome = amount;
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_SET_FIXED_INCOME, amount);
+    Peers::Tell(Calls::SetFixedIncome{Name, amount});
 }
 
 void Player::SetDefaultIncomeModifier() {
@@ -58,21 +59,39 @@ int16_t HeadquartersPoints(const Player& player, int64_t points) {
 
 }  // namespace
 
-void Player::AddHQPoints(int32_t amount, bool sendRPC) {
+void Player::AddHQPoints(int32_t amount) {
     HighCommandPoints = HeadquartersPoints(*this, int64_t(HighCommandPoints) + amount);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_ADD_HQ_POINTS, amount);
+    Peers::Tell(Calls::AddHQPoints{Name, amount});
 }
 
-void Player::RemoveHQpoints(int32_t amount, bool sendRPC) {
+void Player::RemoveHQpoints(int32_t amount) {
     HighCommandPoints = HeadquartersPoints(*this, int64_t(HighCommandPoints) - amount);
-    if (sendRPC) SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_REMOVE_HQ_POINTS, amount);
+    Peers::Tell(Calls::RemoveHQPoints{Name, amount});
 }
 
 namespace {
 
 void AddBought(Player& player, const std::shared_ptr<Unit>& unit) {
-    player.AddUnit(unit, false);
+    player.AddUnit(unit);
     AddTo(player.PurchasedUnits[unit->Name], 1);
+}
+
+void PayFor(Player& player, const Unit& unit) {
+    player.RemoveManpower(unit.manpowerCost);
+    if (unit.IsCommander && PlayerSettings::Instance().Policies) {
+        player.RemoveHQpoints(unit.Cost);
+    } else {
+        player.RemoveMoney(unit.Cost);
+    }
+    Player* producer =
+        unit.Country == player.Country ? nullptr : GameData::Instance().TryFindPlayerByCountry(unit.Country);
+    if (!producer) return;
+    Notification::Add({.Type = NotificationTypes::UNIT_PURCHASE,
+                       .OwnerName = producer->Name,
+                       .SenderName = player.Name,
+                       .Description = unit.Name,
+                       .IsImportant = true});
+    producer->AddMoney(Truncate<int32_t>(float(unit.Cost) * Player::UNIT_LEND_LEASE_COST_MODIFIER));
 }
 
 }  // namespace
@@ -82,31 +101,14 @@ void Player::ReceiveUnit(const std::shared_ptr<Unit>& unit) {
     AddBought(*this, unit);
 }
 
-void Player::PurchaseUnit(const std::shared_ptr<Unit>& unit, bool sendRPC) {
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    if (settings.ProductionTakesTime) unit->SetDefaultProductionTime();
-    AddBought(*this, unit);
-
-    RemoveManpower(unit->manpowerCost, false);
-    if (unit->IsCommander && settings.Policies) {
-        RemoveHQpoints(unit->Cost, false);
-    } else {
-        RemoveMoney(unit->Cost, false);
+void Player::PurchaseUnit(const std::shared_ptr<Unit>& unit) {
+    if (PlayerSettings::Instance().ProductionTakesTime) unit->SetDefaultProductionTime();
+    {
+        const Peers::Silence silence;  // peers hear of it as a whole
+        AddBought(*this, unit);
+        PayFor(*this, *unit);
     }
-    Player* producer =
-        unit->Country == Country ? nullptr : GameData::Instance().TryFindPlayerByCountry(unit->Country);
-    if (producer) {
-        Notification::Add({.Type = NotificationTypes::UNIT_PURCHASE,
-                           .OwnerName = producer->Name,
-                           .SenderName = Name,
-                           .Description = unit->Name,
-                           .IsImportant = true});
-        producer->AddMoney(Truncate<int32_t>(float(unit->Cost) * UNIT_LEND_LEASE_COST_MODIFIER), false);
-    }
-    if (sendRPC) {
-        SyncPlayerWithPeers(*this, Peers::SyncActions::PLAYER_PURCHASE_UNIT, unit, unit->Cost,
-                            unit->manpowerCost);
-    }
+    Peers::Tell(Calls::PurchaseUnit{Name, unit, unit->Cost, unit->manpowerCost});
 }
 
 int32_t Player::GetTotalSuppliesCost(bool autoSuppliesOnly) {

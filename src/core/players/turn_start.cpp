@@ -29,7 +29,7 @@ int PayPolicies(Player& player) {
     for (const auto& [policy, cost] : kUpkeep) {
         if (!player.HasPolicy(policy)) continue;
         points -= cost;
-        if (points < 0) player.RemovePolicy(policy, false);
+        if (points < 0) player.RemovePolicy(policy);
     }
     return std::max(points, 0);
 }
@@ -37,9 +37,9 @@ int PayPolicies(Player& player) {
 }  // namespace
 
 void Player::ReceiveNewTurn() {
-    AddHQPoints(PayPolicies(*this), false);
+    AddHQPoints(PayPolicies(*this));
     AddNewTurnManpower();
-    AddMoney(Saturate<int32_t>(int64_t(CalculateTurnIncome()) + EventMoneyToProcess), false);
+    AddMoney(Saturate<int32_t>(int64_t(CalculateTurnIncome()) + EventMoneyToProcess));
     EventMoneyToProcess = 0;
 }
 
@@ -63,7 +63,7 @@ void Player::CountDownTruces() {
     }
     for (const Symbol name : ended) {
         if (Player* other = GameData::Instance().TryFindPlayerByName(name)) {
-            RemoveTruceWith(*other, false);
+            RemoveTruceWith(*other);
         } else {
             Truces->remove(name);  // with a nation that has left the game
         }

@@ -62,7 +62,7 @@ struct Tile {
 
     // Destruction
     bool IsDestroyable() const;
-    void DestroyTile(bool sendRPC);
+    void DestroyTile();
     uint8_t GetDestroyedTurnsAmount() const;
 
     // Worth

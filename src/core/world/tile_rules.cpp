@@ -1,13 +1,12 @@
 #include "board/sprites.h"
 #include "board/tile_go.h"
-#include "core/persistence/boxed.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/relations_of.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "i18n/localization_manager.h"
-#include "ports/peers.h"
 #include "units/unit.h"
 
 #include <limits>
@@ -94,13 +93,13 @@ bool Tile::IsDestroyable() const {
     return bool(Utils::GetTileSprite(ruin));
 }
 
-void Tile::DestroyTile(bool sendRPC) {
+void Tile::DestroyTile() {
     if (TileWords::IsDestroyed(Name)) return;
     Name = Name.text() + TileWords::kDestroyed;
     if (Bridge) IsBridgeDestroyed = true;
     NumberOfTurnsAtLowProd = GetDestroyedTurnsAmount();
     if (tileGO) tileGO->SetSprite();
-    if (sendRPC) Peers::RPC("RPC_SyncTile", {GetCoord(), std::make_shared<Tile>(*this)});
+    Peers::Tell(Calls::SyncTile{GetCoord(), Calls::Lend(*this)});
 }
 
 uint8_t Tile::GetMinimumOccupancyForWork() const {

@@ -53,7 +53,7 @@ std::function<void()> ForUnit(void (*order)(UnitGO&)) {
 void Drop(UnitGO& unitGO) {
     unitGO.unit->HasMoved = true;
     unitGO.canUndo = false;
-    DropParatrooper(unitGO, true);
+    DropParatrooper(unitGO);
     Tutorial::PerformAction(TutorialActions::DROP_PARATROOPERS);
 }
 
@@ -121,7 +121,7 @@ void CommandBar::OnCreate() {
     resupplyBoth_Button.onClick = [this] { ResupplyAmmoAndFuel(); };
     embarkDisembark_Button.onClick = ForUnit(EmbarkDisembark);
     blowRepairBridge_Button.onClick = ForUnit(BlowUpRepairBridge);
-    diveSurface_Button.onClick = ForUnit([](UnitGO& unitGO) { DiveUndiveSubmarine(unitGO, true); });
+    diveSurface_Button.onClick = ForUnit([](UnitGO& unitGO) { DiveUndiveSubmarine(unitGO); });
     showDropZone_Button.onClick = ForUnit(Drop);
     upgrade_button.onClick =
         ForUnit([](UnitGO& unitGO) { UpgradePanel::instance->OpenPanelInUpgradeMode(unitGO.unit); });

@@ -111,7 +111,7 @@ std::vector<Refusal> BuyBasket(const Customer& customer, Basket& basket) {
         } else if (customer.paysNothing) {
             customer.nation.ReceiveUnit(unit);
         } else {
-            customer.nation.PurchaseUnit(unit, true);
+            customer.nation.PurchaseUnit(unit);
         }
     }
     return leftOut;

@@ -1,8 +1,8 @@
-#include "core/players/player_peers.h"
+#include "calls/calls.h"
 
 #include "core/persistence/stored_class.h"
 
-const EnumNames& Peers::NamesOf(SyncActions) {
+const EnumNames& Calls::NamesOf(SyncActions) {
     static const EnumNames names{"MultiplayerManager+SyncActions",
                                  {{"UNIT_DISBAND", 0},
                                   {"PLAYER_ADD_UNIT", 1},
@@ -32,4 +32,4 @@ const EnumNames& Peers::NamesOf(SyncActions) {
     return names;
 }
 
-static const StorableType kSyncActions(&ValueTypeOf<Peers::SyncActions>);
+static const StorableType kSyncActions(&ValueTypeOf<Calls::SyncActions>);

@@ -1,0 +1,56 @@
+// Sends the calls of calls/calls.h to the other players of a real-time room, and reads those that come from
+// them.
+#pragma once
+
+#include "calls/calls.h"
+#include "core/persistence/boxed.h"
+#include "ports/peers.h"
+
+namespace Peers {
+
+// What a call carries. Last values that are absent stay away.
+template <typename Call>
+Arguments ValuesOf(Call call) {
+    Arguments list;
+    const auto put = [&list]<typename V>(const V& value) {
+        if constexpr (requires { value.has_value(); }) {
+            if (value) list.emplace_back(*value);
+        } else {
+            list.emplace_back(value);
+        }
+    };
+    std::apply([&](const auto&... values) { (put(values), ...); }, call.values());
+    return list;
+}
+
+// The call that carried them. One that lacks a value, or holds another type in its place, throws
+// StoredDataError.
+template <typename Call>
+Call Read(const Arguments& list) {
+    Call call;
+    auto next = list.begin();
+    const auto take = [&]<typename V>(V& value) {
+        if constexpr (requires { value.has_value(); }) {
+            if (next != list.end() && next->template is<typename V::value_type>())
+                value = (next++)->template to<typename V::value_type>();
+        } else {
+            if (next == list.end()) throw StoredDataError("A call lacks a value.");
+            value = (next++)->template to<V>();
+        }
+    };
+    std::apply([&](auto&... values) { (take(values), ...); }, call.values());
+    return call;
+}
+
+// Does nothing outside a room, nor in a Silence.
+template <typename Call>
+void Tell(const Call& call) {
+    if (Silence::isOn()) return;
+    if constexpr (requires { Call::kEvent; }) {
+        RaiseEvent(Call::kEvent, ValuesOf(call));
+    } else {
+        RPC(Call::kName, ValuesOf(call));
+    }
+}
+
+}  // namespace Peers
