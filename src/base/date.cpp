@@ -59,10 +59,6 @@ Date::Date(int year, int month, int day, int hour, int minute, int second) {
 Date Date::now() {
     return FromClock(QDateTime::currentDateTime(), Local);
 }
-Date Date::utcNow() {
-    return FromClock(QDateTime::currentDateTimeUtc(), Utc);
-}
-
 int Date::year() const {
     return CivilOf(ticks_ / kTicksPerDay).year;
 }

@@ -19,7 +19,6 @@ class Date {
     // The day and the time of day; a day that the month lacks gives the default date.
     Date(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     static Date now();
-    static Date utcNow();
 
     constexpr int64_t ticks() const { return ticks_; }
     constexpr Kind kind() const { return kind_; }

@@ -58,10 +58,6 @@ void TileGO::RemoveFogOfWar(bool smooth) {
     Tween(*this, color_, QColor(Qt::white), 0.15f, {.ease = Ease::OutSine});
 }
 
-void TileGO::CopyTileGOFogOfWarSetting(const TileGO& sourceTileGO) {
-    sourceTileGO.isInFogOfWar ? SetFogOfWar() : RemoveFogOfWar(false);
-}
-
 void TileGO::SpotUnit(const Unit& unit) {
     ClearUnitSpotted();
     if (unit.Type == UnitTypes::Plane) {

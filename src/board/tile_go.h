@@ -43,7 +43,6 @@ class TileGO : public PointerTarget {
     // Fog of war
     void SetFogOfWar();
     void RemoveFogOfWar(bool smooth);
-    void CopyTileGOFogOfWarSetting(const TileGO& sourceTileGO);
     void SpotUnit(const Unit& unit);  // a mark for what radar or sonar hears
     void ClearUnitSpotted();
 

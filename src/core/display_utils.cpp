@@ -12,13 +12,10 @@
 #include <QDateTime>
 #include <QDir>
 #include <QDirIterator>
-#include <QElapsedTimer>
 
 #include <cmath>
 
 namespace {
-
-QElapsedTimer stopwatch;
 
 QString OneDecimal(double value) {
     return QString::number(value, 'f', 1);
@@ -117,16 +114,6 @@ QString FormatReceivedTotalBoth(int64_t received, int64_t total) {
     };
     return both(KB, " KB") + " (" + both(MB, " MB") + ") (" +
            QString::number(Percentage(received, total), 'f', 0) + "%)";
-}
-
-void StartStopWatch() {
-    stopwatch.start();
-}
-
-QString ShowStopWatch() {
-    const QString text = QString::number(stopwatch.isValid() ? stopwatch.elapsed() : 0) + " ms";
-    Log::Info(text);
-    return text;
 }
 
 }  // namespace Utils

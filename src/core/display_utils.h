@@ -1,8 +1,6 @@
 // Small things that many screens need: what the device is like, and how figures are written for the player.
 #pragma once
 
-#include "host/component.h"
-
 #include <QStringList>
 
 class Dropdown;
@@ -26,18 +24,5 @@ double GetDirectorySize(const QString& path);      // in megabytes
 AudioType GetAudioType(const QString& extension);  // in lower case, with its dot
 QString FormatReceivedTotal(int64_t received, int64_t total, bool addPercentage);
 QString FormatReceivedTotalBoth(int64_t received, int64_t total);  // in kilobytes and megabytes
-
-void StartStopWatch();
-QString ShowStopWatch();  // logs and gives the time since, such as "12 ms"
-
-// Destroys every component of a kind at or below the parent.
-template <typename T>
-void ClearChildrenWith(Component& parent, bool includeHidden) {
-    const auto clear = [&](Component* component) {
-        if (includeHidden || component->shown()) component->Destroy();
-    };
-    for (T* child : parent.findChildren<T*>()) clear(child);
-    if (auto* self = qobject_cast<T*>(&parent)) clear(self);
-}
 
 }  // namespace Utils

@@ -146,10 +146,6 @@ bool Utils::IsUnitRegistered(const Unit& unit, bool officialOnly) {
            });
 }
 
-bool Utils::IsModdedUnit(const Unit* unit) {
-    return unit && unit->IsModded();
-}
-
 std::vector<std::shared_ptr<Unit>> Utils::GetModdedUnits() {
     UnitList units;
     for (const auto& mod : ModBase::activeMods) {

@@ -22,7 +22,6 @@ void PatchUnit(Unit& unit);  // makes it a class: fresh, full and without a past
 Unit* FindUnitClass(Symbol name, Symbol country);
 std::shared_ptr<Unit> GenerateNewUnit(Symbol name, Symbol country);  // an empty one for an unknown class
 bool IsUnitRegistered(const Unit& unit, bool officialOnly);
-bool IsModdedUnit(const Unit* unit);
 std::vector<std::shared_ptr<Unit>> GetModdedUnits();
 std::vector<std::shared_ptr<Hero>> GetAllHeroes();  // of the mods
 

@@ -137,19 +137,3 @@ TEST(Tile, PricesAndOccupancy) {
         EXPECT_EQ(town.GetMinimumOccupancyForWork(), rounds) << name;
     }
 }
-
-TEST(Tile, EnemiesNextDoorAndBorders) {
-    World world(4, 4);
-    world.nation("Finland").unit("Ski troops", 1, 1).town("Viipuri", 1, 1);
-    world.nation("Soviet Union").unit("Rifles", 1, 2).town("Leningrad", 1, 2);
-    EXPECT_TRUE(world.at(1, 1).HasEnemyAround(world.unitAt(1, 1)));
-    EXPECT_FALSE(world.at(3, 3).HasEnemyAround(world.unitAt(1, 1)));
-    TileGO hidden;
-    hidden.isInFogOfWar = true;
-    world.at(1, 2).tileGO = &hidden;
-    EXPECT_FALSE(world.at(1, 1).HasEnemyAround(world.unitAt(1, 1)));
-    world.at(1, 1).SetBorderHex();
-    world.at(3, 3).SetBorderHex();
-    EXPECT_TRUE(world.at(1, 1).isBorderHex);
-    EXPECT_FALSE(world.at(3, 3).isBorderHex);
-}

@@ -76,19 +76,8 @@ Player* GameData::TryFindPlayerByCountry(Symbol country) const {
     return FindPlayer(listOfPlayers, [country](const Player& player) { return player.Country == country; });
 }
 
-Player* GameData::TryFindPlayerById(const QUuid& userId) const {
-    return FindPlayer(listOfPlayers, [&userId](const Player& player) { return player.UserId == userId; });
-}
-
 Player* GameData::TryFindLocalPlayer() const {
     return FindPlayer(listOfPlayers, [](const Player& player) { return player.IsLocalClientPlayer(); });
-}
-
-Event* GameData::GetEvent(int32_t id) const {
-    if (!map) return nullptr;
-    const auto found = std::find_if(map->Events.begin(), map->Events.end(),
-                                    [id](const auto& event) { return event->ID == id; });
-    return found == map->Events.end() ? nullptr : found->get();
 }
 
 ModPropertyBag& GameData::ModDataBag() {

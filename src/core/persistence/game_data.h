@@ -57,9 +57,7 @@ struct GameData {
     // Look-ups: the first match in turn order, or none.
     Player* TryFindPlayerByName(Symbol name) const;
     Player* TryFindPlayerByCountry(Symbol country) const;
-    Player* TryFindPlayerById(const QUuid& userId) const;
     Player* TryFindLocalPlayer() const;
-    Event* GetEvent(int32_t id) const;
     ModPropertyBag& ModDataBag();
 
     // Files. Names are made safe and stay in their folder; a failure is logged and thrown, and leaves an

@@ -96,11 +96,6 @@ int32_t GetHeuristicDistance(const Tile& a, const Tile& b) {
     return GetHeuristicDistance(currentMap(), a, b);
 }
 
-// In a full grid the distance is the number of steps, so that no search is needed.
-bool IsTileInsideRadius(const Tile& checked, const Tile& center, int32_t radius) {
-    return &checked == &center || GetHeuristicDistance(center, checked) <= radius;
-}
-
 bool IsTileInsideRadiusSimplified(const Tile& center, const Tile& checked, int32_t radius) {
     return GetHeuristicDistance(center, checked) <= radius;
 }

@@ -38,7 +38,6 @@ void GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius, std
 
 // The same on the map that is being played, for the rules of the battle.
 int32_t GetHeuristicDistance(const Tile& a, const Tile& b);
-bool IsTileInsideRadius(const Tile& checked, const Tile& center, int32_t radius);
 bool IsTileInsideRadiusSimplified(const Tile& center, const Tile& checked, int32_t radius);
 std::vector<Tile*> GetAllTilesInRadiusAround(Tile& center, int32_t radius);
 void GetAllTilesInRadiusAround(Tile& center, int32_t radius, std::vector<Tile*>& tiles);

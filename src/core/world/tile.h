@@ -41,7 +41,6 @@ struct Tile {
     // A hex by column and row, as the players' cleared fog of war holds it.
     struct Coordinates {
         static const RecordType& record();
-        static Coordinates FromTile(const Tile& tile) { return tile.GetCoord(); }
         friend bool operator==(const Coordinates&, const Coordinates&) = default;
         QString ToString() const;
         int16_t X = 0;
@@ -54,11 +53,6 @@ struct Tile {
     void SetRuntimeOptimizations();
     void SetTileType();
     void SetTileSeason();
-    void SetupForAStar();  // clears the marks of searches
-
-    // Surroundings
-    bool HasEnemyAround(const Unit& unit) const;  // a visible one of another faction, on a touching hex
-    void SetBorderHex();
 
     // Destruction
     bool IsDestroyable() const;
@@ -129,27 +123,14 @@ struct Tile {
     int16_t PosX = 0;                       // column
     int16_t PosY = 0;                       // row
     bool isFrozen = false;                  // frozen this winter
-    bool isBorderHex = false;               // the tile touches territory of another player (SetBorderHex)
     Neighbours neighbours;                  // touching tiles in fixed order
     bool isRoadOrPlain = false;             // enumType is PLAIN or ROAD
-    Tile* parent = nullptr;                 // predecessor in a path search
-    int32_t cost = 0;                       // cost so far in a path search
-    int32_t supplyCost = 0;                 // cost so far in a supply-route search
-    bool hasTerrainOwnerPlayer = false;     // terrainOwner is set (cached for searches)
-    bool hasOwnerPlayer = false;            // ownerPlayer is set (cached for searches)
-    bool visited = false;                   // search mark
-    bool OnQueue = false;                   // search mark
-    bool isShortestPath = false;            // declared for path searches
-    bool applyZoneOfControl = false;        // the movement search met an enemy zone of control here
-    Symbol terrainOwnerName;                // name of the terrain owner, cached for searches
     uint8_t amountOfNeighbours = 0;         // entries in neighbours
     bool isCoastLineTile = false;           // a SEA tile whose FilterType is "FilterCoast"
     bool isJungleTile = false;              // Name contains "jungle" in any letter case
     bool isNavalConvoyRoute = false;        // a capturable victory point at sea with income of at least 1
     bool isPartOfArea = false;              // scratch mark of the battle scene's placement of country labels
     bool isValidHarbourForAI = false;       // a harbour the computer opponent may use
-    bool isSonarTile = false;               // detected by sonar in the current search
-    bool isRADARtile = false;               // detected by radar in the current search
     bool unreachable = false;               // the computer opponent's path search found no way to this tile
     bool hasRoads = false;                  // scratch mark of the road generators
     bool hasBeenLinked = false;             // scratch mark of the road generators

@@ -47,32 +47,6 @@ void Tile::SetRuntimeOptimizations() {
         MoneyProductionPerTurn >= 1 && IsVictoryPoint && Capturable && enumType == TileTypes::SEA;
 }
 
-void Tile::SetupForAStar() {
-    static const Symbol kNobody = "";
-    parent = nullptr;
-    visited = OnQueue = applyZoneOfControl = isSonarTile = isRADARtile = false;
-    cost = supplyCost = std::numeric_limits<int32_t>::max();
-    hasOwnerPlayer = ownerPlayer != nullptr;
-    hasTerrainOwnerPlayer = terrainOwner != nullptr;
-    terrainOwnerName = hasOwnerPlayer && hasTerrainOwnerPlayer ? terrainOwner->Name : kNobody;
-}
-
-bool Tile::HasEnemyAround(const Unit& unit) const {
-    static const Symbol kPlane = "Plane";
-    if (unit.Type == kPlane || !unit.OwnerPlayer) return false;
-    return std::any_of(neighbours.begin(), neighbours.end(), [&](const Tile* tile) {
-        if (!tile->GroundUnit || !tile->GroundUnit->OwnerPlayer) return false;
-        const bool isHidden = tile->tileGO && tile->tileGO->isInFogOfWar;
-        return !isHidden && tile->GroundUnit->OwnerPlayer->Faction != unit.OwnerPlayer->Faction;
-    });
-}
-
-void Tile::SetBorderHex() {
-    isBorderHex = terrainOwner && std::any_of(neighbours.begin(), neighbours.end(), [this](const Tile* tile) {
-                      return tile->terrainOwner && tile->terrainOwner != terrainOwner;
-                  });
-}
-
 bool Tile::IsWW1TrenchTile() const {
     const int year = GameData::Instance().map->Date.year();
     return enumType == TileTypes::TRENCH && (year < 1914 || year > 1919);

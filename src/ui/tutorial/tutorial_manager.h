@@ -31,7 +31,6 @@ class TutorialManager : public Component {
     const TutorialStepData* GetStep(int index) const;
     const TutorialStepData* GetCurrentStep() const { return GetStep(_currentStep); }
     const TutorialPage* GetCurrentPage() const;
-    bool CanGoNextWithoutTasks() const { return GetCurrentPage() && GetCurrentPage()->tasks.empty(); }
 
     // For extensions
     Listeners<int, int> OnPageStarted, OnPageCompleted;  // step, page
