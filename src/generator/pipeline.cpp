@@ -125,7 +125,6 @@ void PrepareScenarioForRuntime() {
         tile->landAreaIndex = tile->seaAreaIndex = tile->riverAreaIndex = std::nullopt;
         tile->isPartOfArea = false;
         tile->ownerPlayer = tile->terrainOwner = nullptr;
-        tile->terrainOwnerName = {};
     }
 }
 
