@@ -1,6 +1,8 @@
 #include "command.h"
 #include "measurement.h"
 
+#include <QFile>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -18,6 +20,12 @@ double Report::time(const QString& what, double aim, const std::function<void()>
     const double median = times[times.size() / 2];
     value(what, median, "ms", aim);
     return median;
+}
+
+double Report::memory() {
+    QFile status("/proc/self/statm");
+    if (!status.open(QIODevice::ReadOnly)) return 0;
+    return status.readAll().split(' ').value(1).toDouble() * 4096 / 1e6;
 }
 
 void Report::value(const QString& what, double value, const char* unit, double aim) {

@@ -8,11 +8,15 @@
 #include "mods/mods_manager.h"
 #include "units/unit.h"
 
+#include <QDir>
+#include <QElapsedTimer>
+#include <QImage>
 #include <QTemporaryDir>
 
 namespace {
 
 constexpr int kMods = 20, kChanges = 250;  // of each
+constexpr int kPictures = 300;
 
 // A third each: changed units, new ones, and rows of a table.
 void WriteMod(int number) {
@@ -36,6 +40,16 @@ void WriteMod(int number) {
     PlayerSettings::Instance().ActiveMods.push_back(name);
 }
 
+void WritePictures(const QString& mod) {
+    const QString folder = ModFolders::Location() + '/' + mod + "/Graphics/Units/Finland";
+    QDir().mkpath(folder);
+    QImage picture(800, 600, QImage::Format_ARGB32);
+    for (int i = 0; i < kPictures; ++i) {
+        picture.fill(QColor::fromHsv(i % 360, 200, 200));
+        picture.save(QString("%1/Unit %2.png").arg(folder).arg(i));
+    }
+}
+
 const Measurement mods("mods", "a reload of 20 mods with 5,000 changes", [](Report& report) {
     const QTemporaryDir folder;
     Files::SetDataFolder(folder.path());
@@ -43,6 +57,14 @@ const Measurement mods("mods", "a reload of 20 mods with 5,000 changes", [](Repo
     WriteAllFilesToDisk();
     for (int number = 0; number < kMods; ++number) WriteMod(number);
     report.time("reload", 1000, ModsManager::LoadAtOnce);
+    WritePictures("Mod 0");
+    QElapsedTimer first;
+    first.start();
+    ModsManager::LoadAtOnce();
+    report.value("the first time with 300 pictures", double(first.elapsed()), "ms");
+    const double before = Report::memory();
+    for (int i = 0; i < 10; ++i) ModsManager::LoadAtOnce();
+    report.value("ten more reloads leave behind", Report::memory() - before, "MB", 5);
     PlayerSettings::Instance().ActiveMods.clear();
     report.time("without mods", 100, ModsManager::LoadAtOnce);
     Files::SetDataFolder({});

@@ -87,17 +87,10 @@ GameData MakeGame() {
     return game;
 }
 
-// What the process holds, in megabytes.
-double Memory() {
-    QFile status("/proc/self/statm");
-    if (!status.open(QIODevice::ReadOnly)) return 0;
-    return status.readAll().split(' ').value(1).toDouble() * 4096 / 1e6;
-}
-
 void MeasureSaves(Report& report) {
-    const double before = Memory();
+    const double before = Report::memory();
     GameData game = MakeGame();
-    report.value("memory of the game", Memory() - before, "MB", 600);
+    report.value("memory of the game", Report::memory() - before, "MB", 600);
     const Boxed root = Boxed::borrow(game);
     QByteArray plain, packed;
     report.time("write, plain", 300, [&] { plain = Utils::ObjectToBlob(root); });

@@ -16,6 +16,7 @@ class Report {
     // Runs it several times and prints the median in milliseconds, with the aim when there is one.
     double time(const QString& what, double aim, const std::function<void()>& run);
     void value(const QString& what, double value, const char* unit, double aim = 0);
+    static double memory();                 // that the process holds, in megabytes
     int missed() const { return missed_; }  // aims
 
   private:
