@@ -6,6 +6,8 @@
 #include "board/tile_go.h"
 #include "host/clock.h"
 #include "host/controls/button.h"
+#include "host/controls/dropdown.h"
+#include "host/controls/text_field.h"
 #include "view/camera_go.h"
 
 #include <QElapsedTimer>
@@ -48,6 +50,19 @@ class PlayerAtWindow {
     }
     void Write(const QString& text) {
         for (const QChar letter : text) QTest::keyClick(&window_, letter.toLatin1());
+    }
+    void WriteOver(TextField& field, const QString& text) {
+        Press(field, "a field");
+        QTest::keyClick(&window_, Qt::Key_A, Qt::ControlModifier);
+        Write(text);
+    }
+    void Pick(Dropdown& list, const QString& text) {
+        Press(list, "a list of choices");
+        const int way = int(list.options().indexOf(text)) - list.value();
+        for (int step = 0; step < std::abs(way); ++step)
+            QTest::keyClick(&window_, way > 0 ? Qt::Key_Down : Qt::Key_Up);
+        Key(Qt::Key_Return);
+        WaitFor("the choice", [&] { return list.text() == text; });
     }
 
   private:
