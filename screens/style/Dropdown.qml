@@ -34,6 +34,16 @@ FocusScope {
     Keys.onReturnPressed: press()
     Keys.onEnterPressed: press()
     Keys.onEscapePressed: event => { event.accepted = open; open = false }
+    property string typed  // letters lead to the choice that begins with them
+    Keys.onPressed: event => {
+        event.accepted = open && event.text.trim() !== ""
+        if (!event.accepted) return
+        typed += event.text.toLowerCase()
+        pause.restart()
+        const found = model.options.findIndex(one => one.toLowerCase().startsWith(typed))
+        if (found >= 0) marked = found
+    }
+    Timer { id: pause; interval: 900; onTriggered: dropdown.typed = "" }
 
     ModelLink { control: dropdown }
     HoverHandler { id: hover }

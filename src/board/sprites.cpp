@@ -204,7 +204,9 @@ Sprite GetUnitBackground(const Unit& unit, Symbol notOriginalCountry) {
     const Symbol holder = unit.OwnerPlayer ? unit.OwnerPlayer->Country : unit.Country;
     const Symbol country = notOriginalCountry.isEmpty() ? holder : notOriginalCountry;
     const Sprite modded = ModContent::moddedUnitsGraphics.find(country.text() + ' ' + shape);
-    return modded ? modded : FirstOf({"Units/" + holder.text() + '/' + shape, "Units/Null"});
+    // A nation that a mod adds begins with the plain counters of neutral ones.
+    return modded ? modded
+                  : FirstOf({"Units/" + holder.text() + '/' + shape, "Units/Neutral/" + shape, "Units/Null"});
 }
 
 Sprite GetHeroIconSprite(const Unit& unit) {

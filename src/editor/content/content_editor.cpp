@@ -159,7 +159,7 @@ Toggle& ContentEditor::AddSwitch() {
 void ContentEditor::RefreshList() {
     found_ = Find();
     list.SetLength(int(found_.size()));
-    Localize(empty, "txt-nothing found");
+    Localize(empty, All().empty() ? "info-none yet" : "txt-nothing found");
     empty.SetVisible(found_.empty());
     Q_EMIT selectionChanged();
 }

@@ -173,6 +173,7 @@ void UnitEditor::ShowPicture() {
     title = unit ? Markup::Escape(unit->Name) : QString();
     if (!unit) return facts.SetText({});
     const std::shared_ptr<Unit> priced = unit->Clone(false);
+    Utils::PatchUnit(*priced);
     priced->CalculateAndSetUnitPrice();
     facts = Markup::Escape(L::GetLocalizedCountry(unit->Country)) + '\n' + L::Translate("txt-cost") + ": " +
             QString::number(priced->Cost);
