@@ -182,6 +182,18 @@ Symbol PieceFor(int ways, uint8_t sides) {
     return "Road";
 }
 
+// Over a river or railway that was there before. Where no piece shows both, the older way stays as it is.
+void DrawCrossing(Tile& tile, uint8_t sides) {
+    const WayPieces::Sides& there = WayPieces::SidesOf(tile.Name);
+    const Symbol crossing = there.river
+                                ? WayPieces::CrossingOf(WayPieces::kBridges, there.river, sides)
+                                : WayPieces::CrossingOf(WayPieces::kIntersections, sides, there.railroad);
+    if (crossing.isNull()) return;
+    tile.Name = crossing;
+    tile.Type = "Road";
+    tile.Bridge = there.river != 0;
+}
+
 void Draw(const Map& map, Tile& tile) {
     const auto& around = tile.neighbours;
     auto ways = int(std::count_if(around.begin(), around.end(), [](auto* next) { return IsLinked(*next); }));
@@ -203,6 +215,8 @@ void Draw(const Map& map, Tile& tile) {
         ways = 3;
     }
     if (ways == 0) return;
+    const WayPieces::Sides& there = WayPieces::SidesOf(tile.Name);
+    if (there.river || there.railroad) return DrawCrossing(tile, sides);
     tile.Name = tile.Type = "Road";
     if (ways == 1) tile.Name = tile.Type = "Plain";
     if (ways > 1) tile.Name = PieceFor(ways, sides);

@@ -84,6 +84,22 @@ TEST(Roads, JoinTownsByTheCheapestWay) {
     EXPECT_TRUE(village.at(4, 0).hasRoads);
 }
 
+TEST(Roads, CrossOlderWaysWithoutCuttingThem) {
+    const char* const cases[][2] = {{"River2", "River12Bridge"},
+                                    {"Railroad3", "Road1Intersection"},
+                                    {"RailroadCross1", "RailroadCross1"},
+                                    {"River6", "River6"}};
+    for (const auto& [before, after] : cases) {
+        Land land({"A", ".", ".", ".", "B"});
+        land.at(0, 2).Name = before;
+        for (int run = 0; run < 2; ++run) {
+            RoadGenerator::GenerateRoads(land.map());
+            EXPECT_EQ(land.at(0, 2).Name, after);
+        }
+        EXPECT_EQ(land.at(0, 1).Name, "Road1");
+    }
+}
+
 TEST(Roads, PiecesShowWhereTheyLead) {
     const struct {
         std::vector<int> roads, towns;  // sides
