@@ -63,7 +63,7 @@ Item {
                             visible: mod.row.problem.visible
                             name: "warning"; size: 20; color: Style.signal
                         }
-                        Button { width: 32; height: 32; isQuiet: true; model: mod.row.openMod_button; iconName: "folder" }
+                        Button { visible: !side.isLow; width: 32; height: 32; isQuiet: true; model: mod.row.openMod_button; iconName: "folder" }
                         Button { width: 32; height: 32; isQuiet: true; model: mod.row.deleteMod_button; iconName: "trash" }
                     }
                 }

@@ -80,18 +80,19 @@ Item {
         Item {
             id: foot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
-            height: menu.isLow ? 36 : 44
-            Row {
+            height: work.height
+            readonly property int line: menu.isLow ? 36 : 44
+            Flow {
                 id: work
-                height: parent.height
+                anchors { left: parent.left; right: apply.left; rightMargin: 12 }
                 spacing: 8
-                TextField { width: menu.isLow ? 150 : 250; height: parent.height; model: menu.panel.modName_inputfield; iconName: "pen" }
-                Button { height: parent.height; model: menu.panel.create_button; iconName: "plus" }
-                Button { height: parent.height; model: menu.panel.import_button; iconName: "reserve" }
-                Button { height: parent.height; model: menu.panel.openFolder_button; iconName: "folder" }
-                Button { height: parent.height; model: menu.panel.tutorial_button; iconName: "play" }
+                TextField { width: menu.isLow ? 150 : 250; height: foot.line; model: menu.panel.modName_inputfield; iconName: "pen" }
+                Button { height: foot.line; model: menu.panel.create_button; iconName: "plus" }
+                Button { height: foot.line; model: menu.panel.import_button; iconName: "reserve" }
+                Button { height: foot.line; model: menu.panel.openFolder_button; iconName: "folder" }
+                Button { height: foot.line; model: menu.panel.tutorial_button; iconName: "play" }
             }
-            Button { anchors.right: parent.right; width: 200; height: parent.height; model: menu.panel.apply_button; iconName: "check" }
+            Button { id: apply; anchors { right: parent.right; bottom: parent.bottom } width: Math.max(menu.isLow ? 150 : 200, implicitWidth); height: foot.line; model: menu.panel.apply_button; iconName: "check" }
         }
     }
 }

@@ -82,6 +82,14 @@ void ModPanelGO::OnCreate() {
     prepare(tutorial_button, "btn-modding tutorial", "tooltip-modding tutorial",
             [] { Desktop::OpenLink(Links::kModdingTutorial); });
     prepare(apply_button, "btn-apply changes", "tooltip-apply mods", [this] { ApplyChanges(); });
+    loads_ = ModsManager::onLoaded += [this] {
+        if (shown()) RefreshMods();  // with what went wrong
+    };
+}
+
+void ModPanelGO::OnDestroy() {
+    ModsManager::onLoaded.Remove(loads_);
+    instance = nullptr;
 }
 
 void ModPanelGO::OnShow() {

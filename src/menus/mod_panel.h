@@ -61,7 +61,7 @@ class ModPanelGO : public MenuPanel {
     void OnCreate() override;
     void OnShow() override;
     void OnFrame() override;
-    void OnDestroy() override { instance = nullptr; }
+    void OnDestroy() override;
 
   private:
     Routine CR_CheckFiles();
@@ -72,4 +72,5 @@ class ModPanelGO : public MenuPanel {
 
     QStringList hiddenMods_;  // whose manifest could not be written
     RunningRoutine import_;
+    int loads_ = 0;  // hears of them
 };

@@ -36,14 +36,15 @@ QString ReadText(const QString& path) {
     return QStringDecoder(QStringConverter::encodingForData(bytes).value_or(QStringConverter::Utf8))(bytes);
 }
 
-// A flag that lies among the units moves to where flags belong. Where it can't, it stays and counts all the
-// same.
+// A flag that lies among the units moves to where flags belong. Another one there is kept under a new name.
 void MoveFlag(const QFileInfo& flag, const QString& modFolder) {
     const QString target = modFolder + "/Graphics/Flags/" + flag.dir().dirName() + '/' + flag.fileName();
+    CheckSize(flag);
     const QByteArray bytes = Files::Read(flag.filePath());
     if (QFileInfo::exists(target) && Files::Read(target) != bytes) {
-        QFile::remove(target + ".replaced");
-        QFile::rename(target, target + ".replaced");
+        QString kept = target + ".replaced";
+        while (QFileInfo::exists(kept)) kept += '+';
+        QFile::rename(target, kept);
     }
     Files::Write(target, bytes);
     QFile::remove(flag.filePath());

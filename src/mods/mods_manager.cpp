@@ -97,11 +97,12 @@ Routine ModsManager::CR_LoadContent() {
         loadingContent_window_->Follow(load);
         co_await NextFrame();
     }
-    load.TakePictures();
+    // Whatever happens, the window goes: it covers the menu.
+    Log::Guard("The loading of pictures", [&load] { load.TakePictures(); });
     load.Activate();
     co_await NextFrame();
-    load.LoadModsCSVFiles();
-    load.ComputeModsContentSignatures();
+    Log::Guard("The loading of tables", [&load] { load.LoadModsCSVFiles(); });
+    Log::Guard("The signing of mods", [&load] { load.ComputeModsContentSignatures(); });
     load.LoadAssemblies();
     co_await NextFrame();
     loadedQuality_ = quality;
