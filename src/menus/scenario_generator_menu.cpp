@@ -189,6 +189,8 @@ void ScenarioGeneratorMenu::LoadScenarioGeneratorData() {
 
 void ScenarioGeneratorMenu::OnHide() {
     MenuPanel::OnHide();
+    if (!generated_) ChangeAmountOfPlayers();
+    CR_changingAmount_.Stop();  // the players are another panel's now
     SaveScenarioGeneratorData();
 }
 

@@ -98,3 +98,14 @@ TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
         menu->randomizedFactionToggle.Click();
     }
 }
+
+TEST_F(Generator, LeavesThePlayersToOthersOnceItIsHidden) {
+    ScenarioGeneratorMenu& menu = Show();
+    menu.numberOfPlayers_inputfield.SetValue("5");
+    menu.Hide();
+    EXPECT_EQ(Kept().playersData.size(), 5u);
+    WriteGame("Maps/Kollaa.sav");
+    GameData::Instance().Load(Path("Maps/Kollaa.sav"));
+    Host::RunFor(1);
+    EXPECT_EQ(GameData::Instance().listOfPlayers.size(), 2u);
+}
