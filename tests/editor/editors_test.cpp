@@ -295,6 +295,10 @@ TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
     editor.AddTile();
     EXPECT_TRUE(Said().startsWith("A tile with this name and biome has already been added."));
 
+    editor.SelectTile(OfficialTiles::GetInstance().Tiles->front());
+    editor.RemoveTile();
+    editor.SaveAll();
+    EXPECT_TRUE(Said().contains("last only until the game starts again"));
     editor.Hide();
     EXPECT_EQ(Said(), "All tiles saved successfully!");
     EXPECT_FALSE(ModsManager::selectedMod());

@@ -254,9 +254,9 @@ void ContentEditor::Changed() {
     }
 }
 
-void ContentEditor::NoteChange(const Record& record) {
+void ContentEditor::NoteChange(const Record& record, bool isKept) {
     if (record == draft_) draft_.reset();
-    if (!ModsManager::selectedMod() && IsOwn(record.get())) hasUnkept_ = true;
+    if (!isKept || (!ModsManager::selectedMod() && IsOwn(record.get()))) hasUnkept_ = true;
     unsaved_.insert(record);
     ShowUnsaved();
 }

@@ -123,9 +123,10 @@ class ContentEditor : public MenuPanel {
     virtual void Drop() { Select({}); }  // the secondary button
     // After another record was copied over one of the game's own.
     void KeepFixedMembers(void* record, const void* before) const;
-    void ShowRecord();                      // its values, after something else has changed them
-    void Changed();                         // the chosen record
-    void NoteChange(const Record& record);  // one that is saved, for the count of unsaved ones
+    void ShowRecord();  // its values, after something else has changed them
+    void Changed();     // the chosen record
+    // One that is saved, for the count of unsaved ones; or one that no mod can keep.
+    void NoteChange(const Record& record, bool isKept = true);
     QString SearchText() const { return research_InputField.value().trimmed(); }
     void ClearList();
     static bool Try(const std::function<void()>& step);  // what fails is told and ends only that step

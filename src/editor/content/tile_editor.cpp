@@ -251,7 +251,7 @@ void TileEditor::PastTile() {
 void TileEditor::RemoveTile() {
     const std::shared_ptr<Tile> tile = selectedTile();
     if (DropNew() || !tile) return;
-    NoteChange(tile);
+    NoteChange(tile, !IsOwn(tile.get()));
     std::erase(Official(), tile);
     for (const auto& mod : ModBase::activeMods) std::erase(mod->CustomTiles.ListOfCustomTiles, tile);
     Select({});
