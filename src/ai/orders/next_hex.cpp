@@ -91,12 +91,13 @@ bool IsSafe(const Unit& unit, const TileGO& hex) {
     return unit.FilterType == UnitFilters::AA || !AreThereEnemiesAround(hex, 1, false, false);
 }
 
-// Where the way is crowded nobody steps back only to move: who can't get nearer than `ownScore` stays.
+// Where the way is crowded nobody steps back only to move: who can't get nearer than `ownScore` stays. Who is
+// aboard makes room, or the port stays blocked.
 TileGO* PickBest(const UnitGO& unitGO, std::vector<Candidate>& candidates, float ownScore) {
     const Unit& unit = *unitGO.unit;
     const bool isShip = unit.FilterType == UnitFilters::Boat;
     const bool isFragile = IsFragile(unit);
-    const bool canStay = !isFragile || IsSafe(unit, *unitGO.tileGO);
+    const bool canStay = !unit.IsOnBoat && (!isFragile || IsSafe(unit, *unitGO.tileGO));
     SortLowestFirst(candidates, [](const Candidate& candidate) { return candidate.score; });
     for (const Candidate& candidate : candidates) {
         if (canStay && candidate.score >= ownScore) return nullptr;

@@ -34,6 +34,13 @@ bool FiresFromAfar(const Unit& unit, const Tile& goal) {
     return unit.FilterType == UnitFilters::Boat && unit.Range > 1 && goal.isVisible;
 }
 
+// Nobody shoots at a free stretch of sea: it is taken.
+bool CanTakeAtSea(const GoalSearch& search, const TileGO& goal) {
+    const Tile& tile = *goal.tile;
+    return search.unit.FilterType == UnitFilters::Boat && tile.enumType == TileTypes::SEA &&
+           tile.IsVictoryPoint && tile.Capturable && !goal.groundUnitGO && search.CanReach(goal);
+}
+
 TileGO& FindStandOffHex(const GoalSearch& search, TileGO& goal) {
     const bool isArtillery = search.unit.FilterType == UnitFilters::Artillery;
     const int32_t radius = search.unit.IsRecon ? search.unit.Visibility : search.unit.Range;
@@ -65,7 +72,8 @@ TileGO* KeepDistance(const GoalSearch& search, TileGO& goal) {
         return isNear && !IsThereACertainTileAround(*goal.tile, Places::Harbour) ? nullptr : &goal;
     }
     if (unit.IsCommander || unit.IsSupplyDepot) return IsTownInRange(search) ? nullptr : &goal;
-    if (search.goingForRepair || !(IsGunOrShip(unit) || unit.IsRecon) || !FiresFromAfar(unit, *goal.tile))
+    if (search.goingForRepair || CanTakeAtSea(search, goal) || !(IsGunOrShip(unit) || unit.IsRecon) ||
+        !FiresFromAfar(unit, *goal.tile))
         return &goal;
     if (unit.FilterType == UnitFilters::Artillery && CanDealDamage(search.unitGO)) return nullptr;
     return &FindStandOffHex(search, goal);

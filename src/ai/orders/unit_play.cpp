@@ -47,8 +47,10 @@ void TakeUpPosition(Play& play) {
     const Tile& tile = play.tile();
     Unit& unit = play.unit;
     const bool isHeldTown = tile.IsVictoryPoint && tile.Capturable && tile.enumType != TileTypes::HARBOUR;
+    const bool isNeededAtFront =
+        unit.IsCommander || unit.IsSupplyDepot || unit.IsEngineers || unit.IsParatrooper;
     if (unit.Type == UnitTypes::Plane || unit.Type == UnitTypes::Tank || play.isArtillery()) return;
-    if (isHeldTown || tile.IsWW1TrenchTile()) unit.IsDefensive = true;
+    if ((isHeldTown && !isNeededAtFront) || tile.IsWW1TrenchTile()) unit.IsDefensive = true;
 }
 
 void GetReady(Play& play) {

@@ -300,7 +300,7 @@ bool WaySearch::Find(const TileGO& goalGO) {
         unitGO_.AIpathToVP = std::move(path);
         if (traveller.isAfloat && unitGO_.AIpathToVP.size() > kLongestVoyage) {
             unitGO_.AIpathToVP.clear();
-            return true;
+            return false;
         }
         for (const TileGO* hex : unitGO_.AIpathToVP) {
             if (!HasAlliedPontoon(*hex->tile)) continue;

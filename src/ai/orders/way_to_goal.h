@@ -18,8 +18,7 @@ class WaySearch {
   public:
     WaySearch(Situation& situation, UnitGO& unitGO) : situation_(situation), unitGO_(unitGO) {}
 
-    // Fills `AIpathToVP`, the goal last; false when there is no way. Ships give up ways that are too long:
-    // then it stays empty.
+    // Fills `AIpathToVP`, the goal last; false when there is no way, or too long a one for a ship.
     bool Find(const TileGO& goal);
 
   private:

@@ -58,9 +58,8 @@ void CountEnemyOnGround(Situation& s, const Unit& unit) {
         ++s.numberOfEnemyLandMines;
     } else if (unit.Type == UnitTypes::Tank && unit.MaxMP > 0) {
         ++s.numberOfEnemyTanks;
-    } else if (unit.FilterType == UnitFilters::Antitank) {
-        ++s.numberOfEnemyAT;
     }
+    if (unit.FilterType == UnitFilters::Antitank) ++s.numberOfEnemyAT;  // tank destroyers too
 }
 
 // What may hide in the fog is feared, whoever owns it.
