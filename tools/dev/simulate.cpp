@@ -12,11 +12,13 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "decisions.h"
 #include "generate.h"
 #include "generator/pipeline.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "levels.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 #include "simulate_all.h"
@@ -149,15 +151,24 @@ void SwitchOn(const QString& mod) {
                 Utils::GetModdedUnits().size());
 }
 
-int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, const QString& shots,
-         const QString& mod) {
+struct Wishes {
+    int rounds = 0;
+    int reopenAt = 0;
+    QString saveTo, shots, mod, follow;
+    Levels levels;
+};
+
+int Play(const QString& name, const Wishes& wishes) {
+    const auto& [rounds, reopenAt, saveTo, shots, mod, follow, levels] = wishes;
     const QTemporaryDir folder;  // for autosaves and the like
     Files::SetDataFolder(folder.path());
     WriteAllFilesToDisk();
     if (!mod.isEmpty()) SwitchOn(mod);
     if (!shots.isEmpty()) QDir().mkpath(shots);
     OpenBattle(FindGame(name), true);
+    levels.Apply();
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
+    Decisions decisions(follow);
     WarDiary diary;
     Complaints complaints(Game().map->NumberOfTurnsToWin > 0 ? Game().map->NumberOfTurnsToWin : rounds);
     complaints.NoteStart();
@@ -183,10 +194,12 @@ int Play(const QString& name, int rounds, int reopenAt, const QString& saveTo, c
         const QString save = folder.path() + "/middle.sav";
         Game().SaveData(save);
         OpenBattle(save, false);
+        levels.Apply();
     }
     PrintNations();
     PrintGoals();
     PrintLosses(diary);
+    decisions.Print();
     for (const QString& complaint : complaints.List()) std::printf("complaint: %s\n", qPrintable(complaint));
     PrintResult(townsTaken);
     if (!saveTo.isEmpty()) Game().SaveData(saveTo);
@@ -204,28 +217,34 @@ int Simulate(const QStringList& arguments) {
                        {"reopen", "", "round", "0"},
                        {"save", "", "file", ""},
                        {"shots", "", "folder", ""},
-                       {"mod", "", "folder", ""}});
+                       {"mod", "", "folder", ""},
+                       {"levels", "", "sides", ""},
+                       {"follow", "", "words", ""}});
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
         std::fputs(
             "usage: ./dev simulate [SCENARIO, SAVE or \"seed=7 players=4\"] [--rounds N] [--seed S] "
-            "[--reopen ROUND] [--save FILE] [--shots FOLDER] [--mod FOLDER]\n       ./dev simulate --all "
-            "[WORDS] [--games N]\n       ./dev simulate --generated [SETTINGS] [--games N]\n",
+            "[--reopen ROUND] [--save FILE] [--shots FOLDER] [--mod FOLDER] [--levels "
+            "\"Axis=hard,*=normal\"] "
+            "[--follow \"Japan Yamato\"]\n       ./dev simulate --all [WORDS] [--games N] [--levels SIDES]\n"
+            "       ./dev simulate --generated [SETTINGS] [--games N]\n",
             stderr);
         return 2;
     }
     if (parser.isSet("generated"))
         return SimulateGenerated(parser.positionalArguments().value(0), parser.value("games").toInt());
     if (parser.isSet("all"))
-        return SimulateAll(parser.positionalArguments().value(0), parser.value("games").toInt());
+        return SimulateAll(parser.positionalArguments().value(0), parser.value("games").toInt(),
+                           parser.value("levels"));
     Random::MakeRepeatable(parser.value("seed").toULongLong());
     PlayerSettings::Reset();
     PlayerSettings::Instance().InstantSeasonChange = true;
     PlayerSettings::Instance().IsQuickMovement = true;
     PlayerSettings::Instance().AutosavesAmount = 0;
     try {
-        return Play(parser.positionalArguments().value(0, "Europe 1939"), parser.value("rounds").toInt(),
-                    parser.value("reopen").toInt(), parser.value("save"), parser.value("shots"),
-                    parser.value("mod"));
+        return Play(parser.positionalArguments().value(0, "Europe 1939"),
+                    {parser.value("rounds").toInt(), parser.value("reopen").toInt(), parser.value("save"),
+                     parser.value("shots"), parser.value("mod"), parser.value("follow"),
+                     Levels(parser.value("levels"))});
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
@@ -235,9 +254,11 @@ int Simulate(const QStringList& arguments) {
 const DevCommand kSimulate(
     "simulate",
     "[SCENARIO, SAVE or SETTINGS of the generator] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE] "
-    "[--shots FOLDER] [--mod FOLDER]  play a game "
-    "without a window, with a picture of the war every ten rounds; the same seed gives the same digests, "
-    "also when it is saved and loaded on the way. --all [WORDS] [--games N] tells who wins each scenario and "
+    "[--shots FOLDER] [--mod FOLDER] [--levels \"Axis=hard,*=normal\"] [--follow \"Japan Yamato\"]  play a "
+    "game "
+    "without a window, with a picture of the war every ten rounds and the diary of one unit; the same seed "
+    "gives the same digests, also when it is saved and loaded on the way. --all [WORDS] [--games N] tells "
+    "who wins each scenario and "
     "what is wrong with it; --generated [SETTINGS] does so for lands of the scenario generator",
     Simulate);
 

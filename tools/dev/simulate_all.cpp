@@ -66,15 +66,15 @@ std::vector<Subject> FindScenarios(const QString& words, int games) {
     return subjects;
 }
 
-Outcome PlayOnce(const Subject& subject, int seed) {
+Outcome PlayOnce(const Subject& subject, int seed, const QString& levels = {}) {
     const int rounds = subject.turns > 0 ? subject.turns + 2 : kOpenEnd;
     Outcome outcome;
     QElapsedTimer time;
     time.start();
     QProcess game;
-    game.start(
-        QCoreApplication::applicationFilePath(),
-        {"simulate", subject.file, "--rounds", QString::number(rounds), "--seed", QString::number(seed)});
+    game.start(QCoreApplication::applicationFilePath(),
+               {"simulate", subject.file, "--rounds", QString::number(rounds), "--seed",
+                QString::number(seed), "--levels", levels});
     game.waitForFinished(-1);
     outcome.seconds = double(time.elapsed()) / 1000;
     static const QRegularExpression result("result: (.*), round (\\d+), (\\d+) towns");
@@ -129,13 +129,13 @@ void PlayAll(int games, const std::function<void(int game)>& play) {
 
 }  // namespace
 
-int SimulateAll(const QString& words, int games) {
+int SimulateAll(const QString& words, int games, const QString& levels) {
     std::vector<Subject> subjects = FindScenarios(words, std::max(1, games));
     std::printf("%-36s %11s %6s %5s %7s %7s %8s  %s\n", "scenario", "hexes", "units", "turns", "ended",
                 "towns", "seconds", "won by");
     for (Subject& subject : subjects) {
         PlayAll(int(subject.games.size()),
-                [&](int game) { subject.games[size_t(game)] = PlayOnce(subject, game + 1); });
+                [&](int game) { subject.games[size_t(game)] = PlayOnce(subject, game + 1, levels); });
         Print(subject);
     }
     return 0;

@@ -3,7 +3,7 @@
 
 #include <QString>
 
-int SimulateAll(const QString& words,
-                int games);  // scenarios whose names hold the words; gives the exit code
+// Scenarios whose names hold the words, with computer players of these levels; gives the exit code.
+int SimulateAll(const QString& words, int games, const QString& levels);
 // Wars of the scenario generator in lands of every sort, each once; the words are settings for all of them.
 int SimulateGenerated(const QString& words, int games);

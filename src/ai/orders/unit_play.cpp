@@ -20,6 +20,7 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
+#include "ports/computer_player.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -90,6 +91,7 @@ void Bomb(UnitGO& bomber, TileGO& hex) {
 Routine CR_Attack(Play& play) {
     if (play.isOver()) co_return;
     const AttackOrder order = CheckForAttack(play.ai.situation, play.unitGO());
+    ComputerPlayer::TellAttack(play.unit, order.hex);
     if (!order.hex || play.isOver()) co_return;
     const Handle<UnitGO> target = order.target;
     co_await play.ai.CR_Focus(play.unitGO(), *order.hex);
@@ -108,6 +110,7 @@ Routine CR_Attack(Play& play) {
 Routine CR_Move(Play& play) {
     if (play.isOver()) co_return;
     TileGO* const hex = ChooseMove(play.ai.situation, play.unitGO(), play.ignoreOrder);
+    ComputerPlayer::TellMove(play.unit, hex);
     if (hex && !play.isOver()) {
         co_await play.ai.CR_Focus(play.unitGO(), *hex);
         if (play.isOver()) co_return;
