@@ -29,6 +29,7 @@ void Open(const QString& scenario) {
     PlayerSettings::Reset();
     PlayerSettings::Instance().InstantSeasonChange = PlayerSettings::Instance().IsQuickMovement = true;
     PlayerSettings::Instance().AutosavesAmount = 0;
+    PlayerSettings::Instance().ShowBorders = false;  // nobody watches
     WriteAllFilesToDisk();
     GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav");
     for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;

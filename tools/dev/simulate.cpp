@@ -239,6 +239,7 @@ int Simulate(const QStringList& arguments) {
     PlayerSettings::Reset();
     PlayerSettings::Instance().InstantSeasonChange = true;
     PlayerSettings::Instance().IsQuickMovement = true;
+    PlayerSettings::Instance().ShowBorders = false;  // nobody watches
     PlayerSettings::Instance().AutosavesAmount = 0;
     try {
         return Play(parser.positionalArguments().value(0, "Europe 1939"),
