@@ -136,7 +136,7 @@ TEST_F(Packer, EventsSayWhatTheSourceSays) {
 date 1940-06-14 | Nazi Germany takes Havre; France capitulates; message The end. | historical, unless conquered
 lost all of Paris, Havre | France makes peace with Axis; France joins Neutral | computers only, not before turn 3
 turn 4 | France deploys 2 Garrison at Paris; France gets 50 income; Italy enters Axis | chance 40, times 2
-war France against Nazi Germany | France receives 1 Garrison | people too
+war France against Nazi Germany | France receives 1 Garrison, 1 Canon de 75 mle 1897 | people too
 )");
     const auto& events = game->map->Events;
     ASSERT_EQ(events.size(), 4u);
@@ -178,6 +178,10 @@ war France against Nazi Germany | France receives 1 Garrison | people too
     EXPECT_EQ(events[3]->CheckType, CheckTypes::WAR_DECLARATION);
     EXPECT_TRUE(events[3]->ForceHumanApplyEvent);
     EXPECT_EQ(events[3]->EventActions[0]->UnitName, "Garrison");
+    const auto& gun = events[3]->EventActions[1]->Unit;
+    ASSERT_TRUE(gun);
+    EXPECT_TRUE(gun->IsHorsed);
+    EXPECT_EQ(gun->MaxMP, 3);
 }
 
 TEST_F(Packer, ACampaignIsLedByItsNation) {

@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/database.h"
 #include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
@@ -179,14 +180,25 @@ Tile* Deployment::nearest(QPoint start, int range, const Fits& fits) const {
     return nullptr;
 }
 
-std::shared_ptr<Unit> Deployment::raise(const Unit& kind, Player& player) {
+bool Deployment::isTowed(const Unit& kind) {
+    return (kind.Type == "Artillery" || kind.Type == "AA") && kind.MaxMP == 1;
+}
+
+std::shared_ptr<Unit> Deployment::equip(const Unit& kind) {
     auto unit = std::make_shared<Unit>(kind);
-    unit->ID = ++lastId_;
-    unit->OwnerName = player.Name;
     unit->Morale = 80;
     unit->ActionPoints = 2;
-    const bool towed = (unit->Type == "Artillery" || unit->Type == "AA") && unit->MaxMP == 1;
-    if (towed) (HasLorries(kind.Country) ? unit->IsMotorized : unit->IsHorsed) = true;
+    if (isTowed(kind)) {
+        (HasLorries(kind.Country) ? Database::motorizedOption() : Database::horseTowedOption()).Apply(*unit);
+        unit->CalculateAndSetUnitPrice();
+    }
+    return unit;
+}
+
+std::shared_ptr<Unit> Deployment::raise(const Unit& kind, Player& player) {
+    auto unit = equip(kind);
+    unit->ID = ++lastId_;
+    unit->OwnerName = player.Name;
     player.ListOfUnits.push_back(unit);
     return unit;
 }

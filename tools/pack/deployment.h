@@ -29,6 +29,10 @@ class Deployment {
     // A hex that nobody holds yet or is meant to get later.
     QPoint arrival(int line, const Unit& kind, const QString& place);
 
+    // Guns that can't move by themselves come with what tows them.
+    static bool isTowed(const Unit& kind);
+    static std::shared_ptr<Unit> equip(const Unit& kind);
+
     // Warns of a class that isn't built yet on that day.
     const Unit& classOf(int line, const QString& country, const QString& name, const Date& day) const;
 

@@ -201,6 +201,7 @@ class EventWriter {
                 EventAction& action = add(type, nation);
                 action.UnitName = name;
                 action.UnitCountry = nation;
+                if (Deployment::isTowed(kind)) action.Unit = Deployment::equip(kind);
                 each(action, kind);
             }
         }
