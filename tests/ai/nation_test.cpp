@@ -33,6 +33,15 @@ TEST(Wars, FollowHistoryAndStrength) {
     PlayerSettings::Instance() = PlayerSettings();
 }
 
+TEST(Survey, TankDestroyersAreTanksAndAntitankGuns) {
+    Opponent field({"AB"});
+    field.theirs(With(Kinds::Tank(), [](Unit& unit) { unit.FilterType = "FilterAntitank"; }), 'A');
+    field.theirs(Kinds::Tank(), 'B');
+    CountEnemyUnits(field.situation());
+    EXPECT_EQ(field.situation().numberOfEnemyTanks, 2);
+    EXPECT_EQ(field.situation().numberOfEnemyAT, 1);
+}
+
 TEST(Purchases, GoByWhatTheNationCanKeep) {
     Opponent field({"AB"});
     field.us().baseIncome = 100;

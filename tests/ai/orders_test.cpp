@@ -68,6 +68,21 @@ TEST(Turn, GoesOnWithoutAUnitThatIsDisbandedMeanwhile) {
     EXPECT_TRUE(next.unitGO);
 }
 
+TEST(Turn, InfantrySettlesInATownAndEngineersMoveOn) {
+    for (const bool isEngineers : {false, true}) {
+        Opponent field({"A......B"});
+        field.us().IsPlaying = field.us().IsPlayingFirst = true;
+        field.town('A', field.us());
+        field.town('B', field.enemy());
+        Unit& unit =
+            field.ours(With(Kinds::Infantry(), [=](Unit& unit) { unit.IsEngineers = isEngineers; }), 'A');
+        Session::now().startAITurn = true;
+        EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }, 1000));
+        EXPECT_EQ(unit.IsDefensive, !isEngineers);
+        EXPECT_EQ(unit.unitGO->tileGO != &field.at('A'), isEngineers);
+    }
+}
+
 TEST(Movement, WalksAsFarAsItGetsAndStaysWhenItHasMoved) {
     Opponent field({"A.CD.B"});
     field.town('B', field.enemy());
@@ -87,6 +102,40 @@ TEST(Movement, NobodyStepsBackBecauseTheWayIsCrowded) {
     Unit& unit = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.CurrMP = 1; }), 'A');
     bool ignoreOrder = false;
     EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), nullptr);
+}
+
+TEST(Movement, ButWhoIsAboardMakesRoomForTheNext) {
+    Opponent field({"~~AC...B"});
+    field.terrain("Sea", 2, 0);
+    field.town('B', field.enemy());
+    field.situation().canPerformLandings = true;
+    field.ours(Kinds::Infantry(), 'C');
+    Unit& unit = field.ours(With(Kinds::Infantry(),
+                                 [](Unit& unit) {
+                                     unit.Type = "Boat";
+                                     unit.IsOnBoat = true;
+                                 }),
+                            'A');
+    bool ignoreOrder = false;
+    EXPECT_NE(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), nullptr);
+}
+
+TEST(Movement, GunShipsTakeAFreeSeaLaneInsteadOfShelling) {
+    Opponent field({"A~~B~~"});
+    for (const auto& tile : field.map().TilesTable) field.terrain("Sea", tile->PosX, tile->PosY);
+    field.town('B', field.enemy());
+    Unit& ship = field.ours(With(Kinds::Ship(), [](Unit& unit) { unit.Range = 3; }), 'A');
+    bool ignoreOrder = false;
+    EXPECT_EQ(ChooseMove(field.situation(), *ship.unitGO, ignoreOrder), &field.at('B'));
+}
+
+TEST(Movement, EngineersStopWhereABridgeIsToBeMended) {
+    Opponent field({"ACD..B"});
+    field.town('B', field.enemy());
+    field.hex('C').Bridge = field.hex('C').IsBridgeDestroyed = true;
+    Unit& unit = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.IsEngineers = true; }), 'A');
+    bool ignoreOrder = false;
+    EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at('C'));
 }
 
 TEST(Movement, TriesAnotherGoalWhenThereIsNoWayToTheFirst) {

@@ -68,11 +68,11 @@ TEST(WayToGoal, WaitsBehindFriendsRatherThanMarchAroundHalfTheFront) {
 }
 
 TEST(WayToGoal, ShipsDontSailForEver) {
-    for (const auto& [length, hexes] : {std::pair(100, 100), std::pair(101, 0)}) {
+    for (const int length : {100, 101}) {
         Opponent field({'A' + std::string(size_t(length) - 1, '~') + 'B'});
         for (const auto& tile : field.map().TilesTable) field.terrain("Sea", tile->PosX, tile->PosY);
         Unit& ship = field.ours(Kinds::Ship(), 'A');
-        EXPECT_TRUE(WaySearch(field.situation(), *ship.unitGO).Find(field.at('B')));
-        EXPECT_EQ(ship.unitGO->AIpathToVP.size(), size_t(hexes));
+        EXPECT_EQ(WaySearch(field.situation(), *ship.unitGO).Find(field.at('B')), length <= 100);
+        EXPECT_EQ(ship.unitGO->AIpathToVP.size(), size_t(length <= 100 ? length : 0));
     }
 }

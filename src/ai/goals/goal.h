@@ -73,8 +73,11 @@ struct GoalSearch {
     TileGO* VPGOfromNeighbourGoal = nullptr;  // the town meant by a goal beside it
     bool goingForRepair = false;
     bool ignoreOrder = false;  // it goes right there, whatever distance its kind keeps from enemies
+
+    bool isAtLastStep = false;  // the others had no answer, and have none after a failed try either
 };
 
 // The answer of the first step that has one; StayHere when none has. A hex marked `unreachable` was tried for
-// this unit already: a step that passes over it lets the next try find something else.
+// this unit already: a step that passes over it lets the next try find something else. Asked again, a search
+// goes on where it was.
 Goal ChooseGoal(GoalSearch& search);

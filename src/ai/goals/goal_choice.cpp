@@ -51,6 +51,15 @@ Goal AskEach(std::span<const Step> steps, GoalSearch& search) {
     return AskNext;
 }
 
+Goal AskLast(Step step, GoalSearch& search) {
+    search.isAtLastStep = true;
+    search.VPGOfromNeighbourGoal = nullptr;
+    std::erase_if(search.enemyVPsByDistance,
+                  [](const HexAtDistance& town) { return town.hex->tile->unreachable; });
+    const Goal goal = step(search);
+    return goal.kind == Goal::Kind::AskNext ? StayHere : goal;
+}
+
 // Of the one search that goes on at a time.
 struct Marks {
     TileMarks reachable;
@@ -85,9 +94,11 @@ bool GoalSearch::IsEnemyVP(const TileGO& town) const {
 }
 
 Goal ChooseGoal(GoalSearch& search) {
+    const std::span<const Step> steps = StepsFor(search.unit);
+    if (search.isAtLastStep) return AskLast(steps.back(), search);
     const Goal first = AskEach(kEverybody, search);
     if (first.kind != Goal::Kind::AskNext) return first;
     Mark(marks.towns, search.enemyVPsByDistance, [](const HexAtDistance& town) { return town.hex; });
-    const Goal goal = AskEach(StepsFor(search.unit), search);
-    return goal.kind == Goal::Kind::AskNext ? StayHere : goal;
+    const Goal goal = AskEach(steps.first(steps.size() - 1), search);
+    return goal.kind == Goal::Kind::AskNext ? AskLast(steps.back(), search) : goal;
 }

@@ -63,7 +63,8 @@ class BerthSearch {
   public:
     explicit BerthSearch(const Unit& ship) : ship_(ship), links_(GameData::Instance().map->links) {}
 
-    Berth Run(const Tile& start) {
+    // The nearest, or one that is near enough.
+    Berth Run(const Tile& start, int32_t nearEnough) {
         notes_.begin(links_.size());
         notes_[start.index].cost = 0;
         std::vector<int32_t> queue{start.index};
@@ -80,6 +81,7 @@ class BerthSearch {
                 queue.push_back(index);
                 if (IsHarbourFor(ship_, tile)) LookForBerth(tile);
             }
+            if (best_.water && notes_[best_.water->index].cost <= nearEnough) break;
         }
         if (best_.water) best_.cost = notes_[best_.water->index].cost;
         return best_;
@@ -102,10 +104,9 @@ class BerthSearch {
     static inline TileNotes<Note> notes_;
 };
 
-bool MustGo(const Unit& ship, int32_t way) {
-    const bool isShortOfFuel = way != kUnknown && ship.CurrAutonomy < way + kFuelToSpare;
-    return ship.GetHPPercent(false) < 0.6f || (ship.CurrAmmo == 0 && !ship.IsCommander) ||
-           (isShortOfFuel && ship.CurrAutonomy < ship.MaxAutonomy);
+// However far it is.
+bool MustGo(const Unit& ship) {
+    return ship.IsConvoy || ship.GetHPPercent(false) < 0.6f || (ship.CurrAmmo == 0 && !ship.IsCommander);
 }
 
 // A free town of the enemy right here is worth the delay.
@@ -124,12 +125,12 @@ bool HasPrizeBeside(const GoalSearch& search) {
 Goal SailToRepair(GoalSearch& search) {
     const Unit& ship = search.unit;
     if (ship.Type != UnitTypes::Boat || !HasHarbour()) return AskNext;
-    const bool mayNeedIt = ship.IsConvoy || ship.GetHPPercent(false) < 0.6f || ship.CurrAmmo == 0 ||
-                           ship.CurrAutonomy < ship.MaxAutonomy;
-    if (!mayNeedIt) return AskNext;
-    const Berth berth = BerthSearch(ship).Run(search.tile);
-    if (!berth.water) return AskNext;
-    if (!ship.IsConvoy && (!MustGo(ship, berth.cost) || HasPrizeBeside(search))) return AskNext;
+    const bool mustGo = MustGo(ship);
+    if (!mustGo && ship.CurrAutonomy >= ship.MaxAutonomy) return AskNext;
+    const int32_t furthest = ship.CurrAutonomy - kFuelToSpare;  // that its fuel allows
+    const Berth berth = BerthSearch(ship).Run(search.tile, mustGo ? 0 : furthest);
+    if (!berth.water || (!mustGo && (berth.cost == kUnknown || berth.cost <= furthest))) return AskNext;
+    if (!ship.IsConvoy && HasPrizeBeside(search)) return AskNext;
     search.goingForRepair = true;
     return GoTo(*berth.water->tileGO);
 }

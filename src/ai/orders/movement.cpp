@@ -65,8 +65,10 @@ Plan FindWayToSomeGoal(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) 
     if (situation.unreachableFor != unitGO.unit->ID) ForgetUnreachableGoals(situation);
     ShowPotentialPaths(unitGO);
     const size_t mostTries = std::min(kMostTries, situation.enemyVPsGO.size());
+    std::optional<GoalSearch> latest;
     for (size_t tries = 1;; ++tries) {
-        GoalSearch search(situation, unitGO);
+        if (!latest || !latest->isAtLastStep) latest.emplace(situation, unitGO);
+        GoalSearch& search = *latest;
         const Goal goal = ChooseGoal(search);
         ignoreOrder |= search.ignoreOrder;
         unitGO.goal = goal.hex;
@@ -85,8 +87,11 @@ Plan FindWayToSomeGoal(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) 
         const size_t wars = CountWars(*situation.player);
         DeclareWarOnCountry(situation, *unitGO.unit, *hex);
         if (unitGO.HasEnded()) return plan;  // by an event of that war
-        if (CountWars(*situation.player) != wars) ShowPotentialPaths(unitGO);
-        if (tries == 1) ForgetUnreachableGoals(situation);
+        const bool isAtNewWar = CountWars(*situation.player) != wars;
+        if (isAtNewWar) ShowPotentialPaths(unitGO);
+        const bool hasOldMarks = tries == 1 && !situation.unreachableGoals.empty();
+        if (hasOldMarks) ForgetUnreachableGoals(situation);
+        if (isAtNewWar || hasOldMarks) search.isAtLastStep = false;
         plan.kind = Plan::Kind::March;
         // Steps that don't mind the mark would answer the same for ever.
         if (hex->tile->unreachable || ways.Find(*hex)) return plan;

@@ -42,6 +42,7 @@ TurnOfWay GetTurnOfWay(const UnitGO& unitGO) {
         if (cost > unitGO.unit->CurrMP) break;
         ++turn.length;
         before = hex;
+        if (unitGO.unit->IsEngineers && tile.IsBridgeDestroyed) break;  // they mend it before they go on
     }
     return turn;
 }

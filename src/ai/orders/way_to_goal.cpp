@@ -9,6 +9,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
 #include "units/unit_words.h"
@@ -16,7 +17,7 @@
 namespace {
 
 constexpr int32_t kClosed = -1;
-constexpr size_t kLongestVoyage = 100;
+constexpr int32_t kLongestVoyage = 100;
 constexpr size_t kLongestDetour = 3;
 
 // What all searches ask of the unit.
@@ -259,27 +260,25 @@ bool EndsTurnOnFriend(const Traveller& traveller, const UnitGO& unitGO) {
 }  // namespace
 
 bool WaySearch::IsReachable(const Tile& goal) {
-    const size_t wars = CountWars(*situation_.player);
-    if (knowsAll_ && wars == warsWhenKnown_) return everReached_.isMarked(goal.index);
     const HexLinks& links = GameData::Instance().map->links;
+    const size_t wars = CountWars(*situation_.player);
+    if (wars_ != wars) {
+        wars_ = wars;
+        passed_ = 0;
+        reached_.assign(1, unitGO_.tileGO->tile->index);
+        isReached_.begin(links.size());
+        isReached_.mark(reached_.front());
+    }
     const Traveller traveller(situation_, unitGO_);
-    static std::vector<int32_t> queue;
-    queue.assign(1, unitGO_.tileGO->tile->index);
-    everReached_.begin(links.size());
-    everReached_.mark(queue.front());
-    knowsAll_ = false;
-    for (size_t next = 0; next < queue.size(); ++next) {
-        const Tile& from = links.tile(queue[next]);
+    while (!isReached_.isMarked(goal.index) && passed_ < reached_.size()) {
+        const Tile& from = links.tile(reached_[passed_++]);
         for (const int32_t to : links.of(from.index)) {
-            if (everReached_.isMarked(to) || !CanEverEnter(traveller, from, links.tile(to))) continue;
-            everReached_.mark(to);
-            if (to == goal.index) return true;
-            queue.push_back(to);
+            if (isReached_.isMarked(to) || !CanEverEnter(traveller, from, links.tile(to))) continue;
+            isReached_.mark(to);
+            reached_.push_back(to);
         }
     }
-    knowsAll_ = true;
-    warsWhenKnown_ = wars;
-    return false;
+    return isReached_.isMarked(goal.index);
 }
 
 bool WaySearch::Find(const TileGO& goalGO) {
@@ -287,7 +286,9 @@ bool WaySearch::Find(const TileGO& goalGO) {
     const Tile& goal = *goalGO.tile;
     const Traveller traveller(situation_, unitGO_);
     unitGO_.AIpathToVP.clear();
-    if (goal.unreachable || !AreInOneArea(traveller, start, goal) || !IsReachable(goal)) return false;
+    const bool isTooFar = traveller.isAfloat && Utils::GetHeuristicDistance(start, goal) > kLongestVoyage;
+    if (goal.unreachable || isTooFar || !AreInOneArea(traveller, start, goal) || !IsReachable(goal))
+        return false;
     for (const bool avoidsCrowds : {false, true}) {
         BestFirst search(traveller, start, goal, avoidsCrowds);
         if (!search.Run()) {
@@ -298,7 +299,7 @@ bool WaySearch::Find(const TileGO& goalGO) {
         // Better to wait behind a friend than to march around half the front.
         if (avoidsCrowds && path.size() > unitGO_.AIpathToVP.size() + kLongestDetour) break;
         unitGO_.AIpathToVP = std::move(path);
-        if (traveller.isAfloat && unitGO_.AIpathToVP.size() > kLongestVoyage) {
+        if (traveller.isAfloat && unitGO_.AIpathToVP.size() > size_t(kLongestVoyage)) {
             unitGO_.AIpathToVP.clear();
             return false;
         }

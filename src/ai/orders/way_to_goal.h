@@ -6,6 +6,7 @@
 #include "core/world/tile_marks.h"
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 struct Situation;
@@ -26,8 +27,10 @@ class WaySearch {
 
     Situation& situation_;
     UnitGO& unitGO_;
-    // All hexes that the unit could ever reach, as long as nobody enters a war.
-    static inline TileMarks everReached_;
-    bool knowsAll_ = false;
-    size_t warsWhenKnown_ = 0;
+    // The hexes that the unit could ever reach, the nearest first, as far as a goal has asked for them and as
+    // long as nobody enters a war.
+    static inline TileMarks isReached_;
+    static inline std::vector<int32_t> reached_;
+    size_t passed_ = 0;  // those whose neighbours are known
+    std::optional<size_t> wars_;
 };
