@@ -20,10 +20,10 @@ QString NameOf(const TileGO* hex) {
 }
 
 void Write(const Unit& unit, const QString& what) {
-    std::printf("      %s %s, %d of %d men, %d shots, fuel for %d, at %s: %s\n", qPrintable(unit.Name.text()),
-                qPrintable(QString::number(unit.ID)), unit.CurrHP, unit.MaxHP, unit.CurrAmmo,
-                unit.CurrAutonomy, qPrintable(NameOf(unit.unitGO ? unit.unitGO->tileGO : nullptr)),
-                qPrintable(what));
+    std::printf("      %s %s, health %d of %d, %d shots, fuel for %d, at %s: %s\n",
+                qPrintable(unit.Name.text()), qPrintable(QString::number(unit.ID)), unit.CurrHP, unit.MaxHP,
+                unit.CurrAmmo, unit.CurrAutonomy,
+                qPrintable(NameOf(unit.unitGO ? unit.unitGO->tileGO : nullptr)), qPrintable(what));
 }
 
 }  // namespace
@@ -50,7 +50,7 @@ void Decisions::NoteMove(const Unit& unit, const TileGO* hex) {
     const size_t way = unitGO->AIpathToVP.size();
     ++count.moves;
     count.withoutGoal += !unitGO->goal;
-    count.withoutWay += !hex && unitGO->goal && way == 0;
+    count.withoutWay += !hex && unitGO->goal && unitGO->goal != unitGO->tileGO && way == 0;
     if (!IsFollowed(unit)) return;
     const QString aim = unitGO->goal ? QString("wants to %1, %2 hexes, ").arg(NameOf(unitGO->goal)).arg(way)
                                      : "has no goal, ";
