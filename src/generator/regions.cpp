@@ -18,8 +18,8 @@ bool IsLandAnchorTile(const Tile& tile) {
     return IsOpenLand(tile) && tile.Type != Terrain::Marsh;
 }
 
-int32_t CountAnchorLand(Tile& tile) {
-    return CountOpenLand(tile, 2) - CountTypeAround(tile, Terrain::Marsh, 2);
+int32_t CountAnchorLand(const ScenarioGenerationContext& context, Tile& tile) {
+    return CountOpenLand(context.Map, tile, 2) - CountTypeAround(context.Map, tile, Terrain::Marsh, 2);
 }
 
 // Where an anchor may stand, with what speaks for the surroundings.
@@ -28,12 +28,13 @@ std::vector<ScoredTile> FindAnchorLand(const ScenarioGenerationContext& context)
     for (const auto& tile : context.Tiles) {
         const int32_t border = context.GetDistanceToMapBorder(*tile);
         if (border < 1 || !IsLandAnchorTile(*tile)) continue;
-        const int32_t openLand = CountAnchorLand(*tile);
+        const int32_t openLand = CountAnchorLand(context, *tile);
         if (openLand < 6) continue;
         land.push_back(
             {tile.get(),
-             static_cast<float>(4 * openLand + border - 4 * CountTypeAround(*tile, Terrain::Mountain, 2)) -
-                 2.5f * static_cast<float>(CountTypeAround(*tile, Terrain::Marsh, 2))});
+             static_cast<float>(4 * openLand + border -
+                                4 * CountTypeAround(context.Map, *tile, Terrain::Mountain, 2)) -
+                 2.5f * static_cast<float>(CountTypeAround(context.Map, *tile, Terrain::Marsh, 2))});
     }
     return land;
 }
@@ -43,9 +44,10 @@ int32_t GetAnchorSpacing(const ScenarioGenerationContext& context) {
     return std::max(RoundHalfEven<int32_t>(side / (context.PlayerRegions.size() < 5 ? 2.0f : 2.5f)), 5);
 }
 
-bool IsNearAnchor(const Tile& tile, const std::vector<Tile*>& anchors, int32_t spacing) {
+bool IsNearAnchor(const ScenarioGenerationContext& context, const Tile& tile,
+                  const std::vector<Tile*>& anchors, int32_t spacing) {
     return std::any_of(anchors.begin(), anchors.end(), [&](const Tile* anchor) {
-        return Utils::GetHeuristicDistance(tile, *anchor) < spacing;
+        return Utils::GetHeuristicDistance(context.Map, tile, *anchor) < spacing;
     });
 }
 
@@ -54,7 +56,7 @@ Tile* FindBestAnchor(ScenarioGenerationContext& context, const std::vector<Score
     const int32_t spacing = GetAnchorSpacing(context);
     BestTile best;
     for (const auto& [tile, worth] : land) {
-        if (IsNearAnchor(*tile, anchors, spacing)) continue;
+        if (IsNearAnchor(context, *tile, anchors, spacing)) continue;
         const GridPoint place = PlaceOf(*tile);
         const GridPoint way{place.column - target.column, place.row - target.row};
         best.Offer(*tile, -3 * std::sqrt(Dot(way, way)) + worth + context.NextFloat());
@@ -68,8 +70,10 @@ Tile* FindFallbackAnchor(ScenarioGenerationContext& context, const std::vector<T
     for (const auto& tile : context.Tiles) {
         if (!IsLandAnchorTile(*tile)) continue;
         int32_t room = anchors.empty() ? 10 : 99;
-        for (const Tile* anchor : anchors) room = std::min(room, Utils::GetHeuristicDistance(*tile, *anchor));
-        best.Offer(*tile, static_cast<float>(4 * room + CountAnchorLand(*tile)) + context.NextFloat());
+        for (const Tile* anchor : anchors)
+            room = std::min(room, Utils::GetHeuristicDistance(context.Map, *tile, *anchor));
+        best.Offer(*tile,
+                   static_cast<float>(4 * room + CountAnchorLand(context, *tile)) + context.NextFloat());
     }
     return best;
 }
@@ -103,7 +107,7 @@ void AssignRegions(ScenarioGenerationContext& context) {
         int32_t least = std::numeric_limits<int32_t>::max();
         for (const ScenarioPlayerRegion& region : context.PlayerRegions) {
             if (!region.AnchorTile) continue;
-            const int32_t distance = Utils::GetHeuristicDistance(*tile, *region.AnchorTile);
+            const int32_t distance = Utils::GetHeuristicDistance(context.Map, *tile, *region.AnchorTile);
             if (distance >= least) continue;
             least = distance;
             context.SetRegionIndex(*tile, region.Index);

@@ -9,9 +9,9 @@
 namespace {
 
 template <typename Condition>
-int32_t CountAround(Tile& center, int32_t radius, Condition counts) {
+int32_t CountAround(const Map& map, Tile& center, int32_t radius, Condition counts) {
     static std::vector<Tile*> around;
-    Utils::GetAllTilesInRadiusAround(center, radius, around);
+    Utils::GetAllTilesInRadiusAround(map, center, radius, around);
     return static_cast<int32_t>(std::count_if(around.begin(), around.end(), counts));
 }
 
@@ -35,10 +35,10 @@ int32_t CountNeighboursOfType(const Tile& tile, Symbol type) {
                       [type](const Tile* neighbour) { return neighbour->Type == type; }));
 }
 
-int32_t CountTypeAround(Tile& tile, Symbol type, int32_t radius) {
-    return CountAround(tile, radius, [type](const Tile* other) { return other->Type == type; });
+int32_t CountTypeAround(const Map& map, Tile& tile, Symbol type, int32_t radius) {
+    return CountAround(map, tile, radius, [type](const Tile* other) { return other->Type == type; });
 }
 
-int32_t CountOpenLand(Tile& tile, int32_t radius) {
-    return CountAround(tile, radius, [](const Tile* other) { return IsOpenLand(*other); });
+int32_t CountOpenLand(const Map& map, Tile& tile, int32_t radius) {
+    return CountAround(map, tile, radius, [](const Tile* other) { return IsOpenLand(*other); });
 }

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 
+struct Map;
 struct Tile;
 
 bool IsWaterTile(const Tile& tile);
@@ -12,5 +13,5 @@ bool IsOpenLand(const Tile& tile);  // neither water nor mountain
 
 int32_t CountWaterNeighbours(const Tile& tile);
 int32_t CountNeighboursOfType(const Tile& tile, Symbol type);
-int32_t CountTypeAround(Tile& tile, Symbol type, int32_t radius);
-int32_t CountOpenLand(Tile& tile, int32_t radius);
+int32_t CountTypeAround(const Map& map, Tile& tile, Symbol type, int32_t radius);
+int32_t CountOpenLand(const Map& map, Tile& tile, int32_t radius);

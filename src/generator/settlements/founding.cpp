@@ -49,10 +49,11 @@ void MarkVictoryPointTile(const ScenarioGenerationContext& context, Tile& tile, 
     ApplyGeneratedYieldMultipliers(context.Request, tile);
 }
 
-std::vector<Tile*> GetSupportCandidates(Tile& core, Symbol support, const Tile* keptFree) {
+std::vector<Tile*> GetSupportCandidates(const ScenarioGenerationContext& context, Tile& core, Symbol support,
+                                        const Tile* keptFree) {
     static const Symbol kNever[] = {Terrain::Sea,  Terrain::Mountain, Terrain::Marsh,   Terrain::River,
                                     Terrain::City, Terrain::Airport,  Terrain::Factory, Terrain::Harbour};
-    std::vector<Tile*> candidates = Utils::GetAllTilesInRadiusAround(core, 2);
+    std::vector<Tile*> candidates = Utils::GetAllTilesInRadiusAround(context.Map, core, 2);
     std::erase_if(candidates, [&](const Tile* tile) {
         return tile == &core || tile == keptFree || tile->IsVictoryPoint ||
                std::find(std::begin(kNever), std::end(kNever), tile->Type) != std::end(kNever) ||
@@ -73,8 +74,8 @@ float GetBuildingBonus(const Tile& tile) {
 Tile* PlaceSupportTile(ScenarioGenerationContext& context, Tile& core, Symbol support, int32_t ownerIndex,
                        const Tile* keptFree) {
     BestTile best;
-    for (Tile* tile : GetSupportCandidates(core, support, keptFree)) {
-        const auto distance = static_cast<float>(Utils::GetHeuristicDistance(core, *tile));
+    for (Tile* tile : GetSupportCandidates(context, core, support, keptFree)) {
+        const auto distance = static_cast<float>(Utils::GetHeuristicDistance(context.Map, core, *tile));
         best.Offer(*tile, 10 - distance + GetBuildingBonus(*tile) + context.NextFloat());
     }
     if (best) MarkVictoryPointTile(context, *best, support, support, ownerIndex);
@@ -86,8 +87,8 @@ Tile* PlaceSupportTile(ScenarioGenerationContext& context, Tile& core, Symbol su
 bool HasRoomForSupport(const ScenarioGenerationContext& context, Tile& core, ScenarioSettlementTier tier) {
     const bool needsFactory = NeedsFactory(context, tier), needsAirfield = NeedsAirfield(context, tier);
     std::vector<Tile*> factories, airfields;
-    if (needsFactory) factories = GetSupportCandidates(core, Terrain::Factory, nullptr);
-    if (needsAirfield) airfields = GetSupportCandidates(core, Terrain::Airport, nullptr);
+    if (needsFactory) factories = GetSupportCandidates(context, core, Terrain::Factory, nullptr);
+    if (needsAirfield) airfields = GetSupportCandidates(context, core, Terrain::Airport, nullptr);
     if ((needsFactory && factories.empty()) || (needsAirfield && airfields.empty())) return false;
     return !needsFactory || !needsAirfield || factories.size() > 1 || factories != airfields;
 }

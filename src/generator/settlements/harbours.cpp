@@ -32,7 +32,7 @@ int32_t GetCoastNumber(uint32_t seaSides) {
 
 Symbol GetHarbourName(const ScenarioGenerationContext& context, Tile& tile, ScenarioSettlementTier tier) {
     const bool isIslandTown = tier == ScenarioSettlementTier::Town && context.Request.GenerateSeas;
-    if (!isIslandTown && CountTypeAround(tile, Terrain::Sea, 2) < 5) return {};
+    if (!isIslandTown && CountTypeAround(context.Map, tile, Terrain::Sea, 2) < 5) return {};
     const uint32_t sides = FindSeaSides(context.Map, tile);
     if (sides == 0 || std::popcount(sides) == 6) return {};
     const bool isSmall =

@@ -29,7 +29,7 @@ float GetDesiredAnchorDistance(const ScenarioGenerationContext& context, const S
 // Land of other players nearby.
 int32_t CountFrontierOpportunity(const ScenarioGenerationContext& context, Tile& tile) {
     const int32_t own = context.GetRegionIndex(tile);
-    const std::vector<Tile*> around = Utils::GetAllTilesInRadiusAround(tile, 3);
+    const std::vector<Tile*> around = Utils::GetAllTilesInRadiusAround(context.Map, tile, 3);
     return static_cast<int32_t>(std::count_if(around.begin(), around.end(), [&](const Tile* other) {
         const int32_t region = context.GetRegionIndex(*other);
         return region >= 0 && region != own;
@@ -59,7 +59,8 @@ void SettlementSiteSearch::FindSites(const ScenarioPlayerRegion& region) {
     for (const ScenarioPlayerRegion& any : context_.PlayerRegions) {
         for (const ScenarioSettlementCluster& settlement : any.Settlements) {
             const int32_t spacing = RulesOf(tier_).spacing;
-            for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*settlement.CoreTile, spacing)) {
+            for (const Tile* tile :
+                 Utils::GetAllTilesInRadiusAround(context_.Map, *settlement.CoreTile, spacing)) {
                 isTooNear[*tile] = 1;
             }
         }
@@ -75,12 +76,13 @@ void SettlementSiteSearch::FindSites(const ScenarioPlayerRegion& region) {
 float SettlementSiteSearch::ScoreLand(const ScenarioPlayerRegion& region, Tile& tile,
                                       float wantedDistance) const {
     const SettlementRules& rules = RulesOf(tier_);
-    const std::vector<Tile*> near = Utils::GetAllTilesInRadiusAround(tile, 2);
+    const std::vector<Tile*> near = Utils::GetAllTilesInRadiusAround(context_.Map, tile, 2);
     const auto around = [&near](Symbol type) {
         return static_cast<float>(std::count_if(near.begin(), near.end(),
                                                 [type](const Tile* other) { return other->Type == type; }));
     };
-    const auto distance = static_cast<float>(Utils::GetHeuristicDistance(*region.AnchorTile, tile));
+    const auto distance =
+        static_cast<float>(Utils::GetHeuristicDistance(context_.Map, *region.AnchorTile, tile));
     const float sea = around(Terrain::Sea), mountain = around(Terrain::Mountain),
                 marsh = around(Terrain::Marsh);
     const float openLand = static_cast<float>(near.size()) - sea - mountain - marsh;
@@ -107,7 +109,7 @@ Tile* SettlementSiteSearch::FindBestOwnedCandidate(bool isHarbourRequired) {
 void SettlementSiteSearch::AddSettlement(const Tile& core) {
     const int32_t spacing = RulesOf(tier_).spacing;
     std::erase_if(sites_, [&](Site& site) {
-        const int32_t distance = Utils::GetHeuristicDistance(*site.tile, core);
+        const int32_t distance = Utils::GetHeuristicDistance(context_.Map, *site.tile, core);
         if (site.nearest == 0 || distance < site.nearest) site.nearest = distance;
         if (distance <= spacing + 3) ++site.crowd;
         return distance <= spacing;

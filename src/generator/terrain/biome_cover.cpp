@@ -19,7 +19,7 @@ float Share(int32_t amount) {
 }
 
 float ScoreCover(ScenarioGenerationContext& context, Tile& tile, float patternScale) {
-    const auto sea = static_cast<float>(CountTypeAround(tile, Terrain::Sea, 3));
+    const auto sea = static_cast<float>(CountTypeAround(context.Map, tile, Terrain::Sea, 3));
     return 0.42f * SampleNoise(context, tile, patternScale * 0.05f, 947.1f) +
            0.28f * SampleNoise(context, tile, patternScale * 0.13f, 1201.7f) +
            0.18f * Clamp01(1 - 0.125f * sea) + 0.18f * context.Moisture[tile] +

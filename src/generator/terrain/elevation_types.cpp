@@ -19,7 +19,7 @@ bool IsHill(const ScenarioGenerationContext& context, Tile& tile, float threshol
     const float elevation = context.Elevation[tile];
     if (elevation >= threshold) return true;
     if (elevation >= threshold - 0.08f && CountNeighboursOfType(tile, Terrain::Mountain) > 0) return true;
-    return elevation >= threshold - 0.06f && CountTypeAround(tile, Terrain::Hill, 2) >= 3;
+    return elevation >= threshold - 0.06f && CountTypeAround(context.Map, tile, Terrain::Hill, 2) >= 3;
 }
 
 // Makes hills of further land until their share is what was asked for.
@@ -34,13 +34,14 @@ void EnsureHillCoverage(ScenarioGenerationContext& context, float hillFactor) {
             continue;
         }
         const auto count = [](int32_t number) { return static_cast<float>(number); };
-        candidates.push_back({tile.get(), 1.35f * context.Elevation[*tile] +
-                                              0.12f * count(CountNeighboursOfType(*tile, Terrain::Hill)) +
-                                              0.035f * count(CountTypeAround(*tile, Terrain::Hill, 2)) +
-                                              0.08f * count(CountNeighboursOfType(*tile, Terrain::Mountain)) +
-                                              0.01f * count(CountOpenLand(*tile, 2)) -
-                                              0.1f * count(CountWaterNeighbours(*tile)) +
-                                              0.08f * SampleNoise(context, *tile, 0.09f, 1607.3f)});
+        candidates.push_back(
+            {tile.get(), 1.35f * context.Elevation[*tile] +
+                             0.12f * count(CountNeighboursOfType(*tile, Terrain::Hill)) +
+                             0.035f * count(CountTypeAround(context.Map, *tile, Terrain::Hill, 2)) +
+                             0.08f * count(CountNeighboursOfType(*tile, Terrain::Mountain)) +
+                             0.01f * count(CountOpenLand(context.Map, *tile, 2)) -
+                             0.1f * count(CountWaterNeighbours(*tile)) +
+                             0.08f * SampleNoise(context, *tile, 0.09f, 1607.3f)});
     }
     const size_t eligible = hills + candidates.size();
     const auto wanted = RoundHalfEven<size_t>(static_cast<float>(eligible) * hillFactor);

@@ -24,7 +24,7 @@ void SeedBaseFields(ScenarioGenerationContext& context) {
 }
 
 void RaiseElevation(ScenarioGenerationContext& context, Tile& tile, float amount, int32_t radius) {
-    for (const Tile* raised : Utils::GetAllTilesInRadiusAround(tile, radius)) {
+    for (const Tile* raised : Utils::GetAllTilesInRadiusAround(context.Map, tile, radius)) {
         float& elevation = context.Elevation[*raised];
         elevation = Clamp01(elevation + amount);
     }

@@ -20,11 +20,11 @@ std::vector<ScoredTile> FindForestGround(const ScenarioGenerationContext& contex
     std::vector<ScoredTile> ground;
     for (const auto& tile : context.Tiles) {
         if (!IsOpenLand(*tile) || tile->Type == Terrain::Marsh) continue;
-        const int32_t openLand = CountOpenLand(*tile, 2);
+        const int32_t openLand = CountOpenLand(context.Map, *tile, 2);
         if (openLand < 8) continue;
         const float pattern = SampleNoise(context, *tile, scale * 0.05f, 519.4f) +
                               0.55f * SampleNoise(context, *tile, scale * 0.12f, 733.1f);
-        const auto sea = static_cast<float>(CountTypeAround(*tile, Terrain::Sea, 3));
+        const auto sea = static_cast<float>(CountTypeAround(context.Map, *tile, Terrain::Sea, 3));
         ground.push_back({tile.get(), 0.58f * pattern + 0.22f * Clamp01(1 - 0.125f * sea) +
                                           0.03f * static_cast<float>(openLand) +
                                           (tile->Type == Terrain::Hill ? 0.12f : 0) -
@@ -39,7 +39,7 @@ Tile* FindForestSeed(ScenarioGenerationContext& context, const std::vector<Score
     BestTiles best(8);
     for (const auto& [tile, worth] : ground) {
         const bool isTaken = std::any_of(seeds.begin(), seeds.end(), [&, place = tile](const Tile* seed) {
-            return Utils::GetHeuristicDistance(*place, *seed) < spacing;
+            return Utils::GetHeuristicDistance(context.Map, *place, *seed) < spacing;
         });
         if (isTaken) continue;
         best.Offer(*tile, worth + 0.08f * context.Moisture[*tile] + 0.06f * context.NextFloat());
@@ -48,7 +48,7 @@ Tile* FindForestSeed(ScenarioGenerationContext& context, const std::vector<Score
 }
 
 void RaiseMoisture(ScenarioGenerationContext& context, Tile& tile, float amount, int32_t radius) {
-    for (const Tile* raised : Utils::GetAllTilesInRadiusAround(tile, radius)) {
+    for (const Tile* raised : Utils::GetAllTilesInRadiusAround(context.Map, tile, radius)) {
         float& moisture = context.Moisture[*raised];
         if (!IsWaterTile(*raised)) moisture = Clamp01(moisture + amount);
     }

@@ -16,8 +16,8 @@ std::vector<ScoredTile> FindHighland(const ScenarioGenerationContext& context) {
     std::vector<ScoredTile> highland;
     for (const auto& tile : context.Tiles) {
         if (IsWaterTile(*tile) || context.GetDistanceToMapBorder(*tile) <= 1) continue;
-        if (CountTypeAround(*tile, Terrain::Mountain, 2) > 0) continue;
-        highland.push_back({tile.get(), 0.08f * static_cast<float>(CountOpenLand(*tile, 2)) -
+        if (CountTypeAround(context.Map, *tile, Terrain::Mountain, 2) > 0) continue;
+        highland.push_back({tile.get(), 0.08f * static_cast<float>(CountOpenLand(context.Map, *tile, 2)) -
                                             0.12f * static_cast<float>(CountWaterNeighbours(*tile))});
     }
     return highland;
@@ -64,7 +64,7 @@ Tile& ShiftSeedAcrossOpenLand(ScenarioGenerationContext& context, Tile& seed, in
         BestTile best;
         for (Tile* neighbour : reached->neighbours) {
             if (!IsOpenLand(*neighbour)) continue;
-            best.Offer(*neighbour, static_cast<float>(CountOpenLand(*neighbour, 1)) -
+            best.Offer(*neighbour, static_cast<float>(CountOpenLand(context.Map, *neighbour, 1)) -
                                        0.5f * static_cast<float>(CountWaterNeighbours(*neighbour)) +
                                        context.NextFloat());
         }

@@ -29,9 +29,10 @@ Tile* FindBestSeaSeedForSide(ScenarioGenerationContext& context, CoastlineBorder
         if (GetDistanceFromBorderSide(context.Map, *tile, side) > 1) continue;
         const int32_t fromCorner = GetDistanceToPerpendicularBorder(context.Map, *tile, side);
         const bool isWater = IsWaterTile(*tile);
-        if (fromCorner < 1 || (isWater ? CountOpenLand(*tile, 1) < 2 : !CanBecomeWater(*tile))) continue;
+        if (fromCorner < 1 || (isWater ? CountOpenLand(context.Map, *tile, 1) < 2 : !CanBecomeWater(*tile)))
+            continue;
         best.Offer(*tile, (isWater ? 0.42f : 0.72f) * (1 - context.Elevation[*tile]) +
-                              0.03f * Number(CountOpenLand(*tile, 2)) +
+                              0.03f * Number(CountOpenLand(context.Map, *tile, 2)) +
                               0.22f * SampleNoise(context, *tile, 0.08f, 509.3f) +
                               0.06f * Number(std::min(fromCorner, 4)) + (isWater ? 0.08f : 0) +
                               0.1f * context.NextFloat());
@@ -43,7 +44,8 @@ Tile* FindBestSeaSeed(ScenarioGenerationContext& context) {
     BestTile best;
     for (const auto& tile : context.Tiles) {
         if (context.GetDistanceToMapBorder(*tile) > 1 || IsWaterTile(*tile)) continue;
-        best.Offer(*tile, 0.72f * (1 - context.Elevation[*tile]) + 0.03f * Number(CountOpenLand(*tile, 2)) +
+        best.Offer(*tile, 0.72f * (1 - context.Elevation[*tile]) +
+                              0.03f * Number(CountOpenLand(context.Map, *tile, 2)) +
                               0.22f * SampleNoise(context, *tile, 0.08f, 509.3f) +
                               0.1f * context.NextFloat());
     }
@@ -63,8 +65,8 @@ Reach DrawReach(ScenarioGenerationContext& context, int32_t coastDepth) {
 float ScoreTarget(const ScenarioGenerationContext& context, Tile& tile) {
     return 0.5f * (1 - context.Elevation[tile]) + 0.28f * SampleNoise(context, tile, 0.06f, 587.1f) +
            0.16f * SampleNoise(context, tile, 0.15f, 808.4f) -
-           0.14f * Number(CountTypeAround(tile, Terrain::Mountain, 2)) +
-           0.03f * Number(CountOpenLand(tile, 1));
+           0.14f * Number(CountTypeAround(context.Map, tile, Terrain::Mountain, 2)) +
+           0.03f * Number(CountOpenLand(context.Map, tile, 1));
 }
 
 Tile* FindBestSeaInletTargetForSide(ScenarioGenerationContext& context, const Tile& seed, int32_t coastDepth,
@@ -74,7 +76,7 @@ Tile* FindBestSeaInletTargetForSide(ScenarioGenerationContext& context, const Ti
     for (const auto& tile : context.Tiles) {
         const int32_t inland = GetDistanceFromBorderSide(context.Map, *tile, side);
         if (inland <= coastDepth + 1 || !CanBecomeWater(*tile)) continue;
-        const int32_t distance = Utils::GetHeuristicDistance(seed, *tile);
+        const int32_t distance = Utils::GetHeuristicDistance(context.Map, seed, *tile);
         if (distance < 4 || distance > reach.furthest) continue;
         const int32_t aside =
             std::abs(GetPlaceAlongBorderSide(*tile, side) - GetPlaceAlongBorderSide(seed, side));
@@ -90,7 +92,7 @@ Tile* FindBestSeaInletTarget(ScenarioGenerationContext& context, const Tile& see
     BestTile best;
     for (const auto& tile : context.Tiles) {
         if (context.GetDistanceToMapBorder(*tile) <= coastDepth + 1 || !CanBecomeWater(*tile)) continue;
-        const int32_t distance = Utils::GetHeuristicDistance(seed, *tile);
+        const int32_t distance = Utils::GetHeuristicDistance(context.Map, seed, *tile);
         if (distance < 5 || distance > reach.furthest) continue;
         best.Offer(*tile, ScoreTarget(context, *tile) - 0.09f * Number(std::abs(distance - reach.wanted)) +
                               0.06f * context.NextFloat());
@@ -104,7 +106,7 @@ Tile* ChooseNextSeaInletTile(ScenarioGenerationContext& context, const Tile& cur
     BestTiles best(3);
     for (Tile* next : current.neighbours) {
         if (!CanBecomeWater(*next) || (next == previous && current.neighbours.size() > 1)) continue;
-        float cost = 0.58f * Number(Utils::GetHeuristicDistance(*next, target)) -
+        float cost = 0.58f * Number(Utils::GetHeuristicDistance(context.Map, *next, target)) -
                      1.3f * (1 - context.Elevation[*next]) -
                      0.7f * SampleNoise(context, *next, 0.08f, 961.4f) +
                      0.12f * Number(CountWaterNeighbours(*next));
@@ -166,7 +168,8 @@ int32_t CreateMandatorySideInlets(ScenarioGenerationContext& context, int32_t co
         Tile* seed = FindBestSeaSeedForSide(context, side);
         const Tile* target = seed ? FindBestSeaInletTargetForSide(context, *seed, coastDepth, side) : nullptr;
         if (!target) continue;
-        const int32_t steps = Utils::GetHeuristicDistance(*seed, *target) + context.NextInt(1, 4);
+        const int32_t steps =
+            Utils::GetHeuristicDistance(context.Map, *seed, *target) + context.NextInt(1, 4);
         CarveSeaInlet(context, *seed, *target, std::clamp(steps, 5, longest));
         ++carved;
     }
@@ -181,7 +184,8 @@ void CreateSeaInlets(ScenarioGenerationContext& context, int32_t coastDepth, int
         Tile* seed = FindBestSeaSeed(context);
         const Tile* target = seed ? FindBestSeaInletTarget(context, *seed, coastDepth) : nullptr;
         if (!target) continue;
-        const int32_t steps = Utils::GetHeuristicDistance(*seed, *target) + context.NextInt(2, 6);
+        const int32_t steps =
+            Utils::GetHeuristicDistance(context.Map, *seed, *target) + context.NextInt(2, 6);
         CarveSeaInlet(context, *seed, *target, steps < 6 ? 6 : std::min(steps, longest));
     }
 }

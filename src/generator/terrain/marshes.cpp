@@ -11,19 +11,20 @@
 
 namespace {
 
-bool IsValidMarsh(Tile& tile) {
+bool IsValidMarsh(const Map& map, Tile& tile) {
     if (tile.IsVictoryPoint || tile.Railroad || tile.Bridge) return false;
     static const Symbol kNever[] = {
         Terrain::Road, Terrain::Sea,     Terrain::River,   Terrain::Mountain, Terrain::Hill,
         Terrain::City, Terrain::Airport, Terrain::Factory, Terrain::Harbour,  Terrain::ThickForest};
     if (std::find(std::begin(kNever), std::end(kNever), tile.Type) != std::end(kNever)) return false;
     return CountNeighboursOfType(tile, Terrain::River) > 0 || CountWaterNeighbours(tile) > 0 ||
-           CountTypeAround(tile, Terrain::River, 2) >= 2 || CountTypeAround(tile, Terrain::Sea, 2) >= 2;
+           CountTypeAround(map, tile, Terrain::River, 2) >= 2 ||
+           CountTypeAround(map, tile, Terrain::Sea, 2) >= 2;
 }
 
-float ScoreMarsh(Tile& tile, int32_t seed) {
+float ScoreMarsh(const Map& map, Tile& tile, int32_t seed) {
     const auto near = [&tile](Symbol type) { return static_cast<float>(CountNeighboursOfType(tile, type)); };
-    const auto around = [&tile](Symbol type) { return static_cast<float>(CountTypeAround(tile, type, 2)); };
+    const auto around = [&](Symbol type) { return static_cast<float>(CountTypeAround(map, tile, type, 2)); };
     float score = 0.5f * near(Terrain::River) + 0.35f * near(Terrain::Sea) + 0.12f * around(Terrain::River) +
                   0.08f * around(Terrain::Sea) + 0.18f * near(Terrain::Marsh) +
                   0.18f * SampleSeedNoise(seed, tile.PosX, tile.PosY, 0.14f, 1403.9f);
@@ -38,8 +39,8 @@ void ScenarioTerrainStage::FinalizeBiomesAfterRivers(Map& map, const ScenarioGen
     if (request.MarshAmount < 1 || request.Season == Terrain::DesertSeason) return;
     std::vector<ScoredTile> wet;
     for (const auto& tile : map.TilesTable) {
-        if (!IsValidMarsh(*tile)) continue;
-        const float score = ScoreMarsh(*tile, request.RuntimeSeed);
+        if (!IsValidMarsh(map, *tile)) continue;
+        const float score = ScoreMarsh(map, *tile, request.RuntimeSeed);
         if (score >= 0.55f) wet.push_back({tile.get(), score});
     }
     const auto amount = static_cast<float>(request.MarshAmount);

@@ -11,8 +11,8 @@
 void SpreadMoistureFromWater(ScenarioGenerationContext& context) {
     for (const auto& tile : context.Tiles) {
         if (IsWaterTile(*tile)) {
-            for (const Tile* near : Utils::GetAllTilesInRadiusAround(*tile, 2)) {
-                const int32_t distance = std::max(Utils::GetHeuristicDistance(*tile, *near), 1);
+            for (const Tile* near : Utils::GetAllTilesInRadiusAround(context.Map, *tile, 2)) {
+                const int32_t distance = std::max(Utils::GetHeuristicDistance(context.Map, *tile, *near), 1);
                 context.Moisture[*near] =
                     Clamp01(context.Moisture[*near] + 0.25f / static_cast<float>(distance));
             }

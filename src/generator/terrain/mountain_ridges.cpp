@@ -28,7 +28,7 @@ Tile* ChooseNextRidgeTile(ScenarioGenerationContext& context, const Tile& curren
     BestTiles best(4);
     for (Tile* next : current.neighbours) {
         if (next == previous && current.neighbours.size() > 1) continue;
-        float cost = 0.72f * static_cast<float>(Utils::GetHeuristicDistance(*next, target)) -
+        float cost = 0.72f * static_cast<float>(Utils::GetHeuristicDistance(context.Map, *next, target)) -
                      1.4f * context.Elevation[*next] - 0.9f * SampleNoise(context, *next, 0.07f, 641.3f) -
                      0.35f * SampleNoise(context, *next, 0.16f, 883.7f) + 0.9f * context.NextFloat();
         const int32_t border = context.GetDistanceToMapBorder(*next);
@@ -69,7 +69,7 @@ void CreateRidge(ScenarioGenerationContext& context, float retargetChance, float
     Tile* current = GetRandomInteriorTile(context, kMargin);
     const Tile* target = GetRandomInteriorTile(context, kMargin);
     if (!current) return;
-    int32_t length = Utils::GetHeuristicDistance(*current, *target) + context.NextInt(3, 8);
+    int32_t length = Utils::GetHeuristicDistance(context.Map, *current, *target) + context.NextInt(3, 8);
     length = length < 6 ? 6 : std::min(length, std::max(context.Map.SizeX, context.Map.SizeY));
     const Tile* previous = nullptr;
     for (int32_t step = 0; step < length; ++step) {
