@@ -12,6 +12,8 @@
 #include "generator/scenario_generator.h"
 #include "generator/settlements/founding.h"
 #include "generator/stages.h"
+#include "generator/terrain/border_side.h"
+#include "generator/terrain/inlets.h"
 #include "support/world.h"
 
 #include <QCryptographicHash>
@@ -103,9 +105,9 @@ TEST_F(GeneratedLand, IsTheSameForASeedEverywhere) {
     ScenarioGenerationRequest island = usual(-7);
     island.GenerateSeas = true;
     island.PlayersAmount = 5;
-    EXPECT_EQ(digest(generate(usual(1))), "31e6cd44");
-    EXPECT_EQ(digest(generate(island)), "36cd5edd");
-    EXPECT_EQ(digest(generate(usual(1))), "31e6cd44");
+    EXPECT_EQ(digest(generate(usual(1))), "f975de90");
+    EXPECT_EQ(digest(generate(island)), "bd50551e");
+    EXPECT_EQ(digest(generate(usual(1))), "f975de90");
 }
 
 TEST_F(GeneratedLand, HoldsTogetherWhateverIsAskedFor) {
@@ -172,6 +174,25 @@ TEST_F(GeneratedLand, GivesEveryNationACapitalAndAFairIncome) {
         for (const auto& [name, count] : cities) EXPECT_GT(count, 0) << qPrintable(name);
         if (!request.GenerateSeas) continue;
         for (const auto& [name, count] : harbours) EXPECT_GT(count, 0) << qPrintable(name);
+    }
+}
+
+// Also where the coast is so deep that an inlet begins on the sea.
+TEST(Inlets, LeadInlandFromEverySide) {
+    World world(40, 40);
+    const ScenarioGenerationRequest request;
+    ScenarioGenerationContext context(world.map(), request);
+    for (const auto& tile : context.Tiles) {
+        if (context.GetDistanceToMapBorder(*tile) < 2) world.terrain("Sea", tile->PosX, tile->PosY);
+    }
+    CreateSeaInlets(context, 2, 4);
+    for (const CoastlineBorderSide side : kBorderSides) {
+        const auto isInland = [&](const auto& tile) {
+            const int32_t depth = context.GetDistanceToMapBorder(*tile);
+            return tile->Type == "Sea" && depth >= 4 &&
+                   GetDistanceFromBorderSide(world.map(), *tile, side) == depth;
+        };
+        EXPECT_TRUE(std::any_of(context.Tiles.begin(), context.Tiles.end(), isInland)) << int(side);
     }
 }
 

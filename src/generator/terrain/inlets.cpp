@@ -121,7 +121,8 @@ Tile* ChooseNextSeaInletTile(ScenarioGenerationContext& context, const Tile& cur
     return best.Pick(context);
 }
 
-// The mouth takes two hexes beside it, if there are so many; inland a second one now and then.
+// The mouth takes two hexes beside it, as long as land is left that leads on; inland a second hex is taken
+// now and then.
 void MarkSeaInletTile(ScenarioGenerationContext& context, Tile& tile, bool isMouth) {
     MarkWaterTile(tile);
     std::vector<ScoredTile> beside;
@@ -135,8 +136,9 @@ void MarkSeaInletTile(ScenarioGenerationContext& context, Tile& tile, bool isMou
     }
     if (beside.empty()) return;
     SortBestFirst(beside);
-    const size_t wanted = isMouth ? 2 : context.NextFloat() < 0.45f ? 1 : 0;
-    beside.resize(std::min(beside.size(), wanted));
+    const size_t wanted =
+        isMouth ? std::min<size_t>(beside.size() - 1, 2) : size_t(context.NextFloat() < 0.45f);
+    beside.resize(wanted);
     for (const ScoredTile& widened : beside) MarkWaterTile(*widened.tile);
 }
 

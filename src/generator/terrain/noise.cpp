@@ -42,9 +42,12 @@ float Perlin(uint32_t seed, float x, float y) {
 float SampleSeedNoise(int32_t seed, int32_t x, int32_t y, float scale, float offset) {
     const auto bits = static_cast<uint32_t>(seed);
     const auto low = static_cast<float>(bits % 65536), high = static_cast<float>(bits / 65536);
-    const float noise = Perlin(bits, (low * 0.001f + offset + static_cast<float>(x)) * scale,
-                               (high * 0.001f + offset * 1.618f + static_cast<float>(y)) * scale);
-    return Clamp01(0.5f + 1.8f * noise);  // wide enough for lively coasts
+    const float column = (low * 0.001f + offset + static_cast<float>(x)) * scale;
+    const float row = (high * 0.001f + offset * 1.618f + static_cast<float>(y)) * scale;
+    // Ripples on the waves, or shores and the edges of woods would be drawn with a ruler. Wide enough for
+    // lively coasts, and never flat at the top.
+    const float noise = 6 * (Perlin(bits, column, row) + 0.25f * Perlin(bits + 1, 4 * column, 4 * row));
+    return 0.5f + 0.5f * noise / std::sqrt(1 + noise * noise);
 }
 
 float SampleNoise(const ScenarioGenerationContext& context, const Tile& tile, float scale, float offset) {
