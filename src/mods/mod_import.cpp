@@ -32,6 +32,10 @@ void ModImport::Begin() {
     const auto all = QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot | QDir::NoSymLinks;
     for (QDirIterator found(source_, all, QDirIterator::Subdirectories); found.hasNext();)
         files_ << source.relativeFilePath(found.next());
+    for (const QString& name : files_) {
+        if (QFileInfo(copy_ + '/' + name).isSymLink() && QFileInfo(source_ + '/' + name).isDir())
+            throw FileError("A folder of the mod is a link and could lead anywhere.", copy_ + '/' + name);
+    }
     if (!QDir().mkpath(copy_)) throw FileError("The folder can't be created.", copy_);
 }
 

@@ -107,6 +107,12 @@ TEST_F(ModPanel, ImportsWithoutFollowingLinksAndAsksBeforeItMerges) {
     EXPECT_EQ(Files::Read(Path("MODS/Alpha/CSV/a.csv")), "new");
     EXPECT_TRUE(QFileInfo::exists(Path("MODS/Alpha/Manifest.json"))) << "what was there stays";
     EXPECT_FALSE(QFileInfo::exists(Path("MODS/Alpha/secret")));
+    QFile::link(elsewhere.path(), Path("MODS/Alpha/Maps"));
+    Files::Write(source + "/Maps/a.sav", "map");
+    errors.Expect("Failed to import");
+    panel().import_button.Click();
+    Host::RunFor(0.3);
+    EXPECT_FALSE(QFileInfo::exists(elsewhere.filePath("a.sav")));
 
     QDir(source).rename(source, elsewhere.filePath("Delta"));
     picked = elsewhere.filePath("Delta");
