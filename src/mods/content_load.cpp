@@ -4,6 +4,7 @@
 #include "core/content/mod_files.h"
 #include "core/content/mod_pictures.h"
 #include "core/content/mod_sounds.h"
+#include "core/csv/csv_reader.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
@@ -13,7 +14,6 @@
 #include "ports/sound_files.h"
 
 #include <QDir>
-#include <QStringDecoder>
 
 using namespace ModFolders;
 
@@ -32,8 +32,7 @@ const char* NameOf(CSVTableKind kind) {
 
 QString ReadText(const QString& path) {
     CheckSize(QFileInfo(path));
-    const QByteArray bytes = Files::Read(path);
-    return QStringDecoder(QStringConverter::encodingForData(bytes).value_or(QStringConverter::Utf8))(bytes);
+    return CSVReader::TextOf(Files::Read(path));
 }
 
 // A flag that lies among the units moves to where flags belong. Another one there is kept under a new name.

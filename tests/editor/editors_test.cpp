@@ -15,6 +15,8 @@
 #include "ui/dialogs.h"
 #include "units/unit.h"
 
+#include <QStringEncoder>
+
 namespace {
 
 class Editors : public MenuTest {
@@ -258,12 +260,36 @@ TEST_F(Editors, ATableChangesUnitsAndMakesNewOnes) {
     EXPECT_EQ(made.MaxHP, 41);
     EXPECT_NE(made.ID, 0);
 
+    // Spreadsheet programs also write other Unicode forms.
+    editor.SaveAll();
+    EXPECT_FALSE(editor.unsaved.visible());
+    QStringEncoder encode(QStringConverter::Utf16, QStringConverter::Flag::WriteBom);
+    const QByteArray table = encode("Country,Name,MaxHP\nFinland,Ice saw,42\n");
+    Files::Write(Path("Units.csv"), table);
+    editor.Success(Path("Units.csv"));
+    EXPECT_EQ(made.MaxHP, 42);
+    EXPECT_TRUE(editor.unsaved.visible()) << "or nobody would save it";
+
     Search(editor, "Ice saw");
     editor.ExportCSV();
     EXPECT_EQ(Files::Read(Path("MODS/Units.csv")).count("Ice saw"), 1);
     errors.Expect("Couldn't read");
     editor.Success(Path("missing.csv"));
     EXPECT_NE(Said(), "");
+}
+
+TEST_F(Editors, WhatATableBringsIsToBeChangedThere) {
+    HeroesEditor& editor = *HeroesEditor::instance;
+    editor.Show();
+    EditMod(editor, 1);
+    const auto hero = std::make_shared<Hero>();
+    first.ModdedHeroes.AddFromCSV(hero);
+    EXPECT_FALSE(editor.notice.visible());
+    editor.SelectHero(hero);
+    EXPECT_TRUE(editor.notice.text().contains("CSV table"));
+    Edit(editor, "Name", "Aarne");
+    editor.SaveAll();
+    EXPECT_TRUE(Said().contains("last only until the game starts again"));
 }
 
 TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {

@@ -1,5 +1,11 @@
 #include "core/csv/csv_reader.h"
 
+#include <QStringDecoder>
+
+QString CSVReader::TextOf(const QByteArray& file) {
+    return QStringDecoder(QStringConverter::encodingForData(file).value_or(QStringConverter::Utf8))(file);
+}
+
 QChar CSVReader::DetectDelimiter(const QString& text) {
     const auto isLineEnd = [](QChar c) { return c == u'\r' || c == u'\n'; };
     const auto end = std::find_if(text.begin(), text.end(), isLineEnd);

@@ -10,6 +10,7 @@ struct CSVReader {
     static constexpr char16_t DEFAULT_DELIMITER = u',';
     static constexpr char16_t QUOTE = u'"';
 
+    static QString TextOf(const QByteArray& file);      // UTF-8, or another Unicode form that says so
     static QChar DetectDelimiter(const QString& text);  // by the first line
     // Quoted stretches may stand anywhere in a field and hold delimiters and line ends. Fields aren't
     // trimmed.

@@ -1,6 +1,5 @@
 #include "editor/content/content_editor.h"
 
-#include "core/content/mod_base.h"
 #include "core/csv/csv_tables.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
@@ -98,9 +97,16 @@ void ContentEditor::FillMods() {
 
 void ContentEditor::SelectModToEdit() {
     ModsManager::SelectMod(mods_Dropdown.value() > 0 ? mods_Dropdown.text() : QString());
-    Localize(notice, ModBase::activeMods.empty() ? "info-no active mod" : "info-no mod chosen");
-    notice.SetVisible(!ModsManager::selectedMod());
+    ShowNotice();
     RefreshActions();
+}
+
+void ContentEditor::ShowNotice() {
+    const bool isFromTable = selected_ && IsFromTable(selected_);
+    Localize(notice, isFromTable                   ? "info-from a table"
+                     : ModBase::activeMods.empty() ? "info-no active mod"
+                                                   : "info-no mod chosen");
+    notice.SetVisible(isFromTable || !ModsManager::selectedMod());
 }
 
 // The chosen record, or the one that took its place when the mods were loaded anew.
@@ -201,17 +207,23 @@ void ContentEditor::ShowRecord() {
         }
     }
     hint.SetVisible(!selected_);
+    ShowNotice();
     ShowPicture();
     RefreshActions();
 }
 
-void ContentEditor::KeepFixedMembers(void* record, const void* before) const {
+std::vector<const Member*> ContentEditor::FixedMembers() const {
+    std::vector<const Member*> members;
     for (const ContentSection& section : Sections()) {
         for (const ContentField& field : section.fields) {
-            const Member* member = Type().find(field.member);
-            if (field.isFixed) member->type->assign(member->in(record), member->in(before));
+            if (field.isFixed) members.push_back(Type().find(field.member));
         }
     }
+    return members;
+}
+
+void ContentEditor::KeepFixedMembers(void* record, const void* before) const {
+    for (const Member* member : FixedMembers()) member->type->assign(member->in(record), member->in(before));
 }
 
 bool ContentEditor::DropNew() {
@@ -256,7 +268,8 @@ void ContentEditor::Changed() {
 
 void ContentEditor::NoteChange(const Record& record, bool isKept) {
     if (record == draft_) draft_.reset();
-    if (!isKept || (!ModsManager::selectedMod() && IsOwn(record.get()))) hasUnkept_ = true;
+    if (!isKept || IsFromTable(record) || (!ModsManager::selectedMod() && IsOwn(record.get())))
+        hasUnkept_ = true;
     unsaved_.insert(record);
     ShowUnsaved();
 }

@@ -6,6 +6,7 @@
 // again by its key.
 #pragma once
 
+#include "core/content/mod_base.h"
 #include "editor/content/field_row.h"
 #include "host/controls/long_list.h"
 #include "menus/menu_panel.h"
@@ -77,6 +78,12 @@ class ContentEditor : public MenuPanel {
         return {list.begin(), list.end()};
     }
 
+    template <typename Store, typename Item>
+    static bool IsFromTable(Store ModBase::*store, const Item& item) {
+        return std::any_of(ModBase::activeMods.begin(), ModBase::activeMods.end(),
+                           [&](auto& mod) { return ((*mod).*store)._itemsFromCSV.contains(item); });
+    }
+
     struct Texts {
         const char* icon;
         const char* heading;
@@ -95,7 +102,9 @@ class ContentEditor : public MenuPanel {
     virtual bool IsSame(const void* a, const void* b) const { return a == b; }
     virtual bool IsOwn(const void*) const { return false; }                // of the game, and not of a mod
     virtual const void* OriginalOf(const void*) const { return nullptr; }  // as the game has it
-    virtual void ShowPicture() = 0;                                        // of the chosen one
+    // A table of its mod brings it back as it was: what an editor changes isn't kept.
+    virtual bool IsFromTable(const Record&) const { return false; }
+    virtual void ShowPicture() = 0;  // of the chosen one
     virtual void RefreshActions() = 0;
     virtual void Edited(const ContentField&) {}  // the chosen record has changed
     virtual void WriteStores() = 0;
@@ -123,6 +132,7 @@ class ContentEditor : public MenuPanel {
     virtual void Drop() { Select({}); }  // the secondary button
     // After another record was copied over one of the game's own.
     void KeepFixedMembers(void* record, const void* before) const;
+    std::vector<const Member*> FixedMembers() const;
     void ShowRecord();  // its values, after something else has changed them
     void Changed();     // the chosen record
     // One that is saved, for the count of unsaved ones; or one that no mod can keep.
@@ -137,6 +147,7 @@ class ContentEditor : public MenuPanel {
   private:
     void FillMods();
     void Select(Record record, bool isNew);
+    void ShowNotice();
     void FollowReload();
     Record FindAgain() const;
     void ShowUnsaved();

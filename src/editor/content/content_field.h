@@ -21,6 +21,7 @@ struct ContentField {
     const char* ifUnreadable = nullptr;  // the same for a text that is no such value
     bool isKey = false;                  // by which the game finds its own records
     bool isFixed = false;                // what a mod says of it doesn't reach the game's own records
+    bool isHeard = false;                // a choice plays what was chosen, and no click
 };
 
 inline ContentField Fixed(ContentField field) {

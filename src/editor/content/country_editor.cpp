@@ -111,6 +111,10 @@ bool CountryEditor::IsSame(const void* a, const void* b) const {
 
 // --- The selected country
 
+bool CountryEditor::IsFromTable(const Record& record) const {
+    return ContentEditor::IsFromTable(&ModBase::CustomCountries, Symbol(EntryOf(record.get()).Name));
+}
+
 void CountryEditor::ShowPicture() {
     const auto* entry = static_cast<const CountryEntry*>(selected().get());
     picture.SetPath(entry ? "Flags/" + entry->Name : QString());

@@ -26,6 +26,7 @@ class CountryEditor : public ContentEditor {
     std::vector<Record> All() const override;
     std::vector<Record> Find() override;
     void Describe(ContentRow& row, const void* record) const override;
+    bool IsFromTable(const Record& record) const override;
     bool IsSame(const void* a, const void* b) const override;
     void ShowPicture() override;
     void RefreshActions() override;

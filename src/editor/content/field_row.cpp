@@ -59,6 +59,7 @@ void FieldRow::Offer(const RecordType& type, const ContentField& field) {
     number.onValueChanged = write;
     toggle.onValueChanged = [this](bool) { Flip(); };
     list.onValueChanged = [this](int index) {
+        if (!field_->isHeard) Sounds::PlayUISound("Click");
         SetText(*member_, record_, choices_[size_t(index)].value);
         Changed();
     };

@@ -6,6 +6,7 @@
 #include "editor/content/by_name.h"
 #include "heroes/hero.h"
 #include "host/scenes.h"
+#include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "mods/mods_manager.h"
 #include "units/unit_catalogue.h"
@@ -60,6 +61,7 @@ const std::vector<ContentSection>& HeroesEditor::Sections() const {
 void HeroesEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
+    Localize(sections[0].fields[0].text, "inpt-enter hero name");
     filterCountry_ = &AddFilter("txt-country");
     filterType_ = &AddFilter("txt-type");
     AddAction(actions, "btn-create hero", "tooltip-create content", "plus", [this] { CreateHero(); });
@@ -126,6 +128,10 @@ void HeroesEditor::Describe(ContentRow& row, const void* record) const {
 
 // --- The selected hero
 
+bool HeroesEditor::IsFromTable(const Record& record) const {
+    return ContentEditor::IsFromTable(&ModBase::ModdedHeroes, std::static_pointer_cast<Hero>(record));
+}
+
 void HeroesEditor::ShowPicture() {
     const std::shared_ptr<Hero> hero = selectedHero();
     picture.SetPath(hero ? Assets::PathOf(Utils::GetModdedHeroSprite(*hero)) : QString());
@@ -138,7 +144,7 @@ void HeroesEditor::RefreshActions() {
 }
 
 void HeroesEditor::Edited(const ContentField& field) {
-    if (field.isKey) RefreshList();  // it is sorted by name
+    if (QLatin1StringView(field.member) == QLatin1StringView("Name")) RefreshList();  // it is sorted by name
 }
 
 void HeroesEditor::CreateHero() {

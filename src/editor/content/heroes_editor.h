@@ -31,6 +31,7 @@ class HeroesEditor : public ContentEditor {
     std::vector<Record> All() const override;
     std::vector<Record> Find() override;
     void Describe(ContentRow& row, const void* record) const override;
+    bool IsFromTable(const Record& record) const override;
     void ShowPicture() override;
     void RefreshActions() override;
     void Edited(const ContentField& field) override;

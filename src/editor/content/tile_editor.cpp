@@ -89,6 +89,7 @@ const std::vector<ContentSection>& TileEditor::Sections() const {
 void TileEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
+    Localize(sections[0].fields[0].text, "inpt-enter tile name");
     season_ = &AddFilter("txt-biome filter");
     AddAction(actions, "btn-create tile", "tooltip-create content", "plus", [this] { CreateNewTile(); });
     AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });
@@ -166,6 +167,10 @@ const void* TileEditor::OriginalOf(const void* record) const {
         return HasSameKey(*tile, *static_cast<const Tile*>(record));
     });
     return original == originals_->end() ? nullptr : original->get();
+}
+
+bool TileEditor::IsFromTable(const Record& record) const {
+    return ContentEditor::IsFromTable(&ModBase::CustomTiles, std::static_pointer_cast<Tile>(record));
 }
 
 void TileEditor::ShowPicture() {

@@ -35,6 +35,7 @@ class TileEditor : public ContentEditor {
     std::vector<Record> All() const override;
     std::vector<Record> Find() override;
     void Describe(ContentRow& row, const void* record) const override;
+    bool IsFromTable(const Record& record) const override;
     bool IsOwn(const void* record) const override;
     const void* OriginalOf(const void* record) const override;
     void ShowPicture() override;

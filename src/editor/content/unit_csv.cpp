@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "core/content/official_catalogues.h"
+#include "core/csv/csv_reader.h"
 #include "core/csv/csv_tables.h"
 #include "editor/content/unit_editor.h"
 #include "host/desktop.h"
@@ -35,15 +36,16 @@ void UnitEditor::ImportCSV() {
 void UnitEditor::Success(const QString& path) {
     QString text;
     try {
-        text = QString::fromUtf8(Files::Read(path));
+        text = CSVReader::TextOf(Files::Read(path));
     } catch (const FileError& error) {
         Log::Error("[UnitEditor] Couldn't read " + path + ": " + error.message);
         return Dialogs::ShowMessage(Markup::Escape(error.message), 2);
     }
     QStringList errors;
     const auto patches = CSVTables::Units().Parse(text, QFileInfo(path).fileName(), errors);
-    CSVIndex<Unit> units(CSVTables::Units(), Utils::GetAllUnits(true));
-    for (const CSVPatch<Unit>& patch : patches) ImportUnitCSVPatch(patch, units);
+    const Units all = Utils::GetAllUnits(true);
+    CSVIndex<Unit> index(CSVTables::Units(), all);
+    for (const CSVPatch<Unit>& patch : patches) ImportUnitCSVPatch(patch, all, index);
     if (!errors.isEmpty()) {
         for (const QString& error : errors) Log::Warning("[CSV] " + error);
         Dialogs::ShowMessage(L::Translate("warning-csv errors") + Markup::Escape(errors.join('\n')), 2);
@@ -52,25 +54,27 @@ void UnitEditor::Success(const QString& path) {
     RefreshList();
 }
 
-void UnitEditor::ImportUnitCSVPatch(const CSVPatch<Unit>& patch, CSVIndex<Unit>& units) {
-    const std::vector<Unit*> targets = units.Targets(patch);
+void UnitEditor::ImportUnitCSVPatch(const CSVPatch<Unit>& patch, const Units& all, CSVIndex<Unit>& index) {
+    const std::vector<Unit*> targets = index.Targets(patch);
+    const std::vector<const Member*> fixed = FixedMembers();
     for (Unit* target : targets) {
         patch.ApplyTo(*target);
         Utils::PatchUnit(*target);
+        const auto unit =
+            std::find_if(all.begin(), all.end(), [target](auto& one) { return one.get() == target; });
+        if (unit == all.end()) continue;  // made by an earlier row
+        if (target == targets.front()) RecordChange(*unit);
+        const void* original = OriginalOf(target);
+        const bool isKept = !original || std::all_of(fixed.begin(), fixed.end(), [&](const Member* member) {
+            return member->type->equal(member->in(target), member->in(original));
+        });
+        NoteChange(*unit, isKept);
     }
-    Units& official = *OfficialUnits::GetInstance().Units;
-    if (targets.empty()) {
-        const std::shared_ptr<Unit> unit = CSVTables::Units().CreateItem(patch);
-        unit->GenerateNewID();
-        ModBase* mod = ModsManager::selectedMod();
-        (mod ? mod->CustomUnits.ListOfCustomUnits : official).push_back(unit);
-        units.add(CSVTables::Units(), *unit);
-        NoteChange(unit);
-        return;
-    }
-    const auto found =
-        std::find_if(official.begin(), official.end(), [&](auto& unit) { return unit.get() == targets[0]; });
-    if (found == official.end()) return;
-    RecordChange(*found);
-    NoteChange(*found);
+    if (!targets.empty()) return;
+    const std::shared_ptr<Unit> unit = CSVTables::Units().CreateItem(patch);
+    unit->GenerateNewID();
+    ModBase* mod = ModsManager::selectedMod();
+    (mod ? mod->CustomUnits.ListOfCustomUnits : *OfficialUnits::GetInstance().Units).push_back(unit);
+    index.add(CSVTables::Units(), *unit);
+    NoteChange(unit);
 }

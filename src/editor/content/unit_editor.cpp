@@ -51,6 +51,7 @@ QStringList Translated(const std::vector<Symbol>& values) {
 void UnitEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
+    Localize(sections[0].fields[0].text, "inpt-enter unit name");
     filterCountry_ = &AddFilter("txt-country");
     filterType_ = &AddFilter("txt-filter type");
     isCommanderFilter_ = &AddSwitch();
@@ -164,6 +165,10 @@ const void* UnitEditor::OriginalOf(const void* record) const {
         return HasSameKey(*unit, *static_cast<const Unit*>(record));
     });
     return original == originals_->end() ? nullptr : original->get();
+}
+
+bool UnitEditor::IsFromTable(const Record& record) const {
+    return ContentEditor::IsFromTable(&ModBase::CustomUnits, std::static_pointer_cast<Unit>(record));
 }
 
 void UnitEditor::ShowPicture() {

@@ -43,6 +43,7 @@ class UnitEditor : public ContentEditor {
     std::vector<Record> All() const override;
     std::vector<Record> Find() override;
     void Describe(ContentRow& row, const void* record) const override;
+    bool IsFromTable(const Record& record) const override;
     bool IsOwn(const void* record) const override;
     const void* OriginalOf(const void* record) const override;
     void ShowPicture() override;
@@ -58,7 +59,7 @@ class UnitEditor : public ContentEditor {
     void ConfirmResetSelectedUnitStats();
     void ConfirmResetAllUnitsStats();
     void RecordChange(const std::shared_ptr<Unit>& unit);
-    void ImportUnitCSVPatch(const CSVPatch<Unit>& patch, CSVIndex<Unit>& units);
+    void ImportUnitCSVPatch(const CSVPatch<Unit>& patch, const Units& all, CSVIndex<Unit>& index);
 
     std::shared_ptr<Unit> copiedUnit_;
     std::shared_ptr<std::vector<std::shared_ptr<Unit>>> originals_;

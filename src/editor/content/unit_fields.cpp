@@ -55,6 +55,10 @@ Choices AttackSounds() {
 ContentField Target(const char* filter) {
     return {"CommanderTargets", filter, "", nullptr, filter};
 }
+ContentField Heard(ContentField sound) {
+    sound.isHeard = true;
+    return sound;
+}
 ContentField Unlimited(ContentField year) {
     year.ifUnreadable = "9999";
     return year;
@@ -96,8 +100,8 @@ const std::vector<ContentSection>& UnitEditor::Sections() const {
           {"AIPurchaseChanceOverride", "txt-AI purchase chance override",
            "tooltip-AI purchase chance override"}}},
         {"txt-sounds and facing",
-         {{"MovementSound", "txt-movement sound", "", MovementSounds},
-          {"AttackSound", "txt-attack sound", "", AttackSounds},
+         {Heard({"MovementSound", "txt-movement sound", "", MovementSounds}),
+          Heard({"AttackSound", "txt-attack sound", "", AttackSounds}),
           {"AllowedRotation", "txt-allowed facing directions", "",
            ValuesOf<AllowedRotations, Unit::GetAuthorizedRotationLocalizationKey>}}},
         {"txt-abilities",
