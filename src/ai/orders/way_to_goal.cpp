@@ -9,7 +9,6 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
-#include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
 #include "units/unit_words.h"
@@ -17,7 +16,7 @@
 namespace {
 
 constexpr int32_t kClosed = -1;
-constexpr int32_t kLongestVoyage = 100;
+constexpr size_t kLongestVoyage = 100;
 constexpr size_t kLongestDetour = 3;
 
 // What all searches ask of the unit.
@@ -264,13 +263,18 @@ bool WaySearch::IsReachable(const Tile& goal) {
     const size_t wars = CountWars(*situation_.player);
     if (wars_ != wars) {
         wars_ = wars;
-        passed_ = 0;
+        passed_ = endOfRing_ = rings_ = 0;
         reached_.assign(1, unitGO_.tileGO->tile->index);
         isReached_.begin(links.size());
         isReached_.mark(reached_.front());
     }
     const Traveller traveller(situation_, unitGO_);
     while (!isReached_.isMarked(goal.index) && passed_ < reached_.size()) {
+        if (passed_ == endOfRing_) {
+            if (traveller.isAfloat && rings_ == kLongestVoyage) break;
+            ++rings_;
+            endOfRing_ = reached_.size();
+        }
         const Tile& from = links.tile(reached_[passed_++]);
         for (const int32_t to : links.of(from.index)) {
             if (isReached_.isMarked(to) || !CanEverEnter(traveller, from, links.tile(to))) continue;
@@ -286,9 +290,7 @@ bool WaySearch::Find(const TileGO& goalGO) {
     const Tile& goal = *goalGO.tile;
     const Traveller traveller(situation_, unitGO_);
     unitGO_.AIpathToVP.clear();
-    const bool isTooFar = traveller.isAfloat && Utils::GetHeuristicDistance(start, goal) > kLongestVoyage;
-    if (goal.unreachable || isTooFar || !AreInOneArea(traveller, start, goal) || !IsReachable(goal))
-        return false;
+    if (goal.unreachable || !AreInOneArea(traveller, start, goal) || !IsReachable(goal)) return false;
     for (const bool avoidsCrowds : {false, true}) {
         BestFirst search(traveller, start, goal, avoidsCrowds);
         if (!search.Run()) {
@@ -299,7 +301,7 @@ bool WaySearch::Find(const TileGO& goalGO) {
         // Better to wait behind a friend than to march around half the front.
         if (avoidsCrowds && path.size() > unitGO_.AIpathToVP.size() + kLongestDetour) break;
         unitGO_.AIpathToVP = std::move(path);
-        if (traveller.isAfloat && unitGO_.AIpathToVP.size() > size_t(kLongestVoyage)) {
+        if (traveller.isAfloat && unitGO_.AIpathToVP.size() > kLongestVoyage) {
             unitGO_.AIpathToVP.clear();
             return false;
         }

@@ -32,5 +32,7 @@ class WaySearch {
     static inline TileMarks isReached_;
     static inline std::vector<int32_t> reached_;
     size_t passed_ = 0;  // those whose neighbours are known
+    size_t endOfRing_ = 0;
+    size_t rings_ = 0;  // around the unit, a step further each
     std::optional<size_t> wars_;
 };
