@@ -44,18 +44,37 @@ Item {
         }
     }
 
+    // Beside both units, over neither: the first side of the target that has room.
+    function find(width, height) {
+        const scale = r => Qt.rect(r.x * preview.width, r.y * preview.height, r.width * preview.width, r.height * preview.height)
+        const target = scale(preview.panel.targetPlace), attacker = scale(preview.panel.attackerPlace)
+        const gap = 10, middle = target.x + target.width / 2
+        const left = Math.max(8, Math.min(preview.width - width - 8, middle - width / 2))
+        const top = Math.max(54, Math.min(preview.height - height - 8, target.y + (target.height - height) / 2))
+        const above = Math.min(target.y, attacker.y) - height - gap
+        const places = [
+            Qt.point(left, target.y - height - gap), Qt.point(left, target.y + target.height + gap),
+            Qt.point(target.x + target.width + gap, top), Qt.point(target.x - width - gap, top), Qt.point(left, above)]
+        const isFree = at => at.x >= 8 && at.y >= 54 && at.x + width <= preview.width - 8 && at.y + height <= preview.height - 8
+            && (at.x + width < attacker.x || at.x > attacker.x + attacker.width || at.y + height < attacker.y || at.y > attacker.y + attacker.height)
+        return places.find(isFree) ?? places[0]
+    }
+
     Frame {
-        x: Math.max(8, Math.min(parent.width - width - 8, preview.panel.place.x * parent.width - width / 2))
-        y: {
-            const above = preview.panel.place.y * parent.height - height - 56
-            return above > 54 ? above : Math.min(parent.height - height - 8, preview.panel.place.y * parent.height + 56)
-        }
+        readonly property point place: preview.find(width, height)
+        x: place.x
+        y: place.y
         padding: 12
-        Row {
-            spacing: 16
-            Side { model: preview.panel.attacker }
-            Icon { y: 30; name: "sword"; size: 26; color: Style.brassHigh }
-            Side { model: preview.panel.target }
+        Column {
+            spacing: 8
+            Row {
+                visible: preview.panel.isPossible
+                spacing: 16
+                Side { model: preview.panel.attacker }
+                Icon { y: 30; name: "sword"; size: 26; color: Style.brassHigh }
+                Side { model: preview.panel.target }
+            }
+            Label { visible: model.text !== ""; model: preview.panel.note; kind: "small"; color: Style.chalk; wrapMode: Text.NoWrap }
         }
     }
 }

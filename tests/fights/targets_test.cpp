@@ -118,3 +118,20 @@ TEST_F(Targets, PreviewForetellsTheFightAndChangesNothing) {
     EXPECT_EQ(tank.CurrHP, 97);
     EXPECT_FALSE(PreviewBattle(*tank.unitGO, *tank.unitGO));
 }
+
+TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
+    Unit& bomber = ours(kBomber, 1, 1);
+    Unit& enemy = theirs(With(kFlak, [](Unit& u) { u.AirDamage = 20; }), 1, 5);
+    EXPECT_FALSE(PreviewBattle(*bomber.unitGO, *enemy.unitGO));
+    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *enemy.unitGO), "txt-battle out of range");
+
+    bomber.unitGO->listOfpotentialTiles = {field.at(1, 4).tileGO, field.at(1, 5).tileGO};
+    const auto preview = PreviewBattle(*bomber.unitGO, *enemy.unitGO);
+    ASSERT_TRUE(preview);
+    EXPECT_EQ(preview->from, field.at(1, 5).tileGO) << "above the target";
+    EXPECT_GT(preview->answer.FinalDamage, 0);
+    EXPECT_EQ(bomber.unitGO->tileGO, field.at(1, 1).tileGO);
+
+    bomber.CurrAmmo = 0;
+    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *enemy.unitGO), "txt-battle no ammunition");
+}

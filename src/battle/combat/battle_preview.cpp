@@ -4,6 +4,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/session.h"
+#include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "units/combat/attack_rules.h"
 #include "units/unit_owner.h"
@@ -37,6 +38,48 @@ bool DoesKindForbid(const UnitGO& attacker, const UnitGO& target) {
 bool DoesWeatherForbid(const Unit& a, const Unit& t) {
     return StaysGrounded(a) ||
            (Session::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
+}
+
+bool AreOpponents(const UnitGO& attacker, const UnitGO& target) {
+    const Unit& a = *attacker.unit;
+    return !a.HasAttacked && a.ActionPoints > 0 && AreOwnersAtWar(a, *target.unit) && !target.unit->IsMine;
+}
+
+// As if it stood on that hex.
+class Elsewhere {
+  public:
+    Elsewhere(const UnitGO& unitGO, TileGO* hex)
+        : place_(unitGO.unit->unitGO->tileGO), own_(std::exchange(place_, hex)) {}
+    ~Elsewhere() { place_ = own_; }
+    Elsewhere(const Elsewhere&) = delete;
+    Elsewhere& operator=(const Elsewhere&) = delete;
+
+  private:
+    TileGO*& place_;
+    TileGO* own_;
+};
+
+// Planes without guns that reach far must be above whom they bomb.
+int ReachOf(const Unit& a, const Unit& t) {
+    const bool mustFlyThere = a.Type == UnitTypes::Plane && t.Type != UnitTypes::Plane && a.Range < 2;
+    return mustFlyThere ? 0 : a.IsOnBoat ? 1 : a.Range;
+}
+
+// The hex from which it would attack: its own, or the nearest one that it can still reach.
+TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
+    const Unit& a = *attacker.unit;
+    const int reach = ReachOf(a, *target.unit);
+    const auto away = [](const TileGO& from, const TileGO& to) {
+        return Utils::GetHeuristicDistance(*from.tile, *to.tile);
+    };
+    if (away(*attacker.tileGO, *target.tileGO) <= reach) return attacker.tileGO;
+    if (a.MoveOrAttack) return nullptr;
+    TileGO* nearest = nullptr;
+    for (TileGO* hex : attacker.listOfpotentialTiles) {
+        if (away(*hex, *target.tileGO) > reach) continue;
+        if (!nearest || away(*attacker.tileGO, *hex) < away(*attacker.tileGO, *nearest)) nearest = hex;
+    }
+    return nearest;
 }
 
 enum class Style { Gain, Loss, Signed };
@@ -89,14 +132,27 @@ std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO&
     const Unit& a = *attacker.unit;
     const UnitGO& target = TargetOf(attacker, pointed);
     const Unit& t = *target.unit;
-    if (a.HasAttacked || a.ActionPoints == 0 || !AreOwnersAtWar(a, t) || t.IsMine ||
-        DoesWeatherForbid(a, t) || DoesKindForbid(attacker, target) || !CanReachDepthOf(a, t)) {
+    if (!AreOpponents(attacker, target) || a.CurrAmmo == 0 || DoesWeatherForbid(a, t) ||
+        DoesKindForbid(attacker, target) || !CanReachDepthOf(a, t)) {
         return {};
     }
-    BattlePreview preview{a, t, a.GetPotentialDamage(&target, false, false), {}};
+    TileGO* const from = AttackFrom(attacker, target);
+    if (!from) return {};
+    const Elsewhere there(attacker, from);
+    BattlePreview preview{a, t, a.GetPotentialDamage(&target, false, false), {}, from};
     if (MayAnswer(target, attacker) && !t.IsCommander)
         preview.answer = t.GetPotentialDamage(&attacker, true, false);
     return preview;
+}
+
+QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
+    if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar) return {};
+    const UnitGO& target = TargetOf(attacker, pointed);
+    if (!AreOpponents(attacker, target) || PreviewBattle(attacker, pointed)) return {};
+    const Unit& a = *attacker.unit;
+    if (DoesWeatherForbid(a, *target.unit)) return "txt-battle weather";
+    if (DoesKindForbid(attacker, target) || !CanReachDepthOf(a, *target.unit)) return "txt-battle kind";
+    return a.CurrAmmo == 0 ? "txt-battle no ammunition" : "txt-battle out of range";
 }
 
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {

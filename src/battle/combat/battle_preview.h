@@ -10,6 +10,7 @@
 #include <vector>
 
 struct Unit;
+class TileGO;
 class UnitGO;
 
 struct BattlePreview {
@@ -17,12 +18,16 @@ struct BattlePreview {
     const Unit& target;
     PotentialDamage attack;  // what the target would lose
     PotentialDamage answer;  // what the attacker would lose
+    const TileGO* from;      // where the attacker would stand
 
     bool IsTargetDoomed() const;
     bool IsAttackerDoomed() const;
 };
-// None when this unit can't attack that one now. A plane pointed at attacks the enemy below it.
+// None when this unit can't attack that one in this turn, be it after a move. A plane pointed at attacks the
+// enemy below it.
 std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO& pointed);
+// The key of a text that says why there is none; empty for those who have nothing to fight about.
+QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed);
 
 // The breakdown as the player reads it: the base damage, then each line that changes it.
 struct BreakdownRow {

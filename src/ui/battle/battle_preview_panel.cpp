@@ -4,15 +4,25 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
 #include "units/unit.h"
+#include "units/unit_words.h"
 #include "view/camera_go.h"
 
 static const InScene<BattlePreviewPanel> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+
+// From its upper left corner, as screens count.
+static QRectF PlaceOnScreen(const UnitGO& unitGO) {
+    const QPointF at = unitGO.position.toPointF(), reach(HexLayout::kHalfWidth, HexLayout::kHalfHeight);
+    const QPointF from = CameraGO::instance->WorldToViewportPoint(at - reach);
+    const QPointF to = CameraGO::instance->WorldToViewportPoint(at + reach);
+    return {from.x(), 1 - to.y(), to.x() - from.x(), to.y() - from.y()};
+}
 
 void BattleSide::Show(const Unit& unit, const PotentialDamage& dealt, const PotentialDamage& taken) {
     flag.SetPath(unit.OwnerPlayer ? "Flags/" + unit.OwnerPlayer->Country.text() : QString());
@@ -50,21 +60,36 @@ void BattlePreviewPanel::OnCreate() {
     Install(Readouts::HideBattlePreview, [this] { Hide(); });
 }
 
+// It goes with either unit.
+void BattlePreviewPanel::OnFrame() {
+    if (!pointed_ || !pointed_->tileGO || !Session::now().selectedUnitGO) Hide();
+}
+
 void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
     const Session& session = Session::now();
     const UnitGO* const selected = session.selectedUnitGO;
     const bool isWanted = selected && !selected->isMoving && session.currPlayer &&
                           !session.currPlayer->IsComputer && !PlayerSettings::Instance().HideBattlePreview;
     const auto preview = isWanted ? PreviewBattle(*selected, pointed) : std::nullopt;
-    if (!preview) {
+    const QString reason = isWanted && !preview ? WhyNoBattle(*selected, pointed) : QString();
+    if (!preview && reason.isEmpty()) {
         Hide();
         return;
     }
-    attacker_.Show(preview->attacker, preview->attack, preview->answer);
-    target_.Show(preview->target, preview->answer, preview->attack);
-    const QSizeF window = CameraGO::instance->PictureSize();
-    const QPointF pointer = Input::MousePosition();
-    place_ = {pointer.x() / window.width(), 1 - pointer.y() / window.height()};
+    isPossible_ = preview.has_value();
+    pointed_ = &pointed;
+    if (preview) {
+        attacker_.Show(preview->attacker, preview->attack, preview->answer);
+        target_.Show(preview->target, preview->answer, preview->attack);
+    }
+    const bool movesFirst = preview && preview->from != selected->tileGO;
+    const char* const first =
+        selected->unit->Type == UnitTypes::Plane ? "txt-battle fly there" : "txt-battle move there";
+    note = movesFirst ? LocalizationManager::Translate(first)
+           : preview  ? QString()
+                      : LocalizationManager::Translate(reason);
+    attackerPlace_ = PlaceOnScreen(*selected);
+    targetPlace_ = PlaceOnScreen(pointed);
     Explain();
     Q_EMIT refreshed();
     Show();

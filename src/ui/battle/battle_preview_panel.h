@@ -44,7 +44,11 @@ class BattlePreviewPanel : public Component {
     Q_OBJECT
     Q_PROPERTY(BattleSide* attacker READ attacker CONSTANT)
     Q_PROPERTY(BattleSide* target READ target CONSTANT)
-    Q_PROPERTY(QPointF place MEMBER place_ NOTIFY refreshed)  // of the pointer, in shares of the window
+    CONTROL(Label, note)  // what must be done first, or why there can be no fight
+    Q_PROPERTY(bool isPossible MEMBER isPossible_ NOTIFY refreshed)
+    // The two counters, in shares of the window
+    Q_PROPERTY(QRectF attackerPlace MEMBER attackerPlace_ NOTIFY refreshed)
+    Q_PROPERTY(QRectF targetPlace MEMBER targetPlace_ NOTIFY refreshed)
     Q_PROPERTY(bool isExplained MEMBER isExplained_ NOTIFY refreshed)
 
   public:
@@ -56,13 +60,16 @@ class BattlePreviewPanel : public Component {
 
   protected:
     void OnCreate() override;
+    void OnFrame() override;
 
   private:
     void ShowPotentialDamage(UnitGO& pointed);
     void Explain();
 
     BattleSide attacker_{this}, target_{this};
-    QPointF place_;
+    QRectF attackerPlace_, targetPlace_;
+    Handle<UnitGO> pointed_;
+    bool isPossible_ = false;
     bool isExplained_ = false;
     Stopwatch resting_;  // of a finger
 };
