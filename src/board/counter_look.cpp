@@ -13,9 +13,7 @@
 
 namespace {
 
-const QColor kRed = QColor::fromRgbF(0.72f, 0.14f, 0.2f), kYellow = QColor::fromRgbF(0.87f, 0.72f, 0.15f),
-             kGreen = QColor::fromRgbF(0.2f, 0.6f, 0.2f),
-             kDarkGrey = QColor::fromRgbF(0.188f, 0.188f, 0.188f);
+const QColor kRed = QColor::fromRgbF(0.72f, 0.14f, 0.2f), kYellow = QColor::fromRgbF(0.87f, 0.72f, 0.15f);
 
 const Player* Viewer() {
     const Session& session = Session::now();
@@ -167,8 +165,8 @@ void ShowState(CounterLook& look, const Unit& unit) {
     if (!look.hasActions) return;
     const bool cannotAttack = unit.HasAttacked || unit.IsTrain || unit.CurrAmmo <= 0 || unit.IsDropable ||
                               unit.ActionPoints == 0 || IsGrounded(unit);
-    look.canMove = unit.CanMove() ? kGreen : kDarkGrey;
-    look.canAttack = cannotAttack ? kDarkGrey : kRed;
+    look.canMove = unit.CanMove();
+    look.canAttack = !cannotAttack;
 }
 
 Sprite SecondUnitOn(const UnitGO& shown) {

@@ -27,7 +27,7 @@ static const InScene<CameraGO> kInScene({Scene::Game, Scene::MapEditor}, {.creat
 namespace {
 
 constexpr float kFlashSeconds = 0.65f;
-constexpr float kDriftStay = 5;  // how fast a pan's swing dies away
+constexpr float kNotch = 1 / 3.0f;  // of a step of the zoom: some 13 notches lead through all of it
 
 // Small maps begin whole, large ones with a theatre of war in view.
 const Curve kWideMaps{{{0, 0.05f}, {0.1f, 0.6f}, {0.2f, 0.7f}, {1, 0.9f}}};
@@ -70,7 +70,6 @@ void CameraGO::OnCreate() {
     Install(MapCamera::PlaceAt, [this](QPointF pixel) { return ScreenToWorldPoint(pixel); });
     Install(MapCamera::IsWithinFOV, [this](QPointF place) { return IsWithinFOV(place); });
     Install(MapCamera::MoveTowards, [this](QPointF place, float share) {
-        drift_ = {};
         const QPointF way = NearestView(place) - position;
         position += way * double(share);
         return float(std::hypot(way.x(), way.y()) * (1 - share));
@@ -106,7 +105,6 @@ void CameraGO::MoveCameraToPosition(QPointF targetPosition, float seconds) {
 }
 
 Routine CameraGO::CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration) {
-    drift_ = {};
     for (float t = 0; t < duration; t += Clock::FrameTime()) {
         position = pos1 + (pos2 - pos1) * double(t / duration);
         co_await NextFrame();
@@ -119,15 +117,10 @@ void CameraGO::OnFrame() {
         retablishCamPos_ = true;
         return;
     }
-    if (std::exchange(retablishCamPos_, false)) {
-        panning_ = false;
-        drift_ = {};
-    }
+    if (std::exchange(retablishCamPos_, false)) panning_ = false;
     WatchTouches();
     if (!StartTouch() || !Pinch() || !PanByTouch()) return;
-    const QPointF before = position;
     CheckMouseInput();
-    Drift(before);
     ProcessPCZoom();
     CheckKeyboardInput();
     if (Host::HasFocus() && PlayerSettings::Instance().MoveCameraWithMouseOnEdge) MoveCameraWithEdge();
@@ -183,9 +176,7 @@ bool CameraGO::PanByTouch() {
     const QPointF under = ScreenToWorldPoint(MiddleOf(touches));
     if (prevTwoFingers_ && isOne) touchStart_ = under;
     if (IsDrawing()) return true;
-    const QPointF step = (touchStart_ - under) * double(Share(Clock::RealFrameTime(), 20));
-    position += step;
-    if (Clock::RealFrameTime() > 0) drift_ = step / double(Clock::RealFrameTime());
+    position += (touchStart_ - under) * double(Share(Clock::RealFrameTime(), 20));
     return true;
 }
 
@@ -207,22 +198,6 @@ void CameraGO::CheckMouseInput() {
     if (wasReleased) panning_ = false;
 }
 
-// What was pushed swings on a little after it is let go.
-void CameraGO::Drift(QPointF before) {
-    const double seconds = double(Clock::RealFrameTime());
-    if (seconds <= 0 || !Input::Touches().empty()) return;
-    if (panning_) {
-        drift_ = drift_ * 0.6 + (position - before) / seconds * 0.4;
-        return;
-    }
-    if (drift_.manhattanLength() < 0.02 * double(orthographicSize)) {
-        drift_ = {};
-        return;
-    }
-    position += drift_ * seconds;
-    drift_ *= std::exp(-seconds * double(kDriftStay));
-}
-
 void CameraGO::ProcessPCZoom() {
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool isOnMap = !Utils::IsPointerOverUIObject() || Clock::TimeScale() == 0;
@@ -230,8 +205,8 @@ void CameraGO::ProcessPCZoom() {
         const float factor = settings.ZoomFactor * (orthographicSize > 45 ? 30.0f : 6.0f);
         const float input = Input::IsHeld(settings.ZoomOutCamera)  ? -0.01f
                             : Input::IsHeld(settings.ZoomInCamera) ? 0.01f
-                            : settings.InvertedMouseSroll          ? -Input::ScrollTurn()
-                                                                   : Input::ScrollTurn();
+                            : settings.InvertedMouseSroll          ? -Input::ScrollTurn() * kNotch
+                                                                   : Input::ScrollTurn() * kNotch;
         targetZoom_ = std::clamp(targetZoom_ - input * factor, float(minZoom), float(maxZoom));
     }
     const QPointF under = ScreenToWorldPoint(Input::MousePosition());
@@ -292,8 +267,9 @@ void CameraGO::OnLateFrame() {
 }
 
 void CameraGO::UpdateUnitsBlink() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
     if (Session::now().currPlayer->IsComputer) StopUnitsBlink();
-    if (orthographicSize < 30 && !PlayerSettings::Instance().UnitsAlwaysBlink) {
+    if (!settings.BlinkInactiveUnits || (orthographicSize < 30 && !settings.UnitsAlwaysBlink)) {
         StopUnitsBlink();
     } else if (!blink_.IsRunning()) {
         blink_ = StartRoutine(CR_StartUnitsBlink());
@@ -319,7 +295,7 @@ Routine CameraGO::CR_StartUnitsBlink() {
 }
 
 void CameraGO::StopUnitsBlink() {
-    if (!blink_.IsRunning() || !PlayerSettings::Instance().BlinkInactiveUnits) return;
+    if (!blink_.IsRunning()) return;
     blink_.Stop();
     for (const std::shared_ptr<Unit>& unit : Session::now().currPlayer->ListOfUnits) {
         if (unit->unitGO) unit->unitGO->UpdateCounter();

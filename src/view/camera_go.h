@@ -53,7 +53,6 @@ class CameraGO : public Camera {
     void ProcessPCZoom();
     void CheckKeyboardInput();
     void MoveCameraWithEdge();
-    void Drift(QPointF before);
     void KeepOnMap();
     QPointF NearestView(QPointF place) const;
     void UpdateUnitsBlink();
@@ -73,7 +72,6 @@ class CameraGO : public Camera {
     bool prevTwoFingers_ = false;
     bool hasMeasuredOneFinger_ = false;
     bool hasMeasuredTwoFingers_ = false;
-    QPointF drift_;  // units a second that a pan leaves behind
     float prevZoomValue_ = 0, totalZoom_ = 0;
     QPointF prevCamPos_;
     float totalDistanceMoved_ = 0;

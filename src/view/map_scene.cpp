@@ -21,13 +21,14 @@ constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scal
 constexpr double kCounterWidth = 10.6;                  // before the player's UnitSize, 0.37 by default
 constexpr double kCounterShape = 0.75;                  // its height by its width
 // From how many pixels for a unit of the map on they are shown; places by their rank
-constexpr double kPicturesFrom = 4;  // before, counters are plain shapes
-constexpr double kHexesFrom = 2;     // before, nobody sees their corners
+constexpr double kHexesFrom = 2;  // before, nobody sees their corners
 constexpr double kNamesFrom[] = {0, 5.4, 8.5};
 constexpr double kFlagsFrom[] = {0, 4.8, 6.8};
 constexpr int kNamePixels[] = {19, 16, 14};
-constexpr double kLeastFlag = 19;  // pixels that a capital's flag is wide
-constexpr int kFades = 8;          // steps of a counter's blink: each draws the window anew
+constexpr double kLeastFlag = 19;    // pixels that a capital's flag is wide
+constexpr double kPictureFrom = 28;  // pixels that a counter is wide: before, it is a flat plate with a sign
+constexpr int kFades = 8;            // steps of a counter's blink: each draws the window anew
+constexpr float kFaintest = 0.4f;    // of a counter that blinks
 
 int RankOf(const Tile& tile) {
     return tile.PrimaryObjective || IsCapital(tile) ? 1 : tile.SecondaryObjective ? 2 : 3;
@@ -85,6 +86,7 @@ const std::vector<SceneBatch>& MapScene::Draw(Board& board, const View& view) {
 void MapScene::DrawAll(Board& board, const View& view) {
     batches_.clear();
     isFull_ = false;
+    pixel_ = 1 / view.pixels;
     const QRectF near = view.area.adjusted(-4, -6, 4, 6);
     const auto isNear = [&](const TileGO* hex) { return near.contains(hex->position()); };
     for (const TileGO* hex : board.borderHexes()) {
@@ -356,12 +358,17 @@ void MapScene::Counter(const UnitGO& unitGO, const View& view) {
     const CounterLook& look = unitGO.look();
     const double width = CounterWidth();
     const QPointF centre = unitGO.position.toPointF();
-    const float alpha = std::round(unitGO.color.alphaF() * kFades) / kFades * look.tint.alphaF();
+    // Plate and picture blink; what one reads and the outline stay, so that no army vanishes from the map.
+    const float blink = std::round(unitGO.color.alphaF() * kFades) / kFades;
+    const float fade = kFaintest + (1 - kFaintest) * blink;
+    if (width * view.pixels < kPictureFrom * std::max(1.0, view.scale))
+        return SmallCounter(unitGO, view, fade);
+    const float whole = look.tint.alphaF(), alpha = fade * whole;
     const QRgb tint = look.tint.rgb();
     Picture(look.background, {centre, width, 0, alpha, tint});
-    if (view.pixels < kPicturesFrom) return;
+    if (blink < 1) CounterOutline(unitGO, Tint(kInk, whole));
     Picture(look.sprite, {centre, width * 0.9, look.degrees, alpha, tint, look.isMirrored});
-    CounterDetails(unitGO, view, width, alpha);
+    CounterDetails(unitGO, view, width, whole);
 }
 
 void MapScene::CountryNames(const Board& board, const View& view) {

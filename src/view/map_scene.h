@@ -7,11 +7,14 @@
 #include "view/map_mesh.h"
 #include "view/place_names.h"
 
+#include <QHash>
+
 #include <span>
 
 class Board;
 class TileGO;
 class UnitGO;
+struct CounterLook;
 struct FloatingText;
 struct SupplyLine;
 struct VPFlag;
@@ -72,15 +75,22 @@ class MapScene {
     static QRectF CounterSpace(const UnitGO& unitGO);
     void Counter(const UnitGO& unitGO, const View& view);
 
+    // counter_plates.cpp
+    void SmallCounter(const UnitGO& unitGO, const View& view, float fade);
+    void CounterOutline(const UnitGO& unitGO, QRgb colour);
+    QRgb PlateColour(const Sprite& background);
+
     // overlay_scene.cpp
     void Hex(QPointF centre, double size, QRgb colour);
-    void HexRing(QPointF centre, double inner, double outer, QRgb colour);
     void Line(QPointF from, QPointF to, double width, QRgb colour);
+    void Shape(std::span<const QPointF> corners, QRgb colour);  // a convex one with soft edges
+    void ReachOutline(const Board& board, const View& view);
     void Supplies(const View& view);
     void Overlays(const Board& board, const View& view);
     void SupplyWay(const SupplyLine& line, const View& view);
     void Way(const std::vector<TileGO*>& path, const View& view);
     void Buildings(const View& view);
+    void Orders(const CounterLook& look, QPointF move, QPointF attack, double size, float alpha);
     void CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha);
     void Marks(const Board& board, const View& view);
     void Waypoints(const UnitGO& walker);
@@ -90,4 +100,6 @@ class MapScene {
     LooseSheet loose_;
     QFont font_;
     bool isFull_ = false;
+    double pixel_ = 1;             // its width on the map
+    QHash<QString, QRgb> plates_;  // the middle of each counter's picture
 };

@@ -7,16 +7,21 @@
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
+#include "units/unit_owner.h"
 #include "view/building_icons.h"
 #include "view/map_scene.h"
 #include "view/objective_marks.h"
 #include "view/supply_map.h"
+
+#include <QLineF>
+#include <QSet>
 
 #include <cmath>
 
 namespace {
 
 constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8, kPale = 0xfff7f2e4, kRim = 0xd0161a1e;
+constexpr QRgb kReach = 0xfffff3c4;
 constexpr double kDetailsFrom = 24;  // pixels for a unit of the map: from here on numbers can be read
 constexpr double kHitPointsFrom = 7;
 
@@ -27,18 +32,16 @@ QRgb Tinted(const QColor& colour, float alpha) {
 
 struct CoverLook {
     const char* way;
-    QRgb fill, rim;
+    QRgb fill;
 };
 constexpr CoverLook kCovers[] = {
-    {"deploy", qRgba(58, 118, 178, 95), qRgba(168, 208, 240, 200)},
-    {"move horse", qRgba(150, 112, 52, 80), qRgba(246, 226, 170, 190)},
-    {"move motorized", qRgba(62, 116, 96, 85), qRgba(196, 238, 214, 190)},
-    {"move mechanized", qRgba(96, 92, 122, 85), qRgba(222, 216, 250, 190)},
-    {"move", qRgba(70, 122, 58, 80), qRgba(220, 244, 190, 190)},
+    {"deploy", qRgba(58, 118, 178, 95)},        {"move horse", qRgba(150, 112, 52, 80)},
+    {"move motorized", qRgba(62, 116, 96, 85)}, {"move mechanized", qRgba(96, 92, 122, 85)},
+    {"move", qRgba(70, 122, 58, 80)},
 };
 
 const CoverLook& LookOf(const HexCover& cover) {
-    static constexpr CoverLook kOutOfFuel{"", qRgba(196, 42, 30, 100), qRgba(255, 180, 160, 200)};
+    static constexpr CoverLook kOutOfFuel{"", qRgba(196, 42, 30, 100)};
     if (cover.isOutOfFuel) return kOutOfFuel;
     return *std::find_if(std::begin(kCovers), std::end(kCovers) - 1, [&](const CoverLook& look) {
         return cover.look.text().endsWith(QLatin1String(look.way));
@@ -55,32 +58,45 @@ void MapScene::Hex(QPointF centre, double size, QRgb colour) {
     for (int i = 1; i < 5; ++i) mesh.triangle(corners[0], corners[i], corners[i + 1]);
 }
 
-// A ring inside the hex, between two sizes.
-void MapScene::HexRing(QPointF centre, double inner, double outer, QRgb colour) {
-    MapMesh& mesh = MeshOf({});
-    for (int i = 0; i < 6; ++i) {
-        const QPointF from = HexLayout::kCorners[i], to = HexLayout::kCorners[(i + 1) % 6];
-        const uint32_t a = mesh.vertex(centre + from * outer, loose_.white(), colour);
-        const uint32_t b = mesh.vertex(centre + to * outer, loose_.white(), colour);
-        const uint32_t c = mesh.vertex(centre + to * inner, loose_.white(), colour);
-        const uint32_t d = mesh.vertex(centre + from * inner, loose_.white(), colour);
-        mesh.triangle(a, b, c);
-        mesh.triangle(a, c, d);
-    }
-}
-
 void MapScene::Line(QPointF from, QPointF to, double width, QRgb colour) {
     const QPointF way = to - from;
     const double length = std::hypot(way.x(), way.y());
     if (length <= 0) return;
-    const QPointF side = QPointF(-way.y(), way.x()) / length * width / 2;
+    const QPointF side = QPointF(-way.y(), way.x()) / length;
     MapMesh& mesh = MeshOf({});
-    const uint32_t a = mesh.vertex(from + side, loose_.white(), colour),
-                   b = mesh.vertex(to + side, loose_.white(), colour);
-    const uint32_t c = mesh.vertex(to - side, loose_.white(), colour),
-                   d = mesh.vertex(from - side, loose_.white(), colour);
-    mesh.triangle(a, b, c);
-    mesh.triangle(a, c, d);
+    // Its edges fade over a pixel.
+    const double full = std::max(0.0, (width - pixel_) / 2), end = (width + pixel_) / 2;
+    const QRgb clear = colour & 0xffffffu;
+    const std::pair<double, QRgb> across[] = {{end, clear}, {full, colour}, {-full, colour}, {-end, clear}};
+    uint32_t before = 0;
+    for (const auto& [away, tint] : across) {
+        const uint32_t first = mesh.vertex(from + side * away, loose_.white(), tint);
+        mesh.vertex(to + side * away, loose_.white(), tint);
+        if (away != end) {
+            mesh.triangle(before, before + 1, first + 1);
+            mesh.triangle(before, first + 1, first);
+        }
+        before = first;
+    }
+}
+
+void MapScene::Shape(std::span<const QPointF> corners, QRgb colour) {
+    QPointF centre;
+    for (const QPointF& corner : corners) centre += corner / double(corners.size());
+    MapMesh& mesh = MeshOf({});
+    const auto count = uint32_t(corners.size());
+    const auto first = uint32_t(mesh.vertices.size());
+    for (const QPointF& corner : corners) {
+        const QPointF out = corner - centre, half = out / std::hypot(out.x(), out.y()) * pixel_ / 2;
+        mesh.vertex(corner - half, loose_.white(), colour);
+        mesh.vertex(corner + half, loose_.white(), colour & 0xffffffu);
+    }
+    for (uint32_t i = 0; i < count; ++i) {
+        const uint32_t here = first + 2 * i, next = first + 2 * ((i + 1) % count);
+        if (i > 0 && i + 1 < count) mesh.triangle(first, here, next);
+        mesh.triangle(here, here + 1, next + 1);
+        mesh.triangle(here, next + 1, next);
+    }
 }
 
 void MapScene::Supplies(const View& view) {
@@ -99,9 +115,9 @@ void MapScene::Overlays(const Board& board, const View& view) {
     for (const HexCover& cover : board.overlays.covers) {
         if (!isNear(cover.hex)) continue;
         const CoverLook& look = LookOf(cover);
-        Hex(cover.hex->position(), 0.94, look.fill);
-        HexRing(cover.hex->position(), 0.88, 0.94, look.rim);
+        Hex(cover.hex->position(), 1, look.fill);
     }
+    ReachOutline(board, view);
     const bool isBlue = PlayerSettings::Instance().ColorBlindMode;
     const QRgb range = board.overlays.range.isOfCommand ? qRgba(216, 178, 92, 70)
                        : isBlue                         ? qRgba(20, 110, 220, 80)
@@ -111,6 +127,45 @@ void MapScene::Overlays(const Board& board, const View& view) {
     }
     SupplyWay(board.overlays.supplyLine, view);
     Way(board.overlays.path, view);
+}
+
+// One strong line around all that the unit can reach: pale for dark ground, with dark sides for snow.
+void MapScene::ReachOutline(const Board& board, const View& view) {
+    if (board.overlays.covers.empty()) return;
+    QSet<QPoint> inside;
+    std::vector<const TileGO*> friends;
+    const auto add = [&inside](const TileGO& hex) { inside.insert({hex.tile->PosX, hex.tile->PosY}); };
+    for (const HexCover& cover : board.overlays.covers) add(*cover.hex);
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    if (selected && selected->tileGO) add(*selected->tileGO);
+    // Friends who stand in the way are passed, so they leave no holes.
+    for (const auto& unitGO : board.units().objects()) {
+        if (!selected || !unitGO->tileGO || !AreOwnersAllied(*selected->unit, *unitGO->unit)) continue;
+        const Tile& tile = *unitGO->tileGO->tile;
+        const auto known = std::ranges::count_if(tile.neighbours, [&](const Tile* next) {
+            return inside.contains({next->PosX, next->PosY});
+        });
+        if (known > 1) friends.push_back(unitGO->tileGO);
+    }
+    for (const TileGO* hex : friends) add(*hex);
+    std::vector<QLineF> sides;
+    for (const QPoint hex : inside) {
+        const QPointF centre = HexLayout::Centre(hex.x(), hex.y());
+        if (!view.area.adjusted(-4, -4, 4, 4).contains(centre)) continue;
+        for (int side = 0; side < 6; ++side) {
+            if (inside.contains(HexLayout::Neighbour(hex.x(), hex.y(), side))) continue;
+            sides.emplace_back(centre + HexLayout::kCorners[(side + 5) % 6],
+                               centre + HexLayout::kCorners[side]);
+        }
+    }
+    const double width = std::max(0.26, 2.4 * std::max(1.0, view.scale) / view.pixels);
+    for (const auto& [wide, colour] :
+         {std::pair(width * 2.1, kRim | 0xff000000u), std::pair(width, kReach)}) {
+        for (const QLineF& side : sides) {
+            Line(side.p1(), side.p2(), wide, colour);
+            Hex(side.p1(), wide / 2 / HexLayout::kHalfWidth, colour);
+        }
+    }
 }
 
 void MapScene::SupplyWay(const SupplyLine& line, const View& view) {
@@ -232,6 +287,33 @@ void MapScene::Rising(const FloatingText& text, const View& view) {
     Text(text.text, {at, high, 0, text.alpha}, 48, text.color.rgba(), isWord ? kPaper : kPale);
 }
 
+// An arrow for who can still move, a cross for who can attack, points for who can't.
+void MapScene::Orders(const CounterLook& look, QPointF move, QPointF attack, double size, float alpha) {
+    const QRgb rim = Tinted(QColor(20, 25, 30), alpha), none = Tinted(QColor(48, 48, 48), alpha);
+    const auto arrow = [&](double large, QRgb colour) {
+        const QPointF corners[] = {move + QPointF(-0.8, 1) * large, move + QPointF(1.1, 0) * large,
+                                   move + QPointF(-0.8, -1) * large};
+        Shape(corners, colour);
+    };
+    const auto cross = [&](double wide, QRgb colour) {
+        const QPointF up(size * 0.8, size * 0.8), down(size * 0.8, -size * 0.8);
+        Line(attack - up, attack + up, wide, colour);
+        Line(attack - down, attack + down, wide, colour);
+    };
+    if (look.canMove) {
+        arrow(size * 1.5, rim);
+        arrow(size, Tinted(QColor(112, 214, 96), alpha));
+    } else {
+        Hex(move, size * 0.2, none);
+    }
+    if (look.canAttack) {
+        cross(size * 1.3, rim);
+        cross(size * 0.7, Tinted(QColor(255, 122, 92), alpha));
+    } else {
+        Hex(attack, size * 0.2, none);
+    }
+}
+
 void MapScene::CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha) {
     const CounterLook& look = unitGO.look();
     const QPointF centre = unitGO.position.toPointF();
@@ -250,16 +332,14 @@ void MapScene::CounterDetails(const UnitGO& unitGO, const View& view, double wid
     number(look.HP, 0, -0.38, 0.25, look.isCore ? qRgb(255, 214, 110) : kPale);
     badge(look.politicalBadge, -0.41, 0.14, 0.19);
     badge(look.rank, -0.4, -0.12, 0.17);
-    for (const auto& [colour, x] : {std::pair(look.canMove, -0.3), std::pair(look.canAttack, -0.2)}) {
-        if (look.hasActions) Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));
-    }
+    if (look.hasActions) Orders(look, at(-0.34, 0.32), at(-0.2, 0.32), width * 0.065, alpha);
     const std::pair<QColor, double> states[] = {{look.morale, 0.3}, {look.fuel, 0.2}, {look.ammo, 0.1}};
     for (const auto& [colour, x] : states) {
         if (colour.isValid()) Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));
     }
     if (view.pixels < kDetailsFrom) return;
     number(look.number, 0, 0.34, 0.15, kPale);
-    number(look.shipName, 0, -0.47, 0.15, kPale);
+    number(look.shipName, 0, -0.58, 0.15, kPale);
     // Attack on the left: men, armour, planes; reach and speed on the right.
     number(look.softAttack, -0.42, -0.2, 0.15, qRgb(238, 226, 186));
     number(look.hardAttack, -0.42, -0.32, 0.15, qRgb(250, 176, 132));

@@ -198,6 +198,10 @@ TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
     EXPECT_NEAR(now.x(), held.x(), 1e-6);
     EXPECT_NEAR(now.y(), held.y(), 1e-6);
     Input::Release(KeyCode::Mouse2);
+    Host::RunFor(0.02);
+    const QPointF released = camera.position;
+    Host::RunFor(1);
+    EXPECT_EQ(camera.position, released) << "a drag ends when it is let go";
 
     Input::Press(PlayerSettings::Instance().MoveCameraLeft);
     Host::RunFor(20);
@@ -234,6 +238,21 @@ TEST_F(MapSceneTest, ZoomingToThePointerKeepsThePlaceUnderIt) {
     Host::RunFor(1);
     EXPECT_LT(camera.orthographicSize, before - 5);
     EXPECT_LT(QLineF(camera.ScreenToWorldPoint(pointer), under).length(), 1e-3);
+}
+
+TEST_F(MapSceneTest, ADozenNotchesLeadThroughTheWholeZoom) {
+    World world(90, 60);
+    world.nation("Poland").town("Warsaw", 45, 30);
+    Open();
+    CameraGO& camera = *CameraGO::instance;
+    camera.SetZoom(float(camera.maxZoom));
+    int notches = 0;
+    for (; camera.orthographicSize > float(camera.minZoom) + 0.1f && notches < 30; ++notches) {
+        Input::Scroll(1);
+        Host::RunFor(1);
+    }
+    EXPECT_GE(notches, 12);
+    EXPECT_LE(notches, 14);
 }
 
 TEST_F(MapSceneTest, TheCameraNeverLosesTheMap) {

@@ -31,8 +31,12 @@ void main() {
     float wet = smoothstep(0.0, 0.12, relief.w * 0.62 - woods.a);
     land = mix(land, mix(vec3(0.52, 0.63, 0.60), vec3(0.78, 0.85, 0.88), winter), wet * 0.75);
 
+    // Single trees from near; where they would be mere dots, soft areas.
+    float grain = length(fwidth(place));
+    float far = smoothstep(0.14, 0.19, grain);
     float wooded = smoothstep(0.0, 0.06, cover.x * (0.55 + 0.8 * woods.b) - woods.g);
-    vec3 canopy = mix(trees.rgb * 0.52, mix(trees.rgb * 1.42, vec3(0.96), winter * 0.75), woods.r);
+    wooded = mix(wooded, 0.8 * smoothstep(0.22, 0.62, cover.x * (0.8 + 0.4 * woods.b)), far);
+    vec3 canopy = mix(trees.rgb * 0.52, mix(trees.rgb * 1.42, vec3(0.96), winter * 0.75), mix(woods.r, 0.5, far));
     land = mix(land, canopy, wooded);
 
     float light = dot(heights.rgb - 0.5, relief.xyz * vec3(1.0, 0.55, 0.6));

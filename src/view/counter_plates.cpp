@@ -1,0 +1,145 @@
+// Counters from far away: a flat plate in the nation's colour, and on it one thick light sign of what kind of
+// unit it is. The plate has the outline of the counter's picture.
+#include "board/counter_look.h"
+#include "board/sprites.h"
+#include "board/unit_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+#include "view/map_scene.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr QRgb kSign = 0xfffffaec, kFriendlyRim = 0xfff3ecd8, kRim = 0xff14181c, kDoneRim = 0xff8d897d;
+constexpr double kSignFrom = 11;                  // pixels that a counter is wide
+constexpr double kDarkest = 70, kLightest = 120;  // of a plate, so that the sign can be read on each
+
+using Stroke = std::vector<QPointF>;
+using Outline = std::vector<QPointF>;
+
+// In the counter's pictures, which are 96 wide and 72 high.
+const Outline& OutlineOf(const QString& shape) {
+    static const Outline plain = {{4, 12}, {10, 6}, {86, 6}, {92, 12}, {92, 60}, {86, 66}, {10, 66}, {4, 60}};
+    static const QHash<QString, Outline> outlines = {
+        {"Counter full round",
+         {{92, 36},
+          {86, 53},
+          {70, 65},
+          {48, 69},
+          {26, 65},
+          {10, 53},
+          {4, 36},
+          {10, 19},
+          {26, 7},
+          {48, 3},
+          {70, 7},
+          {86, 19}}},
+        {"Counter full square", {{4, 3}, {92, 3}, {92, 69}, {4, 69}}},
+        {"Counter infantry", {{6, 14}, {15, 5}, {81, 5}, {90, 14}, {90, 58}, {81, 67}, {15, 67}, {6, 58}}},
+        {"Counter navy", {{3, 20}, {14, 8}, {82, 8}, {93, 20}, {82, 64}, {14, 64}}},
+        {"Counter marines", {{6, 6}, {90, 6}, {90, 54}, {48, 69}, {6, 54}}},
+        {"Counter engineers", {{14, 5}, {82, 5}, {92, 17}, {92, 55}, {82, 67}, {14, 67}, {4, 55}, {4, 17}}},
+        {"Counter recon", {{18, 5}, {92, 5}, {78, 67}, {4, 67}}},
+        {"Counter paratroopers",
+         {{5, 40}, {10, 17}, {27, 6}, {69, 6}, {86, 17}, {91, 40}, {84, 67}, {12, 67}}},
+        {"Counter Fighter", {{48, 3}, {92, 28}, {92, 52}, {48, 69}, {4, 52}, {4, 28}}},
+        {"Counter CAS", {{20, 4}, {76, 4}, {93, 36}, {76, 68}, {20, 68}, {3, 36}}},
+        {"Counter Bomber", {{12, 5}, {84, 5}, {93, 40}, {70, 68}, {26, 68}, {3, 40}}}};
+    const auto found = outlines.constFind(shape);
+    return found == outlines.constEnd() ? plain : *found;
+}
+
+Outline PlaceOutline(const UnitGO& unitGO, double scale) {
+    Outline corners = OutlineOf(unitGO.look().background.name);
+    for (QPointF& corner : corners) {
+        corner = unitGO.position.toPointF() +
+                 QPointF(corner.x() - 48, 36 - corner.y()) / 96 * CounterWidth() * scale;
+    }
+    return corners;
+}
+
+// From -1 to 1 in both directions.
+const std::vector<Stroke>& SignOf(const Unit& unit) {
+    static const std::vector<Stroke>
+        foot = {{{-0.6, -0.6}, {0.6, 0.6}}, {{-0.6, 0.6}, {0.6, -0.6}}},
+        tank = {{{-0.65, 0}, {-0.4, 0.45}, {0.4, 0.45}, {0.65, 0}, {0.4, -0.45}, {-0.4, -0.45}, {-0.65, 0}}},
+        gun = {{{-0.2, 0.18}, {0.2, 0.18}}, {{-0.2, 0}, {0.2, 0}}, {{-0.2, -0.18}, {0.2, -0.18}}},
+        dome = {{{-0.6, -0.5}, {-0.4, 0.25}, {0, 0.5}, {0.4, 0.25}, {0.6, -0.5}}},
+        wedge = {{{-0.6, -0.55}, {0, 0.55}, {0.6, -0.55}}},
+        wings = {{{-0.7, 0.1}, {0.7, 0.1}}, {{0, 0.6}, {0, -0.5}}, {{-0.25, -0.5}, {0.25, -0.5}}},
+        ship = {{{-0.7, 0}, {0.7, 0}, {0.45, -0.5}, {-0.45, -0.5}, {-0.7, 0}}, {{0, 0}, {0, 0.6}}},
+        submarine = {{{-0.7, -0.2}, {0.7, -0.2}}, {{0, -0.2}, {0, 0.4}}},
+        wall = {{{-0.55, -0.5}, {-0.55, 0.45}, {0.55, 0.45}, {0.55, -0.5}}},
+        rails = {{{-0.65, 0.3}, {0.65, 0.3}}, {{-0.65, -0.3}, {0.65, -0.3}}};
+    const Symbol filter = unit.FilterType;
+    if (unit.IsTrain) return rails;
+    if (unit.IsSubmarine) return submarine;
+    if (unit.IsMine) return gun;
+    if (unit.IsOnBoat || filter == UnitFilters::Boat) return ship;
+    if (unit.Type == UnitTypes::Plane) return wings;
+    if (filter == UnitFilters::Building) return wall;
+    if (filter == UnitFilters::Tank) return tank;
+    if (filter == UnitFilters::Artillery) return gun;
+    if (filter == UnitFilters::AA) return dome;
+    return filter == UnitFilters::Antitank ? wedge : foot;
+}
+
+// Friends have a pale rim, enemies a dark one: no colour is needed to tell them apart.
+bool IsEnemy(const Unit& unit) {
+    const Session& session = Session::now();
+    const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    return viewer && unit.OwnerPlayer && viewer->IsAtWarWith(unit.OwnerPlayer);
+}
+
+QRgb Faded(QRgb colour, float alpha) {
+    return (colour & 0xffffffu) | uint32_t(std::lround(std::clamp(alpha, 0.0f, 1.0f) * 255)) << 24;
+}
+
+}  // namespace
+
+QRgb MapScene::PlateColour(const Sprite& background) {
+    const QString key = background.file + '/' + background.inSheet;
+    if (const auto known = plates_.constFind(key); known != plates_.constEnd()) return *known;
+    const QColor own = Utils::MiddleOf(background, Qt::gray);
+    const double light = 0.3 * own.red() + 0.59 * own.green() + 0.11 * own.blue();
+    const double wanted = std::clamp(light, kDarkest, kLightest);
+    const auto adjust = [&](int part) {
+        return int(light > wanted ? part * wanted / light
+                                  : part + (255 - part) * (wanted - light) / (255 - light));
+    };
+    return plates_[key] = qRgb(adjust(own.red()), adjust(own.green()), adjust(own.blue()));
+}
+
+void MapScene::SmallCounter(const UnitGO& unitGO, const View& view, float fade) {
+    const CounterLook& look = unitGO.look();
+    const double width = CounterWidth();
+    const float whole = look.tint.alphaF();
+    const QColor plate = PlateColour(look.background);
+    const bool isDone = look.tint.red() < 255;
+    const QRgb rim = IsEnemy(*unitGO.unit) ? kRim : isDone ? kDoneRim : kFriendlyRim;
+    Shape(PlaceOutline(unitGO, 1), Faded((isDone ? plate.darker(170) : plate).rgb(), fade * whole));
+    if (width * view.pixels < kSignFrom) return;
+    CounterOutline(unitGO, Faded(rim, whole));
+    const QPointF centre = unitGO.position.toPointF();
+    const QRgb ink = Faded(isDone ? 0xffb9b4a6 : kSign, whole);
+    const double thick = std::max(width * 0.085, 1.8 * pixel_);
+    for (const Stroke& line : SignOf(*unitGO.unit)) {
+        for (size_t i = 1; i < line.size(); ++i) {
+            const auto at = [&](QPointF place) {
+                return centre + QPointF(place.x() * width * 0.42, place.y() * width * 0.29);
+            };
+            Line(at(line[i - 1]), at(line[i]), thick, ink);
+        }
+    }
+}
+
+void MapScene::CounterOutline(const UnitGO& unitGO, QRgb colour) {
+    const Outline corners = PlaceOutline(unitGO, 1);
+    const double wide = std::max(1.3 * pixel_, CounterWidth() * 0.025);
+    for (size_t i = 0; i < corners.size(); ++i) {
+        Line(corners[i], corners[(i + 1) % corners.size()], wide, colour);
+    }
+}
