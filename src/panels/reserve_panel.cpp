@@ -5,6 +5,7 @@
 #include "battle/deployment_zone.h"
 #include "battle/selection.h"
 #include "board/board.h"
+#include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "host/input.h"
@@ -21,6 +22,9 @@
 #include "ports/tutorial.h"
 #include "ui/panel_button.h"
 #include "units/unit.h"
+#include "view/camera_go.h"
+
+#include <QLineF>
 
 static const InScene<ReservePanelGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
 static const PanelButton kButton({.place = 20,
@@ -157,12 +161,24 @@ void ReservePanelGO::BindSlot(UnitReserveSlotGO& slot, int place) {
     slot.upgrade_button.onClick = [this, &slot] { UpgradeUnit(slot.unit.lock()); };
 }
 
+// When none of them is in sight.
+static void LeadToNearest(const std::vector<TileGO*>& hexes) {
+    CameraGO& camera = *CameraGO::instance;
+    const auto isSeen = [&](const TileGO* hex) { return camera.IsWithinFOV(hex->position()); };
+    if (hexes.empty() || std::any_of(hexes.begin(), hexes.end(), isSeen)) return;
+    const auto away = [&](const TileGO* hex) { return QLineF(camera.position, hex->position()).length(); };
+    const auto nearest =
+        std::min_element(hexes.begin(), hexes.end(), [&](auto* a, auto* b) { return away(a) < away(b); });
+    camera.MoveCameraToPosition((*nearest)->position());
+}
+
 void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
     if (!unit) return;
     Sounds::PlayUISound("Click");
     if (Session::now().selectedUnitGO) UnselectUnit();
     Session::now().unitToDeploy = unit;
     PrepareSpawningZone(*unit);
+    LeadToNearest(Session::now().listOfPotentialTilesAboveTheMap);
 }
 
 void ReservePanelGO::SelectNextUnitToDeploy() {
