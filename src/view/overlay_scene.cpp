@@ -30,6 +30,13 @@ QRgb Tinted(const QColor& colour, float alpha) {
                  int(std::lround(alpha * float(colour.alpha()))));
 }
 
+// Printed on paper: the land shows through.
+QRgb Muted(const QColor& colour) {
+    return QColor::fromHsvF(std::max(0.0f, colour.hsvHueF()), colour.hsvSaturationF() * 0.6f,
+                            colour.valueF() * 0.8f, colour.alphaF())
+        .rgba();
+}
+
 struct CoverLook {
     const char* way;
     QRgb fill;
@@ -103,7 +110,7 @@ void MapScene::Supplies(const View& view) {
     if (!SupplyMap::instance) return;
     for (const SupplyMap::Hex& supplied : SupplyMap::instance->hexes()) {
         const QPointF at = supplied.hex->position();
-        if (view.area.adjusted(-4, -4, 4, 4).contains(at)) Hex(at, 1, supplied.color.rgba());
+        if (view.area.adjusted(-4, -4, 4, 4).contains(at)) Hex(at, 1, Muted(supplied.color));
     }
 }
 

@@ -242,8 +242,9 @@ TEST_F(MapSceneTest, ZoomingToThePointerKeepsThePlaceUnderIt) {
 
 TEST_F(MapSceneTest, ADozenNotchesLeadThroughTheWholeZoom) {
     World world(90, 60);
-    world.nation("Poland").town("Warsaw", 45, 30);
+    world.nation("Poland").town("Warsaw", 45, 30).nation("France").town("Paris", 50, 30);
     Open();
+    Host::RunFor(2);  // the way to one's own land
     CameraGO& camera = *CameraGO::instance;
     camera.SetZoom(float(camera.maxZoom));
     int notches = 0;

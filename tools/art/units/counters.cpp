@@ -248,8 +248,16 @@ QImage DrawCounter(const QString& name, const QColor& colour) {
     p.setBrush(colour);
     p.setPen(QPen(QColor("#14171a"), 2.4));
     p.drawPath(shape);
-    // A bevel along the rim; the middle keeps the plain colour.
     p.setClipPath(shape);
+    // Dark nations' units stand before a lighter ground, or nobody sees them.
+    if (colour.lightnessF() < 0.4) {
+        QRadialGradient light(QPointF(kWide / 2, kTall / 2), kWide * 0.46);
+        light.setColorAt(0, QColor(255, 255, 255, 105));
+        light.setColorAt(0.55, QColor(255, 255, 255, 80));
+        light.setColorAt(1, QColor(255, 255, 255, 0));
+        p.fillRect(QRectF(0, 0, kWide, kTall), light);
+    }
+    // A bevel along the rim; the middle keeps the plain colour.
     p.setBrush(Qt::NoBrush);
     p.setPen(QPen(QColor(255, 255, 255, 95), 3));
     p.drawPath(shape.translated(1.6, 2.2));
