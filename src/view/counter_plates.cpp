@@ -15,7 +15,7 @@ namespace {
 
 constexpr QRgb kSign = 0xfffffaec, kFriendlyRim = 0xfff3ecd8, kRim = 0xff14181c, kDoneRim = 0xff8d897d;
 constexpr double kSignFrom = 11;                  // pixels that a counter is wide
-constexpr double kDarkest = 70, kLightest = 120;  // of a plate, so that the sign can be read on each
+constexpr double kDarkest = 98, kLightest = 120;  // of a plate, so that the sign can be read on each
 
 using Stroke = std::vector<QPointF>;
 using Outline = std::vector<QPointF>;

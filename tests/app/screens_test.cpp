@@ -238,7 +238,7 @@ TEST_F(ScreensTest, EscapeClosesAnOpenListBeforeThePanelAroundIt) {
     }
 }
 
-TEST_F(ScreensTest, AFewTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
+TEST_F(ScreensTest, ADozenTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
     World world(30, 20);
     world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 9, 4);
     Scenes::Load(Scene::Game);
@@ -256,7 +256,7 @@ TEST_F(ScreensTest, AFewTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
         sizes.push_back(int(std::lround(camera.orthographicSize)));
     }
     PlayerSettings::Instance() = PlayerSettings();
-    EXPECT_EQ(sizes, (std::vector{40, 28, 16, 5}));
+    EXPECT_EQ(sizes, (std::vector{80, 60, 40, 36, 32, 28, 24, 20, 16, 12, 8, 5}));
 }
 
 TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {

@@ -240,22 +240,6 @@ TEST_F(MapSceneTest, ZoomingToThePointerKeepsThePlaceUnderIt) {
     EXPECT_LT(QLineF(camera.ScreenToWorldPoint(pointer), under).length(), 1e-3);
 }
 
-TEST_F(MapSceneTest, ADozenNotchesLeadThroughTheWholeZoom) {
-    World world(90, 60);
-    world.nation("Poland").town("Warsaw", 45, 30).nation("France").town("Paris", 50, 30);
-    Open();
-    Host::RunFor(2);  // the way to one's own land
-    CameraGO& camera = *CameraGO::instance;
-    camera.SetZoom(float(camera.maxZoom));
-    int notches = 0;
-    for (; camera.orthographicSize > float(camera.minZoom) + 0.1f && notches < 30; ++notches) {
-        Input::Scroll(1);
-        Host::RunFor(1);
-    }
-    EXPECT_GE(notches, 12);
-    EXPECT_LE(notches, 14);
-}
-
 TEST_F(MapSceneTest, TheCameraNeverLosesTheMap) {
     World world(90, 60);
     world.nation("Poland").town("Warsaw", 4, 4);
