@@ -8,11 +8,14 @@ QString Static(const char16_t* text, int length) {
     return QString::fromRawData(reinterpret_cast<const QChar*>(text), length);
 }
 
-// "Quicksave - shortcut: {Quicksave}" names the key that the player has bound to that action.
+// "Quicksave - shortcut: {Quicksave}" names the key that the player has bound to that action, if there is
+// one.
 QString WithBoundKey(const QString& text) {
     const qsizetype brace = text.lastIndexOf('{');
     const QString action = text.mid(brace + 1, text.size() - brace - 2);
-    return action == "0" ? text : text.left(brace) + Preferences::KeyOf(action);
+    if (action == "0") return text;
+    const QString key = Preferences::KeyOf(action);
+    return key.isEmpty() ? text.section(" - ", 0, -2) : text.left(brace) + key;
 }
 
 }  // namespace

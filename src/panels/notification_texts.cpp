@@ -1,12 +1,15 @@
 #include "panels/notification_texts.h"
 
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "i18n/localization_manager.h"
+#include "units/unit.h"
 
 #include <QLocale>
 
@@ -16,16 +19,17 @@ using L = LocalizationManager;
 
 // How a kind of news is worded. What its text names stands before or behind the words.
 enum class Form {
-    Plain,         // as it was written
-    WordsAlone,    // You lost territory
-    ThenWords,     // Panzer IV + was destroyed
-    WordsThen,     // You ambushed: + Panzer IV
-    OfTown,        // Warsaw + was lost
-    ByAttacker,    // Panzer IV + was attacked by + T-34
-    BySender,      // Italy + transferred you + Panzer IV
-    BySenderTown,  // Italy + annexed: + City
-    ToFaction,     // Italy + has invited you to join their alliance: + Axis
-    ByItself,      // Italy + accepted your alliance proposition.
+    Plain,           // as it was written
+    WordsAlone,      // You lost territory
+    ThenWords,       // Panzer IV + was destroyed
+    WordsThen,       // You ambushed: + Panzer IV
+    WordsThenUnits,  // You got reinforcements! + 2 Tank, Plane
+    OfTown,          // Warsaw + was lost
+    ByAttacker,      // Panzer IV + was attacked by + T-34
+    BySender,        // Italy + transferred you + Panzer IV
+    BySenderTown,    // Italy + annexed: + City
+    ToFaction,       // Italy + has invited you to join their alliance: + Axis
+    ByItself,        // Italy + accepted your alliance proposition.
     Money,
     MoneyForPeace,
     OfCountry,  // You are now playing as + Vichy France
@@ -66,7 +70,7 @@ const Wording kWordings[] = {
     {Form::OfCountry, "notif-your country changed"},
     {Form::WordsAlone, "notif-you lost territory"},
     {Form::WordsAlone, "notif-you gained territory"},
-    {Form::WordsAlone, "notif-player got reinforcements"},
+    {Form::WordsThenUnits, "notif-player got reinforcements"},
     {Form::WordsAlone, "notif-allies got reinforcements"},
     {Form::WordsAlone, "notif-enemy got reinforcements"},
 };
@@ -76,11 +80,35 @@ const Tile* TileOf(const Notification& news) {
     return GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
 }
 
+// A town's airfield and harbour bear its name too.
+bool IsOutsideItsTown(const Tile& tile) {
+    const auto& points = Session::now().victoryPoints;
+    return tile.Type != "City" && std::any_of(points.begin(), points.end(), [&](const TileGO* other) {
+               return other->tile != &tile && other->tile->CityName == tile.CityName;
+           });
+}
+
 QString NameOfLostTown(const Tile* tile) {
     if (!tile) return {};
-    if (!tile->CityName.isEmpty()) return tile->CityName;
+    if (!tile->CityName.isEmpty()) {
+        return IsOutsideItsTown(*tile) ? tile->CityName + " (" + tile->GetLocalizedDisplayName() + ')'
+                                       : tile->CityName;
+    }
     if (tile->isNavalConvoyRoute) return L::Translate("Naval Convoy Route");
     return L::Translate(tile->Type == "City" ? TileWords::WithoutDestroyed(tile->Name) : tile->Type);
+}
+
+// "2 Tank, Plane" for "Tank;Plane;Tank"
+QString CountUnits(const QString& names) {
+    const QStringList all = names.split(';', Qt::SkipEmptyParts);
+    QStringList counted = all;
+    counted.removeDuplicates();
+    for (QString& name : counted) {
+        const auto amount = all.count(name);
+        name = Unit::TryTranslateUnitName(name);
+        if (amount > 1) name.prepend(QString::number(amount) + ' ');
+    }
+    return counted.join(", ");
 }
 
 }  // namespace
@@ -108,6 +136,8 @@ QString DescribeNotification(const Notification& news) {
                 return named + words;
             case Form::WordsThen:
                 return words + named;
+            case Form::WordsThenUnits:
+                return words + ' ' + CountUnits(named);
             case Form::OfTown:
                 return NameOfLostTown(TileOf(news)) + words;
             case Form::ByAttacker:

@@ -72,12 +72,12 @@ void NewMinimap::ZoomAndDragByMouse() {
 
 void NewMinimap::PointerPresses() {
     dragging_ = isMouseOverMiniMap_;
-    clickDownTime_ = Clock::Time();
+    clickDownTime_ = Clock::RealTime();
 }
 
 void NewMinimap::PointerReleases(double x, double y) {
     dragging_ = false;
-    if (Clock::Time() - clickDownTime_ >= kTapSeconds || !CameraGO::instance) return;
+    if (Clock::RealTime() - clickDownTime_ >= kTapSeconds || !CameraGO::instance) return;
     const QPointF pixel(x * pictureSize_.width(), y * pictureSize_.height());
     CameraGO::instance->MoveCameraToPosition(ScreenToWorldPoint(pixel));
 }

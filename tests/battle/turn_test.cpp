@@ -60,6 +60,22 @@ TEST_F(TurnTest, TheTurnGoesRoundAndTheRoundBringsTimeAndMoney) {
     EXPECT_EQ(town.NumberOfTurnsSinceVPGotCaptured, 254);
 }
 
+TEST_F(TurnTest, ALossIsToldInOneSummaryOnly) {
+    soviets().IsComputer = true;
+    const auto told = [&] { return finland().TurnUnitsLostBackup + finland().TurnUnitsLost; };
+    endTurn();
+    ++finland().TurnUnitsLost;  // while the enemy plays
+    endTurn();
+    EXPECT_EQ(told(), 1);
+    ++finland().TurnUnitsLost;
+    ++soviets().TurnUnitsLost;
+    EXPECT_EQ(told(), 2);
+    endTurn();
+    endTurn();
+    EXPECT_EQ(told(), 1);
+    EXPECT_EQ(soviets().TurnUnitsLostBackup + soviets().TurnUnitsLost, 1);
+}
+
 TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
     finland().IsPlayingFirst = false;  // the scenario's author had it play first
     soviets().IsPlayingFirst = true;

@@ -52,6 +52,8 @@ TEST_F(News, IsPutIntoWords) {
         {{.Type = T::COUNTRY_CHANGED, .Description = "Italy"},
          "Your country changed. You are now playing as Italy"},
         {{.Type = T::TERRITORY_LOSS}, "You lost territory"},
+        {{.Type = T::REINFORCEMENTS_PLAYER, .Description = "Tank;Plane;Tank"},
+         "You got reinforcements! 2 Tank, Plane"},
         {{.Type = T(99), .Description = "From a newer game"}, "From a newer game"},
     };
     for (const auto& [news, text] : kCases) EXPECT_EQ(DescribeNotification(news).toStdString(), text);

@@ -299,14 +299,26 @@ void Join(EventAction& action, const Recruit& recruit) {
     action.Process();
 }
 
+// One note a round, however many units arrive; their owner's lists them.
+void TellOfRecruit(Symbol owner, NotificationTypes type, QPointF place, const QString& name = {}) {
+    const Map& map = *GameData::Instance().map;
+    for (const auto& note : map.Notifications) {
+        if (note->Type != type || note->OwnerName != owner || note->TurnCreated != map.turnCount) continue;
+        if (!name.isEmpty()) note->Description += ';' + name;
+        return;
+    }
+    Tell(owner, type, place, type == NotificationTypes::REINFORCEMENTS_ENEMIES, name);
+}
+
 void TellOfReinforcements(const Recruit& recruit, QPointF place) {
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         if (player.get() == recruit.owner) {
-            Tell(player->Name, NotificationTypes::REINFORCEMENTS_PLAYER, place, false);
+            TellOfRecruit(player->Name, NotificationTypes::REINFORCEMENTS_PLAYER, place,
+                          recruit.unit->Name.text());
         } else if (player->IsAlliedWith(recruit.owner)) {
-            Tell(player->Name, NotificationTypes::REINFORCEMENTS_ALLIES, place, false);
+            TellOfRecruit(player->Name, NotificationTypes::REINFORCEMENTS_ALLIES, place);
         } else if (player->IsAtWarWith(recruit.owner)) {
-            Tell(player->Name, NotificationTypes::REINFORCEMENTS_ENEMIES, place, true);
+            TellOfRecruit(player->Name, NotificationTypes::REINFORCEMENTS_ENEMIES, place);
         }
     }
 }

@@ -45,8 +45,9 @@ void TellLoser(Capture& capture) {
     Notification news;
     news.Type = NotificationTypes::VP_LOST;
     news.OwnerName = capture.loser.Name;
-    news.PosX = capture.unitGO.position.x();
-    news.PosY = capture.unitGO.position.y();
+    const QPointF town = capture.hex.position();  // its taker may still be on the way there
+    news.PosX = float(town.x());
+    news.PosY = float(town.y());
     news.Description = QStringLiteral("%1:%2").arg(capture.tile.PosX).arg(capture.tile.PosY);
     news.IsImportant = true;
     Notification::Add(news);

@@ -214,8 +214,23 @@ void RefreshUnits(TurnChange&) {
     RefreshUnitsOfNewPlayer();
 }
 
-void ShowSummary(TurnChange&) {
+// What the only person has now been told of counts as the turn before: the next summary begins here.
+void FileWhatWasTold(const TurnChange& turn) {
+    const auto& players = turn.game.listOfPlayers;
+    const auto people =
+        std::count_if(players.begin(), players.end(), [](auto& one) { return !one->IsComputer; });
+    if (people != 1 || turn.player().IsComputer) return;
+    for (const auto& player : players) {
+        player->TurnUnitsDestroyedBackup += std::exchange(player->TurnUnitsDestroyed, 0);
+        player->TurnUnitsLostBackup += std::exchange(player->TurnUnitsLost, 0);
+        player->TurnUnitsBoughtBackup += std::exchange(player->TurnUnitsBought, 0);
+        player->TurnMoneySpentBackup += std::exchange(player->TurnMoneySpent, 0);
+    }
+}
+
+void ShowSummary(TurnChange& turn) {
     if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();
+    FileWhatWasTold(turn);
 }
 
 // What the side before has counted and seen
