@@ -10,6 +10,7 @@ Item {
     readonly property int side: isLow ? 40 : 46
 
     component Order: Button { width: bar.side; height: bar.side }
+    component Place: Item { width: bar.side; height: bar.side }
 
     Binding { target: Desk; property: "hasUnit"; value: bar.panel.hasUnit }
     Binding { target: Desk; property: "unitHeight"; value: !bar.panel.hasUnit || bar.isLow ? 0 : bar.isNarrow ? 282 : 214 }
@@ -21,7 +22,6 @@ Item {
         Row {
             spacing: bar.isLow ? 2 : 6
             Order { model: bar.panel.unselect; iconName: "close" }
-            Order { model: bar.panel.otherUnit; iconName: "layers"; wanted: true }
             Order { model: bar.panel.undo_Button; iconName: "undo" }
             Order { model: bar.panel.sleeping_Button; iconName: ["skip", "sleep", "awake"][bar.panel.sleep] }
             Item { visible: !bar.isLow; width: 6; height: 1 }
@@ -30,13 +30,22 @@ Item {
             Order { model: bar.panel.resupplyFuel_Button; iconName: "fuel" }
             Order { model: bar.panel.resupplyBoth_Button; iconName: "supply" }
             Item { visible: !bar.isLow; width: 6; height: 1 }
-            Order { model: bar.panel.embarkDisembark_Button; iconName: "transport" }
-            Order { model: bar.panel.blowRepairBridge_Button; iconName: "bridge" }
-            Order { model: bar.panel.diveSurface_Button; iconName: "dive" }
-            Order { model: bar.panel.showDropZone_Button; iconName: "parachute" }
             Order { model: bar.panel.upgrade_button; iconName: "upgrade" }
             Order { model: bar.panel.redeploy_Button; iconName: "reserve" }
             Order { model: bar.panel.disband; iconName: "trash" }
+            // What comes and goes stands last, and leaves its place free for those behind it.
+            Order { model: bar.panel.blowRepairBridge_Button; iconName: "bridge" }
+            Order { model: bar.panel.diveSurface_Button; iconName: "dive" }
+            Place {
+                visible: bar.panel.embarkDisembark_Button.visible || dropPlace.visible
+                Order { model: bar.panel.embarkDisembark_Button; iconName: "transport" }
+            }
+            Place {
+                id: dropPlace
+                visible: bar.panel.showDropZone_Button.visible || bar.panel.otherUnit.visible
+                Order { model: bar.panel.showDropZone_Button; iconName: "parachute" }
+            }
+            Order { model: bar.panel.otherUnit; iconName: "layers"; wanted: true }
         }
     }
     Frame {

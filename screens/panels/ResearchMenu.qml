@@ -5,6 +5,7 @@ import "../style"
 Item {
     id: research
     required property QtObject panel
+    anchors.leftMargin: Desk.lessonsEdge
     readonly property bool isSmall: width < 1100
     readonly property bool isLow: height < 600
     readonly property int columnWidth: Math.max(118, Math.floor((timeline.width - 4) / Math.max(1, research.panel.years.count)))
@@ -160,6 +161,7 @@ Item {
                         Label { anchors.right: parent.right; model: research.panel.doneBy; kind: research.isSmall ? "small" : "text"; color: Style.inkDim }
                     }
                     Label { width: parent.width; model: research.panel.obstacle; color: Style.inkDim; kind: "small" }
+                    Button { width: parent.width; model: research.panel.cancel }
                     Button { width: parent.width; model: research.panel.decide }
                 }
             }

@@ -87,6 +87,20 @@ uint8_t GetUpgradeTime(const Unit& unit, const Unit& offer) {
     return ChangesClass(unit, offer) ? offer.GetUpgradeProductionTime(*Priced(unit), unit.TurnToProduce) : 0;
 }
 
+Refusal AskForUpgrades(const Unit& unit) {
+    if (unit.CanBeUpgraded()) return {};
+    if (unit.FilterType == UnitFilters::Building) return {"refusal.upgrade building"};
+    if (unit.IsTrain) return {"refusal.upgrade train"};
+    if (!unit.unitGO || !unit.unitGO->tileGO) return {"refusal.no upgrade"};
+    if (unit.FilterType == UnitFilters::Boat) return {"refusal.upgrade ship"};
+    if (unit.Type == UnitTypes::Plane) return {"info-cannot upgrade plane"};
+    const Tile& tile = *unit.unitGO->tileGO->tile;
+    const bool isFriends = tile.ownerPlayer && tile.ownerPlayer->IsAlliedWith(unit.OwnerPlayer);
+    if (!tile.IsVictoryPoint || !isFriends) return {"refusal.upgrade outside"};
+    if (tile.NumberOfTurnsAtLowProd > 0) return {"refusal.destroyed"};
+    return {unit.IsOnBoat || unit.IsDropable ? "refusal.upgrade aboard" : "refusal.upgrade enemy"};
+}
+
 Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
     Player* const owner = unit.OwnerPlayer;
     // Commanders cost other points than the units that they would become.

@@ -21,6 +21,8 @@ uint8_t GetUpgradeTime(const Unit& unit,
 std::shared_ptr<Unit> PreviewUpgrade(const Unit& unit,
                                      const Unit& offer);  // a copy, as it would be afterwards
 
+// Whether it is in a place to be upgraded at all, and with which offer
+Refusal AskForUpgrades(const Unit& unit);
 Refusal AskUpgrade(const Unit& unit, const Unit* offer);
 // The same unit comes out of it. One that becomes another class leaves the map for the reserve.
 bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer);  // false: refused, nothing changed

@@ -11,6 +11,7 @@
 #include "host/memory_manager.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
 #include "panels/show_then_decide.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
@@ -139,8 +140,14 @@ void ResearchUnitSlot::Refresh() {
 void ResearchMenu::OnCreate() {
     instance = this;
     close.onClick = [this] { ManageTechTreePanel(); };
+    Localize(decide, "btn-start research");
     decide.onClick = [this] {
         if (shownSlot_) SelectResearch(shownSlot_->unit);
+    };
+    Localize(cancel, "btn-cancel research");
+    LocalizeTooltip(cancel, "tooltip-cancel research");
+    cancel.onClick = [this] {
+        if (shownSlot_) Cancel(shownSlot_->unit);
     };
     for (const Symbol filter : Database::unitFilters) {
         if (filter == "None") continue;
@@ -284,9 +291,8 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
         obstacle = Text("txt-research first") + '\n' + ListOf(FindMissingPrerequisites(nation, *unit));
     }
     decide.SetVisible(slot.state != ResearchUnitSlot::Known);
-    decide.SetText(Text(isUnderWay ? "btn-cancel research" : "btn-start research"));
-    decide.SetTooltip(isUnderWay ? Text("tooltip-cancel research") : QString());
-    decide.Refuse(isUnderWay ? QString() : refusal.text());
+    decide.Refuse(refusal.text());
+    cancel.SetVisible(isUnderWay);
     Q_EMIT refreshed();
 }
 
@@ -308,16 +314,13 @@ void ResearchMenu::SelectResearch(const std::shared_ptr<Unit>& unit) {
     }
 }
 
-// Work that would be lost is asked for first.
 void ResearchMenu::Cancel(const std::shared_ptr<Unit>& unit) {
     const auto cancel = [this, unit, asked = Nation().Name] {
         if (!shown() || Nation().Name != asked) return;
         CancelResearch(Nation(), *unit);
         RefreshAllSlots();
     };
-    if (Nation().CurrentUnitsResearch->value(unit->Name) > 0) {
-        Dialogs::ShowConfirmationWindow(Text("confirmation.cancelResearch"), cancel);
-    } else {
-        cancel();
-    }
+    const bool hasProgress = Nation().CurrentUnitsResearch->value(unit->Name) > 0;
+    Dialogs::ShowConfirmationWindow(
+        Text(hasProgress ? "confirmation.cancelResearch" : "confirmation.cancelNewResearch"), cancel);
 }

@@ -74,6 +74,7 @@ class ResearchMenu : public LockingPanel {
     CONTROL(Label, doneBy)        // in which month
     CONTROL(Label, obstacle)      // why it can't begin
     CONTROL(Button, decide)
+    CONTROL(Button, cancel)  // of its own, so that no click takes back what the one before began
     CONTROL_ROWS(UnitFigure, figures)
     CONTROL(Label, compared)  // the unit that the nation has for this so far
     Q_PROPERTY(QObject* shownSlot READ shownSlot NOTIFY refreshed)

@@ -4,6 +4,7 @@
 #include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/selection.h"
+#include "battle/unit_upgrade.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
@@ -51,8 +52,7 @@ void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     transfer_button.SetVisible(!isEditor && !shown->TileBuilding);
     upgrade_button.SetVisible(!isEditor);
     upgrade_button.SetTooltip(LocalizationManager::Translate("tooltip-upgrade unit button"));
-    upgrade_button.Refuse(shown->CanBeUpgraded() ? QString()
-                                                 : LocalizationManager::Translate("refusal.no upgrade"));
+    upgrade_button.Refuse(AskForUpgrades(*shown).text());
 }
 
 void ReservePanelGO::OnCreate() {

@@ -148,10 +148,8 @@ TEST_F(Decisions, ResearchStartsAtAPressAndAsksBeforeWorkIsLost) {
     press(slot);
     EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay) << "a double click begins it too";
     Host::RunFor(0.5);
-    press(slot);
-    EXPECT_EQ(slot.state, ResearchUnitSlot::Open) << "nothing was lost";
-    press(slot);
-    Host::RunFor(0.5);
+    ResearchMenu::instance->decide.Click();
+    EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay) << "the button that began it takes nothing back";
     (*player.CurrentUnitsResearch)["Alpha"] = 0.456f;
     press(slot);
     EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay);

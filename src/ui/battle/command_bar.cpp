@@ -6,6 +6,7 @@
 #include "battle/selection.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_orders.h"
+#include "battle/unit_upgrade.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -199,8 +200,7 @@ void CommandBar::ShowOrders(const UnitGO& unitGO) {
           &PlayerSettings::ResupplyFuel);
     Offer(resupplyBoth_Button, "tooltip-resupply ammo and fuel button", AskResupplyAmmoAndFuel(unitGO),
           &PlayerSettings::ResupplyAmmoAndFuel);
-    Offer(upgrade_button, "tooltip-upgrade unit button",
-          unit.CanBeUpgraded() ? Refusal() : Refusal{"refusal.no upgrade"});
+    Offer(upgrade_button, "tooltip-upgrade unit button", AskForUpgrades(unit));
     Offer(redeploy_Button, "tooltip-redeploy unit", AskRedeploy(unit));
 
     embarkDisembark_Button.SetVisible(HasTransportAround(unitGO));
