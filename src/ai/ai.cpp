@@ -24,7 +24,10 @@ static const InScene<AI> kInScene({Scene::Game}, {.frame = 20});
 
 namespace {
 
-constexpr qint64 kMostMillisecondsOfFrame = 12;
+// How long a nation may think in each frame: half of the time, however long pictures take to draw.
+qint64 MillisecondsToThink() {
+    return std::clamp<qint64>(qint64(Clock::RealFrameTime() * 500), 25, 100);
+}
 
 Routine CR_WaitWhilePaused() {
     while (Clock::TimeScale() == 0) co_await NextFrame();
@@ -186,9 +189,9 @@ bool AI::IsInView() const {
 
 Routine AI::CR_Focus(UnitGO& unitGO, const TileGO& aim) {
     Pacing::TakeAll();
-    watched_ = &unitGO;
+    watched_ = Pacing::IsWorthWatching(unitGO, aim) ? &unitGO : nullptr;
     aim_ = &aim;
-    isCameraOnItsWay_ = DoesCameraFollow() && !(unitGO.tileGO->isInFogOfWar && aim.isInFogOfWar);
+    isCameraOnItsWay_ = watched_ && DoesCameraFollow() && !(unitGO.tileGO->isInFogOfWar && aim.isInFogOfWar);
     while (isCameraOnItsWay_) co_await NextFrame();
 }
 
@@ -205,7 +208,7 @@ std::unique_ptr<QuickMovement> AI::HurryUnseen(const TileGO& from, const TileGO&
 }
 
 Routine AI::CR_LetOthersBreathe() {
-    if (MapCamera::IsWatched() && sinceFrame_.elapsed() > kMostMillisecondsOfFrame) {
+    if (MapCamera::IsWatched() && sinceFrame_.elapsed() > MillisecondsToThink()) {
         co_await NextFrame();
         sinceFrame_.restart();
     }

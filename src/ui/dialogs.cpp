@@ -1,11 +1,14 @@
 #include "ui/dialogs.h"
 
+#include "core/players/player.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
+#include "ports/peers.h"
 #include "ports/sounds.h"
 
 #include <QRegularExpression>
@@ -19,6 +22,15 @@ namespace {
 QString FormatLink(QString text) {
     static const QRegularExpression kAddress(R"((https?://[^\s<>]+))");
     return text.contains("<link=") ? text : text.replace(kAddress, R"(<link=\1><u><b>\1</b></u></link>)");
+}
+
+// A person waits until the computers have played.
+bool IsWatchingComputers() {
+    const Session& session = Session::now();
+    const Player* const player = session.currPlayer;
+    const bool isPersonWaiting = session.humanPlayer && !session.humanPlayer->IsComputer;
+    return player && player->IsComputer && isPersonWaiting && !session.IsAIOnly && !session.isOver &&
+           !Peers::IsRealtimeMultiplayer();
 }
 
 template <typename Box>
@@ -101,7 +113,8 @@ void DialogDesk::OnCreate() {
         box.place = place;
         box.message_Text = FormatLink(text);
         box.Show();
-        if (seconds <= 1 || PlayerSettings::Instance().AutomaticallyHidePopups) box.CloseIn(seconds);
+        const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups || IsWatchingComputers();
+        if (seconds <= 1 || closesItself) box.CloseIn(seconds);
     });
     Install(Dialogs::ShowConfirmationWindow, [this](const QString& text, std::function<void()> action) {
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->Destroy();
@@ -114,18 +127,31 @@ void DialogDesk::OnCreate() {
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         if (text.isEmpty()) return;
-        auto& window = AddHidden<EventMessageWindow>();
-        window.message_Text = FormatLink(Markup::Escape(text));
-        window.Show();
+        TellInTime([this, text] {
+            auto& window = AddHidden<EventMessageWindow>();
+            window.message_Text = FormatLink(Markup::Escape(text));
+            window.Show();
+        });
     });
     Install(Dialogs::ShowRelationshipChangeMessage,
             [this](const QString& country1, const QString& country2, const QString& text) {
-                const int place = CountOpen<RelationshipMessage>(*this);
-                auto& box = AddHidden<RelationshipMessage>();
-                box.place = place;
-                box.text = Markup::Escape(text.trimmed());
-                ShowNation(country1, box.Player1, box.name1);
-                ShowNation(country2, box.Player2, box.name2);
-                box.Show();
+                TellInTime([this, country1, country2, text] {
+                    const int place = CountOpen<RelationshipMessage>(*this);
+                    auto& box = AddHidden<RelationshipMessage>();
+                    box.place = place;
+                    box.text = Markup::Escape(text.trimmed());
+                    ShowNation(country1, box.Player1, box.name1);
+                    ShowNation(country2, box.Player2, box.name2);
+                    box.Show();
+                });
             });
+}
+
+void DialogDesk::TellInTime(std::function<void()> tell) {
+    IsWatchingComputers() ? later_.push_back(std::move(tell)) : tell();
+}
+
+void DialogDesk::OnFrame() {
+    if (later_.empty() || IsWatchingComputers()) return;
+    for (const auto& tell : std::exchange(later_, {})) tell();
 }

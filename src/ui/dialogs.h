@@ -78,4 +78,10 @@ class DialogDesk : public Component {
 
   protected:
     void OnCreate() override;
+    void OnFrame() override;
+
+  private:
+    void TellInTime(std::function<void()> tell);
+
+    std::vector<std::function<void()>> later_;  // news that would have lain over a computer's war
 };
