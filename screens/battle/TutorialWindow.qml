@@ -15,6 +15,11 @@ Item {
         when: frame.visible && frame.x < 60 && !frame.isFolded
     }
 
+    Binding {
+        target: Desk; property: "lessonsEdge"; value: Desk.leftEdge - 12
+        when: Desk.leftEdge > 12 && tutorial.width - Desk.leftEdge > 880
+    }
+
     WindowFrame {
         id: frame
         model: tutorial.panel.window
@@ -76,6 +81,7 @@ Item {
                 anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
                 height: 36
                 Button { model: tutorial.panel.prevButton; height: 36 }
+                Label { anchors.centerIn: parent; model: tutorial.panel.pageNumber; kind: "small"; color: Style.chalkDim }
                 Row {
                     anchors.right: parent.right
                     spacing: 8

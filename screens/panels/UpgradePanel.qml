@@ -5,6 +5,7 @@ import "../style"
 Item {
     id: upgrade
     required property QtObject panel
+    anchors.leftMargin: Desk.lessonsEdge
     readonly property bool isSmall: width < 1100
     readonly property bool isLow: height < 600
 

@@ -97,7 +97,8 @@ TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
 
     driver->Destroy();
     begin(GameData::Instance().tutorialStep);
-    EXPECT_EQ(title(), text("tutorial.title.gameSettings"));
+    EXPECT_EQ(title(), text("tutorial.title.endOfTutorial"));
+    EXPECT_EQ(window().pageNumber.text(), "65 / 65");
     window().window.Close();
     EXPECT_TRUE(driver->CanBeReopened());
 }

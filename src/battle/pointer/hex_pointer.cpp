@@ -5,12 +5,16 @@
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
 #include "board/board.h"
+#include "board/floating_texts.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "host/input.h"
+#include "host/key_label.h"
 #include "host/touch_times.h"
+#include "i18n/localization_manager.h"
 #include "ports/hex_transfers.h"
 #include "ports/map_looks.h"
 #include "ports/readouts.h"
@@ -46,6 +50,17 @@ void ManageWaypoints(const TileGO& hex) {
     Board::instance->overlays.withWaypoints = {Session::now().selectedUnitGO};
 }
 
+// Whoever sends a unit further than it can go this turn learns how that is done.
+void TellOfWaypoints(const UnitGO& unitGO, const TileGO& hex) {
+    const auto& reach = unitGO.listOfpotentialTiles;
+    const bool isTooFar = std::find(reach.begin(), reach.end(), &hex) == reach.end();
+    const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
+    if (!isTooFar || unitGO.isMoving || unitGO.unit->MaxMP == 0 || hex.groundUnitGO || hex.airUnitGO ||
+        key.isEmpty())
+        return;
+    ShowWord(LocalizationManager::Translate("info-waypoints").replace("{0}", key), hex.position());
+}
+
 void Deploy(TileGO& hex) {
     const auto unit = Session::now().unitToDeploy.lock();
     if (!unit) return;
@@ -75,7 +90,9 @@ void PointAtHex(TileGO& hex) {
     const bool isMove = !session.stopwatchAttackMovement.isRunning() ||
                         session.stopwatchAttackMovement.ElapsedMilliseconds() > 300;
     UnitGO* const unitGO = FindUnitToCommand();
-    if (isMove && unitGO && !session.isUIOpen) MoveUnitToTile(*unitGO, hex);
+    const Handle<UnitGO> walker = unitGO;
+    const bool isOrder = isMove && unitGO && !session.isUIOpen;
+    if (isOrder && !MoveUnitToTile(*unitGO, hex) && walker) TellOfWaypoints(*walker, hex);
     Deploy(hex);
 }
 

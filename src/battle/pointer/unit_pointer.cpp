@@ -102,7 +102,17 @@ void ChooseBetween(UnitGO& selected, UnitGO& pointed) {
     if (now && now != &pointed && !CanReach(*now, pointed.tileGO)) SelectInsteadOf(*now, pointed);
 }
 
+// A unit of the reserve that could not enter here anyway waits no longer: the click is for the one on the
+// map.
+void LetGoOfReserve(const UnitGO& pointed) {
+    const auto waiting = Session::now().unitToDeploy.lock();
+    if (!waiting || pointed.HasEnded()) return;
+    const bool isPlane = waiting->Type == UnitTypes::Plane;
+    if (isPlane == (pointed.unit->Type == UnitTypes::Plane)) UnselectUnit();
+}
+
 void ClickOwnUnit(UnitGO& pointed) {
+    LetGoOfReserve(pointed);
     UnitGO* const selected = Session::now().selectedUnitGO;
     if (selected == &pointed) {
         IsTarget(pointed.tileGO) ? SelectUnit(pointed, true) : UnselectUnit();
@@ -217,6 +227,7 @@ void ReleaseOnUnit(UnitGO& pointed) {
     } else {
         ResupplyOn(*pointed.tileGO, &pointed);
         if (!IsOurs(*pointed.unit) || AttackOnOwnHex(pointed)) return;
+        LetGoOfReserve(pointed);
         if (selected && selected != &pointed) {
             if (selected->unit->Type == pointed.unit->Type || selected->unit->CurrMP == 0)
                 SelectInsteadOf(*selected, pointed);

@@ -3,6 +3,7 @@
 #include "battle/army.h"
 #include "battle/combat/position_bonuses.h"
 #include "battle/unit_orders.h"
+#include "battle/unit_upgrade.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -118,6 +119,10 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
             return unit.IsDestroyer && !unit.HasBuilt;
         case REDEPLOY_UNIT:
             return allows(AskRedeploy(unit));
+        case UPGRADE_UNIT:
+            return unit.Type == UnitTypes::Infantry && allows(AskForUpgrades(unit));
+        case DISBAND_UNIT:
+            return unit.GetNameToLower().contains("light infantry");
         case SUBMARINE_DIVE:
             return unit.IsSubmarine;
         case DEPLOY_CARRIER_PLANE:
@@ -136,6 +141,18 @@ QObjectList Transfer() {
         if (row && row->transfer_button.CanBeUsed()) return {&row->transfer_button};
     }
     return {};
+}
+
+// The selected unit's button, then another class, then the deal.
+QObjectList Upgrade() {
+    UpgradePanel& panel = *UpgradePanel::instance;
+    if (!panel.shown()) return Commands({&CommandBar::instance->upgrade_button});
+    if (panel.buy_button.CanBeUsed()) return {&panel.buy_button};
+    QObjectList others;
+    for (UpgradeSlot& offer : panel.offers) {
+        if (!offer.isOwnClass) others.append(&offer.button);
+    }
+    return others;
 }
 
 QObjectList ControlsFor(TutorialActions task) {
@@ -187,7 +204,7 @@ QObjectList ControlsFor(TutorialActions task) {
             return selected && CanDo(*selected, task) ? Within(bar, {&bar.embarkDisembark_Button})
                                                       : QObjectList();
         case UPGRADE_UNIT:
-            return Commands({&bar.upgrade_button});
+            return Upgrade();
         case REDEPLOY_UNIT:
             return Commands({&bar.redeploy_Button});
         case DISBAND_UNIT:

@@ -15,6 +15,8 @@
 #include "view/camera_go.h"
 #include "view/sound_manager.h"
 
+#include <numeric>
+
 static const InScene<TutorialManager> kInScene({Scene::Game}, {.creation = -3});
 
 static const PanelButton kButton(
@@ -91,6 +93,13 @@ void TutorialManager::StartPage(int step, int page) {
         Localize(line._label, task.localizationID);
         _taskWidgets[task.action] = &line;
     }
+    const auto countPages = [this](auto upTo) {
+        return std::accumulate(_tutorialSteps.begin(), upTo, 0,
+                               [](int sum, const auto& one) { return sum + int(one.pages.size()); });
+    };
+    window.pageNumber = QStringLiteral("%1 / %2")
+                            .arg(countPages(_tutorialSteps.begin() + _currentStep) + _currentPage + 1)
+                            .arg(countPages(_tutorialSteps.end()));
     window.nextButton.SetVisible(_pendingActions.empty());
     window.prevButton.SetVisible(_currentStep > 0 || _currentPage > 0);
     if (const UnitGO* unitGO = FindUnitFor(_pendingActions)) LookAt(*unitGO);

@@ -62,43 +62,52 @@ TutorialPage Page(const char* topic, std::initializer_list<TutorialActions> acti
 }
 
 // What is done comes early, what is only read stands beside it.
-std::vector<TutorialStepData> MakeSteps() {
+std::vector<std::vector<TutorialPage>> Chapters() {
     return {
         // The first turn: to look, to march, to shoot
-        {{Page("introduction"), Page("controls", {CAMERA_MOVE, CAMERA_ZOOM}), Page("theMap"),
-          Page("victoryConditions", {OPEN_OBJECTIVE_WINDOW})}},
-        {{Page("unitsStats", {SELECT_UNIT, OPEN_UNIT_HISTORY}), Page("movement", {MOVE_UNIT}),
-          Page("combat", {OPEN_DAMAGE_BREAKDOWN, ATTACK_ENEMY_UNIT}), Page("actionPoints")}},
+        {Page("introduction"), Page("controls", {CAMERA_MOVE, CAMERA_ZOOM}), Page("theMap"),
+         Page("victoryConditions", {OPEN_OBJECTIVE_WINDOW})},
+        {Page("unitsStats", {SELECT_UNIT, OPEN_UNIT_HISTORY}), Page("movement", {MOVE_UNIT}),
+         Page("combat", {OPEN_DAMAGE_BREAKDOWN, ATTACK_ENEMY_UNIT}), Page("actionPoints")},
         // The nation, before others court its friends
-        {{Page("diplomacy", {OPEN_DIPLOMACY_MENU, INVITE_TO_FACTION, DECLARE_WAR}),
-          Page("research", {OPEN_RESEARCH_MENU, START_RESEARCH}), Page("purchasing", {PURCHASE_UNIT}),
-          Page("turnEnd", {END_TURN})}},
+        {Page("diplomacy", {OPEN_DIPLOMACY_MENU, INVITE_TO_FACTION, DECLARE_WAR}),
+         Page("research", {OPEN_RESEARCH_MENU, START_RESEARCH}), Page("purchasing", {PURCHASE_UNIT}),
+         Page("turnEnd", {END_TURN})},
         // What a war costs
-        {{Page("reserve", {OPEN_RESERVE_MENU}), Page("productionTime"), Page("upkeep", {OPEN_UPKEEP_WINDOW}),
-          Page("manpower", {OPEN_MANPOWER_WINDOW}), Page("supplies", {CHECK_SUPPLIES_STATUS, RESUPPLY_UNIT}),
-          Page("policies", {OPEN_POLICIES_MENU, PICK_POLICY})}},
+        {Page("reserve", {OPEN_RESERVE_MENU}), Page("productionTime"), Page("upkeep", {OPEN_UPKEEP_WINDOW}),
+         Page("manpower", {OPEN_MANPOWER_WINDOW}), Page("supplies", {CHECK_SUPPLIES_STATUS, RESUPPLY_UNIT}),
+         Page("policies", {OPEN_POLICIES_MENU, PICK_POLICY})},
         // How to win a fight
-        {{Page("bombardments", {BOMBARD_ENEMY_UNIT, DESTROY_ENEMY_UNIT}), Page("entrenchment"),
-          Page("supportiveFire"), Page("terrain"), Page("weather", {OPEN_FORECAST_WINDOW}), Page("fogOfWar"),
-          Page("morale"), Page("veterancy")}},
+        {Page("bombardments", {BOMBARD_ENEMY_UNIT, DESTROY_ENEMY_UNIT}), Page("entrenchment"),
+         Page("supportiveFire"), Page("terrain"), Page("weather", {OPEN_FORECAST_WINDOW}), Page("fogOfWar"),
+         Page("morale"), Page("veterancy")},
         // Who does what: on land, in the air, at sea
-        {{Page("unitsTypes"), Page("infantry"), Page("engineers", {BUILD_SOMETHING}), Page("buildings"),
-          Page("artillery"), Page("tanks"), Page("antitank"), Page("transportation", {EMBARK_IN_TRAIN})}},
-        {{Page("fighters"), Page("antiair"), Page("tacBombers"), Page("stratBombers"),
-          Page("paratroopers", {EMBARK_IN_PLANE, DROP_PARATROOPERS})}},
-        {{Page("ships"), Page("landings", {EMBARK_IN_BOAT, PERFORM_LANDING}),
-          Page("submarines", {SUBMARINE_DIVE}), Page("carriers", {DEPLOY_CARRIER_PLANE}),
-          Page("mines", {DEPLOY_LAND_MINES, DEPLOY_NAVAL_MINES})}},
+        {Page("unitsTypes"), Page("infantry"), Page("engineers", {BUILD_SOMETHING}), Page("buildings"),
+         Page("artillery"), Page("tanks"), Page("antitank"), Page("transportation", {EMBARK_IN_TRAIN})},
+        {Page("fighters"), Page("antiair"), Page("tacBombers"), Page("stratBombers"),
+         Page("paratroopers", {EMBARK_IN_PLANE, DROP_PARATROOPERS})},
+        {Page("ships"), Page("landings", {EMBARK_IN_BOAT, PERFORM_LANDING}),
+         Page("submarines", {SUBMARINE_DIVE}), Page("carriers", {DEPLOY_CARRIER_PLANE}),
+         Page("mines", {DEPLOY_LAND_MINES, DEPLOY_NAVAL_MINES})},
         // An army that lasts
-        {{Page("OOB", {OPEN_ORDER_OF_BATTLE_MENU}), Page("redeploying", {REDEPLOY_UNIT}),
-          Page("transfers", {TRANSFER_UNIT}), Page("unitsModifications", {UPGRADE_UNIT}),
-          Page("disbanding", {DISBAND_UNIT}), Page("commanders"), Page("partisans")}},
+        {Page("OOB", {OPEN_ORDER_OF_BATTLE_MENU}), Page("redeploying", {REDEPLOY_UNIT}),
+         Page("transfers", {TRANSFER_UNIT}), Page("unitsModifications", {UPGRADE_UNIT}),
+         Page("disbanding", {DISBAND_UNIT}), Page("commanders"), Page("partisans")},
         // The figures on a unit's card
-        {{Page("healthPoints"), Page("movementPoints"), Page("movementRange"), Page("ammo"), Page("armour"),
-          Page("attackRange"), Page("softDamage"), Page("hardDamage"), Page("airDamage")}},
-        {{Page("gameSettings"), Page("AIbehaviour"), Page("multiplayer"), Page("editors"),
-          Page("endOfTutorial")}},
+        {Page("healthPoints"), Page("movementPoints"), Page("movementRange"), Page("ammo"), Page("armour"),
+         Page("attackRange"), Page("softDamage"), Page("hardDamage"), Page("airDamage")},
+        {Page("gameSettings"), Page("AIbehaviour"), Page("multiplayer"), Page("editors"),
+         Page("endOfTutorial")},
     };
+}
+
+// Each page is a step of its own, so that a saved game goes on where it was left.
+std::vector<TutorialStepData> MakeSteps() {
+    std::vector<TutorialStepData> steps;
+    for (const auto& chapter : Chapters()) {
+        for (const TutorialPage& page : chapter) steps.push_back({{page}});
+    }
+    return steps;
 }
 
 }  // namespace

@@ -24,6 +24,7 @@ class TutorialWindow : public Component {
     Q_OBJECT
     CONTROL(UIWindowController, window)
     CONTROL(Label, _bodyText)
+    CONTROL(Label, pageNumber)
     CONTROL_ROWS(TutorialTaskUI, tasks)
     CONTROL(Button, prevButton)
     CONTROL(Button, nextButton)
