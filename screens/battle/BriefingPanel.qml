@@ -33,8 +33,9 @@ Item {
         Item {
             id: foot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 24 }
-            height: 48
-            Button { anchors.right: parent.right; model: briefing.panel.startResumeButton; width: 200; height: 48 }
+            height: Math.max(48, notes.height)
+            Label { id: notes; x: 8; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 232; model: briefing.panel.switchedOff_text; kind: "small"; color: Style.inkDim }
+            Button { anchors { right: parent.right; bottom: parent.bottom } model: briefing.panel.startResumeButton; chosen: true; width: 200; height: 48 }
         }
     }
 }

@@ -61,8 +61,8 @@ Item {
             spacing: end.isLow ? 8 : 12
             Button { model: end.panel.continue_Button; height: foot.high }
             Button { model: end.panel.mainMenu_Button; height: foot.high }
-            Button { model: end.panel.nextScenarioChoice1_Button; height: foot.high; wanted: true }
-            Button { model: end.panel.nextScenarioChoice2_Button; height: foot.high; wanted: true }
+            Button { model: end.panel.nextScenarioChoice1_Button; height: foot.high; chosen: true }
+            Button { model: end.panel.nextScenarioChoice2_Button; height: foot.high; chosen: true }
         }
         Button {
             anchors { right: parent.right; top: parent.top; rightMargin: end.hasEnded ? end.gap : 62; topMargin: end.isLow ? 12 : 22 }

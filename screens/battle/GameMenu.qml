@@ -19,7 +19,7 @@ Item {
                 flow: menu.isLow ? Flow.LeftToRight : Flow.TopToBottom
                 width: menu.isLow ? 450 : 280
                 spacing: 10
-                Entry { model: menu.panel.resume; wanted: true }
+                Entry { model: menu.panel.resume; chosen: true }
                 Entry { model: menu.panel.quicksave; iconName: "save" }
                 Entry { model: menu.panel.saveLoad; iconName: "folder" }
                 Entry { model: menu.panel.settings; iconName: "gear" }

@@ -17,7 +17,7 @@ Item {
             Label { model: panel_.panel.nextPlayer; kind: "heading"; width: parent.width; horizontalAlignment: Text.AlignHCenter }
             Label { model: panel_.panel.explanation; kind: "small"; width: parent.width; horizontalAlignment: Text.AlignHCenter }
             TextField { model: panel_.panel.password; iconName: "lock"; width: parent.width }
-            Button { model: panel_.panel.startTurn; width: parent.width; height: 46 }
+            Button { model: panel_.panel.startTurn; width: parent.width; height: 46; wanted: false; chosen: true }
         }
     }
     Button {

@@ -8,6 +8,8 @@ Item {
 
     MessageFrame {
         panel: screen.panel
+        opacity: screen.panel.isFading ? 0 : 1
+        Behavior on opacity { NumberAnimation { duration: 250 } }
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.horizontalCenterOffset: screen.panel.place % 5 * 18
         y: parent.height * 0.16 + screen.panel.place % 5 * 26

@@ -86,7 +86,7 @@ Item {
                     anchors.right: parent.right
                     spacing: 8
                     Button { model: tutorial.panel.skipButton; height: 36 }
-                    Button { model: tutorial.panel.nextButton; height: 36; wanted: true }
+                    Button { model: tutorial.panel.nextButton; height: 36; chosen: true }
                 }
             }
         }

@@ -69,7 +69,7 @@ Item {
                 isStacked: !menu.isLow
             }
             IronmanButton { anchors { left: parent.left; bottom: parent.bottom } model: menu.panel.ironman }
-            Button { anchors { right: parent.right; bottom: parent.bottom } width: 200; height: menu.isLow ? 40 : 52; model: menu.panel.startCampaignButton }
+            Button { anchors { right: parent.right; bottom: parent.bottom } width: 200; height: menu.isLow ? 40 : 52; model: menu.panel.startCampaignButton; wanted: false; chosen: true }
             LoadingWheel { anchors.centerIn: parent; visible: menu.panel.loading.visible; size: 64; color: Style.brassHigh }
         }
     }

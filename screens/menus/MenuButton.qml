@@ -41,6 +41,9 @@ Button {
             id: words
             x: sign.x + sign.width + 14 + (button.isLit ? 4 : 0)
             y: (parent.height - height - (below.visible ? below.height - 4 : 0)) / 2
+            width: parent.width - x - 8
+            fontSizeMode: Text.HorizontalFit
+            minimumPixelSize: 11
             text: button.caption
             textFormat: Text.PlainText
             font: Style.heading(button.size, Font.Bold)

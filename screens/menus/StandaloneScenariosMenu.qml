@@ -45,7 +45,7 @@ Item {
             }
             ScrollArea {
                 id: body
-                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: start.top; bottomMargin: 10 }
+                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: start.top; bottomMargin: 10 + (menu.isLow ? 0 : Math.max(0, rules.height - start.height)) }
                 visible: menu.hasChoice
                 contentHeight: setup.height
                 Column {
@@ -62,7 +62,7 @@ Item {
                 parent: menu.isLow ? setup : right
                 visible: menu.hasChoice
                 width: menu.isLow ? setup.width : start.x - 12
-                y: menu.isLow ? 0 : start.y + (start.height - height) / 2
+                y: menu.isLow ? 0 : height > start.height ? start.y + start.height - height : start.y + (start.height - height) / 2
                 spacing: menu.isLow ? 8 : 18
                 Toggle { model: menu.panel.FFAToggle }
                 Toggle { model: menu.panel.offlineMultiplayerToggle }
@@ -74,6 +74,7 @@ Item {
                 anchors { right: parent.right; bottom: parent.bottom }
                 width: 200; height: menu.isLow ? 40 : 52
                 model: menu.panel.startButton
+                wanted: false; chosen: model.wanted
             }
             Column {
                 anchors.centerIn: parent

@@ -15,12 +15,13 @@ T.AbstractButton {
     property string tip: iconName === "close" ? qsTr("btn-close") : ""  // while its model has no tooltip
     property string language
     readonly property string caption: model ? model.richText : text
+    readonly property real signs: (iconName ? 22 + Style.gap : 0) + (sign.visible ? sign.width + Style.gap : 0)
     readonly property color writing: wanted ? "#fff6ea" : chosen ? Style.ink : Style.chalk
 
     visible: !model || model.visible
     enabled: !model || model.interactable
     implicitHeight: Style.height
-    implicitWidth: caption ? Math.max(96, content.implicitWidth + 32) : Style.height
+    implicitWidth: caption ? Math.max(96, Math.ceil(words.implicitWidth) + signs + 32) : Style.height
     hoverEnabled: true
     focusPolicy: Qt.TabFocus  // a press leaves the keys to the map
     opacity: enabled ? 1 : 0.45
@@ -56,13 +57,23 @@ T.AbstractButton {
                 color: button.writing
             }
             Picture {
+                id: sign
                 anchors.verticalCenter: parent.verticalCenter
                 visible: path
                 path: button.model ? button.model.picture : ""
                 height: 26
             }
-            Text {
+            Text {  // a long one becomes smaller, then wraps
+                id: words
                 anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(Math.ceil(implicitWidth), Math.max(24, button.width - button.signs - 12))
+                height: button.height - 4
+                verticalAlignment: Text.AlignVCenter
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.Wrap
+                lineHeight: 0.9
+                fontSizeMode: Text.Fit
+                minimumPixelSize: 11
                 visible: text
                 text: button.caption
                 textFormat: button.model ? Text.StyledText : Text.PlainText

@@ -35,11 +35,16 @@ T.AbstractButton {
         Text {
             id: words
             anchors { left: mark.right; leftMargin: 8; right: parent.right; verticalCenter: parent.verticalCenter }
+            height: parent.height
+            verticalAlignment: Text.AlignVCenter
             text: box.model ? box.model.richText : box.text
             textFormat: box.model ? Text.StyledText : Text.PlainText
             font: Style.text(Style.sizes.small, box.isChanged ? Font.Medium : Font.Normal)
             color: box.isChanged ? Style.brassHigh : box.on ? Style.chalk : Style.chalkDim
-            elide: Text.ElideRight
+            wrapMode: Text.Wrap
+            lineHeight: 0.9
+            fontSizeMode: Text.Fit
+            minimumPixelSize: 11
         }
     }
 }

@@ -36,7 +36,7 @@ Item {
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 18 }
             spacing: 16
             Button { model: frame.panel.no_button; language: frame.language; width: 140 }
-            Button { model: frame.panel.yes_button; language: frame.language; width: 140; wanted: true }
+            Button { model: frame.panel.yes_button; language: frame.language; width: 140; chosen: true }
         }
     }
 }

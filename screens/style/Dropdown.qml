@@ -61,6 +61,8 @@ FocusScope {
             font: Style.text(Style.sizes.text, Font.Normal, dropdown.language)
             color: Style.chalk
             elide: Text.ElideRight
+            fontSizeMode: Text.HorizontalFit
+            minimumPixelSize: 11
         }
         Icon {
             id: chevron

@@ -57,6 +57,9 @@ Item {
             Icon { anchors.verticalCenter: parent.verticalCenter; visible: name; name: frame.iconName; color: Style.brassHigh }
             Text {
                 anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(implicitWidth, buttons.x - heading.x - (frame.iconName ? 42 : 10))
+                fontSizeMode: Text.HorizontalFit
+                minimumPixelSize: 12
                 text: frame.title
                 textFormat: Text.PlainText
                 font: Style.heading(Style.sizes.heading, Font.Bold, frame.language)
@@ -64,6 +67,7 @@ Item {
             }
         }
         Row {
+            id: buttons
             anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
             spacing: 4
             Button {

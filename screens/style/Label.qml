@@ -16,6 +16,9 @@ Text {
                                                  : Style.text(Style.sizes[kind], weight, language)
     color: model && model.color ? model.color : kind === "small" ? Style.chalkDim : Style.chalk
     linkColor: Style.link
+    // In a row, where it can't wrap, a long one becomes smaller.
+    fontSizeMode: elide === Text.ElideRight && wrapMode === Text.NoWrap ? Text.HorizontalFit : Text.FixedSize
+    minimumPixelSize: 11
     wrapMode: Text.Wrap
     onLinkActivated: link => model.ClickLink(Number(link))
 

@@ -17,7 +17,7 @@ QtObject {
     readonly property color chalkDim: "#a5aaa2"
     readonly property color ink: "#2a251e"  // writing on paper
     readonly property color inkDim: "#6d6350"
-    readonly property color signal: "#d4522f"
+    readonly property color signal: "#c24624"
     readonly property color link: "#8fbfd8"
 
     readonly property int gap: 8  // between things that belong together; groups keep twice that

@@ -68,6 +68,8 @@ FocusScope {
             color: Style.chalkDim
             opacity: 0.7
             elide: Text.ElideRight
+            fontSizeMode: Text.HorizontalFit
+            minimumPixelSize: 11
         }
     }
 }

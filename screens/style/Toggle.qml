@@ -51,11 +51,16 @@ T.AbstractButton {
         Text {
             id: words
             anchors { left: track.right; leftMargin: Style.gap + 4; right: parent.right; verticalCenter: parent.verticalCenter }
+            height: parent.height
+            verticalAlignment: Text.AlignVCenter
             text: toggle.caption
             textFormat: toggle.model ? Text.StyledText : Text.PlainText
             font: Style.text(Style.sizes.text)
             color: Style.chalk
-            elide: Text.ElideRight
+            wrapMode: Text.Wrap
+            lineHeight: 0.9
+            fontSizeMode: Text.Fit
+            minimumPixelSize: 11
         }
     }
 }

@@ -75,7 +75,9 @@ Machine::Machine(GameWindow& window) {
     ports_.Install(Screen::SetMode, [&](QSize size, bool isFullScreen) {
         // A full screen keeps the desktop's own resolution: the interface has its scale.
         window.setVisibility(isFullScreen ? QWindow::FullScreen : QWindow::Windowed);
-        if (!isFullScreen && !size.isEmpty()) window.resize(size / window.devicePixelRatio());
+        if (isFullScreen || size.isEmpty() || size == InPixels(window.size(), window)) return;
+        const QSize room = window.screen()->availableSize() - QSize(8, 40);  // without the window's own frame
+        window.resize((size / window.devicePixelRatio()).boundedTo(room));
     });
     ports_.Install(Screen::SetMaxFrameRate, [&](int frames) { window.SetMaxFrameRate(frames); });
     ports_.Install(Screen::SetVerticalSync, [&](int blanks) {

@@ -7,6 +7,13 @@
 #include "host/scenes.h"
 
 #include <QGuiApplication>
+#include <QScreen>
+
+// Most of the screen; all of a small one but for the window's own frame.
+static QSize FirstSize() {
+    const QSize room = QGuiApplication::primaryScreen()->availableSize();
+    return room.width() < 1700 ? room - QSize(8, 40) : room * 0.9;
+}
 
 int main(int argc, char** argv) {
     // The other player of videos ends the program where one of its plugins is missing.
@@ -17,7 +24,7 @@ int main(int argc, char** argv) {
     Speakers speakers;
     const LogFile log(Files::DataFolder() + "/log.txt");
     Files::RemoveUnfinished();
-    GameWindow window;
+    GameWindow window(FirstSize());
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0);  // the player's settings tell how the window opens
     if (!window.isVisible()) window.show();

@@ -20,7 +20,6 @@
 #include "core/world/tile_catalogue.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
-#include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "units/unit.h"
@@ -71,9 +70,9 @@ void MapGO::OnCreate() {
     session.isOver = session.startAITurn = session.isAIPlaying = false;
     session.timeElapsedSinceGameStarted.Restart();
     Clock::SetTimeScale(1);
-    QStringList switchedOff;
-    for (const QString& rule : game.ApplySessionRules()) switchedOff << LocalizationManager::Translate(rule);
-    if (!switchedOff.isEmpty()) Dialogs::ShowMessage(switchedOff.join('\n'), 2);
+    QStringList rules;
+    for (const QString& rule : game.ApplySessionRules()) rules << LocalizationManager::Translate(rule);
+    switchedOff = rules.join('\n');
     PrepareCatalogue();
     const int month = game.map->Date.month();
     game.map->IsWinter = month >= 11 || month < 4;

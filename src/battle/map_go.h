@@ -12,6 +12,8 @@ class MapGO : public Component {
   public:
     static inline MapGO* instance = nullptr;
 
+    QString switchedOff;  // a line for each of the player's rules that this scenario doesn't allow
+
     void StartScenario();  // the player has read the briefing: nothing plays before
 
     // Units that no longer belong anywhere go back to their owner's reserve.

@@ -134,7 +134,7 @@ void SettingsMenu::RefreshSettings() {
 
 void SettingsMenu::ResetSettingsToDefault() {
     Sounds::PlayUISound("Click");
-    Dialogs::ShowConfirmationWindow(L::Translate("info-are you sure war"), [this] {
+    Dialogs::ShowConfirmationWindow(L::Translate("info-confirm reset settings"), [this] {
         PlayerSettings::Reset();
         SettingsDevice::ApplyAll();
         RefreshSettings();

@@ -231,6 +231,7 @@ void StandaloneScenariosMenu::RefreshStart() {
     bool hasPerson = false;
     for (const NationRow& nation : nations) hasPerson |= !nation.player->IsComputer;
     startButton.SetWanted(hasPerson);
+    Localize(startButton, hasPerson ? "btn-start game" : "btn-watch computers");
 }
 
 void StandaloneScenariosMenu::Start2PlayersGame() {

@@ -14,6 +14,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "panels/disbanding.h"
 #include "panels/reserve_panel.h"
 #include "panels/transfer_panel.h"
 #include "panels/turn_owner.h"
@@ -226,7 +227,10 @@ void OrderOfBattleGO::BindSlot(UnitOrderOfBattleSlotGO& slot, int place) {
     slot.SetUpSlot(unit);
     slot.slot_button.onClick = [this, &slot] { SelectUnit(slot.unit.lock()); };
     slot.redeploy_button.onClick = [this, &slot] { RedeployUnit(slot.unit.lock()); };
-    slot.delete_button.onClick = [this, &slot] { DisbandUnit(slot.unit.lock()); };
+    slot.delete_button.onClick = [&slot] {
+        Sounds::PlayUISound("Click");
+        AskToDisband(slot.unit.lock());
+    };
     slot.transfer_button.onClick = [this, &slot] {
         TransferPanel::instance->onTransferred = [this] { GenerateAllSlots(); };
         TransferPanel::instance->ManageTransferPanel(slot.unit.lock());
@@ -258,15 +262,6 @@ void OrderOfBattleGO::SelectUnit(const std::shared_ptr<Unit>& unit) {
     shownID_ = selectedID();  // the row stays where it was pressed
     Q_EMIT refreshed();
     FocusOn(*unit->unitGO, 0.3f);
-}
-
-void OrderOfBattleGO::DisbandUnit(const std::shared_ptr<Unit>& unit) {
-    Sounds::PlayUISound("Click");
-    if (!unit || !IsOnMap(*unit)) return;
-    const Refusal refusal = AskDisband(*unit->unitGO);
-    if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
-    ::DisbandUnit(*unit->unitGO);
-    GenerateAllSlots();
 }
 
 void OrderOfBattleGO::RedeployUnit(const std::shared_ptr<Unit>& unit) {

@@ -47,7 +47,6 @@ class OrderOfBattleGO : public Component {
     int selectedID() const;
 
     void SelectUnit(const std::shared_ptr<Unit>& unit);
-    void DisbandUnit(const std::shared_ptr<Unit>& unit);
     void RedeployUnit(const std::shared_ptr<Unit>& unit);
 
   Q_SIGNALS:

@@ -13,6 +13,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "panels/disbanding.h"
 #include "panels/order_of_battle.h"
 #include "panels/transfer_panel.h"
 #include "panels/turn_owner.h"
@@ -157,7 +158,10 @@ void ReservePanelGO::BindSlot(UnitReserveSlotGO& slot, int place) {
         TransferPanel::instance->onTransferred = [this] { GenerateButtonsList(); };
         TransferPanel::instance->ManageTransferPanel(slot.unit.lock());
     };
-    slot.delete_button.onClick = [this, &slot] { DisbandUnit(slot.unit.lock()); };
+    slot.delete_button.onClick = [&slot] {
+        Sounds::PlayUISound("Click");
+        AskToDisband(slot.unit.lock());
+    };
     slot.upgrade_button.onClick = [this, &slot] { UpgradeUnit(slot.unit.lock()); };
 }
 
@@ -187,17 +191,6 @@ void ReservePanelGO::SelectNextUnitToDeploy() {
     if (!next || IsInProduction(*next)) return;  // none is ready: the map is free for other orders
     GetUnit(next);
     _deploySlotGOs.ScrollTo(0);
-}
-
-void ReservePanelGO::DisbandUnit(const std::shared_ptr<Unit>& unit) {
-    if (!unit || !Session::now().currPlayer) return;
-    Sounds::PlayUISound("Unfield unit");
-    Refusal refusal;
-    Scenes::Active() == Scene::MapEditor ? StrikeFromReserve(unit) : void(refusal = DisbandReserve(unit));
-    if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
-    Session::now().unitToDeploy.reset();
-    DestroyPotentialTilesAboveMap();
-    GenerateButtonsList();
 }
 
 void ReservePanelGO::UpgradeUnit(const std::shared_ptr<Unit>& unit) {

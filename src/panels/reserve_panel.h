@@ -32,7 +32,6 @@ class ReservePanelGO : public Component {
 
     void GetUnit(const std::shared_ptr<Unit>& unit);  // it enters where the player clicks next
     void SelectNextUnitToDeploy();
-    void DisbandUnit(const std::shared_ptr<Unit>& unit);
     void UpgradeUnit(const std::shared_ptr<Unit>& unit);
 
   Q_SIGNALS:

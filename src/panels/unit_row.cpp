@@ -2,8 +2,8 @@
 
 #include "battle/army.h"
 #include "board/sprites.h"
-#include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
+#include "panels/disbanding.h"
 #include "panels/store_slot.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -45,15 +45,6 @@ QStringList GetOptions(const Unit& unit) {
     }
     pictures.removeAll(QString());
     return pictures;
-}
-
-// What the player gets for a press on the bin.
-QString TellRefund(const Unit& unit) {
-    const Refund refund = GetRefund(unit);
-    const char* const key = PlayerSettings::Instance().Manpower ? "txt-refund" : "txt-refund money";
-    return LocalizationManager::Translate(key)
-        .replace("{0}", QString::number(refund.money))
-        .replace("{1}", QString::number(refund.men));
 }
 
 }  // namespace

@@ -18,6 +18,8 @@ static const InScene<DialogDesk> kInScene({Scene::MainMenu, Scene::Game, Scene::
 
 namespace {
 
+constexpr float kFading = 0.4f;  // seconds: as long as a hand needs to stop
+
 // Addresses in a text can be pressed.
 QString FormatLink(QString text) {
     static const QRegularExpression kAddress(R"((https?://[^\s<>]+))");
@@ -66,6 +68,9 @@ void MessageBoxGO::OnFrame() {
 void MessageBoxGO::CloseIn(float seconds) {
     StartRoutine([this, seconds]() -> Routine {
         co_await RealSeconds(seconds);
+        isFading = true;
+        Q_EMIT fades();
+        co_await RealSeconds(kFading);
         Destroy();
     });
 }

@@ -11,10 +11,15 @@ class MessageBoxGO : public Component {
     CONTROL(Label, message_Text)
     CONTROL(Button, close_button)
     Q_PROPERTY(int place MEMBER place CONSTANT)
+    Q_PROPERTY(bool isFading MEMBER isFading NOTIFY fades)
 
   public:
-    int place = 0;  // several lie like papers on a pile
+    int place = 0;          // several lie like papers on a pile
+    bool isFading = false;  // it still keeps a press that was meant for it from what lies behind
     void CloseIn(float seconds);
+
+  Q_SIGNALS:
+    void fades();
 
   protected:
     void OnCreate() override;

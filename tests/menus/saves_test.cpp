@@ -163,6 +163,13 @@ TEST_F(Saves, TheGameIsKeptWhenThePlayerLeavesTheWindow) {
     EXPECT_TRUE(Exists("Autosave"));
 }
 
+TEST_F(Saves, ClosingTheProgramKeepsTheRunningTurn) {
+    Session::now().currPlayer = &field.player("Finland");
+    Host::Quit();
+    Host::Frame(0.02);
+    EXPECT_TRUE(Exists("Autosave"));
+}
+
 TEST_F(Saves, AFailedLoadSaysWhyAndLeavesTheGame) {
     Write("broken", 1);
     Host::RunFor(0.6);

@@ -6,6 +6,7 @@
 #include "panels/research_menu.h"
 #include "panels/reserve_panel.h"
 #include "panels/store.h"
+#include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "ui/battle/chat_box.h"
 #include "ui/battle/command_bar.h"
@@ -57,6 +58,13 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
     Press(KeyCode::Escape);
     EXPECT_FALSE(GameMenu::instance->shown());
     EXPECT_EQ(Clock::TimeScale(), 1);
+
+    PoliciesMenu::instance->Show();
+    Dialogs::ShowConfirmationWindow("Are you sure?", [] {});
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(PoliciesMenu::instance->shown()) << "the question alone closes";
+    PoliciesMenu::instance->Hide();
 
     ChatBox::instance->Show();
     StoreGO::instance->Show();

@@ -58,6 +58,10 @@ TEST_F(UnitLists, OnlyRowsInSightExistAndActForTheUnitThatTheyShow) {
     ASSERT_TRUE(Session::now().selectedUnitGO);
     EXPECT_EQ(Session::now().selectedUnitGO->unit->ID, id);
     row(62).delete_button.Click();
+    row(62).delete_button.Click();
+    EXPECT_EQ(finland().ListOfUnits.size(), 100u) << "a slip sells nobody";
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(1);
     EXPECT_EQ(finland().ListOfUnits.size(), 99u);
     EXPECT_NE(row(62).unitID(), id);
 }
@@ -124,6 +128,8 @@ TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
     EXPECT_EQ(reserve.selectedID(), 0) << "while a unit is picked the map takes no other orders";
 
     reserve._deploySlotGOs[0].delete_button.Click();
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::Frame(0.02);
     EXPECT_EQ(reserve._deploySlotGOs.length(), 1);
     EXPECT_EQ(finland().MoneyAmount, 150);
 

@@ -7,6 +7,8 @@
 #include "core/settings/player_settings.h"
 #include "host/device.h"
 #include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "long_texts.h"
 #include "ports/screens.h"
 
 #include <QCommandLineParser>
@@ -15,6 +17,10 @@
 #include <cstdio>
 
 void SpeakLanguage() {
+    if (ShotSubject::options.value("language") == "LONG") {
+        LocalizationManager::SetActiveLocale(LongTexts());
+        if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
+    }
     for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
         if (ShotSubject::options.value("language") != code) continue;
         PlayerSettings::Instance().Language = GameLanguages(number);

@@ -24,6 +24,7 @@ void OpenMenu() {
 
 // The picture of the map arrives, and night falls a little.
 void LightUp(GameWindow& window) {
+    if (ShotSubject::options.contains("quick")) return;
     for (QElapsedTimer time; !time.isValid() || time.elapsed() < 3000; window.Shot()) {
         if (!time.isValid()) time.start();
     }
@@ -67,9 +68,9 @@ int ShowCampaigns(GameWindow& window, const QStringList& words, const std::funct
     return take();
 }
 
-const ShotSubject menu("menu",
-                       "[play|editors|help|community] [--open languages|generator]: what the program opens with",
-                       ShowMenu);
+const ShotSubject menu(
+    "menu", "[play|editors|help|community] [--open languages|generator]: what the program opens with",
+    ShowMenu);
 const ShotSubject scenarios("scenarios", "[NAME of the chosen one]: the list of scenarios", ShowScenarios);
 const ShotSubject campaigns("campaigns", "[COUNTRY [FRONT [YEAR]]]: the start of a campaign", ShowCampaigns);
 

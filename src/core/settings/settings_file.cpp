@@ -102,7 +102,12 @@ void Complete(Settings& settings) {
 
 void ApplyToDevice(const Settings& settings) {
     Screen::SetVerticalSync(settings.VsyncValue);  // first: a window that is open can't change it
-    Screen::SetMode(QSize(settings.Resolution.at(0, 0), settings.Resolution.at(1, 0)), settings.Fullscreen);
+    // Settings are read after each battle. What the player has made of the window meanwhile stays.
+    static bool isWindowOpen = false;
+    if (!std::exchange(isWindowOpen, true)) {
+        Screen::SetMode(QSize(settings.Resolution.at(0, 0), settings.Resolution.at(1, 0)),
+                        settings.Fullscreen);
+    }
     Screen::SetMaxFrameRate(settings.MaxFramerate);
     Sounds::SetVolumes(settings.UIVolume, settings.MusicVolume);
     Preferences::Language.install([] { return Settings::Instance().Language; });

@@ -14,7 +14,6 @@ static const InScene<BriefingPanel> kInScene({Scene::Game}, {.creation = 20});
 void BriefingPanel::OnCreate() {
     instance = this;
     Localize(startResumeButton, GameData::Instance().map->turnCount > 1 ? "btn-resume" : "btn-start");
-    startResumeButton.SetWanted(true);
     startResumeButton.onClick = [this] { Start(); };
 }
 
@@ -35,6 +34,7 @@ void BriefingPanel::OnFirstFrame() {
     scenarioName_text = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName));
     date = LocalizationManager::GetLocalizedDate(map.Date);
     scenarioDescription_text = Markup::Escape(description);
+    switchedOff_text = MapGO::instance->switchedOff;
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
 }
 

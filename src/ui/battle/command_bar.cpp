@@ -15,9 +15,9 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "panels/disbanding.h"
 #include "panels/order_of_battle.h"
 #include "panels/upgrade_panel.h"
-#include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
@@ -56,13 +56,6 @@ void Drop(UnitGO& unitGO) {
     unitGO.canUndo = false;
     DropParatrooper(unitGO);
     Tutorial::PerformAction(TutorialActions::DROP_PARATROOPERS);
-}
-
-void Disband(UnitGO& unitGO) {
-    const Handle<UnitGO> asked = &unitGO;
-    Dialogs::ShowConfirmationWindow(Text("info-confirm disband unit"), [asked] {
-        if (asked && FindUnitToCommand() == asked) DisbandUnit(*asked);
-    });
 }
 
 // The one that shares the hex.
@@ -129,7 +122,7 @@ void CommandBar::OnCreate() {
     redeploy_Button.onClick = [] {
         if (UnitGO* selected = FindUnitToCommand()) OrderOfBattleGO::instance->RedeployUnit(selected->unit);
     };
-    disband.onClick = ForUnit(Disband);
+    disband.onClick = ForUnit([](UnitGO& unitGO) { AskToDisband(unitGO.unit); });
     sleeping_Button.SetTooltip(WithKey("tooltip-sleep button", &PlayerSettings::PutUnitToSleep));
     disband.SetTooltip(Text("tooltip-disband unit"));
     unselect.SetTooltip(WithKey("kbd-unselect unit", &PlayerSettings::UnselectUnit));

@@ -16,6 +16,7 @@
 #include "ui/battle/hand_over.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/quick_save.h"
+#include "ui/battle/save_when_left.h"
 #include "ui/dialogs.h"
 #include "ui/sound_panel.h"
 #include "view/sound_manager.h"
@@ -90,7 +91,7 @@ void GameMenu::ManageInGameMenu() {
 bool GameMenu::CloseSheet() {
     for (MenuPanel* sheet : std::initializer_list<MenuPanel*>{SaveMenu::instance, SettingsMenu::instance}) {
         if (!sheet->shown()) continue;
-        ConfirmationWindowGO::active ? ConfirmationWindowGO::active->Close() : sheet->GoBack();
+        sheet->GoBack();
         return true;
     }
     return false;
@@ -119,6 +120,7 @@ void GameMenu::QuitToMapEditor() {
 }
 
 void GameMenu::GoToMainMenu() {
+    SaveWhenLeft::Save();
     SoundManager::instance->SaveSoundSettings();
     Peers::LeaveRoom(true);
     Clock::SetTimeScale(1);

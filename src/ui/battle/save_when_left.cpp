@@ -11,12 +11,18 @@
 
 static const InScene<SaveWhenLeft> kInScene({Scene::Game});
 
-void SaveWhenLeft::OnFocus(bool has) {
-    const Session& session = Session::now();
-    const bool isPersonsTurn = session.currPlayer && !session.currPlayer->IsComputer && !session.isOver;
-    if (has || !PlayerSettings::Instance().AutosaveOnFocusLost || !isPersonsTurn) return;
+void SaveWhenLeft::Save() {
+    if (!Session::now().currPlayer || Session::now().isOver) return;
     CountTimePlayed();
-    // One file, so that the autosaves of earlier rounds stay.
     const char* name = Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave";
     SaveByTheWay(LocalizationManager::Translate(name));
+}
+
+void SaveWhenLeft::OnFocus(bool has) {
+    const Player* player = Session::now().currPlayer;
+    if (!has && PlayerSettings::Instance().AutosaveOnFocusLost && player && !player->IsComputer) Save();
+}
+
+void SaveWhenLeft::OnQuit() {
+    Save();
 }

@@ -15,7 +15,7 @@
 #include "host/input.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
-#include "ports/dialogs.h"
+#include "panels/disbanding.h"
 #include "ports/map_looks.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
@@ -103,11 +103,6 @@ void Resupply(void (CommandBar::*service)()) {
     Board::instance->overlays.supplyLine = {};
 }
 
-void DisbandSelected() {
-    const Refusal refusal = AskDisband(Selected());
-    refusal.isGiven() ? Dialogs::ShowMessage(refusal.text(), 2) : DisbandUnit(Selected());
-}
-
 // Those that need somebody's turn rest while a panel holds the input.
 const Shortcut kShortcuts[] = {
     {&Settings::Disengage, Shortcut::Person, ClearTargetedUnits},
@@ -129,7 +124,7 @@ const Shortcut kShortcuts[] = {
     {&Settings::TogglePoliticalMap, Shortcut::Nothing, [] { MapSwitches::instance->politicalMap.Click(); }},
     {&Settings::ManageMinimap, Shortcut::Nothing, [] { MapSwitches::instance->minimap.Click(); }},
     {&Settings::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},
-    {&Settings::Disband, Shortcut::PersonsUnit, DisbandSelected},
+    {&Settings::Disband, Shortcut::PersonsUnit, [] { AskToDisband(Selected().unit); }},
     {&Settings::EndTurn, Shortcut::Person, [] { CommandBar::instance->endTurn.Click(); }},
 };
 
@@ -209,7 +204,9 @@ void UIManager::OnFrame() {
     const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
     if (isReturn && ConfirmationWindowGO::active) {
         ConfirmationWindowGO::active->AnswerByKey();
-    } else if ((isReturn || isEscape) && news && !ConfirmationWindowGO::active) {
+    } else if (isEscape && ConfirmationWindowGO::active) {
+        ConfirmationWindowGO::active->Close();
+    } else if ((isReturn || isEscape) && news) {
         news->close_button.Click();
     } else if (isEscape) {
         Escape();
@@ -246,7 +243,6 @@ void UIManager::Escape() {
         BriefingPanel::instance && BriefingPanel::instance->shown() && !HandOverPanel::instance->shown();
     if (!isBriefing) GameMenu::instance->ManageInGameMenu();
     TooltipHost::Dismiss();
-    if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->Close();
     if (ChatBox::instance->shown()) return ChatBox::instance->Hide();
     if (isBriefing) return BriefingPanel::instance->Start();
     PanelBar::instance->CloseAll();

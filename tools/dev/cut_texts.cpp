@@ -1,0 +1,133 @@
+#include "cut_texts.h"
+
+#include "app/game_window.h"
+
+#include <QQmlProperty>
+#include <QQuickItem>
+
+namespace {
+
+constexpr double kSlack = 2;  // pixels that nobody misses
+
+struct Place {
+    QRectF bounds;  // of what it stands on
+    QRectF seen;    // of what doesn't scroll away
+    const QQuickItem* ground = nullptr;
+    const QQuickItem* control = nullptr;
+};
+
+struct Shown {
+    QRectF area;
+    QString text;
+    Place place;
+};
+
+bool Fills(const QQuickItem& item) {
+    return item.inherits("QQuickRectangle") && item.property("color").value<QColor>().alpha() > 100;
+}
+
+// Whether things on it seem to stand on something: it, or a plate that fills it.
+bool IsGround(const QQuickItem& item) {
+    if (Fills(item) || item.inherits("QQuickAbstractButton")) return true;
+    const auto children = item.childItems();
+    return std::any_of(children.begin(), children.end(), [&](const QQuickItem* child) {
+        return Fills(*child) && child->isVisible() && child->size() == item.size();
+    });
+}
+
+QRectF AreaOf(const QQuickItem& item) {
+    return item.mapRectToScene({0, 0, item.width(), item.height()});
+}
+
+// Where the letters are, which may be more or less than the item.
+QRectF WrittenArea(const QQuickItem& text) {
+    const QSizeF size(text.property("contentWidth").toReal(), text.property("contentHeight").toReal());
+    const int across = text.property("horizontalAlignment").toInt();
+    const int down = text.property("verticalAlignment").toInt();
+    const double x = across & Qt::AlignRight     ? text.width() - size.width()
+                     : across & Qt::AlignHCenter ? (text.width() - size.width()) / 2
+                                                 : 0;
+    const double y = down & Qt::AlignBottom    ? text.height() - size.height()
+                     : down & Qt::AlignVCenter ? (text.height() - size.height()) / 2
+                                               : 0;
+    return text.mapRectToScene({{x, y}, size});
+}
+
+class Search {
+  public:
+    QStringList faults;
+
+    void LookAt(const QQuickItem& screen, const QRectF& table) {
+        shown_.clear();
+        controls_.clear();
+        Walk(screen, {table, table, &screen});
+        for (size_t i = 0; i < shown_.size(); ++i) {
+            for (size_t j = i + 1; j < shown_.size(); ++j) Compare(shown_[i], shown_[j]);
+            for (const Shown& control : controls_) {
+                // Many a plate of a list is a control with texts on it.
+                const bool isBeside =
+                    !control.area.adjusted(-kSlack, -kSlack, kSlack, kSlack).contains(shown_[i].area);
+                if (isBeside) Compare(shown_[i], control);
+            }
+        }
+    }
+
+  private:
+    void Report(const char* what, const QString& text, const QString& other = {}) {
+        const QString fault = QString("%1: \"%2\"").arg(what, text.simplified().left(60)) +
+                              (other.isEmpty() ? "" : ", \"" + other.simplified().left(60) + '"');
+        if (!faults.contains(fault)) faults << fault;
+    }
+
+    void Walk(const QQuickItem& item, Place place) {
+        if (!item.isVisible() || item.opacity() < 0.05) return;
+        const QRectF area = AreaOf(item);
+        if (item.inherits("QQuickFlickable")) {
+            place.seen &= area;
+            place.bounds = {area.x(), -1e6, area.width(), 2e6};  // what is below can be scrolled to
+        } else if (IsGround(item)) {
+            place.bounds = area;
+            place.ground = &item;
+        }
+        if (item.clip()) place.seen &= area;
+        if (item.inherits("QQuickAbstractButton")) {
+            place.control = &item;
+            controls_.push_back({area & place.seen, "", place});
+        }
+        if (item.inherits("QQuickText")) Read(item, place);
+        for (const QQuickItem* child : item.childItems()) Walk(*child, place);
+    }
+
+    void Read(const QQuickItem& item, const Place& place) {
+        const QString text = item.property("text").toString();
+        const QRectF area = WrittenArea(item);
+        if (text.isEmpty() || !area.intersects(place.seen)) return;
+        if (item.property("truncated").toBool()) Report("cut", text);
+        if (!place.bounds.adjusted(-kSlack, -kSlack, kSlack, kSlack).contains(area))
+            Report("beyond its place", text);
+        // Lines keep some air above and below their letters.
+        shown_.push_back({area.adjusted(1, 4, -1, -4) & place.seen, text, place});
+    }
+
+    void Compare(const Shown& lower, const Shown& upper) {
+        const QRectF both = lower.area & upper.area;
+        if (both.width() < kSlack || both.height() < kSlack) return;
+        const bool isHidden =
+            upper.place.ground != lower.place.ground && AreaOf(*upper.place.ground).contains(lower.area);
+        if (isHidden) return;
+        upper.text.isEmpty() ? Report("under a control", lower.text)
+                             : Report("over each other", lower.text, upper.text);
+    }
+
+    std::vector<Shown> shown_;
+    std::vector<Shown> controls_;
+};
+
+}  // namespace
+
+QStringList FindCutTexts(GameWindow& window) {
+    Search search;
+    const QRectF table({0, 0}, QSizeF(window.size()));
+    for (const QQuickItem* screen : window.stage().table()->childItems()) search.LookAt(*screen, table);
+    return search.faults;
+}

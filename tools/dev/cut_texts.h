@@ -1,0 +1,9 @@
+// Finds what a player could not read: texts that are cut, that leave what they stand on, or that lie over
+// others.
+#pragma once
+
+#include <QStringList>
+
+class GameWindow;
+
+QStringList FindCutTexts(GameWindow& window);  // after it has drawn

@@ -1,0 +1,134 @@
+// ./dev fit: whether every screen has room for long texts.
+#include "app/game_window.h"
+#include "base/files.h"
+#include "command.h"
+#include "core/content/mod_base.h"
+#include "core/session.h"
+#include "cut_texts.h"
+#include "host/device.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "ports/screens.h"
+#include "shot.h"
+
+#include <QCommandLineParser>
+#include <QDir>
+#include <QRegularExpression>
+#include <QTemporaryDir>
+
+#include <cstdio>
+
+namespace {
+
+QString pictures;  // the folder for them; none when empty
+int faults = 0;
+
+void Check(GameWindow& window, const QString& name) {
+    const QImage picture = window.Shot();
+    if (!pictures.isEmpty()) picture.save(pictures + '/' + name + ".png");
+    const QStringList found = FindCutTexts(window);
+    if (!found.isEmpty()) std::printf("%s\n  %s\n", qPrintable(name), qPrintable(found.join("\n  ")));
+    std::fflush(stdout);
+    faults += int(found.size());
+}
+
+struct Opening {
+    const ShotSubject* subject;
+    QStringList words;
+
+    QString name() const { return (QStringList(subject->name) + words).join(' '); }
+};
+
+// Every subject, with each of the choices that its usage offers first.
+std::vector<Opening> AllSubjects() {
+    static const QRegularExpression kChoices(R"(^\[([\w-]+(\|[\w-]+)*)\])");
+    std::vector<Opening> all;
+    for (const ShotSubject* subject : ShotSubject::all()) {
+        const QString name = subject->name;
+        if (name == "drawing" || name == "units" || name == "SCENARIO") continue;
+        all.push_back({subject, {}});
+        for (const QString& word : kChoices.match(subject->usage).captured(1).split('|', Qt::SkipEmptyParts))
+            all.push_back({subject, {word}});
+    }
+    return all;
+}
+
+std::vector<Handle<Component>> Shown() {
+    std::vector<Handle<Component>> shown;
+    for (Component* one : Scenes::Root().findChildren<Component*>()) {
+        if (one->shown()) shown.emplace_back(one);
+    }
+    return shown;
+}
+
+// One after the other, as long as the battle goes on.
+void OpenPanels(GameWindow& window, QStringList& names) {
+    const auto before = Shown();
+    const auto children = Scenes::Root().findChildren<Component*>();
+    const Player* player = Session::now().currPlayer;
+    while (!names.isEmpty()) {
+        const QString name = names.takeFirst();
+        ShotPanel::all().value(name)();
+        Host::RunFor(0.1);
+        Check(window, "panel " + name);
+        if (Session::now().isOver || Scenes::IsLoading() || Session::now().currPlayer != player) return;
+        for (const Handle<Component>& one : Shown()) {
+            if (!one || std::find(before.begin(), before.end(), one) != before.end()) continue;
+            children.contains(one.get()) ? one->Hide() : one->Destroy();
+        }
+        Host::RunFor(0.1);
+    }
+}
+
+int Fit(const QStringList& arguments) {
+    QCommandLineParser parser;
+    parser.addOptions({{"size", "", "size", "1600x900"},
+                       {"scale", "", "scale", "1"},
+                       {"language", "", "language", "LONG"},
+                       {"pictures", "", "folder"}});
+    if (!parser.parse(QStringList("fit") + arguments)) return std::puts(qPrintable(parser.errorText())), 2;
+    const QStringList sides = parser.value("size").split('x');
+    pictures = parser.value("pictures");
+    if (!pictures.isEmpty()) QDir().mkpath(pictures);
+
+    GameWindow window({sides.value(0).toInt(), sides.value(1).toInt()});
+    Screens::SetScale.install({});
+    Screen::SetMode.install({});
+    window.stage().SetScale(parser.value("scale").toDouble());
+    const QTemporaryDir folder;
+    const auto begin = [&] {
+        Host::Reset();  // nothing of the one before is left
+        ModBase::activeMods.clear();
+        Files::SetDataFolder(folder.path());
+        ShotSubject::options = {{"language", parser.value("language")}, {"quick", ""}};
+    };
+    const QStringList wanted = parser.positionalArguments();
+    for (const Opening& opening : AllSubjects()) {
+        const QString name = opening.name();
+        if (!wanted.isEmpty() && !wanted.contains(name)) continue;
+        begin();
+        opening.subject->show(window, opening.words, [&] { return Check(window, name), 0; });
+    }
+    QStringList panels = ShotPanel::all().keys();
+    if (!wanted.isEmpty())
+        panels.removeIf([&](const QString& name) { return !wanted.contains("panel " + name); });
+    const ShotSubject* const battle =
+        *std::find_if(ShotSubject::all().begin(), ShotSubject::all().end(),
+                      [](const ShotSubject* subject) { return subject->name == QString("SCENARIO"); });
+    while (!panels.isEmpty()) {
+        begin();
+        battle->show(window, {"Poland 1939"}, [&] { return OpenPanels(window, panels), 0; });
+    }
+    Host::Reset();
+    Files::SetDataFolder({});
+    std::printf("%d texts can't be read\n", faults);
+    return faults == 0 ? 0 : 1;
+}
+
+const DevCommand command(
+    "fit",
+    "[SUBJECT or \"panel NAME\" …] [--language DE] [--size 1600x900] [--scale 1] "
+    "[--pictures FOLDER]: texts that are cut or lie over others when all are 40 % longer",
+    Fit);
+
+}  // namespace
