@@ -5,6 +5,7 @@ Item {
     id: top
     required property QtObject panel
     readonly property bool isNarrow: width < 1400
+    readonly property bool isTight: width < 760  // only what one can't do without
 
     Rectangle {
         id: bar
@@ -43,7 +44,7 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 spacing: 6
                 Figure { model: top.panel.playerMoneyAmount_Text; iconName: "coin" }
-                Label { anchors.verticalCenter: parent.verticalCenter; model: top.panel.playerIncomePerTurn_text; kind: "small"; wrapMode: Text.NoWrap }
+                Label { anchors.verticalCenter: parent.verticalCenter; visible: !top.isTight && model.visible; model: top.panel.playerIncomePerTurn_text; kind: "small"; wrapMode: Text.NoWrap }
             }
             Figure { anchors.verticalCenter: parent.verticalCenter; model: top.panel.manpower_Text; iconName: "person" }
             Figure { anchors.verticalCenter: parent.verticalCenter; model: top.panel.numberOfVP_Text; iconName: "star" }
@@ -60,9 +61,9 @@ Item {
                 Label { anchors.verticalCenter: parent.verticalCenter; model: top.panel.date; weight: Font.Bold; wrapMode: Text.NoWrap }
                 Label { anchors.verticalCenter: parent.verticalCenter; visible: !top.isNarrow; model: top.panel.turn; kind: "small"; wrapMode: Text.NoWrap }
             }
-            Button { model: top.panel.slower; iconName: "minus"; width: 32; height: 32 }
+            Button { visible: !top.isTight && model.visible; model: top.panel.slower; iconName: "minus"; width: 32; height: 32 }
             Button { model: top.panel.pause; iconName: "pause"; width: 32; height: 32 }
-            Button { model: top.panel.faster; iconName: "plus"; width: 32; height: 32 }
+            Button { visible: !top.isTight && model.visible; model: top.panel.faster; iconName: "plus"; width: 32; height: 32 }
             Item { width: 8; height: 1 }
             Button { model: top.panel.sound; iconName: "sound"; width: 36; height: 34 }
             Button { model: top.panel.menu; iconName: "menu"; width: 40; height: 34 }

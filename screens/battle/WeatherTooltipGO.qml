@@ -10,7 +10,8 @@ Item {
         Grid {
             id: strip
             x: 12; y: 10
-            columns: 8
+            readonly property int rowsNeeded: Math.ceil(weather.panel.slots_.count / 9)
+            columns: Math.ceil(weather.panel.slots_.count / rowsNeeded) || 1  // in rows of one length
             rowSpacing: 8
             Repeater {
                 model: weather.panel.slots_

@@ -18,7 +18,6 @@
 #include "panels/transfer_panel.h"
 #include "panels/turn_owner.h"
 #include "panels/upgrade_panel.h"
-#include "ports/dialogs.h"
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
