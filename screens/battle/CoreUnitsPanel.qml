@@ -8,7 +8,7 @@ Item {
     Frame {
         readonly property real room: parent.height - Style.topBar - 12 - 82
         anchors { right: parent.right; top: parent.top; rightMargin: 12; topMargin: Style.topBar + 12 }
-        width: 300
+        width: 350
         height: Math.min(room, list.count * 58 + 82)
         title: qsTr("btn-core units")
         iconName: "shield"

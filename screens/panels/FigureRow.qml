@@ -16,7 +16,10 @@ Item {
         model: line.figure.name
         kind: "small"
         color: Style.inkDim
-        wrapMode: Text.NoWrap; elide: Text.ElideRight
+        height: parent.height
+        verticalAlignment: Text.AlignVCenter
+        lineHeight: 0.8
+        fontSizeMode: Text.Fit
     }
     Row {
         id: values

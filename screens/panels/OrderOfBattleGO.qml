@@ -8,7 +8,7 @@ Item {
 
     Frame {
         anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: army.isLow ? 12 : Desk.leftEdge; topMargin: army.isLow ? 50 : 58; bottomMargin: army.isLow ? 6 : Math.max(12, Desk.unitHeight) }
-        width: Math.min(540, army.width * 0.6)
+        width: Math.min(620, army.width * 0.6)
         implicitHeight: 0
         padding: 10
         title: qsTr("btn-order of battle")

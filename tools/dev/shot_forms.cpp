@@ -49,7 +49,7 @@ class FormsGallery : public QObject {
         {"Only until midnight", "Jonas", "Europe 1939", "7 / 12"},
         {"Beginners welcome", "Ana", "Poland 1939", "1 / 2"},
         {"Second front", "Tomasz", "Normandy 1944", "2 / 2"},
-        {"Slow and thoughtful, one turn an evening, all winter long", "Ingrid", "Barbarossa", "5 / 6"},
+        {"Slow and thoughtful, all winter", "Ingrid", "Barbarossa", "5 / 6"},
     };
 };
 
