@@ -21,7 +21,7 @@ T.AbstractButton {
     visible: !model || model.visible
     enabled: !model || model.interactable
     implicitHeight: Style.height
-    implicitWidth: caption ? Math.max(96, Math.ceil(words.implicitWidth) + signs + 32) : Style.height
+    implicitWidth: caption ? Math.max(96, Math.ceil(whole.implicitWidth) + signs + 32) : Style.height
     hoverEnabled: true
     focusPolicy: Qt.TabFocus  // a press leaves the keys to the map
     opacity: enabled ? 1 : 0.45
@@ -44,6 +44,13 @@ T.AbstractButton {
         FocusFrame { visible: button.ringed }
     }
     contentItem: Item {
+        Text {  // as long as the words would like to be
+            id: whole
+            visible: false
+            text: button.caption
+            textFormat: words.textFormat
+            font: words.font
+        }
         Row {
             id: content
             anchors.centerIn: parent
@@ -66,7 +73,7 @@ T.AbstractButton {
             Text {  // a long one becomes smaller, then wraps
                 id: words
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(Math.ceil(implicitWidth), Math.max(24, button.width - button.signs - 12))
+                width: Math.min(Math.ceil(whole.implicitWidth), Math.max(24, button.width - button.signs - 12))
                 height: button.height - 4
                 verticalAlignment: Text.AlignVCenter
                 horizontalAlignment: Text.AlignHCenter
