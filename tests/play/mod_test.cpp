@@ -67,7 +67,10 @@ TEST_F(Author, MakesAModInTheGame) {
     player.WriteOver(mods.modName_inputfield, "northern lights");
     player.Press(mods.create_button, "create");
     player.WaitFor("the mod", [&] { return mods.availableMods.size() == 1; });
-    player.Press(mods.availableMods[0].manageMod_button, "the mod's switch");
+    // The list is written anew while the mod's folder grows: a press in that moment is lost.
+    while (mods.activeMods.size() == 0) {
+        player.Press(mods.availableMods[0].manageMod_button, "the mod's switch");
+    }
     player.Press(mods.apply_button, "apply");
     player.WaitFor("the mod's content", [] { return ModBase::activeMods.size() == 1; });
     GoBack();
