@@ -112,12 +112,20 @@ int Fit(const QStringList& arguments) {
     QStringList panels = ShotPanel::all().keys();
     if (!wanted.isEmpty())
         panels.removeIf([&](const QString& name) { return !wanted.contains("panel " + name); });
-    const ShotSubject* const battle =
-        *std::find_if(ShotSubject::all().begin(), ShotSubject::all().end(),
-                      [](const ShotSubject* subject) { return subject->name == QString("SCENARIO"); });
+    const auto find = [](const char* name) {
+        const auto& all = ShotSubject::all();
+        return *std::find_if(all.begin(), all.end(),
+                             [name](const ShotSubject* subject) { return !qstrcmp(subject->name, name); });
+    };
+    for (const char* ofMenu : {"generator", "languages"}) {
+        if (!panels.removeOne(ofMenu)) continue;
+        begin();
+        ShotSubject::options["open"] = ofMenu;
+        find("menu")->show(window, {}, [&] { return Check(window, QString("panel ") + ofMenu), 0; });
+    }
     while (!panels.isEmpty()) {
         begin();
-        battle->show(window, {"Poland 1939"}, [&] { return OpenPanels(window, panels), 0; });
+        find("SCENARIO")->show(window, {"Poland 1939"}, [&] { return OpenPanels(window, panels), 0; });
     }
     Host::Reset();
     Files::SetDataFolder({});
