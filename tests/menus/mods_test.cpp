@@ -2,6 +2,7 @@
 #include "host/desktop.h"
 #include "menu.h"
 #include "menus/mod_panel.h"
+#include "mods/mod.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 
@@ -119,6 +120,12 @@ TEST_F(ModPanel, ImportsWithoutFollowingLinksAndAsksBeforeItMerges) {
     panel().import_button.Click();
     Host::RunFor(0.3);
     EXPECT_TRUE(Names(panel().availableMods).contains("Delta"));
+    const auto sign = [](const QString& folder) {
+        Mod mod("Delta", folder);
+        mod.ComputeContentSignature();
+        return mod.ContentSignature;
+    };
+    EXPECT_EQ(sign(Path("MODS/Delta")), sign(picked)) << "players who share it play the same game";
     for (const QString& inside : {Path("MODS"), Path("MODS/Alpha"), dataFolder.path()}) {
         picked = inside;
         PortRecorder calls;
