@@ -1,4 +1,4 @@
-# Read by ./play, ./test and ./dev: installs what is missing and builds. The first start takes minutes, the next seconds.
+# Read by ./play, ./serve, ./test and ./dev: installs what is missing and builds. The first start takes minutes, the next seconds.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 

@@ -1,0 +1,224 @@
+#include "service/front/connection.h"
+
+#include "online/records/account_records.h"
+#include "online/records/json.h"
+
+#include <QDateTime>
+#include <QLocale>
+
+#include <limits>
+
+namespace {
+
+constexpr qsizetype kChunk = 64 * 1024;
+
+Connection& Of(http_parser* parser) {
+    return *static_cast<Connection*>(parser->data);
+}
+
+// Every reply tells the time: clients reckon by it when their login ends.
+const QByteArray& DateLine() {
+    static QByteArray line;
+    static qint64 second = 0;
+    const qint64 now = QDateTime::currentSecsSinceEpoch();
+    if (std::exchange(second, now) != now) {
+        const QDateTime time = QDateTime::fromSecsSinceEpoch(now, Qt::UTC);
+        line = "Date: " + QLocale::c().toString(time, "ddd, dd MMM yyyy hh:mm:ss").toLatin1() + " GMT\r\n";
+    }
+    return line;
+}
+
+}  // namespace
+
+Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
+    : QObject(&front),
+      front_(front),
+      number_(number),
+      socket_(socket),
+      address_(socket->peerAddress().toString()) {
+    http_parser_init(&parser_, HTTP_REQUEST);
+    parser_.data = this;
+    socket_->setParent(this);
+    socket_->setReadBufferSize(4 * kChunk);
+    socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+    connect(socket_, &QTcpSocket::readyRead, this, &Connection::Read);
+    connect(socket_, &QTcpSocket::bytesWritten, this, &Connection::OnWritten);
+    connect(socket_, &QTcpSocket::disconnected, this, [this] { front_.Close(*this); });
+    Await(front_.limits_.seconds);
+}
+
+Connection::~Connection() {
+    ForgetRequest();
+}
+
+const http_parser_settings& Connection::Callbacks() {
+    static const http_parser_settings callbacks = [] {
+        http_parser_settings on;
+        http_parser_settings_init(&on);
+        on.on_url = [](http_parser* parser, const char* text, size_t size) {
+            Of(parser).url_.append(text, qsizetype(size));
+            return 0;
+        };
+        on.on_header_field = [](http_parser* parser, const char* text, size_t size) {
+            Connection& self = Of(parser);
+            auto& headers = self.request_.headers.list;
+            if (std::exchange(self.isValue_, false) || headers.empty()) headers.emplace_back();
+            headers.back().first.append(text, qsizetype(size));
+            return 0;
+        };
+        on.on_header_value = [](http_parser* parser, const char* text, size_t size) {
+            Connection& self = Of(parser);
+            self.isValue_ = true;
+            self.request_.headers.list.back().second.append(text, qsizetype(size));
+            return 0;
+        };
+        on.on_headers_complete = [](http_parser* parser) { return Of(parser).OnHeaders(); };
+        on.on_body = [](http_parser* parser, const char* bytes, size_t size) {
+            return Of(parser).OnBody(bytes, size);
+        };
+        on.on_message_complete = [](http_parser* parser) {
+            http_parser_pause(parser, 1);  // what follows is another request
+            return 0;
+        };
+        return on;
+    }();
+    return callbacks;
+}
+
+void Connection::Read() {
+    while (state_ == Reading && socket_ && (socket_->bytesAvailable() > 0 || !unread_.isEmpty())) {
+        if (head_.isEmpty() && url_.isEmpty()) Await(front_.limits_.seconds);  // another request begins
+        if (unread_.isEmpty()) unread_ = socket_->read(kChunk);
+        Parse();
+    }
+}
+
+void Connection::Parse() {
+    const QByteArray bytes = std::exchange(unread_, {});
+    if (url_.isEmpty() || !head_.isEmpty()) head_ += bytes;
+    const size_t parsed =
+        http_parser_execute(&parser_, &Callbacks(), bytes.constData(), size_t(bytes.size()));
+    if (state_ != Reading) return;  // refused on the way
+    switch (HTTP_PARSER_ERRNO(&parser_)) {
+        case HPE_OK:
+            return;
+        case HPE_PAUSED:
+            http_parser_pause(&parser_, 0);
+            unread_ = bytes.mid(qsizetype(parsed));
+            OnRequest();
+            return;
+        case HPE_HEADER_OVERFLOW:
+            Refuse(431, "invalid_request");
+            return;
+        default:
+            Refuse(400, "invalid_request");
+    }
+}
+
+int Connection::OnHeaders() {
+    constexpr int kGoOn = 0, kStop = -1;
+    const uint64_t size = parser_.content_length;
+    const bool isKnown = size != std::numeric_limits<uint64_t>::max();
+    const auto most = uint64_t(front_.limits_.body);
+    const bool isAsking = request_.headers.value("Expect").compare("100-continue", Qt::CaseInsensitive) == 0;
+    isTooLarge_ = isKnown && size > most;
+    if (isTooLarge_ && (isAsking || size > 4 * most)) {
+        Refuse(413, "game_data_too_large");
+        return kStop;
+    }
+    if (isAsking) socket_->write("HTTP/1.1 100 Continue\r\n\r\n");
+    if (!parser_.upgrade) head_.clear();
+    return kGoOn;
+}
+
+int Connection::OnBody(const char* bytes, size_t size) {
+    QByteArray& body = request_.body;
+    isTooLarge_ |= body.size() + qint64(size) > front_.limits_.body;
+    if (isTooLarge_) return 0;
+    body.append(bytes, qsizetype(size));
+    front_.bodies_ += qint64(size);
+    if (front_.bodies_ <= front_.limits_.allBodies) return 0;
+    Refuse(429, "too_many_requests");
+    return -1;
+}
+
+void Connection::ForgetRequest() {
+    front_.bodies_ -= request_.body.size();
+    request_ = {};
+    url_.clear();
+    head_.clear();
+    isValue_ = isTooLarge_ = false;
+}
+
+void Connection::OnRequest() {
+    request_.method = http_method_str(http_method(parser_.method));
+    request_.path = QString::fromLatin1(url_);
+    mustClose_ = !http_should_keep_alive(&parser_);
+    if (isTooLarge_) {
+        Refuse(413, "game_data_too_large");
+        return;
+    }
+    state_ = Answering;
+    deadline_ = QDeadlineTimer(QDeadlineTimer::Forever);
+    const QByteArray head = parser_.upgrade ? head_ : QByteArray();
+    WebRequest request = request_;
+    ForgetRequest();
+    head_ = head;
+    front_.Queue({number_, std::move(request), address_});
+}
+
+void Connection::HandOver(const WebReply& reply) {
+    QTcpSocket* socket = std::exchange(socket_, nullptr);
+    socket->disconnect(this);
+    socket->setParent(nullptr);
+    socket->setReadBufferSize(0);
+    for (qsizetype i = head_.size(); i-- > 0;) socket->ungetChar(head_[i]);
+    front_.onUpgrade(socket, reply);
+    front_.Close(*this);
+}
+
+void Connection::Refuse(int status, const char* name) {
+    mustClose_ = true;
+    ForgetRequest();
+    unread_.clear();
+    const ServerDTOs::ProblemDetails details{
+        .type = "about:blank", .title = QString("server.problems.") + name, .status = status};
+    WebReply reply{.status = status, .body = ToJson(details)};
+    reply.headers.set("Content-Type", "application/problem+json");
+    Send(reply);
+}
+
+void Connection::Send(const WebReply& reply) {
+    if (!socket_) return;
+    if (reply.status == 101) {
+        HandOver(reply);
+        return;
+    }
+    state_ = Sending;
+    head_.clear();
+    const bool hasBody = reply.status != 204;
+    QByteArray text =
+        "HTTP/1.1 " + QByteArray::number(reply.status) + ' ' + ReasonOf(reply.status) + "\r\n" + DateLine();
+    for (const auto& [name, value] : reply.headers.list) text += name + ": " + value + "\r\n";
+    if (hasBody) text += "Content-Length: " + QByteArray::number(reply.body.size()) + "\r\n";
+    if (mustClose_) text += "Connection: close\r\n";
+    text += "\r\n";
+    if (hasBody && reply.body.size() <= kChunk) text += reply.body;
+    socket_->write(text);
+    if (hasBody && reply.body.size() > kChunk) socket_->write(reply.body);
+    socket_->flush();
+    OnWritten();
+}
+
+void Connection::OnWritten() {
+    if (state_ != Sending) return;
+    Await(front_.limits_.seconds);  // the reply moves on
+    if (socket_->bytesToWrite() > 0) return;
+    if (mustClose_) {
+        socket_->disconnectFromHost();
+        return;
+    }
+    state_ = Reading;
+    Await(front_.limits_.idleSeconds);
+    Read();
+}

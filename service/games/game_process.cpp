@@ -1,0 +1,143 @@
+#include "service/games/game_process.h"
+
+#include "base/log.h"
+
+#include <QDataStream>
+#include <QDeadlineTimer>
+#include <QFile>
+
+#include <csignal>
+#include <sys/prctl.h>
+#include <sys/resource.h>
+
+namespace {
+
+constexpr int kSeconds = 15;
+constexpr rlim_t kMemory = 1'500'000'000;
+constexpr quint32 kMostAnswer = 64'000'000;
+
+void Limit(int resource, rlim_t most) {
+    const rlimit limit{most, most};
+    setrlimit(__rlimit_resource(resource), &limit);
+}
+
+QDataStream& operator<<(QDataStream& out, const TurnOrder::Nation& nation) {
+    return out << nation.name << nation.country << nation.opensRounds << nation.isComputer;
+}
+QDataStream& operator>>(QDataStream& in, TurnOrder::Nation& nation) {
+    return in >> nation.name >> nation.country >> nation.opensRounds >> nation.isComputer;
+}
+
+// A message is its length and its bytes.
+bool ReadAll(QFile& file, char* to, qint64 size) {
+    while (size > 0) {
+        const qint64 got = file.read(to, size);
+        if (got <= 0) return false;
+        to += got;
+        size -= got;
+    }
+    return true;
+}
+
+}  // namespace
+
+int GameProcess::Serve() {
+    QFile in, out;
+    if (!in.open(0, QIODevice::ReadOnly | QIODevice::Unbuffered) ||
+        !out.open(1, QIODevice::WriteOnly | QIODevice::Unbuffered)) {
+        return 1;
+    }
+    KeepModSignatures();
+    quint32 size = 0;
+    while (ReadAll(in, reinterpret_cast<char*>(&size), sizeof size)) {
+        QByteArray question(qsizetype(size), Qt::Uninitialized);
+        if (!ReadAll(in, question.data(), size)) return 1;
+        QDataStream read(question);
+        bool hasPeople;
+        QStringList people;
+        QByteArray game;
+        read >> hasPeople >> people >> game;
+        const auto list = std::vector<QString>(people.begin(), people.end());
+        const auto order = ReadTurnOrder(game, hasPeople ? std::optional(list) : std::nullopt);
+
+        QByteArray answer;
+        QDataStream write(&answer, QIODevice::WriteOnly);
+        write << order.has_value();
+        if (order) {
+            write << order->turn << order->current << order->next << order->changed
+                  << quint32(order->nations.size());
+            for (const auto& nation : order->nations) write << nation;
+        }
+        size = quint32(answer.size());
+        out.write(reinterpret_cast<const char*>(&size), sizeof size);
+        out.write(answer);
+    }
+    return 0;
+}
+
+void GameProcess::Start() {
+    process_ = std::make_unique<QProcess>();
+    process_->setProcessChannelMode(QProcess::ForwardedErrorChannel);
+    process_->setChildProcessModifier([] {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        Limit(RLIMIT_AS, kMemory);
+        Limit(RLIMIT_CORE, 0);
+        Limit(RLIMIT_FSIZE, 0);  // it writes no files
+    });
+    process_->start(program_, {kOption});
+}
+
+void GameProcess::Stop() {
+    if (!process_) return;
+    process_->kill();
+    process_->waitForFinished();
+    process_.reset();
+}
+
+bool GameProcess::Ask(const QByteArray& question, QByteArray& answer) {
+    const QDeadlineTimer deadline(kSeconds * 1000);
+    quint32 size = quint32(question.size());
+    process_->write(reinterpret_cast<const char*>(&size), sizeof size);
+    process_->write(question);
+    const auto await = [&](qint64 bytes) {
+        while (process_->bytesAvailable() < bytes) {
+            if (!process_->waitForReadyRead(int(deadline.remainingTime()))) return false;
+        }
+        return true;
+    };
+    if (!await(sizeof size)) return false;
+    process_->read(reinterpret_cast<char*>(&size), sizeof size);
+    if (size > kMostAnswer || !await(size)) return false;
+    answer = process_->read(size);
+    return true;
+}
+
+std::optional<TurnOrder> GameProcess::Read(const QByteArray& game,
+                                           const std::optional<std::vector<QString>>& people) {
+    QByteArray question;
+    QDataStream write(&question, QIODevice::WriteOnly);
+    const auto names = people.value_or(std::vector<QString>());
+    write << people.has_value() << QStringList(names.begin(), names.end()) << game;
+
+    QByteArray answer;
+    const bool isUsed = bool(process_);
+    if (!process_) Start();
+    if (!Ask(question, answer)) {
+        Stop();
+        if (!isUsed) {
+            Log::Warning("A game ended the process that read it.");
+            return {};
+        }
+        // What it had read before may be to blame.
+        return Read(game, people);
+    }
+    QDataStream read(answer);
+    bool isGame = false;
+    read >> isGame;
+    if (!isGame) return {};
+    TurnOrder order;
+    quint32 count = 0;
+    read >> order.turn >> order.current >> order.next >> order.changed >> count;
+    while (count-- > 0 && read.status() == QDataStream::Ok) read >> order.nations.emplace_back();
+    return read.status() == QDataStream::Ok ? std::optional(std::move(order)) : std::nullopt;
+}

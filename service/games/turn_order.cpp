@@ -1,0 +1,96 @@
+#include "service/games/turn_order.h"
+
+#include "base/log.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "ports/mods.h"
+
+namespace {
+
+using Players = std::vector<std::shared_ptr<Player>>;
+
+// As the battle finds it (battle/scene_start.cpp): a new game begins with the nation that opens the rounds.
+size_t FindCurrent(const GameData& game) {
+    const Players& players = game.listOfPlayers;
+    const auto find = [&](auto test) {
+        return size_t(std::find_if(players.begin(), players.end(), test) - players.begin());
+    };
+    const size_t opening = find([](auto& player) { return player->IsPlayingFirst; }) % players.size();
+    if (!(game.map->timePlayed > 0)) return opening;
+    const size_t playing = find([](auto& player) { return player->IsPlaying; });
+    if (playing < players.size()) return playing;
+    const size_t last = find([&](auto& player) { return player->Name == game.map->BackUpPlayerPlaying; });
+    return last < players.size() ? (last + 1) % players.size() : opening;
+}
+
+bool GiveSeats(const Players& players, const std::vector<QString>& people) {
+    bool isChanged = false;
+    for (const auto& player : players) {
+        const bool isComputer = std::find(people.begin(), people.end(), player->Name.text()) == people.end();
+        isChanged |= std::exchange(player->IsComputer, isComputer) != isComputer;
+    }
+    return isChanged;
+}
+
+thread_local const GameData* writtenGame = nullptr;
+
+QByteArray Write(const std::shared_ptr<GameData>& game) {
+    const GameData before = *game;  // writing asks for the mods of this program
+    writtenGame = &before;
+    const QByteArray bytes = Utils::ConvertObjectToByteArray(game);
+    writtenGame = nullptr;
+    return bytes;
+}
+
+}  // namespace
+
+void KeepModSignatures() {
+    Mods::GetGameplayModSignatures.install([] {
+        return writtenGame ? writtenGame->modSignatures.value_or(std::vector<QString>())
+                           : std::vector<QString>();
+    });
+}
+
+bool TurnOrder::IsAfter(int32_t otherTurn, const QString& otherNation) const {
+    if (turn != otherTurn) return turn > otherTurn;
+    // The first nation may have left the game, and others have come: places count in this game's own order.
+    const auto place = [this](auto test) {
+        return int(std::find_if(nations.begin(), nations.end(), test) - nations.begin());
+    };
+    const int count = int(nations.size());
+    const int other = place([&](const Nation& one) { return one.name == otherNation; });
+    if (other == count) return true;  // it was beaten since
+    const int opening = place([](const Nation& one) { return one.opensRounds; });
+    const int here = place([&](const Nation& one) { return one.name == current; });
+    return (here - opening + count) % count > (other - opening + count) % count;
+}
+
+std::optional<TurnOrder> ReadTurnOrder(const QByteArray& bytes,
+                                       const std::optional<std::vector<QString>>& people) {
+    try {
+        const auto game = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<GameData>>();
+        if (!game || game->Fault()) return {};
+        const Players& players = game->listOfPlayers;
+        const bool isChanged = people && GiveSeats(players, *people);
+
+        TurnOrder order;
+        order.turn = game->map->turnCount;
+        for (const auto& player : players) {
+            order.nations.push_back(
+                {player->Name.text(), player->Country.text(), player->IsPlayingFirst, player->IsComputer});
+        }
+        const size_t current = FindCurrent(*game);
+        order.current = order.nations[current].name;
+        for (size_t i = 0; i < players.size() && order.next.isEmpty(); i++) {
+            const auto& nation = order.nations[(current + i) % players.size()];
+            if (!nation.isComputer) order.next = nation.name;
+        }
+        if (isChanged) order.changed = Write(game);
+        return order;
+    } catch (const StoredDataError& error) {
+        Log::Info("A game can't be read: " + error.text());
+        return {};
+    }
+}

@@ -1,0 +1,40 @@
+// Whose turn it is stands in the game itself. One rule: nations are played by people as long as an account
+// holds their seat, else by the computer, and next is the first person from the nation on whose turn it is;
+// he plays the computers before him.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+struct TurnOrder {
+    struct Nation {
+        QString name;  // Player::Name
+        QString country;
+        bool opensRounds = false;
+        bool isComputer = false;
+    };
+    std::vector<Nation> nations;
+    int32_t turn = 0;    // the round
+    QString current;     // the nation whose turn it is
+    QString next;        // the one that a person plays next; empty when there is none
+    QByteArray changed;  // the game, when nations went to the computer or came back from it
+
+    // Whether this game was played after one of the same war that stood there.
+    bool IsAfter(int32_t turn, const QString& nation) const;
+};
+
+// Reads a game. `people` are the nations that have an account; without the list they stay as they are.
+// Gives none for what isn't a game that can be played.
+using GameReader = std::function<std::optional<TurnOrder>(const QByteArray& game,
+                                                          const std::optional<std::vector<QString>>& people)>;
+
+std::optional<TurnOrder> ReadTurnOrder(const QByteArray& game,
+                                       const std::optional<std::vector<QString>>& people);
+
+// For a program without mods of its own: a game that is written back keeps the signatures of those that it
+// was played with.
+void KeepModSignatures();

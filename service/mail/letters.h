@@ -1,0 +1,20 @@
+// Mails to players. A command of the system sends them; without one, codes lie in the service's folder, where
+// only its owner reads them.
+#pragma once
+
+#include "service/settings.h"
+
+class Letters {
+  public:
+    explicit Letters(const ServiceSettings& settings) : settings_(settings) {}
+
+    bool AreSent() const { return !settings_.mailCommand.isEmpty(); }
+    void SendConfirmation(const QString& email, const QString& token) const;
+    void SendCode(const QString& email, const QString& name, const QString& code) const;
+    void SendTurn(const QString& email, const QString& name, const QString& game) const;
+
+  private:
+    void Send(const QString& email, const char* subject, const QString& text) const;
+
+    const ServiceSettings& settings_;
+};

@@ -1,0 +1,168 @@
+// Making an account, logging in and out, and a new password for whoever has forgotten his.
+#include "online/records/routes.h"
+#include "service/routes/call.h"
+#include "service/routes/fields.h"
+#include "service/store/passwords.h"
+
+using namespace ServerDTOs;
+
+namespace {
+
+constexpr char kRecovery[] = "recovery", kConfirmation[] = "confirmation";
+constexpr int kMinute = 60, kHour = 3600, kDay = 86'400;
+constexpr int kTokenSeconds = 7 * kDay;  // the client renews its token by a clock that an open menu stops
+constexpr int kCodeSeconds = 15 * kMinute, kCodeTries = 5;
+constexpr int kConfirmationSeconds = 2 * kDay;
+constexpr int kSecondsBetweenMails = 50;  // the client offers another after 60
+
+QString AddToken(Call& call, const QUuid& account, Date until) {
+    const QString token = NewToken();
+    call.store.AddToken(Digest(token), account, until);
+    return token;
+}
+
+void SendConfirmation(Call& call, const StoredAccount& account) {
+    const QString token = NewToken();
+    call.store.SetCode(account.id, kConfirmation, Digest(token), call.now().addSeconds(kConfirmationSeconds));
+    call.service.letters.SendConfirmation(account.email, token);
+}
+
+WebReply Login(Call& call) {
+    const auto request = call.Read<LoginRequest>();
+    call.Count("login", call.settings().loginsAMinute, kMinute);
+    const std::optional<StoredAccount> account = call.store.FindAccountNamed(request.username);
+    if (!IsPassword(request.password, account ? account->password : QString())) {
+        throw Problem{401, "invalid_credentials"};
+    }
+    if (account->profile.banned) throw Problem{403, "user_banned"};
+    if (!account->isConfirmed) throw Problem{403, "email_verification_required"};
+    const Date until = call.now().addSeconds(kTokenSeconds);
+    const QString token = AddToken(call, account->id, until);
+    call.store.NoteLogin(account->id, call.now());
+    call.store.RemoveTokensBefore(call.now().addSeconds(-kDay));
+    return JsonReply(LoginResponse{account->id, account->profile.username, token, until});
+}
+
+WebReply Register(Call& call) {
+    const auto request = call.Read<RegisterRequest>();
+    const QString email = Fields::BareEmail(request.email);
+    if (email.isEmpty()) throw Problem{400, "invalid_email"};
+    if (!Fields::IsUserName(request.username)) throw Problem{400, "invalid_username"};
+    if (!Fields::IsPassword(request.password)) throw Problem{400, "invalid_password"};
+    if (!Fields::IsLanguage(request.language)) throw Problem{400, "invalid_language"};
+    call.store.RemoveUnconfirmedBefore(call.now().addSeconds(-kConfirmationSeconds));
+    const auto refuseTaken = [&] {
+        if (call.store.FindAccountNamed(request.username)) throw Problem{409, "username_taken"};
+        if (call.store.FindAccountWithEmail(email)) throw Problem{409, "email_taken"};
+    };
+    call.Count("name", call.settings().loginsAMinute, kMinute);  // nobody tries out whose address is known
+    refuseTaken();
+    call.Count("registration", call.settings().registrationsAnHour, kHour);
+    const StoredAccount account{
+        .id = QUuid::createUuid(),
+        .email = email,
+        .password = HashPassword(request.password),
+        .isConfirmed = !call.service.letters.AreSent(),
+        .profile = {.username = request.username.normalized(QString::NormalizationForm_C),
+                    .language = request.language,
+                    .createdAtUtc = call.now()}};
+    if (!call.store.AddAccount(account)) {  // somebody was faster
+        refuseTaken();
+        throw Problem{409, "concurrency_conflict"};
+    }
+    if (!account.isConfirmed) SendConfirmation(call, account);
+    return {.status = 201};
+}
+
+WebReply ResendConfirmation(Call& call) {
+    const QString email = Fields::BareEmail(call.Read<ResendMailConfirmationRequest>().email);
+    if (email.isEmpty()) throw Problem{400, "invalid_email"};
+    call.Count("mail", call.settings().loginsAMinute, kMinute);
+    const std::optional<StoredAccount> account = call.store.FindAccountWithEmail(email);
+    if (account && account->isConfirmed) throw Problem{409, "email_already_verified"};
+    const Date lately = call.now().addSeconds(kConfirmationSeconds - kSecondsBetweenMails);
+    if (account && !call.store.IsCodeFresh(account->id, kConfirmation, lately))
+        SendConfirmation(call, *account);
+    return {.status = 204};
+}
+
+// Opened by a browser.
+WebReply ConfirmEmail(Call& call) {
+    const auto owner = call.store.FindCodeOwner(kConfirmation, Digest(call.argument), call.now());
+    if (owner) {
+        call.store.SetConfirmed(*owner);
+        call.store.RemoveCode(*owner, kConfirmation);
+    }
+    WebReply reply{.status = owner ? 200 : 404,
+                   .body = owner ? "Your email address is confirmed. You can log in now."
+                                 : "This link is too old, or was opened before. Try to log in."};
+    reply.headers.set("Content-Type", "text/plain; charset=utf-8");
+    return reply;
+}
+
+WebReply Logout(Call& call) {
+    call.store.RemoveToken(call.token);
+    return {.status = 204};
+}
+
+WebReply RefreshToken(Call& call) {
+    const QString old = Digest(call.Read<RefreshRequest>().token);
+    const std::optional<Caller> caller = call.store.FindToken(old);
+    if (!caller) throw Problem{401, "invalid_token"};
+    if (caller->until <= call.now()) throw Problem{401, "token_expired"};
+    if (caller->isBanned) throw Problem{403, "user_banned"};
+    const Date until = call.now().addSeconds(kTokenSeconds);
+    const QString token = AddToken(call, caller->id, until);
+    // The reply may get lost: the client asks again then.
+    call.store.EndTokenAt(old, call.now().addSeconds(kMinute));
+    return JsonReply(RefreshAccessResponse{token, until});
+}
+
+// Says the same whether or not there is such an account.
+WebReply ForgotPassword(Call& call) {
+    const QString email = Fields::BareEmail(call.Read<ForgotPasswordRequest>().email);
+    if (email.isEmpty()) throw Problem{400, "invalid_email"};
+    call.Count("mail", call.settings().loginsAMinute, kMinute);
+    const std::optional<StoredAccount> account = call.store.FindAccountWithEmail(email);
+    const Date lately = call.now().addSeconds(kCodeSeconds - kSecondsBetweenMails);
+    if (account && !call.store.IsCodeFresh(account->id, kRecovery, lately)) {
+        const QString code = NewCode();
+        call.store.SetCode(account->id, kRecovery, Digest(code), call.now().addSeconds(kCodeSeconds));
+        call.service.letters.SendCode(account->email, account->profile.username, code);
+    }
+    return {.status = 204};
+}
+
+WebReply SetNewPassword(Call& call) {
+    const auto request = call.Read<SetPasswordRequest>();
+    if (!Fields::IsPassword(request.newPassword)) throw Problem{400, "invalid_password"};
+    call.Count("login", call.settings().loginsAMinute, kMinute);
+    const std::optional<StoredAccount> account =
+        call.store.FindAccountWithEmail(Fields::BareEmail(request.email));
+    const bool isRight =
+        account &&
+        call.store.TryCode(account->id, kRecovery, Digest(request.pinCode.trimmed()), call.now(), kCodeTries);
+    if (!isRight) throw Problem{400, "invalid_verification_code"};
+    call.store.SetPassword(account->id, HashPassword(request.newPassword));
+    call.store.SetConfirmed(account->id);  // he reads this address
+    call.store.RemoveCode(account->id, kRecovery);
+    call.store.RemoveTokens(account->id);
+    return {.status = 204};
+}
+
+constexpr Route kRoutes[] = {
+    {"POST", Routes::Auth::Login, Login, Route::Anybody},
+    {"POST", Routes::Auth::Register, Register, Route::Anybody},
+    {"POST", Routes::Auth::ResendMailConfirmation, ResendConfirmation, Route::Anybody},
+    {"GET", "/auth/confirm-email/{token}", ConfirmEmail, Route::Anybody},
+    {"POST", Routes::Auth::Logout, Logout},
+    {"POST", Routes::Auth::RefreshAccessToken, RefreshToken, Route::Anybody},
+    {"POST", Routes::Auth::ForgotPassword, ForgotPassword, Route::Anybody},
+    {"POST", Routes::Auth::SetPassword, SetNewPassword, Route::Anybody},
+};
+
+}  // namespace
+
+std::span<const Route> AccountRoutes() {
+    return kRoutes;
+}

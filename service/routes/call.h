@@ -1,0 +1,53 @@
+// One request on its way through the service. A route is a function that takes the call and gives the reply,
+// or throws a Problem.
+#pragma once
+
+#include "online/records/json.h"
+#include "service/problem.h"
+#include "service/service.h"
+
+#include <span>
+
+struct Call {
+    Service& service;
+    Store& store;
+    const WebRequest& request;
+    QString address;   // where it came from
+    QString argument;  // what stands in the route's placeholder
+    QString query;     // behind the "?", percent-escaped
+    QString token;     // the digest of the caller's, when the route needs one
+    Caller caller;
+
+    const ServiceSettings& settings() const { return service.settings; }
+    Date now() const { return settings().now(); }
+
+    template <typename Record>
+    Record Read() const {
+        Record record;
+        if (!FromJson(request.body, record)) throw Problem{400, "invalid_request"};
+        return record;
+    }
+    void Count(const char* what, int most, int seconds) const {
+        if (!settings().attempts->Count(what, address, most, seconds, now())) {
+            throw Problem{429, "too_many_requests"};
+        }
+    }
+};
+
+template <typename Value>
+WebReply JsonReply(const Value& value, int status = 200) {
+    WebReply reply{.status = status, .body = ToJson(value)};
+    reply.headers.set("Content-Type", "application/json");
+    return reply;
+}
+
+struct Route {
+    const char* method;
+    const char* path;  // with a placeholder at most; below "/v1"
+    WebReply (*answer)(Call& call);
+    enum Rights { SignedIn, Anybody } rights = SignedIn;
+};
+
+std::span<const Route> AccountRoutes();
+std::span<const Route> UserRoutes();
+std::span<const Route> SessionRoutes();

@@ -1,0 +1,115 @@
+#include "service/routes/session_change.h"
+
+#include "base/hash.h"
+
+#include <set>
+
+namespace {
+
+void TellNextPlayer(Call& call, const StoredSession& before, const StoredSession& now) {
+    const bool isNews = !now.active.isNull() && now.active != before.active && now.active != call.caller.id;
+    if (!isNews || !call.service.letters.AreSent()) return;
+    if (const auto account = call.store.FindAccount(now.active)) {
+        call.service.letters.SendTurn(account->email, account->profile.username, now.details.Name);
+    }
+}
+
+}  // namespace
+
+std::vector<StoredSeat*> SessionChange::SeatsOf(const QUuid& account) {
+    std::vector<StoredSeat*> seats;
+    for (StoredSeat& seat : session.seats) {
+        if (seat.userId == account && !seat.hasForfeited) seats.push_back(&seat);
+    }
+    return seats;
+}
+
+std::vector<QString> PeopleIn(const StoredSession& session) {
+    std::vector<QString> people;
+    for (const StoredSeat& seat : session.seats) {
+        if (seat.userId && !seat.hasForfeited) people.push_back(seat.playerName);
+    }
+    return people;
+}
+
+WebReply ChangeSession(Call& call, const QUuid& id, const std::function<bool(SessionChange&)>& work) {
+    constexpr int kTries = 8;
+    for (int i = 0; i < kTries; i++) {
+        const std::optional<StoredSession> before = call.store.FindSession(id);
+        if (!before) throw Problem{404, "game_not_found"};
+        SessionChange change{*before};
+        if (!work(change)) return {.status = 204};
+        change.details().UpdatedAtUtc = call.now();
+        if (!call.store.Save(change.session, change.game, change.tallies)) continue;
+        TellNextPlayer(call, *before, change.session);
+        return {.status = 204};
+    }
+    throw Problem{409, "concurrency_conflict"};
+}
+
+void Finish(SessionChange& change, const std::vector<QUuid>& winners) {
+    std::set<QUuid> players;
+    for (const StoredSeat& seat : change.session.seats) {
+        if (seat.userId && !seat.hasForfeited) players.insert(*seat.userId);
+    }
+    for (const QUuid& player : players) {
+        const bool hasWon = std::find(winners.begin(), winners.end(), player) != winners.end();
+        change.tallies.push_back({.account = player, .won = hasWon, .lost = !hasWon});
+    }
+    change.details().State = GameSessionStates::FINISHED;
+    change.session.active = QUuid();
+}
+
+void TakeTurnOrder(SessionChange& change, const TurnOrder& order) {
+    StoredSession& session = change.session;
+    if (!order.changed.isEmpty()) {
+        change.game = StoredGame{order.changed, QString::fromLatin1(Sha256(order.changed).toBase64())};
+    }
+    session.details.TurnNumber = order.turn;
+    session.nation = order.current;
+    const auto next = std::find_if(session.seats.begin(), session.seats.end(),
+                                   [&](auto& seat) { return seat.playerName == order.next; });
+    session.active = next == session.seats.end() ? QUuid() : next->userId.value_or(QUuid());
+}
+
+void SettleTurn(Call& call, SessionChange& change) {
+    std::set<QUuid> players;
+    for (const StoredSeat& seat : change.session.seats) {
+        if (seat.userId && !seat.hasForfeited) players.insert(*seat.userId);
+    }
+    if (players.size() < 2) {
+        Finish(change, {players.begin(), players.end()});
+        return;
+    }
+    const std::optional<StoredGame> game = call.store.FindGame(change.details().Id);
+    if (!game) throw Problem{404, "game_data_not_found"};
+    const std::optional<TurnOrder> order = call.service.readGame(game->data, PeopleIn(change.session));
+    if (!order) throw Problem{500, "game_data_not_found"};
+    TakeTurnOrder(change, *order);
+    if (change.session.active.isNull()) Finish(change, {});  // all their nations are beaten
+}
+
+void GiveUpSeats(const std::vector<StoredSeat*>& seats) {
+    for (StoredSeat* seat : seats) {
+        seat->userId.reset();
+        seat->isAIcontrolled = true;
+    }
+}
+
+void LeaveAllSessions(Call& call) {
+    for (const QUuid& id : call.store.FindSessionsOf(call.caller.id)) {
+        ChangeSession(call, id, [&](SessionChange& change) {
+            const auto seats = change.SeatsOf(call.caller.id);
+            if (change.details().State == GameSessionStates::ONGOING) {
+                if (seats.empty()) return false;
+                GiveUpSeats(seats);
+                SettleTurn(call, change);
+                return true;
+            }
+            // Nobody else could send players away, or end it.
+            if (change.session.host == call.caller.id) return !call.store.RemoveSession(change.session);
+            for (StoredSeat* seat : seats) seat->userId.reset();
+            return true;
+        });
+    }
+}

@@ -1,0 +1,30 @@
+// How a session changes: it is read, changed in memory and saved whole, or tried again when somebody else was
+// faster. Whenever its seats or its game have changed, the game tells who plays next.
+#pragma once
+
+#include "service/routes/call.h"
+
+struct SessionChange {
+    StoredSession session;
+    std::optional<StoredGame> game = {};  // when it changes too
+    std::vector<Tally> tallies = {};
+
+    ServerDTOs::GameSessionDetails& details() { return session.details; }
+    std::vector<StoredSeat*> SeatsOf(const QUuid& account);  // those that he hasn't given up
+};
+
+// The nations that an account plays, by Player::Name.
+std::vector<QString> PeopleIn(const StoredSession& session);
+
+// The work gives false when there is nothing to save. One that removes the session gives whether that failed,
+// and is called again then. The reply has no body.
+WebReply ChangeSession(Call& call, const QUuid& id, const std::function<bool(SessionChange&)>& work);
+
+void Finish(SessionChange& change, const std::vector<QUuid>& winners);
+// After seats have changed in an ongoing session: one account alone has won.
+void SettleTurn(Call& call, SessionChange& change);
+void TakeTurnOrder(SessionChange& change, const TurnOrder& order);
+
+// Gives all seats of an ongoing session that the account holds to the computer.
+void GiveUpSeats(const std::vector<StoredSeat*>& seats);
+void LeaveAllSessions(Call& call);

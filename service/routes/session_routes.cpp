@@ -1,0 +1,299 @@
+// Sessions: found, hosted, joined, played turn by turn, ended.
+#include "base/hash.h"
+#include "online/records/routes.h"
+#include "service/routes/fields.h"
+#include "service/routes/session_change.h"
+#include "service/store/passwords.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QUrl>
+
+using namespace ServerDTOs;
+
+namespace {
+
+QUuid SessionOf(const Call& call) {
+    const QUuid id = QUuid::fromString(call.argument);
+    if (id.isNull()) throw Problem{400, "invalid_game_session_id"};
+    return id;
+}
+
+void CheckState(const SessionChange& change, GameSessionStates state) {
+    if (change.session.details.State != state) throw Problem{409, "invalid_session_state"};
+}
+void CheckHost(const Call& call, const StoredSession& session) {
+    if (session.host != call.caller.id) throw Problem{403, "host_only_action"};
+}
+
+// Host and seated players need none. The prompt cuts white space off.
+void CheckSessionPassword(const Call& call, const StoredSession& session, const QString& password) {
+    const auto& seats = session.seats;
+    const bool isKnown =
+        session.password.isEmpty() || session.host == call.caller.id ||
+        std::any_of(seats.begin(), seats.end(), [&](auto& seat) { return seat.userId == call.caller.id; });
+    if (isKnown) return;
+    if (password.trimmed().isEmpty()) throw Problem{403, "password_required"};
+    call.Count("session", 3 * call.settings().loginsAMinute, 60);
+    if (!IsPassword(password.trimmed(), session.password)) throw Problem{403, "invalid_password"};
+}
+
+void CheckHash(const QByteArray& data, const QString& hash) {
+    if (QString::fromLatin1(Sha256(data).toBase64()) != hash) throw Problem{400, "invalid_game_data_hash"};
+}
+
+// As the client sees it. A seat that was given up is the computer's until the session ends; the archive shows
+// who had it.
+GameSessionDetails Show(StoredSession session) {
+    const bool isOver = session.details.State == GameSessionStates::FINISHED;
+    for (StoredSeat& seat : session.seats) {
+        if (seat.hasForfeited && !isOver) {
+            seat.userId.reset();
+            seat.username.clear();
+            seat.isAIcontrolled = true;
+        }
+        session.details.PlayerSlots.push_back(seat);
+    }
+    return session.details;
+}
+
+WebReply Fetch(Call& call) {
+    std::vector<GameSessionDetails> shown;
+    for (StoredSession& session : call.store.FindSessions(call.Read<FetchGamesRequest>(), call.caller.id)) {
+        shown.push_back(Show(std::move(session)));
+    }
+    return JsonReply(shown);
+}
+
+WebReply GetDetails(Call& call) {
+    constexpr char kPassword[] = "password=";
+    const std::optional<StoredSession> session = call.store.FindSession(SessionOf(call));
+    if (!session) throw Problem{404, "game_not_found"};
+    const QString password = call.query.startsWith(kPassword)
+                                 ? QUrl::fromPercentEncoding(call.query.mid(sizeof kPassword - 1).toLatin1())
+                                 : QString();
+    CheckSessionPassword(call, *session, password);
+    return JsonReply(Show(*session));
+}
+
+// Its seats are those of the game, which the client may not have read right.
+std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrder& order) {
+    const auto& slots = request.playerSlots;
+    std::vector<StoredSeat> seats;
+    int people = 0, opening = 0;
+    for (const TurnOrder::Nation& nation : order.nations) {
+        StoredSeat seat;
+        seat.index = int32_t(seats.size());
+        seat.nation = nation.country;
+        seat.playerName = nation.name;
+        seat.isPlayingFirst = nation.opensRounds;
+        seat.isAIcontrolled = nation.isComputer;
+        people += !nation.isComputer;
+        opening += nation.opensRounds;
+        const bool isAsked = seats.size() < slots.size() && slots[seats.size()].playerName == nation.name &&
+                             slots[seats.size()].isAIcontrolled == nation.isComputer;
+        if (!isAsked) throw Problem{400, "invalid_game_configuration"};
+        seats.push_back(std::move(seat));
+    }
+    if (people < 2 || opening != 1 || slots.size() != seats.size()) {
+        throw Problem{400, "invalid_game_configuration"};
+    }
+    return seats;
+}
+
+WebReply Host(Call& call) {
+    constexpr qsizetype kMostSettings = 10'000;
+    constexpr size_t kMostMods = 200;
+    const auto request = call.Read<HostGameRequest>();
+    if (!Fields::IsSessionName(request.name)) throw Problem{400, "invalid_game_session_name"};
+    if (!Fields::IsDescription(request.description)) throw Problem{400, "invalid_game_session_description"};
+    const bool isSound = request.settings.size() <= kMostSettings && request.mods.size() <= kMostMods &&
+                         QJsonDocument::fromJson(request.settings.toUtf8()).isObject();
+    if (!isSound) throw Problem{400, "invalid_game_configuration"};
+    CheckHash(request.data, request.dataHash);
+    const std::optional<TurnOrder> order = call.service.readGame(request.data, {});
+    if (!order) throw Problem{400, "invalid_game_data"};
+
+    StoredSession session{.details = {.Id = QUuid::createUuid(),
+                                      .Name = request.name,
+                                      .Description = request.description,
+                                      .HostUsername = call.caller.name,
+                                      .Settings = request.settings,
+                                      .Mods = request.mods,
+                                      .CreatedAtUtc = call.now(),
+                                      .UpdatedAtUtc = call.now()},
+                          .seats = MakeSeats(request, *order),
+                          .host = call.caller.id,
+                          .nation = order->current};
+    const QString password = request.password.trimmed();
+    if (!password.isEmpty()) session.password = HashPassword(password);
+    call.store.AddSession(session, {request.data, request.dataHash});
+    return JsonReply(session.details.Id, 201);
+}
+
+WebReply Join(Call& call) {
+    const auto request = call.Read<JoinGameRequest>();
+    return ChangeSession(call, request.gameSessionId, [&](SessionChange& change) {
+        auto& seats = change.session.seats;
+        const auto seat = std::find_if(seats.begin(), seats.end(),
+                                       [&](auto& one) { return one.index == request.slotIndex; });
+        if (seat != seats.end() && seat->userId == call.caller.id) return false;  // the reply was lost
+        CheckState(change, GameSessionStates::OPEN);
+        CheckSessionPassword(call, change.session, request.password);
+        if (seat == seats.end()) throw Problem{404, "player_slot_not_found"};
+        if (seat->isAIcontrolled || seat->userId) throw Problem{409, "player_slot_taken"};
+        seat->userId = call.caller.id;
+
+        const auto isTaken = [](const StoredSeat& one) { return one.isAIcontrolled || one.userId; };
+        const auto isMine = [&](const StoredSeat& one) {
+            return one.isAIcontrolled || one.userId == call.caller.id;
+        };
+        if (std::all_of(seats.begin(), seats.end(), isMine)) throw Problem{409, "user_occupies_all_slots"};
+        if (std::all_of(seats.begin(), seats.end(), isTaken)) {
+            change.details().State = GameSessionStates::ONGOING;
+            SettleTurn(call, change);
+        }
+        return true;
+    });
+}
+
+// Of an ongoing session only somebody else's slowness is a reason: as the client's buttons have it.
+bool IsStale(const Call& call, const StoredSession& session) {
+    const Date limit = call.now().addDays(-2);
+    const auto& details = session.details;
+    return session.host != call.caller.id && session.active != call.caller.id &&
+           (details.UpdatedAtUtc <= limit || (details.LastPlayedAtUtc && *details.LastPlayedAtUtc <= limit));
+}
+
+WebReply Leave(Call& call) {
+    const auto request = call.Read<LeaveGameRequest>();
+    return ChangeSession(call, request.gameSessionId, [&](SessionChange& change) {
+        auto seats = change.SeatsOf(call.caller.id);
+        if (request.slotIndex >= 0) {
+            std::erase_if(seats, [&](StoredSeat* seat) { return seat->index != request.slotIndex; });
+        }
+        if (seats.empty()) throw Problem{403, "not_in_game_session"};
+        if (change.details().State == GameSessionStates::OPEN) {
+            for (StoredSeat* seat : seats) seat->userId.reset();
+            return true;
+        }
+        CheckState(change, GameSessionStates::ONGOING);
+        if (!IsStale(call, change.session)) throw Problem{409, "invalid_session_state"};
+        GiveUpSeats(seats);
+        SettleTurn(call, change);
+        return true;
+    });
+}
+
+WebReply Kick(Call& call) {
+    const auto request = call.Read<KickPlayerRequest>();
+    return ChangeSession(call, request.gameSessionId, [&](SessionChange& change) {
+        CheckHost(call, change.session);
+        CheckState(change, GameSessionStates::OPEN);
+        for (StoredSeat& seat : change.session.seats) {
+            if (seat.index != request.slotIndex) continue;
+            seat.userId.reset();
+            return true;
+        }
+        throw Problem{404, "player_slot_not_found"};
+    });
+}
+
+WebReply Forfeit(Call& call) {
+    return ChangeSession(call, call.Read<ForfeitRequest>().gameSessionId, [&](SessionChange& change) {
+        const auto seats = change.SeatsOf(call.caller.id);
+        if (seats.empty()) {
+            const auto& all = change.session.seats;
+            const bool hasForfeited = std::any_of(all.begin(), all.end(),
+                                                  [&](auto& seat) { return seat.userId == call.caller.id; });
+            if (hasForfeited) return false;  // the reply was lost
+            throw Problem{403, "not_in_game_session"};
+        }
+        CheckState(change, GameSessionStates::ONGOING);
+        for (StoredSeat* seat : seats) seat->hasForfeited = true;
+        change.tallies.push_back({.account = call.caller.id, .forfeited = 1});
+        SettleTurn(call, change);
+        return true;
+    });
+}
+
+WebReply End(Call& call) {
+    const auto request = call.Read<EndGameRequest>();
+    return ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
+        if (change.SeatsOf(call.caller.id).empty()) throw Problem{403, "not_in_game_session"};
+        if (change.details().State == GameSessionStates::FINISHED) return false;  // the reply was lost
+        CheckState(change, GameSessionStates::ONGOING);
+        if (change.session.active != call.caller.id) throw Problem{403, "not_your_turn"};
+        Finish(change, request.winnerUserIds);
+        return true;
+    });
+}
+
+WebReply Delete(Call& call) {
+    return ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
+        CheckHost(call, change.session);
+        if (change.details().State == GameSessionStates::FINISHED) throw Problem{409, "cannot_delete_game"};
+        return !call.store.RemoveSession(change.session);
+    });
+}
+
+WebReply StartTurn(Call& call) {
+    const std::optional<StoredSession> session = call.store.FindSession(SessionOf(call));
+    if (!session) throw Problem{404, "game_not_found"};
+    SessionChange change{*session};
+    if (change.SeatsOf(call.caller.id).empty()) throw Problem{403, "not_in_game_session"};
+    CheckState(change, GameSessionStates::ONGOING);
+    if (session->active != call.caller.id) throw Problem{403, "not_your_turn"};
+    const std::optional<StoredGame> game = call.store.FindGame(session->details.Id);
+    if (!game) throw Problem{404, "game_data_not_found"};
+    WebReply reply{.status = 200, .body = game->data};
+    reply.headers.set("Content-Type", "application/octet-stream");
+    reply.headers.set("X-Data-Hash", game->hash.toLatin1());
+    return reply;
+}
+
+// A client that heard no reply sends its turn again, perhaps days later: what arrived once, or was overtaken,
+// changes nothing.
+WebReply EndTurn(Call& call) {
+    const auto request = call.Read<EndTurnRequest>();
+    CheckHash(request.data, request.dataHash);
+    return ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
+        StoredSession& session = change.session;
+        const auto seats = change.SeatsOf(call.caller.id);
+        if (seats.empty()) throw Problem{403, "not_in_game_session"};
+        const bool isRepeated = std::any_of(seats.begin(), seats.end(),
+                                            [&](auto* seat) { return request.turnNumber <= seat->lastTurn; });
+        if (session.active != call.caller.id && isRepeated) return false;
+        CheckState(change, GameSessionStates::ONGOING);
+        if (session.active != call.caller.id) throw Problem{403, "not_your_turn"};
+
+        const std::optional<TurnOrder> order = call.service.readGame(request.data, PeopleIn(session));
+        if (!order || order->next.isEmpty()) throw Problem{400, "invalid_game_data"};
+        if (order->turn != request.turnNumber) throw Problem{400, "invalid_turn_number"};
+        if (!order->IsAfter(session.details.TurnNumber, session.nation)) {
+            if (isRepeated) return false;
+            throw Problem{409, "invalid_turn_number"};
+        }
+        change.game = StoredGame{request.data, request.dataHash};
+        TakeTurnOrder(change, *order);
+        for (StoredSeat* seat : seats) seat->lastTurn = request.turnNumber;
+        session.details.LastPlayedAtUtc = call.now();
+        change.tallies = {{.account = call.caller.id, .turns = 1}};
+        return true;
+    });
+}
+
+constexpr Route kRoutes[] = {
+    {"POST", Routes::Games::Fetch, Fetch},        {"GET", Routes::Games::Details, GetDetails},
+    {"POST", Routes::Games::Host, Host},          {"POST", Routes::Games::Join, Join},
+    {"POST", Routes::Games::Leave, Leave},        {"POST", Routes::Games::Kick, Kick},
+    {"POST", Routes::Games::Forfeit, Forfeit},    {"POST", Routes::Games::End, End},
+    {"DELETE", Routes::Games::Delete, Delete},    {"GET", Routes::Games::Turns::Start, StartTurn},
+    {"POST", Routes::Games::Turns::End, EndTurn},
+};
+
+}  // namespace
+
+std::span<const Route> SessionRoutes() {
+    return kRoutes;
+}

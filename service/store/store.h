@@ -1,0 +1,140 @@
+// What the service keeps: accounts, logins, sessions with their seats and games. All SQL stands in store.cpp,
+// in words that SQLite and PostgreSQL share. A failure is a StoreError.
+#pragma once
+
+#include "online/records/account_records.h"
+#include "online/records/session_records.h"
+#include "service/settings.h"
+
+#include <QHash>
+#include <QSqlDatabase>
+#include <QSqlQuery>
+#include <QVariant>
+
+#include <stdexcept>
+
+class StoreError : public std::runtime_error {
+  public:
+    explicit StoreError(const QString& text) : std::runtime_error(text.toStdString()) {}
+};
+
+struct StoredAccount {
+    QUuid id;
+    QString email;
+    QString password;  // as HashPassword makes it
+    bool isConfirmed = true;
+    ServerDTOs::UserProfileResponse profile;
+};
+
+// Who calls, as his token tells.
+struct Caller {
+    QUuid id;
+    QString name;
+    bool isBanned = false;
+    Date until;  // the token is good
+};
+
+struct StoredSeat : ServerDTOs::PlayerSlotItem {
+    bool hasForfeited = false;  // and keeps the seat's name for the archive
+    int32_t lastTurn = -1;      // that its holder has uploaded
+};
+
+struct StoredSession {
+    ServerDTOs::GameSessionDetails details;  // without seats
+    std::vector<StoredSeat> seats;
+    QUuid host;
+    QUuid active;      // the account whose turn it is
+    QString password;  // as HashPassword makes it, or empty
+    QString nation;    // whose turn it is in the stored game: its Player::Name
+    int64_t version = 0;
+};
+
+struct StoredGame {
+    QByteArray data;
+    QString hash;  // SHA-256 in Base64
+};
+
+// What a change of a session adds to an account's profile.
+struct Tally {
+    QUuid account;
+    int won = 0, lost = 0, forfeited = 0, turns = 0;
+};
+
+class Store {
+  public:
+    explicit Store(const ServiceSettings& settings);  // for the thread that makes it
+    ~Store();
+    Store(const Store&) = delete;
+    Store& operator=(const Store&) = delete;
+
+    // Accounts. Names and mail addresses are found in any letter case.
+    static QString KeyOf(const QString& name);
+    bool AddAccount(const StoredAccount& account);  // false when the name or the address is taken
+    std::optional<StoredAccount> FindAccount(const QUuid& id);
+    std::optional<StoredAccount> FindAccountNamed(const QString& name);
+    std::optional<StoredAccount> FindAccountWithEmail(const QString& email);
+    void RemoveAccount(const QUuid& id);
+    void RemoveUnconfirmedBefore(Date created);
+    void SetLanguage(const QUuid& account, const QString& language);
+    void SetBio(const QUuid& account, const QString& bio);
+    void SetAvatar(const QUuid& account, const QByteArray& jpeg);
+    std::optional<QByteArray> FindAvatar(const QString& name);  // empty when the account has none
+    void SetPassword(const QUuid& account, const QString& hash);
+    void SetConfirmed(const QUuid& account);
+    void SetBanned(const QUuid& account, bool isBanned);
+    void NoteLogin(const QUuid& account, Date when);
+
+    // Logins, by the digest of their tokens
+    void AddToken(const QString& digest, const QUuid& account, Date until);
+    std::optional<Caller> FindToken(const QString& digest);
+    void EndTokenAt(const QString& digest, Date until);
+    void RemoveToken(const QString& digest);
+    void RemoveTokens(const QUuid& account, const QString& digestToKeep = "");
+    void RemoveTokensBefore(Date until);
+
+    // Codes that were sent by mail. An account has one for each purpose.
+    void SetCode(const QUuid& account, const char* purpose, const QString& digest, Date until);
+    bool IsCodeFresh(const QUuid& account, const char* purpose, Date since);  // one that lasts beyond
+    bool TryCode(const QUuid& account, const char* purpose, const QString& digest, Date now, int mostTries);
+    std::optional<QUuid> FindCodeOwner(const char* purpose, const QString& digest, Date now);
+    void RemoveCode(const QUuid& account, const char* purpose);
+
+    // Sessions
+    void AddSession(const StoredSession& session, const StoredGame& game);
+    std::optional<StoredSession> FindSession(const QUuid& id);
+    std::vector<StoredSession> FindSessions(const ServerDTOs::FetchGamesRequest& request,
+                                            const QUuid& caller);
+    std::vector<QUuid> FindSessionsOf(const QUuid& account);  // that it hosts or plays and that go on
+    std::optional<StoredGame> FindGame(const QUuid& session);
+    // All of it or nothing. False when somebody else has changed the session since it was read.
+    bool Save(const StoredSession& session, const std::optional<StoredGame>& game,
+              const std::vector<Tally>& tallies);
+    bool RemoveSession(const StoredSession& session);
+
+  private:
+    // What a statement gives. An unfinished one would keep its thread from seeing what others write.
+    class Rows {
+      public:
+        explicit Rows(QSqlQuery& query) : query_(query) {}
+        ~Rows() { query_.finish(); }
+        Rows(const Rows&) = delete;
+        Rows& operator=(const Rows&) = delete;
+        bool next() { return query_.next(); }
+        QVariant value(int column) const { return query_.value(column); }
+        int numRowsAffected() const { return query_.numRowsAffected(); }
+
+      private:
+        QSqlQuery& query_;
+    };
+    Rows Run(const char* sql, const QVariantList& values = {});
+    template <typename Work>
+    bool Transaction(Work&& work);  // undone when the work gives false or throws
+    void CreateTables();
+    std::optional<StoredAccount> ReadAccount(Rows query);
+    StoredSession ReadSession(const Rows& query);
+    void ReadSeats(StoredSession& session);
+
+    QString connection_;
+    QSqlDatabase database_;
+    QHash<const char*, std::shared_ptr<QSqlQuery>> prepared_;
+};
