@@ -1,6 +1,7 @@
 #include "ui/battle/game_menu.h"
 
 #include "core/persistence/game_data.h"
+#include "editor/map/map_files.h"
 #include "host/clock.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -116,7 +117,7 @@ void GameMenu::OnHide() {
 void GameMenu::QuitToMapEditor() {
     Sounds::PlayUISound("Click");
     Peers::LeaveRoom(false);
-    Scenes::Load(Scene::MapEditor);
+    ReturnToEditor();
 }
 
 void GameMenu::GoToMainMenu() {

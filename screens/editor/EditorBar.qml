@@ -1,0 +1,44 @@
+import QtQuick
+import "../style"
+
+// The map editor's upper line: files on the left, what belongs to the whole scenario in the middle, the play-test right.
+Item {
+    id: bar
+    required property QtObject panel
+    readonly property bool isNarrow: width < Style.wide
+
+    component Group: Row {
+        id: group
+        property int number
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: 4
+        Repeater {
+            model: bar.panel.buttons
+            Button {
+                required property QtObject row
+                visible: row.group === group.number && row.button.visible
+                model: row.button
+                iconName: row.icon
+                chosen: row.isOpen
+                height: 36
+                implicitWidth: caption ? Math.ceil(contentWidth) : 38
+                readonly property real contentWidth: words.width + signs + 24
+                Text { id: words; visible: false; text: parent.caption; font: Style.text(Style.sizes.text, Font.Medium) }
+            }
+        }
+    }
+
+    Rectangle {
+        width: parent.width; height: Style.topBar
+        gradient: Gradient {
+            GradientStop { position: 0; color: Qt.lighter(Style.steel, 1.25) }
+            GradientStop { position: 1; color: Style.steel }
+        }
+        Rectangle { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 1; color: Style.brass }
+        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
+
+        Group { number: 0; anchors { left: parent.left; leftMargin: 8 } }
+        Group { number: 1; x: Math.round((parent.width - width) / 2) }
+        Group { number: 2; anchors { right: parent.right; rightMargin: 8 } }
+    }
+}

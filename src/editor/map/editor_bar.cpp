@@ -1,0 +1,74 @@
+#include "editor/map/editor_bar.h"
+
+#include "editor/map/map_editor.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+static const InScene<EditorBar> kInScene({Scene::MapEditor}, {.creation = -5});
+
+namespace {
+
+Component* PanelOf(const EditorButton::Form& form) {
+    return form.panel ? form.panel() : nullptr;
+}
+
+void Press(const EditorButton::Form& form) {
+    if (form.press) return form.press();
+    Sounds::PlayUISound("Click");
+    Component* const panel = PanelOf(form);
+    const bool opens = panel && !panel->shown();
+    EditorBar::instance->CloseWindow();
+    if (opens) {
+        MapEditorGO::DropTool();
+        panel->Show();
+    }
+}
+
+}  // namespace
+
+void EditorBarButton::Offer(const EditorButton::Form& form) {
+    form_ = &form;
+    if (*form.caption) Localize(button, form.caption);
+    button.onClick = [&form] { Press(form); };
+    Refresh();
+}
+
+void EditorBarButton::Refresh() {
+    QString tooltip = LocalizationManager::Translate(form_->tooltip);
+    if (*form_->key) tooltip += QString(" (%1)").arg(form_->key);
+    button.SetTooltip(tooltip);
+    button.Refuse(form_->refusal ? form_->refusal() : QString());
+    const Component* panel = PanelOf(*form_);
+    const bool isOpen = panel && panel->shown();
+    if (std::exchange(isOpen_, isOpen) != isOpen) Q_EMIT refreshed();
+}
+
+void EditorBar::OnCreate() {
+    instance = this;
+    for (const EditorButton::Form& form : EditorButton::all()) {
+        buttons.Add([&](EditorBarButton& row) { row.Offer(form); });
+    }
+}
+
+void EditorBar::OnDestroy() {
+    instance = nullptr;
+}
+
+bool EditorBar::CloseWindow() {
+    bool closed = false;
+    for (const EditorButton::Form& form : EditorButton::all()) {
+        Component* const panel = PanelOf(form);
+        if (!panel || !panel->shown()) continue;
+        panel->Hide();
+        closed = true;
+    }
+    return closed;
+}
+
+void EditorBar::OnFrame() {
+    for (EditorBarButton& row : buttons) row.Refresh();
+}

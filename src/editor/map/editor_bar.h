@@ -1,0 +1,43 @@
+// The map editor's upper line: every EditorButton.
+#pragma once
+
+#include "editor/map/editor_button.h"
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class EditorBarButton : public QObject {
+    Q_OBJECT
+    CONTROL(Button, button)
+    Q_PROPERTY(QString icon READ icon CONSTANT)
+    Q_PROPERTY(int group READ group CONSTANT)
+    Q_PROPERTY(bool isOpen READ isOpen NOTIFY refreshed)
+
+  public:
+    void Offer(const EditorButton::Form& form);
+    void Refresh();
+    QString icon() const { return form_->icon; }
+    int group() const { return form_->group; }
+    bool isOpen() const { return isOpen_; }
+
+  Q_SIGNALS:
+    void refreshed();
+
+  private:
+    const EditorButton::Form* form_ = nullptr;
+    bool isOpen_ = false;
+};
+
+class EditorBar : public Component {
+    Q_OBJECT
+    CONTROL_ROWS(EditorBarButton, buttons)
+
+  public:
+    static inline EditorBar* instance = nullptr;
+
+    bool CloseWindow();  // the open one; false when there is none
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+};

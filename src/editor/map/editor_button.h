@@ -1,0 +1,40 @@
+// A button of the map editor's upper line. Whatever it opens or does defines one in its own .cpp; there is no
+// list of them to add to.
+//
+//     static const EditorButton kButton({.group = EditorButton::Windows,
+//                                        .place = 20,
+//                                        .icon = "people",
+//                                        .caption = "txt-players",
+//                                        .tooltip = "tooltip-players and rules",
+//                                        .panel = [] { return PlayersWindow::instance; }});
+//
+// A wide window is a MenuPanel that stands hidden in Scene::MapEditor, its screen lies in a MenuFrame. One at
+// a time is open; Escape closes it.
+#pragma once
+
+#include <QString>
+
+#include <functional>
+#include <vector>
+
+class Component;
+
+struct EditorButton {
+    enum Group { File, Windows, Play };  // from left to right
+
+    struct Form {
+        Group group = Windows;
+        int place = 0;                      // in its group, lower first
+        const char* icon = "";              // of screens/style/icons
+        const char* caption = "";           // the text's key; without one the icon stands alone
+        const char* tooltip = "";           // likewise
+        const char* key = "";               // that does the same, as players read it: "Ctrl+S"
+        std::function<Component*()> panel;  // a press opens or closes it; the button is lit while it is shown
+        std::function<void()> press;        // what a press does instead
+        std::function<QString()> refusal;   // why it can't be pressed now; empty while it can
+    };
+
+    explicit EditorButton(Form form);
+
+    static const std::vector<Form>& all();  // in order
+};

@@ -1,0 +1,68 @@
+#include "editor/map/inspector.h"
+
+#include "core/world/tile.h"
+#include "editor/map/map_editor.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/sounds.h"
+
+#include <algorithm>
+
+static const InScene<Inspector> kInScene({Scene::MapEditor}, {.creation = -5});
+
+static std::vector<InspectorTab::Form>& Forms() {
+    static std::vector<InspectorTab::Form> forms;
+    return forms;
+}
+
+InspectorTab::InspectorTab(Form form) {
+    const auto after = [](const Form& one, const Form& other) { return one.place < other.place; };
+    auto& forms = Forms();
+    forms.insert(std::upper_bound(forms.begin(), forms.end(), form, after), std::move(form));
+}
+
+const std::vector<InspectorTab::Form>& InspectorTab::all() {
+    return Forms();
+}
+
+void Inspector::OnCreate() {
+    instance = this;
+    QStringList captions;
+    for (const InspectorTab::Form& form : InspectorTab::all()) {
+        captions << LocalizationManager::Translate(form.caption);
+    }
+    tabs.SetOptions(captions);
+    LocalizeTooltip(close, "btn-close");
+    close.onClick = [] {
+        Sounds::PlayUISound("Click");
+        MapEditorGO::selectedPlacedTile = nullptr;
+    };
+}
+
+void Inspector::OnDestroy() {
+    instance = nullptr;
+}
+
+void Inspector::Open(int tab) {
+    tabs.SetValue(tab);
+}
+
+void Inspector::ShowTab() {
+    const TileGO* hex = MapEditorGO::selectedPlacedTile;
+    int place = 0;
+    for (const InspectorTab::Form& form : InspectorTab::all()) {
+        form.panel()->SetShown(hex && place++ == tabs.value());
+    }
+}
+
+void Inspector::OnFrame() {
+    ShowTab();
+    const TileGO* hex = MapEditorGO::selectedPlacedTile;
+    close.SetVisible(hex != nullptr);
+    if (!hex) return;
+    const Tile& tile = *hex->tile;
+    title = Markup::Escape(tile.CityName.isEmpty() ? tile.GetLocalizedDisplayName() : tile.CityName);
+    place =
+        LocalizationManager::Translate("txt-coordinates") + QString("%1, %2").arg(tile.PosX).arg(tile.PosY);
+}

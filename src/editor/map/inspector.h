@@ -1,0 +1,44 @@
+// The right side of the map editor: what can be said of the hex at hand, MapEditorGO::selectedPlacedTile. It
+// is shown while there is one. Each of its tabs is a component of its own that defines an InspectorTab in its
+// .cpp:
+//
+//     static const InScene<OwnerTab> kInScene({Scene::MapEditor}, {.isHidden = true});
+//     static const InspectorTab kTab({.place = 30,
+//                                     .caption = "txt-tab owner",
+//                                     .panel = [] { return Scenes::Root().Find<OwnerTab>(); }});
+//
+// The open one is shown, the others are hidden. Its screen lies in an InspectorPage, which places it.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+struct InspectorTab {
+    struct Form {
+        int place = 0;  // from the left
+        const char* caption = "";
+        std::function<Component*()> panel;
+    };
+    explicit InspectorTab(Form form);
+    static const std::vector<Form>& all();
+};
+
+class Inspector : public Component {
+    Q_OBJECT
+    CONTROL(Dropdown, tabs)
+    CONTROL(Label, title)  // the hex: its name or kind
+    CONTROL(Label, place)  // its column and row
+    CONTROL(Button, close)
+
+  public:
+    static inline Inspector* instance = nullptr;
+    void Open(int tab);
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+  private:
+    void ShowTab();
+};

@@ -1,0 +1,37 @@
+#include "editor/map/land_tab.h"
+
+#include "core/world/tile.h"
+#include "editor/map/inspector.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/strokes.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/sounds.h"
+
+static const InScene<LandTab> kInScene({Scene::MapEditor}, {.isHidden = true});
+static const InspectorTab kTab({.place = 10, .caption = "txt-land", .panel = [] {
+                                    return Scenes::Root().Find<LandTab>();
+                                }});
+
+void LandTab::OnCreate() {
+    canFreeze.SetText(LocalizationManager::Translate("tggl-freezes in winter"));
+    canFreeze.onValueChanged = [](bool value) {
+        Sounds::PlayUISound("Click");
+        SetCanFreeze(*MapEditorGO::selectedPlacedTile->tile, value);
+    };
+    keepsSeason.SetText(LocalizationManager::Translate("tggl-keeps season"));
+    keepsSeason.onValueChanged = [](bool value) {
+        Sounds::PlayUISound("Click");
+        SetSeasonNeverChanges(*MapEditorGO::selectedPlacedTile->tile, value);
+    };
+}
+
+void LandTab::OnFrame() {
+    if (!MapEditorGO::selectedPlacedTile) return;
+    const Tile& tile = *MapEditorGO::selectedPlacedTile->tile;
+    kind = Markup::Escape(tile.GetLocalizedDisplayName());
+    canFreeze.SetValueWithoutNotify(tile.CanFreezeInWinter);
+    canFreeze.SetInteractable(TakesFreezing(tile));
+    keepsSeason.SetValueWithoutNotify(tile.SeasonNeverChanges);
+    keepsSeason.SetInteractable(TakesSeasonLock(tile));
+}

@@ -1,0 +1,191 @@
+#include "editor/map/map_editor.h"
+
+#include "battle/scene_start.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "editor/map/editor_bar.h"
+#include "editor/map/map_files.h"
+#include "editor/map/map_pointer.h"
+#include "editor/map/placement.h"
+#include "editor/map/strokes.h"
+#include "host/controls/text_field.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+
+#include <unordered_map>
+
+// After the camera, before the panels, which find the map
+static const InScene<MapEditorGO> kInScene({Scene::MapEditor}, {.creation = -10, .frame = -5});
+
+namespace {
+
+constexpr float kSecondsUntilMenu = 3;
+
+bool IsLocked(const GameData& game) {
+    return game.gameSettings.saveLocked || game.isPBEM || game.offlinePBEM;
+}
+
+void FillWithPlains(Map& map) {
+    for (int column = 0; column < map.SizeX; ++column) {
+        for (int row = 0; row < map.SizeY; ++row) {
+            auto tile = std::make_shared<Tile>();
+            tile->Name = tile->Type = "Plain";
+            tile->MPCost = 2;
+            tile->Season = "Summer";
+            tile->PosX = int16_t(column);
+            tile->PosY = int16_t(row);
+            map.TilesTable.at(column, row) = std::move(tile);
+        }
+    }
+    map.Date = Date(1939, 9, 1);
+    map.AllowSnowInWinter = true;
+    map.XPPerScenario = 5;
+    map.XPperSecondaryVP = 3;
+}
+
+// Numbers and names are handed out anew, in the order of the nation's list.
+void NumberUnits() {
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        player->SetupIdeology();
+        player->UnitCategoriesQuantity.clear();
+        player->CheckForMissingUnitsCategories();
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
+            unit->CategoryID = 0;
+            unit->CustomName.clear();
+            unit->OwnerPlayer = player.get();
+            player->AssignUnitCategoryID(*unit);
+            Utils::UpdateUnitStatsOnTurnOne(*unit);
+            unit->SetUnitCustomName();
+        }
+    }
+}
+
+// Older scenarios name the desert's terrain apart.
+void RenameDesertKind(Tile& tile) {
+    static const std::unordered_map<Symbol, Symbol> kNames = {{"Desert1", "Plain"},
+                                                              {"DesertHill", "Hill"},
+                                                              {"DesertVillage", "Village"},
+                                                              {"Desert forest", "ThinForest"},
+                                                              {"DesertAirport", "Airport"}};
+    const auto found = kNames.find(tile.Name);
+    if (tile.enumSeason == TileSeason::DESERT && found != kNames.end()) tile.Name = found->second;
+}
+
+void BringUpToDate(Tile& tile) {
+    Utils::SetAutoCoasts(tile);
+    if (tile.IsVictoryPoint) tile.ownerPlayer = GameData::Instance().TryFindPlayerByName(tile.OwnerName);
+    if (tile.Season == Symbol("Winter") && tile.CanFreezeInWinter) tile.isFrozen = true;
+    RenameDesertKind(tile);
+}
+
+}  // namespace
+
+bool MapEditorGO::HoldsTool() {
+    return selectedTileGO || paintMode != PaintMode::TILE_PLACING;
+}
+
+void MapEditorGO::DropTool() {
+    selectedTileGO.reset();
+    if (paintMode != PaintMode::TILE_PLACING) SetPaintMode(PaintMode::TILE_PLACING);
+}
+
+void MapEditorGO::OnCreate() {
+    instance = this;
+    GameData::ReleaseReplacedGame();
+    filter = "FilterVP";
+    season = "Summer";
+    brushSize = 1;
+    paintMode = PaintMode::TILE_PLACING;
+    selectedTileGO.reset();
+    selectedPlacedTile = nullptr;
+    selectedUnitForRename.reset();
+    Session& session = Session::now();
+    session.currPlayer = session.humanPlayer = nullptr;
+    if (EditedMap::isLoadedMapEditor && IsLocked(GameData::Instance())) {
+        Dialogs::ShowMessage(LocalizationManager::Translate("error-locked file"), 2);
+        CallLater("LeaveLockedFile", kSecondsUntilMenu, [] { LeaveForMainMenu(); });
+        return;
+    }
+    CreateTheMap();
+}
+
+void MapEditorGO::CreateTheMap() {
+    GameData& game = GameData::Instance();
+    Map& map = *game.map;
+    if (!EditedMap::isLoadedMapEditor) FillWithPlains(map);
+    if (map.ScenarioName.isEmpty()) map.ScenarioName = "Untitled scenario";
+    if (map.ScenarioDescription.isEmpty()) map.ScenarioDescription = "Empty description.";
+    PrepareCatalogue();
+    NumberUnits();
+    for (const std::shared_ptr<Event>& event : map.Events) {
+        if (event->Name.isEmpty()) event->SetDefaultName();
+    }
+    Utils::GetAllTilesNeighbours(map);
+    Utils::UpdateTilesData(map, false);
+    if (EditedMap::isLoadedMapEditor) {
+        for (const std::shared_ptr<Tile>& tile : map.TilesTable) BringUpToDate(*tile);
+    }
+    board_ = std::make_unique<Board>(map);
+    board_->pointer = MapPointerDeeds();
+    for (TileGO& hex : board_->hexes()) {
+        for (const std::shared_ptr<Unit>& unit : {hex.tile->AirUnit, hex.tile->GroundUnit}) {
+            if (unit) SpawnTheUnit(unit, hex);
+        }
+    }
+}
+
+void MapEditorGO::OnFirstFrame() {
+    EditedMap::isLoadedMapEditor = false;
+    if (!board_) return;
+    GenerateBorders();
+    GameData::Instance().gameFinishedButContinue = false;
+}
+
+void MapEditorGO::OnDestroy() {
+    selectedPlacedTile = nullptr;
+    selectedUnitForRename.reset();
+    Session::now().currPlayer = nullptr;
+    if (board_) board_->Close();
+    instance = nullptr;
+}
+
+void MapEditorGO::GenerateBorders() {
+    Map& map = *GameData::Instance().map;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) tile->terrainOwner = nullptr;
+    map.territory.Spread(map);
+    board_->DrawBordersOnMap();
+}
+
+void MapEditorGO::ShowHideAllUnitsOnTheMap() {
+    Sounds::PlayUISound("Click");
+    board_->overlays.hidesUnits = !board_->overlays.hidesUnits;
+}
+
+void MapEditorGO::OnFrame() {
+    if (board_ && !Session::now().isUIOpen) ReadKeys();
+}
+
+void MapEditorGO::ReadKeys() {
+    if (Input::WasPressed(KeyCode::Mouse1)) selectedUnitForRename.reset();
+    if (TextField::IsTyping()) return;
+    const std::pair<KeyCode, PaintMode> modes[] = {{KeyCode::Alpha1, PaintMode::TILE_PLACING},
+                                                   {KeyCode::Alpha2, PaintMode::CAN_FREEZE},
+                                                   {KeyCode::Alpha3, PaintMode::CAN_SEASON_CHANGE},
+                                                   {KeyCode::Alpha4, PaintMode::UNIT_REMOVAL}};
+    for (const auto& [key, mode] : modes) {
+        if (Input::WasPressed(key)) return SetPaintMode(mode);
+    }
+    if (Input::WasPressed(PlayerSettings::Instance().HideAllUnits)) ShowHideAllUnitsOnTheMap();
+}
