@@ -41,6 +41,8 @@ Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
     socket_->setParent(this);
     socket_->setReadBufferSize(4 * kChunk);
     socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+    // What the system takes counts as progress: with more of it a slow reader seems to stand still.
+    socket_->setSocketOption(QAbstractSocket::SendBufferSizeSocketOption, 4 * kChunk);
     connect(socket_, &QTcpSocket::readyRead, this, &Connection::Read);
     connect(socket_, &QTcpSocket::bytesWritten, this, &Connection::OnWritten);
     connect(socket_, &QTcpSocket::disconnected, this, [this] { front_.Close(*this); });

@@ -113,6 +113,7 @@ WebReply Host(Call& call) {
     CheckHash(request.data, request.dataHash);
     const std::optional<TurnOrder> order = call.service.readGame(request.data, {});
     if (!order) throw Problem{400, "invalid_game_data"};
+    const std::vector<StoredSeat> seats = MakeSeats(request, *order);
 
     StoredSession session{.details = {.Id = QUuid::createUuid(),
                                       .Name = request.name,
@@ -122,7 +123,7 @@ WebReply Host(Call& call) {
                                       .Mods = request.mods,
                                       .CreatedAtUtc = call.now(),
                                       .UpdatedAtUtc = call.now()},
-                          .seats = MakeSeats(request, *order),
+                          .seats = seats,
                           .host = call.caller.id,
                           .nation = order->current};
     const QString password = request.password.trimmed();

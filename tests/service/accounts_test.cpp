@@ -1,0 +1,189 @@
+#include "service/players.h"
+
+#include <QBuffer>
+#include <QDir>
+#include <QImage>
+#include <QThreadPool>
+
+using namespace ServerDTOs;
+
+TEST(Accounts, NamesAndAddressesBelongToOne) {
+    Office office;
+    const Guest mika(office, "Mika"), nobody(office);
+    const struct {
+        RegisterRequest request;
+        std::string reply;
+    } cases[] = {
+        {{"MIKA", "secret-12", "other@example.org", "EN"}, "409 username_taken"},
+        {{"Other", "secret-12", "Somebody <MIKA@example.org>", "EN"}, "409 email_taken"},
+        {{"Other\n", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},
+        {{"O", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},
+        {{"Other", "secret", "other@example.org", "EN"}, "400 invalid_password"},
+        {{"Other", "secret-12\n", "other@example.org", "EN"}, "400 invalid_password"},
+        {{"Other", "secret-12", "other@example.org\nBcc: all@example.org", "EN"}, "400 invalid_email"},
+        {{"Other", "secret-12", "other@example.org", "XX"}, "400 invalid_language"},
+        {{"Zoe\u0308", "secret-12", "zoe@example.org", "UA"}, "201"},
+        {{"ZO\u00cb", "secret-12", "zoe2@example.org", "UA"}, "409 username_taken"},  // composed
+    };
+    for (const auto& [request, reply] : cases) {
+        EXPECT_EQ(Say(nobody.Post(Routes::Auth::Register, request)), reply) << request.username.toStdString();
+    }
+}
+
+TEST(Accounts, TokensEndWhenTheyShould) {
+    Office office;
+    Guest mika(office, "Mika");
+    const auto greet = [&] { return Say(mika.Ask("GET", "/users/profile/mika")); };
+    EXPECT_EQ(greet(), "200");
+    EXPECT_EQ(Say(Guest(office).Ask("GET", "/users/profile/mika")), "401 signin_required");
+
+    // A renewed token replaces the old one, which still serves whoever missed the reply.
+    const QString old = mika.token;
+    RefreshAccessResponse renewed;
+    ASSERT_TRUE(FromJson(mika.Post(Routes::Auth::RefreshAccessToken, RefreshRequest{old}).body, renewed));
+    EXPECT_EQ(greet(), "200");
+    office.now = office.now.addSeconds(61);
+    EXPECT_EQ(greet(), "401 token_expired");
+    mika.token = renewed.accessToken;
+    EXPECT_EQ(greet(), "200");
+
+    // A new password ends all logins but the one that asked, which still has to log out.
+    const QString other = mika.token;
+    mika.Login();
+    EXPECT_EQ(Say(mika.Post(Routes::Users::Me::Password, ChangePasswordRequest{"wrong", "secret-34"})),
+              "403 invalid_password");
+    EXPECT_EQ(Say(mika.Post(Routes::Users::Me::Password, ChangePasswordRequest{"secret-12", "secret-34"})),
+              "204");
+    EXPECT_EQ(Say(mika.Ask("POST", Routes::Auth::Logout)), "204");
+    EXPECT_EQ(greet(), "401 invalid_token");
+    mika.token = other;
+    EXPECT_EQ(greet(), "401 invalid_token");
+    EXPECT_EQ(Say(mika.Login()), "401 invalid_credentials");
+    mika.password = "secret-34";
+    EXPECT_EQ(Say(mika.Login()), "200");
+    office.now = office.now.addDays(7);
+    EXPECT_EQ(greet(), "401 token_expired");
+
+    office.service->store().SetBanned(mika.id, true);
+    EXPECT_EQ(Say(mika.Login()), "403 user_banned");
+}
+
+TEST(Accounts, NoSecretIsStoredAsItIs) {
+    Office office;
+    const Guest mika(office, "Mika");
+    office.service.reset();
+    for (const QFileInfo& file : QDir(office.folder.path()).entryInfoList(QDir::Files)) {
+        QFile stored(file.filePath());
+        ASSERT_TRUE(stored.open(QIODevice::ReadOnly));
+        const QByteArray bytes = stored.readAll();
+        EXPECT_FALSE(bytes.contains(mika.token.toLatin1())) << file.fileName().toStdString();
+        EXPECT_FALSE(bytes.contains(mika.password.toLatin1())) << file.fileName().toStdString();
+    }
+}
+
+// Without a mail command the code lies in the service's folder.
+static QString FindCode(const Office& office, const QString& name) {
+    QFile file(office.folder.filePath("codes/" + name + ".txt"));
+    if (!file.open(QIODevice::ReadOnly)) return {};
+    EXPECT_EQ(file.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+    return QString::fromUtf8(file.readAll()).section("password is ", 1).left(8);
+}
+
+TEST(Accounts, ACodeGivesANewPassword) {
+    Office office;
+    Guest mika(office, "Mika");
+    const Guest nobody(office);
+    const auto set = [&](const QString& code) {
+        return Say(nobody.Post(Routes::Auth::SetPassword,
+                               SetPasswordRequest{"mika@example.org", code, "secret-34"}));
+    };
+    const auto ask = [&](const char* email) {
+        return Say(nobody.Post(Routes::Auth::ForgotPassword, ForgotPasswordRequest{email}));
+    };
+    EXPECT_EQ(ask("nobody@example.org"), "204");  // tells nothing
+    EXPECT_EQ(ask(" Mika@example.org "), "204");
+    const QString code = FindCode(office, "Mika");
+    ASSERT_EQ(code.size(), 8);
+    const QString wrong = code == "00000000" ? "00000001" : "00000000";
+    for (int i = 0; i < 5; i++) EXPECT_EQ(set(wrong), "400 invalid_verification_code");
+    EXPECT_EQ(set(code), "400 invalid_verification_code");  // too many tries
+
+    office.now = office.now.addSeconds(60);
+    EXPECT_EQ(ask("mika@example.org"), "204");
+    const QString second = FindCode(office, "Mika");
+    office.now = office.now.addSeconds(16 * 60);
+    EXPECT_EQ(set(second), "400 invalid_verification_code");  // too late
+    EXPECT_EQ(ask("mika@example.org"), "204");
+    EXPECT_EQ(set(FindCode(office, "Mika") + ' '), "204");
+    EXPECT_EQ(Say(mika.Ask("GET", "/users/profile/Mika")), "401 invalid_token");
+    mika.password = "secret-34";
+    EXPECT_EQ(Say(mika.Login()), "200");
+}
+
+TEST(Accounts, AMailedLinkConfirmsTheAddress) {
+    Office office;
+    const QString mails = office.folder.filePath("mails");
+    office.settings.mailCommand = "tee -a " + mails;
+    office.service = std::make_unique<Service>(office.settings);
+    const Guest nobody(office);
+    EXPECT_EQ(Say(nobody.Post(Routes::Auth::Register,
+                              RegisterRequest{"Mika", "secret-12", "mika@example.org", "EN"})),
+              "201");
+    const LoginRequest login{"Mika", "secret-12"};
+    EXPECT_EQ(Say(nobody.Post(Routes::Auth::Login, login)), "403 email_verification_required");
+
+    ASSERT_TRUE(QThreadPool::globalInstance()->waitForDone(10'000));
+    QFile file(mails);
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QByteArray mail = file.readAll();
+    EXPECT_TRUE(mail.contains("\nTo: mika@example.org\n"));
+    const QByteArray text = QByteArray::fromBase64(mail.mid(mail.indexOf("\n\n")));
+    const QString link =
+        QString::fromUtf8(text).section(office.settings.address + "/v1", 1).section('\n', 0, 0);
+    EXPECT_EQ(Say(nobody.Ask("GET", link + 'x')), "404");
+    EXPECT_EQ(Say(nobody.Ask("GET", link)), "200");
+    EXPECT_EQ(Say(nobody.Post(Routes::Auth::Login, login)), "200");
+    EXPECT_EQ(Say(nobody.Post(Routes::Auth::ResendMailConfirmation,
+                              ResendMailConfirmationRequest{"mika@example.org"})),
+              "409 email_already_verified");
+}
+
+TEST(Accounts, AnAddressTriesOnlySoOften) {
+    Office office;
+    office.settings.loginsAMinute = 3;
+    office.service = std::make_unique<Service>(office.settings);
+    const Guest nobody(office);
+    const auto login = [&] { return Say(nobody.Post(Routes::Auth::Login, LoginRequest{"Mika", "guess"})); };
+    for (int i = 0; i < 3; i++) EXPECT_EQ(login(), "401 invalid_credentials");
+    EXPECT_EQ(login(), "429 too_many_requests");
+    office.now = office.now.addSeconds(60);
+    EXPECT_EQ(login(), "401 invalid_credentials");
+}
+
+TEST(Accounts, ProfilesAndPictures) {
+    Office office;
+    const Guest mika(office, "Mika"), anna(office, "Anna");
+    const auto draw = [](int side) {
+        QBuffer file;
+        file.open(QIODevice::WriteOnly);
+        QImage image(side, 16, QImage::Format_RGB32);
+        image.fill(Qt::darkGreen);
+        image.save(&file, "jpeg");
+        return file.data();
+    };
+    const QByteArray picture = draw(64);
+    EXPECT_EQ(Say(anna.Ask("GET", "/users/profile/avatar/Mika")), "204");
+    EXPECT_EQ(Say(mika.Post(Routes::Users::Me::Avatar, ChangeAvatarRequest{picture})), "204");
+    EXPECT_EQ(anna.Ask("GET", "/users/profile/avatar/mika").body, picture);
+    for (const QByteArray& bad : {draw(4097), picture.left(3), QByteArray("\x89PNG"), QByteArray()}) {
+        EXPECT_EQ(Say(mika.Post(Routes::Users::Me::Avatar, ChangeAvatarRequest{bad})), "400 invalid_avatar");
+    }
+    EXPECT_EQ(Say(mika.Ask("PATCH", Routes::Users::Me::Bio, ToJson(ChangeBioRequest{QString(101, 'x')}))),
+              "400 invalid_bio");
+    EXPECT_EQ(Say(mika.Ask("PATCH", Routes::Users::Me::Bio, ToJson(ChangeBioRequest{"Hello"}))), "204");
+    EXPECT_EQ(Say(mika.Ask("PATCH", Routes::Users::Me::Language, ToJson(ChangeAccountLanguageRequest{"FI"}))),
+              "204");
+    EXPECT_EQ(mika.Profile().bio, "Hello");
+    EXPECT_EQ(mika.Profile().language, "FI");
+    EXPECT_EQ(Say(anna.Ask("GET", "/users/profile/Nobody")), "404 user_not_found");
+}

@@ -1,0 +1,102 @@
+#include "service/front/web_front.h"
+#include "service/wire.h"
+
+#include <QThread>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Front : testing::Test {
+    static WebReply Echo(const WebRequest& request, const QString&) {
+        if (request.path == "/large") return {.status = 200, .body = QByteArray(40'000'000, 'x')};
+        return {.status = 200,
+                .body = request.method + ' ' + request.path.toLatin1() + ' ' +
+                        request.headers.value("x-word") + ' ' + QByteArray::number(request.body.size())};
+    }
+    void SetUp() override { ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0)); }
+
+    int argc = 1;
+    char name[5] = "test";
+    char* argv[2] = {name, nullptr};
+    QCoreApplication app{argc, argv};
+    WebFront front{
+        {.header = 16 * 1024, .body = 1'000'000, .seconds = 2, .idleSeconds = 3}, 3, [] { return Echo; }};
+};
+
+QByteArray Post(qsizetype size) {
+    return "POST /turn HTTP/1.1\r\nContent-Length: " + QByteArray::number(size) + "\r\n\r\n";
+}
+
+}  // namespace
+
+TEST_F(Front, AnswersOneAfterTheOther) {
+    Wire wire(front.port());
+    // In pieces, and several at once
+    const QByteArray text = "GET /a?b HTTP/1.1\r\nX-Word: wo";
+    for (const char letter : text) {
+        wire.Send(QByteArray(1, letter));
+        wire.socket.flush();
+    }
+    wire.Send("rd\r\n\r\nGET /second HTTP/1.1\r\n\r\n" + Post(500'000) + QByteArray(500'000, 'y'));
+    const QByteArray heard = wire.Hear("500000");
+    const auto first = heard.indexOf("GET /a?b word 0"), second = heard.indexOf("GET /second  0"),
+               third = heard.indexOf("POST /turn  500000");
+    EXPECT_TRUE(0 < first && first < second && second < third) << heard.toStdString();
+    EXPECT_TRUE(heard.contains("\r\nDate: "));
+    wire.Send("GET /last HTTP/1.1\r\nConnection: close\r\n\r\n");
+    EXPECT_TRUE(wire.Hear("/last").contains("Connection: close"));
+    EXPECT_TRUE(wire.IsClosed());
+}
+
+TEST_F(Front, SendsRudeClientsAway) {
+    const struct {
+        const char* what;
+        QByteArray text;
+        const char* reply;  // and the connection ends
+    } cases[] = {
+        {"garbage", "\x16\x03\x01 hello\r\n\r\n", " 400 "},
+        {"a long header", "GET / HTTP/1.1\r\nX-Word: " + QByteArray(20'000, 'x'), " 431 "},
+        {"a long address", "GET /" + QByteArray(20'000, 'x'), " 431 "},
+        {"two lengths", "POST / HTTP/1.1\r\nContent-Length: 4\r\nContent-Length: 5\r\n\r\nabcde", " 400 "},
+        {"a length and chunks",
+         "POST / HTTP/1.1\r\nContent-Length: 4\r\nTransfer-Encoding: chunked\r\n\r\nabcd", " 400 "},
+        {"a body that is too large", Post(1'000'001) + QByteArray(1'000'001, 'x'), " 413 "},
+        {"a body that nobody waits for", Post(999'999'999'999), " 413 "},
+        {"half a header", "GET / HT", ""},
+        {"half a body", Post(10) + "abc", ""},
+        {"silence", "", ""},
+    };
+    std::vector<std::unique_ptr<Wire>> wires;
+    for (const auto& one : cases) {
+        wires.push_back(std::make_unique<Wire>(front.port()));
+        wires.back()->Send(one.text);
+    }
+    for (size_t i = 0; i < wires.size(); i++) {
+        const QByteArray heard = wires[i]->Hear("never said");
+        EXPECT_EQ(wires[i]->socket.state(), QAbstractSocket::UnconnectedState) << cases[i].what;
+        EXPECT_TRUE(*cases[i].reply ? heard.contains(cases[i].reply) : heard.isEmpty())
+            << cases[i].what << ": " << heard.left(200).toStdString();
+    }
+    Wire polite(front.port());
+    polite.Send("GET /still HTTP/1.1\r\n\r\n");
+    EXPECT_TRUE(polite.Hear("/still").contains(" 200 OK"));
+}
+
+TEST_F(Front, WaitsForWhoeverReadsSlowlyNotForWhoeverDoesnt) {
+    Wire slow(front.port()), idle(front.port());
+    for (Wire* wire : {&slow, &idle}) {
+        wire->socket.setReadBufferSize(1000);
+        wire->Send("GET /large HTTP/1.1\r\n\r\n");
+    }
+    const QDeadlineTimer later(4000);
+    while (!later.hasExpired()) {
+        QThread::msleep(10);
+        QCoreApplication::processEvents();
+        slow.socket.setReadBufferSize(20'000);
+        slow.socket.read(20'000).size();
+    }
+    EXPECT_EQ(slow.socket.state(), QAbstractSocket::ConnectedState);
+    idle.socket.setReadBufferSize(0);
+    EXPECT_LT(idle.Hear("never said").size(), 40'000'000);
+}

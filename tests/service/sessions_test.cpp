@@ -1,0 +1,237 @@
+#include "service/players.h"
+
+using namespace ServerDTOs;
+
+namespace {
+
+const QStringList kWar = {"Finland", "Sweden*", "Norway", "Estonia"};
+
+struct Sessions : testing::Test {
+    Office office;
+    Guest mika{office, "Mika"}, anna{office, "Anna"}, olga{office, "Olga"};
+
+    // Finland is Mika's, Norway Anna's, Estonia Olga's.
+    QUuid Begin() {
+        const QUuid session = IdIn(mika.Host(MakeWar(kWar)));
+        EXPECT_EQ(mika.Join(session, 0), "204");
+        EXPECT_EQ(anna.Join(session, 2), "204");
+        EXPECT_EQ(mika.See(session).State, GameSessionStates::OPEN);
+        EXPECT_EQ(olga.Join(session, 3), "204");
+        return session;
+    }
+    std::string Play(const Guest& guest, const QUuid& session) const {
+        const WebReply turn = guest.Download(session);
+        if (!turn.isSuccess()) return Say(turn);
+        EXPECT_EQ(turn.headers.value("x-data-hash"), HashOf(turn.body).toLatin1());
+        return guest.Upload(session, PlayTurn(turn.body));
+    }
+    // Who is awaited, in which round.
+    std::string Awaited(const QUuid& session) const {
+        const GameSessionDetails details = mika.See(session);
+        return (details.ActivePlayerUsername + ' ' + QString::number(details.TurnNumber)).toStdString();
+    }
+};
+
+}  // namespace
+
+TEST_F(Sessions, OnlyAGameThatCanBePlayedIsHosted) {
+    const QByteArray war = MakeWar(kWar);
+    HostGameRequest good{.name = "Winter War", .settings = "{}", .data = war, .dataHash = HashOf(war)};
+    for (const QString& nation : kWar) {
+        const QString name = QString(nation).remove('*');
+        good.playerSlots.push_back(
+            {.nation = name, .playerName = name, .isAIcontrolled = nation.endsWith('*')});
+    }
+    const QByteArray junk = Utils::ConvertObjectToByteArray(QString("no game"));
+    const QByteArray lonely = MakeWar({"Finland", "Sweden*"});
+    const struct {
+        std::function<void(HostGameRequest&)> change;
+        std::string reply;
+    } cases[] = {
+        {[](auto&) {}, "201"},
+        {[](auto& game) { game.name = "A"; }, "400 invalid_game_session_name"},
+        {[](auto& game) { game.description = "two\nlines"; }, "400 invalid_game_session_description"},
+        {[](auto& game) { game.settings = "none"; }, "400 invalid_game_configuration"},
+        {[](auto& game) { game.playerSlots[1].isAIcontrolled = false; }, "400 invalid_game_configuration"},
+        {[](auto& game) { game.playerSlots.pop_back(); }, "400 invalid_game_configuration"},
+        {[](auto& game) { game.data.chop(1); }, "400 invalid_game_data_hash"},
+        {[&](auto& game) { game.dataHash = HashOf(game.data = junk); }, "400 invalid_game_data"},
+        {[&](auto& game) { game.dataHash = HashOf(game.data = "\x01\x02"); }, "400 invalid_game_data"},
+        {[&](auto& game) {
+             game.dataHash = HashOf(game.data = lonely);
+             game.playerSlots.resize(2);
+         },
+         "400 invalid_game_configuration"},
+    };
+    for (const auto& [change, reply] : cases) {
+        HostGameRequest request = good;
+        change(request);
+        EXPECT_EQ(Say(mika.Post(Routes::Games::Host, request)), reply);
+    }
+}
+
+TEST_F(Sessions, SeatsAndPasswords) {
+    const QUuid session = IdIn(mika.Host(MakeWar(kWar), " tundra "));
+    EXPECT_EQ(Say(anna.Ask("GET", Routes::Format(Routes::Games::Details, session))), "403 password_required");
+    EXPECT_EQ(Say(anna.Ask("GET", Routes::Format(Routes::Games::Details, session) + "?password=taiga")),
+              "403 invalid_password");
+    EXPECT_EQ(Say(anna.Ask("GET", Routes::Format(Routes::Games::Details, session) + "?password=tundra")),
+              "200");
+    EXPECT_EQ(anna.Join(session, 0, "taiga"), "403 invalid_password");
+    EXPECT_EQ(anna.Join(session, 0, "tundra"), "204");
+    EXPECT_EQ(anna.Join(session, 2), "204");  // who sits there needs no password any more
+    EXPECT_EQ(anna.Join(session, 3), "409 user_occupies_all_slots");
+    EXPECT_EQ(anna.Join(session, 1), "409 player_slot_taken");  // the computer's
+    EXPECT_EQ(anna.Join(session, 9), "404 player_slot_not_found");
+    EXPECT_EQ(mika.Join(session, 0), "409 player_slot_taken");
+    EXPECT_EQ(anna.Join(session, 0), "204");  // the first reply was lost
+
+    const auto kick = [&](const Guest& guest, int seat) {
+        return Say(guest.Post(Routes::Games::Kick, KickPlayerRequest{session, seat}));
+    };
+    EXPECT_EQ(kick(anna, 0), "403 host_only_action");
+    EXPECT_EQ(kick(mika, 2), "204");
+    EXPECT_EQ(olga.Leave(session), "403 not_in_game_session");
+    EXPECT_EQ(mika.See(session).TakenSlotsCount(), 1);
+    EXPECT_EQ(anna.Leave(session, 2), "403 not_in_game_session");
+    EXPECT_EQ(anna.Leave(session), "204");
+    EXPECT_EQ(mika.See(session).TakenSlotsCount(), 0);
+    EXPECT_EQ(Say(anna.Ask("DELETE", Routes::Format(Routes::Games::Delete, session))),
+              "403 host_only_action");
+    EXPECT_EQ(Say(mika.Ask("DELETE", Routes::Format(Routes::Games::Delete, session))), "204");
+    EXPECT_EQ(mika.Join(session, 0), "404 game_not_found");
+}
+
+TEST_F(Sessions, TurnsGoFromPersonToPerson) {
+    const QUuid session = Begin();
+    EXPECT_EQ(mika.See(session).State, GameSessionStates::ONGOING);
+    EXPECT_EQ(Awaited(session), "Mika 1");
+    EXPECT_EQ(Play(anna, session), "403 not_your_turn");
+    EXPECT_EQ(Play(Guest(office, "Ivan"), session), "403 not_in_game_session");
+    EXPECT_EQ(Play(mika, session), "204");
+    EXPECT_EQ(Awaited(session), "Anna 1");
+    EXPECT_EQ(Play(anna, session), "204");
+    EXPECT_EQ(Play(olga, session), "204");
+    EXPECT_EQ(Awaited(session), "Mika 2");
+    EXPECT_EQ(mika.Profile().turnsPlayed, 1);
+
+    // The lists of the client's tabs
+    const auto count = [&](const Guest& guest, GameSessionStates state, bool isIn, const char* search = "") {
+        std::vector<GameSessionDetails> found;
+        EXPECT_TRUE(FromJson(
+            guest.Post(Routes::Games::Fetch, FetchGamesRequest{{state}, search, false, isIn}).body, found));
+        return found.size();
+    };
+    const Guest ivan(office, "Peter");
+    EXPECT_EQ(count(mika, GameSessionStates::ONGOING, true), 1);
+    EXPECT_EQ(count(ivan, GameSessionStates::ONGOING, true), 0);
+    EXPECT_EQ(count(ivan, GameSessionStates::ONGOING, false, "WINTER"), 1);
+    EXPECT_EQ(count(ivan, GameSessionStates::ONGOING, false, "%"), 0);
+    EXPECT_EQ(count(ivan, GameSessionStates::OPEN, false), 0);
+}
+
+TEST_F(Sessions, NoTurnIsLostAndNoneCountsTwice) {
+    const QUuid session = Begin();
+    const QByteArray first = PlayTurn(mika.Download(session).body);
+    EXPECT_EQ(mika.Upload(session, first), "204");
+    EXPECT_EQ(mika.Upload(session, first), "204");  // the reply was lost
+    EXPECT_EQ(Awaited(session), "Anna 1");
+    EXPECT_EQ(mika.Profile().turnsPlayed, 1);
+
+    // Days later the same turn comes again, from a client that was closed meanwhile: the war has gone on.
+    EXPECT_EQ(Play(anna, session), "204");
+    EXPECT_EQ(mika.Upload(session, first), "204");
+    EXPECT_EQ(Awaited(session), "Olga 1");
+    EXPECT_EQ(Play(olga, session), "204");
+    const QByteArray stored = mika.Download(session).body;
+    EXPECT_EQ(mika.Upload(session, first), "204");
+    EXPECT_EQ(mika.Download(session).body, stored);
+    EXPECT_EQ(Awaited(session), "Mika 2");
+
+    // A turn that isn't over, or of no game
+    EXPECT_EQ(mika.Upload(session, stored), "409 invalid_turn_number");
+    const QByteArray junk = Utils::ConvertObjectToByteArray(QString("no game"));
+    EXPECT_EQ(Say(mika.Post(Routes::Format(Routes::Games::Turns::End, session),
+                            EndTurnRequest{session, junk, HashOf(junk), 2})),
+              "400 invalid_game_data");
+    EXPECT_EQ(mika.Download(session).body, stored);
+}
+
+// Requests are answered in several threads.
+TEST_F(Sessions, ATurnThatArrivesWhileSomebodyGivesUp) {
+    const QUuid session = Begin();
+    const QByteArray turn = PlayTurn(mika.Download(session).body);
+    auto other = std::make_unique<Service>(office.settings);
+    bool hasForfeited = false;
+    office.service =
+        std::make_unique<Service>(office.settings, [&](const QByteArray& game, const auto& people) {
+            if (!std::exchange(hasForfeited, true)) {
+                std::swap(office.service, other);
+                EXPECT_EQ(anna.Forfeit(session), "204");
+                std::swap(office.service, other);
+            }
+            return ReadTurnOrder(game, people);
+        });
+    EXPECT_EQ(mika.Upload(session, turn), "204");
+    EXPECT_EQ(Awaited(session), "Olga 1");
+    EXPECT_TRUE(Open(olga.Download(session).body)->listOfPlayers[2]->IsComputer);
+}
+
+TEST_F(Sessions, WhoeverGivesUpLeavesHisNationToTheComputer) {
+    const QUuid session = Begin();
+    EXPECT_EQ(Play(mika, session), "204");
+    EXPECT_EQ(anna.Forfeit(session), "204");  // in her turn
+    EXPECT_EQ(anna.Forfeit(session), "204");  // the reply was lost
+    EXPECT_EQ(Awaited(session), "Olga 1");
+    EXPECT_EQ(mika.See(session).TotalSlotsCount(), 2);
+    const auto game = Open(olga.Download(session).body);
+    EXPECT_TRUE(game->listOfPlayers[2]->IsComputer);  // or she could not load it
+    EXPECT_TRUE(game->listOfPlayers[2]->IsPlaying);   // and plays Anna's turn first
+    EXPECT_EQ(Play(olga, session), "204");
+
+    // An old turn of Mika's isn't taken for a new one, though he is awaited again.
+    EXPECT_EQ(Awaited(session), "Mika 2");
+    EXPECT_EQ(olga.Forfeit(session), "204");
+    EXPECT_EQ(mika.See(session).State, GameSessionStates::FINISHED);
+    EXPECT_EQ(mika.Profile().gamesWon, 1);
+    EXPECT_EQ(anna.Profile().gamesForfeited, 1);
+    EXPECT_EQ(anna.Profile().gamesLost, 0);
+    EXPECT_EQ(mika.See(session).TakenSlotsCount(), 3);  // the archive knows who took part
+}
+
+TEST_F(Sessions, OnlyAGameThatStandsStillIsLeft) {
+    const QUuid session = Begin();
+    EXPECT_EQ(olga.Leave(session), "409 invalid_session_state");
+    office.now = office.now.addDays(2);
+    EXPECT_EQ(mika.Leave(session), "409 invalid_session_state");  // it waits for him
+    EXPECT_EQ(olga.Leave(session), "204");
+    EXPECT_EQ(olga.Profile().gamesForfeited, 0);
+    EXPECT_EQ(Awaited(session), "Mika 1");
+    EXPECT_TRUE(Open(mika.Download(session).body)->listOfPlayers[3]->IsComputer);
+}
+
+TEST_F(Sessions, ADeletedAccountHoldsNobodyUp) {
+    const QUuid session = Begin(), open = IdIn(mika.Host(MakeWar(kWar)));
+    EXPECT_EQ(Say(mika.Post(Routes::Users::Me::Delete, DeleteAccountRequest{"wrong"})),
+              "403 invalid_password");
+    EXPECT_EQ(Say(mika.Post(Routes::Users::Me::Delete, DeleteAccountRequest{mika.password})), "204");
+    EXPECT_EQ(Say(mika.Login()), "401 invalid_credentials");
+    EXPECT_EQ(anna.See(session).ActivePlayerUsername, "Anna");
+    EXPECT_EQ(anna.See(session).HostUsername, "");
+    EXPECT_EQ(Play(anna, session), "204");
+    EXPECT_EQ(anna.Join(open, 0), "404 game_not_found");
+}
+
+TEST_F(Sessions, WhoseTurnItIsTellsHowItEnded) {
+    const QUuid session = Begin();
+    const auto end = [&](const Guest& guest) {
+        return Say(
+            guest.Post(Routes::Format(Routes::Games::End, session), EndGameRequest{session, {anna.id}}));
+    };
+    EXPECT_EQ(end(anna), "403 not_your_turn");
+    EXPECT_EQ(end(mika), "204");
+    EXPECT_EQ(end(mika), "204");
+    EXPECT_EQ(anna.Profile().gamesWon, 1);
+    EXPECT_EQ(mika.Profile().gamesLost, 1);
+    EXPECT_EQ(Play(mika, session), "409 invalid_session_state");
+}

@@ -1,0 +1,33 @@
+// A client that says on the wire whatever it is told to.
+#pragma once
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QTcpSocket>
+
+class Wire {
+  public:
+    explicit Wire(quint16 port) {
+        socket.connectToHost("127.0.0.1", port);
+        socket.waitForConnected();
+    }
+
+    void Send(const QByteArray& bytes) { socket.write(bytes); }
+    // Until the text has come, or the service hangs up.
+    QByteArray Hear(const QByteArray& text = "\r\n\r\n") {
+        const QDeadlineTimer deadline(20'000);
+        while (!heard.contains(text) && !deadline.hasExpired()) {
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
+            heard += socket.readAll();
+            if (socket.state() == QAbstractSocket::UnconnectedState) break;
+        }
+        return std::exchange(heard, {});
+    }
+    bool IsClosed() {
+        Hear("never said");
+        return socket.state() == QAbstractSocket::UnconnectedState;
+    }
+
+    QTcpSocket socket;
+    QByteArray heard;
+};
