@@ -5,6 +5,8 @@
 #include "host/arena.h"
 #include "host/living.h"
 
+#include <QRgb>
+#include <QString>
 #include <QVector2D>
 
 #include <vector>
@@ -47,6 +49,14 @@ struct TownRing : Living {
     float degrees = 0;
 };
 
+// What an editor says of a hex.
+struct HexMark {
+    const TileGO* hex = nullptr;
+    QRgb colour = 0;  // over all of it
+    QString sign;     // a small picture, such as "Marks/Freezes"
+    QVector2D place;  // where that stands, from the middle
+};
+
 struct MapOverlays {
     bool hidesUnits = false;  // the player looks at the land alone
     RangeMarks range;
@@ -57,4 +67,6 @@ struct MapOverlays {
     std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number
     SelectionMark selection;
     Arena<TownRing> townRings;
+    std::vector<HexMark> marks;
+    std::vector<const TileGO*> brush;  // what a press would change
 };

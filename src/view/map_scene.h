@@ -8,6 +8,8 @@
 #include "view/place_names.h"
 
 #include <QHash>
+#include <QPoint>
+#include <QSet>
 
 #include <span>
 
@@ -85,6 +87,7 @@ class MapScene {
     void Line(QPointF from, QPointF to, double width, QRgb colour);
     void Shape(std::span<const QPointF> corners, QRgb colour);  // a convex one with soft edges
     void ReachOutline(const Board& board, const View& view);
+    void AreaOutline(const QSet<QPoint>& inside, const View& view);  // hexes by column and row
     void Supplies(const View& view);
     void Overlays(const Board& board, const View& view);
     void SupplyWay(const SupplyLine& line, const View& view);

@@ -124,6 +124,9 @@ void MapScene::Overlays(const Board& board, const View& view) {
         const CoverLook& look = LookOf(cover);
         Hex(cover.hex->position(), 1, look.fill);
     }
+    for (const HexMark& mark : board.overlays.marks) {
+        if (qAlpha(mark.colour) && isNear(mark.hex)) Hex(mark.hex->position(), 1, mark.colour);
+    }
     ReachOutline(board, view);
     const bool isBlue = PlayerSettings::Instance().ColorBlindMode;
     const QRgb range = board.overlays.range.isOfCommand ? qRgba(216, 178, 92, 70)
@@ -155,6 +158,10 @@ void MapScene::ReachOutline(const Board& board, const View& view) {
         if (known > 1) friends.push_back(unitGO->tileGO);
     }
     for (const TileGO* hex : friends) add(*hex);
+    AreaOutline(inside, view);
+}
+
+void MapScene::AreaOutline(const QSet<QPoint>& inside, const View& view) {
     std::vector<QLineF> sides;
     for (const QPoint hex : inside) {
         const QPointF centre = HexLayout::Centre(hex.x(), hex.y());
@@ -250,6 +257,14 @@ void MapScene::Marks(const Board& board, const View& view) {
         const double high = std::max(2.4, 22 / view.pixels);
         Text(QString::number(turns), {hex->position() + QPointF(1, 1), high}, 48, kPale, kRim);
     }
+    for (const HexMark& mark : board.overlays.marks) {
+        if (mark.sign.isEmpty() || !view.area.adjusted(-4, -4, 4, 4).contains(mark.hex->position())) continue;
+        Picture(Assets::FindSprite("UI/" + mark.sign),
+                {mark.hex->position() + mark.place.toPointF(), std::max(1.9, 16 / view.pixels)});
+    }
+    QSet<QPoint> brush;
+    for (const TileGO* hex : board.overlays.brush) brush.insert({hex->tile->PosX, hex->tile->PosY});
+    AreaOutline(brush, view);
     for (const auto& text : board.floatingTexts.objects()) Rising(*text, view);
 }
 

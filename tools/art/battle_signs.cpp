@@ -327,6 +327,44 @@ void AddMarks(QMap<QString, Sign>& signs) {
                                    p.setBrush(QColor("#f7e7bd"));
                                    p.drawEllipse(QPointF(), 30, 30);
                                }};
+    // What an author has said of a hex or a unit
+    signs["Marks/Freezes"] = Badge([](QPainter& p) {
+        for (int arm = 0; arm < 6; ++arm) {
+            p.save();
+            p.rotate(60 * arm);
+            Lines(p, {{0, 0}, {0, -27}});
+            Lines(p, {{-8, -26}, {0, -16}, {8, -26}});
+            p.restore();
+        }
+    });
+    signs["Marks/Season lock"] = Badge([](QPainter& p) {
+        p.drawRoundedRect(QRectF(-18, -4, 36, 26), 4, 4);
+        p.setBrush(Qt::NoBrush);
+        p.drawArc(QRectF(-12, -26, 24, 34), 0, 180 * 16);
+    });
+    signs["Marks/Defends"] = Badge([](QPainter& p) {
+        QPainterPath shield(QPointF(0, -27));
+        shield.quadTo(12, -18, 22, -19);
+        shield.quadTo(24, 14, 0, 27);
+        shield.quadTo(-24, 14, -22, -19);
+        shield.quadTo(-12, -18, 0, -27);
+        p.drawPath(shield);
+    });
+    signs["Marks/To destroy"] = Badge([](QPainter& p) {
+        Pen(p, kSignal, 7);
+        p.setBrush(Qt::NoBrush);
+        p.drawEllipse(QPointF(), 19, 19);
+        for (int arm = 0; arm < 4; ++arm) {
+            p.save();
+            p.rotate(90 * arm);
+            Lines(p, {{0, -29}, {0, -12}});
+            p.restore();
+        }
+    });
+    signs["Marks/To hold"] = Badge([](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.drawPath(Star(29));
+    });
     signs["Marks/Surrender"] = {96, [](QPainter& p) {
                                     Pen(p, kInk, 11);
                                     Lines(p, {{-26, -42}, {-26, 44}});

@@ -6,6 +6,7 @@
 #include "core/world/tile.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
+#include "editor/map/tools_panel.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
@@ -46,6 +47,11 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
     Files::SetDataFolder({});
     return result;
 }
+
+void OpenTools() {
+    Scenes::Root().Find<ToolsPanel>()->Show();
+}
+const ShotPanel tools("tools", OpenTools);
 
 const ShotSubject subject("mapeditor",
                           "[SCENARIO, or a map's path] [--at COLUMN,ROW] [--zoom 5 to 100] [--select "

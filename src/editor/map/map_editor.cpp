@@ -177,6 +177,14 @@ void MapEditorGO::OnFrame() {
     if (board_ && !Session::now().isUIOpen) ReadKeys();
 }
 
+void MapEditorGO::OnLateFrame() {
+    if (!board_) return;
+    std::vector<HexMark>& marks = board_->overlays.marks;
+    marks.clear();
+    AddSeasonMarks(marks);
+    AddUnitMarks(marks);
+}
+
 void MapEditorGO::ReadKeys() {
     if (Input::WasPressed(KeyCode::Mouse1)) selectedUnitForRename.reset();
     if (TextField::IsTyping()) return;

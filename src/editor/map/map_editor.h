@@ -24,10 +24,9 @@ class MapEditorGO : public Component {
     // The tool at hand (editor/map/palette.h, strokes.h)
     static inline PaintMode paintMode = PaintMode::TILE_PLACING;
     static inline int brushSize = 1;
-    static inline Symbol filter;  // of the palette: "FilterRoad"
-    static inline Symbol season;  // likewise: "Summer", "Winter" or "Desert"
-    static inline std::optional<Symbol>
-        selectedTileGO;                                // the kind picked in the palette: no tool without one
+    static inline Symbol filter;                         // of the palette: "FilterRoad"
+    static inline Symbol season;                         // likewise: "Summer", "Winter" or "Desert"
+    static inline std::optional<Symbol> selectedTileGO;  // the kind picked there; without one no tool is held
     static inline std::shared_ptr<Tile> selectedTile;  // what a stroke writes; joining changes it on the way
 
     // The hex and the unit whose values the inspector shows
@@ -45,6 +44,7 @@ class MapEditorGO : public Component {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnDestroy() override;
 
   private:

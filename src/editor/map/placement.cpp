@@ -33,3 +33,5 @@ void SpawnTheUnit(const std::shared_ptr<Unit>& unit, TileGO& hex) {
     PutCounterOn(hex, unit);
     unit->IsReserve = false;
 }
+
+void AddUnitMarks(std::vector<HexMark>&) {}

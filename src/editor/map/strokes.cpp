@@ -19,3 +19,13 @@ void SetCanFreeze(Tile& tile, bool value) {
 void SetSeasonNeverChanges(Tile& tile, bool value) {
     if (TakesSeasonLock(tile)) tile.SeasonNeverChanges = value;
 }
+
+void AddSeasonMarks(std::vector<HexMark>& marks) {
+    const PaintMode mode = MapEditorGO::paintMode;
+    const bool isFreezing = mode == PaintMode::CAN_FREEZE;
+    if (!isFreezing && mode != PaintMode::CAN_SEASON_CHANGE) return;
+    for (const TileGO& hex : Board::instance->hexes()) {
+        if (isFreezing ? hex.tile->CanFreezeInWinter : hex.tile->SeasonNeverChanges)
+            marks.push_back({.hex = &hex, .sign = isFreezing ? "Marks/Freezes" : "Marks/Season lock"});
+    }
+}

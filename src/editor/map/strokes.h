@@ -6,6 +6,7 @@
 #include <vector>
 
 class TileGO;
+struct HexMark;
 struct Map;
 struct Tile;
 enum class PaintMode;
@@ -17,3 +18,4 @@ bool TakesFreezing(const Tile& tile);
 bool TakesSeasonLock(const Tile& tile);
 void SetCanFreeze(Tile& tile, bool value);
 void SetSeasonNeverChanges(Tile& tile, bool value);
+void AddSeasonMarks(std::vector<HexMark>& marks);  // while one of the two modes shows them

@@ -1,0 +1,23 @@
+import QtQuick
+import "../style"
+
+// How something went, in sight until one has read it.
+Item {
+    id: notice
+    required property QtObject panel
+    readonly property int level: 1
+
+    Paper {
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Style.topBar + 10 }
+        width: Math.min(parent.width - 24, words.implicitWidth + 84); height: words.height + 20
+        Rectangle { x: 0; width: 5; height: parent.height; color: notice.panel.isGood ? "#3d7f4b" : Style.signal }
+        Label {
+            id: words
+            anchors { left: parent.left; leftMargin: 20; right: close.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
+            model: notice.panel.error_Description
+            color: Style.ink
+            weight: Font.Medium
+        }
+        Button { id: close; anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter } width: 30; height: 30; isQuiet: true; iconName: "close"; model: notice.panel.close }
+    }
+}

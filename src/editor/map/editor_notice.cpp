@@ -1,0 +1,37 @@
+#include "editor/map/editor_notice.h"
+
+#include "host/scenes.h"
+#include "i18n/scene_translator.h"
+#include "ports/sounds.h"
+
+static const InScene<EditorNotice> kInScene({Scene::MapEditor}, {.creation = -4, .isHidden = true});
+
+void EditorNotice::OnCreate() {
+    instance = this;
+    LocalizeTooltip(close, "btn-close");
+    close.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        Hide();
+    };
+}
+
+void EditorNotice::OnDestroy() {
+    instance = nullptr;
+}
+
+void EditorNotice::Tell(const QString& text, bool isGood) {
+    CancelCall("Goes");
+    error_Description = text;
+    isGood_ = isGood;
+    Q_EMIT told();
+    Show();
+}
+
+void EditorNotice::TellProblem(const QString& text) {
+    Tell(text, false);
+}
+
+void EditorNotice::TellSuccess(const QString& text, bool goes) {
+    Tell(text, true);
+    if (goes) CallLater("Goes", 2, [this] { Hide(); });
+}

@@ -1,0 +1,31 @@
+// A strip below the map editor's upper line that says how something went: saved, or what is missing.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class EditorNotice : public Component {
+    Q_OBJECT
+    CONTROL(Label, error_Description)
+    CONTROL(Button, close)
+    Q_PROPERTY(bool isGood READ isGood NOTIFY told)
+
+  public:
+    static inline EditorNotice* instance = nullptr;
+
+    void TellProblem(const QString& text);                    // until it is closed
+    void TellSuccess(const QString& text, bool goes = true);  // after two seconds
+    bool isGood() const { return isGood_; }
+
+  Q_SIGNALS:
+    void told();
+
+  protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+  private:
+    void Tell(const QString& text, bool isGood);
+
+    bool isGood_ = false;
+};

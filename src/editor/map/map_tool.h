@@ -1,0 +1,31 @@
+// A button of the panel of tools, which act on the whole map at once. Whatever offers one defines it in its
+// own .cpp:
+//
+//     static const MapTool kTool({.section = MapTool::Units,
+//                                 .place = 10,
+//                                 .icon = "shield",
+//                                 .caption = "btn-spawn garrisons in vps",
+//                                 .tooltip = "tooltip-spawn garrisons in vps",
+//                                 .press = [] { SpawnUnitsOnMap(true); }});
+#pragma once
+
+#include <functional>
+#include <vector>
+
+struct MapTool {
+    enum Section { Land, Ways, Units };
+
+    struct Form {
+        Section section = Land;
+        int place = 0;             // in its section, lower first
+        const char* icon = "";     // of screens/style/icons
+        const char* caption = "";  // the text's key
+        const char* tooltip = "";  // likewise
+        std::function<void()> press;
+        std::function<bool()> isPossible;  // without one always
+    };
+
+    explicit MapTool(Form form);
+
+    static const std::vector<Form>& all();  // in order
+};
