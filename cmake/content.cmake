@@ -109,3 +109,7 @@ foreach(file IN LISTS modding)
     add_content(OUTPUT "Modding/${file}" DEPENDS "${authored}/modding/${file}"
         COMMAND ${CMAKE_COMMAND} -E copy "${authored}/modding/${file}" "${CONTENT_FOLDER}/Modding/${file}")
 endforeach()
+
+# Where the online service is found.
+add_content(OUTPUT online.json DEPENDS ${authored}/online.json
+    COMMAND ${CMAKE_COMMAND} -E copy ${authored}/online.json ${CONTENT_FOLDER}/online.json)

@@ -35,7 +35,7 @@ else()
     set(app_scope INTERFACE)
 endif()
 target_link_libraries(app_parts ${app_scope} vardenhold_rooms Qt6::Qml Qt6::Quick Qt6::Multimedia Qt6::Svg
-    ${SNDFILE_LIBRARY})
+    ${SNDFILE_LIBRARY} ${KEYCHAIN_LIBRARY})
 
 add_executable(vardenhold ${CMAKE_SOURCE_DIR}/src/app/main.cpp)
 target_link_libraries(vardenhold PRIVATE app_parts)

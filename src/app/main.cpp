@@ -1,5 +1,6 @@
 #include "app/game_window.h"
 #include "app/memory_watch.h"
+#include "app/network/network.h"
 #include "app/sound/speakers.h"
 #include "base/files.h"
 #include "base/log_file.h"
@@ -24,6 +25,7 @@ int main(int argc, char** argv) {
     Speakers speakers;
     const LogFile log(Files::DataFolder() + "/log.txt");
     Files::RemoveUnfinished();
+    const Network network;
     GameWindow window(FirstSize());
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0);  // the player's settings tell how the window opens

@@ -1,0 +1,18 @@
+// Where the online service and what belongs to it are found. Whoever runs a service of their own changes
+// content/online.json; VARDENHOLD_SERVICE in the environment goes before its address.
+#pragma once
+
+#include <QString>
+
+#include <vector>
+
+class RecordType;
+
+struct Deployment {
+    static const RecordType& record();
+    static const Deployment& Instance();  // read once
+
+    QString service;  // "https://..."; plain http only on this machine. Empty when there is none
+    std::vector<QString> refusedMailDomains;  // nobody registers with an address there
+    QString reportAddress;                    // hears of players who misbehave
+};

@@ -1,0 +1,48 @@
+// The online service as the game sees it: who is logged in, and the three services that ask it. Lives as long
+// as the program.
+//
+//     if (Server::IsUserAuthenticated()) co_await Server::GameService().JoinGame(id, seat, password);
+#pragma once
+
+#include "host/component.h"
+#include "online/client/access_token.h"
+#include "online/client/later.h"
+#include "online/client/server_auth_service.h"
+#include "online/client/server_game_service.h"
+#include "online/client/server_users_service.h"
+
+class Server : public Component {
+    Q_OBJECT
+
+  public:
+    static constexpr int TIMEOUT = 30;  // seconds without a sign of the service
+    static constexpr int TOKEN_VALIDITY_CHECK_INTERVAL = 10;
+    static constexpr char GAME_VERSION_HEADER[] = "Game-Version";
+    static inline Handle<Server> Instance;
+
+    static bool IsClientConnected();    // there is a service to ask
+    static bool IsUserAuthenticated();  // whatever the token's age
+    static ServerAuthService& AuthService() { return Instance->authService_; }
+    static ServerUsersService& UsersService() { return Instance->usersService_; }
+    static ServerGameService& GameService() { return Instance->gameService_; }
+
+    void ApplyToken(const AccessToken& token);
+    void ClearAccessToken();
+    const std::optional<AccessToken>& token() const { return _accessToken; }
+    void ProcessAccessTokenValidity();
+    Later<void> CheckServerConnexion();  // and tells the player
+
+    Errands errands;  // of nobody's screen: they go on from scene to scene
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override { ProcessAccessTokenValidity(); }
+
+  private:
+    WebHeaders headers_;  // of every request
+    ServerAuthService authService_{headers_};
+    ServerUsersService usersService_{headers_};
+    ServerGameService gameService_{headers_};
+    std::optional<AccessToken> _accessToken;
+    double _lastTokenValidityCheckTime = 0;
+};

@@ -1,0 +1,30 @@
+// Logging in and out, registering, and lost passwords. Each call tells the player why it was refused and
+// gives whether the service agreed.
+#pragma once
+
+#include "i18n/game_languages.h"
+#include "online/client/access_token.h"
+#include "online/client/service_base.h"
+
+class ServerAuthService : public ServiceBase {
+  public:
+    using ServiceBase::ServiceBase;
+
+    Later<bool> Login(QString userName, QString password);
+    Later<bool> Register(QString userName, QString password, QString email, GameLanguages language);
+    Later<bool> ResendMailConfirmation(QString email);
+    Later<bool> Logout();
+    Later<bool> RefreshAccessToken(std::optional<AccessToken> token);
+    Later<bool> SendPasswordRecoveryCode(QString email);
+    Later<bool> SetNewPassword(QString email, QString verificationCode, QString newPassword);
+
+    bool IsRefreshingAccess() const { return isRefreshingAccess_; }
+    // The last login was refused because the account's email address isn't confirmed yet.
+    bool NeedsEmailVerification() const { return needsEmailVerification_; }
+
+  private:
+    bool isRefreshingAccess_ = false;
+    bool needsEmailVerification_ = false;
+};
+
+QString LanguageCode(GameLanguages language);  // as the service knows it: "EN"

@@ -1,0 +1,365 @@
+#include "online/client/server_game_service.h"
+
+#include "base/log.h"
+#include "battle/turn/turn_manager.h"
+#include "core/content/mod_base.h"
+#include "core/display_utils.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "online/client/server.h"
+#include "online/client/server_error_handler.h"
+#include "online/client/server_utils.h"
+#include "online/client/unsent_turns.h"
+#include "online/records/routes.h"
+#include "ports/dialogs.h"
+
+using namespace ServerDTOs;
+
+namespace {
+
+QString Text(const QUuid& id) {
+    return id.toString(QUuid::WithoutBraces);
+}
+
+std::vector<QString> GameplayMods() {
+    std::vector<QString> names;
+    for (const auto& mod : ModBase::activeMods) {
+        if (mod->HasGameplayImpact()) names.push_back(mod->Name);
+    }
+    return names;
+}
+
+// Those of the first list that the second lacks, each once.
+QStringList Missing(const std::vector<QString>& wanted, const std::vector<QString>& there) {
+    QStringList missing;
+    for (const QString& name : wanted) {
+        const bool isThere = std::find(there.begin(), there.end(), name) != there.end();
+        if (!isThere && !missing.contains(name)) missing << name;
+    }
+    return missing;
+}
+
+bool IsIncomplete(const GameData& game) {
+    return !game.map || game.listOfPlayers.empty();
+}
+
+auto CountPeople(const GameData& game) {
+    return std::count_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
+                         [](const auto& player) { return !player->IsComputer; });
+}
+auto CountFirst(const GameData& game) {
+    return std::count_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
+                         [](const auto& player) { return player->IsPlayingFirst; });
+}
+
+std::vector<PlayerSlotItem> SeatsOf(const GameData& game) {
+    std::vector<PlayerSlotItem> seats;
+    for (const auto& player : game.listOfPlayers) {
+        seats.push_back({.index = int32_t(seats.size()),
+                         .nation = player->Country.text(),
+                         .playerName = player->Name.text(),
+                         .isPlayingFirst = player->IsPlayingFirst,
+                         .isAIcontrolled = player->IsComputer});
+    }
+    return seats;
+}
+
+// What belonged to the host's device alone stays there.
+void PrepareForUpload(GameData& game) {
+    game.map->IsCampaign = false;
+    game.messages.clear();
+    game.offlinePBEM = false;
+    game.endOfTurnPanelOpen = false;
+    for (const auto& player : game.listOfPlayers) player->LocalPassword = QString();
+}
+
+// The nations belong to whoever has their seats.
+void BindToSession(GameData& game, const GameSessionDetails& session) {
+    game.isPBEM = true;
+    game.sessionID = session.Id;
+    for (const auto& player : game.listOfPlayers) {
+        const auto seat =
+            std::find_if(session.PlayerSlots.begin(), session.PlayerSlots.end(),
+                         [&](const PlayerSlotItem& one) { return one.playerName == player->Name.text(); });
+        if (seat == session.PlayerSlots.end()) continue;
+        player->UserId = seat->userId;
+        player->IsComputer = seat->isAIcontrolled;
+    }
+}
+
+std::shared_ptr<GameData> ReadGame(const QByteArray& bytes) {
+    try {
+        auto game = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<GameData>>();
+        if (game && !game->Fault()) return game;
+        Log::Error(QString("[PlayTurn] The game has ") + (game ? game->Fault() : "no data"));
+    } catch (const std::exception& error) {
+        Log::Error("[PlayTurn] " + QString::fromUtf8(error.what()));
+    }
+    return nullptr;
+}
+
+// Trying again can't change that.
+bool IsRefusedForGood(const WebReply& reply) {
+    static const QStringList kTitles = {"game_not_found", "not_your_turn", "not_in_game_session",
+                                        "invalid_session_state", "invalid_turn_number"};
+    const auto problem = ServerErrorHandler::TryParseProblemDetails(reply.body);
+    return problem && kTitles.contains(problem->title.section('.', -1));
+}
+
+}  // namespace
+
+// --- Sessions
+
+Later<std::optional<std::vector<GameSessionDetails>>> ServerGameService::FetchGames(
+    FetchGamesRequest request) {
+    if (IsRefused("FetchGames", {NotLoggedIn()})) co_return std::nullopt;
+    Later<WebReply> asked = Ask("POST", Routes::Games::Fetch, ToJson(request));
+    const WebReply reply = co_await asked;
+    if (!reply.isSuccess()) co_return std::nullopt;
+    auto sessions = ReadReply<std::vector<GameSessionDetails>>(reply);
+    Log::Info(QString("[FetchGames] %1 games fetched.").arg(sessions.size()));
+    co_return sessions;
+}
+
+Later<std::optional<GameSessionDetails>> ServerGameService::GetGameSessionDetails(QUuid id,
+                                                                                  QString password) {
+    if (IsRefused("GetGameSessionDetails", {NotLoggedIn()})) co_return std::nullopt;
+    QString route = Routes::Format(Routes::Games::Details, id);
+    if (!password.isEmpty()) route += "?password=" + Routes::Escape(password);
+    Later<WebReply> asked = Ask("GET", route);
+    const WebReply reply = co_await asked;
+    if (!reply.isSuccess()) co_return std::nullopt;
+    auto session = ReadReply<GameSessionDetails>(reply);
+    Log::Info("[GetGameSessionDetails] sessionID: " + Text(id));
+    co_return session;
+}
+
+Later<std::optional<QUuid>> ServerGameService::HostGame(GameData& game, QString description,
+                                                        QString password) {
+    const bool isIncomplete = IsIncomplete(game);
+    QString name = isIncomplete ? QString() : game.map->ScenarioName;
+    if (name.trimmed().isEmpty()) name = "Untitled";
+    if (IsRefused(
+            "HostGame",
+            {NotLoggedIn("User is not authenticated."),
+             {isIncomplete, "Game data is incomplete.", "error-invalid scenario data"},
+             {CountPeople(game) < 2, "At least two human players are required to host a game.",
+              "error-not enough human players"},
+             {CountFirst(game) != 1, "Exactly one player must be marked as playing first.",
+              "error-invalid playing first player"},
+             {!ServerUtils::IsValidSessionName(name), "Invalid session name.", "error-invalid session name"},
+             {!ServerUtils::IsValidSessionDescription(description), "Invalid session description.",
+              "error-invalid session description"}})) {
+        co_return std::nullopt;
+    }
+    HostGameRequest request;
+    request.name = name;
+    request.description = description;
+    request.password = password;
+    request.settings = QString::fromUtf8(ToJson(game.gameSettings));
+    request.mods = GameplayMods();
+    request.playerSlots = SeatsOf(game);
+    PrepareForUpload(game);
+    request.data = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
+    request.dataHash = ServerUtils::Sha256Base64(request.data);
+    Log::Info(QString("[HostGame] Data sent: %1 (%2 bytes)").arg(request.dataHash).arg(request.data.size()));
+
+    Later<WebReply> asked = Ask("POST", Routes::Games::Host, ToJson(request));
+    const WebReply reply = co_await asked;
+    if (!reply.isSuccess()) co_return std::nullopt;
+    Log::Info("[HostGame] " + StatusText(reply));
+    co_return ReadReply<QUuid>(reply);
+}
+
+Later<bool> ServerGameService::JoinGame(QUuid id, int seat, QString password) {
+    if (IsRefused("JoinGame", {NotLoggedIn()})) co_return false;
+    const JoinGameRequest request{id, seat, password};
+    Later<WebReply> asked = Ask("POST", Routes::Games::Join, ToJson(request));
+    const WebReply reply = co_await asked;
+    if (reply.isSuccess())
+        Log::Info(QString("[JoinGame] SessionID: %1 - SlotIndex: %2").arg(Text(id)).arg(seat));
+    co_return reply.isSuccess();
+}
+
+Later<bool> ServerGameService::LeaveGame(QUuid id, int seat) {
+    if (IsRefused("LeaveGame", {NotLoggedIn()})) co_return false;
+    const LeaveGameRequest request{id, seat};
+    Later<WebReply> asked = Ask("POST", Routes::Games::Leave, ToJson(request));
+    const WebReply reply = co_await asked;
+    if (reply.isSuccess()) Log::Info(QString("[LeaveGame] Left: %1 - SlotIndex: %2").arg(Text(id)).arg(seat));
+    co_return reply.isSuccess();
+}
+
+Later<bool> ServerGameService::KickPlayerFromGame(QUuid id, int seat) {
+    if (IsRefused("KickPlayerFromGame", {NotLoggedIn()})) co_return false;
+    const KickPlayerRequest request{id, seat};
+    Later<WebReply> asked = Ask("POST", Routes::Games::Kick, ToJson(request));
+    const WebReply reply = co_await asked;
+    if (reply.isSuccess()) {
+        Log::Info(
+            QString("[KickPlayerFromGame] Kicked player in slot: %1 from game: %2").arg(seat).arg(Text(id)));
+    }
+    co_return reply.isSuccess();
+}
+
+Later<bool> ServerGameService::Forfeit(QUuid id) {
+    if (IsRefused("Forfeit", {NotLoggedIn("Not authenticated"),
+                              {id.isNull(), "Game ID is required.", "error-missing session ID"}})) {
+        co_return false;
+    }
+    const ForfeitRequest request{id};
+    Later<WebReply> asked = Ask("POST", Routes::Games::Forfeit, ToJson(request));
+    const WebReply reply = co_await asked;
+    if (!reply.isSuccess()) co_return false;
+    UnsentTurns::Drop(id);
+    Log::Info("[Forfeit] " + StatusText(reply));
+    co_return true;
+}
+
+Later<bool> ServerGameService::DeleteGame(QUuid id) {
+    if (IsRefused("DeleteGame", {NotLoggedIn("Not authenticated"),
+                                 {id.isNull(), "Game ID is required.", "error-missing session ID"}})) {
+        co_return false;
+    }
+    Later<WebReply> asked = Ask("DELETE", Routes::Format(Routes::Games::Delete, id));
+    const WebReply reply = co_await asked;
+    if (!reply.isSuccess()) co_return false;
+    UnsentTurns::Drop(id);
+    Log::Info("[DeleteGame] " + StatusText(reply));
+    co_return true;
+}
+
+Later<bool> ServerGameService::EndGame(const GameData& game) {
+    if (IsRefused("EndGame",
+                  {NotLoggedIn("Not authenticated"),
+                   {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
+                   {game.sessionID.isNull(), "Game ID is required.", "error-missing session ID"}})) {
+        co_return false;
+    }
+    EndGameRequest request{game.sessionID, {}};
+    for (const auto& player : game.listOfPlayers) {
+        if (player->UserId && player->GameOutcome == GameOutcomes::VICTORY) {
+            request.winnerUserIds.push_back(*player->UserId);
+        }
+    }
+    Later<WebReply> asked = Ask("POST", Routes::Format(Routes::Games::End, game.sessionID), ToJson(request));
+    const WebReply reply = co_await asked;
+    if (reply.isSuccess()) Log::Info("[EndGame] " + StatusText(reply));
+    co_return reply.isSuccess();
+}
+
+// --- Turns
+
+Later<bool> ServerGameService::PlayTurn(QUuid id) {
+    if (IsRefused("PlayTurn", {NotLoggedIn("Not authenticated")})) co_return false;
+    Later<std::optional<GameSessionDetails>> details = GetGameSessionDetails(id);
+    const std::optional<GameSessionDetails> session = co_await details;
+    if (!session) co_return false;
+    Log::Info("[PlayTurn] Turn Number: " + QString::number(session->TurnNumber));
+
+    const QString missing = Missing(session->Mods, GameplayMods()).join(", ");
+    const QString extra = Missing(GameplayMods(), session->Mods).join(", ");
+    if (!missing.isEmpty()) {
+        Log::Error("[PlayTurn] Missing required mods: " + missing);
+        ShowText("error-missing required mods", missing);
+        co_return false;
+    }
+    if (!extra.isEmpty()) {
+        Log::Error("[PlayTurn] Extra mods enabled: " + extra);
+        ShowText("error-extra mods", extra);
+        co_return false;
+    }
+
+    Later<WebReply> asked =
+        Ask("GET", Routes::Format(Routes::Games::Turns::Start, id), {}, "application/octet-stream");
+    const WebReply reply = co_await asked;
+    if (!reply.isSuccess()) co_return false;
+    Log::Info("Received data length: " + QString::number(reply.body.size()));
+    const QString digest = QString::fromLatin1(reply.headers.value("X-Data-Hash"));
+    const bool isWhole = ServerUtils::VerifySha256Base64(reply.body, digest);
+    const std::shared_ptr<GameData> game = isWhole ? ReadGame(reply.body) : nullptr;
+    if (IsRefused("PlayTurn",
+                  {{!isWhole, "Data integrity check failed (invalid hash).",
+                    "error-game data integrity compromised"},
+                   {!game, "The game can't be read.", "error-game data integrity compromised"}})) {
+        co_return false;
+    }
+    Log::Info("Session ID: " + Text(game->sessionID));
+    if (IsRefused("PlayTurn", {{CountPeople(*game) > session->TotalSlotsCount(), "Player count mismatch",
+                                "error-players number mismatch"}})) {
+        co_return false;
+    }
+    BindToSession(*game, *session);
+    GameData& running = GameData::Instance();
+    running.SetData(std::move(*game));
+    running.SetIronManMode(false);
+    Log::Info("[PlayTurn] " + StatusText(reply));
+    Session::now().isLoadedGame = running.map->timePlayed > 0;
+    co_return Scenes::Load(Scene::Game);
+}
+
+Later<bool> ServerGameService::EndTurn(GameData& game) {
+    if (IsRefused("EndTurn",
+                  {NotLoggedIn("Not authenticated"),
+                   {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
+                   {game.sessionID.isNull(), "Game ID is required.", "error-missing session ID"}})) {
+        co_return false;
+    }
+    CountTimePlayed();
+    EndTurnRequest request{
+        game.sessionID, Utils::ConvertObjectToByteArray(Boxed::borrow(game)), {}, game.map->turnCount};
+    request.dataHash = ServerUtils::Sha256Base64(request.data);
+    Log::Info("Sent data length: " + QString::number(request.data.size()));
+    Log::Info("Data hash: " + request.dataHash);
+    ShowText("info-upload file size", Utils::GetSizeInMB(request.data));
+
+    UnsentTurns::Keep(request);
+    Later<bool> sent = SendTurn(std::move(request));
+    if (co_await sent) {
+        openMultiplayerMenuAfterGame = true;
+        Scenes::Load(Scene::MainMenu);
+        co_return true;
+    }
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-try send file again"), [this] {
+        Server::Instance->errands.Run([this]() -> Later<void> {
+            Later<bool> again = EndTurn(GameData::Instance());
+            co_await again;
+        });
+    });
+    co_return false;
+}
+
+// Also false without a reply, which the player has been told.
+Later<bool> ServerGameService::SendTurn(EndTurnRequest request) {
+    const QString route = Routes::Format(Routes::Games::Turns::End, request.gameSessionId);
+    try {
+        Later<WebReply> asked = Ask("POST", route, ToJson(request));
+        const WebReply reply = co_await asked;
+        if (reply.isSuccess()) Log::Info("[EndTurn] " + StatusText(reply));
+        if (reply.isSuccess() || IsRefusedForGood(reply)) UnsentTurns::Drop(request.gameSessionId);
+        co_return reply.isSuccess();
+    } catch (const WebFailure& failure) {
+        Log::Info("[EndTurn] " + QString::fromUtf8(failure.what()));
+        failure.Tell();
+    }
+    co_return false;
+}
+
+void ServerGameService::OfferUnsentTurns() {
+    const std::vector<EndTurnRequest> turns = UnsentTurns::All();
+    if (turns.empty()) return;
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-try send file again"),
+                                    [this, turn = turns.front()] {
+                                        Server::Instance->errands.Run([this, turn]() -> Later<void> {
+                                            Later<bool> sent = SendTurn(turn);
+                                            if (!co_await sent) co_return;
+                                            ShowText("info-end turn pbem 2");
+                                            OfferUnsentTurns();
+                                        });
+                                    });
+}

@@ -1,0 +1,38 @@
+// Games by turns that the service keeps: finding, hosting, joining them, and a turn's way from device to
+// device. Each call tells the player why it was refused.
+#pragma once
+
+#include "online/client/service_base.h"
+#include "online/records/session_records.h"
+
+struct GameData;
+
+class ServerGameService : public ServiceBase {
+  public:
+    using ServiceBase::ServiceBase;
+
+    Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> FetchGames(
+        ServerDTOs::FetchGamesRequest request);
+    Later<std::optional<ServerDTOs::GameSessionDetails>> GetGameSessionDetails(QUuid id,
+                                                                               QString password = {});
+    Later<std::optional<QUuid>> HostGame(GameData& game, QString description, QString password);
+    Later<bool> JoinGame(QUuid id, int seat, QString password);
+    Later<bool> LeaveGame(QUuid id, int seat);  // -1: every seat of the player
+    Later<bool> KickPlayerFromGame(QUuid id, int seat);
+    Later<bool> DeleteGame(QUuid id);
+    Later<bool> Forfeit(QUuid id);
+    Later<bool> EndGame(const GameData& game);  // its players have their outcomes
+
+    // Downloads the running game; its battle is opening when this is true.
+    Later<bool> PlayTurn(QUuid id);
+    // Uploads the running game and leads back to the menu. A turn that can't be sent waits on the disk, and
+    // the player is asked whether to try again.
+    Later<bool> EndTurn(GameData& game);
+    void OfferUnsentTurns();  // that wait on the disk, also from before the program was started
+
+    // The menu opens the player's games when it comes back.
+    static inline bool openMultiplayerMenuAfterGame = false;
+
+  private:
+    Later<bool> SendTurn(ServerDTOs::EndTurnRequest request);
+};

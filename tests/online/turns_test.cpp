@@ -1,0 +1,152 @@
+// A turn's way from device to device.
+#include "core/content/mod_base.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "online.h"
+#include "online/client/server_utils.h"
+#include "online/client/unsent_turns.h"
+#include "ports/shell.h"
+#include "support/active_mods.h"
+#include "support/world.h"
+
+using namespace ServerDTOs;
+
+namespace {
+
+const QUuid kSession("67c8770b-44f1-410a-ab9a-f9b5446f13ee");
+const QUuid kMika("11111111-44f1-410a-ab9a-f9b5446f13ee");
+
+class Turns : public OnlineTest {
+  protected:
+    Turns() {
+        errors.Expect("[");
+        world.nation("Finland").town("Viipuri", 1, 1).nation("Soviet Union").town("Leningrad", 4, 1);
+        LogIn();
+        session.Id = kSession;
+        session.PlayerSlots = {{.index = 0, .username = "Mika", .playerName = Name(0), .userId = kMika},
+                               {.index = 1, .username = "Ada", .playerName = Name(1)}};
+    }
+    ~Turns() override { GameData::Instance().ResetData(); }
+
+    QString Name(size_t nation) { return world.game.listOfPlayers[nation]->Name.text(); }
+    QByteArray Blob() { return Utils::ConvertObjectToByteArray(Boxed::borrow(world.game)); }
+    // Downloads the world's game as the session's.
+    bool Play(const QByteArray& bytes, const QString& digest) {
+        const auto isOpening = Ask(games.PlayTurn(kSession));
+        Reply(200, ToJson(session));
+        if (isOpening->has_value()) return **isOpening;  // refused already
+        WebHeaders headers;
+        headers.set("x-data-hash", digest.toLatin1());
+        Reply(200, bytes, headers);
+        return isOpening->value();
+    }
+    bool Play() {
+        const QByteArray bytes = Blob();
+        return Play(bytes, ServerUtils::Sha256Base64(bytes));
+    }
+
+    World world{6, 4};
+    GameSessionDetails session;
+    ServerGameService& games = Server::GameService();
+};
+
+}  // namespace
+
+TEST_F(Turns, ADownloadedGameBelongsToItsSessionsSeats) {
+    world.game.listOfPlayers[1]->IsComputer = true;
+    ASSERT_TRUE(Play());
+    const GameData& game = GameData::Instance();
+    EXPECT_TRUE(game.isPBEM);
+    EXPECT_EQ(game.sessionID, kSession);
+    EXPECT_EQ(game.listOfPlayers[0]->UserId, kMika);
+    EXPECT_FALSE(game.listOfPlayers[1]->IsComputer);
+    EXPECT_TRUE(Scenes::IsLoading());
+}
+
+TEST_F(Turns, NothingIsInstalledBeforeEveryTestHasPassed) {
+    const auto map = GameData::Instance().map;
+    const QByteArray bytes = Blob();
+    EXPECT_FALSE(Play(bytes, {}));
+    EXPECT_FALSE(Play(bytes, ServerUtils::Sha256Base64("other")));
+    EXPECT_FALSE(Play("no game", ServerUtils::Sha256Base64("no game")));
+    session.PlayerSlots[1].isAIcontrolled = true;
+    for (const auto& player : world.game.listOfPlayers) player->IsComputer = false;
+    said();
+    EXPECT_FALSE(Play());
+    EXPECT_TRUE(said().contains("number mismatch"));
+    session.PlayerSlots[1].isAIcontrolled = false;
+    session.Mods = {"Alpha", "Alpha"};
+    EXPECT_FALSE(Play());
+    EXPECT_TRUE(said().contains("\nAlpha\"")) << "named once";
+    EXPECT_EQ(GameData::Instance().map, map);
+    EXPECT_FALSE(Scenes::IsLoading());
+}
+
+TEST_F(Turns, AHostedGameTakesNothingAlongThatBelongsToTheDevice) {
+    GameData& game = world.game;
+    for (const auto& player : game.listOfPlayers) {
+        player->IsComputer = false;
+        player->StoreLocalPassword("secret");
+    }
+    game.listOfPlayers[0]->IsPlayingFirst = game.listOfPlayers[1]->IsPlayingFirst = true;
+    game.messages = {"Mika: hello"};
+    Ask(games.HostGame(game, "", ""));
+    EXPECT_TRUE(sent.empty() && said().contains("playing first"));
+    game.listOfPlayers[1]->IsPlayingFirst = false;
+    const auto id = Ask(games.HostGame(game, "", ""));
+    Reply(201, ToJson(kSession));
+    EXPECT_EQ(**id, kSession);
+    HostGameRequest request;
+    ASSERT_TRUE(FromJson(sent.back().body, request));
+    EXPECT_EQ(request.name, "Untitled");
+    EXPECT_TRUE(request.settings.startsWith("{\"isBackup\":false,\"saveLocked\":false,"));
+    EXPECT_EQ(request.playerSlots.size(), 2u);
+    const auto hosted = Utils::ConvertByteArrayToObject(request.data).to<std::shared_ptr<GameData>>();
+    EXPECT_TRUE(hosted->listOfPlayers[1]->LocalPassword.isEmpty());
+    EXPECT_TRUE(hosted->messages.empty());
+}
+
+TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
+    const QByteArray bytes = Blob();
+    const QString digest = ServerUtils::Sha256Base64(bytes);
+    ASSERT_TRUE(Play(bytes, digest));
+    std::function<void()> yes;
+    PortInstallations ports;
+    ports.Install(Dialogs::ShowConfirmationWindow,
+                  [&](const QString&, auto action) { yes = std::move(action); });
+    Shell::UploadTurn();
+    EXPECT_EQ(UnsentTurns::All().size(), 1u) << "it is on the disk before it has left";
+    Lose();
+    ASSERT_TRUE(yes) << "without an answer too";
+    std::exchange(yes, {})();
+    Reply(500);
+    ASSERT_TRUE(yes);
+
+    // The program is started anew.
+    std::exchange(yes, {});
+    GameData::Instance().ResetData();
+    games.OfferUnsentTurns();
+    ASSERT_TRUE(yes);
+    std::exchange(yes, {})();
+    EndTurnRequest turn;
+    ASSERT_TRUE(FromJson(sent.back().body, turn));
+    EXPECT_TRUE(ServerUtils::VerifySha256Base64(turn.data, turn.dataHash));
+    Reply(204);
+    EXPECT_TRUE(UnsentTurns::All().empty());
+    games.OfferUnsentTurns();
+    EXPECT_FALSE(yes);
+
+    // One that the service will never take isn't offered again.
+    ASSERT_TRUE(Play(bytes, digest));
+    Shell::UploadTurn();
+    Refuse(404, "game_not_found");
+    EXPECT_TRUE(UnsentTurns::All().empty());
+
+    Shell::UploadTurn();
+    Reply(204);
+    EXPECT_TRUE(ServerGameService::openMultiplayerMenuAfterGame);
+    EXPECT_TRUE(Scenes::IsLoading());
+    ServerGameService::openMultiplayerMenuAfterGame = false;
+}
