@@ -1,6 +1,6 @@
 # The texts of the interface: content/texts/ has a file a language, each becomes the table class of that language.
 add_library(texts_tools STATIC ${CMAKE_SOURCE_DIR}/tools/texts/text_file.cpp ${CMAKE_SOURCE_DIR}/tools/texts/text_checker.cpp)
-target_compile_definitions(texts_tools PRIVATE TEXTS_FOLDER="${CMAKE_SOURCE_DIR}/content/texts")
+target_compile_definitions(texts_tools PUBLIC TEXTS_FOLDER="${CMAKE_SOURCE_DIR}/content/texts")
 target_include_directories(texts_tools PUBLIC ${CMAKE_SOURCE_DIR}/tools/texts)
 target_link_libraries(texts_tools PUBLIC project_options Qt6::Core)
 add_executable(vardenhold-texts ${CMAKE_SOURCE_DIR}/tools/texts/main.cpp)

@@ -2,20 +2,28 @@
 
 #include "ports/preferences.h"
 
+#include <algorithm>
+
 namespace {
 
 QString Static(const char16_t* text, int length) {
     return QString::fromRawData(reinterpret_cast<const QChar*>(text), length);
 }
 
-// "Quicksave - shortcut: {Quicksave}" names the key that the player has bound to that action, if there is
-// one.
+// "Quicksave - shortcut: {Quicksave}" or "Undo ({Undo})" names the key that the player has bound to that
+// action. Without one, the words that lead to it go too.
 QString WithBoundKey(const QString& text) {
     const qsizetype brace = text.lastIndexOf('{');
-    const QString action = text.mid(brace + 1, text.size() - brace - 2);
-    if (action == "0") return text;
+    const qsizetype end = text.indexOf('}', brace);
+    const QString action = text.mid(brace + 1, end - brace - 1);
+    if (action.isEmpty() || action.front().isDigit()) return text;
     const QString key = Preferences::KeyOf(action);
-    return key.isEmpty() ? text.section(" - ", 0, -2) : text.left(brace) + key;
+    if (!key.isEmpty()) return text.left(brace) + key + text.mid(end + 1);
+    qsizetype lead = 0;
+    for (const char16_t* mark : {u" - ", u" – ", u" — ", u"("}) {
+        lead = std::max(lead, text.lastIndexOf(QString::fromUtf16(mark), brace));
+    }
+    return text.left(lead).trimmed();
 }
 
 }  // namespace
@@ -25,6 +33,6 @@ Locale_Base::Locale_Base(GameLanguages language, const char16_t* translator, std
     keyValuePairs.reserve(rows.size());
     for (const LocaleRow& row : rows) {
         const QString text = Static(row.text, row.textLength);
-        keyValuePairs.insert(Static(row.key, row.keyLength), text.endsWith('}') ? WithBoundKey(text) : text);
+        keyValuePairs.insert(Static(row.key, row.keyLength), text.contains('{') ? WithBoundKey(text) : text);
     }
 }

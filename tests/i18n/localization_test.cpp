@@ -53,6 +53,9 @@ TEST_F(Localization, NamesTheBoundKeyOfTheTimeWhenTheTableWasMade) {
     LocalizationManager::SetLanguage(GameLanguages::EN);
     EXPECT_EQ(LocalizationManager::Translate("tooltip-quicksave"), "Quicksave - shortcut: F9");
     EXPECT_TRUE(LocalizationManager::Translate("error-mod manifest failed").endsWith("\n\n{0}"));
+    Preferences::KeyOf.install([](const QString&) { return ""; });
+    LocalizationManager::SetLanguage(GameLanguages::EN);
+    EXPECT_EQ(LocalizationManager::Translate("tooltip-quicksave"), "Quicksave");
 }
 
 TEST_F(Localization, TitlesScenariosByTheirFiles) {

@@ -16,7 +16,7 @@ TEST(TextFiles, BecomeTablesWithTheSameRows) {
     for (const auto& [key, text] : table.keyValuePairs) {
         const TextRow& row = file.rows[at++];
         EXPECT_EQ(key, row.key);
-        const bool namesBoundKey = row.text.endsWith('}') && !row.text.endsWith("{0}");
+        const bool namesBoundKey = QRegularExpression("\\{[A-Z]").match(row.text).hasMatch();
         if (!namesBoundKey) {
             EXPECT_EQ(text, row.text);
         }
@@ -25,17 +25,20 @@ TEST(TextFiles, BecomeTablesWithTheSameRows) {
 
 TEST(TextFiles, HaveNoFaults) {
     const TextFile english = ReadTexts("EN");
+    const Departures departures = Departures::Read();
     for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
-        EXPECT_EQ(CheckTexts(ReadTexts(code), english, code).join('\n').toStdString(), "");
+        EXPECT_EQ(CheckTexts(ReadTexts(code), english, code, departures).join('\n').toStdString(), "");
     }
 }
 
 TEST(TextFiles, AreReadLineByLine) {
     const TextFile file(
-        "# a remark\n\ntranslator: \"A \\\"B\\\"\"\n\"a\": \" one\\n\"\n\"a\": \"two\"\n\"b\": two\n");
+        "# a remark\n\ntranslator: \"A \\\"B\\\"\"\n\"a\": \" one\\n\"  # 3f2a\n\"a\": \"two\"\n\"b\": "
+        "two\n");
     EXPECT_EQ(file.translator, "A \"B\"");
     ASSERT_EQ(file.rows.size(), 2u);
     EXPECT_EQ(file.rows[0].text, " one\n");
+    EXPECT_EQ(file.rows[0].madeFrom, "3f2a");
     ASSERT_EQ(file.faults.size(), 2);
     EXPECT_TRUE(file.faults[0].startsWith("5: ") && file.faults[1].startsWith("6: "));
 }
@@ -52,6 +55,9 @@ TEST(TextFiles, AreComparedWithTheEnglishTexts) {
         {R"("b": "40 % des <u>villes</u>")", "figures"},
         {R"("b": "35 % des villes")", "marks"},
         {R"("c": "Liste : ")", "end"},
+        {R"("d": "Fini\n")", "lines"},
+        {"\"d\": \"Fi\u00adni\"", "nobody sees"},
+        {R"("d": "Done")", "English"},
         {R"("d": "")", "empty"},
         {R"("e": "Fini")", "no such text"},
         {"\"d\": \"Fini\"\n\"a\": \"Prix : \"", "order"},
@@ -61,6 +67,17 @@ TEST(TextFiles, AreComparedWithTheEnglishTexts) {
         EXPECT_EQ(found.isEmpty(), !*fault) << written << ": " << found.toStdString();
         EXPECT_TRUE(found.contains(fault)) << written << ": " << found.toStdString();
     }
+    const Departures declared("# a remark\nFR same \"c\"\n  \"d\"\nFR extra \"e\"");
+    const TextFile french("\"d\": \"Done\"\n\"e\": \"Fini\"");
+    EXPECT_EQ(CheckTexts(french, english, "FR", declared).join('\n').toStdString(), "");
+    EXPECT_EQ(CheckTexts(french, english, "DE", declared).size(), 2);
+}
+
+TEST(TextFiles, TellWhichTranslationsAreOlderThanTheEnglishText) {
+    const TextFile english("\"a\": \"One\"\n\"b\": \"Two\"\n\"c\": \"Three\"\n\"d\": \"Four\"");
+    const TextFile german("\"a\": \"Eins\"  # " + MarkOf("One") + "\n\"b\": \"Zwei\"  # " + MarkOf("2") +
+                          "\n\"c\": \"Drei\"  # fixed\n\"d\": \"Vier\"");
+    EXPECT_EQ(StaleTexts(german, english).join(' '), "b d");
 }
 
 // A key that no table holds would be shown to the player as it is.

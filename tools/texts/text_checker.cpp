@@ -11,6 +11,18 @@ namespace {
 // The search for a faction by what the player typed reads no further.
 constexpr size_t kFixedOrder = 100;
 
+// From each of these lists the player chooses by what stands there.
+constexpr const char* kLists[] = {"eventtype-", "eventaction-", "drpdwn-IA|drpdwn-human"};
+
+// These become parts of files' names.
+constexpr const char* kFileNames[] = {"txt-autosave", "txt-autosave multiplayer", "txt-quicksave",
+                                      "txt-scenario", "txt-turn"};
+
+QString ReadFile(const QString& name) {
+    QFile file(TEXTS_FOLDER "/" + name);
+    return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString();
+}
+
 QStringList All(const QString& pattern, const QString& text) {
     QStringList found;
     for (auto match = QRegularExpression(pattern).globalMatch(text); match.hasNext();) {
@@ -20,41 +32,74 @@ QStringList All(const QString& pattern, const QString& text) {
     return found;
 }
 
-QStringList Figures(const QString& text) {
-    return All("[0-9]+", text);
-}
-
-// Names in braces are left out: a translation may name no key.
-QStringList Markup(const QString& text) {
-    return All("<[^>]*>|\\{[0-9]\\}", text);
-}
-
 // What a text ends in or begins with when a name, a number or a list stands there.
 QChar Joint(QChar end) {
-    return end.isSpace() ? end : QChar();
+    return end == ' ' || end == '\n' ? end : QChar();
 }
 
-QString Compare(const QString& text, const QString& english) {
-    if (english.isEmpty()) return text.isEmpty() ? "" : "this text has to be empty";
-    if (text.isEmpty()) return "no text may be empty";
-    if (text.contains('\r') || text.contains('\t') || text.contains('\\') || text.contains("~~")) {
-        return "there is a character in it that no text may hold";
-    }
-    if (Joint(text.front()) != Joint(english.front())) return "it has to begin as the English text does";
-    if (Joint(text.back()) != Joint(english.back())) return "it has to end as the English text does";
-    if (Markup(text) != Markup(english)) return "the marks <u>, </u> and {0} differ from the English text";
-    if (Figures(text) != Figures(english)) return "its figures differ from the English text";
-    return {};
-}
+struct Rule {
+    const char* name;  // by which departures name it
+    const char* fault;
+    bool (*isKept)(const QString& text, const QString& english);
+};
+
+constexpr Rule kRules[] = {
+    {"characters", "there is a character in it that no text may hold",
+     [](const QString& text, const QString&) {
+         return All("[\\r\\t\\\\\\x{FFFD}]|~~", text).isEmpty() && text != "No translation";
+     }},
+    {"begin", "it has to begin as the English text does",
+     [](const QString& text, const QString& english) {
+         return Joint(text.front()) == Joint(english.front());
+     }},
+    {"end", "it has to end as the English text does",
+     [](const QString& text, const QString& english) { return Joint(text.back()) == Joint(english.back()); }},
+    {"lines", "it has to break its lines as the English text does",
+     [](const QString& text, const QString& english) { return text.count('\n') == english.count('\n'); }},
+    // Names in braces stand for keys, and a translation may name none.
+    {"marks", "the marks <u>, </u> and {0} differ from the English text",
+     [](const QString& text, const QString& english) {
+         return All("</?u>|\\{[0-9]\\}", text) == All("</?u>|\\{[0-9]\\}", english);
+     }},
+    {"figures", "its figures differ from the English text",
+     [](const QString& text, const QString& english) {
+         return All("[0-9]+", text) == All("[0-9]+", english);
+     }},
+    {"invisible", "there is a blank or a mark in it that nobody sees",
+     [](const QString& text, const QString&) {
+         return All("[\\x{A0}\\x{AD}\\x{200B}-\\x{200F}\\x{202F}\\x{FEFF}]", text).isEmpty();
+     }},
+    {"same", "it is still in English",
+     [](const QString& text, const QString& english) {
+         return text != english || All("\\p{L}{2,}", text).isEmpty();
+     }},
+};
 
 }  // namespace
 
 TextFile ReadTexts(const QString& languageCode) {
-    QFile file(TEXTS_FOLDER "/" + languageCode + ".txt");
-    return TextFile(file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString());
+    return TextFile(ReadFile(languageCode + ".txt"));
 }
 
-QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QString& languageCode) {
+Departures Departures::Read() {
+    return Departures(ReadFile("departures.txt"));
+}
+
+Departures::Departures(const QString& content) {
+    static const QRegularExpression quoted("\"([^\"]*)\"");
+    QString rule;
+    for (const QString& line : content.split('\n')) {
+        if (line.startsWith('#')) continue;
+        // A long list goes on in lines of its own, further in.
+        if (!line.startsWith(' ')) rule = line.section('"', 0, 0).simplified();
+        for (auto keys = quoted.globalMatch(line); keys.hasNext();) {
+            known_.insert(rule + ' ' + keys.next().captured(1));
+        }
+    }
+}
+
+QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QString& languageCode,
+                       const Departures& departures) {
     QStringList faults;
     const auto fault = [&](const TextRow& row, const QString& what) {
         faults << QString("%1.txt:%2: %3 (\"%4\")").arg(languageCode).arg(row.line).arg(what, row.key);
@@ -63,20 +108,65 @@ QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QSt
 
     QHash<QString, size_t> places;
     for (size_t i = 0; i < english.rows.size(); ++i) places[english.rows[i].key] = i;
+    const bool isEnglish = languageCode == "EN";
     size_t last = 0;
     for (size_t i = 0; i < texts.rows.size(); ++i) {
         const TextRow& row = texts.rows[i];
         const auto place = places.constFind(row.key);
         if (place == places.constEnd()) {
-            fault(row, "the game has no such text");
+            if (!departures.Allow(languageCode, "extra", row.key)) fault(row, "the game has no such text");
             continue;
         }
         if (std::min(i, *place) < kFixedOrder && i > 0 && *place < last) {
             fault(row, "the first hundred texts have to stand in the order of the English ones");
         }
         last = *place;
-        const QString difference = Compare(row.text, english.rows[*place].text);
-        if (!difference.isEmpty()) fault(row, difference);
+        const QString& model = english.rows[*place].text;
+        if (row.text.isEmpty() != model.isEmpty()) {
+            fault(row, model.isEmpty() ? "this text has to be empty" : "no text may be empty");
+            continue;
+        }
+        if (model.isEmpty()) continue;
+        for (const Rule& rule : kRules) {
+            if (isEnglish && rule.isKept != kRules[0].isKept) break;
+            if (row.key.startsWith("language.") && qstrcmp(rule.name, "same") == 0) continue;
+            if (!rule.isKept(row.text, model) && !departures.Allow(languageCode, rule.name, row.key)) {
+                fault(row, rule.fault);
+            }
+        }
+        if (row.key.endsWith(".sav") && (row.text == row.key || !All("[._/]", row.text).isEmpty())) {
+            fault(row, "a scenario's title may hold no full stop, slash or underscore");
+        }
+        if (std::any_of(std::begin(kFileNames), std::end(kFileNames),
+                        [&](const char* name) { return row.key == name; }) &&
+            !All("[<>:\"/\\\\|?*.]", row.text).isEmpty()) {
+            fault(row, "a file's name can't hold this text");
+        }
+    }
+
+    for (const char* list : kLists) {
+        const QStringList beginnings = QString(list).split('|');
+        QSet<QString> seen;
+        for (const TextRow& row : texts.rows) {
+            if (std::none_of(beginnings.begin(), beginnings.end(),
+                             [&](const QString& beginning) { return row.key.startsWith(beginning); })) {
+                continue;
+            }
+            if (seen.contains(row.text)) fault(row, "another entry of the same list reads alike");
+            seen.insert(row.text);
+        }
     }
     return faults;
+}
+
+QStringList StaleTexts(const TextFile& texts, const TextFile& english) {
+    QHash<QString, QString> marks;
+    for (const TextRow& row : english.rows) marks[row.key] = MarkOf(row.text);
+    QStringList stale;
+    for (const TextRow& row : texts.rows) {
+        if (row.madeFrom != "fixed" && marks.contains(row.key) && row.madeFrom != marks[row.key]) {
+            stale << row.key;
+        }
+    }
+    return stale;
 }

@@ -1,5 +1,6 @@
 #include "text_file.h"
 
+#include <QCryptographicHash>
 #include <QRegularExpression>
 #include <QSet>
 
@@ -33,8 +34,12 @@ QByteArray Literal(const QString& text) {
 
 }  // namespace
 
+QString MarkOf(const QString& english) {
+    return QCryptographicHash::hash(english.toUtf8(), QCryptographicHash::Md5).toHex().left(4);
+}
+
 TextFile::TextFile(const QString& content) {
-    static const QRegularExpression row(QString("^%1: %1$").arg(kQuoted));
+    static const QRegularExpression row(QString("^%1: %1(?: +# ([0-9a-f]{4}|fixed))?$").arg(kQuoted));
     static const QRegularExpression credit(QString("^translator: %1$").arg(kQuoted));
     QSet<QString> known;
     int line = 0;
@@ -44,7 +49,7 @@ TextFile::TextFile(const QString& content) {
         if (const auto found = credit.match(written); found.hasMatch()) {
             translator = Plain(found.captured(1));
         } else if (const auto match = row.match(written); match.hasMatch()) {
-            rows.push_back({Plain(match.captured(1)), Plain(match.captured(2)), line});
+            rows.push_back({Plain(match.captured(1)), Plain(match.captured(2)), line, match.captured(3)});
             if (known.contains(rows.back().key)) {
                 faults << QString("%1: \"%2\" stands here a second time").arg(line).arg(rows.back().key);
             }

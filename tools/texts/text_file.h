@@ -1,7 +1,8 @@
 // A language's texts as translators write them, content/texts/EN.txt and its like: a line a row,
-//     "key": "text"
-// with \n for a line break and \" for a quotation mark. The line `translator: "name"` gives the credit; lines
-// that begin with # and empty ones say nothing.
+//     "key": "text"  # 3f2a
+// with \n for a line break and \" for a quotation mark. Behind a translation stands the mark of the English
+// text that it was made from, or "fixed" when its wording has to stay whatever the English one says. The line
+// `translator: "name"` gives the credit; lines that begin with # and empty ones say nothing.
 #pragma once
 
 #include <QByteArray>
@@ -13,7 +14,11 @@ struct TextRow {
     QString key;
     QString text;
     int line = 0;
+    QString madeFrom = {};  // empty when nobody has marked it yet
 };
+
+// Tells whether an English text has changed since it was translated.
+QString MarkOf(const QString& english);
 
 struct TextFile {
     explicit TextFile(const QString& content);
