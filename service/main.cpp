@@ -65,19 +65,24 @@ int main(int argc, char** argv) {
         "codes for new passwords lie in the data folder.",
         "\"sendmail -t\"");
     const QCommandLineOption sender("sender", "Whom mails come from.", "address", ServiceSettings().sender);
+    const QCommandLineOption logins("logins", "That an address may try in a minute.", "number", "10");
+    const QCommandLineOption registrations("registrations", "From an address in an hour.", "number", "5");
     const QCommandLineOption ban("ban", "Bans an account and ends.", "name");
     const QCommandLineOption unban("unban", "Lets it in again and ends.", "name");
     QCommandLineParser options;
     options.setApplicationDescription("The online service of Vardenhold: accounts and games by turns.");
     options.addHelpOption();
-    options.addOptions({port, data, database, certificate, key, address, mail, sender, ban, unban});
+    options.addOptions(
+        {port, data, database, certificate, key, address, mail, sender, logins, registrations, ban, unban});
     options.process(app);
 
     ServiceSettings settings{.folder = options.value(data),
                              .database = options.value(database),
                              .address = options.value(address),
                              .mailCommand = options.value(mail),
-                             .sender = options.value(sender)};
+                             .sender = options.value(sender),
+                             .loginsAMinute = options.value(logins).toInt(),
+                             .registrationsAnHour = options.value(registrations).toInt()};
     const bool isPublic = options.isSet(certificate);
     if (settings.address.isEmpty()) {
         settings.address = (isPublic ? "https://localhost:" : "http://127.0.0.1:") + options.value(port);

@@ -5,39 +5,40 @@
 #include <QDir>
 #include <QMutex>
 #include <QSqlError>
+#include <QThread>
 #include <QUrl>
 #include <QVariant>
 
 namespace {
 
 constexpr const char* kTables[] = {
-    "CREATE TABLE IF NOT EXISTS account (id TEXT PRIMARY KEY, name TEXT NOT NULL,"
+    "CREATE TABLE account (id TEXT PRIMARY KEY, name TEXT NOT NULL,"
     " name_key TEXT NOT NULL UNIQUE, email TEXT NOT NULL, email_key TEXT NOT NULL UNIQUE,"
     " password TEXT NOT NULL, confirmed INTEGER NOT NULL, banned INTEGER NOT NULL DEFAULT 0,"
     " language TEXT NOT NULL, bio TEXT NOT NULL DEFAULT '', avatar BYTEA,"
     " won INTEGER NOT NULL DEFAULT 0, lost INTEGER NOT NULL DEFAULT 0,"
     " forfeited INTEGER NOT NULL DEFAULT 0, turns INTEGER NOT NULL DEFAULT 0,"
     " created BIGINT NOT NULL, login BIGINT)",
-    "CREATE TABLE IF NOT EXISTS token (digest TEXT PRIMARY KEY,"
+    "CREATE TABLE token (digest TEXT PRIMARY KEY,"
     " account TEXT NOT NULL REFERENCES account(id) ON DELETE CASCADE, until BIGINT NOT NULL)",
-    "CREATE INDEX IF NOT EXISTS token_account ON token(account)",
-    "CREATE TABLE IF NOT EXISTS code (account TEXT NOT NULL REFERENCES account(id) ON DELETE CASCADE,"
+    "CREATE INDEX token_account ON token(account)",
+    "CREATE TABLE code (account TEXT NOT NULL REFERENCES account(id) ON DELETE CASCADE,"
     " purpose TEXT NOT NULL, digest TEXT NOT NULL, until BIGINT NOT NULL, tries INTEGER NOT NULL,"
     " PRIMARY KEY (account, purpose))",
-    "CREATE TABLE IF NOT EXISTS session (id TEXT PRIMARY KEY, version BIGINT NOT NULL,"
+    "CREATE TABLE session (id TEXT PRIMARY KEY, version BIGINT NOT NULL,"
     " state INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, password TEXT NOT NULL,"
     " search TEXT NOT NULL, host TEXT REFERENCES account(id) ON DELETE SET NULL,"
     " active TEXT REFERENCES account(id) ON DELETE SET NULL, turn INTEGER NOT NULL,"
     " nation TEXT NOT NULL, settings TEXT NOT NULL, mods TEXT NOT NULL, created BIGINT NOT NULL,"
     " updated BIGINT NOT NULL, played BIGINT)",
-    "CREATE INDEX IF NOT EXISTS session_state ON session(state, updated)",
-    "CREATE TABLE IF NOT EXISTS seat (session TEXT NOT NULL REFERENCES session(id) ON DELETE CASCADE,"
+    "CREATE INDEX session_state ON session(state, updated)",
+    "CREATE TABLE seat (session TEXT NOT NULL REFERENCES session(id) ON DELETE CASCADE,"
     " number INTEGER NOT NULL, nation TEXT NOT NULL, player TEXT NOT NULL,"
     " account TEXT REFERENCES account(id) ON DELETE SET NULL, opens INTEGER NOT NULL,"
     " computer INTEGER NOT NULL, forfeited INTEGER NOT NULL, last_turn INTEGER NOT NULL,"
     " PRIMARY KEY (session, number))",
-    "CREATE INDEX IF NOT EXISTS seat_account ON seat(account)",
-    "CREATE TABLE IF NOT EXISTS game (session TEXT PRIMARY KEY REFERENCES session(id) ON DELETE CASCADE,"
+    "CREATE INDEX seat_account ON seat(account)",
+    "CREATE TABLE game (session TEXT PRIMARY KEY REFERENCES session(id) ON DELETE CASCADE,"
     " hash TEXT NOT NULL, data BYTEA NOT NULL)",
 };
 
@@ -112,32 +113,6 @@ Store::~Store() {
     QSqlDatabase::removeDatabase(connection_);
 }
 
-void Store::CreateTables() {
-    if (database_.tables().contains("game")) return;
-    for (const char* table : kTables) {
-        QString sql = table;
-        if (database_.driverName() == "QSQLITE") sql.replace("BYTEA", "BLOB");
-        QSqlQuery query(database_);
-        if (!query.exec(sql)) throw StoreError("A table can't be made: " + query.lastError().text());
-    }
-}
-
-Store::Rows Store::Run(const char* sql, const QVariantList& values) {
-    std::shared_ptr<QSqlQuery>& query = prepared_[sql];
-    if (!query) {
-        query = std::make_shared<QSqlQuery>(database_);
-        query->setForwardOnly(true);
-        if (!query->prepare(sql)) {
-            const QString error = query->lastError().text();
-            query.reset();
-            throw StoreError(error);
-        }
-    }
-    for (int i = 0; i < values.size(); i++) query->bindValue(i, values[i]);
-    if (!query->exec()) throw StoreError(query->lastError().text());
-    return Rows(*query);
-}
-
 template <typename Work>
 bool Store::Transaction(Work&& work) {
     if (!database_.transaction()) throw StoreError(database_.lastError().text());
@@ -156,6 +131,41 @@ bool Store::Transaction(Work&& work) {
         throw StoreError(error);
     }
     return isDone;
+}
+
+void Store::CreateTables() {
+    for (int tries = 5; !database_.tables().contains("game"); tries--) {
+        try {
+            Transaction([this] {
+                for (const char* table : kTables) {
+                    QString sql = table;
+                    if (database_.driverName() == "QSQLITE") sql.replace("BYTEA", "BLOB");
+                    QSqlQuery query(database_);
+                    if (!query.exec(sql)) throw StoreError(query.lastError().text());
+                }
+                return true;
+            });
+        } catch (const StoreError&) {
+            if (tries == 0) throw;
+            QThread::msleep(200);  // another server makes them just now
+        }
+    }
+}
+
+Store::Rows Store::Run(const char* sql, const QVariantList& values) {
+    std::shared_ptr<QSqlQuery>& query = prepared_[sql];
+    if (!query) {
+        query = std::make_shared<QSqlQuery>(database_);
+        query->setForwardOnly(true);
+        if (!query->prepare(sql)) {
+            const QString error = query->lastError().text();
+            query.reset();
+            throw StoreError(error);
+        }
+    }
+    for (int i = 0; i < values.size(); i++) query->bindValue(i, values[i]);
+    if (!query->exec()) throw StoreError(query->lastError().text());
+    return Rows(*query);
 }
 
 // Accounts

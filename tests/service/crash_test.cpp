@@ -1,0 +1,104 @@
+#include "online/records/account_records.h"
+#include "online/records/routes.h"
+#include "service/games/game_process.h"
+#include "service/served.h"
+#include "service/wars.h"
+
+#include <QElapsedTimer>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+#include <thread>
+
+using namespace ServerDTOs;
+
+namespace {
+
+const QStringList kWar = {"Finland", "Sweden*", "Norway"};
+
+QString Register(quint16 port, const QString& name) {
+    Caller caller(port);
+    caller.Ask("POST", Routes::Api(Routes::Auth::Register),
+               ToJson(RegisterRequest{name, "secret-12", name + "@example.org", "EN"}));
+    LoginResponse login;
+    FromJson(
+        caller.Ask("POST", Routes::Api(Routes::Auth::Login), ToJson(LoginRequest{name, "secret-12"})).body,
+        login);
+    return login.accessToken;
+}
+
+}  // namespace
+
+// The service is killed while it takes turns, each time a little later: before it reads one, before it is on
+// the disk, after that but before the reply.
+TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
+    const QByteArray war = MakeWar(kWar);
+    const QTemporaryDir folder;
+    Served served(folder.path());
+    const QString names[] = {"Mika", "Anna"};
+    const QString tokens[] = {Register(served.port, names[0]), Register(served.port, names[1])};
+    QUuid session;
+    {
+        Caller caller(served.port);
+        caller.token = tokens[0];
+        ASSERT_TRUE(
+            FromJson(caller.Ask("POST", Routes::Api(Routes::Games::Host), ToJson(MakeHostRequest(war))).body,
+                     session));
+        for (const int seat : {0, 2}) {
+            caller.token = tokens[seat / 2];
+            ASSERT_EQ(
+                caller
+                    .Ask("POST", Routes::Api(Routes::Games::Join), ToJson(JoinGameRequest{session, seat, ""}))
+                    .status,
+                204);
+        }
+    }
+    const QString download = Routes::Api(Routes::Format(Routes::Games::Turns::Start, session));
+    const QString upload = Routes::Api(Routes::Format(Routes::Games::Turns::End, session));
+    QByteArray expected = war;
+    int heard = 0, taken = 0;
+    constexpr int kTurns = 16;
+    for (int i = 0; i < kTurns; i++) {
+        Caller caller(served.port);
+        caller.token = tokens[i % 2];
+        const QByteArray turn = PlayTurn(caller.Ask("GET", download).body);
+        const QByteArray body =
+            ToJson(EndTurnRequest{session, turn, HashOf(turn), Open(turn)->map->turnCount});
+        std::thread killer([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(i * 3));
+            served.Kill();
+        });
+        heard += caller.Ask("POST", upload, body).status == 204;
+        killer.join();
+        served.Start();
+
+        Caller after(served.port);
+        after.token = tokens[i % 2];
+        const WebReply stored = after.Ask("GET", download);
+        if (stored.status == 200) {
+            EXPECT_EQ(stored.body, expected) << i;
+        } else {
+            ++taken;
+        }
+        EXPECT_EQ(after.Ask("POST", upload, body).status, 204) << i;  // as the client does, whatever it heard
+        after.token = tokens[(i + 1) % 2];
+        EXPECT_EQ(after.Ask("GET", download).body, turn) << i;
+        expected = turn;
+    }
+    std::printf("%d turns: %d arrived, %d were confirmed\n", kTurns, taken, heard);
+    EXPECT_GE(taken, heard);
+}
+
+TEST(Crash, AGameThatBreaksItsReaderBreaksNothingElse) {
+    const QByteArray war = MakeWar(kWar);
+    const QString program =
+        QFileInfo("/proc/self/exe").symLinkTarget().section('/', 0, -2) + "/vardenhold-service";
+    GameProcess games(program);
+    const auto order = games.Read(war, std::vector<QString>{"Norway"});
+    ASSERT_TRUE(order);
+    EXPECT_EQ(order->next.toStdString(), "Norway");
+    EXPECT_TRUE(Open(order->changed)->listOfPlayers[0]->IsComputer);
+    EXPECT_FALSE(games.Read("no game", {}));
+    EXPECT_TRUE(games.Read(war, {}));
+    EXPECT_FALSE(GameProcess("/bin/false").Read(war, {}));  // ends over whatever it reads
+}

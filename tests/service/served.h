@@ -1,0 +1,33 @@
+// The service as players meet it: a program of its own, on a free port of this machine.
+#pragma once
+
+#include "service/caller.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+#include <QProcess>
+
+class Served {
+  public:
+    explicit Served(QString folder) : folder_(std::move(folder)) { Start(); }
+    ~Served() { Kill(); }
+
+    void Start() {
+        const QString program = QFileInfo("/proc/self/exe").symLinkTarget().section('/', 0, -2);
+        process_.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        process_.start(program + "/vardenhold-service", {"--port", "0", "--data", folder_, "--logins",
+                                                         "1000000", "--registrations", "1000000"});
+        if (process_.waitForStarted()) process_.waitForReadyRead();
+        port = quint16(QString::fromUtf8(process_.readLine()).section("port ", 1).section('.', 0, 0).toInt());
+    }
+    void Kill() {
+        process_.kill();
+        process_.waitForFinished();
+    }
+
+    quint16 port = 0;
+
+  private:
+    const QString folder_;
+    QProcess process_;
+};
