@@ -8,15 +8,17 @@ Item {
     property string title
     property string iconName
     property int widest: 1280
+    property int above: 0  // the height of a line that stays in use
     readonly property bool isLow: height < Style.low
+    readonly property int edge: isLow ? 6 : 36
     default property alias content: keys.data
     property alias around: keys.around
 
-    Rectangle { anchors.fill: parent; color: "#0c1114"; opacity: 0.45 }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Rectangle { anchors { fill: parent; topMargin: frame.above } color: "#0c1114"; opacity: 0.45 }
+    MouseArea { anchors { fill: parent; topMargin: frame.above } acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Frame {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; bottom: parent.bottom; margins: frame.isLow ? 6 : 36 }
-        width: Math.min(parent.width - 2 * anchors.margins, frame.widest)
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; bottom: parent.bottom; margins: frame.edge; topMargin: Math.max(frame.edge, frame.above + 6) }
+        width: Math.min(parent.width - 2 * frame.edge, frame.widest)
         implicitHeight: 0
         padding: frame.isLow ? 10 : 18
         title: frame.title

@@ -58,6 +58,9 @@ FocusScope {
             cursorPosition = cursor
         }
         onAccepted: if (field.model) field.model.Submit()
+        // A long text is read from its beginning.
+        onActiveFocusChanged: if (!activeFocus) cursorPosition = 0
+        onTextChanged: if (!activeFocus) cursorPosition = 0
 
         Text {
             anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }

@@ -23,7 +23,7 @@ QString WithBoundKey(const QString& text) {
     for (const char16_t* mark : {u" - ", u" – ", u" — ", u"("}) {
         lead = std::max(lead, text.lastIndexOf(QString::fromUtf16(mark), brace));
     }
-    return text.left(lead).trimmed();
+    return lead > 0 ? text.left(lead).trimmed() : text;  // other words in braces are for the game
 }
 
 }  // namespace

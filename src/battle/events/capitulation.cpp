@@ -23,7 +23,7 @@ namespace {
 // that nothing sets off. Without an heir they are the keys of the nation: it gives up when all are lost.
 std::vector<Coordinates> TownsLeftBy(Symbol loser, Symbol heir) {
     for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
-        const bool isWill = event->CheckType == CheckTypes::NONE && event->Player1Check == loser;
+        const bool isWill = event->IsWill() && event->Player1Check == loser;
         if (isWill && (event->Player2Check == heir || (heir.isEmpty() && event->Player2Check.isEmpty())))
             return event->VPsToBeLost;
     }

@@ -57,7 +57,12 @@ QString Event::TranslateEventCheck(CheckTypes type) {
     return LocalizationManager::Translate(kKeys[index < std::size(kKeys) ? index : 0]);
 }
 
+bool Event::IsWill() const {
+    return CheckType == CheckTypes::NONE && !Player1Check.isEmpty() && !VPsToBeLost.empty();
+}
+
 bool Event::IsEventReady(bool includingActions) const {
+    if (IsWill()) return true;
     if (CheckType == CheckTypes::NONE || EventActions.empty()) return false;
     const GameData& game = GameData::Instance();
     if (CheckType == CheckTypes::VPS_LOSSES || CheckType == CheckTypes::VPS_LOSSES_ONE_OF) {

@@ -1,0 +1,201 @@
+import QtQuick
+import "../../menus"
+import "../../style"
+
+// The events of a map: the list, and the chosen one as a sentence on paper above all that it is made of.
+Item {
+    id: editor
+    required property QtObject panel
+    readonly property bool isLow: height < Style.low
+    readonly property bool isNarrow: width < 1080
+
+    MenuFrame {
+        anchors.fill: parent
+        panel: editor.panel
+        title: qsTr("txt-events")
+        iconName: "lightning"
+        widest: 1440
+        above: Style.topBar
+
+        // --- What there is
+        Rectangle {
+            id: ground
+            anchors { top: parent.top; bottom: add.top; bottomMargin: 8 }
+            width: editor.isNarrow ? 250 : 330
+            radius: Style.round
+            color: Style.steelDeep
+            border { width: 1; color: Style.steelEdge }
+            LongList {
+                id: list
+                anchors { fill: parent; margins: 3 }
+                model: editor.panel.list
+                rowHeight: 48
+                delegate: LongListEntry {
+                    id: one
+                    component Order: Button {
+                        property string sign
+                        visible: one.lit && model.visible
+                        width: 28; height: 32
+                        isQuiet: true
+                        contentItem: Item { Icon { anchors.centerIn: parent; name: parent.parent.sign; size: 20; color: one.chosen && !parent.parent.hovered ? Style.ink : Style.chalk } }
+                    }
+                    readonly property bool chosen: row.place === editor.panel.selectedPlace
+                    readonly property bool lit: chosen || plate.hovered || clone.hovered || remove.hovered
+                    Label {
+                        anchors { left: parent.left; leftMargin: 8; right: parent.right; rightMargin: 8; bottom: parent.bottom; bottomMargin: 7 }
+                        model: one.row.heading
+                        visible: text !== ""
+                        kind: "heading"; color: Style.brassHigh
+                        wrapMode: Text.NoWrap; elide: Text.ElideRight
+                    }
+                    Rule { visible: one.row.heading.text !== ""; anchors { bottom: parent.bottom; bottomMargin: 2 } width: parent.width }
+                    Button {
+                        id: plate
+                        anchors { fill: parent; bottomMargin: 2 }
+                        model: one.row.select_button
+                        isQuiet: true
+                        chosen: one.chosen
+                        contentItem: Item {
+                            Label {
+                                id: name
+                                anchors { left: parent.left; leftMargin: 8; right: parent.right; rightMargin: orders.width ? orders.width + 10 : 6; top: parent.top; topMargin: 3 }
+                                model: one.row.eventName_text
+                                weight: Font.Medium
+                                color: one.chosen ? Style.ink : Style.chalk
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight; fontSizeMode: Text.FixedSize
+                            }
+                            Label {
+                                anchors { left: name.left; right: name.right; top: name.bottom }
+                                model: one.row.trigger_text
+                                kind: "small"
+                                color: one.chosen ? Style.ink : Style.chalkDim
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight; fontSizeMode: Text.FixedSize
+                            }
+                        }
+                    }
+                    Row {
+                        id: orders
+                        anchors { right: parent.right; rightMargin: 6; verticalCenter: plate.verticalCenter }
+                        layoutDirection: Qt.RightToLeft
+                        spacing: 2
+                        Icon {
+                            id: warning
+                            readonly property QtObject model: one.row.warning_image
+                            readonly property bool hovered: feeler.hovered
+                            anchors.verticalCenter: parent.verticalCenter
+                            visible: model.visible
+                            name: "warning"
+                            color: one.chosen ? Style.signal : Qt.lighter(Style.signal, 1.3)
+                            Feeler { id: feeler }
+                            ModelLink { control: warning }
+                        }
+                        Order { id: remove; model: one.row.delete_button; sign: "trash" }
+                        Order { id: clone; model: one.row.clone_button; sign: "layers" }
+                    }
+                    Rectangle {  // where a new one stands
+                        id: light
+                        anchors.fill: plate
+                        color: Style.brassHigh
+                        opacity: 0
+                        NumberAnimation { id: flash; target: light; property: "opacity"; from: 0.7; to: 0; duration: 450 }
+                    }
+                    Connections {
+                        target: editor.panel
+                        function onAdded(place) { if (place === one.row.place) flash.restart() }
+                    }
+                }
+            }
+            Label { anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: 20 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.empty; color: Style.chalkDim }
+        }
+        Button { id: add; anchors.bottom: parent.bottom; width: ground.width; height: 36; model: editor.panel.addEvent_button; iconName: "plus" }
+        Rectangle { id: edge; anchors { left: ground.right; leftMargin: 12; top: parent.top; bottom: parent.bottom } width: 1; color: Style.brass; opacity: 0.4 }
+
+        // --- The chosen one
+        Label { anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.hint; color: Style.chalkDim }
+        Item {
+            id: work
+            anchors { left: edge.right; leftMargin: 12; right: parent.right; top: parent.top; bottom: parent.bottom }
+            visible: editor.panel._selectedEventStats.visible
+
+            Paper {
+                id: paper
+                width: parent.width - 4
+                height: Math.min(words.height + 24, work.height * 0.32)
+                ScrollArea {
+                    anchors { fill: parent; margins: 12 }
+                    contentHeight: words.height
+                    Label {
+                        id: words
+                        width: parent.width - 12
+                        model: editor.panel.sentence
+                        font: Style.text(Style.sizes.readout)
+                        color: Style.ink
+                        linkColor: Style.signal
+                    }
+                }
+            }
+            ScrollArea {
+                id: form
+                anchors { left: parent.left; right: parent.right; top: paper.bottom; topMargin: 10; bottom: parent.bottom }
+                contentHeight: parts.height
+                Column {
+                    id: parts
+                    width: form.width - 18
+                    Flow {
+                        width: parent.width
+                        spacing: 8
+                        bottomPadding: 6
+                        EventField { room: Math.min(460, parts.width); caption: qsTr("txt-name"); TextField { anchors.fill: parent; model: editor.panel.eventName_inputfield } }
+                        EventField { room: 200; caption: qsTr("txt-event listed under"); Dropdown { anchors.fill: parent; model: editor.panel.group_dropdown } }
+                    }
+                    Section {
+                        title: qsTr("txt-event when")
+                        Flow {
+                            width: parent.width
+                            spacing: 8
+                            EventField { room: 250; caption: qsTr("txt-event trigger"); Dropdown { anchors.fill: parent; model: editor.panel.checkType_dropdown } }
+                            EventField { caption: qsTr("txt-turn"); model: editor.panel.turn_inputfield; NumberField { anchors.fill: parent; model: editor.panel.turn_inputfield } }
+                            EventField { room: 90; caption: qsTr("txt-day"); model: editor.panel.day_inputfield; NumberField { anchors.fill: parent; model: editor.panel.day_inputfield } }
+                            EventField { room: 90; caption: qsTr("txt-month"); model: editor.panel.month_inputfield; NumberField { anchors.fill: parent; model: editor.panel.month_inputfield } }
+                            EventField { caption: qsTr("txt-year"); model: editor.panel.year_inputfield; NumberField { anchors.fill: parent; model: editor.panel.year_inputfield } }
+                            EventField { room: 190; caption: qsTr("txt-player"); model: editor.panel.player1check_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.player1check_dropdown } }
+                            EventField { room: 190; caption: qsTr("txt-other player"); model: editor.panel.player2check_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.player2check_dropdown } }
+                            EventField { room: 130; caption: qsTr("txt-unit ID"); model: editor.panel.unitID_inputfield; NumberField { anchors.fill: parent; model: editor.panel.unitID_inputfield } }
+                            EventPlace { column: editor.panel.posX_inputfield; row: editor.panel.posY_inputfield; place: editor.panel.place }
+                            EventField { room: 34; model: editor.panel.addVPLoss_button; Button { anchors.fill: parent; model: editor.panel.addVPLoss_button; iconName: "plus" } }
+                            EventField { room: 230; caption: qsTr("txt-event trigger list"); model: editor.panel.VPsToBeLost_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.VPsToBeLost_dropdown } }
+                            EventField { room: 34; model: editor.panel.removeVPLoss_button; Button { anchors.fill: parent; model: editor.panel.removeVPLoss_button; iconName: "minus" } }
+                        }
+                    }
+                    Section {
+                        title: qsTr("txt-event if")
+                        Flow {
+                            width: parent.width
+                            spacing: 8
+                            EventField { caption: qsTr("txt-not before turn"); model: editor.panel._notBeforeTurn_inputfield; NumberField { anchors.fill: parent; model: editor.panel._notBeforeTurn_inputfield } }
+                            EventField { caption: qsTr("txt-chances amount"); model: editor.panel.chance_inputfield; NumberField { anchors.fill: parent; model: editor.panel.chance_inputfield } }
+                            EventField { caption: qsTr("txt-executions amount"); model: editor.panel.executions_inputfield; NumberField { anchors.fill: parent; model: editor.panel.executions_inputfield } }
+                            EventField { room: 190; caption: qsTr("txt-event master"); Dropdown { anchors.fill: parent; model: editor.panel.masterPlayer_dropdown } }
+                        }
+                        Grid {
+                            id: switches
+                            columns: parts.width > 760 ? 4 : 2
+                            Repeater {
+                                model: [editor.panel.AIonlyEvent_toggle, editor.panel.humanOnlyEvent_toggle, editor.panel.historicalFocus_toggle, editor.panel.forceHumanApplyEvent_toggle]
+                                CheckBox { required property QtObject modelData; width: parts.width / switches.columns; model: modelData }
+                            }
+                        }
+                    }
+                    Section {
+                        title: qsTr("txt-event then")
+                        Repeater {
+                            model: editor.panel.actions
+                            EventAction { required property int index; width: parts.width; number: index + 1 }
+                        }
+                        Button { height: 36; model: editor.panel.addAction_button; iconName: "plus" }
+                    }
+                }
+            }
+        }
+    }
+}

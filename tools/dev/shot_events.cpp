@@ -1,0 +1,62 @@
+// The events of a map, as its author writes them.
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+#include "editor/map/events/event_panel.h"
+#include "editor/map/map_files.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "shot.h"
+
+namespace {
+
+// A new one of the type, with one action of each of the types.
+void Write(EventPanelGO& panel, CheckTypes trigger, std::initializer_list<ActionTypes> actions) {
+    panel.AddEvent_Button();
+    const auto& events = GameData::Instance().map->Events;
+    panel.SelectEvent(
+        *std::max_element(events.begin(), events.end(), [](auto& a, auto& b) { return a->ID < b->ID; }));
+    panel.checkType_dropdown.Choose(int(trigger));
+    for (const ActionTypes action : actions) {
+        panel.addAction_button.Click();
+        panel.actions[panel.actions.size() - 1].actionType_dropdown.Choose(int(action));
+    }
+}
+
+void ShowLoss(EventPanelGO& panel) {
+    const auto& events = GameData::Instance().map->Events;
+    const auto most = std::max_element(events.begin(), events.end(), [](auto& a, auto& b) {
+        return a->EventActions.size() < b->EventActions.size();
+    });
+    panel.SelectEvent(*most);
+}
+void ShowNew(EventPanelGO& panel) {
+    Write(panel, CheckTypes::VPS_LOSSES, {ActionTypes::SPAWN_UNIT, ActionTypes::SET_TILE});
+}
+void ShowAll(EventPanelGO& panel) {
+    Write(panel, CheckTypes::DATE,
+          {ActionTypes::ADD_MONEY, ActionTypes::CHANGE_VP_OWNERSHIP, ActionTypes::SHOW_MESSAGE,
+           ActionTypes::MAKE_PEACE_FACTION, ActionTypes::SET_TILE_NAME, ActionTypes::ADD_PLAYER});
+}
+
+int ShowEvents(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+    WriteAllFilesToDisk();
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    EditedMap::isLoadedMapEditor = true;
+    Scenes::Load(Scene::MapEditor);
+    Host::RunFor(0.1);
+    SpeakLanguage();
+    EventPanelGO& panel = *EventPanelGO::instance;
+    panel.Open();
+    const QMap<QString, void (*)(EventPanelGO&)> subjects{
+        {"loss", ShowLoss}, {"new", ShowNew}, {"all", ShowAll}, {"none", [](EventPanelGO&) {}}};
+    subjects.value(words.value(0), ShowLoss)(panel);
+    Host::RunFor(0.1);
+    return take();
+}
+
+const ShotSubject events("events", "[loss|new|all|none]: the events of a map, as its author writes them",
+                         ShowEvents);
+
+}  // namespace
