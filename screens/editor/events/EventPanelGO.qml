@@ -62,14 +62,14 @@ Item {
                                 model: one.row.eventName_text
                                 weight: Font.Medium
                                 color: one.chosen ? Style.ink : Style.chalk
-                                wrapMode: Text.NoWrap; elide: Text.ElideRight; fontSizeMode: Text.FixedSize
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
                             }
                             Label {
                                 anchors { left: name.left; right: name.right; top: name.bottom }
                                 model: one.row.trigger_text
                                 kind: "small"
                                 color: one.chosen ? Style.ink : Style.chalkDim
-                                wrapMode: Text.NoWrap; elide: Text.ElideRight; fontSizeMode: Text.FixedSize
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
                             }
                         }
                     }

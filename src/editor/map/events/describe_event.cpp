@@ -9,6 +9,8 @@
 #include "i18n/localization_manager.h"
 #include "units/unit.h"
 
+#include <ranges>
+
 using L = LocalizationManager;
 
 namespace {
@@ -74,11 +76,13 @@ QString NameOf(const Unit& unit) {
 
 // --- When
 
-QString Towns(const Event& event) {
+QString Towns(const Event& event, size_t most = SIZE_MAX) {
     if (event.VPsToBeLost.empty()) return Ask("place", "trigger");
     QStringList names;
-    for (const Coordinates place : event.VPsToBeLost) names << Hex(place.posX, place.posY, true, "trigger");
-    return names.join(", ");
+    for (const Coordinates place : event.VPsToBeLost | std::views::take(most))
+        names << Hex(place.posX, place.posY, true, "trigger");
+    const int left = int(event.VPsToBeLost.size()) - int(names.size());
+    return names.join(", ") + (left > 0 ? ' ' + Fill("eventphrase-more", QString::number(left)) : QString());
 }
 
 QString TriggerWord(const Event& event, const QString& word) {
@@ -214,6 +218,14 @@ QString DescribeTrigger(const Event& event) {
     const auto type = size_t(event.CheckType);
     return Fill(kPhrases[type < std::size(kPhrases) ? type : 0],
                 [&](const QString& word) { return TriggerWord(event, word); });
+}
+
+QString DescribeTriggerInBrief(const Event& event) {
+    const bool isAll = event.CheckType == CheckTypes::VPS_LOSSES;
+    const QString text = isAll || event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF
+                             ? Fill(isAll ? "eventphrase-all lost" : "eventphrase-one lost", Towns(event, 2))
+                             : DescribeTrigger(event);
+    return Markup::ToPlain(text);
 }
 
 QString DescribeAction(const EventAction& action, int place) {

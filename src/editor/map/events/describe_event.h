@@ -7,6 +7,7 @@
 
 QString DescribeEvent(const Event& event);
 QString DescribeTrigger(const Event& event);
+QString DescribeTriggerInBrief(const Event& event);  // for a line of a list, without markup
 QString DescribeAction(const EventAction& action, int place);
 
 QString NameInLists(const Player& player);  // its country, told apart from others of the same one

@@ -154,7 +154,7 @@ void EventPanelGO::FillRow(EventListSlotGO& row, int place) {
     row.warning_image.SetVisible(event && !event->IsEventReady(true));
     if (!event) return;
     row.eventName_text = Markup::Escape(event->Name);
-    row.trigger_text = Markup::Escape(Markup::ToPlain(DescribeTrigger(*event)));
+    row.trigger_text = Markup::Escape(DescribeTriggerInBrief(*event));
     LocalizeTooltip(row.warning_image, "tooltip-event wrong setup");
     LocalizeTooltip(row.clone_button, "tooltip-duplicate event");
     LocalizeTooltip(row.delete_button, "tooltip-delete event");
