@@ -204,7 +204,7 @@ Item {
                     Column {
                         anchors.verticalCenter: parent.verticalCenter
                         Row {
-                            visible: !store.isLow
+                            visible: !store.isLow && store.panel.accounts.count > 0
                             leftPadding: 23
                             spacing: 6
                             Repeater {

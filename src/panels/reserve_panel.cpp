@@ -27,7 +27,8 @@
 
 #include <QLineF>
 
-static const InScene<ReservePanelGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<ReservePanelGO> kInScene({Scene::Game, Scene::MapEditor},
+                                              {.creation = -5, .isHidden = true});
 static const PanelButton kButton({.place = 20,
                                   .icon = "reserve",
                                   .tooltip = "tooltip-deploy button",
@@ -38,19 +39,23 @@ static const PanelButton kButton({.place = 20,
                                   .givesWay = true,
                                   .closesOthers = true});
 
+// An author puts his units wherever he likes, and nobody waits for them.
+static bool IsEditor() {
+    return Scenes::Active() == Scene::MapEditor;
+}
+
 void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
-    const bool isEditor = Scenes::Active() == Scene::MapEditor;
     Show(shown);
     HP_text = QString::number(Truncate<int>(shown->GetHPPercent(false) * 100)) + '%';
     HP_text.SetVisible(shown->MaxHP >= 1);
     productionTime_text = QString::number(shown->TurnToProduce);
-    productionTime_text.SetVisible(IsInProduction(*shown) && !isEditor);
+    productionTime_text.SetVisible(IsInProduction(*shown) && !IsEditor());
     slot_button.SetTooltip(LocalizationManager::Translate("tooltip-deploy button"));
     slot_button.Refuse(productionTime_text.visible()
                            ? LocalizationManager::Translate("tooltip-reserve unit waits")
                            : QString());
-    transfer_button.SetVisible(!isEditor && !shown->TileBuilding);
-    upgrade_button.SetVisible(!isEditor);
+    transfer_button.SetVisible(!IsEditor() && !shown->TileBuilding);
+    upgrade_button.SetVisible(!IsEditor());
     upgrade_button.SetTooltip(LocalizationManager::Translate("tooltip-upgrade unit button"));
     upgrade_button.Refuse(AskForUpgrades(*shown).text());
 }
@@ -93,7 +98,7 @@ void ReservePanelGO::ManageReserveMenu() {
 void ReservePanelGO::OpenReservePanel() {
     GenerateButtonsList();
     if (Session::now().selectedUnitGO) UnselectUnit();
-    OrderOfBattleGO::instance->CloseOOB();
+    if (!IsEditor()) OrderOfBattleGO::instance->CloseOOB();
     Show();
     Tutorial::PerformAction(TutorialActions::OPEN_RESERVE_MENU);
 }
@@ -180,6 +185,7 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
     if (Session::now().selectedUnitGO) UnselectUnit();
     Session::now().unitToDeploy = unit;
+    if (IsEditor()) return;
     PrepareSpawningZone(*unit);
     LeadToNearest(Session::now().listOfPotentialTilesAboveTheMap);
 }

@@ -387,9 +387,10 @@ void StoreGO::BuyAll() {
 
 void StoreGO::AfterPurchase() {
     CloseStorePanel();
-    if (customer().paysNothing) return;
     ReservePanelGO& reserve = *ReservePanelGO::instance;
-    if (!reserve.shown() && Session::now().currPlayer->AreThereUnitsReadyForDeployment()) {
+    const bool canBePlaced =
+        customer().paysNothing || Session::now().currPlayer->AreThereUnitsReadyForDeployment();
+    if (!reserve.shown() && canBePlaced) {
         reserve.ManageReserveMenu();
     }
     Tutorial::PerformAction(TutorialActions::PURCHASE_UNIT);

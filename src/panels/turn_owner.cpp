@@ -2,6 +2,7 @@
 
 #include "core/players/player.h"
 #include "core/session.h"
+#include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
@@ -9,6 +10,7 @@
 bool Panels::MustWaitForTurn() {
     const Player* player = Session::now().currPlayer;
     if (!player) return true;
+    if (Scenes::Active() == Scene::MapEditor) return false;  // there are no turns
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-not your turn"), 2);
         return true;

@@ -44,8 +44,11 @@ void Inspector::OnDestroy() {
     instance = nullptr;
 }
 
-void Inspector::Open(int tab) {
-    tabs.SetValue(tab);
+void Inspector::Open(const char* caption) {
+    const auto& forms = InspectorTab::all();
+    const auto found = std::find_if(forms.begin(), forms.end(),
+                                    [caption](auto& form) { return qstrcmp(form.caption, caption) == 0; });
+    if (found != forms.end()) tabs.SetValue(int(found - forms.begin()));
 }
 
 void Inspector::ShowTab() {

@@ -32,7 +32,7 @@ class Inspector : public Component {
 
   public:
     static inline Inspector* instance = nullptr;
-    void Open(int tab);
+    void Open(const char* caption);  // the tab that has it
 
   protected:
     void OnCreate() override;

@@ -15,6 +15,7 @@
 #include "editor/map/map_pointer.h"
 #include "editor/map/placement.h"
 #include "editor/map/strokes.h"
+#include "editor/map/units/victory_points.h"
 #include "host/controls/text_field.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -162,10 +163,7 @@ void MapEditorGO::OnDestroy() {
 }
 
 void MapEditorGO::GenerateBorders() {
-    Map& map = *GameData::Instance().map;
-    for (const std::shared_ptr<Tile>& tile : map.TilesTable) tile->terrainOwner = nullptr;
-    map.territory.Spread(map);
-    board_->DrawBordersOnMap();
+    RefreshBorders();
 }
 
 void MapEditorGO::ShowHideAllUnitsOnTheMap() {

@@ -1,37 +1,85 @@
 #include "editor/map/placement.h"
 
-#include "board/counters.h"
+#include "board/board.h"
 #include "core/persistence/game_data.h"
-#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "core/world/tile.h"
+#include "editor/map/inspector.h"
 #include "editor/map/map_editor.h"
+#include "editor/map/units/start_options.h"
+#include "editor/map/units/victory_points.h"
+#include "host/clock.h"
+#include "host/input.h"
+#include "ports/dialogs.h"
 #include "units/unit.h"
 
+// Of two units on a hex each click chooses the other one.
+static std::shared_ptr<Unit> UnitClickedOn(const Tile& tile) {
+    const auto& chosen = MapEditorGO::selectedUnitForRename;
+    const bool isNextInTheAir = tile.AirUnit && tile.GroundUnit == chosen;
+    return tile.GroundUnit && !isNextInTheAir ? tile.GroundUnit : tile.AirUnit;
+}
+
 void PerformClick(TileGO& hex) {
-    for (const std::shared_ptr<Unit>& unit : {hex.tile->AirUnit, hex.tile->GroundUnit}) {
-        if (unit) MapEditorGO::selectedUnitForRename = unit;
+    if (const auto clicked = UnitClickedOn(*hex.tile)) MapEditorGO::selectedUnitForRename = clicked;
+    MapEditorGO::selectedPlacedTile = &hex;
+    if (const std::shared_ptr<Unit> unit = Session::now().unitToDeploy.lock()) {
+        const Refusal refusal = PlaceUnit(unit, hex);
+        if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
+        MapEditorGO::selectedUnitForRename = unit;
     }
-    RightClickOnTile(hex);
+    if (hex.tile->GroundUnit || hex.tile->AirUnit) Inspector::instance->Open("txt-units");
 }
 
 void RightClickOnTile(TileGO& hex) {
     MapEditorGO::selectedPlacedTile = &hex;
+    Inspector::instance->Open("txt-town");
 }
 
-void PressUnitKeys(TileGO&) {}
+namespace {
 
-void RemoveUnits(TileGO& hex) {
-    for (const std::shared_ptr<Unit>& unit : {hex.tile->AirUnit, hex.tile->GroundUnit}) {
-        if (!unit) continue;
-        LeaveMap(*unit);
-        if (unit->OwnerPlayer) std::erase(unit->OwnerPlayer->ListOfUnits, unit);
+// Some of them move the camera as well: there only a short tap is meant for the unit.
+bool WasTapped(KeyCode key) {
+    constexpr int kLongestTap = 250;  // milliseconds
+    static Stopwatch sincePress;
+    const PlayerSettings& keys = PlayerSettings::Instance();
+    const KeyCode ofCamera[] = {keys.MoveCameraUp, keys.MoveCameraDown, keys.MoveCameraLeft,
+                                keys.MoveCameraRight};
+    if (std::find(std::begin(ofCamera), std::end(ofCamera), key) == std::end(ofCamera))
+        return Input::WasPressed(key);
+    if (Input::WasPressed(key)) sincePress.Restart();
+    return Input::WasReleased(key) && sincePress.ElapsedMilliseconds() < kLongestTap;
+}
+
+void Tell(const QString& text) {
+    if (!text.isEmpty()) Dialogs::ShowMessage(text, 1);
+}
+
+}  // namespace
+
+void PressUnitKeys(TileGO& hex) {
+    const PlayerSettings& keys = PlayerSettings::Instance();
+    if (WasTapped(keys.SetDefensive)) {
+        StartOptions::SwitchDefence(hex);
+    } else if (WasTapped(keys.SetUnitAsGoal)) {
+        StartOptions::SwitchKillGoal(hex);
+    }
+    if (WasTapped(keys.ChangeParatroopersState)) Tell(StartOptions::SwitchParatroopers(hex));
+    if (WasTapped(keys.ChangeSubmarineState)) Tell(StartOptions::SwitchSubmarine(hex));
+}
+
+void AddUnitMarks(std::vector<HexMark>& marks) {
+    for (const auto& counter : Board::instance->units().objects()) {
+        if (counter->HasEnded() || !counter->IsCounterShown()) continue;
+        const Unit& unit = *counter->unit;
+        if (unit.IsDefensive) marks.push_back({counter->tileGO, 0, "Marks/Defends", {-1.2f, -1.85f}});
+        if (unit.IsKillGoal) marks.push_back({counter->tileGO, 0, "Marks/To destroy", {1.2f, 1.85f}});
+    }
+    for (const auto& [town, faction] : GameData::Instance().map->listOfVPThatNeedsToBeHeld) {
+        QColor colour = ColourOfHolder(faction);
+        colour.setAlpha(70);
+        marks.push_back({town->tileGO, colour.rgba(), "Marks/To hold", {1.9f, -0.3f}});
     }
 }
-
-void SpawnTheUnit(const std::shared_ptr<Unit>& unit, TileGO& hex) {
-    if (Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName)) unit->OwnerPlayer = owner;
-    PutCounterOn(hex, unit);
-    unit->IsReserve = false;
-}
-
-void AddUnitMarks(std::vector<HexMark>&) {}

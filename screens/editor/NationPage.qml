@@ -1,0 +1,58 @@
+import QtQuick
+import "../style"
+
+// One nation: who it is, what it starts with, what it will earn.
+Item {
+    id: nation
+    required property QtObject page
+
+    Picture { id: flag; visible: path; model: nation.page.flag; height: 34 }
+    Label { anchors { left: flag.visible ? flag.right : parent.left; leftMargin: flag.visible ? 12 : 0; right: remove.left; rightMargin: 12; verticalCenter: flag.verticalCenter } model: nation.page.heading; kind: "heading"; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+    Button { id: remove; anchors.right: parent.right; height: 34; model: nation.page.removePlayer_button; iconName: "trash" }
+
+    ScrollArea {
+        anchors { left: parent.left; right: parent.right; top: parent.top; topMargin: 46; bottom: parent.bottom }
+        contentHeight: parts.height
+        Column {
+            id: parts
+            width: parent.width - 18
+            spacing: 8
+            Item {
+                width: parent.width
+                height: Math.max(form.height, sheet.height)
+                Column {
+                    id: form
+                    width: parent.width - sheet.width - 16
+                    spacing: 6
+                    FormRow { caption: qsTr("txt-country"); Dropdown { anchors.fill: parent; model: nation.page.country_dropdown } }
+                    FormRow { caption: qsTr("txt-faction"); Dropdown { anchors.fill: parent; model: nation.page.faction_dropdown } }
+                    FormRow { caption: qsTr("txt-ideology"); Dropdown { anchors.fill: parent; model: nation.page.ideology_dropdown } }
+                    CheckBox { model: nation.page.AI_toggle }
+                    CheckBox { model: nation.page.playingFirst_toggle }
+                    NumberSettingRow { row: nation.page.playOrder_inputfield }
+                    NumberSettingRow { row: nation.page.startIncome_inputfield }
+                    NumberSettingRow { row: nation.page.fixedIncome_inputfield }
+                    NumberSettingRow { row: nation.page.startHQpoints_inputfield }
+                }
+                Paper {
+                    id: sheet
+                    anchors.right: parent.right
+                    width: 260; height: sums.height + 28
+                    Column {
+                        id: sums
+                        x: 16; y: 14
+                        width: parent.width - 32
+                        spacing: 4
+                        Label { text: qsTr("txt-income summary"); color: Style.ink; kind: "heading" }
+                        Entry { caption: qsTr("txt-base income").replace(":", ""); model: nation.page.baseIncome }
+                        Entry { caption: qsTr("txt-units upkeep").replace(":", ""); model: nation.page.upkeep }
+                        Entry { caption: qsTr("txt-current income").replace(":", ""); model: nation.page.income; weight: Font.Bold }
+                        Label { topPadding: 8; text: qsTr("tggl-manpower"); color: Style.ink; weight: Font.Bold }
+                        Label { width: parent.width; model: nation.page.manpower; color: Style.ink }
+                    }
+                }
+            }
+            Section { title: qsTr("txt-texts"); TextSettings { width: parent.width; model: nation.page.texts } }
+        }
+    }
+}

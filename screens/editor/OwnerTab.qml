@@ -1,0 +1,43 @@
+import QtQuick
+import "../style"
+
+InspectorPage {
+    id: tab
+
+    Row {
+        height: 34
+        spacing: 10
+        Picture { anchors.verticalCenter: parent.verticalCenter; visible: path; model: tab.panel.flag; height: 22 }
+        Label { anchors.verticalCenter: parent.verticalCenter; model: tab.panel.owner; weight: Font.Medium }
+    }
+    Row {
+        id: ranks
+        width: parent.width
+        spacing: 6
+        Repeater {
+            model: tab.panel.ranks
+            Button {
+                id: rank
+                required property QtObject row
+                width: (ranks.width - 12) / 3; height: 76
+                model: row.button
+                chosen: row.isOn
+                contentItem: Item {
+                    Picture { id: sign; anchors.horizontalCenter: parent.horizontalCenter; y: 4; width: 40; height: 36; path: rank.row.icon; explains: false }
+                    Label { anchors { left: parent.left; right: parent.right; top: sign.bottom; bottom: parent.bottom; margins: 3 } horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter; text: rank.row.button.text; font: Style.text(14, Font.Medium); color: rank.chosen ? Style.ink : Style.chalk; lineHeight: 0.85 }
+                }
+            }
+        }
+    }
+    FormRow { caption: qsTr("txt-name"); labelWidth: 110; TextField { anchors.fill: parent; model: tab.panel.cityName_InputField } }
+    FormRow { visible: tab.panel.originalOwnerCountry_inputfield.visible; caption: qsTr("txt-original owner"); tip: qsTr("tooltip-original owner"); labelWidth: 110; Dropdown { anchors.fill: parent; model: tab.panel.originalOwnerCountry_inputfield } }
+    NumberSettingRow { labelWidth: 110; row: tab.panel.customIncome_Inputfield }
+    NumberSettingRow { labelWidth: 110; row: tab.panel.customManpower_Inputfield }
+    Row {
+        width: parent.width
+        spacing: 8
+        CheckBox { model: tab.panel.setVpToBeHeldButton }
+        Label { anchors.verticalCenter: parent.verticalCenter; model: tab.panel.holder; weight: Font.Bold }
+    }
+    Button { width: parent.width; height: 34; model: tab.panel.reset; iconName: "trash" }
+}

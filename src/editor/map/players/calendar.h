@@ -1,0 +1,12 @@
+// The day on which the scenario under edit begins. Each part of it is written by itself.
+#pragma once
+
+#include "base/date.h"
+#include "editor/map/number_rule.h"
+
+enum class DatePart { Year, Month, Day };
+
+NumberRule RuleOf(DatePart part);
+int GetPart(Date date, DatePart part);
+// The date with another year, month or day; none where the calendar has no such day.
+std::optional<Date> WithPart(Date date, DatePart part, int64_t number);

@@ -1,0 +1,148 @@
+#include "editor/map/players/nation_page.h"
+
+#include "core/display_utils.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/database.h"
+#include "editor/map/players/nations.h"
+#include "editor/map/players/prospects.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+using L = LocalizationManager;
+
+namespace {
+
+// The one that the author works for
+Player* TheNation() {
+    return Session::now().currPlayer;
+}
+
+int PlaceOf(const Player& nation) {
+    const auto& all = GameData::Instance().listOfPlayers;
+    return int(std::find_if(all.begin(), all.end(), [&](auto& one) { return one.get() == &nation; }) -
+               all.begin());
+}
+
+// Chosen by what is stored, whatever the texts say.
+void Offer(Dropdown& list, const std::vector<Symbol>& values, Symbol stored, int otherwise) {
+    QStringList names;
+    for (const Symbol value : values) names << L::Translate(value);
+    list.SetOptions(names);
+    const auto place = std::find(values.begin(), values.end(), stored);
+    list.SetValueWithoutNotify(place == values.end() ? otherwise : int(place - values.begin()));
+}
+
+QString WithSign(int64_t amount) {
+    return (amount >= 1 ? "+" : "") + QString::number(amount);
+}
+
+}  // namespace
+
+NationPage::NationPage(QObject* parent) : QObject(parent) {
+    country_dropdown.onValueChanged = [this](int place) {
+        Sounds::PlayUISound("Click");
+        Nations::SetCountry(*TheNation(), countries_[size_t(place)]);
+        Show(TheNation());
+        onListChanged();
+    };
+    faction_dropdown.onValueChanged = [this](int place) {
+        Sounds::PlayUISound("Click");
+        TheNation()->Faction = factions_[size_t(place)];
+    };
+    ideology_dropdown.onValueChanged = [](int place) {
+        Sounds::PlayUISound("Click");
+        TheNation()->Ideology = Database::ideologies[size_t(place)];
+    };
+    AI_toggle.SetText(L::Translate("tggl-played by the AI"));
+    AI_toggle.onValueChanged = [this](bool) {
+        Sounds::PlayUISound("Click");
+        TheNation()->IsComputer = !TheNation()->IsComputer;
+        onListChanged();
+    };
+    playingFirst_toggle.SetText(L::Translate("tggl-plays first"));
+    playingFirst_toggle.onValueChanged = [this](bool) {
+        Sounds::PlayUISound("Click");
+        Nations::SetPlaysFirst(*TheNation());
+        playingFirst_toggle.SetValueWithoutNotify(true);
+        onListChanged();
+    };
+    playOrder_inputfield.Offer(
+        {"txt-play order",
+         "tooltip-player play order",
+         {.least = 0},
+         []() -> std::optional<int64_t> { return TheNation() ? PlaceOf(*TheNation()) : 0; },
+         [this](int64_t place) -> const char* {
+             const auto count = int64_t(GameData::Instance().listOfPlayers.size());
+             if (place >= count) return "error-play order";
+             Nations::Move(*TheNation(), int(place));
+             onListChanged();
+             return nullptr;
+         }});
+    connect(&playOrder_inputfield.field, &Control::focusedChanged, this, [this] {
+        if (TheNation() && !playOrder_inputfield.field.focused()) playOrder_inputfield.Show();
+    });
+    const NumberRule amount{.ifBlank = 0};
+    startIncome_inputfield.Offer(Numbered("txt-start income", "", amount, TheNation, &Player::MoneyAmount));
+    NumberSetting fixed = Numbered("txt-fixed income", "", amount, TheNation, &Player::FixedIncome);
+    fixed.write = [this, write = fixed.write](int64_t number) {
+        const char* const refusal = write(number);
+        ShowProspects();
+        return refusal;
+    };
+    fixedIncome_inputfield.Offer(std::move(fixed));
+    startHQpoints_inputfield.Offer(
+        Numbered("txt-start hq points", "", amount, TheNation, &Player::HighCommandPoints));
+    const auto text = [this](const char* caption, QString Player::*member) {
+        texts.Add([&](TextRow& row) {
+            row.Offer(caption, [member] { return TheNation() ? &(TheNation()->*member) : nullptr; });
+        });
+    };
+    text("txt-introduction", &Player::ScenarioDescription);
+    text("txt-in case victory", &Player::ScenarioVictoryText);
+    text("txt-in case defeat", &Player::ScenarioDefeatText);
+    Localize(removePlayer_button, "btn-remove");
+    removePlayer_button.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        if (!Nations::CanRemove()) return Dialogs::ShowMessage(L::Translate("error-invalid player count"), 2);
+        Nations::Remove(*TheNation());
+        onListChanged();
+    };
+}
+
+void NationPage::Show(Player* nation) {
+    if (!nation) return;
+    flag.SetPath(Nations::FlagOf(*nation));
+    heading = Nations::TitleOf(*nation);
+    ShowChoices();
+    AI_toggle.SetValueWithoutNotify(nation->IsComputer);
+    playingFirst_toggle.SetValueWithoutNotify(nation->IsPlayingFirst);
+    for (NumberRow* row : {&playOrder_inputfield, &startIncome_inputfield, &fixedIncome_inputfield,
+                           &startHQpoints_inputfield}) {
+        row->Show();
+    }
+    for (TextRow& row : texts) row.Show();
+    ShowProspects();
+}
+
+void NationPage::ShowChoices() {
+    const Player& nation = *TheNation();
+    countries_ = Database::Countries();
+    factions_ = Nations::FactionsFor(nation);
+    Offer(country_dropdown, countries_, nation.Country, 0);
+    Offer(faction_dropdown, factions_, nation.Faction, int(factions_.size()) - 1);
+    Offer(ideology_dropdown, Database::ideologies, nation.Ideology, 0);
+}
+
+void NationPage::ShowProspects() {
+    const Prospects prospects = ReckonProspects(*TheNation());
+    const auto men = [](int64_t count) { return Utils::GetManpowerForUI(int32_t(count)); };
+    baseIncome = WithSign(prospects.income);
+    upkeep = QString::number(-int64_t(prospects.upkeep));
+    income = WithSign(int64_t(prospects.income) - prospects.upkeep);
+    manpower = men(prospects.menInUnits) + " / " + men(prospects.menOfTowns) + " (" +
+               men(int64_t(prospects.menOfTowns) - prospects.menInUnits) + ')';
+}

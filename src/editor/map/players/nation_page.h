@@ -1,0 +1,41 @@
+// A nation of the scenario under edit: who it is, who plays it and what it starts with.
+#pragma once
+
+#include "base/symbol.h"
+#include "editor/map/setting_rows.h"
+
+struct Player;
+
+class NationPage : public QObject {
+    Q_OBJECT
+    CONTROL(Label, heading)
+    CONTROL(Picture, flag)
+    CONTROL(Dropdown, country_dropdown)
+    CONTROL(Dropdown, faction_dropdown)
+    CONTROL(Dropdown, ideology_dropdown)
+    CONTROL(Toggle, AI_toggle)
+    CONTROL(Toggle, playingFirst_toggle)
+    CONTROL(NumberRow, playOrder_inputfield)
+    CONTROL(NumberRow, startIncome_inputfield)
+    CONTROL(NumberRow, fixedIncome_inputfield)
+    CONTROL(NumberRow, startHQpoints_inputfield)
+    CONTROL_ROWS(TextRow, texts)
+    CONTROL(Button, removePlayer_button)
+    // What it will earn and has to keep
+    CONTROL(Label, baseIncome)
+    CONTROL(Label, upkeep)
+    CONTROL(Label, income)
+    CONTROL(Label, manpower)
+
+  public:
+    explicit NationPage(QObject* parent);
+    void Show(Player* nation);
+
+    std::function<void()> onListChanged;  // nations have gone, or play in another order
+
+  private:
+    void ShowChoices();
+    void ShowProspects();
+
+    std::vector<Symbol> countries_, factions_;
+};

@@ -1,0 +1,46 @@
+#include "editor/map/players/nation_strip.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/players/nations.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/sounds.h"
+
+static const InScene<NationStrip> kInScene({Scene::MapEditor}, {.creation = -5});
+
+void NationStrip::OnCreate() {
+    Localize(hint, "txt-choose a nation");
+}
+
+void NationStrip::OnFrame() {
+    const Player* current = Session::now().currPlayer;
+    size_t print = 0;
+    for (const auto& nation : GameData::Instance().listOfPlayers) {
+        print = qHashMulti(print, nation->Name, nation->Country);
+    }
+    if (list_.IsNew(print, current ? current->Name : Symbol())) ShowNations();
+}
+
+void NationStrip::ShowNations() {
+    const Player* current = Session::now().currPlayer;
+    hint.SetVisible(!current);
+    nations.Clear();
+    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
+        nations.Add([&](NationFlag& row) {
+            row.flag.SetPath(Nations::FlagOf(*nation));
+            if (!Nations::HasCountry(*nation)) row.sign = QString(nation->Name.text()).remove("Player");
+            row.isChosen = nation.get() == current;
+            row.button.SetTooltip("<b>" + Nations::TitleOf(*nation) + "</b>\n" +
+                                  LocalizationManager::Translate("tooltip-select player"));
+            row.button.onClick = [chosen = nation.get()] {
+                Sounds::PlayUISound("Click");
+                MapEditorGO::DropTool();
+                Session::now().currPlayer = chosen;
+            };
+        });
+    }
+}

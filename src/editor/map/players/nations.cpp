@@ -1,0 +1,137 @@
+#include "editor/map/players/nations.h"
+
+#include "board/board.h"
+#include "board/counters.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "editor/map/units/unit_places.h"
+#include "editor/map/units/victory_points.h"
+#include "host/controls/markup.h"
+#include "i18n/localization_manager.h"
+#include "units/unit.h"
+
+namespace {
+
+std::vector<std::shared_ptr<Player>>& All() {
+    return GameData::Instance().listOfPlayers;
+}
+
+// The number in a name; one without digits counts as 0.
+int64_t NumberIn(const QString& name) {
+    QString digits;
+    for (const QChar letter : name) {
+        if (letter >= '0' && letter <= '9') digits += letter;
+    }
+    return digits.toLongLong();
+}
+
+}  // namespace
+
+Player& Nations::Add() {
+    int64_t highest = -1;
+    for (const auto& nation : All()) highest = std::max(highest, NumberIn(nation->Name));
+    All().push_back(std::make_shared<Player>("Player" + QString::number(highest + 1)));
+    return *All().back();
+}
+
+bool Nations::CanRemove() {
+    return All().size() > 2;
+}
+
+namespace {
+
+void ClearHexOf(Symbol name, TileGO& hex) {
+    Tile& tile = *hex.tile;
+    for (std::shared_ptr<Unit>* slot : {&tile.GroundUnit, &tile.AirUnit}) {
+        const std::shared_ptr<Unit> unit = *slot;
+        if (!unit || unit->OwnerName != name) continue;
+        LeaveMap(*unit);
+        slot->reset();
+    }
+    if (tile.OwnerName != name) return;
+    tile.ownerPlayer = nullptr;
+    tile.IsVictoryPoint = false;
+    hex.RemoveVPFlag();
+    ForgetTown(tile);
+}
+
+void ForgetName(Symbol name) {
+    for (const auto& nation : All()) {
+        if (nation->PlayersAtWar) nation->PlayersAtWar->remove(name);
+        if (nation->AlliedPlayers) nation->AlliedPlayers->remove(name);
+        if (nation->Truces) nation->Truces->remove(name);
+    }
+    const auto forget = [name](std::initializer_list<Symbol*> places) {
+        for (Symbol* place : places) {
+            if (*place == name) *place = {};
+        }
+    };
+    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
+        forget({&event->Player1Check, &event->Player2Check});
+        for (const std::shared_ptr<EventAction>& action : event->EventActions) {
+            forget({&action->TargetPlayerName1, &action->TargetPlayerName2});
+        }
+    }
+}
+
+}  // namespace
+
+void Nations::Remove(Player& nation) {
+    const Symbol name = nation.Name;
+    const auto place = std::find_if(All().begin(), All().end(), [&](auto& one) { return one->Name == name; });
+    if (place == All().end()) return;
+    Session& session = Session::now();
+    session.departedPlayers.push_back(*place);  // counters that are still drawn point at it
+    All().erase(place);
+    for (TileGO& hex : Board::instance->hexes()) ClearHexOf(name, hex);
+    ForgetName(name);
+    ListKillGoals();
+    if (session.currPlayer == &nation) session.currPlayer = nullptr;
+    RefreshBorders();
+}
+
+void Nations::Move(Player& nation, int place) {
+    const auto from =
+        std::find_if(All().begin(), All().end(), [&](auto& one) { return one.get() == &nation; });
+    const std::shared_ptr<Player> moved = *from;
+    All().erase(from);
+    All().insert(All().begin() + place, moved);
+}
+
+void Nations::SetPlaysFirst(Player& nation) {
+    for (const auto& one : All()) one->IsPlayingFirst = one.get() == &nation;
+}
+
+void Nations::SetCountry(Player& nation, Symbol country) {
+    nation.Country = country;
+    for (TileGO& hex : Board::instance->hexes()) {
+        if (hex.tile->IsVictoryPoint && hex.tile->OwnerName == nation.Name) hex.SetVPFlag();
+        for (UnitGO* counter : {hex.groundUnitGO, hex.airUnitGO}) {
+            if (counter && counter->unit->OwnerName == nation.Name) counter->UpdateCounter();
+        }
+    }
+    RefreshBorders();
+}
+
+bool Nations::HasCountry(const Player& nation) {
+    return !nation.Country.isEmpty() && nation.Country != "None";
+}
+
+QString Nations::TitleOf(const Player& nation) {
+    return HasCountry(nation) ? LocalizationManager::GetLocalizedCountry(nation.Country)
+                              : Markup::Escape(nation.Name);
+}
+
+QString Nations::FlagOf(const Player& nation) {
+    return HasCountry(nation) ? "Flags/" + nation.Country.text() : QString();
+}
+
+std::vector<Symbol> Nations::FactionsFor(const Player& nation) {
+    std::vector<Symbol> factions = Database::factions;
+    if (!nation.Country.isEmpty()) factions.push_back(nation.Country);
+    return factions;
+}

@@ -1,0 +1,29 @@
+// The nations of the map under edit. Whoever changes their list mends with it what names them.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <vector>
+
+struct Player;
+
+namespace Nations {
+
+Player& Add();     // "Player3" after "Player1" and "Player2"
+bool CanRemove();  // two are left at least
+void Remove(
+    Player& nation);  // its units leave the map, its towns become common land, nobody speaks of it any more
+void Move(Player& nation, int place);  // in the order of play
+
+void SetPlaysFirst(Player& nation);  // and nobody else
+void SetCountry(Player& nation, Symbol country);
+
+// How the author knows it: by its country, as soon as it has one.
+bool HasCountry(const Player& nation);
+QString TitleOf(const Player& nation);
+QString FlagOf(const Player& nation);  // a picture's path
+
+// The factions that it can belong to: those of the game, and one of its own that is called as its country.
+std::vector<Symbol> FactionsFor(const Player& nation);
+
+}  // namespace Nations

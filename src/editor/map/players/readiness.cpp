@@ -1,0 +1,35 @@
+#include "editor/map/players/readiness.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "i18n/localization_manager.h"
+
+namespace {
+
+bool IsMissing(Symbol word) {
+    return word.text().trimmed().isEmpty() || word == "None";
+}
+
+struct Test {
+    bool (*fails)(const Player& nation);
+    const char* text;
+};
+// Each is asked of all nations before the next.
+constexpr Test kTests[] = {
+    {[](const Player& nation) { return IsMissing(nation.Country); }, "error-player without country"},
+    {[](const Player& nation) { return IsMissing(nation.Faction); }, "error-player without faction"},
+    {[](const Player& nation) { return !GameData::Instance().map->IsPlayerOnTheMap(&nation); },
+     "error-player missing vp"},
+};
+
+}  // namespace
+
+QString FindFlaw() {
+    for (const Test& test : kTests) {
+        for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
+            if (test.fails(*nation)) return nation->Name + LocalizationManager::Translate(test.text);
+        }
+    }
+    return {};
+}

@@ -1,0 +1,98 @@
+#include "editor/map/players/scenario_settings.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "editor/map/editor_button.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/players/nations.h"
+#include "editor/map/players/readiness.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/sounds.h"
+
+static const InScene<ScenarioSettings> kInScene({Scene::MapEditor}, {.isHidden = true});
+static const EditorButton kButton({.group = EditorButton::Windows,
+                                   .place = 10,
+                                   .icon = "people",
+                                   .caption = "txt-nations and rules",
+                                   .tooltip = "tooltip-nations and rules",
+                                   .panel = [] { return ScenarioSettings::instance; }});
+
+using L = LocalizationManager;
+
+void PlayerSlotMapEditor::Setup(const Player& nation, int order, bool chosen) {
+    place = QString::number(order);
+    flag.SetPath(Nations::FlagOf(nation));
+    name = Nations::TitleOf(nation);
+    faction = L::GetLocalizedCountry(nation.Faction);
+    isComputer = nation.IsComputer;
+    isPlayingFirst = nation.IsPlayingFirst;
+    isChosen = chosen;
+    playerSelection_button.SetTooltip(L::Translate("tooltip-select player"));
+}
+
+void ScenarioSettings::OnCreate() {
+    instance = this;
+    Localize(scenario_button, "txt-scenario");
+    scenario_button.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        SelectPlayer(nullptr);
+    };
+    Localize(addPlayer, "btn-add player");
+    addPlayer.onClick = [this] { AddNewPlayer(); };
+    Localize(isMapReady, "btn-is map ready");
+    LocalizeTooltip(isMapReady, "tooltip-check map errors");
+    isMapReady.onClick = [this] { CheckMapReadyToPlay(); };
+    nation.onListChanged = [this] { RefreshListOfPlayerSlots(); };
+}
+
+void ScenarioSettings::OnDestroy() {
+    instance = nullptr;
+}
+
+void ScenarioSettings::OnShow() {
+    MenuPanel::OnShow();
+    error_Description = QString();
+    scenario.Show();
+    RefreshListOfPlayerSlots();
+}
+
+// The nation of before stays the one for whom the author works.
+void ScenarioSettings::SelectPlayer(Player* player) {
+    MapEditorGO::DropTool();
+    if (player) Session::now().currPlayer = player;
+    showsNation_ = player;
+    RefreshListOfPlayerSlots();
+    nation.Show(player);
+}
+
+void ScenarioSettings::RefreshListOfPlayerSlots() {
+    const Player* current = Session::now().currPlayer;
+    if (!current) showsNation_ = false;
+    listOfPlayers.Clear();
+    int order = 0;
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        listOfPlayers.Add([&](PlayerSlotMapEditor& row) {
+            row.Setup(*player, order++, showsNation_ && player.get() == current);
+            row.playerSelection_button.onClick = [this, chosen = player.get()] {
+                Sounds::PlayUISound("Click");
+                SelectPlayer(chosen);
+            };
+        });
+    }
+    Q_EMIT refreshed();
+}
+
+void ScenarioSettings::AddNewPlayer() {
+    Sounds::PlayUISound("Click");
+    SelectPlayer(&Nations::Add());
+}
+
+void ScenarioSettings::CheckMapReadyToPlay() {
+    Sounds::PlayUISound("Click");
+    const QString flaw = FindFlaw();
+    error_Description = flaw.isEmpty() ? L::Translate("info-map ready to play") : Markup::Escape(flaw);
+    error_Description.SetColor(flaw.isEmpty() ? "#8fc46b" : "#e88a6c");
+}

@@ -1,0 +1,86 @@
+// How armies come onto the map under edit and leave it: the store, the reserve, and the tools for all
+// nations.
+#include "core/session.h"
+#include "editor/map/editor_button.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/map_tool.h"
+#include "editor/map/units/garrisons.h"
+#include "editor/map/units/unit_places.h"
+#include "i18n/localization_manager.h"
+#include "panels/reserve_panel.h"
+#include "panels/store.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+namespace {
+
+bool HasNation() {
+    if (Session::now().currPlayer) return true;
+    Dialogs::ShowMessage(LocalizationManager::Translate("error-no player selected"), 2);
+    return false;
+}
+
+void ManageStoreMenu() {
+    Sounds::PlayUISound("Click");
+    if (!HasNation()) return;
+    MapEditorGO::DropTool();
+    MapEditorGO::selectedPlacedTile = nullptr;
+    StoreGO& store = *StoreGO::instance;
+    store.shown() ? store.Hide() : store.OpenPanelInPurchaseMode();
+}
+
+void ManageReserveMenu() {
+    if (!HasNation()) return;
+    MapEditorGO::DropTool();
+    ReservePanelGO::instance->ManageReserveMenu();
+}
+
+const EditorButton kStore({.group = EditorButton::Windows,
+                           .place = 30,
+                           .icon = "basket",
+                           .caption = "txt-store",
+                           .tooltip = "tooltip-editor store",
+                           .panel = [] { return StoreGO::instance; },
+                           .press = ManageStoreMenu});
+const EditorButton kReserve({.group = EditorButton::Windows,
+                             .place = 40,
+                             .icon = "reserve",
+                             .caption = "txt-reserve",
+                             .tooltip = "tooltip-editor reserve",
+                             .panel = [] { return ReservePanelGO::instance; },
+                             .press = ManageReserveMenu});
+
+void AskToRemove(void (*remove)()) {
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("txt-confirmation remove all units"),
+                                    [remove] {
+                                        Sounds::PlayUISound("Click");
+                                        remove();
+                                    });
+}
+
+const MapTool kTools[] = {MapTool({.section = MapTool::Units,
+                                   .place = 10,
+                                   .icon = "army",
+                                   .caption = "btn-spawn units in vps",
+                                   .tooltip = "tooltip-spawn units in vps",
+                                   .press = [] { FillTowns(Garrisons::AnyInfantry); }}),
+                          MapTool({.section = MapTool::Units,
+                                   .place = 20,
+                                   .icon = "shield",
+                                   .caption = "btn-spawn garrisons in vps",
+                                   .tooltip = "tooltip-spawn garrisons in vps",
+                                   .press = [] { FillTowns(Garrisons::OnlyGarrisons); }}),
+                          MapTool({.section = MapTool::Units,
+                                   .place = 30,
+                                   .icon = "trash",
+                                   .caption = "btn-remove all units on vps only",
+                                   .tooltip = "tooltip-remove all units vps only",
+                                   .press = [] { AskToRemove(RemoveUnitsFromTowns); }}),
+                          MapTool({.section = MapTool::Units,
+                                   .place = 40,
+                                   .icon = "trash",
+                                   .caption = "btn-remove all units",
+                                   .tooltip = "tooltip-remove all units",
+                                   .press = [] { AskToRemove(RemoveAllUnits); }})};
+
+}  // namespace

@@ -1,0 +1,105 @@
+#include "editor/map/units/garrisons.h"
+
+#include "base/random.h"
+#include "board/board.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "editor/map/units/unit_places.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_words.h"
+
+namespace {
+
+using Units = std::vector<std::shared_ptr<Unit>>;
+
+bool IsInService(const Unit& unit, Date date) {
+    const int month = std::clamp<int>(unit.ProductionMonth, 1, 12);
+    return Date(unit.ProductionYear, month, 1) <= date && date.year() <= unit.EndUseYear;
+}
+
+// Only mods know the units of other times, and call them as they like.
+bool IsOtherEra(Date date) {
+    return (date.year() > 1945 || date.year() < 1931) && !Utils::GetModdedUnits().empty();
+}
+
+bool IsFootGarrison(const Unit& unit, Garrisons kind, bool isOtherEra) {
+    const QString& name = unit.GetNameToLower();
+    if (kind == Garrisons::OnlyGarrisons) return UnitWords::HasGarrison(unit.Name);
+    if (isOtherEra) return unit.MaxMP != 0;
+    return name.contains("light infantry") || name.contains("heavy infantry");
+}
+
+Units FindCandidates(const Player& nation, Garrisons kind) {
+    const Date date = GameData::Instance().map->Date;
+    const bool isOtherEra = IsOtherEra(date);
+    Units candidates = Utils::GetAllUnits(false);
+    std::erase_if(candidates, [&](const auto& unit) {
+        const bool isGun = unit->FilterType == UnitFilters::AA && unit->Type != UnitTypes::Tank;
+        const bool fits =
+            isGun || (unit->FilterType == UnitFilters::Infantry && IsFootGarrison(*unit, kind, isOtherEra));
+        const bool isSoldOut = unit->MaxPurchaseTime > 0 && nation.HasReachedMaxPurchaseLimit(*unit);
+        return unit->Country != nation.Country || isSoldOut || !fits || !IsInService(*unit, date);
+    });
+    std::stable_sort(candidates.begin(), candidates.end(),
+                     [](const auto& a, const auto& b) { return a->Name.text() < b->Name.text(); });
+    return candidates;
+}
+
+bool IsOpenTown(const Tile& tile, const Player& nation) {
+    return tile.IsVictoryPoint && tile.Type != "Sea" && !tile.IsReinforcementTile &&
+           tile.OwnerName == nation.Name && !tile.GroundUnit;
+}
+
+// Of a kind that is rare among them another one may come in the end.
+const Unit& Draw(const Units& candidates, Symbol wanted) {
+    constexpr int kMostRedraws = 502;
+    const auto draw = [&]() -> const Unit& {
+        return *candidates[size_t(Random::rules().range(0, int(candidates.size())))];
+    };
+    const Unit* drawn = &draw();
+    for (int i = 0; i < kMostRedraws && drawn->FilterType != wanted; ++i) drawn = &draw();
+    return *drawn;
+}
+
+void Station(const Unit& unitClass, TileGO& hex, Player& nation) {
+    const std::shared_ptr<Unit> unit = unitClass.Clone(true);
+    unit->Lvl = 1;
+    unit->XP = 0;
+    unit->CustomName.clear();
+    unit->Morale = Unit::MORALE_DEFAULT;
+    unit->OwnerPlayer = &nation;
+    unit->CalculateAndSetUnitPrice();
+    unit->IsDefensive = true;
+    if (AskToPlace(*unit, hex).isGiven()) return;
+    nation.AddUnit(unit);
+    if (unit->MaxPurchaseTime > 0) ++nation.PurchasedUnits[unit->Name];
+    PlaceUnit(unit, hex);
+}
+
+void FillTownsOf(Player& nation, Garrisons kind) {
+    Units candidates = FindCandidates(nation, kind);
+    for (TileGO& hex : Board::instance->hexes()) {
+        if (!IsOpenTown(*hex.tile, nation)) continue;
+        std::erase_if(candidates, [&](const auto& unit) {
+            return unit->MaxPurchaseTime > 0 && nation.HasReachedMaxPurchaseLimit(*unit);
+        });
+        if (candidates.empty()) return;
+        const Symbol terrain = hex.tile->Type;
+        const bool drawsBombers = terrain == "Airport" || terrain == "Factory" || terrain == "Refinery";
+        const bool hasGuns = std::any_of(candidates.begin(), candidates.end(),
+                                         [](auto& unit) { return unit->FilterType == UnitFilters::AA; });
+        Station(Draw(candidates, drawsBombers && hasGuns ? UnitFilters::AA : UnitFilters::Infantry), hex,
+                nation);
+    }
+}
+
+}  // namespace
+
+void FillTowns(Garrisons kind) {
+    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
+        FillTownsOf(*nation, kind);
+    }
+}

@@ -1,0 +1,147 @@
+#include "editor/map/units/owner_tab.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "editor/map/inspector.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/units/victory_points.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+static const InScene<OwnerTab> kInScene({Scene::MapEditor}, {.isHidden = true});
+static const InspectorTab kTab({.place = 30, .caption = "txt-town", .panel = [] {
+                                    return Scenes::Root().Find<OwnerTab>();
+                                }});
+
+using L = LocalizationManager;
+
+namespace {
+
+TileGO& TheHex() {
+    return *MapEditorGO::selectedPlacedTile;
+}
+Tile* TheTile() {
+    return MapEditorGO::selectedPlacedTile ? TheHex().tile : nullptr;
+}
+
+struct Rank {
+    TownRank rank;
+    const char* icon;
+    const char* caption;
+    const char* tooltip;
+};
+constexpr Rank kRanks[] = {
+    {TownRank::Major, "Flags/Major VP", "txt-major vp", "tooltip-set major vp"},
+    {TownRank::Secondary, "Flags/Secondary VP", "txt-secondary vp", "tooltip-set secondary vp"},
+    {TownRank::Normal, "Flags/Normal VP", "txt-normal vp", "tooltip-set normal vp"}};
+
+}  // namespace
+
+void OwnerTab::OnCreate() {
+    for (const Rank& rank : kRanks) {
+        ranks.Add([&](RankButton& row) {
+            row.icon = rank.icon;
+            Localize(row.button, rank.caption);
+            LocalizeTooltip(row.button, rank.tooltip);
+            row.button.onClick = [&rank] {
+                Sounds::PlayUISound("Click");
+                if (Player* nation = Session::now().currPlayer)
+                    SwitchVictoryPoint(TheHex(), rank.rank, *nation);
+            };
+        });
+    }
+    Localize(cityName_InputField, "inpt-enter city name");
+    cityName_InputField.onValueChanged = [](const QString& name) {
+        if (TheTile()) SetCityName(TheHex(), name);
+    };
+    originalOwnerCountry_inputfield.onValueChanged = [this](int place) {
+        Sounds::PlayUISound("Click");
+        if (TheTile()) SetOriginalOwner(*TheTile(), countries_[size_t(place)]);
+    };
+    const auto written = [](auto Tile::*own, auto Tile::*usual) {
+        return [=]() -> std::optional<int64_t> {
+            const Tile* tile = TheTile();
+            return !tile ? 0 : tile->*own != 0 ? tile->*own : tile->*usual;
+        };
+    };
+    NumberSetting income =
+        Numbered("txt-income", "tooltip-own income", {}, TheTile, &Tile::EditorOverwrite_income);
+    income.read = written(&Tile::EditorOverwrite_income, &Tile::MoneyProductionPerTurn);
+    customIncome_Inputfield.Offer(income);
+    NumberSetting men =
+        Numbered("tggl-manpower", "tooltip-own manpower", {}, TheTile, &Tile::EditorOverwrite_manpower);
+    men.read = written(&Tile::EditorOverwrite_manpower, &Tile::Manpower);
+    customManpower_Inputfield.Offer(men);
+    setVpToBeHeldButton.SetText(L::Translate("btn-hold vp"));
+    LocalizeTooltip(setVpToBeHeldButton, "tooltip-hold vp");
+    setVpToBeHeldButton.onValueChanged = [this](bool) {
+        Sounds::PlayUISound("Click");
+        if (!SwitchMustBeHeld(TheHex(), Session::now().currPlayer)) {
+            Dialogs::ShowMessage(L::Translate("error-no player selected"), 2);
+        }
+        ShowValues();
+    };
+    Localize(reset, "btn-reset hex");
+    LocalizeTooltip(reset, "tooltip-tile reset all");
+    reset.onClick = [] {
+        Sounds::PlayUISound("Click");
+        ResetHex(TheHex());
+    };
+}
+
+void OwnerTab::OnShow() {
+    values_ = {};
+    OnFrame();
+}
+
+void OwnerTab::OnFrame() {
+    const Tile* tile = TheTile();
+    if (!tile) return;
+    const Player* nation = Session::now().currPlayer;
+    const auto& held = GameData::Instance().map->listOfVPThatNeedsToBeHeld;
+    if (values_.IsNew(tile->index, tile->IsVictoryPoint, RankOf(*tile), tile->OwnerName, held.size(),
+                      nation ? nation->Name : Symbol())) {
+        ShowValues();
+    }
+}
+
+void OwnerTab::ShowValues() {
+    const Tile& tile = *TheTile();
+    const Player* nation = Session::now().currPlayer;
+    const Player* holds = tile.IsVictoryPoint ? tile.ownerPlayer : tile.terrainOwner;
+    flag.SetPath(holds ? "Flags/" + holds->Country.text() : QString());
+    owner = holds ? L::GetLocalizedCountry(holds->Country) : L::Translate("txt-no owner");
+    for (int place = 0; place < ranks.size(); ++place) {
+        RankButton& row = ranks[place];
+        row.isOn = tile.IsVictoryPoint && RankOf(tile) == kRanks[place].rank;
+        row.button.Refuse(nation ? QString() : L::Translate("error-no player selected"));
+        Q_EMIT row.changed();
+    }
+    cityName_InputField.SetValueWithoutNotify(tile.CityName);
+    countries_ = Database::Countries();
+    countries_[0] = {};  // "None": it belongs to its holder
+    const Symbol original = tile.OriginalCountryOwner;
+    auto place = std::find(countries_.begin(), countries_.end(), original);
+    if (place == countries_.end()) place = countries_.insert(place, original);  // of a mod that is off
+    QStringList names;
+    for (const Symbol country : countries_) {
+        names << (country.isEmpty() ? L::Translate("txt-its holder") : L::GetLocalizedCountry(country));
+    }
+    originalOwnerCountry_inputfield.SetOptions(names);
+    originalOwnerCountry_inputfield.SetValueWithoutNotify(int(place - countries_.begin()));
+    originalOwnerCountry_inputfield.SetVisible(tile.IsVictoryPoint);
+    customIncome_Inputfield.Show();
+    customManpower_Inputfield.Show();
+    const auto& held = GameData::Instance().map->listOfVPThatNeedsToBeHeld;
+    const Symbol* faction = held.find(GameData::Instance().map->TilesTable.at(tile.PosX, tile.PosY));
+    setVpToBeHeldButton.SetVisible(tile.IsVictoryPoint);
+    setVpToBeHeldButton.SetValueWithoutNotify(faction);
+    holder = faction ? L::GetLocalizedCountry(*faction) : QString();
+    if (faction) holder.SetColor(ColourOfHolder(*faction).name());
+}

@@ -1,0 +1,194 @@
+#include "editor/map/units/units_tab.h"
+
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "editor/map/inspector.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/units/start_options.h"
+#include "editor/map/units/unit_places.h"
+#include "host/key_code.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "units/unit.h"
+
+static const InScene<UnitsTab> kInScene({Scene::MapEditor}, {.isHidden = true});
+static const InspectorTab kTab({.place = 20, .caption = "txt-units", .panel = [] {
+                                    return Scenes::Root().Find<UnitsTab>();
+                                }});
+
+using L = LocalizationManager;
+
+namespace {
+
+Unit* TheUnit() {
+    return MapEditorGO::selectedUnitForRename.get();
+}
+TileGO& TheHex() {
+    return *MapEditorGO::selectedPlacedTile;
+}
+
+std::vector<std::shared_ptr<Unit>> UnitsOf(const TileGO& hex) {
+    std::vector<std::shared_ptr<Unit>> units{hex.tile->GroundUnit, hex.tile->AirUnit};
+    std::erase(units, nullptr);
+    return units;
+}
+
+void RefreshCounter(const Unit& unit) {
+    if (unit.unitGO) unit.unitGO->UpdateCounter();
+}
+
+NumberSetting OfUnit(const char* caption, const char* meaning, const NumberRule& rule,
+                     std::optional<int64_t> (*read)(Unit&), void (*write)(Unit&, int64_t)) {
+    return {caption, meaning, rule,
+            [read]() -> std::optional<int64_t> { return TheUnit() ? read(*TheUnit()) : std::nullopt; },
+            [write](int64_t number) -> const char* {
+                if (Unit* unit = TheUnit()) {
+                    write(*unit, number);
+                    RefreshCounter(*unit);
+                }
+                return nullptr;
+            }};
+}
+
+void Tell(const QString& text) {
+    if (!text.isEmpty()) Dialogs::ShowMessage(text, 1);
+}
+
+QString WithKey(const char* text, KeyCode key) {
+    return L::Translate(text) + " (" + KeyName(key) + ')';
+}
+
+}  // namespace
+
+void UnitsTab::OnCreate() {
+    Localize(empty, "txt-no unit here");
+    Localize(customNameForUnit_Inputfield, "inpt-enter unit custom name");
+    customNameForUnit_Inputfield.onValueChanged = [](const QString& name) {
+        if (!TheUnit()) return;
+        StartOptions::Rename(*TheUnit(), name);
+        RefreshCounter(*TheUnit());
+    };
+    customHealthForUnit_Inputfield.Offer(OfUnit(
+        "txt-starting health", "", StartOptions::kHealth,
+        [](Unit& unit) -> std::optional<int64_t> { return StartOptions::GetHealth(unit); },
+        StartOptions::SetHealth));
+    unitLevelOnStart_Inputfield.Offer(OfUnit(
+        "txt-starting level", "tooltip-editor unit level", StartOptions::kLevel,
+        [](Unit& unit) -> std::optional<int64_t> { return unit.Lvl; }, StartOptions::SetLevel));
+    entrenchmentOnStart_Inputfield.Offer(OfUnit(
+        "txt-starting entrenchment", "tooltip-starting entrenchment", StartOptions::kEntrenchment,
+        [](Unit& unit) -> std::optional<int64_t> { return unit.EntrenchmentLevelOnStart; },
+        StartOptions::SetEntrenchment));
+
+    const auto press = [](Button& button, const char* text, const char* tooltip, std::function<void()> act) {
+        if (*text) Localize(button, text);
+        LocalizeTooltip(button, tooltip);
+        button.onClick = [act = std::move(act)] {
+            Sounds::PlayUISound("Click");
+            act();
+        };
+    };
+    press(addLevelButton, "btn-add unit level", "tooltip-editor unit level",
+          [] { Tell(StartOptions::StepLevel(TheHex(), 1)); });
+    press(removeLevelButton, "btn-remove unit level", "tooltip-editor unit level",
+          [] { Tell(StartOptions::StepLevel(TheHex(), -1)); });
+    press(relocateUnitButton, "btn-to reserve", "tooltip-relocate unit", [] { SendToReserve(TheHex()); });
+    press(removeUnitButton, "btn-remove", "tooltip-remove all units from tile",
+          [] { RemoveUnits(TheHex()); });
+
+    const auto turn = [](Toggle& toggle, const char* text, const QString& tooltip,
+                         std::function<void()> act) {
+        toggle.SetText(L::Translate(text));
+        toggle.SetTooltip(tooltip);
+        toggle.onValueChanged = [act = std::move(act)](bool) {
+            Sounds::PlayUISound("Click");
+            act();
+        };
+    };
+    const PlayerSettings& keys = PlayerSettings::Instance();
+    turn(noAmmoTurn1Button, "tggl-no supplies", L::Translate("tooltip-set unit start no supplies"),
+         [] { Tell(StartOptions::SwitchSupplies(TheHex())); });
+    turn(noEntrenchmentTurn1Button, "tggl-no entrenchment",
+         L::Translate("tooltip-set unit start no entrenchment"),
+         [] { Tell(StartOptions::SwitchEntrenchment(TheHex())); });
+    turn(setDefensiveButton, "tggl-holds its ground", WithKey("tooltip-holds its ground", keys.SetDefensive),
+         [] { StartOptions::SwitchDefence(TheHex()); });
+    turn(setKillGoalButton, "tggl-target", WithKey("tooltip-target", keys.SetUnitAsGoal),
+         [] { StartOptions::SwitchKillGoal(TheHex()); });
+    turn(airborne, "tggl-airborne", WithKey("kbd-toggle paratroopers", keys.ChangeParatroopersState),
+         [] { Tell(StartOptions::SwitchParatroopers(TheHex())); });
+    turn(submerged, "tggl-submerged", WithKey("kbd-toggle submarine", keys.ChangeSubmarineState),
+         [] { Tell(StartOptions::SwitchSubmarine(TheHex())); });
+}
+
+void UnitsTab::OnShow() {
+    hex_ = values_ = {};
+    OnFrame();
+}
+
+// Another hex, or other units on it, whatever has brought them there.
+void UnitsTab::OnFrame() {
+    if (!MapEditorGO::selectedPlacedTile) return;
+    const auto units = UnitsOf(TheHex());
+    auto& chosen = MapEditorGO::selectedUnitForRename;
+    if (std::find(units.begin(), units.end(), chosen) == units.end()) {
+        chosen = units.empty() ? nullptr : units.front();
+    }
+    size_t print = 0;
+    for (const auto& unit : units) {
+        print = qHashMulti(print, unit->ID, unit->Type, unit->ForcedCustomName, unit->CustomName,
+                           unit->OwnerPlayer ? unit->OwnerPlayer->Country : Symbol());
+    }
+    const int32_t id = chosen ? chosen->ID : 0;
+    if (hex_.IsNew(print, id)) ShowUnits();
+    if (!chosen) return;
+    const Unit& unit = *chosen;
+    if (values_.IsNew(id, unit.Lvl, unit.NoAmmoTurn1, unit.NoEntrenchmentTurn1, unit.IsDefensive,
+                      unit.IsKillGoal, unit.IsDropable, unit.IsSubmerged)) {
+        ShowValues();
+    }
+}
+
+void UnitsTab::ShowUnits() {
+    const auto& chosen = MapEditorGO::selectedUnitForRename;
+    cards.Clear();
+    for (const std::shared_ptr<Unit>& unit : UnitsOf(TheHex())) {
+        cards.Add([&](UnitCard& card) {
+            card.portrait()->Show(*unit);
+            card.name = Markup::Escape(unit->GetUnitName());
+            if (unit->OwnerPlayer) card.owner = L::GetLocalizedCountry(unit->OwnerPlayer->Country);
+            card.isChosen = unit == chosen;
+            card.button.onClick = [unit] {
+                Sounds::PlayUISound("Click");
+                MapEditorGO::selectedUnitForRename = unit;
+            };
+        });
+    }
+    empty.SetVisible(!chosen);
+    if (!chosen) return;
+    if (!customNameForUnit_Inputfield.focused()) {
+        customNameForUnit_Inputfield.SetValueWithoutNotify(chosen->GetUnitName());
+    }
+    unitID_Inputfield = QString::number(chosen->ID);
+    customHealthForUnit_Inputfield.Show();
+    entrenchmentOnStart_Inputfield.Show();
+}
+
+void UnitsTab::ShowValues() {
+    const Unit& unit = *TheUnit();
+    if (!unitLevelOnStart_Inputfield.field.focused()) unitLevelOnStart_Inputfield.Show();
+    noAmmoTurn1Button.SetValueWithoutNotify(unit.NoAmmoTurn1);
+    noEntrenchmentTurn1Button.SetValueWithoutNotify(unit.NoEntrenchmentTurn1);
+    setDefensiveButton.SetValueWithoutNotify(unit.IsDefensive);
+    setKillGoalButton.SetValueWithoutNotify(unit.IsKillGoal);
+    airborne.SetVisible(unit.IsParatrooper);
+    airborne.SetValueWithoutNotify(unit.IsDropable);
+    submerged.SetVisible(unit.IsSubmarine);
+    submerged.SetValueWithoutNotify(unit.IsSubmerged);
+}

@@ -1,0 +1,59 @@
+// The inspector's tab of the units on the hex at hand, and how they start the scenario.
+#pragma once
+
+#include "editor/map/setting_rows.h"
+#include "host/component.h"
+#include "ui/battle/unit_panels.h"
+#include "ui/glance.h"
+
+struct Unit;
+
+class UnitCard : public QObject {
+    Q_OBJECT
+    Q_PROPERTY(UnitPortrait* portrait READ portrait CONSTANT)
+    CONTROL(Button, button)
+    CONTROL(Label, name)
+    CONTROL(Label, owner)
+    Q_PROPERTY(bool isChosen MEMBER isChosen CONSTANT)
+
+  public:
+    UnitPortrait* portrait() { return &portrait_; }
+    bool isChosen = false;
+
+  private:
+    UnitPortrait portrait_{this};
+};
+
+class UnitsTab : public Component {
+    Q_OBJECT
+    CONTROL(Label, empty)
+    CONTROL_ROWS(UnitCard, cards)
+    CONTROL(TextField, customNameForUnit_Inputfield)
+    CONTROL(NumberRow, customHealthForUnit_Inputfield)
+    CONTROL(NumberRow, unitLevelOnStart_Inputfield)
+    CONTROL(NumberRow, entrenchmentOnStart_Inputfield)
+    CONTROL(Label, unitID_Inputfield)
+    // For both units of the hex
+    CONTROL(Button, addLevelButton)
+    CONTROL(Button, removeLevelButton)
+    CONTROL(Toggle, noAmmoTurn1Button)
+    CONTROL(Toggle, noEntrenchmentTurn1Button)
+    CONTROL(Toggle, setDefensiveButton)
+    CONTROL(Toggle, setKillGoalButton)
+    CONTROL(Toggle, airborne)
+    CONTROL(Toggle, submerged)
+    CONTROL(Button, relocateUnitButton)
+    CONTROL(Button, removeUnitButton)
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnFrame() override;
+
+  private:
+    void ShowUnits();
+    void ShowValues();
+
+    Glance hex_;
+    Glance values_;
+};

@@ -1,0 +1,103 @@
+#include "editor/map/units/victory_points.h"
+
+#include "board/board.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "core/world/tile.h"
+#include "editor/map/units/unit_places.h"
+
+namespace {
+
+void SetOwner(Tile& tile, Player* owner) {
+    tile.OwnerName = owner ? owner->Name : Symbol();
+    tile.ownerPlayer = tile.terrainOwner = owner;
+}
+
+}  // namespace
+
+TownRank RankOf(const Tile& tile) {
+    return tile.PrimaryObjective     ? TownRank::Major
+           : tile.SecondaryObjective ? TownRank::Secondary
+                                     : TownRank::Normal;
+}
+
+void SwitchVictoryPoint(TileGO& hex, TownRank rank, Player& nation) {
+    Tile& tile = *hex.tile;
+    const bool isOfRank = !tile.IsVictoryPoint || RankOf(tile) == rank;
+    const bool isOurs = !tile.ownerPlayer || tile.OwnerName == nation.Name;
+    if (isOfRank && isOurs) tile.IsVictoryPoint = !tile.IsVictoryPoint;
+    tile.PrimaryObjective = rank == TownRank::Major && tile.IsVictoryPoint;
+    tile.SecondaryObjective = rank == TownRank::Secondary && tile.IsVictoryPoint;
+    if (tile.IsVictoryPoint) {
+        SetOwner(tile, &nation);
+        hex.SetVPFlag();
+    } else {
+        SetOwner(tile, nullptr);
+        hex.RemoveVPFlag();
+        ForgetTown(tile);
+    }
+    RefreshBorders();
+}
+
+void ResetHex(TileGO& hex) {
+    Tile& tile = *hex.tile;
+    RemoveUnits(hex);
+    SetCityName(hex, {});
+    hex.RemoveVPFlag();
+    SetOwner(tile, nullptr);
+    tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
+    tile.OriginalCountryOwner = {};
+    tile.EditorOverwrite_income = 0;
+    tile.EditorOverwrite_manpower = 0;
+    ForgetTown(tile);
+    RefreshBorders();
+}
+
+namespace {
+
+// The table holds the hexes themselves.
+std::shared_ptr<Tile> Shared(const Tile& tile) {
+    return GameData::Instance().map->TilesTable.at(tile.PosX, tile.PosY);
+}
+
+}  // namespace
+
+bool SwitchMustBeHeld(TileGO& hex, const Player* nation) {
+    auto& towns = GameData::Instance().map->listOfVPThatNeedsToBeHeld;
+    if (towns.remove(Shared(*hex.tile))) return true;
+    if (nation) towns[Shared(*hex.tile)] = nation->Faction;
+    return nation;
+}
+
+QColor ColourOfHolder(Symbol faction) {
+    if (faction == "Axis") return {255, 0, 0};
+    return faction == "Allies" || faction == "Communists" ? QColor(0, 0, 255) : QColor(255, 0, 255);
+}
+
+void SetCityName(TileGO& hex, const QString& name) {
+    hex.tile->CityName = name;
+    hex.SetCityName();
+}
+
+void SetOriginalOwner(Tile& tile, const QString& country) {
+    if (tile.IsVictoryPoint) tile.OriginalCountryOwner = country;
+}
+
+void ForgetTown(const Tile& tile) {
+    Map& map = *GameData::Instance().map;
+    map.listOfVPThatNeedsToBeHeld.remove(Shared(tile));
+    for (const std::shared_ptr<Event>& event : map.Events) {
+        std::erase_if(event->VPsToBeLost, [&](const Coordinates& place) {
+            return place == Coordinates{tile.PosX, tile.PosY};
+        });
+    }
+}
+
+void RefreshBorders() {
+    Map& map = *GameData::Instance().map;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) tile->terrainOwner = nullptr;
+    map.territory.Spread(map);
+    Board::instance->DrawBordersOnMap();
+}

@@ -1,0 +1,123 @@
+// Nations and rules of the map under edit.
+#include "board/board.h"
+#include "core/world/scenario_events.h"
+#include "editor/map/players/calendar.h"
+#include "editor/map/players/nations.h"
+#include "editor/map/players/prospects.h"
+#include "editor/map/players/readiness.h"
+#include "support/host.h"
+#include "support/world.h"
+
+namespace {
+
+class MapNations : public HostTest {
+  protected:
+    World world{4, 4};
+    Board board{world.map()};
+};
+
+}  // namespace
+
+TEST_F(MapNations, ComeAndGo) {
+    world.nation("Player1").nation("Player3");
+    Player& added = Nations::Add();
+    EXPECT_EQ(added.Name, "Player4");
+    EXPECT_EQ(added.Faction, "Neutral");
+    Nations::Move(added, 0);
+    EXPECT_EQ(world.game.listOfPlayers.front().get(), &added);
+    Nations::SetPlaysFirst(added);
+    Nations::SetPlaysFirst(world.player("Player1"));
+    EXPECT_TRUE(!added.IsPlayingFirst && world.player("Player1").IsPlayingFirst);
+}
+
+TEST_F(MapNations, NobodySpeaksOfARemovedOne) {
+    world.nation("Player1").nation("Player2").nation("Player3").town("Oulu", 1, 1).unit("Ski troops", 1, 1);
+    Player &gone = world.player("Player3"), &stays = world.player("Player1");
+    world.unitAt(1, 1).IsKillGoal = true;
+    world.map().listOfUnitsThatNeedToBeKilled[world.at(1, 1).GroundUnit] = false;
+    world.map().listOfVPThatNeedsToBeHeld[world.map().TilesTable.at(1, 1)] = "Axis";
+    stays.PlayersAtWar.emplace().insert("Player3");
+    auto event = std::make_shared<Event>();
+    event->Player1Check = "Player3";
+    event->MasterPlayer = "Player3";  // a country of that name
+    event->VPsToBeLost = {{1, 1}};
+    event->EventActions = {std::make_shared<EventAction>()};
+    event->EventActions[0]->TargetPlayerName1 = "Player3";
+    event->EventActions[0]->TargetPlayerName2 = "Player1";
+    world.map().Events = {event};
+    Session::now().currPlayer = &gone;
+
+    EXPECT_TRUE(Nations::CanRemove());
+    Nations::Remove(gone);
+    EXPECT_FALSE(Nations::CanRemove());
+    EXPECT_EQ(Session::now().currPlayer, nullptr);
+    EXPECT_TRUE(!world.at(1, 1).GroundUnit && !world.at(1, 1).IsVictoryPoint);
+    EXPECT_TRUE(world.map().listOfUnitsThatNeedToBeKilled.empty());
+    EXPECT_TRUE(world.map().listOfVPThatNeedsToBeHeld.empty() && event->VPsToBeLost.empty());
+    EXPECT_TRUE(stays.PlayersAtWar->empty());
+    EXPECT_TRUE(event->Player1Check.isEmpty() && event->EventActions[0]->TargetPlayerName1.isEmpty());
+    EXPECT_EQ(event->MasterPlayer, "Player3");
+    EXPECT_EQ(event->EventActions[0]->TargetPlayerName2, "Player1");
+}
+
+TEST_F(MapNations, TheFirstFlawIsNamed) {
+    world.nation("Player1").town("Oulu", 1, 1).nation("Player2");
+    Player &first = world.player("Player1"), &second = world.player("Player2");
+    first.Faction = "None";
+    second.Country = {};
+    EXPECT_TRUE(FindFlaw().startsWith("Player2"));
+    second.Country = "Sweden";
+    EXPECT_TRUE(FindFlaw().startsWith("Player1"));
+    first.Faction = "Axis";
+    EXPECT_TRUE(FindFlaw().startsWith("Player2"));
+    world.town("Malmo", 2, 2);
+    EXPECT_TRUE(FindFlaw().isEmpty());
+}
+
+TEST_F(MapNations, WhatTheyWillEarn) {
+    world.nation("Finland").town("Oulu", 1, 1).town("Turku", 2, 2);
+    Player& finland = world.player("Finland");
+    finland.FixedIncome = 7;
+    Tile &oulu = world.at(1, 1), &turku = world.at(2, 2);
+    oulu.OriginalCountryOwner = {};
+    oulu.EditorOverwrite_income = 30;
+    turku.OriginalCountryOwner = "Sweden";
+    turku.EditorOverwrite_income = 500;  // at home only
+    turku.Name = turku.Type = "Own kind";
+    turku.OccupiedMoneyProductionPerTurn = 5;
+    EXPECT_EQ(ReckonProspects(finland).income, 42);
+}
+
+TEST(Calendar, KeepsToDaysThatExist) {
+    const Date april(1940, 4, 9);
+    EXPECT_FALSE(WithPart(april, DatePart::Day, 31));
+    EXPECT_EQ(WithPart(april, DatePart::Month, 12), Date(1940, 12, 9));
+    EXPECT_FALSE(WithPart(april, DatePart::Year, 0));
+    EXPECT_FALSE(WithPart(april, DatePart::Year, 10000));
+}
+
+TEST(NumberRule, ReadsWhatFits) {
+    const NumberRule forecast{.least = 0,
+                              .most = 255,
+                              .to = 30,
+                              .ifBlank = 1,
+                              .ifUnreadable = 30,
+                              .shows = NumberRule::WhatReplacedIt};
+    const NumberRule day = RuleOf(DatePart::Day);
+    const NumberRule income{.least = -32768, .most = 32767};
+    struct Case {
+        const NumberRule& rule;
+        const char* written;
+        std::optional<int64_t> value;
+        const char* shown;
+    };
+    const Case cases[] = {{forecast, "0", 0, "0"},        {forecast, "", 1, "1"},
+                          {forecast, "300", 30, "30"},    {forecast, "150", 30, "150"},
+                          {day, "40", 31, "31"},          {day, "", {}, ""},
+                          {income, "40000", {}, "40000"}, {income, "-12", -12, "-12"}};
+    for (const Case& one : cases) {
+        const NumberReading reading = ReadNumber(one.rule, one.written);
+        EXPECT_EQ(reading.value, one.value) << one.written;
+        EXPECT_EQ(reading.text, one.shown);
+    }
+}

@@ -1,0 +1,79 @@
+// The map editor's panels for nations, units and towns.
+#include "base/files.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "editor/map/inspector.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/map_files.h"
+#include "editor/map/players/scenario_settings.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "panels/reserve_panel.h"
+#include "panels/store.h"
+#include "shot.h"
+#include "units/unit.h"
+
+#include <QTemporaryDir>
+
+namespace {
+
+// Warsaw, which holds a unit
+void OpenTab(const char* caption) {
+    for (TileGO& hex : Board::instance->hexes()) {
+        if (hex.tile->CityName == "Warsaw") MapEditorGO::selectedPlacedTile = &hex;
+    }
+    Inspector::instance->Open(caption);
+}
+
+void OpenScenario(int page) {
+    ScenarioSettings::instance->Show();
+    ScenarioSettings::instance->scenario.tabs.SetValue(page);
+}
+
+const std::map<QString, void (*)()> kPanels{
+    {"units", [] { OpenTab("txt-units"); }},
+    {"town", [] { OpenTab("txt-town"); }},
+    {"rules", [] { OpenScenario(0); }},
+    {"weather", [] { OpenScenario(1); }},
+    {"texts", [] { OpenScenario(2); }},
+    {"campaign",
+     [] {
+         GameData::Instance().map->IsCampaign = true;
+         OpenScenario(3);
+     }},
+    {"nation",
+     [] {
+         ScenarioSettings::instance->Show();
+         ScenarioSettings::instance->SelectPlayer(Session::now().currPlayer);
+     }},
+    {"store", [] { StoreGO::instance->OpenPanelInPurchaseMode(); }},
+    {"reserve", [] { ReservePanelGO::instance->OpenReservePanel(); }},
+};
+
+int ShowMapPanel(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+    const QTemporaryDir folder;  // not the player's own maps
+    Files::SetDataFolder(folder.path());
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    SpeakLanguage();
+    OpenInEditor(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Poland 1939.sav"));
+    Host::RunFor(0.5);
+    Player* const nation = GameData::Instance().listOfPlayers.front().get();
+    Session::now().currPlayer = nation;
+    nation->ListOfUnits.front()->IsReserve = true;
+    if (const auto panel = kPanels.find(words.value(0)); panel != kPanels.end()) panel->second();
+    Host::RunFor(0.3);
+    const int result = take();
+    Files::SetDataFolder({});
+    return result;
+}
+
+const ShotSubject subject("mappanels",
+                          "[units|town|rules|weather|texts|campaign|nation|store|reserve]: what the map "
+                          "editor says of nations, units and towns",
+                          ShowMapPanel);
+
+}  // namespace
