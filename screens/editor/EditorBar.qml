@@ -37,8 +37,14 @@ Item {
         Rectangle { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 1; color: Style.brass }
         MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
 
-        Group { number: 0; anchors { left: parent.left; leftMargin: 8 } }
-        Group { number: 1; x: Math.round((parent.width - width) / 2) }
+        Group { id: files; number: 0; anchors { left: parent.left; leftMargin: 8 } }
+        Column {
+            anchors { left: files.right; leftMargin: 14; right: windows.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
+            visible: !bar.isNarrow
+            Label { width: parent.width; model: bar.panel.mapName; weight: Font.Bold; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+            Label { width: parent.width; model: bar.panel.mapCreationTime_text; kind: "small"; font.pixelSize: 12; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+        }
+        Group { id: windows; number: 1; x: Math.round((parent.width - width) / 2) }
         Group { number: 2; anchors { right: parent.right; rightMargin: 8 } }
     }
 }

@@ -6,7 +6,6 @@ namespace {
 using enum MenuSection;
 const MenuEntry kLater[] = {
     MenuEntry({.section = Play, .place = 30, .icon = "people", .caption = "btn-multiplayer"}),
-    MenuEntry({.section = Editors, .place = 10, .icon = "map", .caption = "btn-map editor"}),
 };
 
 }  // namespace

@@ -183,7 +183,7 @@ bool CameraGO::PanByTouch() {
 void CameraGO::CheckMouseInput() {
     if (Input::IsHeld(KeyCode::LeftControl)) return;
     const bool byLeft = PlayerSettings::Instance().MoveCameraWithLeftClick;
-    if (byLeft && (Utils::IsPointerOverUIObject() || IsDrawing())) {
+    if (byLeft && (Utils::IsPointerOverUIObject() || MapLooks::IsErasingOrDrawing())) {
         panning_ = false;
         return;
     }

@@ -6,6 +6,7 @@
 #include "core/world/tile.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
+#include "editor/map/palette.h"
 #include "editor/map/tools_panel.h"
 #include "host/assets.h"
 #include "host/host.h"
@@ -29,7 +30,7 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
     SpeakLanguage();
     QString file = words.value(0);
     if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
-    words.isEmpty() ? OpenNewMap("New map", 40, 30) : OpenInEditor(QFileInfo(file));
+    words.isEmpty() ? MapFiles::OpenNew("New map", 40, 30) : MapFiles::Open(QFileInfo(file));
     Host::RunFor(0.5);
     if (!MapEditorGO::instance) return 1;
     const QStringList at = options.value("at").split(',');
@@ -40,6 +41,10 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
         const Map& map = Board::instance->map();
         if (const Tile* tile = map.FindTile(chosen[0].toInt(), chosen[1].toInt()))
             MapEditorGO::selectedPlacedTile = tile->tileGO;
+    }
+    if (options.contains("layer")) {
+        PalettePanel::instance->SetFilter("Filter" + options["layer"]);
+        PalettePanel::instance->tileChoiceContainer.Choose(3);
     }
     if (const auto open = ShotPanel::all().value(options.value("open"))) open();
     Host::RunFor(0.3);
@@ -53,9 +58,10 @@ void OpenTools() {
 }
 const ShotPanel tools("tools", OpenTools);
 
-const ShotSubject subject("mapeditor",
-                          "[SCENARIO, or a map's path] [--at COLUMN,ROW] [--zoom 5 to 100] [--select "
-                          "COLUMN,ROW of a hex] [--open PANEL]: the map editor",
-                          ShowMapEditor);
+const ShotSubject subject(
+    "mapeditor",
+    "[SCENARIO, or a map's path] [--at COLUMN,ROW] [--zoom 5 to 100] [--select "
+    "COLUMN,ROW of a hex] [--layer Road|River|Forest … of the palette] [--open PANEL]: the map editor",
+    ShowMapEditor);
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "editor/map/editor_bar.h"
 
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
 #include "editor/map/map_editor.h"
+#include "editor/map/map_files.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -69,6 +72,20 @@ bool EditorBar::CloseWindow() {
     return closed;
 }
 
+void EditorBar::OpenFirstWindow() {
+    for (const EditorButton::Form& form : EditorButton::all()) {
+        if (form.group == EditorButton::Windows && PanelOf(form)) return Press(form);
+    }
+}
+
 void EditorBar::OnFrame() {
     for (EditorBarButton& row : buttons) row.Refresh();
+    mapName = Markup::Escape(EditedMap::mapName);
+    const int seconds = int(GameData::Instance().map->CreationTotalTime);
+    const auto two = [](int number) { return QString("%1").arg(number, 2, 10, QChar('0')); };
+    const QString minutes = two(seconds / 60 % 60) + "min " + two(seconds % 60) + 's';
+    mapCreationTime_text = LocalizationManager::Translate("txt-map creation time") +
+                           (seconds >= 3600 ? QString("%1h ").arg(seconds / 3600) + minutes
+                            : seconds >= 60 ? minutes
+                                            : two(seconds) + 's');
 }

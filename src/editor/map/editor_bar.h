@@ -30,11 +30,14 @@ class EditorBarButton : public QObject {
 class EditorBar : public Component {
     Q_OBJECT
     CONTROL_ROWS(EditorBarButton, buttons)
+    CONTROL(Label, mapName)
+    CONTROL(Label, mapCreationTime_text)
 
   public:
     static inline EditorBar* instance = nullptr;
 
     bool CloseWindow();  // the open one; false when there is none
+    void OpenFirstWindow();
 
   protected:
     void OnCreate() override;

@@ -10,18 +10,25 @@
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
+#include "editor/map/brush.h"
 #include "editor/map/editor_bar.h"
+#include "editor/map/editor_notice.h"
+#include "editor/map/inspector.h"
 #include "editor/map/map_files.h"
-#include "editor/map/map_pointer.h"
+#include "editor/map/palette.h"
 #include "editor/map/placement.h"
 #include "editor/map/strokes.h"
 #include "editor/map/units/victory_points.h"
+#include "host/clock.h"
 #include "host/controls/text_field.h"
+#include "host/host.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
+#include "ports/map_looks.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
@@ -116,10 +123,11 @@ void MapEditorGO::OnCreate() {
     session.currPlayer = session.humanPlayer = nullptr;
     if (EditedMap::isLoadedMapEditor && IsLocked(GameData::Instance())) {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-locked file"), 2);
-        CallLater("LeaveLockedFile", kSecondsUntilMenu, [] { LeaveForMainMenu(); });
+        CallLater("LeaveLockedFile", kSecondsUntilMenu, [] { MapFiles::QuitToMainMenuConfirmation(); });
         return;
     }
     CreateTheMap();
+    Install(MapLooks::IsErasingOrDrawing, HoldsTool);  // a press belongs to the brush, not to the camera
 }
 
 void MapEditorGO::CreateTheMap() {
@@ -139,7 +147,7 @@ void MapEditorGO::CreateTheMap() {
         for (const std::shared_ptr<Tile>& tile : map.TilesTable) BringUpToDate(*tile);
     }
     board_ = std::make_unique<Board>(map);
-    board_->pointer = MapPointerDeeds();
+    board_->pointer = Brush::instance->Deeds();
     for (TileGO& hex : board_->hexes()) {
         for (const std::shared_ptr<Unit>& unit : {hex.tile->AirUnit, hex.tile->GroundUnit}) {
             if (unit) SpawnTheUnit(unit, hex);
@@ -172,7 +180,10 @@ void MapEditorGO::ShowHideAllUnitsOnTheMap() {
 }
 
 void MapEditorGO::OnFrame() {
-    if (board_ && !Session::now().isUIOpen) ReadKeys();
+    if (!board_) return;
+    HearEscape();
+    UpdateMapCreationTime();
+    if (!Session::now().isUIOpen) ReadKeys();
 }
 
 void MapEditorGO::OnLateFrame() {
@@ -185,13 +196,58 @@ void MapEditorGO::OnLateFrame() {
 
 void MapEditorGO::ReadKeys() {
     if (Input::WasPressed(KeyCode::Mouse1)) selectedUnitForRename.reset();
+    if (Input::WasPressed(KeyCode::F10)) ManageUI();
+    const auto isHeld = [](KeyCode key) { return Input::IsHeld(key); };
+    if (isHeld(KeyCode::LeftControl) || isHeld(KeyCode::LeftMeta)) {
+        if (Input::WasPressed(KeyCode::S)) MapFiles::SaveTheMap();
+        return;
+    }
     if (TextField::IsTyping()) return;
     const std::pair<KeyCode, PaintMode> modes[] = {{KeyCode::Alpha1, PaintMode::TILE_PLACING},
                                                    {KeyCode::Alpha2, PaintMode::CAN_FREEZE},
                                                    {KeyCode::Alpha3, PaintMode::CAN_SEASON_CHANGE},
                                                    {KeyCode::Alpha4, PaintMode::UNIT_REMOVAL}};
     for (const auto& [key, mode] : modes) {
-        if (Input::WasPressed(key)) return SetPaintMode(mode);
+        if (isHeld(key)) return SetPaintMode(mode);
     }
     if (Input::WasPressed(PlayerSettings::Instance().HideAllUnits)) ShowHideAllUnitsOnTheMap();
+}
+
+// One thing a press, from what lies on top down to the tool. With an empty hand it opens the scenario's
+// settings.
+void MapEditorGO::HearEscape() {
+    const Handle<ConfirmationWindowGO>& question = ConfirmationWindowGO::active;
+    if (Input::WasPressed(KeyCode::Return) && question) question->AnswerByKey();
+    if (!Input::WasPressed(KeyCode::Escape)) return;
+    if (question) return question->Close();
+    if (Scenes::Root().Find<MessageBoxGO>()) return;  // it closes itself
+    if (EditorNotice::instance->shown()) return EditorNotice::instance->Hide();
+    if (EditorBar::instance->CloseWindow()) return;
+    if (HoldsTool()) return DropTool();
+    if (selectedPlacedTile) {
+        selectedPlacedTile = nullptr;
+        return;
+    }
+    EditorBar::instance->OpenFirstWindow();
+}
+
+void MapEditorGO::ManageUI() {
+    Sounds::PlayUISound("Click");
+    isInterfaceHidden_ = !isInterfaceHidden_;
+    selectedPlacedTile = nullptr;
+    EditorNotice::instance->Hide();
+    for (Component* panel :
+         std::initializer_list<Component*>{EditorBar::instance, PalettePanel::instance, Inspector::instance})
+        panel->SetShown(!isInterfaceHidden_);
+}
+
+// Seconds of work, saved with the map: they count while the pointer moves and the window has the author's
+// eye.
+void MapEditorGO::UpdateMapCreationTime() {
+    _mapCreationTimer += Clock::RealFrameTime();
+    if (_mapCreationTimer < 1) return;
+    _mapCreationTimer = 0;
+    const QPointF moved = Input::MousePosition() - std::exchange(_lastMousePosition, Input::MousePosition());
+    if (Host::HasFocus() && QPointF::dotProduct(moved, moved) >= 1e-10)
+        GameData::Instance().map->CreationTotalTime += 1;
 }

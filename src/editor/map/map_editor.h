@@ -21,7 +21,7 @@ class MapEditorGO : public Component {
   public:
     static inline MapEditorGO* instance = nullptr;
 
-    // The tool at hand (editor/map/palette.h, strokes.h)
+    // The tool at hand (palette.h, strokes.h)
     static inline PaintMode paintMode = PaintMode::TILE_PLACING;
     static inline int brushSize = 1;
     static inline Symbol filter;                         // of the palette: "FilterRoad"
@@ -39,6 +39,7 @@ class MapEditorGO : public Component {
     // After every change of terrain, of owners, of their countries
     void GenerateBorders();
     void ShowHideAllUnitsOnTheMap();
+    void ManageUI();  // shows or hides all panels
 
   protected:
     void OnCreate() override;
@@ -50,6 +51,11 @@ class MapEditorGO : public Component {
   private:
     void CreateTheMap();
     void ReadKeys();
+    void HearEscape();
+    void UpdateMapCreationTime();
 
     std::unique_ptr<Board> board_;  // none when the file was refused
+    bool isInterfaceHidden_ = false;
+    float _mapCreationTimer = 1;
+    QPointF _lastMousePosition;
 };

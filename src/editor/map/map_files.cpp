@@ -1,24 +1,40 @@
 #include "editor/map/map_files.h"
 
+#include "base/files.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/scenario_events.h"
+#include "editor/map/editor_button.h"
+#include "editor/map/editor_notice.h"
+#include "editor/map/map_editor.h"
+#include "host/assets.h"
 #include "host/before_next_scene.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "menus/loading_screen.h"
 #include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "units/unit.h"
 
 namespace {
+
+using L = LocalizationManager;
 
 void ShowLoading(bool isShown) {
     if (LoadingScreen::instance) LoadingScreen::instance->SetShown(isShown);
 }
 
+QString ReasonOf(const std::exception& error) {
+    return Markup::Escape(QString::fromUtf8(error.what()));
+}
+
 // The wheel that tells to wait is drawn first.
-Routine Open(QFileInfo file) {
+Routine CR_Open(QFileInfo file) {
     ShowLoading(true);
     co_await NextFrame();
     co_await NextFrame();
@@ -26,24 +42,153 @@ Routine Open(QFileInfo file) {
         Scenes::BeforeNext([file, game = Utils::ReadGame(file.filePath())] {
             GameData::Instance().SetData(std::move(*game));
             EditedMap::selectedMap = file;
-            EditedMap::mapName = Utils::GetFileNameWithoutExtension(file);
+            EditedMap::mapName = file.completeBaseName();
             EditedMap::isLoadedMapEditor = true;
         });
         Scenes::Load(Scene::MapEditor);
     } catch (const std::exception& error) {
         ShowLoading(false);
-        const QString reason = Markup::Escape(QString::fromUtf8(error.what()));
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-map not opened") + '\n' + reason, 2);
+        Dialogs::ShowMessage(L::Translate("error-map not opened") + '\n' + ReasonOf(error), 2);
     }
 }
 
-}  // namespace
-
-void OpenInEditor(const QFileInfo& file) {
-    Scenes::Root().StartRoutine(Open(file));
+const Event* FindUnfinishedEvent() {
+    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
+        if (!event->IsEventReady(true)) return event.get();
+    }
+    return nullptr;
 }
 
-void OpenNewMap(const QString& name, int columns, int rows) {
+bool AreEventsReady() {
+    const Event* unfinished = FindUnfinishedEvent();
+    if (!unfinished) return true;
+    EditorNotice::instance->TellProblem(Markup::Escape(unfinished->Name) +
+                                        L::Translate("error-event not properly set up"));
+    return false;
+}
+
+// Where the present map goes: what came with the program is copied.
+QFileInfo Target() {
+    const auto& opened = EditedMap::selectedMap;
+    return opened && !MapFiles::IsPackaged(*opened) ? *opened : MapFiles::OwnFile(EditedMap::mapName);
+}
+
+// False when the disk refuses; the author has been told then.
+bool Write(const QFileInfo& file) {
+    GameData& game = GameData::Instance();
+    const auto& opened = EditedMap::selectedMap;
+    if (opened && MapFiles::IsPackaged(*opened)) game.map->IsOfficial = false;
+    try {
+        game.Save(file);
+    } catch (const std::exception& error) {
+        EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + ' ' + ReasonOf(error));
+        return false;
+    }
+    EditedMap::selectedMap = file;
+    EditedMap::mapName = file.completeBaseName();
+    return true;
+}
+
+void StartOver(Player& player) {
+    player.PlayersAtWar.reset();
+    player.AlliedPlayers.reset();
+    player.CurrentUnitsResearch.emplace();
+    player.Stats = {};
+    player.PurchasedUnits = {};
+    player.ListActivePolicies.clear();
+    player.NumberOfVPEverConquered = 0;
+    player.IsPlaying = player.IsPlayingFirst = player.IsEndTurnPanel = false;
+    for (int32_t Player::*total :
+         {&Player::TotalUnitsBought, &Player::TotalUnitsLost, &Player::TotalUnitsDestroyed,
+          &Player::TotalMoneySpent, &Player::TotalMoneyEarned, &Player::TurnUnitsBought,
+          &Player::TurnUnitsDestroyed, &Player::TurnUnitsLost, &Player::TurnMoneySpent,
+          &Player::TurnMoneyEarned, &Player::SafariKillCount})
+        player.*total = 0;
+    player.TotalDamageDealt = player.TotalTilesBombed = 0;
+    player.Rank = 1;
+    player.XP = 0;
+}
+
+void Convert(GameData& game) {
+    game.isPBEM = game.offlinePBEM = game.violatedIronmanRule = false;
+    game.sessionID = QUuid();
+    Map& map = *game.map;
+    map.XPAwarded = false;
+    map.WeatherSeed = 0;
+    map.turnCount = 0;
+    map.timePlayed = 0;
+    map.BackUpPlayerPlaying = Symbol();
+    map.Notifications.clear();
+    for (auto& [unit, isKilled] : map.listOfUnitsThatNeedToBeKilled) isKilled = false;
+    game.GenerateGameSettings(false);
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) StartOver(*player);
+}
+
+// From what the file holds, so that the battle is the one that others will play.
+void OpenBattle(const QFileInfo& file) {
+    try {
+        Scenes::BeforeNext([game = Utils::ReadGame(file.filePath())] {
+            GameData& running = GameData::Instance();
+            running.SetData(std::move(*game));
+            running.map->IsCampaign = false;
+            running.isFromMapEditor = true;
+            Session::now().isLoadedGame = false;
+        });
+        Scenes::Load(Scene::Game);
+    } catch (const std::exception& error) {
+        EditorNotice::instance->TellProblem(L::Translate("error-map not opened") + ' ' + ReasonOf(error));
+    }
+}
+
+const EditorButton kButtons[] = {
+    EditorButton({.group = EditorButton::File,
+                  .place = 10,
+                  .icon = "menu",
+                  .tooltip = "btn-quit main menu",
+                  .press = MapFiles::QuitToMainMenu}),
+    EditorButton({.group = EditorButton::File,
+                  .place = 20,
+                  .icon = "save",
+                  .caption = "btn-save",
+                  .tooltip = "tooltip-save map",
+                  .key = "Ctrl+S",
+                  .press = MapFiles::SaveTheMap}),
+    EditorButton({.group = EditorButton::Play,
+                  .place = 10,
+                  .icon = "play",
+                  .caption = "btn-play scenario",
+                  .tooltip = "tooltip-playtest",
+                  .press = MapFiles::PlaytestMap}),
+};
+
+}  // namespace
+
+QString MapFiles::Folder() {
+    return Files::DataFolder() + "/Maps";
+}
+
+QFileInfo MapFiles::OwnFile(const QString& name) {
+    return QFileInfo(Folder() + '/' + Files::SafeName(name) + GameData::EXTENSION_NAME);
+}
+
+bool MapFiles::IsPackaged(const QFileInfo& file) {
+    return file.absoluteFilePath().startsWith(QFileInfo(Assets::ContentFolder()).absoluteFilePath() + '/');
+}
+
+bool MapFiles::IsNameSafe(const QString& name) {
+    return !name.trimmed().isEmpty() && !name.contains('/') && !name.contains('\\') && !name.contains("..");
+}
+
+void MapFiles::ReplaceWithConsent(const QFileInfo& file, std::function<void()> write) {
+    if (!file.exists() || file == EditedMap::selectedMap) return write();
+    Dialogs::ShowConfirmationWindow(L::Translate("txt-map replacement confirmation"), std::move(write));
+}
+
+void MapFiles::Open(const QFileInfo& file) {
+    Scenes::Root().StartRoutine(CR_Open(file));
+}
+
+void MapFiles::OpenNew(const QString& name, int columns, int rows) {
     ShowLoading(true);
     Scenes::BeforeNext([=] {
         GameData::ResetForScenarioCreation(
@@ -56,10 +201,69 @@ void OpenNewMap(const QString& name, int columns, int rows) {
     Scenes::Load(Scene::MapEditor);
 }
 
-void ReturnToEditor() {
-    if (EditedMap::selectedMap) OpenInEditor(*EditedMap::selectedMap);
+void MapFiles::SaveTheMap() {
+    Sounds::PlayUISound("Click");
+    if (!AreEventsReady()) return;
+    MapEditorGO::selectedTileGO.reset();
+    GameData::Instance().ironManMode = false;
+    const QFileInfo file = Target();
+    ReplaceWithConsent(file, [file] {
+        if (Write(file)) EditorNotice::instance->TellSuccess(L::Translate("info-successful saving"));
+    });
 }
 
-void LeaveForMainMenu() {
+void MapFiles::SaveMapAs(const QString& name) {
+    Sounds::PlayUISound("Click");
+    if (!IsNameSafe(name) || !AreEventsReady()) return;
+    MapEditorGO::selectedTileGO.reset();
+    const QFileInfo file = OwnFile(name.trimmed());
+    ReplaceWithConsent(file, [file] {
+        GameData::Instance().ironManMode = false;
+        GameData::Instance().map->IsOfficial = false;
+        if (Write(file)) EditorNotice::instance->TellSuccess(L::Translate("info-successful saving"), false);
+    });
+}
+
+void MapFiles::ResetSaveToPlayableMap() {
+    QString name = EditedMap::mapName;
+    if (!name.endsWith("_converted", Qt::CaseInsensitive)) name += "_converted";
+    const QFileInfo file = OwnFile(name);
+    ReplaceWithConsent(file, [file] {
+        Convert(GameData::Instance());
+        if (Write(file)) Dialogs::ShowMessage(L::Translate("info-successful conversion"), 2);
+    });
+}
+
+void MapFiles::PlaytestMap() {
+    Sounds::PlayUISound("Click");
+    GameData& game = GameData::Instance();
+    bool hasFirst = false;
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+        player->SetDefaultIncomeModifier();
+        hasFirst |= player->IsPlayingFirst;
+    }
+    if (!hasFirst) return Dialogs::ShowMessage(L::Translate("error-no playing first"), 2);
+    if (!AreEventsReady()) return;
+    const QFileInfo file = Target();
+    ReplaceWithConsent(file, [file] {
+        GameData& tested = GameData::Instance();
+        tested.GenerateGameSettings(false);
+        std::vector<InvalidIronManReasons> reasons;
+        tested.ironManMode = tested.IsIronManModeON(reasons);
+        if (Write(file)) OpenBattle(file);
+    });
+}
+
+void MapFiles::ReturnFromPlaytest() {
+    if (EditedMap::selectedMap) Open(*EditedMap::selectedMap);
+}
+
+void MapFiles::QuitToMainMenu() {
+    Sounds::PlayUISound("Click");
+    Dialogs::ShowConfirmationWindow(L::Translate("txt-leave map editor"), QuitToMainMenuConfirmation);
+}
+
+void MapFiles::QuitToMainMenuConfirmation() {
+    Session::now().isUIOpen = false;
     Scenes::Load(Scene::MainMenu);
 }

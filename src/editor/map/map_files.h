@@ -1,8 +1,9 @@
-// Into the map editor and out of it.
+// The files of the map editor: into it, out of it, and what it writes, always among the player's own.
 #pragma once
 
 #include <QFileInfo>
 
+#include <functional>
 #include <optional>
 
 // What is edited, from the menu on, through a play-test and back.
@@ -13,9 +14,28 @@ struct EditedMap {
     static inline bool isLoadedMapEditor = false;
 };
 
-// Both open the editor. A file that can't be read is told of, and everything stays as it is.
-void OpenInEditor(const QFileInfo& file);
-void OpenNewMap(const QString& name, int columns, int rows);
+namespace MapFiles {
 
-void ReturnToEditor();    // from a play-test
-void LeaveForMainMenu();  // without asking
+constexpr int kMostSide = 500;  // hexes of a new map's side
+
+QString Folder();                        // of the player's own maps
+QFileInfo OwnFile(const QString& name);  // in that folder
+bool IsPackaged(const QFileInfo& file);  // it came with the program, which keeps it as it is
+bool IsNameSafe(const QString& name);    // it can't lead elsewhere
+// At once, unless there is another map of that name: then the player is asked.
+void ReplaceWithConsent(const QFileInfo& file, std::function<void()> write);
+
+// Both open the editor. A file that can't be read is told of, and everything stays as it is.
+void Open(const QFileInfo& file);
+void OpenNew(const QString& name, int columns, int rows);
+
+void SaveTheMap();
+void SaveMapAs(const QString& name);
+void ResetSaveToPlayableMap();  // a saved game becomes a scenario that starts with its first turn
+void PlaytestMap();
+void ReturnFromPlaytest();
+
+void QuitToMainMenu();              // asks
+void QuitToMainMenuConfirmation();  // doesn't
+
+}  // namespace MapFiles

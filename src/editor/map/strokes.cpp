@@ -1,17 +1,236 @@
 #include "editor/map/strokes.h"
 
+#include "core/persistence/game_data.h"
+#include "core/world/hex_grid.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "core/world/way_pieces.h"
 #include "editor/map/map_editor.h"
+#include "editor/map/placement.h"
+#include "host/input.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double kRing = 4.8;   // of the brush: so much wider is each size
+constexpr double kInHex = 2.4;  // a hex counts as a disc of that radius
+
+bool IsTown(const Tile& tile) {
+    static const Symbol kCity = "City", kHarbour = "Harbour";
+    return tile.Type == kCity || tile.Type == kHarbour;
+}
+
+// The side of one hex through which another lies, which may be further away; -1 for none.
+int SideTowards(const TileGO& from, const TileGO& to) {
+    const QPointF way = to.position() - from.position();
+    if (std::abs(way.x()) < 0.01) return way.y() > 0.01 ? 0 : way.y() < -0.01 ? 3 : -1;
+    if (std::abs(way.y()) < 0.01) return -1;
+    if (way.x() > 0) return way.y() > 0 ? 1 : 2;
+    return way.y() > 0 ? 5 : 4;
+}
+
+const QList<WayPiece>& PiecesLike(Symbol piece) {
+    const WayPieces::Sides& sides = WayPieces::SidesOf(piece);
+    return sides.river ? WayPieces::kRivers : sides.railroad ? WayPieces::kRailroads : WayPieces::kRoads;
+}
+
+// Joins the hex of before with this one. The way goes on straight from here.
+void JoinWays(Stroke& stroke, TileGO& clicked, Tile& selected, std::vector<TileGO*>& changed) {
+    TileGO* const before = stroke.previousTile;
+    if (before == &clicked) return;
+    if (!before) {
+        stroke.previousTile = &clicked;
+        return;
+    }
+    const int side = SideTowards(*before, clicked);
+    Symbol joined = JoinWay(before->tile->Name, side);
+    if (joined.isNull()) return;
+    // A hex that was bent towards a town keeps the side through which the way came.
+    if (stroke.cameFrom >= 0) {
+        const Symbol through =
+            WayPieces::PieceOf(PiecesLike(joined), WayPieces::BitsOf({stroke.cameFrom, side}));
+        if (!through.isNull()) joined = through;
+    }
+    before->tile->Name = joined;
+    changed.push_back(before);
+    selected.Name = stroke.previousTileRoad =
+        WayPieces::PieceOf(PiecesLike(joined), WayPieces::BitsOf({side, (side + 3) % 6}));
+    stroke.previousTile = &clicked;
+    stroke.cameFrom = (side + 3) % 6;
+}
+
+void ConnectRoadToCityOnEnd(const Stroke& stroke, const TileGO& clicked, Tile& selected) {
+    if (!stroke.previousTile || Input::IsHeld(KeyCode::LeftControl)) return;
+    const Map& map = *GameData::Instance().map;
+    for (const TileGO* hex : FindNeighboursWithBrushSize(map, clicked, 2)) {
+        if (!IsTown(*hex->tile)) continue;
+        const Symbol bent = BendToTown(stroke.previousTileRoad, SideTowards(*stroke.previousTile, *hex));
+        if (!bent.isNull()) selected.Name = bent;
+    }
+}
+
+// By the name of the kind that was picked, whatever joining has made of it since.
+void Join(Stroke& stroke, TileGO& clicked, bool isAutoRoad, std::vector<TileGO*>& changed) {
+    Tile& selected = *MapEditorGO::selectedTile;
+    const QString kind = MapEditorGO::selectedTileGO->text();
+    const bool isWay = kind.contains("Road") || kind.contains("Railroad") || kind.contains("River");
+    if (isAutoRoad && isWay) JoinWays(stroke, clicked, selected, changed);
+    if (kind.contains("Road")) ConnectRoadToCityOnEnd(stroke, clicked, selected);
+}
+
+// Whose shape follows from the land around
+bool IsPlainWater(const Tile& tile) {
+    return tile.Name == Symbol("Sea") || tile.Name == Symbol("Lake") || tile.Name.text().startsWith("Coast");
+}
+
+bool IsAlready(const Tile& tile, const Tile& kind, Symbol season) {
+    if (IsPlainWater(tile) && IsPlainWater(kind)) return tile.Season == season || tile.Name != Symbol("Sea");
+    return tile.Name == kind.Name && tile.Season == season;
+}
+
+}  // namespace
+
+std::vector<TileGO*> FindNeighboursWithBrushSize(const Map& map, const TileGO& middle, int size) {
+    const double reach = (size == 1 ? 1 : (size - 1) * kRing) + kInHex;
+    const int columns = int(reach / HexLayout::kColumnStep) + 1, rows = int(reach / HexLayout::kRowStep) + 1;
+    const int x = middle.tile->PosX, y = middle.tile->PosY;
+    std::vector<TileGO*> found;
+    for (int column = std::max(0, x - columns); column <= std::min(map.SizeX - 1, x + columns); ++column) {
+        for (int row = std::max(0, y - rows); row <= std::min(map.SizeY - 1, y + rows); ++row) {
+            const QPointF way = HexLayout::Centre(column, row) - middle.position();
+            if (std::hypot(way.x(), way.y()) > reach) continue;
+            found.push_back(map.TilesTable.at(column, row)->tileGO);
+        }
+    }
+    return found;
+}
+
+std::shared_ptr<Tile> PickKind(const Tile& kind) {
+    auto picked = std::make_shared<Tile>();
+    picked->Name = kind.Name;
+    picked->Type = kind.Type;
+    picked->Season = kind.Season;
+    picked->MPCost = kind.MPCost;
+    picked->DamageModificator = kind.DamageModificator;
+    picked->MoneyProductionPerTurn = kind.MoneyProductionPerTurn;
+    picked->Manpower = kind.Manpower;
+    picked->MoneyReward = kind.MoneyReward;
+    picked->IsReinforcementTile = kind.IsReinforcementTile;
+    picked->Railroad = kind.Railroad;
+    picked->Bridge = kind.Bridge;
+    return picked;
+}
+
+void TakeFrom(Tile& selected, const Tile& hex) {
+    selected.IsReinforcementTile = hex.IsReinforcementTile;
+    selected.Name = hex.Name;
+    selected.Type = hex.Type;
+    selected.MPCost = hex.MPCost;
+    selected.FilterType = hex.FilterType;
+    selected.DamageModificator = hex.DamageModificator;
+    selected.Bridge = hex.Bridge;
+    selected.Railroad = hex.Railroad;
+    selected.Manpower = hex.Manpower;
+    selected.OccupiedManpower = hex.OccupiedManpower;
+}
+
+void BeginStroke(Stroke& stroke, const Tile& first) {
+    const PaintMode mode = MapEditorGO::paintMode;
+    if (mode == PaintMode::CAN_FREEZE) stroke.setTileValueBoolean = !first.CanFreezeInWinter;
+    if (mode == PaintMode::CAN_SEASON_CHANGE) stroke.setTileValueBoolean = !first.SeasonNeverChanges;
+}
+
+std::vector<TileGO*> SetTile(Stroke& stroke, TileGO& clicked, bool isAutoRoad) {
+    const Map& map = *GameData::Instance().map;
+    const PaintMode mode = MapEditorGO::paintMode;
+    const bool isPlacing = mode == PaintMode::TILE_PLACING;
+    std::vector<TileGO*> changed;
+    if (isPlacing && !MapEditorGO::selectedTileGO) return changed;
+    if (isPlacing) Join(stroke, clicked, isAutoRoad, changed);
+    for (TileGO* hex : FindNeighboursWithBrushSize(map, clicked, MapEditorGO::brushSize)) {
+        Tile& tile = *hex->tile;
+        if (mode == PaintMode::CAN_FREEZE) SetCanFreeze(tile, stroke.setTileValueBoolean);
+        if (mode == PaintMode::CAN_SEASON_CHANGE) SetSeasonNeverChanges(tile, stroke.setTileValueBoolean);
+        if (mode == PaintMode::UNIT_REMOVAL) RemoveUnits(*hex);
+        const Tile* kind = MapEditorGO::selectedTile.get();
+        if (!isPlacing || IsAlready(tile, *kind, MapEditorGO::season)) continue;
+        PaintKind(tile, *kind, MapEditorGO::season);
+        changed.push_back(hex);
+    }
+    return changed;
+}
+
+void PaintKind(Tile& tile, const Tile& kind, Symbol season) {
+    static const Symbol kSea = "Sea", kRiver = "River";
+    tile.Season = season;
+    tile.Type = kind.Type;
+    tile.MPCost = kind.MPCost;
+    tile.DamageModificator = kind.DamageModificator;
+    tile.MoneyProductionPerTurn = kind.MoneyProductionPerTurn;
+    tile.MoneyReward = kind.MoneyReward;
+    tile.Name = kind.Name;
+    tile.IsReinforcementTile = kind.IsReinforcementTile;
+    tile.Railroad = kind.Railroad;
+    tile.IsOfficial = kind.IsOfficial;
+    tile.Bridge = kind.Bridge;
+    tile.Manpower = kind.Manpower;
+    tile.OccupiedManpower = kind.OccupiedManpower;
+    tile.IsBridgeDestroyed = false;
+    tile.isFrozen = false;
+    if (tile.Type != kSea && tile.Type != kRiver && !tile.Bridge) tile.CanFreezeInWinter = false;
+}
+
+void RefreshLand(const std::vector<TileGO*>& changed) {
+    if (changed.empty()) return;
+    const TileCatalogue catalogue(TileCatalogue::LaterMod);
+    std::vector<Tile*> shores;
+    for (const TileGO* hex : changed) {
+        Tile& tile = *hex->tile;
+        if (const Tile* kind = catalogue.find(tile.Name, tile.Season))
+            Utils::UpdateTileProperties(tile, *kind, false);
+        tile.SetRuntimeOptimizations();
+        shores.push_back(&tile);
+        shores.insert(shores.end(), tile.neighbours.begin(), tile.neighbours.end());
+    }
+    std::sort(shores.begin(), shores.end(), [](auto* a, auto* b) { return a->index < b->index; });
+    shores.erase(std::unique(shores.begin(), shores.end()), shores.end());
+    for (Tile* tile : shores) {
+        const Symbol name = tile->Name, season = tile->Season;
+        Utils::SetAutoCoasts(*tile);
+        if (tile->Name == name && tile->Season == season) continue;
+        if (const Tile* kind = catalogue.find(tile->Name, tile->Season))
+            Utils::UpdateTileProperties(*tile, *kind, false);
+        tile->SetRuntimeOptimizations();
+        tile->tileGO->SetSprite();
+    }
+    for (TileGO* hex : changed) hex->SetSprite();
+    MapEditorGO::instance->GenerateBorders();
+}
+
+void RefreshWholeLand() {
+    Map& map = *GameData::Instance().map;
+    Utils::UpdateTilesData(map, false);
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) Utils::SetAutoCoasts(*tile);
+    Utils::UpdateTilesData(map, false);  // what coasts have become
+    for (TileGO& hex : Board::instance->hexes()) hex.SetSprite();
+    MapEditorGO::instance->GenerateBorders();
+}
 
 void SetPaintMode(PaintMode mode) {
     MapEditorGO::paintMode = mode;
 }
 
 bool TakesFreezing(const Tile& tile) {
-    return tile.Bridge || tile.Type == Symbol("River") || tile.Type == Symbol("Sea");
+    static const Symbol kSea = "Sea", kRiver = "River";
+    return tile.Bridge || tile.Type == kRiver || tile.Type == kSea;
 }
 bool TakesSeasonLock(const Tile& tile) {
-    return tile.Season != Symbol("Desert");
+    static const Symbol kDesert = "Desert";
+    return tile.Season != kDesert;
 }
 void SetCanFreeze(Tile& tile, bool value) {
     if (TakesFreezing(tile)) tile.CanFreezeInWinter = value;

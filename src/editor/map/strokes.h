@@ -3,6 +3,7 @@
 
 #include "base/symbol.h"
 
+#include <memory>
 #include <vector>
 
 class TileGO;
@@ -11,9 +12,39 @@ struct Map;
 struct Tile;
 enum class PaintMode;
 
-void SetPaintMode(PaintMode mode);
+// The hexes under a round brush, column by column, from the south. Size 1 is one hex, each further one a ring
+// more.
+std::vector<TileGO*> FindNeighboursWithBrushSize(const Map& map, const TileGO& middle, int size);
+
+// From the press to the release. It remembers where it came from, so that ways join.
+struct Stroke {
+    TileGO* previousTile = nullptr;
+    int cameFrom = -1;                 // the side through which the way entered that hex
+    Symbol previousTileRoad;           // the piece that joining gave last
+    bool setTileValueBoolean = false;  // what a stroke of winter marks writes: the opposite of its first hex
+};
+
+// What a stroke writes, from a kind of the catalogue. The eyedropper takes a hex of the map.
+std::shared_ptr<Tile> PickKind(const Tile& kind);
+void TakeFrom(Tile& selected, const Tile& hex);
+
+void BeginStroke(Stroke& stroke, const Tile& first);
+// One step of a stroke, by MapEditorGO's tool. Gives the hexes whose ground has changed. Call `RefreshLand`
+// when the hand rests, once a frame.
+std::vector<TileGO*> SetTile(Stroke& stroke, TileGO& clicked, bool isAutoRoad);
+
+// Gives a hex that kind of ground, in that season. Owner, town and units stay.
+void PaintKind(Tile& tile, const Tile& kind, Symbol season);
+// What follows from changed ground: what rules derive from it, the coasts around, pictures and borders.
+void RefreshLand(const std::vector<TileGO*>& changed);
+void RefreshWholeLand();
+
+// The next piece of a road, railway or river. "N", "NE" … are sides, clockwise from the north.
+Symbol JoinWay(Symbol piece, int side);  // as it leaves a hex that holds `piece`; none where nothing fits
+Symbol BendToTown(Symbol lastRoad, int side);
 
 // What the calendar's winter does to a hex. Only water and bridges freeze; a desert has no seasons.
+void SetPaintMode(PaintMode mode);
 bool TakesFreezing(const Tile& tile);
 bool TakesSeasonLock(const Tile& tile);
 void SetCanFreeze(Tile& tile, bool value);

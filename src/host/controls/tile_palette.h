@@ -1,4 +1,5 @@
-// One choice out of pictures, such as the terrain that a brush paints. Its value is the choice's index.
+// One choice out of pictures, such as the terrain that a brush paints. Its value is the choice's index, -1
+// for none.
 #pragma once
 
 #include "host/controls/dropdown.h"
@@ -15,6 +16,9 @@ class TilePalette : public Dropdown {
         pictures_ = pictures;
         SetOptions(names);
     }
+
+  protected:
+    int Admit(const int& value) const override { return value < 0 ? -1 : Dropdown::Admit(value); }
 
   private:
     QStringList pictures_;

@@ -117,7 +117,7 @@ void GameMenu::OnHide() {
 void GameMenu::QuitToMapEditor() {
     Sounds::PlayUISound("Click");
     Peers::LeaveRoom(false);
-    ReturnToEditor();
+    MapFiles::ReturnFromPlaytest();
 }
 
 void GameMenu::GoToMainMenu() {

@@ -1,0 +1,85 @@
+import QtQuick
+import "../menus"
+import "../style"
+
+// All maps on the left; the chosen one and a new one on the right.
+Item {
+    id: menu
+    required property QtObject panel
+    readonly property bool isLow: height < Style.low
+
+    MenuFrame {
+        anchors.fill: parent
+        panel: menu.panel
+        title: qsTr("txt-maps editor")
+        iconName: "map"
+        widest: 1280
+
+        Item {
+            id: left
+            anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
+            width: menu.isLow ? parent.width * 0.4 : 390
+
+            TextField {
+                id: search
+                anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
+                height: menu.isLow ? 34 : 40
+                model: menu.panel.searchInputfield
+                iconName: "search"
+            }
+            Button { id: browse; anchors { right: parent.right; top: parent.top } height: search.height; width: 120; model: menu.panel.browse; iconName: "folder" }
+            RowList {
+                anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
+                model: menu.panel.maps
+                delegate: ScenarioEntry { isLow: menu.isLow }
+            }
+        }
+        Item {
+            id: right
+            anchors { left: left.right; leftMargin: menu.isLow ? 8 : 18; right: parent.right; top: parent.top; bottom: parent.bottom }
+
+            ScenarioPaper {
+                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: chosen.top; bottomMargin: 10 }
+                sheet: menu.panel.sheet
+            }
+            Item {
+                id: chosen
+                anchors { left: parent.left; right: parent.right; bottom: fresh.top; bottomMargin: menu.isLow ? 6 : 16 }
+                height: edit.height
+                Label {
+                    anchors { left: parent.left; right: remove.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
+                    model: menu.panel.selectedMap_name
+                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                }
+                Button { id: remove; anchors { right: edit.left; rightMargin: 8 } height: edit.height; width: 130; model: menu.panel.delete_Button; iconName: "trash" }
+                Button { id: edit; anchors.right: parent.right; width: 200; height: menu.isLow ? 34 : 44; model: menu.panel.modify_button; iconName: "pen"; chosen: model.interactable }
+            }
+            Item {
+                id: fresh
+                anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+                height: form.y + form.height + notes.height + 6
+                Rule { id: line; width: parent.width }
+                Row {
+                    id: form
+                    anchors { top: line.bottom; topMargin: menu.isLow ? 6 : 14 }
+                    spacing: 8
+                    TextField { width: fresh.width - 2 * 150 - 160 - 3 * 8; model: menu.panel.mapName_inputfield; iconName: "pen" }
+                    NumberField { width: 150; model: menu.panel.inputX }
+                    NumberField { width: 150; model: menu.panel.inputY }
+                    Button { width: 160; model: menu.panel.newMap_button; iconName: "plus" }
+                }
+                Label {
+                    id: notes
+                    anchors { top: form.bottom; topMargin: 6 }
+                    width: parent.width
+                    height: menu.isLow ? 0 : 22
+                    visible: !menu.isLow
+                    readonly property string problem: menu.panel.inputX.problem || menu.panel.inputY.problem
+                    text: problem || qsTr("txt-max tested size")
+                    color: problem ? Qt.lighter(Style.signal, 1.25) : Style.chalkDim
+                    kind: "small"
+                }
+            }
+        }
+    }
+}

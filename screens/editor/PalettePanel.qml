@@ -1,0 +1,71 @@
+import QtQuick
+import "../style"
+
+// The left side of the map editor, from what to paint down to how large.
+Item {
+    id: palette
+    required property QtObject panel
+    readonly property bool isLow: height < Style.low
+
+    Frame {
+        id: frame
+        anchors { left: parent.left; leftMargin: 8; top: parent.top; topMargin: Style.topBar + 8; bottom: parent.bottom; bottomMargin: 8 }
+        width: 264
+        padding: 10
+
+        Grid {
+            id: filters
+            columns: 6
+            spacing: 4
+            Repeater {
+                model: palette.panel.filters
+                Button {
+                    id: filter
+                    required property QtObject row
+                    width: 37; height: 37
+                    model: row.button
+                    chosen: row.isChosen
+                    isQuiet: true
+                    contentItem: Item { Picture { anchors { fill: parent; margins: 2 } model: filter.row.picture; explains: false } }
+                }
+            }
+        }
+        Rule { id: line; anchors { top: filters.bottom; topMargin: 7 } width: parent.width }
+        TilePalette {
+            anchors { top: line.bottom; topMargin: 6; bottom: hand.top; bottomMargin: 6 }
+            width: parent.width + 4
+            model: palette.panel.tileChoiceContainer
+        }
+        Item {
+            id: hand
+            anchors.bottom: brush.top
+            width: parent.width; height: 46
+            Rule { width: parent.width }
+            Picture { id: sample; anchors { left: parent.left; verticalCenter: parent.verticalCenter } width: 38; height: 38; model: palette.panel.atHand }
+            Label {
+                anchors { left: sample.path ? sample.right : parent.left; leftMargin: sample.path ? 8 : 2; right: season.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                model: palette.panel.hint
+                color: sample.path ? Style.chalk : Style.chalkDim
+                kind: "small"
+                wrapMode: Text.NoWrap; elide: Text.ElideRight
+            }
+            Button { id: season; anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 38; height: 34; model: palette.panel.seasonButton; iconName: palette.panel.seasonIcon }
+        }
+        Item {
+            id: brush
+            anchors.bottom: modes.top
+            width: parent.width; height: 42
+            Slider { id: size; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 36; model: palette.panel.brushSlider }
+            Label { anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 30; horizontalAlignment: Text.AlignRight; model: palette.panel.brushSize_Text; kind: "readout" }
+        }
+        Row {
+            id: modes
+            anchors.bottom: parent.bottom
+            spacing: 4
+            Repeater {
+                model: palette.panel.modes
+                Button { required property QtObject row; width: 58; height: 36; model: row.button; iconName: row.icon; chosen: row.isChosen }
+            }
+        }
+    }
+}

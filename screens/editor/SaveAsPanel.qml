@@ -1,0 +1,26 @@
+import QtQuick
+import "../style"
+
+// Below its button.
+Item {
+    id: menu
+    required property QtObject panel
+
+    Frame {
+        anchors { left: parent.left; leftMargin: 8; top: parent.top; topMargin: Style.topBar + 8 }
+        width: 380; height: implicitHeight
+        padding: 14
+        Column {
+            width: 352
+            spacing: 10
+            Label { text: qsTr("tooltip-save as"); kind: "small" }
+            Row {
+                spacing: 8
+                TextField { id: name; width: 236; model: menu.panel.saveAs_inputField; iconName: "pen" }
+                Button { width: 108; model: menu.panel.save; iconName: "save" }
+            }
+            Rule { width: parent.width }
+            Button { width: parent.width; model: menu.panel.convert; iconName: "refresh" }
+        }
+    }
+}

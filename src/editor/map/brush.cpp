@@ -1,0 +1,145 @@
+#include "editor/map/brush.h"
+
+#include "board/board.h"
+#include "core/persistence/game_data.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/placement.h"
+#include "host/controls/text_field.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "host/touch_times.h"
+#include "view/camera_go.h"
+
+#include <QLineF>
+
+#include <cmath>
+
+static const InScene<Brush> kInScene({Scene::MapEditor}, {.creation = -11, .frame = -6});
+
+namespace {
+
+// Roads, coasts and their like go on by themselves.
+bool IsJoining() {
+    static const Symbol kFilters[] = {"FilterRoad",     "FilterCoast", "FilterDesertRoad",
+                                      "FilterRailroad", "FilterRiver", "FilterDesertRiver"};
+    return std::ranges::count(kFilters, MapEditorGO::filter) > 0;
+}
+
+bool IsBlocked() {
+    return Session::now().isUIOpen || Pointer::IsOverInterface();
+}
+
+// The hexes under a straight way from one to another, without the first: a quick hand leaves no gaps.
+std::vector<TileGO*> Between(const TileGO& from, const TileGO& to) {
+    const Map& map = *GameData::Instance().map;
+    const QLineF way(from.position(), to.position());
+    const int steps = int(way.length() / 1.2) + 1;
+    std::vector<TileGO*> hexes;
+    for (int step = 1; step <= steps; ++step) {
+        const QPoint place = HexLayout::HexAt(way.pointAt(double(step) / steps));
+        const Tile* tile = map.FindTile(place.x(), place.y());
+        if (!tile || tile->tileGO == &from || (!hexes.empty() && hexes.back() == tile->tileGO)) continue;
+        hexes.push_back(tile->tileGO);
+    }
+    return hexes;
+}
+
+}  // namespace
+
+PointerDeeds Brush::Deeds() {
+    return {.overHex = [this](TileGO& hex) { PointAt(hex); },
+            .releaseOnHex = [this](TileGO& hex) { Release(hex); }};
+}
+
+void Brush::PointAt(TileGO& hex) {
+    if (!Input::Touches().empty()) {
+        if (!resting_.IsRunning()) resting_ = StartRoutine(CR_CheckCameraMoving(&hex));
+        return;
+    }
+    if (IsBlocked()) {
+        last_ = nullptr;
+        return;
+    }
+    pointed_ = &hex;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool hearsKeys = !TextField::IsTyping() && !Input::IsHeld(KeyCode::LeftControl);
+    if (hearsKeys && Input::WasPressed(settings.EyedropperTile)) TakeKindOf(hex);
+    const bool isPressed = Input::WasPressed(KeyCode::Mouse0);
+    if (isPressed && !MapEditorGO::HoldsTool()) PerformClick(hex);
+    if ((isPressed || last_) && MapEditorGO::HoldsTool()) {
+        if (isPressed) {
+            last_ = nullptr;
+            BeginStroke(stroke_, *hex.tile);
+        }
+        PaintTo(hex);
+    }
+    if (Input::WasPressed(KeyCode::Mouse1)) RightClickOnTile(hex);
+    if (hearsKeys) PressUnitKeys(hex);
+}
+
+void Brush::PaintTo(TileGO& hex) {
+    std::vector<TileGO*> steps{&hex};
+    if (last_ && last_ != &hex) steps = Between(*last_, hex);
+    std::vector<TileGO*> changed;
+    for (TileGO* step : steps) {
+        const auto more = SetTile(stroke_, *step, IsJoining());
+        changed.insert(changed.end(), more.begin(), more.end());
+    }
+    RefreshLand(changed);
+    last_ = &hex;
+}
+
+// With an empty hand it also takes up the brush.
+void Brush::TakeKindOf(const TileGO& hex) {
+    if (!MapEditorGO::selectedTile) MapEditorGO::selectedTile = std::make_shared<Tile>();
+    TakeFrom(*MapEditorGO::selectedTile, *hex.tile);
+    if (!MapEditorGO::selectedTileGO) MapEditorGO::selectedTileGO = hex.tile->Name;
+}
+
+// A short tap of one finger. Others move the map.
+void Brush::Release(TileGO& hex) {
+    if (Input::Touches().size() != 1 || IsBlocked()) return;
+    if (TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 1000) return;
+    if (TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() >= 251) return;
+    if (!MapEditorGO::HoldsTool()) return PerformClick(hex);
+    BeginStroke(stroke_, *hex.tile);
+    RefreshLand(SetTile(stroke_, hex, false));
+}
+
+// A finger that rests on a hex means what a right click means.
+Routine Brush::CR_CheckCameraMoving(Handle<TileGO> hex) {
+    const size_t fingers = Input::Touches().size();
+    if (IsBlocked()) co_return;
+    const QPointF before = CameraGO::instance->position;
+    co_await Seconds(0.1f);
+    if (!hex || IsBlocked()) co_return;
+    const QPointF moved = CameraGO::instance->position - before;
+    if (std::hypot(moved.x(), moved.y()) > 0.1) {
+        MapEditorGO::selectedPlacedTile = nullptr;
+    } else if (fingers == 1 && TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() >= 500) {
+        RightClickOnTile(*hex);
+    }
+}
+
+void Brush::OnFrame() {
+    if (Input::IsHeld(KeyCode::Mouse0)) return;
+    stroke_ = {};
+    last_ = nullptr;
+}
+
+void Brush::OnLateFrame() {
+    if (!Board::instance) return;
+    auto& shown = Board::instance->overlays.brush;
+    shown.clear();
+    if (pointed_ && MapEditorGO::HoldsTool()) {
+        const Map& map = *GameData::Instance().map;
+        const auto under = FindNeighboursWithBrushSize(map, *pointed_, MapEditorGO::brushSize);
+        shown.assign(under.begin(), under.end());
+    }
+    pointed_ = nullptr;
+}

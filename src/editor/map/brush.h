@@ -1,0 +1,34 @@
+// The author's hand on the map: mouse and fingers make strokes while a tool is held; else they are for units.
+#pragma once
+
+#include "editor/map/strokes.h"
+#include "host/component.h"
+
+struct PointerDeeds;
+
+class Brush : public Component {
+    Q_OBJECT
+
+  public:
+    static inline Brush* instance = nullptr;
+
+    PointerDeeds Deeds();  // for the board
+
+  protected:
+    void OnCreate() override { instance = this; }
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnDestroy() override { instance = nullptr; }
+
+  private:
+    void PointAt(TileGO& hex);
+    void Release(TileGO& hex);
+    void PaintTo(TileGO& hex);
+    void TakeKindOf(const TileGO& hex);
+    Routine CR_CheckCameraMoving(Handle<TileGO> hex);
+
+    Stroke stroke_;
+    Handle<TileGO> last_;     // that the stroke has painted; none between strokes
+    Handle<TileGO> pointed_;  // in this frame
+    RunningRoutine resting_;  // a finger
+};

@@ -1,0 +1,223 @@
+#include "editor/map/map_editor_menu.h"
+
+#include "base/files.h"
+#include "base/log.h"
+#include "core/content/mod_files.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/scenario_files.h"
+#include "editor/map/map_files.h"
+#include "host/clock.h"
+#include "host/desktop.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/folder_watch.h"
+#include "menus/menu_entry.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+#include <QDir>
+
+#include <cmath>
+
+static const InScene<MapEditorMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kEntry(
+    {.section = MenuSection::Editors, .place = 10, .icon = "map", .caption = "btn-map editor", .panel = [] {
+         return MapEditorMenu::instance;
+     }});
+
+namespace {
+
+using L = LocalizationManager;
+
+constexpr double kQuickClick = 0.15;   // seconds
+constexpr float kUntilPicture = 0.2f;  // after a press, which may be the first of two
+constexpr float kPollSeconds = 0.5f;
+
+QString GroupOf(const QFileInfo& file) {
+    const QString folder = file.dir().dirName();
+    return folder == "Standalone Scenarios" ? L::Translate("txt-standalone scenarios")
+           : folder == "Maps"               ? L::Translate("txt-tag maps")
+                                            : folder;
+}
+
+QString NameOf(const QFileInfo& file) {
+    QString name = L::GetLocalizedScenario(file);
+    if (name.endsWith(GameData::EXTENSION_NAME)) name = name.section('.', 0, -2);
+    name.remove('.').remove('_');
+    const QString path = file.filePath();
+    if (path.contains("Maps") || path.contains("Standalone Scenarios")) return name;
+    // "/Campaigns/Nazi Germany/Western/1940/…": the side that it is made for
+    return name + " - " + L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
+}
+
+void OnPress(Button& button, std::function<void()> act) {
+    button.onClick = [act = std::move(act)] {
+        Sounds::PlayUISound("Click");
+        act();
+    };
+}
+
+}  // namespace
+
+void MapEditorMenu::OnCreate() {
+    instance = this;
+    searchInputfield.onValueChanged = [this](const QString&) { RefreshListOfMaps(); };
+    Localize(browse, "btn-import");
+    LocalizeTooltip(browse, "tooltip-import map");
+    OnPress(browse, [this] { BrowseMaps(); });
+    Localize(modify_button, "btn-edit scenario");
+    OnPress(modify_button, [this] { ModifyMap(); });
+    Localize(delete_Button, "btn-delete");
+    OnPress(delete_Button, [this] { DeleteMap(); });
+    Localize(newMap_button, "btn-new map");
+    OnPress(newMap_button, [this] { NewMap(); });
+    Localize(mapName_inputfield, "inpt-give map name");
+    mapName_inputfield.SetLimit(100);
+    Localize(inputX, "inpt-hex width");
+    Localize(inputY, "inpt-hex height");
+    for (NumberField* field : {&inputX, &inputY}) {
+        field->filter = TextField::WholeNumber;
+        field->SetLimit(4);
+        field->SetRange(1, MapFiles::kMostSide);
+    }
+    sheet.Clear();
+}
+
+void MapEditorMenu::OnShow() {
+    MenuPanel::OnShow();
+    EditedMap::mapName.clear();
+    EditedMap::selectedMap.reset();
+    Choose({});
+    watching_ = StartRoutine(CR_CheckFiles());
+}
+
+void MapEditorMenu::OnHide() {
+    MenuPanel::OnHide();
+    watching_.Stop();
+    showing_.Stop();
+    for (TextField* field : std::initializer_list<TextField*>{&mapName_inputfield, &inputX, &inputY})
+        field->SetValue({});
+}
+
+Routine MapEditorMenu::CR_CheckFiles() {
+    FolderWatch folder(MapFiles::Folder());
+    for (;;) {
+        if (folder.HasChanged()) RefreshListOfMaps();
+        co_await RealSeconds(kPollSeconds);
+    }
+}
+
+void MapEditorMenu::RefreshListOfMaps() {
+    maps.Clear();
+    const QLocale culture = L::GetCultureInfo();
+    const QString wanted = culture.toLower(searchInputfield.value().trimmed());
+    QString lastGroup;
+    for (const QFileInfo& file : Utils::GetAllCustomUserMadeMaps()) {
+        const QString name = NameOf(file);
+        if (!culture.toLower(name).contains(wanted)) continue;
+        if (const QString heading = GroupOf(file); heading != std::exchange(lastGroup, heading))
+            maps.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(heading); });
+        maps.Add([&](ScenarioRow& row) {
+            row.Offer(file, name);
+            row.wonAllies.SetVisible(false);
+            row.wonAxis.SetVisible(false);
+            row.choose.onClick = [this, file] { MapChoice(file); };
+            row.SetChosen(selectedMap_ == file);
+        });
+    }
+}
+
+void MapEditorMenu::Choose(std::optional<QFileInfo> file) {
+    selectedMap_ = std::move(file);
+    for (ScenarioRow& row : maps) row.SetChosen(selectedMap_ == row.file);
+    selectedMap_name = selectedMap_ ? L::Translate("txt-selected map") + Markup::Escape(NameOf(*selectedMap_))
+                                    : L::Translate("txt-no selected map");
+    showing_.Stop();
+    if (selectedMap_) {
+        showing_ = StartRoutine(CR_ShowMap(*selectedMap_));
+    } else {
+        sheet.Clear();
+    }
+}
+
+Routine MapEditorMenu::CR_ShowMap(QFileInfo file) {
+    co_await RealSeconds(kUntilPicture);
+    if (!sheet.Load(file)) sheet.Clear();
+}
+
+void MapEditorMenu::MapChoice(const QFileInfo& file) {
+    Sounds::PlayUISound("Click");
+    Choose(file);
+    if (lastClick_ >= 0 && Clock::RealTime() - lastClick_ < kQuickClick) return ModifyMap();
+    lastClick_ = Clock::RealTime();
+}
+
+void MapEditorMenu::ModifyMap() {
+    if (selectedMap_) MapFiles::Open(*selectedMap_);
+}
+
+QString MapEditorMenu::SizeProblem(const NumberField& field) const {
+    const double number = field.number().value_or(0);
+    if (field.value().isEmpty() || (number >= 1 && number <= MapFiles::kMostSide)) return {};
+    return L::Translate("error-whole number")
+        .replace("{0}", "1")
+        .replace("{1}", QString::number(MapFiles::kMostSide));
+}
+
+void MapEditorMenu::OnFrame() {
+    const QString unchosen = selectedMap_ ? QString() : L::Translate("txt-no selected map");
+    modify_button.Refuse(unchosen);
+    const bool isPackaged = selectedMap_ && MapFiles::IsPackaged(*selectedMap_);
+    delete_Button.Refuse(isPackaged ? L::Translate("info-packaged map") : unchosen);
+    inputX.SetProblem(SizeProblem(inputX));
+    inputY.SetProblem(SizeProblem(inputY));
+    const bool hasSize = !inputX.value().isEmpty() && !inputY.value().isEmpty() &&
+                         inputX.problem().isEmpty() && inputY.problem().isEmpty();
+    const bool isNamed = MapFiles::IsNameSafe(mapName_inputfield.value());
+    newMap_button.Refuse(!isNamed   ? L::Translate("info-name map first")
+                         : !hasSize ? L::Translate("error-wrong map size")
+                                    : QString());
+}
+
+void MapEditorMenu::NewMap() {
+    const QString name = mapName_inputfield.value().trimmed();
+    MapFiles::OpenNew(name, int(*inputX.number()), int(*inputY.number()));
+}
+
+void MapEditorMenu::DeleteMap() {
+    Dialogs::ShowConfirmationWindow(L::Translate("info-map deletion confirmation"),
+                                    [this] { ConfirmDeleteMap(); });
+}
+
+void MapEditorMenu::ConfirmDeleteMap() {
+    if (!selectedMap_ || MapFiles::IsPackaged(*selectedMap_)) return;
+    QFile file(selectedMap_->filePath());
+    if (file.exists() && !file.remove()) return Dialogs::ShowMessage(Markup::Escape(file.errorString()), 2);
+    std::erase(ModContent::moddedMaps, *selectedMap_);
+    Choose({});
+    RefreshListOfMaps();
+}
+
+void MapEditorMenu::BrowseMaps() {
+    Desktop::FileQuestion question;
+    question.title = "Select Map File";
+    question.confirm = "Import";
+    Desktop::AskForFile(question, [self = Handle<MapEditorMenu>(this)](const QString& path) {
+        if (self && !path.isEmpty()) self->Import(path);
+    });
+}
+
+void MapEditorMenu::Import(const QString& path) {
+    const QString target = MapFiles::Folder() + '/' + Files::SafeName(QFileInfo(path).fileName());
+    if (QFileInfo(path) == QFileInfo(target)) return;
+    MapFiles::ReplaceWithConsent(QFileInfo(target), [self = Handle<MapEditorMenu>(this), path, target] {
+        try {
+            Files::Write(target, Files::Read(path));
+        } catch (const std::exception& error) {
+            return Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        }
+        Log::Info("Imported map to: " + target);
+        if (self) self->RefreshListOfMaps();
+    });
+}

@@ -1,0 +1,53 @@
+// The main menu's way into the map editor: all maps, and a form for a new one.
+#pragma once
+
+#include "host/controls/form_fields.h"
+#include "menus/menu_panel.h"
+#include "menus/scenario_sheet.h"
+#include "menus/standalone_scenarios.h"
+
+#include <optional>
+
+class MapEditorMenu : public MenuPanel {
+    Q_OBJECT
+    CONTROL(TextField, searchInputfield)
+    CONTROL_ROWS(ScenarioRow, maps)
+    CONTROL(Button, browse)  // takes a map from anywhere on the device
+    CONTROL(Label, selectedMap_name)
+    CONTROL(ScenarioSheet, sheet)
+    CONTROL(Button, modify_button)
+    CONTROL(Button, delete_Button)
+    CONTROL(TextField, mapName_inputfield)
+    CONTROL(NumberField, inputX)
+    CONTROL(NumberField, inputY)
+    CONTROL(Button, newMap_button)
+
+  public:
+    static inline MapEditorMenu* instance = nullptr;
+
+    void RefreshListOfMaps();
+    void MapChoice(const QFileInfo& file);  // a quick second press opens it
+    void ModifyMap();
+    void NewMap();
+    void DeleteMap();  // asks first
+    void BrowseMaps();
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnFrame() override;
+    void OnHide() override;
+    void OnDestroy() override { instance = nullptr; }
+
+  private:
+    void Choose(std::optional<QFileInfo> file);
+    void ConfirmDeleteMap();
+    void Import(const QString& path);
+    QString SizeProblem(const NumberField& field) const;
+    Routine CR_CheckFiles();
+    Routine CR_ShowMap(QFileInfo file);
+
+    std::optional<QFileInfo> selectedMap_;
+    double lastClick_ = -1;
+    RunningRoutine watching_, showing_;
+};

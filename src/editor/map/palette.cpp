@@ -1,0 +1,189 @@
+#include "editor/map/palette.h"
+
+#include "board/sprites.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/strokes.h"
+#include "host/input.h"
+#include "host/key_label.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/sounds.h"
+
+#include <algorithm>
+
+static const InScene<PalettePanel> kInScene({Scene::MapEditor}, {.creation = -5});
+
+namespace {
+
+using L = LocalizationManager;
+
+constexpr int kLargestBrush = 12;  // of the slider; the wheel goes on
+
+struct Group {
+    const char* filter;
+    const char* kind;  // its picture
+    const char* name;
+};
+constexpr Group kGroups[] = {
+    {"FilterTerrain", "Hill", "txt-land"},
+    {"FilterForest", "ThickForest", "txt-forests"},
+    {"FilterCoast", "Coast8", "txt-coasts"},
+    {"FilterRiver", "River1", "txt-rivers"},
+    {"FilterRoad", "Road1", "txt-roads"},
+    {"FilterRailroad", "Railroad1", "txt-railways"},
+    {"FilterVP", "City", "txt-towns and works"},
+    {"FilterHarbour", "Harbour1", "txt-harbours"},
+    {"FilterRoadBridge", "River12Bridge", "txt-road bridges"},
+    {"FilterRailroadBridge", "River1BridgeRailroad", "txt-railway bridges"},
+    {"FilterJunction", "Road1Intersection", "txt-level crossings"},
+    {"FilterDefense", "Trenches", "txt-fortifications"},
+};
+
+struct Mode {
+    const char* icon;
+    const char* tooltip;
+};
+constexpr Mode kModes[] = {{"pen", "tooltip-paint"},
+                           {"snow", "tooltip-paint freezing"},
+                           {"lock", "tooltip-paint season lock"},
+                           {"eraser", "tooltip-paint unit removal"}};
+
+QString PictureOf(const Tile& tile) {
+    return Assets::PathOf(Utils::GetTileSprite(tile, 1));
+}
+
+}  // namespace
+
+void FilterButton::Refresh() {
+    const bool isChosen = MapEditorGO::filter == filter;
+    if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
+}
+
+void PaintModeButton::Refresh() {
+    const bool isChosen = int(MapEditorGO::paintMode) == mode;
+    if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
+}
+
+void PalettePanel::OnCreate() {
+    instance = this;
+    LocalizeTooltip(seasonButton, "tooltip-palette season");
+    seasonButton.onClick = [this] { ChangeTileSeason(); };
+    for (const Group& group : kGroups) {
+        filters.Add([&](FilterButton& row) {
+            row.filter = group.filter;
+            LocalizeTooltip(row.button, group.name);
+            row.button.onClick = [this, filter = row.filter] { SetFilter(filter); };
+        });
+    }
+    tileChoiceContainer.onValueChanged = [this](int place) {
+        SelectTile(*_listOfTilesToChooseFrom[size_t(place)]);
+    };
+    brushSlider.SetRange(1, kLargestBrush, true);
+    LocalizeTooltip(brushSlider, "tooltip-brush size");
+    brushSlider.onValueChanged = [](float value) { MapEditorGO::brushSize = int(value); };
+    for (int mode = 0; mode < 4; ++mode) {
+        modes.Add([&](PaintModeButton& row) {
+            row.mode = mode;
+            row.icon = kModes[mode].icon;
+            row.button.SetTooltip(L::Translate(kModes[mode].tooltip) + QString(" (%1)").arg(mode + 1));
+            row.button.onClick = [mode] {
+                Sounds::PlayUISound("Click");
+                SetPaintMode(PaintMode(mode));
+            };
+        });
+    }
+    Populate();
+    SetMiniatureFilter();
+}
+
+void PalettePanel::Populate() {
+    _listOfTilesToChooseFrom.clear();
+    for (const std::shared_ptr<Tile>& tile : Utils::GetAllTiles()) {
+        if (tile->Season != MapEditorGO::season) continue;
+        if (tile->FilterType == MapEditorGO::filter || tile->FilterType == Symbol("FilterAll"))
+            _listOfTilesToChooseFrom.push_back(tile);
+    }
+    std::stable_sort(_listOfTilesToChooseFrom.begin(), _listOfTilesToChooseFrom.end(),
+                     [](auto& one, auto& other) { return one->Name.text() < other->Name.text(); });
+    QStringList names, pictures;
+    for (const std::shared_ptr<Tile>& tile : _listOfTilesToChooseFrom) {
+        names << tile->Name.text();
+        pictures << PictureOf(*tile);
+    }
+    tileChoiceContainer.SetValueWithoutNotify(-1);
+    tileChoiceContainer.SetChoices(names, pictures);
+}
+
+void PalettePanel::SetMiniatureFilter() {
+    const Group* group = kGroups;
+    for (FilterButton& row : filters) {
+        Tile kind;
+        kind.Name = (group++)->kind;
+        kind.Season = MapEditorGO::season;
+        kind.SetTileSeason();
+        row.picture.SetPath(PictureOf(kind));
+    }
+    Q_EMIT seasonChanged();
+}
+
+QString PalettePanel::seasonIcon() const {
+    return MapEditorGO::season == Symbol("Winter")   ? "snow"
+           : MapEditorGO::season == Symbol("Desert") ? "sun"
+                                                     : "tree";
+}
+
+void PalettePanel::ChangeTileSeason() {
+    Sounds::PlayUISound("Click");
+    MapEditorGO::season = MapEditorGO::season == Symbol("Summer")   ? "Winter"
+                          : MapEditorGO::season == Symbol("Winter") ? "Desert"
+                                                                    : "Summer";
+    SetMiniatureFilter();
+    Populate();
+}
+
+void PalettePanel::SetFilter(Symbol filter) {
+    Sounds::PlayUISound("Click");
+    MapEditorGO::selectedTileGO.reset();
+    MapEditorGO::filter = filter;
+    if (filter.text().contains(u"Desert")) MapEditorGO::season = "Desert";
+    Populate();
+}
+
+void PalettePanel::SelectTile(const Tile& tile) {
+    Sounds::PlayUISound("Click");
+    MapEditorGO::selectedTileGO = tile.Name;
+    MapEditorGO::selectedTile = PickKind(tile);
+    if (MapEditorGO::paintMode != PaintMode::TILE_PLACING) SetPaintMode(PaintMode::TILE_PLACING);
+}
+
+void PalettePanel::ChangeBrushSize() {
+    const float turn = Input::IsHeld(KeyCode::LeftControl) ? Input::ScrollTurn() : 0;
+    if (turn != 0) MapEditorGO::brushSize = std::max(1, MapEditorGO::brushSize + (turn > 0 ? 1 : -1));
+}
+
+void PalettePanel::OnFrame() {
+    if (!Session::now().isUIOpen) ChangeBrushSize();
+    for (FilterButton& row : filters) row.Refresh();
+    for (PaintModeButton& row : modes) row.Refresh();
+    brushSlider.SetValueWithoutNotify(float(MapEditorGO::brushSize));
+    brushSize_Text = QString::number(MapEditorGO::brushSize);
+    const bool holds = MapEditorGO::selectedTileGO.has_value();
+    const auto& kinds = _listOfTilesToChooseFrom;
+    const auto found = std::find_if(kinds.begin(), kinds.end(), [&](auto& one) {
+        return holds && one->Name == MapEditorGO::selectedTile->Name;
+    });
+    tileChoiceContainer.SetValueWithoutNotify(found == kinds.end() ? -1 : int(found - kinds.begin()));
+    Tile kind;
+    if (holds) {
+        kind.Name = MapEditorGO::selectedTile->Name;
+        kind.Season = MapEditorGO::season;
+        kind.SetTileSeason();
+    }
+    atHand.SetPath(holds ? PictureOf(kind) : QString());
+    hint = holds ? Markup::Escape(kind.Name.text()) : L::Translate("info-pick ground");
+}

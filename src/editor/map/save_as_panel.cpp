@@ -1,0 +1,38 @@
+#include "editor/map/save_as_panel.h"
+
+#include "editor/map/editor_button.h"
+#include "editor/map/map_files.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "ports/sounds.h"
+
+static const InScene<SaveAsPanel> kInScene({Scene::MapEditor}, {.creation = -4, .isHidden = true});
+static const EditorButton kButton(
+    {.group = EditorButton::File, .place = 30, .icon = "chevron", .tooltip = "tooltip-save as", .panel = [] {
+         return Scenes::Root().Find<SaveAsPanel>();
+     }});
+
+void SaveAsPanel::OnCreate() {
+    Localize(saveAs_inputField, "inpt-give map name");
+    saveAs_inputField.SetLimit(100);
+    saveAs_inputField.onSubmit = [this](const QString&) { save.Click(); };
+    Localize(save, "btn-save");
+    save.onClick = [this] { MapFiles::SaveMapAs(saveAs_inputField.value()); };
+    Localize(convert, "btn-convert save to scenario");
+    LocalizeTooltip(convert, "tooltip-convert save to scenario");
+    convert.onClick = [] {
+        Sounds::PlayUISound("Click");
+        MapFiles::ResetSaveToPlayableMap();
+    };
+}
+
+void SaveAsPanel::OnShow() {
+    saveAs_inputField.SetValue(EditedMap::mapName);
+}
+
+void SaveAsPanel::OnFrame() {
+    save.Refuse(MapFiles::IsNameSafe(saveAs_inputField.value())
+                    ? QString()
+                    : LocalizationManager::Translate("info-type new name first"));
+}

@@ -1,0 +1,17 @@
+// The map under another name, and a saved game as a scenario.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+
+class SaveAsPanel : public Component {
+    Q_OBJECT
+    CONTROL(TextField, saveAs_inputField)
+    CONTROL(Button, save)
+    CONTROL(Button, convert)
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnFrame() override;
+};
