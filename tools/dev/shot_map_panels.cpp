@@ -59,7 +59,7 @@ int ShowMapPanel(GameWindow&, const QStringList& words, const std::function<int(
     Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
     SpeakLanguage();
-    OpenInEditor(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Poland 1939.sav"));
+    MapFiles::Open(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Poland 1939.sav"));
     Host::RunFor(0.5);
     Player* const nation = GameData::Instance().listOfPlayers.front().get();
     Session::now().currPlayer = nation;
