@@ -10,6 +10,7 @@ Item {
         visible: inspector.panel.close.visible
         anchors { right: parent.right; rightMargin: 8; top: parent.top; topMargin: Style.topBar + 8; bottom: parent.bottom; bottomMargin: 8 }
         width: 320
+        implicitHeight: 0
         padding: 8
         Label {
             id: title

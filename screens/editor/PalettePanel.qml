@@ -3,14 +3,15 @@ import "../style"
 
 // The left side of the map editor, from what to paint down to how large.
 Item {
-    id: palette
+    id: desk
     required property QtObject panel
-    readonly property bool isLow: height < Style.low
+    readonly property string land: ({ tree: "#b9ad7c", snow: "#dfe3e4", sun: "#d8bd83" })[panel.seasonIcon]
 
     Frame {
         id: frame
         anchors { left: parent.left; leftMargin: 8; top: parent.top; topMargin: Style.topBar + 8; bottom: parent.bottom; bottomMargin: 8 }
         width: 264
+        implicitHeight: 0
         padding: 10
 
         Grid {
@@ -18,7 +19,7 @@ Item {
             columns: 6
             spacing: 4
             Repeater {
-                model: palette.panel.filters
+                model: desk.panel.filters
                 Button {
                     id: filter
                     required property QtObject row
@@ -26,7 +27,10 @@ Item {
                     model: row.button
                     chosen: row.isChosen
                     isQuiet: true
-                    contentItem: Item { Picture { anchors { fill: parent; margins: 2 } model: filter.row.picture; explains: false } }
+                    contentItem: Item {
+                        Icon { anchors.centerIn: parent; name: "hexagon"; size: 33; color: desk.land }
+                        Picture { anchors { fill: parent; margins: 2 } model: filter.row.picture; explains: false }
+                    }
                 }
             }
         }
@@ -34,36 +38,38 @@ Item {
         TilePalette {
             anchors { top: line.bottom; topMargin: 6; bottom: hand.top; bottomMargin: 6 }
             width: parent.width + 4
-            model: palette.panel.tileChoiceContainer
+            model: desk.panel.tileChoiceContainer
+            ground: desk.land
         }
         Item {
             id: hand
             anchors.bottom: brush.top
             width: parent.width; height: 46
             Rule { width: parent.width }
-            Picture { id: sample; anchors { left: parent.left; verticalCenter: parent.verticalCenter } width: 38; height: 38; model: palette.panel.atHand }
+            Icon { visible: sample.path; anchors.centerIn: sample; name: "hexagon"; size: 38; color: desk.land }
+            Picture { id: sample; anchors { left: parent.left; verticalCenter: parent.verticalCenter } width: 38; height: 38; model: desk.panel.atHand }
             Label {
                 anchors { left: sample.path ? sample.right : parent.left; leftMargin: sample.path ? 8 : 2; right: season.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
-                model: palette.panel.hint
+                model: desk.panel.hint
                 color: sample.path ? Style.chalk : Style.chalkDim
                 kind: "small"
                 wrapMode: Text.NoWrap; elide: Text.ElideRight
             }
-            Button { id: season; anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 38; height: 34; model: palette.panel.seasonButton; iconName: palette.panel.seasonIcon }
+            Button { id: season; anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 38; height: 34; model: desk.panel.seasonButton; iconName: desk.panel.seasonIcon }
         }
         Item {
             id: brush
             anchors.bottom: modes.top
             width: parent.width; height: 42
-            Slider { id: size; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 36; model: palette.panel.brushSlider }
-            Label { anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 30; horizontalAlignment: Text.AlignRight; model: palette.panel.brushSize_Text; kind: "readout" }
+            Slider { id: size; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 36; model: desk.panel.brushSlider }
+            Label { anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 30; horizontalAlignment: Text.AlignRight; model: desk.panel.brushSize_Text; kind: "readout" }
         }
         Row {
             id: modes
             anchors.bottom: parent.bottom
             spacing: 4
             Repeater {
-                model: palette.panel.modes
+                model: desk.panel.modes
                 Button { required property QtObject row; width: 58; height: 36; model: row.button; iconName: row.icon; chosen: row.isChosen }
             }
         }

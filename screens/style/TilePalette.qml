@@ -6,6 +6,7 @@ Item {
     id: tiles
     property QtObject model
     property string language
+    property string ground  // the colour of the land below pictures that are drawn onto it
 
     visible: !model || model.visible
     GridView {
@@ -28,6 +29,7 @@ Item {
             text: modelData
             onClicked: tiles.model.Choose(index)
             contentItem: Item {
+                Icon { visible: tiles.ground; anchors.fill: picture; name: "hexagon"; size: 56; color: tiles.ground || "#000000" }
                 Picture { id: picture; anchors.horizontalCenter: parent.horizontalCenter; y: 4; width: 56; height: 56; path: tiles.model.pictures[tile.index] || "" }
                 Text {
                     anchors { left: parent.left; right: parent.right; top: picture.bottom; leftMargin: 3; rightMargin: 3 }

@@ -14,6 +14,7 @@
 #include "editor/map/editor_bar.h"
 #include "editor/map/editor_notice.h"
 #include "editor/map/inspector.h"
+#include "editor/map/land_tools.h"
 #include "editor/map/map_files.h"
 #include "editor/map/palette.h"
 #include "editor/map/placement.h"
@@ -200,6 +201,7 @@ void MapEditorGO::ReadKeys() {
     const auto isHeld = [](KeyCode key) { return Input::IsHeld(key); };
     if (isHeld(KeyCode::LeftControl) || isHeld(KeyCode::LeftMeta)) {
         if (Input::WasPressed(KeyCode::S)) MapFiles::SaveTheMap();
+        if (Input::WasPressed(KeyCode::Z)) LandTools::instance->UndoNewest();
         return;
     }
     if (TextField::IsTyping()) return;

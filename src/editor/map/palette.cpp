@@ -112,7 +112,7 @@ void PalettePanel::Populate() {
                      [](auto& one, auto& other) { return one->Name.text() < other->Name.text(); });
     QStringList names, pictures;
     for (const std::shared_ptr<Tile>& tile : _listOfTilesToChooseFrom) {
-        names << tile->Name.text();
+        names << L::Translate(tile->Name);
         pictures << PictureOf(*tile);
     }
     tileChoiceContainer.SetValueWithoutNotify(-1);
@@ -120,13 +120,11 @@ void PalettePanel::Populate() {
 }
 
 void PalettePanel::SetMiniatureFilter() {
+    const TileCatalogue catalogue;
     const Group* group = kGroups;
     for (FilterButton& row : filters) {
-        Tile kind;
-        kind.Name = (group++)->kind;
-        kind.Season = MapEditorGO::season;
-        kind.SetTileSeason();
-        row.picture.SetPath(PictureOf(kind));
+        const Tile* kind = catalogue.find((group++)->kind, MapEditorGO::season);
+        row.picture.SetPath(kind ? PictureOf(*kind) : QString());
     }
     Q_EMIT seasonChanged();
 }
@@ -179,11 +177,9 @@ void PalettePanel::OnFrame() {
     });
     tileChoiceContainer.SetValueWithoutNotify(found == kinds.end() ? -1 : int(found - kinds.begin()));
     Tile kind;
-    if (holds) {
-        kind.Name = MapEditorGO::selectedTile->Name;
-        kind.Season = MapEditorGO::season;
-        kind.SetTileSeason();
-    }
+    if (holds) kind = *MapEditorGO::selectedTile;
+    kind.Season = MapEditorGO::season;
+    kind.SetRuntimeOptimizations();
     atHand.SetPath(holds ? PictureOf(kind) : QString());
-    hint = holds ? Markup::Escape(kind.Name.text()) : L::Translate("info-pick ground");
+    hint = holds ? Markup::Escape(L::Translate(kind.Name)) : L::Translate("info-pick ground");
 }

@@ -3,6 +3,8 @@
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "editor/map/editor_button.h"
+#include "editor/map/map_files.h"
+#include "editor/map/map_size.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -50,6 +52,32 @@ void ToolsPanel::OnCreate() {
     for (const MapTool::Form& form : MapTool::all()) {
         tools.Add([&](MapToolRow& row) { row.Offer(form); });
     }
+    AddSide(MapSide::UP, "txt-north side");
+    AddSide(MapSide::DOWN, "txt-south side");
+    AddSide(MapSide::LEFT, "txt-west side");
+    AddSide(MapSide::RIGHT, "txt-east side");
+}
+
+void ToolsPanel::AddSide(MapSide side, const char* name) {
+    sides.Add([&](SideRow& row) {
+        Localize(row.side, name);
+        row.count.filter = TextField::WholeNumber;
+        row.count.SetLimit(4);
+        row.count.SetRange(1, MapFiles::kMostSide);
+        row.count.SetValue("1");
+        LocalizeTooltip(row.count, "tooltip-amount of tiles change");
+        Localize(row.add, "btn-add");
+        Localize(row.remove, "btn-remove");
+        const auto resize = [side, &row](int direction) {
+            return [side, &row, direction] {
+                Sounds::PlayUISound("Click");
+                if (const auto count = row.count.number())
+                    ResizeEditedMap(side, *count < 1 ? 0 : direction * int(*count));
+            };
+        };
+        row.add.onClick = resize(1);
+        row.remove.onClick = resize(-1);
+    });
 }
 
 void ToolsPanel::OnFrame() {

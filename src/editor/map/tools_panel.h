@@ -6,6 +6,8 @@
 #include "host/controls/controls.h"
 #include "host/controls/form_fields.h"
 
+enum class MapSide;
+
 class MapToolRow : public QObject {
     Q_OBJECT
     CONTROL(Button, button)
@@ -40,4 +42,7 @@ class ToolsPanel : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
+
+  private:
+    void AddSide(MapSide side, const char* name);
 };

@@ -1,0 +1,237 @@
+#include "editor/map/land_tools.h"
+
+#include "base/log.h"
+#include "base/random.h"
+#include "board/board.h"
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "editor/map/editor_button.h"
+#include "editor/map/map_tool.h"
+#include "editor/map/strokes.h"
+#include "generator/railroads.h"
+#include "generator/rivers.h"
+#include "generator/roads.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+#include <unordered_set>
+
+static const InScene<LandTools> kInScene({Scene::MapEditor}, {.creation = -9});
+
+namespace {
+
+using L = LocalizationManager;
+
+const Symbol kSummer = "Summer", kWinter = "Winter", kDesert = "Desert", kPlain = "Plain";
+
+Map& TheMap() {
+    return *GameData::Instance().map;
+}
+
+bool HasSeasons(const Tile& tile) {
+    return !tile.SeasonNeverChanges && tile.Season != kDesert &&
+           !tile.Name.text().contains(u"jungle", Qt::CaseInsensitive);
+}
+
+void MakePlain(Tile& tile) {
+    tile.Name = tile.Type = kPlain;
+    tile.MPCost = 2;
+    tile.DamageModificator = 0;
+}
+
+// What has changed the land shows it.
+template <void (*Change)(Map&)>
+void Apply() {
+    Change(TheMap());
+    RefreshWholeLand();
+}
+
+void GenerateRoads() {
+    Utils::UpdateTilesData(TheMap(), false);
+    RoadGenerator::GenerateRoads(TheMap());
+    RefreshWholeLand();
+}
+
+const MapTool kTools[] = {
+    MapTool({.section = MapTool::Land,
+             .place = 10,
+             .icon = "snow",
+             .caption = "btn-swap map seasons",
+             .tooltip = "tooltip-swap map seasons",
+             .press = Apply<ChangeSeasonOfAllTiles>}),
+    MapTool({.section = MapTool::Land,
+             .place = 20,
+             .icon = "shuffle",
+             .caption = "btn-randomize terrain",
+             .tooltip = "tooltip-terrain randomization",
+             .press = Apply<RandomizeTerrain>}),
+    MapTool({.section = MapTool::Land,
+             .place = 30,
+             .icon = "terrain",
+             .caption = "btn-reset terrain",
+             .tooltip = "tooltip-reset terrain",
+             .press =
+                 [] {
+                     Dialogs::ShowConfirmationWindow(L::Translate("txt-confirmation remove all units"),
+                                                     Apply<ResetTerrain>);
+                 }}),
+    MapTool({.section = MapTool::Land,
+             .place = 40,
+             .icon = "house",
+             .caption = "btn-count cities",
+             .tooltip = "tooltip-count cities",
+             .press =
+                 [] {
+                     Dialogs::ShowMessage(
+                         L::Translate("info-cities count") + QString::number(CountCities(TheMap())), 1.5f);
+                 }}),
+    MapTool({.section = MapTool::Ways,
+             .place = 10,
+             .icon = "plus",
+             .caption = "btn-generate river",
+             .tooltip = "tooltip-generateRiver",
+             .press = [] { LandTools::instance->Generate(LandTools::River); }}),
+    MapTool({.section = MapTool::Ways,
+             .place = 20,
+             .icon = "undo",
+             .caption = "btn-undo river",
+             .tooltip = "tooltip-undoRiverGeneration",
+             .press = [] { LandTools::instance->Undo(LandTools::River); },
+             .isPossible = [] { return LandTools::instance->CanUndo(LandTools::River); }}),
+    MapTool({.section = MapTool::Ways,
+             .place = 30,
+             .icon = "plus",
+             .caption = "btn-generate railway",
+             .tooltip = "tooltip-generateRailroads",
+             .press = [] { LandTools::instance->Generate(LandTools::Railroad); }}),
+    MapTool({.section = MapTool::Ways,
+             .place = 40,
+             .icon = "undo",
+             .caption = "btn-undo railway",
+             .tooltip = "tooltip-undoRailroadsGeneration",
+             .press = [] { LandTools::instance->Undo(LandTools::Railroad); },
+             .isPossible = [] { return LandTools::instance->CanUndo(LandTools::Railroad); }}),
+    MapTool({.section = MapTool::Ways,
+             .place = 50,
+             .icon = "plus",
+             .caption = "btn-generate roads",
+             .tooltip = "tooltip-generate roads",
+             .press = GenerateRoads}),
+};
+
+const EditorButton kUndo(
+    {.group = EditorButton::File,
+     .place = 40,
+     .icon = "undo",
+     .tooltip = "tooltip-undo generated",
+     .key = "Ctrl+Z",
+     .press =
+         [] {
+             Sounds::PlayUISound("Click");
+             LandTools::instance->UndoNewest();
+         },
+     .refusal =
+         [] { return LandTools::instance->CanUndo() ? QString() : L::Translate("info-nothing generated"); }});
+
+}  // namespace
+
+int CountCities(const Map& map) {
+    return int(std::ranges::count_if(map.TilesTable, [](const auto& tile) {
+        return tile->Type == Symbol("City") || tile->Type == Symbol("Harbour");
+    }));
+}
+
+void ChangeSeasonOfAllTiles(Map& map) {
+    const Tile* sample = nullptr;  // the first of the last column that has one
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        if ((!sample || sample->PosX != tile->PosX) && HasSeasons(*tile)) sample = tile.get();
+    }
+    const bool isWinter = sample && sample->Season == kSummer;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        if (!HasSeasons(*tile)) continue;
+        tile->Season = isWinter ? kWinter : kSummer;
+        if (!isWinter || tile->CanFreezeInWinter) tile->isFrozen = isWinter;
+    }
+}
+
+void ResetTerrain(Map& map) {
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        const QString name = tile->Name.text();
+        const bool isRough = name.contains("Hill") || name.contains("ThinForest") ||
+                             name.contains("ThickForest") || name.contains("Bocage");
+        if (isRough || (tile->Season == kDesert && tile->Type == kPlain)) MakePlain(*tile);
+    }
+}
+
+void RandomizeTerrain(Map& map) {
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        if (tile->Name != kPlain) continue;
+        const int dice = Random::rules().range(0, 101);
+        const bool isDesert = tile->Season == kDesert;
+        if (dice <= 1) {
+            tile->Name = tile->Type = "Hill";
+        } else if (dice == 2 && !isDesert) {
+            tile->Name = "HillForest";
+            tile->Type = "Hill";
+        } else if (dice >= 3 && dice <= 20) {
+            tile->Name = tile->Type = "ThinForest";
+        } else if (dice >= 21 && dice <= 40 && !isDesert) {
+            tile->Name = tile->Type = "ThickForest";
+        }
+    }
+}
+
+void LandTools::Generate(Kind kind) {
+    Map& map = TheMap();
+    Batch batch{kind, {}, {}};
+    std::unordered_set<const Tile*> known;
+    const TileCallback remember = [&](Tile& tile) {
+        if (!known.insert(&tile).second) return;
+        batch.TileStates.push_back(
+            {&tile, tile.Name, tile.Type, tile.FilterType, tile.Bridge, tile.Railroad});
+    };
+    const auto way = kind == River ? RiverGenerator::GenerateRivers(map, 1, remember)
+                                   : RailroadGenerator::GenerateRailroads(map, 1, remember);
+    if (kind == Railroad) batch.PairKey = RailroadGenerator::GetRailroadPairKey(way);
+    if (!batch.TileStates.empty()) history_.push_back(std::move(batch));
+    if (way.empty()) return Dialogs::ShowMessage(L::Translate("info-no way found"), 2);
+    RefreshWholeLand();
+    for (const Tile* tile : way) tile->tileGO->HighlightTile();
+}
+
+bool LandTools::CanUndo(Kind kind) const {
+    return std::ranges::count(history_, kind, &Batch::kind) > 0;
+}
+
+void LandTools::Undo(Kind kind) {
+    const char* name = kind == River ? "river" : "railroad";
+    const auto found = std::find_if(history_.rbegin(), history_.rend(),
+                                    [kind](const Batch& batch) { return batch.kind == kind; });
+    if (found == history_.rend()) return Log::Info(QString("No %1 generation history to undo.").arg(name));
+    const Batch batch = std::move(*found);
+    history_.erase(std::next(found).base());
+    std::vector<TileGO*> changed;
+    for (const TileUndoState& state : batch.TileStates) {
+        Tile& tile = *state.tile;
+        tile.Name = state.oldName;
+        tile.Type = state.oldType;
+        tile.FilterType = state.oldFilterType;
+        tile.Bridge = state.oldBridge;
+        tile.Railroad = state.oldRailroad;
+        tile.SetRuntimeOptimizations();
+        changed.push_back(tile.tileGO);
+    }
+    RefreshLand(changed);
+    if (kind == Railroad) RailroadGenerator::RemoveGeneratedRailroadPair(TheMap(), batch.PairKey);
+    Log::Info(QString("Undid %1 generation. History size: %2")
+                  .arg(name)
+                  .arg(std::ranges::count(history_, kind, &Batch::kind)));
+}
+
+void LandTools::UndoNewest() {
+    if (CanUndo()) Undo(history_.back().kind);
+}

@@ -1,0 +1,50 @@
+// What acts on the land of the whole map: seasons, woods and hills, generated ways and their undo.
+#pragma once
+
+#include "base/symbol.h"
+#include "host/component.h"
+
+#include <memory>
+#include <vector>
+
+struct Map;
+struct Tile;
+
+// A hex as it was before a generator first changed it.
+struct TileUndoState {
+    Tile* tile = nullptr;
+    Symbol oldName, oldType, oldFilterType;
+    bool oldBridge = false, oldRailroad = false;
+};
+
+int CountCities(const Map& map);
+void ChangeSeasonOfAllTiles(Map& map);  // to winter, or back to summer
+void ResetTerrain(Map& map);            // hills and woods become plains
+void RandomizeTerrain(Map& map);        // and plains hills and woods
+
+// Rivers and railways are drawn one at a time and can be taken back one by one, the newest first.
+class LandTools : public Component {
+    Q_OBJECT
+
+  public:
+    enum Kind { River, Railroad };
+    static inline LandTools* instance = nullptr;
+
+    void Generate(Kind kind);
+    void Undo(Kind kind);
+    void UndoNewest();  // of both kinds
+    bool CanUndo(Kind kind) const;
+    bool CanUndo() const { return !history_.empty(); }
+
+  protected:
+    void OnCreate() override { instance = this; }
+    void OnDestroy() override { instance = nullptr; }
+
+  private:
+    struct Batch {
+        Kind kind;
+        std::vector<TileUndoState> TileStates;
+        QString PairKey;  // of the towns that a railway joins
+    };
+    std::vector<Batch> history_;
+};

@@ -1,0 +1,164 @@
+#include "editor/map/map_size.h"
+
+#include "core/persistence/boxed.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/drawings.h"
+#include "core/players/player.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "core/world/tile.h"
+#include "editor/map/editor_notice.h"
+#include "editor/map/map_files.h"
+#include "host/controls/markup.h"
+#include "i18n/localization_manager.h"
+#include "units/unit.h"
+
+namespace {
+
+using L = LocalizationManager;
+
+std::shared_ptr<Tile> NewSea(int column, int row) {
+    auto sea = std::make_shared<Tile>();
+    sea->Name = sea->Type = "Sea";
+    sea->Season = "Summer";
+    sea->MPCost = 1;
+    sea->PosX = int16_t(column);
+    sea->PosY = int16_t(row);
+    return sea;
+}
+
+bool NamesHex(const EventAction& action) {
+    static constexpr ActionTypes kTypes[] = {ActionTypes::SPAWN_UNIT,   ActionTypes::CHANGE_VP_OWNERSHIP,
+                                             ActionTypes::DESTROY_TILE, ActionTypes::SET_TILE,
+                                             ActionTypes::ADD_VP,       ActionTypes::REMOVE_VP,
+                                             ActionTypes::SET_TILE_NAME};
+    return std::ranges::count(kTypes, action.Type) > 0;
+}
+
+// Where things have gone; what lay on a removed hex has gone for good.
+struct Shift {
+    const Map& map;
+    int columns = 0, rows = 0;
+
+    template <typename Number>
+    bool Move(Number& column, Number& row) const {
+        column = Number(column + columns);
+        row = Number(row + rows);
+        return map.TilesTable.contains(column, row);
+    }
+    template <typename Number>
+    void MovePlace(Number& x, Number& y) const {  // in the units of the map's plane
+        x += Number(columns * HexLayout::kColumnStep);
+        y += Number(rows * HexLayout::kRowStep);
+    }
+};
+
+// An event that has lost its hex isn't complete any more, which the author is told.
+void MoveEvents(Map& map, const Shift& shift) {
+    for (const std::shared_ptr<Event>& event : map.Events) {
+        std::erase_if(event->VPsToBeLost,
+                      [&](Coordinates& place) { return !shift.Move(place.posX, place.posY); });
+        if (event->CheckType == CheckTypes::VP_LOSS &&
+            !shift.Move(event->CheckTileCoordinateX, event->CheckTileCoordinateY))
+            event->CheckType = CheckTypes::NONE;
+        std::erase_if(event->EventActions, [&](const std::shared_ptr<EventAction>& action) {
+            return NamesHex(*action) && !shift.Move(action->PosX, action->PosY);
+        });
+    }
+}
+
+void MovePlayer(Player& player, const Shift& shift) {
+    std::erase_if(player.ClearedFOW, [&](Tile::Coordinates& place) { return !shift.Move(place.X, place.Y); });
+    for (const std::shared_ptr<LineData>& line : player.LineDatas) {
+        for (Grid<float>& point : line->Points) shift.MovePlace(point.at(0, 0), point.at(0, 1));
+    }
+    if (player.Overlay.IsSet()) shift.MovePlace(player.Overlay.PosX, player.Overlay.PosY);
+    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) unit->Waypoints.reset();
+}
+
+void RebuildGoals(Map& map) {
+    const auto held = std::exchange(map.listOfVPThatNeedsToBeHeld, {});
+    map.listOfUnitsThatNeedToBeKilled = {};
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        if (const Symbol* faction = held.find(tile)) map.listOfVPThatNeedsToBeHeld.insert(tile, *faction);
+        for (const std::shared_ptr<Unit>& unit : {tile->AirUnit, tile->GroundUnit}) {
+            if (unit && unit->IsKillGoal) map.listOfUnitsThatNeedToBeKilled.insert(unit, false);
+        }
+    }
+}
+
+// First who stands on the map, then the reserve.
+void RebuildUnits(Player& player, const Map& map) {
+    std::vector<std::shared_ptr<Unit>> units;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        for (const std::shared_ptr<Unit>& unit : {tile->GroundUnit, tile->AirUnit}) {
+            if (unit && unit->OwnerName == player.Name) units.push_back(unit);
+        }
+    }
+    std::copy_if(player.ListOfUnits.begin(), player.ListOfUnits.end(), std::back_inserter(units),
+                 [](const auto& unit) { return unit->IsReserve; });
+    for (const std::shared_ptr<Unit>& unit : units) unit->OwnerName = player.Name;
+    player.ListOfUnits = std::move(units);
+}
+
+}  // namespace
+
+std::optional<int> AdmitResize(const Map& map, MapSide side, int wish) {
+    const bool isWidth = side == MapSide::LEFT || side == MapSide::RIGHT;
+    const int change = side == MapSide::LEFT ? wish + wish % 2 : wish;
+    const int size = (isWidth ? map.SizeX : map.SizeY) + change;
+    const bool isPossible = change != 0 && size >= 1 && (change < 0 || size <= MapFiles::kMostSide);
+    return isPossible ? std::optional(change) : std::nullopt;
+}
+
+void ResizeMap(GameData& game, MapSide side, int change) {
+    Map& map = *game.map;
+    const bool isWidth = side == MapSide::LEFT || side == MapSide::RIGHT;
+    const Shift shift{map, side == MapSide::LEFT ? change : 0, side == MapSide::DOWN ? change : 0};
+    Grid<std::shared_ptr<Tile>> tiles(map.SizeX + (isWidth ? change : 0), map.SizeY + (isWidth ? 0 : change));
+    for (int column = 0; column < tiles.columns(); ++column) {
+        for (int row = 0; row < tiles.rows(); ++row) {
+            const int from = column - shift.columns, fromRow = row - shift.rows;
+            std::shared_ptr<Tile>& tile = tiles.at(column, row);
+            tile = map.TilesTable.contains(from, fromRow) ? map.TilesTable.at(from, fromRow)
+                                                          : NewSea(column, row);
+            tile->PosX = int16_t(column);
+            tile->PosY = int16_t(row);
+        }
+    }
+    map.TilesTable = std::move(tiles);
+    map.SizeX = map.TilesTable.columns();
+    map.SizeY = map.TilesTable.rows();
+    map.IsOfficial = false;
+    RebuildGoals(map);
+    MoveEvents(map, shift);
+    if (!map.OverlayPath.isEmpty()) shift.MovePlace(map.OverlayPosX, map.OverlayPosY);
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+        RebuildUnits(*player, map);
+        MovePlayer(*player, shift);
+    }
+}
+
+void ResizeEditedMap(MapSide side, int wish) {
+    const GameData& edited = GameData::Instance();
+    const std::optional<int> change = AdmitResize(*edited.map, side, wish);
+    if (!change) return EditorNotice::instance->TellProblem(L::Translate("error-invalid input resize"));
+    // Aside: the board shows this one until the copy is opened.
+    const auto copy =
+        Utils::ConvertByteArrayToObject(Utils::ObjectToBlob(Boxed::borrow(GameData::Instance())))
+            .to<std::shared_ptr<GameData>>();
+    ResizeMap(*copy, side, *change);
+    const QFileInfo file = MapFiles::OwnFile(EditedMap::mapName + "_resized_" +
+                                             QString("%1x%2").arg(copy->map->SizeX).arg(copy->map->SizeY));
+    MapFiles::ReplaceWithConsent(file, [copy, file] {
+        try {
+            copy->Save(file);
+            MapFiles::Open(file);
+        } catch (const std::exception& error) {
+            EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + ' ' +
+                                                Markup::Escape(QString::fromUtf8(error.what())));
+        }
+    });
+}
