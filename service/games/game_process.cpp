@@ -7,6 +7,7 @@
 #include <QFile>
 
 #include <csignal>
+#include <malloc.h>
 #include <sys/prctl.h>
 #include <sys/resource.h>
 
@@ -48,6 +49,9 @@ int GameProcess::Serve() {
         return 1;
     }
     KeepModSignatures();
+    // One game after the other fills the same memory: the system needn't clear it each time.
+    mallopt(M_MMAP_THRESHOLD, 512 * 1024 * 1024);
+    mallopt(M_TRIM_THRESHOLD, 512 * 1024 * 1024);
     quint32 size = 0;
     while (ReadAll(in, reinterpret_cast<char*>(&size), sizeof size)) {
         QByteArray question(qsizetype(size), Qt::Uninitialized);
