@@ -2,6 +2,7 @@
 #include "base/log.h"
 #include "service/front/web_front.h"
 #include "service/games/game_process.h"
+#include "service/realtime/web_sockets.h"
 #include "service/service.h"
 
 #include <QCommandLineParser>
@@ -12,6 +13,7 @@
 #include <QStandardPaths>
 #include <QThread>
 
+#include <sys/resource.h>
 #include <sys/stat.h>
 
 namespace {
@@ -29,6 +31,14 @@ std::optional<QSslConfiguration> ReadCertificate(const QString& certificate, con
         if (!tls.privateKey().isNull() && !tls.localCertificate().isNull()) return tls;
     }
     return {};
+}
+
+// Each connection is a file, and the system's first offer is often a thousand.
+void AllowManyFiles() {
+    rlimit files;
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = std::min<rlim_t>(files.rlim_max, 20'000);
+    setrlimit(RLIMIT_NOFILE, &files);
 }
 
 int SetBanned(Store& store, const QString& name, bool isBanned) {
@@ -49,6 +59,8 @@ int main(int argc, char** argv) {
     QCoreApplication app(argc, argv);
     QCoreApplication::setApplicationName("vardenhold-service");
     if (app.arguments().value(1) == GameProcess::kOption) return GameProcess::Serve();
+
+    AllowManyFiles();
 
     const QCommandLineOption port("port", "Port to listen on.", "number", kPort);
     const QCommandLineOption data("data", "Folder of its data.", "folder",
@@ -106,6 +118,8 @@ int main(int argc, char** argv) {
             return service->Answer(request, from);
         };
     });
+    WebSockets webSockets(settings.folder);
+    front.onUpgrade = [&](QTcpSocket* socket, const WebReply& who) { webSockets.Take(socket, who); };
     std::optional<QSslConfiguration> tls;
     if (isPublic && !(tls = ReadCertificate(options.value(certificate), options.value(key)))) {
         std::puts("The certificate or its key can't be read.");

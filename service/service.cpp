@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "online/records/routes.h"
+#include "service/realtime/chat.h"
 #include "service/routes/call.h"
 #include "service/store/passwords.h"
 
@@ -46,7 +47,7 @@ struct Found {
 
 Found FindRoute(const QByteArray& method, const QString& path) {
     bool isKnown = false;
-    for (const auto routes : {SessionRoutes(), UserRoutes(), AccountRoutes()}) {
+    for (const auto routes : {SessionRoutes(), UserRoutes(), AccountRoutes(), RealtimeRoutes()}) {
         for (const Route& route : routes) {
             const auto argument = Match(path, route.path);
             if (argument && method == route.method) return {&route, *argument};
@@ -74,6 +75,11 @@ WebReply Service::Answer(const WebRequest& request, const QString& address) {
     const QString path = request.path.section('?', 0, 0);
     try {
         if (path == Routes::Health) return {.status = 200, .body = "OK"};
+        if (path == "/chat-bans.json") {
+            WebReply reply{.status = 200, .body = ChatBans(settings.folder).Read()};
+            reply.headers.set("Content-Type", "application/json");
+            return reply;
+        }
         const QString version = path.section('/', 1, 1);
         if (version != Routes::Version) {
             const bool isOther = version.startsWith('v') && version.mid(1).toInt() > 0;

@@ -35,6 +35,11 @@ bool WebFront::Listen(const QHostAddress& address, quint16 port,
     server_->setListenBacklogSize(kWaiting);
     server_->setMaxPendingConnections(kWaiting);
     connect(server_.get(), &QTcpServer::pendingConnectionAvailable, this, &WebFront::Accept);
+    // Out of files, say: Qt stops listening for good then.
+    connect(server_.get(), &QTcpServer::acceptError, this, [this] {
+        Log::Warning("A connection was lost: " + server_->errorString());
+        QTimer::singleShot(1000, server_.get(), &QTcpServer::resumeAccepting);
+    });
     return server_->listen(address, port);
 }
 
@@ -45,13 +50,14 @@ quint16 WebFront::port() const {
 void WebFront::Accept() {
     while (QTcpSocket* socket = server_->nextPendingConnection()) {
         const QString address = socket->peerAddress().toString();
-        int& count = byAddress_[address];
-        if (int(connections_.size()) >= limits_.connections || count >= limits_.connectionsAnAddress) {
+        const int count = byAddress_.value(address);
+        const bool isGreedy = count >= limits_.connectionsAnAddress && !socket->peerAddress().isLoopback();
+        if (isGreedy || int(connections_.size()) >= limits_.connections) {
             socket->abort();
             socket->deleteLater();
             continue;
         }
-        ++count;
+        ++byAddress_[address];
         const quint64 number = ++lastConnection_;
         connections_[number] = new Connection(*this, number, socket);
     }

@@ -51,3 +51,4 @@ struct Route {
 std::span<const Route> AccountRoutes();
 std::span<const Route> UserRoutes();
 std::span<const Route> SessionRoutes();
+std::span<const Route> RealtimeRoutes();

@@ -1,0 +1,153 @@
+#include "service/realtime/chat.h"
+
+#include "base/enum_names.h"
+#include "i18n/game_languages.h"
+#include "i18n/localization_manager.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QJsonArray>
+
+namespace {
+
+constexpr size_t kHistory = 50;
+constexpr qsizetype kMostText = 4000;
+constexpr int kMostFriends = 500;
+constexpr int kMostSentences = 10, kSpan = 10'000;  // in so many milliseconds
+constexpr qint64 kChannelWaits = 10 * 60'000;       // a battle begins: everybody leaves and comes back
+
+std::set<QString> NameLanguages() {
+    std::set<QString> names;
+    for (const auto& [code, value] : NamesOf(GameLanguages()).values) {
+        names.insert(LocalizationManager::Translate(QString("language.") + code));
+    }
+    return names;
+}
+
+}  // namespace
+
+QByteArray ChatBans::Read() const {
+    QFile file(path_);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : "{\"bans\":[]}";
+}
+
+bool ChatBans::IsBanned(const QString& hardware, const QString& user) {
+    const QFileInfo file(path_);
+    const qint64 changed = file.exists() ? file.lastModified().toMSecsSinceEpoch() : 0;
+    if (std::exchange(readAt_, changed) != changed) {
+        hardware_.clear();
+        users_.clear();
+        for (const QJsonValue& ban : QJsonDocument::fromJson(Read()).object()["bans"].toArray()) {
+            hardware_.insert(ban["hardwareID"].toString().trimmed());
+            users_.insert(ban["userID"].toString().trimmed().toLower());
+        }
+    }
+    return (!hardware.isEmpty() && hardware_.contains(hardware)) || users_.contains(user.toLower());
+}
+
+Chat::Chat(const QString& folder, Clock now, IsMember isMember)
+    : now_(std::move(now)), isMember_(std::move(isMember)), bans_(folder), languages_(NameLanguages()) {}
+
+bool Chat::IsOnline(const QString& name) const {
+    return std::any_of(talkers_.begin(), talkers_.end(),
+                       [&](const auto& talker) { return talker.first->name == name; });
+}
+
+void Chat::TellFriends(const QString& name, bool isOnline) {
+    for (const auto& [link, talker] : talkers_) {
+        if (talker.friends.contains(name)) link->Send("friend", {{"name", name}, {"online", isOnline}});
+    }
+}
+
+void Chat::Enter(Link& link) {
+    const bool isNews = !IsOnline(link.name);
+    talkers_[&link] = {};
+    if (isNews) TellFriends(link.name, true);
+}
+
+void Chat::Lose(Link& link) {
+    const auto found = talkers_.find(&link);
+    if (found == talkers_.end()) return;
+    for (const QString& channel : std::set(found->second.channels)) LeaveChannel(link, channel);
+    talkers_.erase(found);
+    if (!IsOnline(link.name)) TellFriends(link.name, false);
+}
+
+void Chat::Hear(Link& link, const QByteArray& json) {
+    const QJsonObject message = QJsonDocument::fromJson(json).object();
+    if (message.isEmpty() || !talkers_.contains(&link)) return;
+    const QString what = message.begin().key();
+    const QJsonObject wish = message.begin()->toObject();
+    if (what == "enter") EnterChannel(link, wish["channel"].toString());
+    if (what == "leave") LeaveChannel(link, wish["channel"].toString());
+    if (what == "say") Say(link, wish);
+    if (what == "friends") SetFriends(link, wish);
+}
+
+void Chat::EnterChannel(Link& link, const QString& name) {
+    if (!languages_.contains(name) && !isMember_(link.account, name)) {
+        link.Send("refused", {{"why", "server.problems.no_authorization"}});
+        return;
+    }
+    Channel& channel = channels_[name];
+    if (channel.links.insert(&link).second) {
+        const QByteArray news = Link::Write(
+            "people", {{"channel", name}, {"came", QJsonArray{link.name}}, {"went", QJsonArray()}});
+        for (Link* one : channel.links) {
+            if (one != &link) one->SendText(news);
+        }
+    }
+    talkers_[&link].channels.insert(name);
+    QJsonArray people, said;
+    for (const Link* one : channel.links) people.append(one->name);
+    for (const QJsonObject& sentence : channel.said) said.append(sentence);
+    link.Send("channel", {{"channel", name}, {"people", people}, {"said", said}});
+}
+
+void Chat::LeaveChannel(Link& link, const QString& name) {
+    if (!talkers_[&link].channels.erase(name)) return;
+    Channel& channel = channels_[name];
+    channel.links.erase(&link);
+    channel.leftAt = now_();
+    const QByteArray news =
+        Link::Write("people", {{"channel", name}, {"came", QJsonArray()}, {"went", QJsonArray{link.name}}});
+    for (Link* one : channel.links) one->SendText(news);
+}
+
+void Chat::Say(Link& link, const QJsonObject& wish) {
+    const QString name = wish["channel"].toString(), text = wish["text"].toString();
+    Talker& talker = talkers_[&link];
+    const auto refuse = [&link](const char* why) { link.Send("refused", {{"why", why}}); };
+    if (!talker.channels.contains(name)) return refuse("server.problems.no_authorization");
+    const QJsonObject message = QJsonDocument::fromJson(text.toUtf8()).object();
+    const QString id = link.account.toString(QUuid::WithoutBraces);
+    const bool isHis =
+        message["senderNickname"].toString() == link.name && message["userID"].toString() == id;
+    if (!isHis || text.size() > kMostText) return refuse("server.problems.invalid_request");
+    if (bans_.IsBanned(message["hardwareID"].toString(), id)) return refuse("info-banned from chat");
+    while (!talker.spoke.empty() && talker.spoke.front() <= now_() - kSpan) talker.spoke.pop_front();
+    if (talker.spoke.size() >= kMostSentences) return refuse("server.problems.too_many_requests");
+    talker.spoke.push_back(now_());
+
+    Channel& channel = channels_[name];
+    channel.said.push_back({{"from", link.name}, {"text", text}});
+    if (channel.said.size() > kHistory) channel.said.pop_front();
+    const QByteArray said = Link::Write("said", {{"channel", name}, {"from", link.name}, {"text", text}});
+    for (Link* one : channel.links) one->SendText(said);
+}
+
+void Chat::SetFriends(Link& link, const QJsonObject& wish) {
+    std::set<QString> friends;
+    for (const QJsonValue& name : wish["names"].toArray()) {
+        if (int(friends.size()) < kMostFriends) friends.insert(name.toString());
+    }
+    for (const QString& name : friends) link.Send("friend", {{"name", name}, {"online", IsOnline(name)}});
+    talkers_[&link].friends = std::move(friends);
+}
+
+void Chat::Tick() {
+    std::erase_if(channels_, [&](const auto& entry) {
+        const auto& [name, channel] = entry;
+        return !languages_.contains(name) && channel.links.empty() && channel.leftAt + kChannelWaits < now_();
+    });
+}

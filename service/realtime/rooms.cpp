@@ -1,0 +1,355 @@
+#include "service/realtime/rooms.h"
+
+#include "base/random.h"
+#include "service/store/passwords.h"
+
+#include <QJsonArray>
+#include <QtEndian>
+
+namespace {
+
+constexpr int kMostRooms = 5000;
+constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000, kMostOwn = 4000;
+constexpr int kMostKeep = 600;    // seconds
+constexpr int kMostGuesses = 10;  // of a room's password, by one line
+
+constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
+               kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request";
+
+qsizetype SizeOf(const QJsonObject& object) {
+    return QJsonDocument(object).toJson(QJsonDocument::Compact).size();
+}
+
+void Merge(QJsonObject& into, const QJsonObject& changes) {
+    for (auto change = changes.begin(); change != changes.end(); ++change) {
+        if (change->isNull()) {
+            into.remove(change.key());
+        } else {
+            into[change.key()] = *change;
+        }
+    }
+}
+
+}  // namespace
+
+struct Rooms::Member {
+    int number = 0;
+    QUuid account;
+    QString name;
+    QJsonObject properties = {};
+    Link* link = nullptr;  // none while he is away
+    qint64 until = 0;      // his seat waits
+
+    QJsonObject show() const {
+        return {{"number", number},
+                {"name", name},
+                {"id", account.toString(QUuid::WithoutBraces)},
+                {"properties", properties},
+                {"here", link != nullptr}};
+    }
+};
+
+struct Rooms::Room {
+    QString name, version;
+    QByteArray salt = SecureBytes(16);
+    QString password;  // digest with the salt; empty without one
+    int most = 0;
+    bool isOpen = true;
+    int keep = 0;
+    QJsonObject listed = {}, inside = {};
+    std::map<int, Member> members = {};
+    int lastMember = 0, master = 0;
+    uint32_t lastNumber = 0;
+
+    QString digest(const QString& typed) const {
+        return typed.trimmed().isEmpty() ? QString()
+                                         : Digest(QString::fromLatin1(salt.toHex()) + typed.trimmed());
+    }
+    QJsonObject properties() const {
+        QJsonObject all = listed;
+        Merge(all, inside);
+        return all;
+    }
+    QJsonObject show() const {
+        return {{"room", name},
+                {"people", int(members.size())},
+                {"most", most},
+                {"locked", !password.isEmpty()},
+                {"listed", listed}};
+    }
+};
+
+struct Rooms::Lobby {
+    int people = 0;
+    bool hasNewPeople = false;
+    std::set<QString> changed;
+};
+
+Rooms::Rooms(Clock now) : now_(std::move(now)) {}
+Rooms::~Rooms() = default;
+
+void Rooms::Enter(Link& link) {
+    links_[&link] = {};
+    Lobby& lobby = lobbies_[link.version];
+    ++lobby.people;
+    lobby.hasNewPeople = true;
+}
+
+void Rooms::Lose(Link& link) {
+    const auto found = links_.find(&link);
+    if (found == links_.end()) return;
+    const Place place = found->second;
+    links_.erase(found);
+    if (place.room) Vacate(*place.room, place.member, true);
+    Lobby& lobby = lobbies_[link.version];
+    --lobby.people;
+    lobby.hasNewPeople = true;
+}
+
+void Rooms::Hear(Link& link, const QByteArray& json) {
+    using Answer = void (Rooms::*)(Link&, const QJsonObject&);
+    static const std::map<QString, Answer> answers = {{"create", &Rooms::Create},
+                                                      {"join", &Rooms::Join},
+                                                      {"leave", &Rooms::Leave},
+                                                      {"set", &Rooms::Set},
+                                                      {"kick", &Rooms::Kick}};
+    const QJsonObject message = QJsonDocument::fromJson(json).object();
+    const auto answer = answers.find(message.isEmpty() ? QString() : message.begin().key());
+    if (!links_.contains(&link)) return;
+    if (answer == answers.end()) {
+        link.Send("refused", {{"why", kInvalid}});
+    } else {
+        (this->*answer->second)(link, message.begin()->toObject());
+    }
+}
+
+void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
+    constexpr qsizetype kTo = sizeof(uint16_t);
+    const auto place = links_.find(&link);
+    if (place == links_.end() || !place->second.room || bytes.size() < kTo) return;
+    Room& room = *place->second.room;
+    const int me = place->second.member;
+    const uint16_t to = qFromBigEndian<uint16_t>(bytes.constData());
+
+    QByteArray message(qsizetype(sizeof(uint16_t) + sizeof(uint32_t)), Qt::Uninitialized);
+    qToBigEndian(uint16_t(me), message.data());
+    qToBigEndian(++room.lastNumber, message.data() + sizeof(uint16_t));
+    message.append(bytes.constData() + kTo, bytes.size() - kTo);
+    for (const auto& [number, member] : room.members) {
+        const bool isMeant = to == kAll || (to == kOthers && number != me) || to == number;
+        if (isMeant && member.link) member.link->SendBytes(message);
+    }
+}
+
+Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) {
+    const auto found = rooms_.find({link.version, name});
+    return found == rooms_.end() ? nullptr : found->second.get();
+}
+
+void Rooms::Create(Link& link, const QJsonObject& wish) {
+    const QString name = wish["room"].toString();
+    const QJsonObject listed = wish["listed"].toObject(), inside = wish["inside"].toObject();
+    const bool isSound = !links_[&link].room && !name.isEmpty() && name.size() <= kMostName &&
+                         !FindRoom(link, name) && rooms_.size() < kMostRooms &&
+                         SizeOf(listed) <= kMostListed && SizeOf(inside) <= kMostInside;
+    if (!isSound) {
+        link.Send("refused", {{"why", kInvalid}});
+        return;
+    }
+    auto made = std::make_unique<Room>();
+    Room& room = *made;
+    room.name = name;
+    room.version = link.version;
+    room.password = room.digest(wish["password"].toString());
+    room.most = std::clamp(wish["most"].toInt(), 2, kMostPeople);
+    room.listed = listed;
+    room.inside = inside;
+    rooms_[{link.version, name}] = std::move(made);
+    const int number = ++room.lastMember;
+    Seat(link, room, room.members[number] = {.number = number, .account = link.account, .name = link.name});
+}
+
+void Rooms::Join(Link& link, const QJsonObject& wish) {
+    const auto refuse = [&link](const char* why) { link.Send("refused", {{"why", why}}); };
+    Room* room = FindRoom(link, wish["room"].toString());
+    if (links_[&link].room) return refuse(kInvalid);
+    if (!room) return refuse(kGone);
+    for (auto& [number, member] : room->members) {
+        if (member.account != link.account) continue;
+        if (Link* dead = std::exchange(member.link, nullptr)) {
+            links_[dead].room = nullptr;
+            dead->Close();
+        }
+        return Seat(link, *room, member);
+    }
+    if (!room->isOpen) return refuse(kGone);
+    if (room->digest(wish["password"].toString()) != room->password && !room->password.isEmpty()) {
+        if (++links_[&link].guesses <= kMostGuesses) return refuse(kWrong);
+        return link.Close();
+    }
+    if (int(room->members.size()) >= room->most) return refuse(kFull);
+    const int number = ++room->lastMember;
+    Seat(link, *room, room->members[number] = {.number = number, .account = link.account, .name = link.name});
+}
+
+void Rooms::Seat(Link& link, Room& room, Member& member) {
+    links_[&link] = {.room = &room, .member = member.number};
+    member.link = &link;
+    if (room.master == 0) room.master = member.number;
+    QJsonArray members;
+    for (const auto& [number, one] : room.members) {
+        members.append(one.show());
+        if (one.link && one.link != &link) one.link->Send("member", member.show());
+    }
+    link.Send("joined", {{"me", member.number},
+                         {"master", room.master},
+                         {"members", members},
+                         {"properties", room.properties()}});
+    Relist(room);
+}
+
+void Rooms::Vacate(Room& room, int number, bool mayReturn) {
+    Member& member = room.members.at(number);
+    member.link = nullptr;
+    if (!mayReturn || room.keep == 0) {
+        Remove(room, number);
+        return;
+    }
+    member.until = now_() + room.keep * 1000LL;
+    Tell(room, "member", member.show());
+    FindMaster(room);
+}
+
+void Rooms::Remove(Room& room, int number) {
+    room.members.erase(number);
+    Relist(room);
+    if (room.members.empty()) {
+        rooms_.erase({room.version, room.name});
+        return;
+    }
+    Tell(room, "gone", {{"member", number}});
+    FindMaster(room);
+}
+
+// The lowest member that is there. He stays it while he is: one who comes back doesn't know the game as it is
+// now.
+void Rooms::FindMaster(Room& room) {
+    const auto isHere = [](const auto& member) { return member.second.link != nullptr; };
+    const auto master = room.members.find(room.master);
+    if (master != room.members.end() && isHere(*master)) return;
+    const auto lowest = std::find_if(room.members.begin(), room.members.end(), isHere);
+    room.master = lowest == room.members.end() ? 0 : lowest->first;
+    Tell(room, "room", {{"properties", QJsonObject()}, {"master", room.master}});
+}
+
+void Rooms::Leave(Link& link, const QJsonObject& wish) {
+    const Place place = std::exchange(links_[&link], {});
+    if (!place.room) return;
+    Vacate(*place.room, place.member, wish["stay"].toBool());
+    link.Send("left", {{"why", ""}});
+}
+
+void Rooms::Set(Link& link, const QJsonObject& wish) {
+    const Place& place = links_[&link];
+    if (!place.room) return;
+    Room& room = *place.room;
+    if (wish.contains("me")) {
+        Member& member = room.members.at(place.member);
+        QJsonObject properties = member.properties;
+        Merge(properties, wish["me"].toObject());
+        if (SizeOf(properties) <= kMostOwn) member.properties = properties;
+        Tell(room, "member", member.show());
+    }
+    if (place.member != room.master) return;
+    if (wish.contains("open")) room.isOpen = wish["open"].toBool();
+    if (wish.contains("keep")) room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
+    if (wish.contains("room")) {
+        QJsonObject listed = room.listed, inside = room.inside;
+        const QJsonObject changes = wish["room"].toObject();
+        for (auto change = changes.begin(); change != changes.end(); ++change) {
+            Merge(listed.contains(change.key()) ? listed : inside, {{change.key(), *change}});
+        }
+        if (SizeOf(listed) > kMostListed || SizeOf(inside) > kMostInside) return;
+        room.listed = listed;
+        room.inside = inside;
+        Tell(room, "room", {{"properties", changes}, {"master", room.master}});
+    }
+    Relist(room);
+}
+
+void Rooms::Kick(Link& link, const QJsonObject& wish) {
+    const Place& place = links_[&link];
+    const int number = wish["member"].toInt();
+    if (!place.room || place.member != place.room->master || number == place.member) return;
+    const auto member = place.room->members.find(number);
+    if (member == place.room->members.end()) return;
+    Link* kicked = member->second.link;
+    Vacate(*place.room, number, false);
+    if (!kicked) return;
+    links_[kicked] = {};
+    kicked->Send("left", {{"why", "info-kicked out"}});
+}
+
+void Rooms::Tell(Room& room, const char* message, const QJsonObject& content) {
+    const QByteArray text = Link::Write(message, content);
+    for (const auto& [number, member] : room.members) {
+        if (member.link) member.link->SendText(text);
+    }
+}
+
+void Rooms::Relist(const Room& room) {
+    lobbies_[room.version].changed.insert(room.name);
+}
+
+void Rooms::Tick() {
+    // Seats that have waited long enough
+    std::vector<std::pair<Room*, int>> late;
+    for (const auto& [key, room] : rooms_) {
+        for (const auto& [number, member] : room->members) {
+            if (!member.link && member.until <= now_()) late.emplace_back(room.get(), number);
+        }
+    }
+    for (const auto& [room, number] : late) Remove(*room, number);
+
+    std::map<QString, QByteArray> news, whole;
+    for (auto& [version, lobby] : lobbies_) {
+        QJsonArray changed, gone;
+        for (const QString& name : std::exchange(lobby.changed, {})) {
+            const auto found = rooms_.find({version, name});
+            const bool isShown = found != rooms_.end() && found->second->isOpen;
+            isShown ? changed.append(found->second->show()) : gone.append(name);
+        }
+        if (std::exchange(lobby.hasNewPeople, false) || !changed.isEmpty() || !gone.isEmpty()) {
+            news[version] = Link::Write(
+                "lobby", {{"people", lobby.people}, {"rooms", changed}, {"gone", gone}, {"all", false}});
+        }
+    }
+    const auto listAll = [this](const QString& version) {
+        QJsonArray rooms;
+        for (const auto& [key, room] : rooms_) {
+            if (key.first == version && room->isOpen) rooms.append(room->show());
+        }
+        return Link::Write(
+            "lobby",
+            {{"people", lobbies_[version].people}, {"rooms", rooms}, {"gone", QJsonArray()}, {"all", true}});
+    };
+    for (auto& [link, place] : links_) {
+        if (place.room) continue;
+        QByteArray* text = &news[link->version];
+        if (!std::exchange(place.knowsRooms, true)) {
+            text = &whole[link->version];
+            if (text->isEmpty()) *text = listAll(link->version);
+        }
+        if (!text->isEmpty()) link->SendText(*text);
+    }
+    std::erase_if(lobbies_, [](const auto& lobby) { return lobby.second.people == 0; });
+}
+
+bool Rooms::IsMember(const QUuid& account, const QString& name) const {
+    return std::any_of(rooms_.begin(), rooms_.end(), [&](const auto& entry) {
+        const auto& members = entry.second->members;
+        return entry.first.second == name &&
+               std::any_of(members.begin(), members.end(),
+                           [&](const auto& member) { return member.second.account == account; });
+    });
+}

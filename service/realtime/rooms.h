@@ -1,0 +1,78 @@
+// Rooms, where people play at the same time. The service keeps who is in them, hands messages on in one order
+// for all, and reads nothing of the game.
+//
+// A client says (JSON, named as in Link::Write):
+//   create {room, password, most, listed, inside}   the properties that the lobby shows, and those for
+//   members join {room, password}                           again after a lost line, too: the seat has waited
+//   leave {stay}                                    `stay`: the seat waits as after a lost line
+//   set {me, room, open, keep}                      its own properties; the master also those of the room,
+//   whether
+//                                                   others may come, and how many seconds a lost member's
+//                                                   seat waits
+//   kick {member}                                   only the master
+//   bytes: [to][anything]                           `to` is a member, kOthers or kAll
+// and hears:
+//   lobby {people, rooms, gone, all}                what has changed, at most once a second; with `all` the
+//   list is
+//                                                   whole. A room: {room, people, most, locked, listed}
+//   joined {me, master, members, properties}        a member: {number, name, id, properties, here}
+//   refused {why}, left {why}                       `why` is the key of a text
+//   member {...}, gone {member}, room {properties, master}
+//   bytes: [from][number][anything]                 numbered through the room
+// Members and `to` are 16 bits, the number 32, high byte first.
+#pragma once
+
+#include "service/realtime/link.h"
+
+#include <functional>
+#include <map>
+#include <set>
+#include <vector>
+
+class Rooms {
+  public:
+    static constexpr uint16_t kOthers = 0, kAll = 0xFFFF;
+    static constexpr int kMostPeople = 16;
+
+    using Clock = std::function<qint64()>;  // milliseconds
+    explicit Rooms(Clock now);
+    ~Rooms();
+
+    void Enter(Link& link);
+    void Hear(Link& link, const QByteArray& json);
+    void HearBytes(Link& link, const QByteArray& bytes);
+    void Lose(Link& link);  // its line has ended
+    void Tick();            // once a second
+
+    bool IsMember(const QUuid& account, const QString& room) const;  // or his seat waits for him
+
+  private:
+    struct Member;
+    struct Room;
+    struct Lobby;
+    struct Place {  // where a link is
+        Room* room = nullptr;
+        int member = 0;
+        bool knowsRooms = false;  // has the whole list
+        int guesses = 0;          // of passwords
+    };
+
+    void Create(Link& link, const QJsonObject& wish);
+    void Join(Link& link, const QJsonObject& wish);
+    void Leave(Link& link, const QJsonObject& wish);
+    void Set(Link& link, const QJsonObject& wish);
+    void Kick(Link& link, const QJsonObject& wish);
+
+    void Seat(Link& link, Room& room, Member& member);
+    void Vacate(Room& room, int member, bool mayReturn);
+    void Remove(Room& room, int member);
+    void FindMaster(Room& room);
+    void Tell(Room& room, const char* message, const QJsonObject& content);
+    void Relist(const Room& room);
+    Room* FindRoom(const Link& link, const QString& name);
+
+    const Clock now_;
+    std::map<Link*, Place> links_;
+    std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by version and name
+    std::map<QString, Lobby> lobbies_;                                    // by version
+};

@@ -1,0 +1,269 @@
+#include "online/records/account_records.h"
+#include "online/records/routes.h"
+#include "service/realtime/chat.h"
+#include "service/realtime/rooms.h"
+#include "service/served.h"
+
+#include <QDeadlineTimer>
+#include <QFile>
+#include <QJsonArray>
+#include <QTemporaryDir>
+#include <QWebSocket>
+#include <QtEndian>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+QByteArray Pack(uint16_t to, const QByteArray& bytes) {
+    QByteArray packed(2, 0);
+    qToBigEndian(to, packed.data());
+    return packed + bytes;
+}
+
+// Writes down what it hears: "member 2", and bytes as "1#5 hello", with sender and number.
+struct Ear : Link {
+    Ear(const char* who, const char* of = "8.5.0") {
+        account = QUuid::createUuidV5(QUuid(), QString(who));
+        name = who;
+        version = of;
+    }
+    void SendText(const QByteArray& json) override {
+        const QJsonObject message = QJsonDocument::fromJson(json).object();
+        last = message.begin()->toObject();
+        heard << message.begin().key();
+    }
+    void SendBytes(const QByteArray& bytes) override {
+        heard << QString("%1#%2 %3")
+                     .arg(qFromBigEndian<uint16_t>(bytes.constData()))
+                     .arg(qFromBigEndian<uint32_t>(bytes.constData() + 2))
+                     .arg(QString::fromUtf8(bytes.mid(6)));
+    }
+    void Close() override { heard << "closed"; }
+    std::string take() { return std::exchange(heard, {}).join(", ").toStdString(); }
+
+    QStringList heard;
+    QJsonObject last;
+};
+
+struct RoomsTest : testing::Test {
+    qint64 now = 0;
+    Rooms rooms{[this] { return now; }};
+    Ear mika{"Mika"}, anna{"Anna"}, olga{"Olga"};
+
+    void SetUp() override {
+        for (Ear* ear : {&mika, &anna, &olga}) rooms.Enter(*ear);
+        Say(mika, "create",
+            {{"room", "Mika7"},
+             {"password", "tundra"},
+             {"most", 2},
+             {"listed", QJsonObject{{"Scn", "Winter"}}}});
+    }
+    void Say(Ear& ear, const char* what, const QJsonObject& wish) {
+        rooms.Hear(ear, Link::Write(what, wish));
+    }
+    void Join(Ear& ear, const char* password = "tundra") {
+        Say(ear, "join", {{"room", "Mika7"}, {"password", password}});
+    }
+    static std::string Why(Ear& ear) {
+        ear.take();
+        return ear.last["why"].toString().toStdString();
+    }
+};
+
+}  // namespace
+
+TEST_F(RoomsTest, PeopleMeetInTheLobby) {
+    rooms.Tick();
+    ASSERT_EQ(anna.take(), "lobby");
+    EXPECT_EQ(anna.last["people"].toInt(), 3);
+    const QJsonObject room = anna.last["rooms"][0].toObject();
+    EXPECT_EQ(room["listed"]["Scn"].toString(), "Winter");
+    EXPECT_TRUE(room["locked"].toBool());
+    EXPECT_FALSE(QJsonDocument(anna.last).toJson().contains("tundra"));
+    rooms.Tick();
+    EXPECT_EQ(anna.take(), "");  // nothing new
+
+    Join(anna, "taiga");
+    EXPECT_EQ(Why(anna), "error-invalid password");
+    Join(anna, " tundra ");
+    EXPECT_EQ(anna.last["me"].toInt(), 2);
+    EXPECT_EQ(anna.last["master"].toInt(), 1);
+    EXPECT_EQ(anna.last["members"][0]["name"].toString(), "Mika");
+    Join(olga);
+    EXPECT_EQ(Why(olga), "error-room full");
+    Ear other("Other", "8.4.0");
+    rooms.Enter(other);
+    Join(other);
+    EXPECT_EQ(Why(other), "server.problems.game_not_found");  // of another version
+
+    olga.take();
+    Say(mika, "set", {{"open", false}});
+    rooms.Tick();
+    EXPECT_EQ(olga.last["gone"][0].toString(), "Mika7");
+    EXPECT_TRUE(rooms.IsMember(anna.account, "Mika7"));
+    EXPECT_FALSE(rooms.IsMember(olga.account, "Mika7"));
+}
+
+TEST_F(RoomsTest, AllHearTheSameOrder) {
+    Join(anna);
+    mika.take(), anna.take();
+    rooms.HearBytes(mika, Pack(Rooms::kOthers, "a"));
+    rooms.HearBytes(anna, Pack(Rooms::kAll, "b"));
+    rooms.HearBytes(anna, Pack(1, "c"));
+    rooms.HearBytes(olga, Pack(Rooms::kAll, "not in the room"));
+    rooms.HearBytes(anna, "x");
+    EXPECT_EQ(mika.take(), "2#2 b, 2#3 c");
+    EXPECT_EQ(anna.take(), "1#1 a, 2#2 b");
+
+    // Only the master changes the room, and everybody only himself.
+    Say(anna, "set", {{"room", QJsonObject{{"Frst", "Finland"}}}, {"me", QJsonObject{{"Rdy", true}}}});
+    EXPECT_EQ(mika.take(), "member");
+    EXPECT_TRUE(mika.last["properties"].toObject()["Rdy"].toBool());
+    Say(mika, "set", {{"room", QJsonObject{{"Frst", "Finland"}}}});
+    EXPECT_EQ(anna.take(), "member, room");
+    Say(anna, "kick", {{"member", 1}});
+    EXPECT_EQ(mika.take(), "room");
+    Say(mika, "kick", {{"member", 2}});
+    EXPECT_EQ(anna.take(), "left");
+    EXPECT_EQ(mika.take(), "gone");
+}
+
+TEST_F(RoomsTest, ALostSeatWaits) {
+    Join(anna);
+    Say(mika, "set", {{"keep", 300}, {"open", false}});
+    Say(mika, "set", {{"me", QJsonObject{{"Nm", "Finland"}}}});
+    anna.take();
+    rooms.Lose(mika);
+    EXPECT_EQ(anna.take(), "member, room");
+    EXPECT_EQ(anna.last["master"].toInt(), 2);
+
+    Ear again("Mika");
+    rooms.Enter(again);
+    Join(again, "");  // though the room is closed
+    EXPECT_EQ(again.last["me"].toInt(), 1);
+    EXPECT_EQ(again.last["master"].toInt(), 2);  // he doesn't know the game as it is now
+    EXPECT_EQ(again.last["members"][0].toObject()["properties"].toObject()["Nm"].toString(), "Finland");
+
+    // A line that seems alive is replaced too.
+    Ear third("Mika");
+    rooms.Enter(third);
+    again.take();
+    Join(third);
+    EXPECT_EQ(again.take(), "closed");
+    rooms.Lose(again);
+    EXPECT_EQ(third.last["me"].toInt(), 1);
+
+    anna.take();
+    rooms.Lose(third);
+    now += 299'000;
+    rooms.Tick();
+    EXPECT_EQ(anna.take(), "member");
+    now += 1000;
+    rooms.Tick();
+    EXPECT_EQ(anna.take(), "gone");
+    rooms.Lose(anna);
+    now += 300'000;
+    rooms.Tick();
+    EXPECT_FALSE(rooms.IsMember(anna.account, "Mika7"));
+}
+
+TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
+    const QTemporaryDir folder;
+    qint64 now = 0;
+    Ear mika("Mika"), anna("Anna");
+    Chat chat(
+        folder.path(), [&] { return now; },
+        [&](auto& account, auto& room) { return account == mika.account && room == "Mika7"; });
+    const auto say = [&](Ear& ear, const char* what, const QJsonObject& wish) {
+        chat.Hear(ear, Link::Write(what, wish));
+        return ear.take();
+    };
+    const auto speak = [&](Ear& ear, const Ear& as, const QString& content, const char* device = "device") {
+        const QJsonObject message = {{"senderNickname", as.name},
+                                     {"content", content},
+                                     {"hardwareID", device},
+                                     {"userID", as.account.toString(QUuid::WithoutBraces)}};
+        return say(ear, "say", {{"channel", "English"}, {"text", QString(QJsonDocument(message).toJson())}});
+    };
+    chat.Enter(mika);
+    EXPECT_EQ(say(mika, "friends", {{"names", QJsonArray{"Anna"}}}), "friend");
+    EXPECT_FALSE(mika.last["online"].toBool());
+    chat.Enter(anna);
+    EXPECT_EQ(mika.take(), "friend");
+    EXPECT_TRUE(mika.last["online"].toBool());
+
+    EXPECT_EQ(speak(mika, mika, "hello"), "refused");  // outside
+    EXPECT_EQ(say(mika, "enter", {{"channel", "English"}}), "channel");
+    EXPECT_EQ(speak(mika, mika, "hello"), "said");
+    EXPECT_EQ(speak(mika, anna, "hello"), "refused");
+    EXPECT_EQ(say(anna, "enter", {{"channel", "English"}}), "channel");
+    EXPECT_EQ(anna.last["said"].toArray().size(), 1);
+    EXPECT_EQ(anna.last["people"].toArray().size(), 2);
+    EXPECT_EQ(mika.take(), "people");
+
+    QFile bans(folder.filePath("chat-bans.json"));
+    ASSERT_TRUE(bans.open(QIODevice::WriteOnly));
+    bans.write(R"({"bans":[{"hardwareID":"rude device","userID":"","reason":"rude"}]})");
+    bans.close();
+    EXPECT_EQ(speak(anna, anna, "hello", "rude device"), "refused");
+    EXPECT_EQ(speak(anna, anna, "hello"), "said");
+    for (int i = 0; i < 20; i++) speak(anna, anna, "again");
+    EXPECT_EQ(anna.last["why"].toString(), "server.problems.too_many_requests");
+
+    mika.take();
+
+    // The room's channel outlives the moment when everybody leaves it.
+    EXPECT_EQ(say(anna, "enter", {{"channel", "Mika7"}}), "refused");
+    EXPECT_EQ(say(mika, "enter", {{"channel", "Mika7"}}), "channel");
+    const QJsonObject message = {{"senderNickname", "Mika"},
+                                 {"userID", mika.account.toString(QUuid::WithoutBraces)}};
+    EXPECT_EQ(say(mika, "say", {{"channel", "Mika7"}, {"text", QString(QJsonDocument(message).toJson())}}),
+              "said");
+    chat.Lose(mika);
+    now += 60'000;
+    chat.Tick();
+    chat.Enter(mika);
+    say(mika, "enter", {{"channel", "Mika7"}});
+    EXPECT_EQ(mika.last["said"].toArray().size(), 1);
+}
+
+TEST(WebSocketsTest, OnlyWhoIsLoggedInComesIn) {
+    int argc = 1;
+    char name[] = "test";
+    char* argv[] = {name, nullptr};
+    const QCoreApplication app(argc, argv);
+    const QTemporaryDir folder;
+    const Served served(folder.path());
+    Caller caller(served.port);
+    caller.Ask("POST", Routes::Api(Routes::Auth::Register),
+               ToJson(ServerDTOs::RegisterRequest{"Mika", "secret-12", "mika@example.org", "EN"}));
+    ServerDTOs::LoginResponse login;
+    FromJson(caller
+                 .Ask("POST", Routes::Api(Routes::Auth::Login),
+                      ToJson(ServerDTOs::LoginRequest{"Mika", "secret-12"}))
+                 .body,
+             login);
+    EXPECT_EQ(caller.Ask("GET", "/chat-bans.json").body, "{\"bans\":[]}");
+
+    const auto hear = [&](QWebSocket& socket, const QString& token) {
+        QString heard;
+        bool isOver = false;
+        QObject::connect(&socket, &QWebSocket::textMessageReceived,
+                         [&](const QString& text) { heard = text; });
+        QObject::connect(&socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error),
+                         [&] { isOver = true; });
+        QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms?version=8.5.0").arg(served.port)));
+        request.setRawHeader("Authorization", "Bearer " + token.toLatin1());
+        socket.open(request);
+        const QDeadlineTimer deadline(10'000);
+        while (heard.isEmpty() && !isOver && !deadline.hasExpired()) {
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
+        }
+        socket.disconnect();
+        return heard.toStdString();
+    };
+    QWebSocket stranger, mika;
+    EXPECT_EQ(hear(stranger, "guess"), "");
+    EXPECT_EQ(hear(mika, login.accessToken), R"({"lobby":{"all":true,"gone":[],"people":1,"rooms":[]}})");
+}
