@@ -23,12 +23,14 @@ InspectorPage {
                 model: row.button
                 chosen: row.isOn
                 contentItem: Item {
-                    Picture { id: sign; anchors.horizontalCenter: parent.horizontalCenter; y: 4; width: 40; height: 36; path: rank.row.icon; explains: false }
+                    Rectangle { anchors.fill: sign; anchors.margins: -2; radius: Style.round; color: Style.paperEdge }
+                    Picture { id: sign; anchors.horizontalCenter: parent.horizontalCenter; y: 8; width: 44; height: 32; path: rank.row.icon; explains: false }
                     Label { anchors { left: parent.left; right: parent.right; top: sign.bottom; bottom: parent.bottom; margins: 3 } horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter; text: rank.row.button.text; font: Style.text(14, Font.Medium); color: rank.chosen ? Style.ink : Style.chalk; lineHeight: 0.85 }
                 }
             }
         }
     }
+    Label { width: parent.width; model: tab.panel.hint; kind: "small"; color: Style.brassHigh }
     FormRow { caption: qsTr("txt-name"); labelWidth: 110; TextField { anchors.fill: parent; model: tab.panel.cityName_InputField } }
     FormRow { visible: tab.panel.originalOwnerCountry_inputfield.visible; caption: qsTr("txt-original owner"); tip: qsTr("tooltip-original owner"); labelWidth: 110; Dropdown { anchors.fill: parent; model: tab.panel.originalOwnerCountry_inputfield } }
     NumberSettingRow { labelWidth: 110; row: tab.panel.customIncome_Inputfield }

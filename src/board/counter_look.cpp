@@ -57,11 +57,11 @@ bool IsDone(const Unit& unit) {
            (unit.MoveOrAttack && (unit.HasMoved || unit.HasAttacked));
 }
 
-// Whoever commands it sees at a glance what is done for this turn.
+// Whoever commands it sees at a glance what is done for this turn. An author, who plays nobody, does not.
 bool IsShownAsDone(const Unit& unit) {
     const Player* current = Session::now().currPlayer;
-    const bool isOurs = unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer && current &&
-                        unit.OwnerName == current->Name &&
+    const bool isOurs = Session::now().humanPlayer && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer &&
+                        current && unit.OwnerName == current->Name &&
                         (!Peers::IsRealtimeMultiplayer() || unit.OwnerPlayer->IsLocalClientPlayer());
     return PlayerSettings::Instance().UnitIsDoneIndicator && isOurs && IsDone(unit);
 }

@@ -69,7 +69,7 @@ TEST_F(MapNations, TheFirstFlawIsNamed) {
     second.Country = "Sweden";
     EXPECT_TRUE(FindFlaw().startsWith("Player1"));
     first.Faction = "Axis";
-    EXPECT_TRUE(FindFlaw().startsWith("Player2"));
+    EXPECT_TRUE(FindFlaw().startsWith("Sweden"));
     world.town("Malmo", 2, 2);
     EXPECT_TRUE(FindFlaw().isEmpty());
 }

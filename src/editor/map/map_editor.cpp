@@ -18,6 +18,7 @@
 #include "editor/map/map_files.h"
 #include "editor/map/palette.h"
 #include "editor/map/placement.h"
+#include "editor/map/players/nation_strip.h"
 #include "editor/map/strokes.h"
 #include "editor/map/units/victory_points.h"
 #include "host/clock.h"
@@ -238,8 +239,8 @@ void MapEditorGO::ManageUI() {
     isInterfaceHidden_ = !isInterfaceHidden_;
     selectedPlacedTile = nullptr;
     EditorNotice::instance->Hide();
-    for (Component* panel :
-         std::initializer_list<Component*>{EditorBar::instance, PalettePanel::instance, Inspector::instance})
+    for (Component* panel : std::initializer_list<Component*>{EditorBar::instance, PalettePanel::instance,
+                                                              Inspector::instance, NationStrip::instance})
         panel->SetShown(!isInterfaceHidden_);
 }
 

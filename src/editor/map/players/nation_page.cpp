@@ -52,6 +52,7 @@ NationPage::NationPage(QObject* parent) : QObject(parent) {
     faction_dropdown.onValueChanged = [this](int place) {
         Sounds::PlayUISound("Click");
         TheNation()->Faction = factions_[size_t(place)];
+        onListChanged();
     };
     ideology_dropdown.onValueChanged = [](int place) {
         Sounds::PlayUISound("Click");
@@ -108,8 +109,12 @@ NationPage::NationPage(QObject* parent) : QObject(parent) {
     removePlayer_button.onClick = [this] {
         Sounds::PlayUISound("Click");
         if (!Nations::CanRemove()) return Dialogs::ShowMessage(L::Translate("error-invalid player count"), 2);
-        Nations::Remove(*TheNation());
-        onListChanged();
+        Dialogs::ShowConfirmationWindow(
+            Nations::TitleOf(*TheNation()) + '\n' + L::Translate("txt-confirmation remove all units"),
+            [this] {
+                if (TheNation() && Nations::CanRemove()) Nations::Remove(*TheNation());
+                onListChanged();
+            });
     };
 }
 

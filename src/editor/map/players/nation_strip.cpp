@@ -13,7 +13,12 @@
 static const InScene<NationStrip> kInScene({Scene::MapEditor}, {.creation = -5});
 
 void NationStrip::OnCreate() {
+    instance = this;
     Localize(hint, "txt-choose a nation");
+}
+
+void NationStrip::OnDestroy() {
+    instance = nullptr;
 }
 
 void NationStrip::OnFrame() {

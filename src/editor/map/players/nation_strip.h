@@ -22,9 +22,13 @@ class NationStrip : public Component {
     CONTROL_ROWS(NationFlag, nations)
     CONTROL(Label, hint)  // while none is chosen
 
+  public:
+    static inline NationStrip* instance = nullptr;
+
   protected:
     void OnCreate() override;
     void OnFrame() override;
+    void OnDestroy() override;
 
   private:
     void ShowNations();

@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
+#include "editor/map/players/nations.h"
 #include "i18n/localization_manager.h"
 
 namespace {
@@ -28,7 +29,8 @@ constexpr Test kTests[] = {
 QString FindFlaw() {
     for (const Test& test : kTests) {
         for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-            if (test.fails(*nation)) return nation->Name + LocalizationManager::Translate(test.text);
+            if (test.fails(*nation))
+                return Nations::TitleOf(*nation) + LocalizationManager::Translate(test.text);
         }
     }
     return {};

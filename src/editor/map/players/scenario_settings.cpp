@@ -93,6 +93,6 @@ void ScenarioSettings::AddNewPlayer() {
 void ScenarioSettings::CheckMapReadyToPlay() {
     Sounds::PlayUISound("Click");
     const QString flaw = FindFlaw();
-    error_Description = flaw.isEmpty() ? L::Translate("info-map ready to play") : Markup::Escape(flaw);
+    error_Description = flaw.isEmpty() ? L::Translate("info-map ready to play") : flaw;
     error_Description.SetColor(flaw.isEmpty() ? "#8fc46b" : "#e88a6c");
 }

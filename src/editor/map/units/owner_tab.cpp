@@ -5,6 +5,7 @@
 #include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
+#include "core/world/tile_catalogue.h"
 #include "editor/map/inspector.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/units/victory_points.h"
@@ -56,6 +57,7 @@ void OwnerTab::OnCreate() {
             };
         });
     }
+    Localize(hint, "txt-not capturable");
     Localize(cityName_InputField, "inpt-enter city name");
     cityName_InputField.onValueChanged = [](const QString& name) {
         if (TheTile()) SetCityName(TheHex(), name);
@@ -105,8 +107,8 @@ void OwnerTab::OnFrame() {
     if (!tile) return;
     const Player* nation = Session::now().currPlayer;
     const auto& held = GameData::Instance().map->listOfVPThatNeedsToBeHeld;
-    if (values_.IsNew(tile->index, tile->IsVictoryPoint, RankOf(*tile), tile->OwnerName, held.size(),
-                      nation ? nation->Name : Symbol())) {
+    if (values_.IsNew(tile->index, tile->Name, tile->IsVictoryPoint, RankOf(*tile), tile->OwnerName,
+                      held.size(), nation ? nation->Name : Symbol())) {
         ShowValues();
     }
 }
@@ -143,5 +145,6 @@ void OwnerTab::ShowValues() {
     setVpToBeHeldButton.SetVisible(tile.IsVictoryPoint);
     setVpToBeHeldButton.SetValueWithoutNotify(faction);
     holder = faction ? L::GetLocalizedCountry(*faction) : QString();
-    if (faction) holder.SetColor(ColourOfHolder(*faction).name());
+    const bool isCapturable = Utils::GetOriginalTile(tile).Capturable;  // a stroke leaves it to the catalogue
+    hint.SetVisible(tile.IsVictoryPoint && !isCapturable);
 }

@@ -25,6 +25,7 @@ class OwnerTab : public Component {
     CONTROL(Picture, flag)
     CONTROL(Label, owner)
     CONTROL_ROWS(RankButton, ranks)
+    CONTROL(Label, hint)  // while its terrain makes no town
     CONTROL(TextField, cityName_InputField)
     CONTROL(Dropdown, originalOwnerCountry_inputfield)
     CONTROL(NumberRow, customIncome_Inputfield)
