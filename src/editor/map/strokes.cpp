@@ -19,67 +19,10 @@ namespace {
 constexpr double kRing = 4.8;   // of the brush: so much wider is each size
 constexpr double kInHex = 2.4;  // a hex counts as a disc of that radius
 
-bool IsTown(const Tile& tile) {
-    static const Symbol kCity = "City", kHarbour = "Harbour";
-    return tile.Type == kCity || tile.Type == kHarbour;
-}
-
-// The side of one hex through which another lies, which may be further away; -1 for none.
-int SideTowards(const TileGO& from, const TileGO& to) {
-    const QPointF way = to.position() - from.position();
-    if (std::abs(way.x()) < 0.01) return way.y() > 0.01 ? 0 : way.y() < -0.01 ? 3 : -1;
-    if (std::abs(way.y()) < 0.01) return -1;
-    if (way.x() > 0) return way.y() > 0 ? 1 : 2;
-    return way.y() > 0 ? 5 : 4;
-}
-
-const QList<WayPiece>& PiecesLike(Symbol piece) {
-    const WayPieces::Sides& sides = WayPieces::SidesOf(piece);
-    return sides.river ? WayPieces::kRivers : sides.railroad ? WayPieces::kRailroads : WayPieces::kRoads;
-}
-
-// Joins the hex of before with this one. The way goes on straight from here.
-void JoinWays(Stroke& stroke, TileGO& clicked, Tile& selected, std::vector<TileGO*>& changed) {
-    TileGO* const before = stroke.previousTile;
-    if (before == &clicked) return;
-    if (!before) {
-        stroke.previousTile = &clicked;
-        return;
-    }
-    const int side = SideTowards(*before, clicked);
-    Symbol joined = JoinWay(before->tile->Name, side);
-    if (joined.isNull()) return;
-    // A hex that was bent towards a town keeps the side through which the way came.
-    if (stroke.cameFrom >= 0) {
-        const Symbol through =
-            WayPieces::PieceOf(PiecesLike(joined), WayPieces::BitsOf({stroke.cameFrom, side}));
-        if (!through.isNull()) joined = through;
-    }
-    before->tile->Name = joined;
-    changed.push_back(before);
-    selected.Name = stroke.previousTileRoad =
-        WayPieces::PieceOf(PiecesLike(joined), WayPieces::BitsOf({side, (side + 3) % 6}));
-    stroke.previousTile = &clicked;
-    stroke.cameFrom = (side + 3) % 6;
-}
-
-void ConnectRoadToCityOnEnd(const Stroke& stroke, const TileGO& clicked, Tile& selected) {
-    if (!stroke.previousTile || Input::IsHeld(KeyCode::LeftControl)) return;
-    const Map& map = *GameData::Instance().map;
-    for (const TileGO* hex : FindNeighboursWithBrushSize(map, clicked, 2)) {
-        if (!IsTown(*hex->tile)) continue;
-        const Symbol bent = BendToTown(stroke.previousTileRoad, SideTowards(*stroke.previousTile, *hex));
-        if (!bent.isNull()) selected.Name = bent;
-    }
-}
-
-// By the name of the kind that was picked, whatever joining has made of it since.
-void Join(Stroke& stroke, TileGO& clicked, bool isAutoRoad, std::vector<TileGO*>& changed) {
-    Tile& selected = *MapEditorGO::selectedTile;
-    const QString kind = MapEditorGO::selectedTileGO->text();
-    const bool isWay = kind.contains("Road") || kind.contains("Railroad") || kind.contains("River");
-    if (isAutoRoad && isWay) JoinWays(stroke, clicked, selected, changed);
-    if (kind.contains("Road")) ConnectRoadToCityOnEnd(stroke, clicked, selected);
+// By the kind that was picked, whatever joining has made of it since.
+bool IsWay(Symbol kind) {
+    const QString name = kind.text();
+    return name.contains("Road") || name.contains("Railroad") || name.contains("River");
 }
 
 // Whose shape follows from the land around
@@ -93,6 +36,19 @@ bool IsAlready(const Tile& tile, const Tile& kind, Symbol season) {
 }
 
 }  // namespace
+
+int SideTowards(const TileGO& from, const TileGO& to) {
+    const QPointF way = to.position() - from.position();
+    if (std::abs(way.x()) < 0.01) return way.y() > 0.01 ? 0 : way.y() < -0.01 ? 3 : -1;
+    if (std::abs(way.y()) < 0.01) return -1;
+    if (way.x() > 0) return way.y() > 0 ? 1 : 2;
+    return way.y() > 0 ? 5 : 4;
+}
+
+bool IsCityOrHarbour(const Tile& tile) {
+    static const Symbol kCity = "City", kHarbour = "Harbour";
+    return tile.Type == kCity || tile.Type == kHarbour;
+}
 
 std::vector<TileGO*> FindNeighboursWithBrushSize(const Map& map, const TileGO& middle, int size) {
     const double reach = (size == 1 ? 1 : (size - 1) * kRing) + kInHex;
@@ -150,14 +106,19 @@ std::vector<TileGO*> SetTile(Stroke& stroke, TileGO& clicked, bool isAutoRoad) {
     const bool isPlacing = mode == PaintMode::TILE_PLACING;
     std::vector<TileGO*> changed;
     if (isPlacing && !MapEditorGO::selectedTileGO) return changed;
-    if (isPlacing) Join(stroke, clicked, isAutoRoad, changed);
+    const Tile* kind = MapEditorGO::selectedTile.get();
+    const bool isWay = isPlacing && isAutoRoad && IsWay(*MapEditorGO::selectedTileGO);
+    if (isWay) {
+        if (!stroke.way) stroke.way.emplace(kind->Name);
+        MapEditorGO::selectedTile->Name = stroke.way->StepTo(clicked, changed);
+    }
     for (TileGO* hex : FindNeighboursWithBrushSize(map, clicked, MapEditorGO::brushSize)) {
         Tile& tile = *hex->tile;
         if (mode == PaintMode::CAN_FREEZE) SetCanFreeze(tile, stroke.setTileValueBoolean);
         if (mode == PaintMode::CAN_SEASON_CHANGE) SetSeasonNeverChanges(tile, stroke.setTileValueBoolean);
         if (mode == PaintMode::UNIT_REMOVAL) RemoveUnits(*hex);
-        const Tile* kind = MapEditorGO::selectedTile.get();
-        if (!isPlacing || IsAlready(tile, *kind, MapEditorGO::season)) continue;
+        if (!isPlacing || (isWay && hex == &clicked) || IsAlready(tile, *kind, MapEditorGO::season)) continue;
+        if (isWay) stroke.way->Remember(*hex);
         PaintKind(tile, *kind, MapEditorGO::season);
         changed.push_back(hex);
     }

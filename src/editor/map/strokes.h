@@ -1,9 +1,10 @@
 // Painting: small operations on hexes, for the brush, the tools for the whole map and tests.
 #pragma once
 
-#include "base/symbol.h"
+#include "editor/map/way_strokes.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 class TileGO;
@@ -16,12 +17,10 @@ enum class PaintMode;
 // more.
 std::vector<TileGO*> FindNeighboursWithBrushSize(const Map& map, const TileGO& middle, int size);
 
-// From the press to the release. It remembers where it came from, so that ways join.
+// From the press to the release.
 struct Stroke {
-    TileGO* previousTile = nullptr;
-    int cameFrom = -1;                 // the side through which the way entered that hex
-    Symbol previousTileRoad;           // the piece that joining gave last
     bool setTileValueBoolean = false;  // what a stroke of winter marks writes: the opposite of its first hex
+    std::optional<WayStroke> way;      // while one is dragged
 };
 
 // What a stroke writes, from a kind of the catalogue. The eyedropper takes a hex of the map.
@@ -39,9 +38,9 @@ void PaintKind(Tile& tile, const Tile& kind, Symbol season);
 void RefreshLand(const std::vector<TileGO*>& changed);
 void RefreshWholeLand();
 
-// The next piece of a road, railway or river. "N", "NE" … are sides, clockwise from the north.
-Symbol JoinWay(Symbol piece, int side);  // as it leaves a hex that holds `piece`; none where nothing fits
-Symbol BendToTown(Symbol lastRoad, int side);
+// The side of one hex through which another lies, which may be further away; -1 for none.
+int SideTowards(const TileGO& from, const TileGO& to);
+bool IsCityOrHarbour(const Tile& tile);
 
 // What the calendar's winter does to a hex. Only water and bridges freeze; a desert has no seasons.
 void SetPaintMode(PaintMode mode);

@@ -1,0 +1,40 @@
+// Roads, railways and rivers that an author drags from hex to hex.
+#pragma once
+
+#include "board/tile_go.h"
+#include "core/world/tile.h"
+
+#include <utility>
+#include <vector>
+
+struct WayStep {
+    TileGO* hex = nullptr;
+    int cameFrom = -1;  // the side through which the way came; none at its beginning
+    int goesTo = -1;    // and leaves; none at its end
+    std::vector<std::pair<TileGO*, Tile>> before;  // what the step has changed
+};
+
+// The hand may go back, and cut corners that no road can take: the way follows.
+class WayStroke {
+  public:
+    explicit WayStroke(Symbol picked) : picked_(picked) {}
+
+    // Gives the piece that the way ends with. Hexes that look different now are added to `changed`.
+    Symbol StepTo(TileGO& hex, std::vector<TileGO*>& changed);
+    // Before anything else is painted there in the present step.
+    void Remember(TileGO& hex) { steps_.back().before.emplace_back(&hex, *hex.tile); }
+    bool EndsAt(const TileGO& hex) const { return !steps_.empty() && steps_.back().hex == &hex; }
+
+  private:
+    void TakeBack(std::vector<TileGO*>& changed);
+    Symbol Draw(const WayStep& step, std::vector<TileGO*>& changed) const;
+    Symbol PieceFor(const WayStep& step) const;
+
+    Symbol picked_;
+    std::vector<WayStep> steps_;
+};
+
+// Pieces by the table that roads, railways and rivers share; none where nothing fits. Sides count clockwise
+// from the north.
+Symbol JoinWay(Symbol piece, int side);        // a hex that holds `piece`, when a way leaves it there
+Symbol BendToTown(Symbol lastRoad, int side);  // the end of a road, with a town behind the side
