@@ -9,7 +9,8 @@ Item {
     Frame {
         readonly property point pointer: Style.layer(card).pointer || Qt.point(0, 0)
         readonly property bool isInTheWay: pointer.x < width + 24 && Math.abs(pointer.y - y - height / 2) < height / 2 + 12
-        x: isInTheWay ? width + 24 : 12
+        readonly property real edge: Desk.hasUnit ? Desk.leftEdge : 12  // the tutorial reaches down to the selected one
+        x: isInTheWay ? width + 24 : edge
         y: Desk.isLow ? 102 : card.height - height - (Desk.hasUnit ? 196 : 12)  // above the selected one's
         width: 336
         padding: 10

@@ -16,7 +16,7 @@ Item {
     }
 
     PointerSheet {
-        width: sums.width + 28; height: sums.height + 20
+        width: Math.max(300, sums.width + 28); height: sums.height + 20
         Column {
             id: sums
             x: 14; y: 10

@@ -5,6 +5,9 @@ Item {
     id: tutorial
     required property QtObject panel
 
+    // Beside a large panel there is room for the lessons on a wide screen only.
+    readonly property bool isStrip: panel.window.visible && panel.isBesidePanel && width < 1324
+
     // On a phone below the readouts and buttons of which it speaks
     onHeightChanged: if (height > 0 && height < Style.low) panel.window.rect = Qt.rect(8, 96, 380, height - 102)
 
@@ -20,9 +23,71 @@ Item {
         when: Desk.leftEdge > 12 && tutorial.width - Desk.leftEdge > 880
     }
 
+    Frame {
+        visible: tutorial.isStrip
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+        height: 56
+        implicitWidth: 0; implicitHeight: 0
+        padding: 8
+        Binding { target: Desk; property: "lessonsFoot"; value: 56; when: tutorial.isStrip }
+        Row {
+            id: present
+            anchors { left: parent.left; right: answers.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
+            spacing: 16
+            Label {
+                id: topic
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(implicitWidth, present.width * 0.4)
+                text: tutorial.panel.window.title
+                color: Style.brassHigh; weight: Font.Bold
+                wrapMode: Text.NoWrap; elide: Text.ElideRight
+            }
+            Repeater {
+                model: tutorial.panel.tasks
+                Task { anchors.verticalCenter: parent.verticalCenter; visible: row.isNext; width: present.width - topic.width - 16 }
+            }
+        }
+        Row {
+            id: answers
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            spacing: 8
+            Button { model: tutorial.panel.skipButton; visible: model.visible && !tutorial.panel.nextButton.visible; height: 40 }
+            Button { model: tutorial.panel.nextButton; height: 40; chosen: true }
+        }
+    }
+
+    component Task: Row {
+        id: task
+        required property QtObject row
+        spacing: 10
+        Rectangle {
+            id: box
+            width: 22; height: 22
+            radius: Style.round
+            color: Style.steelDeep
+            border { width: 1; color: task.row.isFulfilled ? Style.brassHigh : task.row.isNext ? Style.signal : Style.steelHigh }
+            Icon {
+                id: tick
+                anchors.centerIn: parent
+                visible: task.row.isFulfilled
+                name: "check"; size: 18
+                color: Style.brassHigh
+                onVisibleChanged: if (visible) spring.restart()
+                NumberAnimation { id: spring; target: tick; property: "scale"; from: 2; to: 1; duration: 1000; easing.type: Easing.OutElastic }
+            }
+        }
+        Label {
+            width: task.width - 32
+            model: task.row._label
+            weight: Font.Medium
+            color: task.row.isNext ? Style.chalk : Style.chalkDim
+        }
+    }
+
     WindowFrame {
         id: frame
         model: tutorial.panel.window
+        visible: model.visible && !tutorial.isStrip
         iconName: "book"
         padding: 14
 
@@ -48,32 +113,7 @@ Item {
                 spacing: 6
                 Repeater {
                     model: tutorial.panel.tasks
-                    Row {
-                        id: task
-                        required property QtObject row
-                        spacing: 10
-                        Rectangle {
-                            width: 22; height: 22
-                            radius: Style.round
-                            color: Style.steelDeep
-                            border { width: 1; color: task.row.isFulfilled ? Style.brassHigh : Style.signal }
-                            Icon {
-                                id: tick
-                                anchors.centerIn: parent
-                                visible: task.row.isFulfilled
-                                name: "check"; size: 18
-                                color: Style.brassHigh
-                                onVisibleChanged: if (visible) spring.restart()
-                                NumberAnimation { id: spring; target: tick; property: "scale"; from: 2; to: 1; duration: 1000; easing.type: Easing.OutElastic }
-                            }
-                        }
-                        Label {
-                            width: tasks.width - 32
-                            model: task.row._label
-                            weight: Font.Medium
-                            color: task.row.isFulfilled ? Style.chalkDim : Style.chalk
-                        }
-                    }
+                    Task { width: tasks.width }
                 }
             }
             Item {  // Back is never where Next was a moment ago
@@ -82,12 +122,8 @@ Item {
                 height: 36
                 Button { model: tutorial.panel.prevButton; height: 36 }
                 Label { anchors.centerIn: parent; model: tutorial.panel.pageNumber; kind: "small"; color: Style.chalkDim }
-                Row {
-                    anchors.right: parent.right
-                    spacing: 8
-                    Button { model: tutorial.panel.skipButton; height: 36 }
-                    Button { model: tutorial.panel.nextButton; height: 36; chosen: true }
-                }
+                Button { anchors.right: parent.right; model: tutorial.panel.skipButton; visible: model.visible && !tutorial.panel.nextButton.visible; height: 36 }
+                Button { anchors.right: parent.right; model: tutorial.panel.nextButton; height: 36; chosen: true }
             }
         }
     }

@@ -5,6 +5,7 @@ import "../style"
 Item {
     id: stats
     required property QtObject panel
+    anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
 
     Rectangle { anchors.fill: parent; color: "#70000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }

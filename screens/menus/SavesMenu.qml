@@ -29,7 +29,7 @@ Item {
             id: list
             anchors { left: parent.left; right: parent.right; top: parent.top; bottom: foot.top; margins: 4; bottomMargin: 16 }
             model: menu.panel.saves
-            rowHeight: menu.isLow ? 40 : 44
+            rowHeight: menu.isLow ? 44 : 50
             delegate: LongListEntry {
                 id: save
                 readonly property bool chosen: row.place === menu.panel.selectedPlace
@@ -41,12 +41,23 @@ Item {
                     onClicked: forceActiveFocus()  // the Delete key is for it and not for the name below
                     Keys.onReturnPressed: load.forceActiveFocus(Qt.TabFocusReason)
                     contentItem: Item {
-                        Label {
+                        Column {
                             anchors { left: parent.left; leftMargin: 12; right: time.left; rightMargin: 16; verticalCenter: parent.verticalCenter }
-                            model: save.row.name
-                            color: save.chosen ? Style.ink : Style.chalk
-                            weight: Font.Medium
-                            wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            Label {
+                                width: parent.width
+                                model: save.row.name
+                                color: save.chosen ? Style.ink : Style.chalk
+                                weight: Font.Medium
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
+                            Label {
+                                width: parent.width
+                                visible: text
+                                model: save.row.battle
+                                kind: "small"
+                                color: save.chosen ? Style.ink : Style.chalkDim
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
                         }
                         Label {
                             id: time

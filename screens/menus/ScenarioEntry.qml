@@ -9,7 +9,7 @@ Item {
     readonly property bool isHeading: row.heading.text
 
     width: ListView.view.width - 12
-    height: isHeading ? 34 : isLow ? 40 : 56
+    height: isHeading ? 34 : isLow ? 44 : 56
 
     Label {
         visible: entry.isHeading
@@ -37,13 +37,24 @@ Item {
                 asynchronous: true
                 fillMode: Image.PreserveAspectCrop
             }
-            Text {
+            Column {
                 anchors { left: picture.right; leftMargin: 12; right: won.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
-                text: button.caption
-                textFormat: Text.StyledText
-                font: Style.text(Style.sizes.text, Font.Medium)
-                color: button.writing
-                elide: Text.ElideRight
+                Text {
+                    width: parent.width
+                    text: button.caption
+                    textFormat: Text.StyledText
+                    font: Style.text(Style.sizes.text, Font.Medium)
+                    color: button.writing
+                    elide: Text.ElideRight
+                }
+                Label {
+                    width: parent.width
+                    visible: text
+                    model: entry.row.extent
+                    kind: "small"
+                    color: button.chosen ? Style.ink : Style.chalkDim
+                    elide: Text.ElideRight; wrapMode: Text.NoWrap
+                }
             }
             Row {
                 id: won

@@ -4,7 +4,7 @@ import "../style"
 Item {
     id: diplomacy
     required property QtObject panel
-    anchors.leftMargin: Desk.lessonsEdge
+    anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
     readonly property bool isNarrow: width < 1000
     readonly property QtObject chosen: panel.chosen
     readonly property bool isSelf: chosen !== null && chosen.relation === "self"

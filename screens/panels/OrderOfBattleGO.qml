@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: army
     required property QtObject panel
+    anchors.bottomMargin: Desk.lessonsFoot
     readonly property bool isLow: height < Style.low
 
     Frame {

@@ -5,7 +5,7 @@ import "../style"
 Item {
     id: store
     required property QtObject panel
-    anchors.leftMargin: Desk.lessonsEdge
+    anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
     readonly property bool isSmall: width < 1100
     readonly property bool isLow: height < 600
     readonly property int edge: isSmall ? 10 : 16

@@ -5,7 +5,7 @@ import "../style"
 Item {
     id: upgrade
     required property QtObject panel
-    anchors.leftMargin: Desk.lessonsEdge
+    anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
     readonly property bool isSmall: width < 1100
     readonly property bool isLow: height < 600
 

@@ -10,5 +10,6 @@ QtObject {
     property real switchesEnd  // how far down the map's switches reach
     property var pointedOut: []  // the models of controls that the tutorial speaks of
     property real leftEdge: 12  // where small papers begin: beside the tutorial, if it stands there
+    property real lessonsFoot: 0  // on small screens the lessons keep to a strip below them
     property real lessonsEdge: 0  // where large panels begin, so that one can read what to do in them
 }

@@ -1,30 +1,35 @@
 import QtQuick
 
-// A ring that breathes around a control, above whatever holds it.
+// A ring that closes in on a control again and again, above whatever holds it.
 Rectangle {
     id: glow
     required property Item target
     readonly property Item table: Style.layer(target)
+    property real spread: 5
+    property point place
 
-    function follow() {
-        const place = target.mapToItem(table, 0, 0)
-        x = place.x - 5
-        y = place.y - 5
-    }
+    function follow() { place = target.mapToItem(table, 0, 0) }
 
     parent: table
     z: 90000
     visible: target.visible && target.opacity > 0
-    width: target.width + 10
-    height: target.height + 10
-    radius: Style.round + 5
+    x: place.x - spread; y: place.y - spread
+    width: target.width + 2 * spread
+    height: target.height + 2 * spread
+    radius: Style.round + spread
     color: "transparent"
-    border { width: 3; color: Style.signal }
+    border { width: 4; color: Style.signal }
+    Rectangle {
+        anchors { fill: parent; margins: 1 }
+        radius: parent.radius - 1
+        color: "transparent"
+        border { width: 1; color: Style.brassHigh }
+    }
     Component.onCompleted: follow()
     Timer { interval: 100; repeat: true; running: glow.visible; onTriggered: glow.follow() }
-    SequentialAnimation on opacity {
+    SequentialAnimation on spread {
         loops: Animation.Infinite
-        NumberAnimation { from: 0.25; to: 1; duration: 500; easing.type: Easing.InOutSine }
-        NumberAnimation { from: 1; to: 0.25; duration: 500; easing.type: Easing.InOutSine }
+        NumberAnimation { from: 14; to: 4; duration: 500; easing.type: Easing.OutCubic }
+        PauseAnimation { duration: 700 }
     }
 }

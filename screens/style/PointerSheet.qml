@@ -1,15 +1,18 @@
 import QtQuick
 
-// A sheet of paper that lies by the pointer, towards the middle of the screen. A tooltip lies beyond it.
+// A sheet of paper that lies by the pointer, towards the middle of the screen. The tooltip of what it explains is its
+// last line.
 Paper {
     id: sheet
     readonly property Item table: Style.layer(parent)
     property point pointer: table.pointer || Qt.point(0, 0)
     property bool isTooltip
 
-    x: place(pointer.x, parent.width, width)
-    y: !isTooltip || !table.sheet ? place(pointer.y, parent.height, height)
-       : pointer.y > parent.height / 2 ? table.sheet.y - height - 6 : table.sheet.y + table.sheet.height + 6
+    readonly property Item explained: isTooltip && table.sheet ? table.sheet : null
+
+    x: explained ? explained.x : place(pointer.x, parent.width, width)
+    y: !explained ? place(pointer.y, parent.height, height)
+       : pointer.y > parent.height / 2 ? explained.y - height + 1 : explained.y + explained.height - 1
 
     readonly property bool leads: visible && !isTooltip && table.holdsPopups === true
     onLeadsChanged: {

@@ -8,8 +8,8 @@ PointerSheet {
     property bool rested
 
     isTooltip: true
-    visible: rested && model.visible && model.text
-    width: Math.ceil(words.contentWidth) + 24
+    visible: (rested || explained) && model.visible && model.text
+    width: explained ? explained.width : Math.ceil(words.contentWidth) + 24
     height: words.height + 16
 
     Timer {
@@ -28,7 +28,7 @@ PointerSheet {
     Text {
         id: words
         x: 12; y: 8
-        width: Math.min(implicitWidth, 340)
+        width: frame.explained ? frame.explained.width - 24 : Math.min(implicitWidth, 340)
         text: frame.model.richText
         textFormat: Text.StyledText
         font: Style.text(Style.sizes.small + 1)

@@ -2,6 +2,7 @@
 
 #include "base/date.h"
 #include "i18n/locales.h"
+#include "i18n/offered_languages.h"
 #include "ports/preferences.h"
 
 #include <QFileInfo>
@@ -104,7 +105,8 @@ void LocalizationManager::SetActiveLocale(Locale_Base locale) {
 }
 
 GameLanguages LocalizationManager::GetSupportedLanguageCode() {
-    return GetSupportedLanguageCode(QLocale::system());
+    const GameLanguages spoken = GetSupportedLanguageCode(QLocale::system());
+    return IsOffered(spoken) ? spoken : GameLanguages::EN;
 }
 
 GameLanguages LocalizationManager::GetSupportedLanguageCode(const QLocale& device) {

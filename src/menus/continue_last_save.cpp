@@ -4,6 +4,7 @@
 #include "core/persistence/save_files.h"
 #include "menus/main_menu.h"
 #include "menus/open_battle.h"
+#include "menus/saves_folder.h"
 
 namespace {
 
@@ -25,6 +26,11 @@ const MenuEntry kEntry({.place = 10,
                         .caption = "btn-continue",
                         .press = ContinueLastSave,
                         .isOffered = [] { return NewestSave().has_value(); },
-                        .note = [] { return Utils::GetFileNameWithoutExtension(*NewestSave()); }});
+                        .note =
+                            [] {
+                                const QFileInfo save = *NewestSave();
+                                const QString battle = BattleOf(save.filePath());
+                                return battle.isEmpty() ? Utils::GetFileNameWithoutExtension(save) : battle;
+                            }});
 
 }  // namespace

@@ -1,13 +1,23 @@
 #include "menus/saves_folder.h"
 
 #include "base/files.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/save_files.h"
+#include "i18n/localization_manager.h"
 
 #include <QDir>
 #include <QDirIterator>
 
 QString SavesFolder() {
     return Files::DataFolder() + "/Saves";
+}
+
+QString BattleOf(const QString& path) {
+    const auto note = FileNote::Read(path);
+    if (!note) return {};
+    return LocalizationManager::Translate("txt-battle and turn")
+        .replace("{1}", QString::number(note->turn))
+        .replace("{0}", LocalizationManager::GetLocalizedScenario(note->scenario));
 }
 
 std::vector<SavedGame> ListSaves() {

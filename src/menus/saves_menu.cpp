@@ -105,6 +105,7 @@ void SavesMenu::ShowLine(SaveRow& row, int place) {
     row.button.SetVisible(heading.isEmpty());
     row.heading = Markup::Escape(L::GetCultureInfo().toUpper(heading));
     row.name = Markup::Escape(save.name);
+    row.battle = save.path.isEmpty() ? QString() : Markup::Escape(BattleOf(save.path));
     row.time = L::GetCultureInfo().toString(save.time, "d MMM yyyy, HH:mm");
     row.button.onClick = [this, path = save.path] { SetSaveChoice(path); };
 }

@@ -11,6 +11,7 @@ class SaveRow : public LongListRow {
     Q_OBJECT
     CONTROL(Button, button)
     CONTROL(Label, name)
+    CONTROL(Label, battle)  // which one it is, and its turn
     CONTROL(Label, time)
     CONTROL(Label, heading)  // instead of a save: the folder of those below
 };

@@ -1,9 +1,9 @@
 #include "menus/settings_device.h"
 
-#include "base/enum_names.h"
 #include "core/settings/player_settings.h"
 #include "host/device.h"
 #include "i18n/localization_manager.h"
+#include "i18n/offered_languages.h"
 #include "i18n/scene_translator.h"
 #include "ports/mods.h"
 #include "ui/canvas_rescaler.h"
@@ -34,25 +34,25 @@ std::vector<QSize> Sizes() {
 
 QStringList SettingsDevice::Languages() {
     QStringList languages;
-    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
-        languages << LocalizationManager::Translate(QStringLiteral("language.") + code);
-    }
+    for (const OfferedLanguage& one : OfferedLanguages())
+        languages << LocalizationManager::Translate("language." + one.code);
     return languages;
 }
 
 int SettingsDevice::Language() {
-    return int(Settings().Language);
+    const auto& offered = OfferedLanguages();
+    const auto present = std::find_if(offered.begin(), offered.end(), [](const OfferedLanguage& one) {
+        return one.language == Settings().Language;
+    });
+    return present == offered.end() ? 0 : int(present - offered.begin());
 }
 
 void SettingsDevice::SetLanguage(int index) {
-    Settings().SetLanguage(GameLanguages(index));
+    Settings().SetLanguage(OfferedLanguages()[size_t(index)].language);
 }
 
 QString SettingsDevice::LanguageFlag() {
-    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
-        if (number == Language()) return QStringLiteral("UI/Localization/Flags/") + code;
-    }
-    return {};
+    return "UI/Localization/Flags/" + OfferedLanguages()[size_t(Language())].code;
 }
 
 QStringList SettingsDevice::Resolutions() {

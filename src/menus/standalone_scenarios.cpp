@@ -1,6 +1,7 @@
 #include "menus/standalone_scenarios.h"
 
 #include "base/files.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
@@ -52,11 +53,26 @@ QString NameOf(const QFileInfo& file) {
     return L::GetLocalizedScenario(file).replace('_', ' ').trimmed();
 }
 
+bool IsFirstBattle(const QFileInfo& file) {
+    const auto note = FileNote::Read(file.filePath());
+    return note && note->isFirstBattle;
+}
+
+QString ExtentOf(const QFileInfo& file) {
+    const auto note = FileNote::Read(file.filePath());
+    if (!note) return {};
+    const char* text = note->lastTurn > 0 ? "txt-scenario extent" : "txt-scenario units";
+    return L::Translate(text)
+        .replace("{0}", QString::number(note->lastTurn))
+        .replace("{1}", L::GetCultureInfo().toString(note->units));
+}
+
 }  // namespace
 
 void ScenarioRow::Offer(const QFileInfo& scenario, const QString& name) {
     file = scenario;
     choose.SetText(Markup::Escape(name));
+    extent = ExtentOf(scenario);
     picture = PackedScenarioPicture(scenario);
     const auto& won = PlayerSettings::Instance().CompletedScenarioz;
     const QString* sides = won.find(Utils::GetFileNameWithoutExtension(scenario));
@@ -130,7 +146,11 @@ void StandaloneScenariosMenu::ShowChoice(bool isThere) {
 // What is being set up stays as it is.
 void StandaloneScenariosMenu::RefreshListOfMaps() {
     scenarios.Clear();
-    List(Utils::GetAllCustomUserMadeMaps(), GroupOf, NameOf);
+    auto files = Utils::GetAllCustomUserMadeMaps();
+    const auto others = std::stable_partition(files.begin(), files.end(), IsFirstBattle);
+    List(
+        {files.begin(), others}, [](const QFileInfo&) { return L::Translate("txt-first battles"); }, NameOf);
+    List({others, files.end()}, GroupOf, NameOf);
     auto campaigns = Utils::GetAllCampaignMaps();
     std::stable_sort(campaigns.begin(), campaigns.end(), [](const QFileInfo& one, const QFileInfo& other) {
         return one.fileName().localeAwareCompare(other.fileName()) < 0;

@@ -14,6 +14,7 @@ class ScenarioRow : public QObject {
     Q_OBJECT
     CONTROL(Button, choose)
     CONTROL(Label, heading)
+    CONTROL(Label, extent)  // how long it lasts and how many units it has
     CONTROL(Control, wonAllies)
     CONTROL(Control, wonAxis)
     Q_PROPERTY(QString picture MEMBER picture CONSTANT)

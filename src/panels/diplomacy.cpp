@@ -381,13 +381,10 @@ void DiplomacyGO::ManageRelations(Symbol name) {
     const Terms terms = isEnemy ? AskPeace(player, *target) : AskWar(player, *target);
     if (!IsDone(terms)) return;
     const QString price = QString::number(terms.price), country = CountryOf(*target);
-    const QString question =
-        isEnemy ? L::Translate("info-future cost") + price + L::Translate("info-diplomacy confirmation")
-        : player.HasTruceWith(*target)
-            ? Joined({L::Translate("info-you have a truce") + country + '.',
-                      L::Translate("info-going to war cost") + price + ' ' + L::Translate("txt-funds") + '.',
-                      L::Translate("info-are you sure war")})
-            : L::Translate("info-confirmation war") + country + '?';
+    const QString question = isEnemy ? Fill("confirmation.makePeace", country, price)
+                             : player.HasTruceWith(*target)
+                                 ? Fill("confirmation.breakTruce", country, price)
+                                 : L::Translate("info-confirmation war") + country + '?';
     Confirm(question, [this, name, isEnemy] {
         Player* target = FindNation(name);
         if (!target) return;
@@ -420,12 +417,11 @@ void DiplomacyGO::KickFromFaction(Symbol name) {
     Sounds::PlayUISound("Click");
     const Player* ally = FindNation(name);
     if (!ally) return;
-    const QString meaning =
-        Joined({L::Translate("txt-expel meaning"), L::Translate("info-are you sure war")});
-    Confirm(CountryOf(*ally) + '\n' + meaning, [this, name] {
-        if (Player* ally = FindNation(name)) ExpelFromFaction(Current(), *ally);
-        RefreshDiplomacy();
-    });
+    Confirm(Fill("confirmation.expel", CountryOf(*ally)) + '\n' + L::Translate("txt-expel meaning"),
+            [this, name] {
+                if (Player* ally = FindNation(name)) ExpelFromFaction(Current(), *ally);
+                RefreshDiplomacy();
+            });
 }
 
 void DiplomacyGO::SendMoney(DiplomacySlotGO& slot) {
@@ -448,8 +444,7 @@ void DiplomacyGO::JoinFaction(Symbol faction) {
     Sounds::PlayUISound("Click");
     const Terms terms = AskFactionChange(Current(), faction);
     if (!IsDone(terms)) return;
-    Confirm(L::Translate("info-future cost") + QString::number(terms.price) +
-                L::Translate("info-diplomacy confirmation"),
+    Confirm(Fill("confirmation.joinFaction", FactionOf(faction), QString::number(terms.price)),
             [this, faction] {
                 const bool isDone = IsDone(ChangeFactionFor(Current(), faction));
                 RefreshDiplomacy();

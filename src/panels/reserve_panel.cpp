@@ -169,15 +169,21 @@ void ReservePanelGO::BindSlot(UnitReserveSlotGO& slot, int place) {
     slot.upgrade_button.onClick = [this, &slot] { UpgradeUnit(slot.unit.lock()); };
 }
 
-// When none of them is in sight.
-static void LeadToNearest(const std::vector<TileGO*>& hexes) {
+// When none of them is in sight. The panel covers the left of the map, up to that part of its width.
+static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
     CameraGO& camera = *CameraGO::instance;
-    const auto isSeen = [&](const TileGO* hex) { return camera.IsWithinFOV(hex->position()); };
+    const auto isSeen = [&](const TileGO* hex) {
+        return camera.IsWithinFOV(hex->position()) &&
+               camera.WorldToViewportPoint(hex->position()).x() > covered;
+    };
     if (hexes.empty() || std::any_of(hexes.begin(), hexes.end(), isSeen)) return;
     const auto away = [&](const TileGO* hex) { return QLineF(camera.position, hex->position()).length(); };
     const auto nearest =
         std::min_element(hexes.begin(), hexes.end(), [&](auto* a, auto* b) { return away(a) < away(b); });
-    camera.MoveCameraToPosition((*nearest)->position());
+    const QSizeF picture = camera.PictureSize();
+    const double halfWidth =
+        double(camera.orthographicSize) * picture.width() / std::max(1.0, picture.height());
+    camera.MoveCameraToPosition((*nearest)->position() - QPointF(covered * halfWidth, 0));
 }
 
 void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
@@ -187,7 +193,7 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
     Session::now().unitToDeploy = unit;
     if (IsEditor()) return;
     PrepareSpawningZone(*unit);
-    LeadToNearest(Session::now().listOfPotentialTilesAboveTheMap);
+    LeadToNearest(Session::now().listOfPotentialTilesAboveTheMap, covered);
 }
 
 void ReservePanelGO::SelectNextUnitToDeploy() {

@@ -20,9 +20,11 @@ class ReservePanelGO : public Component {
     CONTROL(Label, empty)
     CONTROL(Button, close)
     Q_PROPERTY(int selectedID READ selectedID NOTIFY refreshed)  // 0 for none
+    Q_PROPERTY(double covered MEMBER covered)
 
   public:
     static inline ReservePanelGO* instance = nullptr;
+    double covered = 0;         // how much of the screen's width lies behind the panel
     static QString GetBadge();  // how many units are ready; dots for some that will be
 
     void ManageReserveMenu();  // opens or closes it

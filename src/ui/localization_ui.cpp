@@ -1,9 +1,9 @@
 #include "ui/localization_ui.h"
 
-#include "base/enum_names.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/offered_languages.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
@@ -24,9 +24,9 @@ void LocalizationUI::OnCreate() {
 }
 
 void LocalizationUI::UpdateActiveLocaleInfos() {
-    const auto language = int32_t(PlayerSettings::Instance().Language);
-    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
-        if (number == language) _activeLocaleIcon_image.SetPath(GetLocaleIcon(code));
+    for (const OfferedLanguage& one : OfferedLanguages()) {
+        if (one.language == PlayerSettings::Instance().Language)
+            _activeLocaleIcon_image.SetPath(GetLocaleIcon(one.code));
     }
     _translator_text = Markup::Escape(LocalizationManager::GetActiveLocaleTranslator());
 }
@@ -38,12 +38,11 @@ void LocalizationUI::ManageLanguagesPanel() {
 
 void LocalizationUI::OpenLanguageMenu() {
     _languages_container.Clear();
-    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
+    for (const OfferedLanguage& one : OfferedLanguages()) {
         _languages_container.Add([&](LanguageSlotUI& slot) {
-            const QString name = code;
-            slot.image.SetPath(GetLocaleIcon(name));
-            slot.button.SetText(LocalizationManager::Translate("language." + name));
-            slot.button.onClick = [this, name] { SelectLanguage(name); };
+            slot.image.SetPath(GetLocaleIcon(one.code));
+            slot.button.SetText(LocalizationManager::Translate("language." + one.code));
+            slot.button.onClick = [this, code = one.code] { SelectLanguage(code); };
         });
     }
     _languageSelectionMenu.SetVisible(true);
@@ -51,8 +50,8 @@ void LocalizationUI::OpenLanguageMenu() {
 
 void LocalizationUI::SelectLanguage(const QString& languageISOcode) {
     Sounds::PlayUISound("Click");
-    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
-        if (languageISOcode == code) PlayerSettings::Instance().SetLanguage(GameLanguages(number));
+    for (const OfferedLanguage& one : OfferedLanguages()) {
+        if (one.code == languageISOcode) PlayerSettings::Instance().SetLanguage(one.language);
     }
     UpdateActiveLocaleInfos();
     _languageSelectionMenu.SetVisible(false);

@@ -1,4 +1,4 @@
-// The language picker: a flag that opens the list of all languages, and who translated the present one.
+// The language picker: a flag that opens the list of languages, and who translated the present one.
 #pragma once
 
 #include "host/component.h"

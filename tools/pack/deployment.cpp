@@ -70,7 +70,12 @@ void Deployment::deploy(const Scenario::Army& army) {
                          .arg(distance)
                          .arg(army.place));
             }
-            (isPlane ? tile->AirUnit : tile->GroundUnit) = raise(kind, owner);
+            const auto unit = raise(kind, owner);
+            if (army.health < 100) {
+                unit->HPmodifierOnScenarioStart = uint8_t(army.health);
+                unit->NoEntrenchmentTurn1 = true;
+            }
+            (isPlane ? tile->AirUnit : tile->GroundUnit) = unit;
         }
     }
 }

@@ -1,6 +1,7 @@
 // Packs authored content into the stored forms that the game reads.
 #include "campaign_picture.h"
 #include "core/content/official_catalogues.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "countries.h"
@@ -48,8 +49,10 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
     const auto write = [&](const QString& folder) {
         files << folder + '/' + QFileInfo(source).completeBaseName() + ".sav";
         out.mkpath(folder);
-        Write(out.filePath(files.last()),
-              Utils::WithCheckSum(Utils::ConvertObjectToByteArray(Boxed::borrow(*game))));
+        FileNote note = FileNote::Of(*game);
+        note.isFirstBattle = scenario.fact("first-battle") == "yes";
+        const QByteArray stream = Utils::ConvertObjectToByteArray(Boxed::borrow(*game));
+        Write(out.filePath(files.last()), Utils::WithCheckSum(stream + note.ToBytes()));
     };
     const auto draw = [&](const QString& name, PictureArea area) {
         files << "CampaignMaps/" + name + ".jpg";

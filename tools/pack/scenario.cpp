@@ -10,9 +10,10 @@ namespace {
 
 using Cells = QStringList;
 
-const QSet<QString> kFacts = {"name",   "map",     "owners",     "date",       "days-per-turn", "turns",
-                              "season", "snow",    "snow-line",  "ice-line",   "description",   "victory",
-                              "defeat", "without", "core-units", "standalone", "tutorial",      "picture"};
+const QSet<QString> kFacts = {"name",        "map",      "owners",  "date",        "days-per-turn",
+                              "turns",       "season",   "snow",    "snow-line",   "ice-line",
+                              "description", "victory",  "defeat",  "without",     "core-units",
+                              "standalone",  "tutorial", "picture", "first-battle"};
 
 int Number(int line, const QString& text) {
     bool isNumber = false;
@@ -93,9 +94,10 @@ const QMap<QString, Section> kSections = {
      {2, 2, "faction | towns",
       [](Scenario& s, int line, const Cells& cells) { s.goals << GoalOf(line, cells); }}},
     {"armies",
-     {3, 3, "country | place | units",
+     {3, 4, "country | place | units | health",
       [](Scenario& s, int line, const Cells& cells) {
-          s.armies << Scenario::Army{line, cells[0], cells[1], Scenario::units(line, cells[2])};
+          const int health = cells.size() > 3 ? Number(line, QString(cells[3]).remove('%')) : 100;
+          s.armies << Scenario::Army{line, cells[0], cells[1], Scenario::units(line, cells[2]), health};
       }}},
     {"reserves",
      {2, 2, "country | units",

@@ -59,6 +59,7 @@ struct Scenario {
         int line;
         QString country, place;  // a town's name, or column,row
         QList<std::pair<int, QString>> units;
+        int health = 100;  // percent; those with less are not dug in either
     };
     struct Texts {
         int line;

@@ -85,7 +85,7 @@ TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
     const char* question = CouldStartResearch(*player)                 ? "info-end turn research available"
                            : AreCommandPointsFull(*player)             ? "info-end turn HQ points"
                            : player->AreThereUnitsReadyForDeployment() ? "info-end turn units available"
-                                                                       : "txt-confirmation remove all units";
+                                                                       : "confirmation.endTurn";
     return {.text = LocalizationManager::Translate(question)};
 }
 

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/combat/reactions.h"
 #include "battle/moves/walk.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
@@ -46,7 +47,8 @@ void GameData::SaveData(const QString& fullPath) {
     }
     try {
         if (const char* fault = Fault()) throw StoredDataError(QString("The game has %1.").arg(fault));
-        Files::Write(fullPath, Utils::WithCheckSum(Utils::ConvertObjectToByteArray(Boxed::borrow(*this))));
+        const QByteArray stream = Utils::ConvertObjectToByteArray(Boxed::borrow(*this));
+        Files::Write(fullPath, Utils::WithCheckSum(stream + FileNote::Of(*this).ToBytes()));
     } catch (const StoredDataError& error) {
         Log::Error("SerializationException when writing save data to disk: " + error.text());
         throw;
@@ -78,9 +80,9 @@ std::future<void> GameData::SaveDataAsync(const QString& fullPath) {
             std::make_exception_ptr(StoredDataError("Failed to serialize snapshot: " + error.text())));
         return failed.get_future();
     }
-    return std::async(std::launch::async, [fullPath, snapshot] {
+    return std::async(std::launch::async, [fullPath, snapshot, note = FileNote::Of(*this).ToBytes()] {
         try {
-            Files::Write(fullPath, Utils::WithCheckSum(Utils::Compress(snapshot)));
+            Files::Write(fullPath, Utils::WithCheckSum(Utils::Compress(snapshot) + note));
         } catch (const FileError& error) {
             throw FileError("I/O error while writing save data: " + error.message, error.path);
         }

@@ -245,11 +245,12 @@ Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption,
     return action.button;
 }
 
-void ContentEditor::Ask(std::function<void()> act) {
-    Dialogs::ShowConfirmationWindow(L::Translate("info-are you sure war"), [act = std::move(act)] {
-        Sounds::PlayUISound("Click");
-        act();
-    });
+void ContentEditor::Ask(const char* question, std::function<void()> act) {
+    Dialogs::ShowConfirmationWindow(L::Translate(question).replace("{0}", title.text()),
+                                    [act = std::move(act)] {
+                                        Sounds::PlayUISound("Click");
+                                        act();
+                                    });
 }
 
 void ContentEditor::Refuse(const char* reason) {

@@ -120,7 +120,7 @@ class ContentEditor : public MenuPanel {
     Toggle& AddSwitch();
     Button& AddAction(Rows<EditorAction>& where, const char* caption, const char* tooltip, const char* icon,
                       std::function<void()> act);
-    void Ask(std::function<void()> act);  // first whether the player is sure
+    void Ask(const char* question, std::function<void()> act);  // first; {0} is the chosen one's name
 
     Button* remove_ = nullptr;  // the chosen record; the Delete key presses it
 

@@ -52,7 +52,7 @@ void CountryEditor::OnCreate() {
     add_ =
         &AddAction(recordActions, "btn-add", "tooltip-add content", "plus", [this] { AddCountryToList(); });
     remove_ = &AddAction(recordActions, "btn-delete", "tooltip-delete content", "trash",
-                         [this] { Ask([this] { RemoveCountry(); }); });
+                         [this] { Ask("confirmation.removeContent", [this] { RemoveCountry(); }); });
 }
 
 void CountryEditor::OnShow() {

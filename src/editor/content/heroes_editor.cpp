@@ -68,7 +68,7 @@ void HeroesEditor::OnCreate() {
     AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });
     add_ = &AddAction(recordActions, "btn-add", "tooltip-add content", "plus", [this] { AddNewHero(); });
     remove_ = &AddAction(recordActions, "btn-delete", "tooltip-delete content", "trash",
-                         [this] { Ask([this] { RemoveHero(); }); });
+                         [this] { Ask("confirmation.removeContent", [this] { RemoveHero(); }); });
 }
 
 void HeroesEditor::OnShow() {

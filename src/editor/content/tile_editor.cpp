@@ -99,7 +99,7 @@ void TileEditor::OnCreate() {
     copy_ = &AddAction(recordActions, "btn-copy", "tooltip-copy content", "layers", [this] { CopyTile(); });
     paste_ = &AddAction(recordActions, "btn-paste", "tooltip-paste content", "pen", [this] { PastTile(); });
     remove_ = &AddAction(recordActions, "btn-delete", "tooltip-delete content", "trash",
-                         [this] { Ask([this] { RemoveTile(); }); });
+                         [this] { Ask("confirmation.removeContent", [this] { RemoveTile(); }); });
 }
 
 void TileEditor::OnShow() {

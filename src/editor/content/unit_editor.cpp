@@ -269,7 +269,7 @@ void UnitEditor::AddUnit() {
 }
 
 void UnitEditor::RemoveUnit() {
-    Ask([this] { ConfirmRemoveUnit(); });
+    Ask("confirmation.removeContent", [this] { ConfirmRemoveUnit(); });
 }
 
 void UnitEditor::ConfirmRemoveUnit() {
@@ -286,7 +286,7 @@ void UnitEditor::ConfirmRemoveUnit() {
 // --- Resets
 
 void UnitEditor::ResetUnitStats() {
-    Ask([this] { ConfirmResetSelectedUnitStats(); });
+    Ask("confirmation.resetContent", [this] { ConfirmResetSelectedUnitStats(); });
 }
 
 void UnitEditor::ConfirmResetSelectedUnitStats() {

@@ -4,9 +4,11 @@
 #include "battle/combat/position_bonuses.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
+#include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/world/tile.h"
 #include "host/scenes.h"
 #include "panels/diplomacy.h"
 #include "panels/order_of_battle.h"
@@ -14,6 +16,7 @@
 #include "panels/research_menu.h"
 #include "panels/reserve_panel.h"
 #include "panels/store.h"
+#include "panels/transfer_panel.h"
 #include "panels/upgrade_panel.h"
 #include "ui/battle/command_bar.h"
 #include "ui/battle/objectives_panel.h"
@@ -22,6 +25,8 @@
 #include "ui/battle/unit_panels.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
+
+#include <QLineF>
 
 namespace {
 
@@ -59,6 +64,8 @@ QObjectList Decision(TutorialActions task) {
 
 bool IsFor(const Unit& unit, TutorialActions task) {
     switch (task) {
+        case DEPLOY_UNIT:
+            return !unit.BuiltByEngineers && !unit.IsMine;
         case BUILD_SOMETHING:
             return unit.BuiltByEngineers && !unit.IsMine;
         case DEPLOY_CARRIER_PLANE:
@@ -91,15 +98,23 @@ QObjectList Deployment(TutorialActions task) {
 bool CanDo(UnitGO& unitGO, TutorialActions task) {
     const Unit& unit = *unitGO.unit;
     const auto allows = [](const Refusal& refusal) { return !refusal.isGiven(); };
+    const bool canAttack = unit.ActionPoints > 0 && !unit.HasAttacked && unit.CurrAmmo > 0;
+    const bool isFoot = unit.FilterType == UnitFilters::Infantry && unit.Type == UnitTypes::Infantry;
     switch (task) {
         case CAMERA_MOVE:
+            return isFoot;
         case SELECT_UNIT:
-            return unit.FilterType == UnitFilters::Infantry;
+            return isFoot && CalculateEncirclement(unitGO) == 0;
+        case OPEN_UNIT_HISTORY:
+            return &unitGO == Session::now().selectedUnitGO || CanDo(unitGO, SELECT_UNIT);
+        case MOVE_UNIT:  // rather one that is not to fight soon
+            return unit.ActionPoints > 0 && unit.CurrMP > 0 && CanDo(unitGO, OPEN_UNIT_HISTORY);
+        case OPEN_DAMAGE_BREAKDOWN:
         case ATTACK_ENEMY_UNIT:
         case DESTROY_ENEMY_UNIT:
-            return CalculateEncirclement(unitGO) > 0;
+            return canAttack && CalculateEncirclement(unitGO) > 0;
         case BOMBARD_ENEMY_UNIT:
-            return unit.FilterType == UnitFilters::Artillery;
+            return canAttack && unit.FilterType == UnitFilters::Artillery;
         case RESUPPLY_UNIT:
             return allows(AskResupplyAmmoAndFuel(unitGO)) || allows(AskHeal(unitGO));
         case EMBARK_IN_TRAIN:
@@ -118,7 +133,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case DEPLOY_NAVAL_MINES:
             return unit.IsDestroyer && !unit.HasBuilt;
         case REDEPLOY_UNIT:
-            return allows(AskRedeploy(unit));
+            return isFoot && allows(AskRedeploy(unit));
         case UPGRADE_UNIT:
             return unit.Type == UnitTypes::Infantry && allows(AskForUpgrades(unit));
         case DISBAND_UNIT:
@@ -132,15 +147,22 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
     }
 }
 
-// The first unit in sight that may be given away
+// The cheapest unit in sight that may be given away, and who gets it
 QObjectList Transfer() {
     OrderOfBattleGO& army = *OrderOfBattleGO::instance;
+    TransferPanel& offer = *TransferPanel::instance;
     if (!army.shown()) return Within(army);
+    if (offer.shown() && offer.receivers.size() > 0) return {&offer.receivers[0].button};
+    UnitRow* cheapest = nullptr;
+    int32_t least = std::numeric_limits<int32_t>::max();
     for (int place = 0; place < army._activeSlots.length(); ++place) {
         auto* row = static_cast<UnitRow*>(army._activeSlots.Find(place));
-        if (row && row->transfer_button.CanBeUsed()) return {&row->transfer_button};
+        const auto unit = row ? row->unit.lock() : nullptr;
+        if (!unit || !row->transfer_button.CanBeUsed() || unit->Cost >= least) continue;
+        least = unit->Cost;
+        cheapest = row;
     }
-    return {};
+    return cheapest ? QObjectList{&cheapest->transfer_button} : QObjectList();
 }
 
 // The selected unit's button, then another class, then the deal.
@@ -176,6 +198,7 @@ QObjectList ControlsFor(TutorialActions task) {
         }
         case OPEN_RESERVE_MENU:
             return Within(*ReservePanelGO::instance);
+        case DEPLOY_UNIT:
         case DEPLOY_CARRIER_PLANE:
         case BUILD_SOMETHING:
         case DEPLOY_LAND_MINES:
@@ -224,21 +247,40 @@ QObjectList ControlsFor(TutorialActions task) {
 
 }  // namespace
 
-QObjectList FindControls(const std::set<TutorialActions>& tasks) {
-    QObjectList found;
-    for (const TutorialActions task : tasks) {
-        for (QObject* control : ControlsFor(task)) {
-            if (control && !found.contains(control)) found.append(control);
-        }
-    }
+QObjectList FindControls(TutorialActions task) {
+    QObjectList found = ControlsFor(task);
+    found.removeAll(nullptr);
+    // Whoever could do it has done all that this turn allows.
+    const bool needsUnit = task == ATTACK_ENEMY_UNIT || task == BOMBARD_ENEMY_UNIT ||
+                           task == DESTROY_ENEMY_UNIT || task == OPEN_DAMAGE_BREAKDOWN ||
+                           task == RESUPPLY_UNIT || task == EMBARK_IN_TRAIN;
+    if (found.isEmpty() && needsUnit && !FindUnitFor(task)) found = {&CommandBar::instance->endTurn};
     return found;
 }
 
-UnitGO* FindUnitFor(const std::set<TutorialActions>& tasks) {
-    for (const TutorialActions task : tasks) {
-        for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
-            if (unit->unitGO && CanDo(*unit->unitGO, task)) return unit->unitGO;
-        }
+UnitGO* FindUnitFor(TutorialActions task) {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (selected && CanDo(*selected, task)) return selected;
+    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+        if (unit->unitGO && CanDo(*unit->unitGO, task)) return unit->unitGO;
     }
     return nullptr;
+}
+
+const TileGO* FindTownToTake() {
+    const Player& player = *Session::now().currPlayer;
+    const auto& towns = Session::now().victoryPoints;
+    const auto isOwn = [&](const TileGO* town) { return town->tile->ownerPlayer == &player; };
+    const TileGO* nearest = nullptr;
+    double least = 0;
+    for (const TileGO* town : towns) {
+        if (!town->tile->ownerPlayer || !player.IsAtWarWith(town->tile->ownerPlayer)) continue;
+        for (const TileGO* own : towns) {
+            const double away = QLineF(town->position(), own->position()).length();
+            if (!isOwn(own) || (nearest && away >= least)) continue;
+            nearest = town;
+            least = away;
+        }
+    }
+    return nearest;
 }

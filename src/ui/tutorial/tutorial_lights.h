@@ -5,12 +5,14 @@
 
 #include <QObjectList>
 
-#include <set>
-
+class TileGO;
 class UnitGO;
 
 // The controls to use next, of those that can be seen
-QObjectList FindControls(const std::set<TutorialActions>& tasks);
+QObjectList FindControls(TutorialActions task);
 
-// A unit of the player's that can do one of them; none where any unit can
-UnitGO* FindUnitFor(const std::set<TutorialActions>& tasks);
+// A unit of the player's that can do it now, the selected one if it can; none where any unit can
+UnitGO* FindUnitFor(TutorialActions task);
+
+// The enemy's town that is nearest to the player's own
+const TileGO* FindTownToTake();

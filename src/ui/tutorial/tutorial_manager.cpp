@@ -1,6 +1,8 @@
 #include "ui/tutorial/tutorial_manager.h"
 
+#include "battle/selection.h"
 #include "board/hex_rings.h"
+#include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -9,6 +11,7 @@
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/panel_bar.h"
 #include "ui/panel_button.h"
 #include "ui/tutorial/tutorial_lights.h"
 #include "ui/tutorial/tutorial_window.h"
@@ -102,30 +105,65 @@ void TutorialManager::StartPage(int step, int page) {
                             .arg(countPages(_tutorialSteps.end()));
     window.nextButton.SetVisible(_pendingActions.empty());
     window.prevButton.SetVisible(_currentStep > 0 || _currentPage > 0);
-    if (const UnitGO* unitGO = FindUnitFor(_pendingActions)) LookAt(*unitGO);
+    Localize(window.nextButton, IsLastPage() ? "btn-close" : "btn-next");
+    if (ShouldProcessTutorial()) LookAtWhatIsMeant();
     OnPageStarted(_currentStep, _currentPage);
 }
 
+bool TutorialManager::IsLastPage() const {
+    return !GetStep(_currentStep + 1) && _currentPage + 1 == int(GetCurrentStep()->pages.size());
+}
+
+TutorialActions TutorialManager::NextTask() const {
+    const TutorialPage* page = GetCurrentPage();
+    if (!page) return TutorialActions::NONE;
+    const auto next = std::find_if(page->tasks.begin(), page->tasks.end(), [this](const TutorialTask& task) {
+        return _pendingActions.contains(task.action);
+    });
+    return next == page->tasks.end() ? TutorialActions::NONE : next->action;
+}
+
+UnitGO* TutorialManager::UnitForNextTask() const {
+    const TutorialActions task = NextTask();
+    return task == TutorialActions::NONE ? nullptr : FindUnitFor(task);
+}
+
+// What another task has left selected would only confuse.
+void TutorialManager::LookAtWhatIsMeant() const {
+    const UnitGO* const unitGO = UnitForNextTask();
+    const UnitGO* const selected = Session::now().selectedUnitGO;
+    if (selected && unitGO && unitGO != selected) UnselectUnit();
+    const TileGO* const town = IsLastPage() ? FindTownToTake() : nullptr;
+    if (unitGO || town) LookAt(unitGO ? unitGO->position.toPointF() : town->position());
+}
+
 // In the middle of what the window leaves free.
-void TutorialManager::LookAt(const UnitGO& unitGO) const {
+void TutorialManager::LookAt(QPointF place) const {
     const UIWindowController& window = TutorialWindow::instance->window;
     CameraGO& camera = *CameraGO::instance;
     const float zoom = std::clamp(camera.orthographicSize, kNearest, kFarthest);
     const double covered =
         window.parentSize().isEmpty() ? 0 : window.rect().right() / window.parentSize().height();
     camera.GlideToZoom(zoom);
-    camera.MoveCameraToPosition(unitGO.position.toPointF() - QPointF(covered * double(zoom), 0), 0.5f);
+    camera.MoveCameraToPosition(place - QPointF(covered * double(zoom), 0), 0.5f);
 }
 
 void TutorialManager::PerformAction(TutorialActions action) {
     if (!ShouldProcessTutorial() || !_pendingActions.erase(action)) return;
     _taskWidgets.at(action)->UpdateTaskStatus(true);
     if (_pendingActions.empty()) TutorialWindow::instance->nextButton.SetVisible(true);
+    isTaskDone_ = true;
+}
+
+// The next page begins with a free table.
+void TutorialManager::ClearTable() const {
+    if (PanelBar::instance) PanelBar::instance->CloseAll();
 }
 
 void TutorialManager::Continue() {
     if (!ShouldProcessTutorial()) return;
     SoundManager::instance->PlayUIClickSound();
+    ClearTable();
     if (_currentPage + 1 >= int(GetCurrentStep()->pages.size())) return CompleteStep();
     OnPageCompleted(_currentStep, _currentPage);
     StartPage(_currentStep, _currentPage + 1);
@@ -141,6 +179,7 @@ void TutorialManager::CompleteStep() {
 void TutorialManager::GoBack() {
     if (!ShouldProcessTutorial()) return;
     SoundManager::instance->PlayUIClickSound();
+    ClearTable();
     if (_currentPage > 0) return StartPage(_currentStep, _currentPage - 1);
     if (_currentStep > 0) StartPage(_currentStep - 1, int(GetStep(_currentStep - 1)->pages.size()) - 1);
 }
@@ -161,16 +200,21 @@ void TutorialManager::OnFrame() {
     _activeTaskTime = window.nextButton.visible() ? 0 : _activeTaskTime + Clock::FrameTime();
     if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
     window.window.SetVisible(!BriefingPanel::instance->shown());
+    window.SetBesidePanel(PanelBar::instance && PanelBar::instance->IsPanelOpen());
     const bool isPersonsTurn = ShouldProcessTutorial();
-    const bool isAboutUnits = isPersonsTurn && !HasAction(TutorialActions::CAMERA_MOVE);
-    window.PointOut(isPersonsTurn ? FindControls(_pendingActions) : QObjectList());
-    Ring(isAboutUnits ? FindUnitFor(_pendingActions) : nullptr);
+    for (Button* button : {&window.prevButton, &window.skipButton, &window.nextButton})
+        button->SetInteractable(isPersonsTurn);
+    const TutorialActions task = isPersonsTurn ? NextTask() : TutorialActions::NONE;
+    for (const auto& [action, line] : _taskWidgets) line->SetNext(action == task);
+    window.PointOut(task == TutorialActions::NONE ? QObjectList() : FindControls(task));
+
+    const UnitGO* const unitGO = task == TutorialActions::CAMERA_MOVE ? nullptr : UnitForNextTask();
+    const bool isMeant = unitGO && unitGO != Session::now().selectedUnitGO && !unitGO->isMoving;
+    if (std::exchange(isTaskDone_, false) && isMeant) LookAtWhatIsMeant();
+    Ring(!isPersonsTurn ? nullptr : isMeant ? unitGO->tileGO : IsLastPage() ? FindTownToTake() : nullptr);
 }
 
-// Until the player has selected it.
-void TutorialManager::Ring(const UnitGO* unitGO) {
-    const bool isWanted = unitGO && unitGO != Session::now().selectedUnitGO && !unitGO->isMoving;
-    const TileGO* hex = isWanted ? unitGO->tileGO : nullptr;
+void TutorialManager::Ring(const TileGO* hex) {
     if (hex == ringed_) return;
     if (ringed_) HideRing(*ringed_);
     if (hex) ShowRing(*hex);

@@ -45,17 +45,23 @@ class TutorialManager : public Component {
 
   private:
     bool ShouldProcessTutorial() const;
+    bool IsLastPage() const;
     void StartPage(int step, int page);
     void CompleteStep();
     void CompleteTutorial();
-    void LookAt(const UnitGO& unitGO) const;
-    void Ring(const UnitGO* unitGO);
+    TutorialActions NextTask() const;  // the first that is still to be done; NONE when there is none
+    UnitGO* UnitForNextTask() const;
+    void ClearTable() const;
+    void LookAtWhatIsMeant() const;
+    void LookAt(QPointF place) const;
+    void Ring(const TileGO* hex);
 
     const std::vector<TutorialStepData>& _tutorialSteps = TutorialSteps();
     int _currentStep = 0, _currentPage = 0;
     bool _isTutorialActive = false;
+    bool isTaskDone_ = false;  // since the last frame
     std::set<TutorialActions> _pendingActions;
     std::map<TutorialActions, TutorialTaskUI*> _taskWidgets;
-    const TileGO* ringed_ = nullptr;  // where the unit stands that can do a task
+    const TileGO* ringed_ = nullptr;  // where the unit stands that can do a task, or the town to take
     float _activeTaskTime = 0;        // of the game, on a page that still waits
 };

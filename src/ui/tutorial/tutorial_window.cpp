@@ -12,7 +12,11 @@ void TutorialTaskUI::Setup(const QString& text, bool done) {
 }
 
 void TutorialTaskUI::UpdateTaskStatus(bool done) {
-    if (std::exchange(isFulfilled_, done) != done) Q_EMIT fulfilledChanged();
+    if (std::exchange(isFulfilled_, done) != done) Q_EMIT changed();
+}
+
+void TutorialTaskUI::SetNext(bool isNext) {
+    if (std::exchange(isNext_, isNext) != isNext) Q_EMIT changed();
 }
 
 void TutorialWindow::OnCreate() {
@@ -35,4 +39,8 @@ TutorialTaskUI& TutorialWindow::AddTask(const QString& text, bool done) {
 
 void TutorialWindow::PointOut(const QObjectList& controls) {
     if (std::exchange(pointedOut_, controls) != controls) Q_EMIT pointedOutChanged();
+}
+
+void TutorialWindow::SetBesidePanel(bool isBeside) {
+    if (std::exchange(isBesidePanel_, isBeside) != isBeside) Q_EMIT besidePanelChanged();
 }

@@ -7,17 +7,21 @@
 class TutorialTaskUI : public QObject {
     Q_OBJECT
     CONTROL(Label, _label)
-    Q_PROPERTY(bool isFulfilled MEMBER isFulfilled_ NOTIFY fulfilledChanged)
+    Q_PROPERTY(bool isFulfilled MEMBER isFulfilled_ NOTIFY changed)
+    Q_PROPERTY(bool isNext READ isNext WRITE SetNext NOTIFY changed)
 
   public:
     void Setup(const QString& text, bool done);
     void UpdateTaskStatus(bool done);
+    bool isNext() const { return isNext_; }
+    void SetNext(bool isNext);
 
   Q_SIGNALS:
-    void fulfilledChanged();
+    void changed();
 
   private:
     bool isFulfilled_ = false;
+    bool isNext_ = false;  // the one that is shown how to do
 };
 
 class TutorialWindow : public Component {
@@ -30,6 +34,7 @@ class TutorialWindow : public Component {
     CONTROL(Button, nextButton)
     CONTROL(Button, skipButton)
     Q_PROPERTY(QObjectList pointedOut READ pointedOut NOTIFY pointedOutChanged)
+    Q_PROPERTY(bool isBesidePanel READ isBesidePanel WRITE SetBesidePanel NOTIFY besidePanelChanged)
 
   public:
     static inline TutorialWindow* instance = nullptr;
@@ -43,8 +48,13 @@ class TutorialWindow : public Component {
     const QObjectList& pointedOut() const { return pointedOut_; }
     void PointOut(const QObjectList& controls);
 
+    // A panel is open, which needs room on a small screen
+    bool isBesidePanel() const { return isBesidePanel_; }
+    void SetBesidePanel(bool isBeside);
+
   Q_SIGNALS:
     void pointedOutChanged();
+    void besidePanelChanged();
 
   protected:
     void OnCreate() override;
@@ -52,4 +62,5 @@ class TutorialWindow : public Component {
 
   private:
     QObjectList pointedOut_;
+    bool isBesidePanel_ = false;
 };

@@ -1,0 +1,58 @@
+#include "core/persistence/file_note.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "units/unit.h"
+
+#include <QFile>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+namespace {
+
+constexpr const char* kMark = "NOTE";
+constexpr qsizetype kLength = 4, kMarked = kLength + 4;  // four digits, then the mark
+constexpr qsizetype kCheckSum = 11;
+constexpr qsizetype kLongest = 2048;
+
+}  // namespace
+
+FileNote FileNote::Of(const GameData& game) {
+    FileNote note;
+    if (!game.map) return note;
+    note.scenario = game.map->FileName.isEmpty() ? game.map->ScenarioName : game.map->FileName;
+    note.turn = game.map->turnCount;
+    note.lastTurn = game.map->NumberOfTurnsToWin;
+    for (const auto& player : game.listOfPlayers) {
+        note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
+                                        [](const auto& unit) { return !unit->IsReserve; }));
+    }
+    return note;
+}
+
+QByteArray FileNote::ToBytes() const {
+    QJsonObject facts{{"scenario", scenario}, {"turn", turn}, {"lastTurn", lastTurn}, {"units", units}};
+    if (isFirstBattle) facts["isFirstBattle"] = true;
+    const QByteArray text = QJsonDocument(facts).toJson(QJsonDocument::Compact);
+    if (text.size() > kLongest) return {};
+    return text + QByteArray::number(text.size()).rightJustified(kLength, '0') + kMark;
+}
+
+std::optional<FileNote> FileNote::Read(const QString& path) {
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly) ||
+        !file.seek(std::max<qint64>(0, file.size() - kLongest - kMarked - kCheckSum)))
+        return std::nullopt;
+    const QByteArray end = file.readAll().chopped(std::min<qint64>(kCheckSum, file.size()));
+    if (!end.endsWith(kMark)) return std::nullopt;
+    const qsizetype size = end.last(kMarked).first(kLength).toInt();
+    if (size <= 0 || size > end.size() - kMarked) return std::nullopt;
+    const QJsonObject facts = QJsonDocument::fromJson(end.chopped(kMarked).last(size)).object();
+    if (facts.isEmpty()) return std::nullopt;
+    return FileNote{.scenario = facts["scenario"].toString(),
+                    .turn = facts["turn"].toInt(),
+                    .lastTurn = facts["lastTurn"].toInt(),
+                    .units = facts["units"].toInt(),
+                    .isFirstBattle = facts["isFirstBattle"].toBool()};
+}

@@ -1,0 +1,20 @@
+// What lists tell of a stored game without reading it: a few words behind its compressed stream.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <optional>
+
+struct GameData;
+
+struct FileNote {
+    QString scenario;            // the file that the game began with
+    int turn = 0, lastTurn = 0;  // the last is 0 where none is set
+    int units = 0;               // on the map
+    bool isFirstBattle = false;  // one that a new player does well to begin with
+
+    static FileNote Of(const GameData& game);
+    static std::optional<FileNote> Read(const QString& path);  // files of before and of others have none
+    QByteArray ToBytes() const;                                // to put between the stream and the check sum
+};
