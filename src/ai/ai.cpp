@@ -6,6 +6,7 @@
 #include "ai/survey/landing_rules.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
+#include "battle/turn/scene_preparations.h"
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -80,6 +81,7 @@ void AI::StartTurn() {
 }
 
 void AI::DecideForNation() {
+    InitializeAIHarboursValidity();
     TransferVPs(situation);
     CountOwnUnits(situation);
     CountEnemyUnits(situation);

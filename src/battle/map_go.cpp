@@ -63,7 +63,6 @@ void StrikeOff(UnitGO& unitGO) {
 
 void MapGO::OnCreate() {
     instance = this;
-    GameData::ReleaseReplacedGame();
     GameData& game = GameData::Instance();
     Session& session = Session::now();
     session.isNATO = PlayerSettings::Instance().UseNATObyDefault;
@@ -101,7 +100,7 @@ void MapGO::OnFirstFrame() {
     }
     KeepBooks();
     if (Session::now().isLoadedGame) {
-        for (const std::shared_ptr<Player>& player : game.listOfPlayers) player->CalculateTurnIncome();
+        ReopenBooks();
         TurnManager::instance->ResumeHandOver();
     }
     Utils::AssignGeographicalAreas(*game.map);

@@ -1,13 +1,13 @@
 // Many pictures in one file, ready for the graphics card: the pixels are mapped into memory, not decoded.
 #pragma once
 
-#include <QFile>
 #include <QHash>
 #include <QImage>
 #include <QRect>
 #include <QString>
 
 #include <memory>
+#include <vector>
 
 class Atlas {
   public:
@@ -31,7 +31,6 @@ class Atlas {
     const QHash<QString, Entry>& entries() const { return entries_; }
 
   private:
-    QFile file_;
     QImage sheet_;
     QHash<QString, Entry> entries_;
     QHash<QString, int> variants_;

@@ -63,6 +63,5 @@ void ScenarioSheet::Clear() {
 void LoadScenario(const QFileInfo& file) {
     GameData& game = GameData::Instance();
     game.Load(file.filePath());
-    GameData::ReleaseReplacedGame();  // no battle shows it
     game.map->FileName = Utils::GetFileNameWithoutExtension(file);
 }

@@ -19,7 +19,6 @@ void ForgetLastGame() {
     session.currPlayer = session.humanPlayer = session.playerNeedsToRedeployItsUnitsNow = nullptr;
     session.listOfPlayersToBeSavedBetweenCampaign.clear();
     GameData::Instance().ResetData();
-    GameData::ReleaseReplacedGame();
 }
 
 void CreateFolder(const QString& path) {

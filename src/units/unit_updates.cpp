@@ -171,6 +171,7 @@ void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
     const Map* map = GameData::Instance().map.get();
     const int32_t oldHP = unit.CurrHP;
     const int32_t oldMaxHP = unit.MaxHP;
+    const int32_t price = unit.Cost;
     const auto [movement, fuel, ammo] = std::tuple(unit.CurrMP, unit.CurrAutonomy, unit.CurrAmmo);
     unit.Lvl = std::clamp<uint8_t>(unit.Lvl, 1, Unit::MAX_LEVEL);
     CopyFromClass(unit, *unitClass);
@@ -196,6 +197,7 @@ void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
     ApplyTransport(unit);
     if (session.isLoadedGame) {  // options fill up what they enlarge
         std::tie(unit.CurrMP, unit.CurrAutonomy, unit.CurrAmmo) = std::tuple(movement, fuel, ammo);
+        unit.Cost = price;  // until it is valued again
     } else {
         DigIn(unit);
     }

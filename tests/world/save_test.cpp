@@ -188,15 +188,17 @@ TEST_F(Saves, AGameOfPlayersWithoutModsTellsThoseWhoHaveSome) {
 
 TEST_F(Saves, AnEventsUnitIsItsOwn) {
     GameData game = OldGame();
-    auto action = std::make_shared<EventAction>();
-    const auto unit = action->Unit = std::make_shared<Unit>();
+    const auto one = std::make_shared<EventAction>(), other = std::make_shared<EventAction>();
+    const auto unit = one->Unit = other->Unit = std::make_shared<Unit>();
     unit->ID = 5;
     auto event = std::make_shared<Event>();
-    event->EventActions = {action};
+    event->EventActions = {one, other};
     game.map->Events = {event};
     world.game.SetData(std::move(game));
-    EXPECT_NE(action->Unit, unit);
-    EXPECT_NE(action->Unit->ID, 5);
+    EXPECT_NE(one->Unit, unit);
+    EXPECT_NE(one->Unit, other->Unit);
+    EXPECT_EQ(one->Unit->ID, 5);
+    EXPECT_NE(other->Unit->ID, 5);
 }
 
 TEST_F(Saves, ContinueOffersTheNewestOwnGame) {

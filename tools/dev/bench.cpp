@@ -28,6 +28,15 @@ double Report::memory() {
     return status.readAll().split(' ').value(1).toDouble() * 4096 / 1e6;
 }
 
+double Report::ownMemory() {
+    QFile status("/proc/self/status");
+    if (!status.open(QIODevice::ReadOnly)) return 0;
+    for (const QByteArray& line : status.readAll().split('\n')) {
+        if (line.startsWith("RssAnon:")) return line.simplified().split(' ')[1].toDouble() / 1024;
+    }
+    return 0;
+}
+
 void Report::value(const QString& what, double value, const char* unit, double aim) {
     std::printf("  %-44s %10.2f %s", qPrintable(what), value, unit);
     if (aim > 0) std::printf("  (aim %g%s)", aim, value > aim ? ", missed" : "");

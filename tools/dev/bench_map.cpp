@@ -14,21 +14,10 @@
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
-#include <QFile>
 
 #include <ctime>
 
 namespace {
-
-// Of its own, without the files that lie in memory for all programs.
-double Megabytes() {
-    QFile status("/proc/self/status");
-    if (!status.open(QIODevice::ReadOnly)) return 0;
-    for (const QByteArray& line : status.readAll().split('\n')) {
-        if (line.startsWith("RssAnon:")) return line.simplified().split(' ')[1].toDouble() / 1024;
-    }
-    return 0;
-}
 
 struct Pace {
     double perSecond = 0;
@@ -128,7 +117,7 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     camera.SetZoom(40);
     report.value("of a core while units blink", Busy(), "%", 100);
     MeasureWeather(report, window);
-    report.value("memory", Megabytes(), "MB", 600);
+    report.value("memory", Report::ownMemory(), "MB", 600);
 });
 
 }  // namespace

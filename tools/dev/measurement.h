@@ -17,6 +17,7 @@ class Report {
     double time(const QString& what, double aim, const std::function<void()>& run);
     void value(const QString& what, double value, const char* unit, double aim = 0);
     static double memory();                 // that the process holds, in megabytes
+    static double ownMemory();              // without the files that lie in memory for all programs
     int missed() const { return missed_; }  // aims
 
   private:

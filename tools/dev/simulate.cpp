@@ -7,6 +7,7 @@
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -16,6 +17,7 @@
 #include "generate.h"
 #include "generator/pipeline.h"
 #include "host/assets.h"
+#include "host/before_next_scene.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "levels.h"
@@ -56,11 +58,13 @@ QString FindGame(const QString& name) {
 }
 
 void OpenBattle(const QString& file, bool isNew) {
-    Game().Load(file);
-    if (isNew) {
-        for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
-    }
-    Session::now().isLoadedGame = !isNew;
+    Scenes::BeforeNext([game = Utils::ReadGame(file), isNew] {
+        Game().SetData(std::move(*game));
+        if (isNew) {
+            for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
+        }
+        Session::now().isLoadedGame = !isNew;
+    });
     Scenes::Load(Scene::Game);
     Host::Frame(0);
     Session::now().startAITurn = true;

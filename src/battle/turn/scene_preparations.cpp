@@ -11,32 +11,41 @@
 #include "core/world/tile_marks.h"
 #include "units/unit.h"
 
+#include <unordered_map>
+
 namespace {
 
-void SearchSeaOf(Tile& harbour, TileMarks& marks, std::vector<Tile*>& queue) {
-    marks.begin(GameData::Instance().map->TilesTable.size());
-    marks.mark(harbour.index);
-    queue.assign(1, &harbour);
-    for (size_t next = 0; next < queue.size(); ++next) {
-        for (Tile* tile : queue[next]->neighbours) {
-            if (tile->IsVictoryPoint && tile->OwnerName != harbour.OwnerName) {
-                harbour.isValidHarbourForAI = true;
-                tile->isValidHarbourForAI |=
-                    tile->enumType == TileTypes::HARBOUR || tile->IsReinforcementTile;
-            }
-            if (marks.mark(tile->index) && tile->enumType == TileTypes::SEA) queue.push_back(tile);
-        }
+// Of a sea: who has towns on it.
+struct Shore {
+    Symbol owner;
+    bool hasOthers = false;
+};
+
+template <typename Visit>
+void ForEachSeaOf(const Tile& town, Visit visit) {
+    if (town.seaAreaIndex) visit(*town.seaAreaIndex);
+    for (const Tile* tile : town.neighbours) {
+        if (tile->seaAreaIndex && tile->seaAreaIndex != town.seaAreaIndex) visit(*tile->seaAreaIndex);
     }
 }
 
 }  // namespace
 
 void InitializeAIHarboursValidity() {
-    TileMarks marks;
-    std::vector<Tile*> queue;
-    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
-        const bool isPort = tile->IsVictoryPoint && tile->enumType == TileTypes::HARBOUR && tile->ownerPlayer;
-        if (isPort && !tile->isValidHarbourForAI) SearchSeaOf(*tile, marks, queue);
+    std::unordered_map<int16_t, Shore> shores;
+    const auto& towns = Session::now().victoryPoints;
+    for (const TileGO* town : towns) {
+        const Symbol owner = town->tile->OwnerName;
+        ForEachSeaOf(*town->tile, [&](int16_t sea) {
+            Shore& shore = shores.try_emplace(sea, Shore{owner}).first->second;
+            shore.hasOthers |= shore.owner != owner;
+        });
+    }
+    for (const TileGO* town : towns) {
+        Tile& tile = *town->tile;
+        tile.isValidHarbourForAI = false;
+        if (tile.enumType != TileTypes::HARBOUR && !tile.IsReinforcementTile) continue;
+        ForEachSeaOf(tile, [&](int16_t sea) { tile.isValidHarbourForAI |= shores[sea].hasOthers; });
     }
 }
 

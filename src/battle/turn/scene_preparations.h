@@ -1,7 +1,8 @@
-// What the battle works out once, when a game opens.
+// What the battle works out when a game opens.
 #pragma once
 
 #include "host/routine.h"
 
-void InitializeAIHarboursValidity();       // ports whose sea leads to somebody else's towns
+// Ports whose sea leads to somebody else's towns. They change hands: each computer player asks anew.
+void InitializeAIHarboursValidity();
 Routine CR_MakeUnitsFaceRightDirection();  // towards the nearest land of others

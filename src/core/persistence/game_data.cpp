@@ -35,17 +35,8 @@ GameData& GameData::Instance() {
     return game;
 }
 
-GameData& GameData::replacedGame() {
-    static GameData game;
-    return game;
-}
-
-void GameData::Replace(GameData&& game) {
-    replacedGame() = std::exchange(*this, std::move(game));
-}
-
-void GameData::ReleaseReplacedGame() {
-    replacedGame() = GameData();
+void GameData::Replace(GameData game) {
+    std::swap(*this, game);  // the former one ends when the new one stands
 }
 
 void GameData::ResetData() {

@@ -51,8 +51,6 @@ struct GameData {
     // can't be played is refused with an error and leaves the running game as it was.
     void SetData(GameData&& game);
     const char* Fault() const;  // why nobody could load the game, or none
-    // The game before stays in memory, since the open scene still shows it; a new scene lets it go.
-    static void ReleaseReplacedGame();
 
     // Look-ups: the first match in turn order, or none.
     Player* TryFindPlayerByName(Symbol name) const;
@@ -107,6 +105,5 @@ struct GameData {
     bool isFromMapEditor = false;  // the game was started from the map editor's playtest
 
   private:
-    static GameData& replacedGame();
-    void Replace(GameData&& game);
+    void Replace(GameData game);
 };

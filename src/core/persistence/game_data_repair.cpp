@@ -80,10 +80,11 @@ class Roster {
             place(tile->GroundUnit);
             place(tile->AirUnit);
         }
-        for (Unit* unit : unnumbered_) {
-            while (!numbers_.insert(++lastNumber_).second) {
+        for (Unit* unit : unnumbered_) number(*unit);
+        for (const std::shared_ptr<Event>& event : game.map->Events) {
+            for (const std::shared_ptr<EventAction>& action : event->EventActions) {
+                if (action->Unit && isNumberTaken(*action->Unit)) number(*action->Unit);
             }
-            unit->ID = lastNumber_;
         }
         Tell(twiceOwned_, "units of two nations");
         Tell(twicePlaced_, "units on two hexes");
@@ -92,6 +93,12 @@ class Roster {
     }
 
   private:
+    bool isNumberTaken(const Unit& unit) { return unit.ID == 0 || !numbers_.insert(unit.ID).second; }
+    void number(Unit& unit) {
+        while (!numbers_.insert(++lastNumber_).second) {
+        }
+        unit.ID = lastNumber_;
+    }
     void place(std::shared_ptr<Unit>& slot) {
         if (!slot) return;
         if (!placed_.insert(slot.get()).second) {
@@ -105,7 +112,7 @@ class Roster {
         constexpr int32_t kMostHealth = 100'000;  // far above any unit's
         unit.MaxHP = std::clamp(unit.MaxHP, 0, kMostHealth);
         unit.CurrHP = std::clamp(unit.CurrHP, 0, kMostHealth);
-        if (unit.ID == 0 || !numbers_.insert(unit.ID).second) unnumbered_.push_back(&unit);
+        if (isNumberTaken(unit)) unnumbered_.push_back(&unit);
         if (!unit.Name.isEmpty()) return;
         unit.Name = unit.Type.isEmpty() ? Symbol("Unit") : unit.Type;
         ++unnamed_;
@@ -155,6 +162,7 @@ void SanitizeData(GameData& game) {
     map.NumberOfDaysThatGoesByPerTurn = std::clamp(map.NumberOfDaysThatGoesByPerTurn, 0, kMostDays);
     SanitizeNames(game.listOfPlayers);
     SanitizeTurnOrder(game);
+    map.CheckIncorrectEvents();
     Roster().sanitize(game);
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) SanitizePlayer(*player);
     if (map.WeatherChanceTable.size() != 12) map.GenerateDefaultWeatherTable();
@@ -163,7 +171,6 @@ void SanitizeData(GameData& game) {
         using Limits = std::numeric_limits<int32_t>;
         map.WeatherSeed = Random::rules().range(Limits::min(), Limits::max());
     }
-    map.CheckIncorrectEvents();
 }
 
 }  // namespace

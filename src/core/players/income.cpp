@@ -107,12 +107,23 @@ void KeepBooks() {
     player->CalculateTurnIncome();
 }
 
+static int32_t Book(Player& player, const Income& income) {
+    player.baseIncome = income.base;
+    player.tilesDestroyedIncomeLoss = income.lostToRuins;
+    return player.turnIncome = income.net;
+}
+
+void ReopenBooks() {
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        const Income income = ReadIncome(*player);
+        player->upkeepCost = income.upkeep;
+        Book(*player, income);
+    }
+}
+
 int32_t Player::CalculateTurnIncome() {
-    const Income income =
-        IncomeWith(*this, PlayerSettings::Instance().Upkeep ? CalculateTotalUnitsUpkeep(true) : 0);
-    baseIncome = income.base;
-    tilesDestroyedIncomeLoss = income.lostToRuins;
-    return turnIncome = income.net;
+    return Book(*this,
+                IncomeWith(*this, PlayerSettings::Instance().Upkeep ? CalculateTotalUnitsUpkeep(true) : 0));
 }
 
 int32_t Player::CalculateTotalUnitsUpkeep(bool applyReserveModifier) {

@@ -9,6 +9,8 @@ struct Player;
 // The nation whose turn it is works out what its rules read until the next time: whenever its land, army or
 // treaties have changed.
 void KeepBooks();
+// After a load: what no save holds of every nation. Its units keep the prices at which they were last valued.
+void ReopenBooks();
 
 struct Income {
     int32_t base = 0;  // in war and without the army

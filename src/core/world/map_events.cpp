@@ -17,7 +17,7 @@ void Map::RemoveEvent(int32_t eventID) {
 void Map::CheckIncorrectEvents() {
     for (const std::shared_ptr<Event>& event : Events) {
         for (const std::shared_ptr<EventAction>& action : event->EventActions) {
-            if (action->Unit) action->Unit = action->Unit->Clone(true);
+            if (action->Unit) action->Unit = action->Unit->Clone(false);
         }
     }
 }

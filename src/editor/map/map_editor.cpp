@@ -113,7 +113,6 @@ void MapEditorGO::DropTool() {
 
 void MapEditorGO::OnCreate() {
     instance = this;
-    GameData::ReleaseReplacedGame();
     filter = "FilterVP";
     season = "Summer";
     brushSize = 1;

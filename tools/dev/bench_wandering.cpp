@@ -1,0 +1,49 @@
+// Whether the window's memory levels off while somebody looks at one place after another.
+#include "app/game_window.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "measurement.h"
+#include "view/camera_go.h"
+
+#include <QCoreApplication>
+
+#include <random>
+
+namespace {
+
+void WaitForFrame(GameWindow& window) {
+    bool isDrawn = false;
+    const auto drawn = QObject::connect(&window, &QQuickWindow::frameSwapped, [&] { isDrawn = true; });
+    while (!isDrawn) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    QObject::disconnect(drawn);
+}
+
+const Measurement kWandering("wandering", "Europe 1939, 600 views at 1600 x 900", [](Report& report) {
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    GameWindow window({1600, 900});
+    window.show();
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    Scenes::Load(Scene::Game);
+    Host::Frame(0.02);
+    WaitForFrame(window);
+    CameraGO& camera = *CameraGO::instance;
+    const Map& map = *GameData::Instance().map;
+    std::mt19937 dice(1);
+    for (int view = 1; view <= 600; ++view) {
+        camera.position = HexLayout::Centre(int(dice() % map.SizeX), int(dice() % map.SizeY));
+        camera.SetZoom(float(10 + dice() % 100));
+        WaitForFrame(window);
+        WaitForFrame(window);
+        if (view % 100 == 0)
+            report.value(QString("memory after %1 views").arg(view), Report::ownMemory(), "MB", 600);
+    }
+});
+
+}  // namespace
