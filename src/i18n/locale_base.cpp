@@ -16,7 +16,7 @@ QString WithBoundKey(const QString& text) {
     const qsizetype brace = text.lastIndexOf('{');
     const qsizetype end = text.indexOf('}', brace);
     const QString action = text.mid(brace + 1, end - brace - 1);
-    if (action.isEmpty() || action.front().isDigit()) return text;
+    if (action.isEmpty() || !action.front().isUpper()) return text;  // {0} and {player} are filled in later
     const QString key = Preferences::KeyOf(action);
     if (!key.isEmpty()) return text.left(brace) + key + text.mid(end + 1);
     qsizetype lead = 0;

@@ -56,10 +56,11 @@ constexpr Rule kRules[] = {
      [](const QString& text, const QString& english) { return Joint(text.back()) == Joint(english.back()); }},
     {"lines", "it has to break its lines as the English text does",
      [](const QString& text, const QString& english) { return text.count('\n') == english.count('\n'); }},
-    // Names in braces stand for keys, and a translation may name none.
-    {"marks", "the marks <u>, </u> and {0} differ from the English text",
+    // {Quicksave} and its like name keys, and a translation may name none.
+    {"marks", "marks like <u> and {0} differ from the English text",
      [](const QString& text, const QString& english) {
-         return All("</?u>|\\{[0-9]\\}", text) == All("</?u>|\\{[0-9]\\}", english);
+         constexpr char kMarks[] = "</?[a-z]+>|\\{[^A-Z}][^}]*\\}";
+         return All(kMarks, text) == All(kMarks, english);
      }},
     {"figures", "its figures differ from the English text",
      [](const QString& text, const QString& english) {
@@ -129,7 +130,7 @@ QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QSt
         if (model.isEmpty()) continue;
         for (const Rule& rule : kRules) {
             if (isEnglish && rule.isKept != kRules[0].isKept) break;
-            if (row.key.startsWith("language.") && qstrcmp(rule.name, "same") == 0) continue;
+            if (row.madeFrom == "fixed" && qstrcmp(rule.name, "same") == 0) continue;
             if (!rule.isKept(row.text, model) && !departures.Allow(languageCode, rule.name, row.key)) {
                 fault(row, rule.fault);
             }
