@@ -5,7 +5,7 @@
 //                                        .place = 20,
 //                                        .icon = "people",
 //                                        .caption = "txt-players",
-//                                        .tooltip = "tooltip-players and rules",
+//                                        .tooltip = "tooltip-nations and rules",
 //                                        .panel = [] { return PlayersWindow::instance; }});
 //
 // A wide window is a MenuPanel that stands hidden in Scene::MapEditor, its screen lies in a MenuFrame. One at

@@ -4,7 +4,7 @@
 //
 //     static const InScene<OwnerTab> kInScene({Scene::MapEditor}, {.isHidden = true});
 //     static const InspectorTab kTab({.place = 30,
-//                                     .caption = "txt-tab owner",
+//                                     .caption = "txt-town",
 //                                     .panel = [] { return Scenes::Root().Find<OwnerTab>(); }});
 //
 // The open one is shown, the others are hidden. Its screen lies in an InspectorPage, which places it.
