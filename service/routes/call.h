@@ -21,8 +21,11 @@ struct Call {
     const ServiceSettings& settings() const { return service.settings; }
     Date now() const { return settings().now(); }
 
+    // Only games are large.
+    enum Size : qsizetype { Small = 256 * 1024, Game = 1024 * 1024 * 1024 };
     template <typename Record>
-    Record Read() const {
+    Record Read(Size most = Small) const {
+        if (request.body.size() > most) throw Problem{413, "game_data_too_large"};
         Record record;
         if (!FromJson(request.body, record)) throw Problem{400, "invalid_request"};
         return record;

@@ -104,7 +104,7 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
 WebReply Host(Call& call) {
     constexpr qsizetype kMostSettings = 10'000;
     constexpr size_t kMostMods = 200;
-    const auto request = call.Read<HostGameRequest>();
+    const auto request = call.Read<HostGameRequest>(Call::Game);
     if (!Fields::IsSessionName(request.name)) throw Problem{400, "invalid_game_session_name"};
     if (!Fields::IsDescription(request.description)) throw Problem{400, "invalid_game_session_description"};
     const bool isSound = request.settings.size() <= kMostSettings && request.mods.size() <= kMostMods &&
@@ -256,7 +256,7 @@ WebReply StartTurn(Call& call) {
 // A client that heard no reply sends its turn again, perhaps days later: what arrived once, or was overtaken,
 // changes nothing.
 WebReply EndTurn(Call& call) {
-    const auto request = call.Read<EndTurnRequest>();
+    const auto request = call.Read<EndTurnRequest>(Call::Game);
     CheckHash(request.data, request.dataHash);
     return ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
         StoredSession& session = change.session;

@@ -22,6 +22,7 @@ constexpr const char* kTables[] = {
     "CREATE TABLE token (digest TEXT PRIMARY KEY,"
     " account TEXT NOT NULL REFERENCES account(id) ON DELETE CASCADE, until BIGINT NOT NULL)",
     "CREATE INDEX token_account ON token(account)",
+    "CREATE INDEX token_until ON token(until)",
     "CREATE TABLE code (account TEXT NOT NULL REFERENCES account(id) ON DELETE CASCADE,"
     " purpose TEXT NOT NULL, digest TEXT NOT NULL, until BIGINT NOT NULL, tries INTEGER NOT NULL,"
     " PRIMARY KEY (account, purpose))",

@@ -16,10 +16,6 @@ struct Front : testing::Test {
     }
     void SetUp() override { ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0)); }
 
-    int argc = 1;
-    char name[5] = "test";
-    char* argv[2] = {name, nullptr};
-    QCoreApplication app{argc, argv};
     WebFront front{
         {.header = 16 * 1024, .body = 1'000'000, .seconds = 2, .idleSeconds = 3}, 3, [] { return Echo; }};
 };

@@ -3,6 +3,7 @@
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
 #include "service/served.h"
+#include "service/wire.h"
 
 #include <QDeadlineTimer>
 #include <QFile>
@@ -229,10 +230,7 @@ TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
 }
 
 TEST(WebSocketsTest, OnlyWhoIsLoggedInComesIn) {
-    int argc = 1;
-    char name[] = "test";
-    char* argv[] = {name, nullptr};
-    const QCoreApplication app(argc, argv);
+    NeedApplication();
     const QTemporaryDir folder;
     const Served served(folder.path());
     Caller caller(served.port);

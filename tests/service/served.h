@@ -7,6 +7,9 @@
 #include <QFileInfo>
 #include <QProcess>
 
+#include <csignal>
+#include <sys/prctl.h>
+
 class Served {
   public:
     explicit Served(QString folder) : folder_(std::move(folder)) { Start(); }
@@ -15,6 +18,7 @@ class Served {
     void Start() {
         const QString program = QFileInfo("/proc/self/exe").symLinkTarget().section('/', 0, -2);
         process_.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        process_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });  // a test may be killed
         process_.start(program + "/vardenhold-service", {"--port", "0", "--data", folder_, "--logins",
                                                          "1000000", "--registrations", "1000000"});
         if (process_.waitForStarted()) process_.waitForReadyRead();

@@ -1,5 +1,7 @@
 #include "service/players.h"
 
+#include <QThreadPool>
+
 using namespace ServerDTOs;
 
 namespace {
@@ -175,6 +177,21 @@ TEST_F(Sessions, ATurnThatArrivesWhileSomebodyGivesUp) {
     EXPECT_EQ(mika.Upload(session, turn), "204");
     EXPECT_EQ(Awaited(session), "Olga 1");
     EXPECT_TRUE(Open(olga.Download(session).body)->listOfPlayers[2]->IsComputer);
+}
+
+TEST_F(Sessions, TheNextPlayerGetsAMail) {
+    const QUuid session = Begin();
+    const QString mails = office.folder.filePath("mails");
+    office.settings.mailCommand = "tee -a " + mails;
+    office.service = std::make_unique<Service>(office.settings);
+    EXPECT_EQ(Play(mika, session), "204");
+    ASSERT_TRUE(QThreadPool::globalInstance()->waitForDone(10'000));
+    QFile file(mails);
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QByteArray mail = file.readAll();
+    EXPECT_EQ(mail.count("\nTo: "), 1);
+    EXPECT_TRUE(mail.contains("\nTo: Anna@example.org\n"));
+    EXPECT_TRUE(QByteArray::fromBase64(mail.mid(mail.indexOf("\n\n"))).contains("Winter War"));
 }
 
 TEST_F(Sessions, WhoeverGivesUpLeavesHisNationToTheComputer) {

@@ -104,6 +104,8 @@ bool ReadRecord(const RecordType& record, void* value, const QJsonValue& json) {
 bool ReadList(const ValueType& type, void* value, const QJsonValue& json) {
     if (!json.isArray() && !json.isNull()) return false;
     const QJsonArray array = json.toArray();
+    constexpr qsizetype kMost = 10'000;  // each item takes more room here than in the text
+    if (array.size() > kMost) return false;
     char* item = static_cast<char*>(type.items->resize(value, size_t(array.size()), 1));
     for (const QJsonValue& one : array) {
         if (!ReadValue(*type.element, item, one)) return false;
