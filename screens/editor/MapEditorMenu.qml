@@ -63,9 +63,9 @@ Item {
                     id: form
                     anchors { top: line.bottom; topMargin: menu.isLow ? 6 : 14 }
                     spacing: 8
-                    TextField { width: fresh.width - 2 * 150 - 160 - 3 * 8; model: menu.panel.mapName_inputfield; iconName: "pen" }
-                    NumberField { width: 150; model: menu.panel.inputX }
-                    NumberField { width: 150; model: menu.panel.inputY }
+                    TextField { width: fresh.width - 2 * 176 - 160 - 3 * 8; model: menu.panel.mapName_inputfield; iconName: "pen" }
+                    NumberField { width: 176; model: menu.panel.inputX }
+                    NumberField { width: 176; model: menu.panel.inputY }
                     Button { width: 160; model: menu.panel.newMap_button; iconName: "plus" }
                 }
                 Label {

@@ -26,8 +26,8 @@ Item {
     }
 
     Frame {
-        anchors { top: parent.top; topMargin: Style.topBar + 8; horizontalCenter: parent.horizontalCenter }
-        width: 420; height: Math.min(implicitHeight, parent.height - Style.topBar - 16)
+        anchors { top: parent.top; topMargin: Style.topBar + 48; left: parent.left; leftMargin: 280 }
+        width: 420; height: Math.min(implicitHeight, parent.height - Style.topBar - 56)
         implicitHeight: rows.height + 2 * padding
         padding: 12
         ScrollArea {

@@ -15,7 +15,7 @@ Item {
         anchors.fill: parent
         clip: true
         cellWidth: (width - 14) / columns
-        cellHeight: 84
+        cellHeight: 92
         boundsBehavior: Flickable.StopAtBounds
         T.ScrollBar.vertical: ScrollBar {}
         model: tiles.model ? tiles.model.options : []
@@ -32,13 +32,18 @@ Item {
                 Icon { visible: tiles.ground; anchors.fill: picture; name: "hexagon"; size: 56; color: tiles.ground || "#000000" }
                 Picture { id: picture; anchors.horizontalCenter: parent.horizontalCenter; y: 4; width: 56; height: 56; path: tiles.model.pictures[tile.index] || "" }
                 Text {
-                    anchors { left: parent.left; right: parent.right; top: picture.bottom; leftMargin: 3; rightMargin: 3 }
+                    anchors { left: parent.left; right: parent.right; top: picture.bottom; leftMargin: 2; rightMargin: 2 }
+                    height: 28
                     text: tile.modelData
                     textFormat: Text.PlainText
                     horizontalAlignment: Text.AlignHCenter
                     font: Style.text(13, Font.Normal, tiles.language)
                     color: tile.chosen ? Style.ink : Style.chalk
-                    elide: Text.ElideRight
+                    verticalAlignment: Text.AlignVCenter
+                    wrapMode: Text.WordWrap
+                    lineHeight: 0.85
+                    fontSizeMode: Text.Fit
+                    minimumPixelSize: 9
                 }
             }
         }

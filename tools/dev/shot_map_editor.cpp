@@ -1,67 +1,85 @@
-// The map editor with a scenario in work.
+// The map editor with a scenario in work, or an empty map.
 #include "base/files.h"
-#include "core/content/shipped_files.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "editor/map/editor_notice.h"
 #include "editor/map/map_editor.h"
+#include "editor/map/map_editor_menu.h"
 #include "editor/map/map_files.h"
 #include "editor/map/palette.h"
+#include "editor/map/save_as_panel.h"
 #include "editor/map/tools_panel.h"
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "shot.h"
 #include "view/camera_go.h"
 
 #include <QFile>
 #include <QTemporaryDir>
 
-#include <cstdio>
-
 namespace {
 
-int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+void PickGround(const char* filter, int place) {
+    PalettePanel::instance->SetFilter(filter);
+    PalettePanel::instance->tileChoiceContainer.Choose(place);
+}
+
+const QMap<QString, void (*)()> kPanels = {
+    {"land", [] { PickGround("FilterTerrain", 2); }},
+    {"roads", [] { PickGround("FilterRoad", 3); }},
+    {"tools", [] { Scenes::Root().Find<ToolsPanel>()->Show(); }},
+    {"saveas", [] { Scenes::Root().Find<SaveAsPanel>()->Show(); }},
+    {"notice",
+     [] {
+         EditorNotice::instance->TellProblem(
+             "Winter offensive" + LocalizationManager::Translate("error-event not properly set up"));
+     }},
+};
+
+void Look() {
     const auto& options = ShotSubject::options;
+    const auto place = [&](const char* option) { return options.value(option).split(','); };
+    if (const QStringList at = place("at"); at.size() == 2)
+        CameraGO::instance->position = HexLayout::Centre(at[0].toInt(), at[1].toInt());
+    if (options.contains("zoom")) CameraGO::instance->SetZoom(options["zoom"].toFloat());
+    if (const QStringList at = place("select"); at.size() == 2) {
+        const Tile* tile = Board::instance->map().FindTile(at[0].toInt(), at[1].toInt());
+        if (tile) MapEditorGO::selectedPlacedTile = tile->tileGO;
+    }
+}
+
+int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int()>& take) {
     const QTemporaryDir folder;  // not the player's own maps
     Files::SetDataFolder(folder.path());
     Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
     SpeakLanguage();
-    QString file = words.value(0);
-    if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
-    words.isEmpty() ? MapFiles::OpenNew("New map", 40, 30) : MapFiles::Open(QFileInfo(file));
-    Host::RunFor(0.5);
-    if (!MapEditorGO::instance) return 1;
-    const QStringList at = options.value("at").split(',');
-    if (at.size() == 2) CameraGO::instance->position = HexLayout::Centre(at[0].toInt(), at[1].toInt());
-    if (options.contains("zoom")) CameraGO::instance->SetZoom(options["zoom"].toFloat());
-    const QStringList chosen = options.value("select").split(',');
-    if (chosen.size() == 2) {
-        const Map& map = Board::instance->map();
-        if (const Tile* tile = map.FindTile(chosen[0].toInt(), chosen[1].toInt()))
-            MapEditorGO::selectedPlacedTile = tile->tileGO;
+    const QString panel = words.value(0);
+    if (panel == "menu") {
+        MapEditorMenu::instance->Show();
+    } else {
+        QString file = kPanels.contains(panel) ? words.value(1, "Poland 1939") : panel;
+        if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
+        panel.isEmpty() ? MapFiles::OpenNew("New map", 40, 30) : MapFiles::Open(QFileInfo(file));
+        Host::RunFor(0.5);
+        if (!MapEditorGO::instance) return 1;
+        Look();
+        if (const auto open = kPanels.find(panel); open != kPanels.end()) (*open)();
     }
-    if (options.contains("layer")) {
-        PalettePanel::instance->SetFilter("Filter" + options["layer"]);
-        PalettePanel::instance->tileChoiceContainer.Choose(3);
-    }
-    if (const auto open = ShotPanel::all().value(options.value("open"))) open();
     Host::RunFor(0.3);
     const int result = take();
     Files::SetDataFolder({});
     return result;
 }
 
-void OpenTools() {
-    Scenes::Root().Find<ToolsPanel>()->Show();
-}
-const ShotPanel tools("tools", OpenTools);
-
 const ShotSubject subject(
     "mapeditor",
-    "[SCENARIO, or a map's path] [--at COLUMN,ROW] [--zoom 5 to 100] [--select "
-    "COLUMN,ROW of a hex] [--layer Road|River|Forest … of the palette] [--open PANEL]: the map editor",
+    "[menu|land|roads|tools|saveas|notice] [SCENARIO, or a map's path] [--at COLUMN,ROW] "
+    "[--zoom 5 to 100] [--select COLUMN,ROW of a hex]: the map editor, without a word "
+    "with an empty map",
     ShowMapEditor);
 
 }  // namespace

@@ -37,7 +37,7 @@ class MapEditorGO : public Component {
     static void DropTool();
 
     // After every change of terrain, of owners, of their countries
-    void GenerateBorders();
+    static void GenerateBorders();
     void ShowHideAllUnitsOnTheMap();
     void ManageUI();  // shows or hides all panels
 

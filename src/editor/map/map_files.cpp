@@ -20,6 +20,7 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "units/unit.h"
+#include "view/map_overlay_manager.h"
 
 namespace {
 
@@ -153,6 +154,11 @@ const EditorButton kButtons[] = {
                   .tooltip = "tooltip-save map",
                   .key = "Ctrl+S",
                   .press = MapFiles::SaveTheMap}),
+    EditorButton({.group = EditorButton::File,
+                  .place = 50,
+                  .icon = "picture",
+                  .tooltip = "tooltip-import overlay",
+                  .press = [] { MapOverlayManager::instance->OpenFileManager(); }}),
     EditorButton({.group = EditorButton::Play,
                   .place = 10,
                   .icon = "play",

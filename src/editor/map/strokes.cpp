@@ -169,7 +169,7 @@ void RefreshLand(const std::vector<TileGO*>& changed) {
         tile->tileGO->SetSprite();
     }
     for (TileGO* hex : changed) hex->SetSprite();
-    MapEditorGO::instance->GenerateBorders();
+    MapEditorGO::GenerateBorders();
 }
 
 void RefreshWholeLand() {
@@ -178,7 +178,7 @@ void RefreshWholeLand() {
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) Utils::SetAutoCoasts(*tile);
     Utils::UpdateTilesData(map, false);  // what coasts have become
     for (TileGO& hex : Board::instance->hexes()) hex.SetSprite();
-    MapEditorGO::instance->GenerateBorders();
+    MapEditorGO::GenerateBorders();
 }
 
 void SetPaintMode(PaintMode mode) {

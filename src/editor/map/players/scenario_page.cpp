@@ -78,7 +78,7 @@ void ShowSide(Dropdown& list, Symbol stored) {
 
 void JoinEdges() {
     Utils::GetAllTilesNeighbours(*TheMap());
-    MapEditorGO::instance->GenerateBorders();
+    MapEditorGO::GenerateBorders();
 }
 
 }  // namespace

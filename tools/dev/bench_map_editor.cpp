@@ -1,0 +1,89 @@
+// How soon a large map can be worked on, and how smoothly the largest brush paints it.
+#include "app/game_window.h"
+#include "core/content/shipped_files.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/map_files.h"
+#include "editor/map/strokes.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "measurement.h"
+#include "view/camera_go.h"
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+
+#include <cmath>
+#include <ctime>
+
+namespace {
+
+constexpr int kLargestBrush = 12;  // that the palette offers
+
+void Open(Report& report, GameWindow& window, const char* what, const std::function<void()>& open) {
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    QElapsedTimer time;
+    time.start();
+    open();
+    while (!MapEditorGO::instance) Host::Frame(0.02);
+    window.grabWindow();
+    report.value(QString("open ") + what, double(time.elapsed()), "ms", 2000);
+}
+
+struct Frame {
+    double length = 0;  // milliseconds until the next one
+    double work = 0;    // of all processors: the same on a busy machine
+};
+
+// The hand draws circles, with the button held down or only pointing.
+Frame Draw(GameWindow& window, const char* kind, bool paints) {
+    MapEditorGO::selectedTileGO = kind;
+    MapEditorGO::selectedTile = PickKind(*TileCatalogue().find(kind, "Summer"));
+    MapEditorGO::brushSize = kLargestBrush;
+    Input::MoveMouse({800, 450});
+    if (paints) Input::Press(KeyCode::Mouse0);
+    int frames = 0;
+    const auto counter = QObject::connect(&window, &QQuickWindow::frameSwapped, [&] {
+        const double angle = ++frames / 12.0;
+        Input::MoveMouse({800 + 380 * std::cos(angle), 450 + 250 * std::sin(angle)});
+    });
+    const std::clock_t before = std::clock();
+    QElapsedTimer time;
+    time.start();
+    while (frames < 60) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    QObject::disconnect(counter);
+    const double work = 1000.0 * double(std::clock() - before) / CLOCKS_PER_SEC;
+    Input::Release(KeyCode::Mouse0);
+    Host::RunFor(0.1);
+    return {double(time.elapsed()) / frames, work / frames};
+}
+
+const Measurement kMapEditor("mapeditor", "the map editor at 1600 x 900", [](Report& report) {
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    GameWindow window({1600, 900});
+    window.show();
+    QCoreApplication::processEvents();
+    Open(report, window, "Europe 1939, 300 x 220", [] {
+        MapFiles::Open(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav"));
+    });
+    Open(report, window, "a new map, 200 x 150", [] { MapFiles::OpenNew("New", 200, 150); });
+    for (const float zoom : {40.0f, 90.0f}) {
+        CameraGO::instance->SetZoom(zoom);
+        const QString from = QString(", from a height of %1").arg(double(zoom));
+        const Frame pointing = Draw(window, "Sea", false);
+        report.value("a frame while the brush only points" + from, pointing.length, "ms", 33.3);
+        for (const char* kind : {"ThickForest", "Sea", "Mountain"}) {
+            const Frame painting = Draw(window, kind, true);
+            report.value(QString("a frame while it paints ") + kind, painting.length, "ms", 33.3);
+            report.value("more work for it", painting.work - pointing.work, "ms");
+        }
+    }
+});
+
+}  // namespace
