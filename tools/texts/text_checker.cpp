@@ -72,7 +72,8 @@ constexpr Rule kRules[] = {
      }},
     {"same", "it is still in English",
      [](const QString& text, const QString& english) {
-         return text != english || All("\\p{L}{2,}", text).isEmpty();
+         static const QRegularExpression places("\\{[^}]*\\}");
+         return text != english || All("\\p{L}{2,}", QString(text).remove(places)).isEmpty();
      }},
 };
 
