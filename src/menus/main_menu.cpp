@@ -107,7 +107,7 @@ void MainMenu::SetPanel(MenuPanel* panel) {
 
 void MainMenu::CloseAllPanel() {
     Sounds::PlayUISound("Click");
-    if (panel_ && !panel_->HoldsEscape()) panel_->Hide();
+    if (panel_ && !panel_->HoldsEscape()) panel_->Leave();
     KeepSettings();
     CheckContinueButton();
 }

@@ -6,7 +6,7 @@
 void MenuPanel::GoBack() {
     if (MainMenu::instance) return MainMenu::instance->CloseAllPanel();
     Sounds::PlayUISound("Click");
-    if (!HoldsEscape()) Hide();
+    if (!HoldsEscape()) Leave();
 }
 
 void MenuPanel::OnShow() {

@@ -16,6 +16,7 @@ class MenuPanel : public LockingPanel {
     Q_INVOKABLE void GoBack();
     // Escape belongs to the panel now, as while it waits for a key.
     virtual bool HoldsEscape() const { return false; }
+    virtual void Leave() { Hide(); }  // the player closes it
 
   protected:
     void OnShow() override;  // an override of these two calls them

@@ -63,5 +63,6 @@ void ScenarioSheet::Clear() {
 void LoadScenario(const QFileInfo& file) {
     GameData& game = GameData::Instance();
     game.Load(file.filePath());
-    game.map->FileName = Utils::GetFileNameWithoutExtension(file);
+    const bool isScenario = game.map->timePlayed <= 0;  // a saved game knows which one it was
+    if (isScenario) game.map->FileName = Utils::GetFileNameWithoutExtension(file);
 }

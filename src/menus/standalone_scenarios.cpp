@@ -84,6 +84,18 @@ void ScenarioRow::SetChosen(bool isChosen) {
     if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
 }
 
+void NationRow::Offer(Player& nation) {
+    player = &nation;
+    flag.SetPath("Flags/" + nation.Country.text());
+    country = Markup::Escape(L::GetLocalizedCountry(nation.Country.text()));
+    isPerson.SetValueWithoutNotify(!nation.IsComputer);
+    playsFirst.SetValueWithoutNotify(nation.IsPlayingFirst);
+    playsFirst.SetTooltip(L::Translate("txt-plays first"));
+    income.SetRange(kLeastIncome, kMostIncome, true);
+    income.SetTooltip(L::Translate("txt-income"));
+    ShowIncome();
+}
+
 void NationRow::ShowIncome() {
     income.SetValueWithoutNotify(player->IncomeModifier);
     incomeText = QString::number(player->IncomeModifier * 10) + '%';
@@ -208,17 +220,10 @@ void StandaloneScenariosMenu::ListNations() {
         player->IsComputer = true;
         player->SetDefaultIncomeModifier();
         nations.Add([&](NationRow& row) {
-            row.player = player.get();
-            row.flag.SetPath("Flags/" + player->Country.text());
-            row.country = Markup::Escape(L::GetLocalizedCountry(player->Country.text()));
+            row.Offer(*player);
             row.isPerson.onValueChanged = [this, &row](bool value) { ChangeConfiguration(row, value); };
-            row.playsFirst.SetValueWithoutNotify(player->IsPlayingFirst);
-            row.playsFirst.SetTooltip(L::Translate("txt-plays first"));
             row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(*row.player); };
-            row.income.SetRange(kLeastIncome, kMostIncome, true);
-            row.income.SetTooltip(L::Translate("txt-income"));
             row.income.onValueChanged = [this, &row](float value) { ChangePlayerIncome(row, value); };
-            row.ShowIncome();
         });
     }
 }

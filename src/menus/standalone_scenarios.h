@@ -47,6 +47,7 @@ class NationRow : public QObject {
   public:
     Player* player = nullptr;
 
+    void Offer(Player& nation);  // as it is set up now
     void ShowIncome();
 };
 

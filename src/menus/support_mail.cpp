@@ -4,29 +4,33 @@
 #include "host/desktop.h"
 #include "host/device.h"
 #include "menus/links.h"
+#include "online/client/deployment.h"
 #include "ports/dialogs.h"
 
 #include <QUrl>
 
 static constexpr const char* kProduct = "Vardenhold";
 
-static QString Letter() {
+// What the player writes, then what the program knows.
+static QString Letter(const QStringList& begin) {
     const QString line(25, '=');
-    return QStringList{"Description of your problem:",
-                       "",
-                       "",
-                       line,
-                       "Generated automatically",
-                       line,
-                       QString("Game: ") + kProduct + " v" + Device::ProgramVersion(),
-                       "Language: " + Device::SystemLanguage(),
-                       "Platform: " + Device::Platform(),
-                       "OS: " + Device::OperatingSystem(),
-                       "Device: " + Device::Model(),
-                       "Graphics: " + Device::GraphicsDevice(),
-                       line,
-                       ""}
+    return (begin + QStringList{"", "", line, "Generated automatically", line,
+                                QString("Game: ") + kProduct + " v" + Device::ProgramVersion(),
+                                "Language: " + Device::SystemLanguage(), "Platform: " + Device::Platform(),
+                                "OS: " + Device::OperatingSystem(), "Device: " + Device::Model(),
+                                "Graphics: " + Device::GraphicsDevice(), line, ""})
         .join('\n');
+}
+
+static void Send(const QString& address, const QString& subject, const QString& letter) {
+    if (Desktop::OpenMail("mailto:" + address + "?subject=" + MailToEncode(subject) +
+                          "&body=" + MailToEncode(letter))) {
+        return;
+    }
+    Desktop::WriteClipboard(address);
+    const QString problem = "Couldn't open mail app. Support email copied to clipboard.";
+    Log::Warning(problem);
+    Dialogs::ShowMessage(problem, 2);
 }
 
 QString MailToEncode(const QString& text) {
@@ -35,12 +39,11 @@ QString MailToEncode(const QString& text) {
 
 void ContactSupport() {
     Desktop::WriteClipboard(LogFile::Path());  // to be added to the letter
-    const QString subject = QString("Support request for ") + kProduct;
-    const QString address = QString("mailto:") + Links::kSupport + "?subject=" + MailToEncode(subject) +
-                            "&body=" + MailToEncode(Letter());
-    if (Desktop::OpenMail(address)) return;
-    Desktop::WriteClipboard(Links::kSupport);
-    const QString problem = "Couldn't open mail app. Support email copied to clipboard.";
-    Log::Warning(problem);
-    Dialogs::ShowMessage(problem, 2);
+    Send(Links::kSupport, QString("Support request for ") + kProduct,
+         Letter({"Description of your problem:"}));
+}
+
+void ReportUser(const QString& userName) {
+    Send(Deployment::Instance().reportAddress, "User Report",
+         Letter({"I want to report: " + userName, "", "", "Reason for the user report: "}));
 }

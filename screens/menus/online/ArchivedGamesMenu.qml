@@ -1,0 +1,11 @@
+SessionListMenu {
+    hasSheet: false
+    columns: [
+        { title: qsTr("txt-map name"), label: "scenario_text", share: 3 },
+        { title: qsTr("txt-turn"), label: "turn_text", share: 1 },
+        { title: qsTr("txt-players"), label: "playerCount_text", share: 1 },
+        { title: qsTr("txt-host player"), label: "hostUsername_text", share: 2 },
+        { title: qsTr("txt-creation date"), label: "createdAt_text", share: 2, spare: true },
+        { title: qsTr("txt-last updated"), label: "updatedAt_text", share: 2 }
+    ]
+}

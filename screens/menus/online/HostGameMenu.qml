@@ -1,0 +1,58 @@
+import QtQuick
+import ".."
+import "../../style"
+
+GamesPage {
+    id: menu
+    readonly property bool hasChoice: panel.nations.count > 0
+
+    Item {
+        id: left
+        anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
+        width: menu.isLow ? parent.width * 0.36 : 370
+        TextField {
+            id: search
+            anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
+            height: menu.isLow ? 34 : 40
+            model: menu.panel.search_inputfield
+            iconName: "search"
+        }
+        Button { id: browse; anchors { right: parent.right; top: parent.top } height: search.height; width: height; model: menu.panel.browse; iconName: "reserve" }
+        RowList {
+            anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
+            model: menu.panel.scenarios
+            delegate: ScenarioEntry { isLow: menu.isLow }
+        }
+    }
+    Item {
+        anchors { left: left.right; leftMargin: menu.isLow ? 8 : 18; right: parent.right; top: parent.top; bottom: parent.bottom }
+
+        ScenarioPaper {
+            anchors { fill: parent; bottomMargin: form.height + 14 }
+            visible: !menu.hasChoice && !menu.panel.scenarioLoadingIndicator.visible
+            sheet: menu.panel.sheet
+        }
+        ScrollArea {
+            anchors { fill: parent; bottomMargin: form.height + 14 }
+            visible: menu.hasChoice
+            contentHeight: setup.height
+            Column {
+                id: setup
+                width: parent.width - 14
+                spacing: 8
+                ScenarioPaper { width: parent.width; height: menu.isLow ? 170 : 250; sheet: menu.panel.sheet }
+                Label { text: qsTr("txt-nations to host"); kind: "small"; width: parent.width; color: Style.brassHigh }
+                NationList { width: parent.width; model: menu.panel.nations }
+            }
+        }
+        LoadingWheel { anchors.centerIn: parent; visible: menu.panel.scenarioLoadingIndicator.visible; size: 64; color: Style.brassHigh }
+        Item {
+            id: form
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            height: menu.isLow ? 40 : 52
+            TextField { anchors { left: parent.left; right: secret.left; rightMargin: 8; verticalCenter: parent.verticalCenter } model: menu.panel.description_inputfield; iconName: "pen" }
+            PasswordField { id: secret; anchors { right: host.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(300, form.width * 0.34); model: menu.panel.password_inputfield }
+            Button { id: host; anchors.right: parent.right; width: 180; height: form.height; model: menu.panel.hostPBEMgame_button; chosen: model.interactable }
+        }
+    }
+}

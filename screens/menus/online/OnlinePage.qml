@@ -1,0 +1,19 @@
+import QtQuick
+import "../../style"
+
+// A screen inside the online menu's frame.
+Item {
+    id: page
+    required property QtObject panel  // an OnlineScreen
+    readonly property bool isLow: height < Style.low
+    readonly property int edge: isLow ? 16 : 54  // the frame's margin and padding
+    readonly property int room: isLow ? 10 : 18
+    default property alias content: keys.data
+
+    ArrowKeys {
+        id: keys
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: page.edge + 50; bottom: parent.bottom; bottomMargin: page.edge }
+        width: Math.min(parent.width - 2 * (page.edge - page.room), 1280) - 2 * page.room
+    }
+    LoadingWheel { anchors.centerIn: keys; z: 1; visible: page.panel.loadingIndicator.visible; size: 56; color: Style.brassHigh }
+}

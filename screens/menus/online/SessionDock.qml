@@ -1,0 +1,63 @@
+import QtQuick
+import "../../style"
+
+// The sheet of paper beside a list of games, about the chosen one.
+GamesPage {
+    id: dock
+    property alias sheet: body.data
+    property QtObject heading  // labels of the game
+    property QtObject note
+    property QtObject seats
+    default property alias below: foot.data
+    readonly property bool isNarrow: width < 1000
+
+    Paper {
+        anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
+        width: dock.isNarrow ? parent.width : 430
+
+        Column {
+            id: body
+            x: 22; y: 18
+            width: parent.width - 44
+            spacing: 6
+            Label { width: parent.width - 34; model: dock.heading; font: Style.heading(24); color: Style.ink }
+            Label { width: parent.width; model: dock.note; visible: text; color: Style.inkDim }
+        }
+        Rule { id: line; anchors { left: body.left; right: body.right; top: body.bottom; topMargin: 10 } color: Style.inkDim }
+        RowList {
+            id: list
+            anchors { left: body.left; right: body.right; top: line.bottom; topMargin: 6; bottom: foot.top; bottomMargin: 10 }
+            model: dock.seats
+            delegate: Item {
+                id: seat
+                required property QtObject row
+                width: list.width; height: 50
+                Rectangle { anchors { fill: parent; margins: 1 } visible: seat.row.isPlaying; color: Style.paperEdge; opacity: 0.55; radius: 2 }
+                Picture { id: flag; x: 6; anchors.verticalCenter: parent.verticalCenter; model: seat.row.nationFlag_image; width: 40; height: 26 }
+                Column {
+                    anchors { left: flag.right; leftMargin: 12; right: tools.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+                    Label { width: parent.width; model: seat.row.nationName_text; color: Style.ink; weight: Font.Medium; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                    Row {
+                        spacing: 8
+                        Label { model: seat.row.configuration_text; kind: "small"; color: Style.inkDim; height: 20; verticalAlignment: Text.AlignVCenter }
+                        UserLink { model: seat.row.username; onPaper: true; implicitHeight: 20; visible: model.interactable }
+                    }
+                }
+                Row {
+                    id: tools
+                    anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
+                    spacing: 6
+                    Icon { visible: seat.row.isPlaying; anchors.verticalCenter: parent.verticalCenter; name: "hourglass"; color: Style.signal }
+                    Button { height: 36; width: implicitWidth; model: seat.row.join_button; iconName: "check" }
+                    Button { width: 36; height: 36; model: seat.row.leave_button; iconName: "door" }
+                    Button { width: 36; height: 36; model: seat.row.kick_button; iconName: "close" }
+                }
+            }
+        }
+        Column {
+            id: foot
+            anchors { left: body.left; right: body.right; bottom: parent.bottom; bottomMargin: 18 }
+            spacing: 8
+        }
+    }
+}

@@ -1,0 +1,64 @@
+import QtQuick
+import "../../style"
+
+// Games by turns in columns. A column names its heading, the row's label that it shows and its share of the width; a
+// spare one is left out where there is little room.
+Item {
+    id: table
+    required property QtObject panel  // a SessionListMenu
+    property var columns: []
+    readonly property var shown: columns.filter(one => !one.spare || width > 900)
+    readonly property real sum: shown.reduce((all, one) => all + one.share, 0)
+    function at(column) { return 12 + shown.slice(0, column).reduce((all, one) => all + one.share, 0) / sum * (width - 30) }
+    function wide(column) { return shown[column].share / sum * (width - 30) - 12 }
+
+    Rectangle { anchors.fill: parent; radius: Style.round; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
+    Repeater {
+        model: table.shown
+        Label {
+            required property int index
+            required property var modelData
+            x: table.at(index); y: 9; width: table.wide(index)
+            text: modelData.title
+            kind: "small"
+            weight: Font.Medium
+            color: Style.brassHigh
+            wrapMode: Text.NoWrap; elide: Text.ElideRight
+        }
+    }
+    Rule { y: 35; width: parent.width }
+    RowList {
+        id: list
+        anchors { fill: parent; topMargin: 38; margins: 3 }
+        model: table.panel.sessions
+        delegate: Button {
+            id: game
+            required property QtObject row
+            width: list.width; height: 46
+            model: row.slotButton
+            isQuiet: true
+            chosen: row.objectName === table.panel.chosen
+            contentItem: Item {
+                Rectangle { visible: game.row.isOwnTurn; x: 0; y: 4; width: 4; height: parent.height - 8; color: Style.signal }  // waits for the player
+                Repeater {
+                    model: table.shown
+                    Label {
+                        id: cell
+                        required property int index
+                        required property var modelData
+                        readonly property bool isLocked: modelData.label === "scenario_text" && game.row.lockIcon.visible
+                        x: table.at(index) - 3; width: table.wide(index)
+                        anchors.verticalCenter: parent.verticalCenter
+                        model: game.row[modelData.label]
+                        leftPadding: isLocked ? 24 : 0
+                        color: game.chosen ? Style.ink : index === 0 ? Style.chalk : Style.chalkDim
+                        weight: index === 0 ? Font.Medium : Font.Normal
+                        wrapMode: Text.NoWrap; elide: Text.ElideRight
+                        Icon { visible: cell.isLocked; anchors.verticalCenter: parent.verticalCenter; name: "lock"; size: 18; color: game.chosen ? Style.ink : Style.brassHigh }
+                    }
+                }
+            }
+        }
+    }
+    Label { anchors.centerIn: parent; width: parent.width - 80; horizontalAlignment: Text.AlignHCenter; model: table.panel.empty; color: Style.chalkDim }
+}

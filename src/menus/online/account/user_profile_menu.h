@@ -1,0 +1,36 @@
+// What the service tells about a player.
+#pragma once
+
+#include "menus/online/online_screen.h"
+#include "online/records/account_records.h"
+
+class UserProfileMenu : public OnlineScreen {
+    Q_OBJECT
+    CONTROL(Picture, avatar_image)  // without a path there is none
+    CONTROL(Label, banned_indicator)
+    CONTROL(Label, username_text)
+    CONTROL(Label, accountCreationDate_text)
+    CONTROL(Label, bio_text)
+    CONTROL(Label, lastLogin_text)
+    CONTROL(Label, language_text)
+    CONTROL(Label, wins_text)
+    CONTROL(Label, losses_text)
+    CONTROL(Label, forfeits_text)
+    CONTROL(Label, turnsPlayed_text)
+    CONTROL(Button, report_button)
+    CONTROL(Button, close_button)
+
+  public:
+    void OpenForPlayer(const ServerDTOs::UserProfileResponse& profile);
+    static QString GetRelativeTimeString(const std::optional<Date>& utc);  // "a few hours ago"
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+
+  private:
+    void LoadAvatarForPlayer(const QString& userName);
+
+    QString userName_;
+    bool isLoading_ = false;
+};

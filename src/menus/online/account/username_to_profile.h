@@ -1,0 +1,23 @@
+// A player's name that opens the profile when it is pressed. The own one stands out.
+#pragma once
+
+#include "menus/online/online_screen.h"
+
+class UsernameToProfile : public Button {
+    Q_OBJECT
+    Q_PROPERTY(bool isOwn READ isOwn NOTIFY changed)
+
+  public:
+    explicit UsernameToProfile(QObject* parent = nullptr);
+
+    // Nobody can't be pressed and reads as the other text.
+    void SetUserName(const QString& userName, const QString& nobody = "...");
+    bool isOwn() const;
+
+  private:
+    void FetchUserProfile();
+
+    QString userName_;
+    bool isFetchingProfile_ = false;
+    Errands errands_;
+};

@@ -1,0 +1,221 @@
+#include "menus/online/hosting/host_game_menu.h"
+
+#include "base/files.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/scenario_files.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "host/desktop.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/online/multiplayer_menu_manager.h"
+#include "menus/online/sessions/game_session_content_menu.h"
+#include "menus/online/sessions/multiplayer_games_menu.h"
+#include "menus/saves_folder.h"
+#include "online/client/server.h"
+#include "online/client/server_utils.h"
+#include "ports/sounds.h"
+
+#include <QDir>
+
+using L = LocalizationManager;
+
+namespace {
+
+QString MapsFolder() {
+    return Files::DataFolder() + "/Maps";
+}
+
+bool IsNew(const GameData& game) {
+    return game.map->timePlayed <= 0;
+}
+
+}  // namespace
+
+void HostGameMenu::OnCreate() {
+    Localize(description_inputfield, "txt-description");
+    description_inputfield.SetLimit(ServerUtils::SESSION_DESCRIPTION_MAX_LENGTH);
+    Localize(password_inputfield, "input-game password");
+    Localize(hostPBEMgame_button, "btn-host game");
+    LocalizeTooltip(hostPBEMgame_button, "tooltip-pbem games");
+    LocalizeTooltip(browse, "txt-tag maps");
+    browse.onClick = WithClick([] { Desktop::OpenFolder(MapsFolder()); });
+    search_inputfield.onValueChanged = [this](const QString&) { RefreshScenariosList(); };
+    hostPBEMgame_button.onClick =
+        WithClick([this] { Begin(isHostingGame_, [this] { return UploadGameData(); }); });
+}
+
+void HostGameMenu::OnShow() {
+    OnlineScreen::OnShow();
+    GameData::Instance().ResetData();
+    PrepareForm();
+    RefreshScenariosList();
+}
+
+void HostGameMenu::OnHide() {
+    OnlineScreen::OnHide();
+    CR_loadingMap_.Stop();
+}
+
+void HostGameMenu::PrepareForm() {
+    for (TextField* field : std::initializer_list<TextField*>{&search_inputfield, &description_inputfield,
+                                                              &password_inputfield}) {
+        field->SetValueWithoutNotify("");
+    }
+    selectedMap_.reset();
+    scenarioLoadingIndicator.SetVisible(false);
+    sheet.Clear();
+    nations.Clear();
+    RefreshStartGameButtonState();
+}
+
+// --- What can be hosted
+
+void HostGameMenu::AddHeading(const QString& text) {
+    scenarios.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(text); });
+}
+void HostGameMenu::AddFile(const QFileInfo& file, const QString& name) {
+    scenarios.Add([&](ScenarioRow& row) {
+        row.Offer(file, name);
+        row.choose.onClick = [this, file] { SelectScenario(file); };
+        row.SetChosen(selectedMap_ == file);
+    });
+}
+
+void HostGameMenu::RefreshScenariosList() {
+    const QLocale culture = L::GetCultureInfo();
+    const QString wanted = search_inputfield.value();
+    scenarios.Clear();
+    const auto add = [&](std::vector<QFileInfo> files, auto heading, auto side) {
+        QString last;
+        for (const QFileInfo& file : files) {
+            const QString title = L::GetLocalizedScenario(file).replace('_', ' ').trimmed();
+            if (!culture.toLower(title).contains(culture.toLower(wanted))) continue;
+            if (const QString group = heading(file); group != std::exchange(last, group)) AddHeading(group);
+            AddFile(file, title + side(file));
+        }
+    };
+    add(
+        Utils::GetAllCustomUserMadeMaps(),
+        [](const QFileInfo& file) {
+            const QString folder = file.dir().dirName();
+            return folder == "Standalone Scenarios" ? L::Translate("txt-standalone scenarios")
+                   : folder == "Maps"               ? L::Translate("txt-tag maps")
+                                                    : folder;
+        },
+        [](const QFileInfo&) { return QString(); });
+
+    auto campaigns = Utils::GetAllCampaignMaps();
+    std::stable_sort(campaigns.begin(), campaigns.end(), [](const QFileInfo& one, const QFileInfo& other) {
+        return one.fileName().localeAwareCompare(other.fileName()) < 0;
+    });
+    add(
+        campaigns, [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); },
+        [](const QFileInfo& file) {  // of the nation whose folder is three above
+            return " - " + L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
+        });
+
+    // Names that the player has given are looked for as they are written.
+    std::optional<QString> last;
+    for (const SavedGame& save : ListSaves()) {
+        if (save.folder != last) {
+            last = save.folder;
+            AddHeading(save.folder.isEmpty() ? L::Translate("txt-save files") : save.folder);
+        }
+        if (QFileInfo(save.path).fileName().contains(wanted)) AddFile(QFileInfo(save.path), save.name);
+    }
+}
+
+// --- The chosen one
+
+void HostGameMenu::SelectScenario(const QFileInfo& file) {
+    Sounds::PlayUISound("Click");
+    CR_loadingMap_.Stop();
+    for (ScenarioRow& row : scenarios) row.SetChosen(row.file == file);
+    CR_loadingMap_ = StartRoutine(CR_LoadMap(file));
+}
+
+Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
+    selectedMap_.reset();
+    nations.Clear();
+    RefreshStartGameButtonState();
+    scenarioLoadingIndicator.SetVisible(true);
+    co_await NextFrame();
+    co_await NextFrame();  // now it has been drawn
+    const bool isThere = sheet.Load(file);
+    scenarioLoadingIndicator.SetVisible(false);
+    if (!isThere) co_return;
+    selectedMap_ = file;
+    ListNations();
+    RefreshStartGameButtonState();
+}
+
+void HostGameMenu::ListNations() {
+    const GameData& game = GameData::Instance();
+    for (const auto& player : game.listOfPlayers) {
+        if (IsNew(game)) {
+            player->UserId.reset();
+            player->LocalPassword = QString();
+            player->IsComputer = player->IsPlaying = player->IsPlayingFirst = false;
+            player->SetDefaultIncomeModifier();
+        }
+        nations.Add([&](NationRow& row) {
+            row.Offer(*player);
+            row.isPerson.onValueChanged = [this, &row](bool isPerson) { ChangeConfiguration(row, isPerson); };
+            row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(*row.player); };
+            row.income.onValueChanged = [this, &row](float tenths) { SetIncomeModifier(row, tenths); };
+        });
+    }
+}
+
+void HostGameMenu::ChangeConfiguration(NationRow& nation, bool isPerson) {
+    Sounds::PlayUISound("Click");
+    Player& player = *nation.player;
+    player.IsComputer = !isPerson;
+    if (player.IsComputer) {
+        player.LocalPassword = QString();
+        player.UserId.reset();
+    }
+    player.SetDefaultIncomeModifier();
+    nation.ShowIncome();
+    RefreshStartGameButtonState();
+}
+
+void HostGameMenu::SetIncomeModifier(NationRow& nation, float tenths) {
+    nation.player->IncomeModifier = uint8_t(tenths);
+    nation.ShowIncome();
+}
+
+void HostGameMenu::SetPlaysFirst(const Player& first) {
+    Sounds::PlayUISound("Click");
+    for (NationRow& nation : nations) {
+        nation.player->IsPlaying = nation.player->IsPlayingFirst = nation.player == &first;
+        nation.playsFirst.SetValueWithoutNotify(nation.player->IsPlayingFirst);
+    }
+    RefreshStartGameButtonState();
+}
+
+void HostGameMenu::RefreshStartGameButtonState() {
+    int first = 0, people = 0;
+    for (const NationRow& nation : nations) {
+        first += nation.player->IsPlayingFirst;
+        people += !nation.player->IsComputer;
+    }
+    const char* reason = !selectedMap_ ? "info-choose game to host"
+                         : people < 2  ? "error-not enough human players"
+                         : first != 1  ? "error-invalid playing first player"
+                                       : nullptr;
+    hostPBEMgame_button.Refuse(reason ? L::Translate(reason) : QString());
+}
+
+Later<void> HostGameMenu::UploadGameData() {
+    GameData& game = GameData::Instance();
+    game.isPBEM = true;
+    game.GenerateGameSettings(true);
+    Later<std::optional<QUuid>> hosted =
+        Server::GameService().HostGame(game, description_inputfield.value(), password_inputfield.value());
+    const std::optional<QUuid> id = co_await hosted;
+    if (!id) co_return;
+    MultiplayerMenuManager::Instance->Find<MultiplayerGamesMenu>()->ShowJoinGameMenu();
+    MultiplayerMenuManager::Instance->Find<GameSessionContentMenu>()->OpenWithSessionId(*id);
+}

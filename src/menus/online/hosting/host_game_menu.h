@@ -1,0 +1,46 @@
+// Hosts a game by turns: a scenario, a map or a saved game, who plays its nations, and who may join.
+#pragma once
+
+#include "menus/online/online_screen.h"
+#include "menus/scenario_sheet.h"
+#include "menus/standalone_scenarios.h"
+
+class HostGameMenu : public OnlineScreen {
+    Q_OBJECT
+    CONTROL(TextField, search_inputfield)
+    CONTROL(Button, browse)  // the folder of the player's own maps
+    CONTROL_ROWS(ScenarioRow, scenarios)
+    CONTROL(Control, scenarioLoadingIndicator)
+
+    // The chosen game
+    CONTROL(ScenarioSheet, sheet)
+    CONTROL_ROWS(NationRow, nations)
+    CONTROL(TextField, description_inputfield)
+    CONTROL(PasswordInputfieldUI, password_inputfield)
+    CONTROL(Button, hostPBEMgame_button)
+
+  public:
+    void RefreshScenariosList();
+    void SelectScenario(const QFileInfo& file);
+    void ChangeConfiguration(NationRow& nation, bool isPerson);
+    void SetIncomeModifier(NationRow& nation, float tenths);
+    void SetPlaysFirst(const Player& first);
+    void RefreshStartGameButtonState();
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+
+  private:
+    void PrepareForm();
+    void AddHeading(const QString& text);
+    void AddFile(const QFileInfo& file, const QString& name);
+    void ListNations();
+    Routine CR_LoadMap(QFileInfo file);
+    Later<void> UploadGameData();
+
+    RunningRoutine CR_loadingMap_;
+    std::optional<QFileInfo> selectedMap_;
+    bool isHostingGame_ = false;
+};

@@ -1,0 +1,161 @@
+#include "menus/online/multiplayer_menu_manager.h"
+
+#include "core/settings/player_settings.h"
+#include "host/device.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/menu_entry.h"
+#include "menus/online/account/account_deletion_menu.h"
+#include "menus/online/account/change_password_menu.h"
+#include "menus/online/account/local_user_menu.h"
+#include "menus/online/account/user_profile_menu.h"
+#include "menus/online/avatar.h"
+#include "menus/online/sessions/multiplayer_games_menu.h"
+#include "menus/online/sign_in/email_verification_menu.h"
+#include "menus/online/sign_in/forgot_password_menu.h"
+#include "menus/online/sign_in/login_menu.h"
+#include "menus/online/sign_in/register_menu.h"
+#include "online/client/server.h"
+#include "online/client/server_utils.h"
+#include "ports/dialogs.h"
+
+using Hub = MultiplayerMenuManager;
+
+static const InScene<Hub> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kEntry(
+    {.section = MenuSection::Play, .place = 30, .icon = "people", .caption = "btn-multiplayer", .panel = [] {
+         return Hub::Instance;
+     }});
+
+// Back from a turn that was uploaded.
+static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {
+    if (to != Scene::MainMenu || !std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false))
+        return;
+    Hub::Instance->OpenFromGame();
+});
+
+void Hub::OnCreate() {
+    Instance = this;
+    version_text = LocalizationManager::Translate("txt-multiplayer version") + Device::ProgramVersion();
+    LocalizeTooltip(ping_button, "tooltip-server status");
+    LocalizeTooltip(accountSettings_button, "tooltip-account settings");
+    LocalizeTooltip(logout_button, "tooltip-logout");
+    ping_button.onClick =
+        WithClick([this] { errands_.Run([] { return Server::Instance->CheckServerConnexion(); }); });
+    accountSettings_button.onClick = WithClick([this] { ShowLocalUser(); });
+    logout_button.onClick = [this] { Logout(); };
+    screens_ = &Add<Component>();
+    screens_->AddHidden<LoginMenu>();
+    screens_->AddHidden<RegisterMenu>();
+    screens_->AddHidden<EmailVerificationMenu>();
+    screens_->AddHidden<ForgotPasswordMenu>();
+    screens_->AddHidden<MultiplayerGamesMenu>();
+    screens_->AddHidden<LocalUserMenu>();
+    screens_->AddHidden<ChangePasswordMenu>();
+    screens_->AddHidden<AccountDeletionMenu>();
+    screens_->AddHidden<UserProfileMenu>();
+}
+
+void Hub::OnDestroy() {
+    Instance = nullptr;
+    errands_.Cancel();
+}
+
+void Hub::OnShow() {
+    MenuPanel::OnShow();
+    ShowLogin();
+    LoadAvatar();
+}
+
+void Hub::OpenFromGame() {
+    if (!Server::IsUserAuthenticated()) return;
+    Open();
+    ShowMultiplayerGames();
+    Server::GameService().OfferUnsentTurns();
+}
+
+void Hub::Leave() {
+    Logout();
+    Hide();
+}
+
+// --- Screens
+
+template <typename Screen>
+void Hub::ShowOnly() {
+    HideAll();
+    screens_->Find<Screen>()->Open();
+}
+
+void Hub::ShowLogin() {
+    ShowOnly<LoginMenu>();
+}
+void Hub::ShowRegister() {
+    ShowOnly<RegisterMenu>();
+}
+void Hub::ShowEmailVerification() {
+    ShowOnly<EmailVerificationMenu>();
+}
+void Hub::ShowPasswordReset() {
+    ShowOnly<ForgotPasswordMenu>();
+}
+void Hub::ShowMultiplayerGames() {
+    ShowOnly<MultiplayerGamesMenu>();
+}
+void Hub::ShowLocalUser() {
+    screens_->Find<LocalUserMenu>()->Open();
+}
+void Hub::ShowChangePassword() {
+    screens_->Find<ChangePasswordMenu>()->Open();
+}
+void Hub::ShowAccountDeletion() {
+    screens_->Find<AccountDeletionMenu>()->Open();
+}
+void Hub::ShowUserProfileForPlayer(const ServerDTOs::UserProfileResponse& profile) {
+    screens_->Find<UserProfileMenu>()->OpenForPlayer(profile);
+}
+
+void Hub::HideAll() {
+    for (const Handle<Component>& screen : screens_->childComponents()) screen->Hide();
+    RefreshControlButtons();
+}
+
+void Hub::RefreshControlButtons() {
+    const bool isLoggedIn = Server::IsUserAuthenticated();
+    accountSettings_button.SetVisible(isLoggedIn);
+    logout_button.SetVisible(isLoggedIn);
+    avatar.SetVisible(isLoggedIn);
+    username_text.SetVisible(isLoggedIn);
+    username_text = Markup::Escape(PlayerSettings::Instance().Username);
+}
+
+// --- The player's account
+
+// Goes on when the menu is closed.
+void Hub::Logout() {
+    Server::Instance->errands.Run([hub = Handle(this)]() -> Later<void> {
+        try {
+            Later<bool> done = Server::AuthService().Logout();
+            co_await done;
+        } catch (const WebFailure&) {  // whoever leaves needs no answer
+        }
+        if (hub) hub->ShowLogin();
+    });
+}
+
+void Hub::ClearLoginCredentials() {
+    screens_->Find<LoginMenu>()->ClearCredentials();
+}
+
+void Hub::LoadAvatar() {
+    const QByteArray& jpeg = PlayerSettings::Instance().AvatarData;
+    const bool isThere = ServerUtils::LooksLikeJpeg(jpeg);
+    const QImage picture = isThere ? QImage::fromData(jpeg, "JPEG") : QImage();
+    if (isThere && picture.isNull()) {  // the last one stays
+        Log::Error("The player's avatar can't be read");
+        return Dialogs::ShowMessage(LocalizationManager::Translate("error-failed to decode avatar"), 2);
+    }
+    avatar.SetPath(AvatarAddress(picture));
+    screens_->Find<LocalUserMenu>()->avatar.SetPath(avatar.path());
+}

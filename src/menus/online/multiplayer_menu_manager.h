@@ -1,0 +1,53 @@
+// The online menu: accounts, and games that the online service keeps. One screen at a time lies in its frame,
+// others open on top of it. It always begins with the login; closing it logs the player out.
+#pragma once
+
+#include "menus/menu_panel.h"
+#include "menus/online/online_screen.h"
+#include "online/records/account_records.h"
+
+class MultiplayerMenuManager : public MenuPanel {
+    Q_OBJECT
+    CONTROL(Label, version_text)
+    CONTROL(Label, username_text)
+    CONTROL(Picture, avatar)  // without a path there is none
+    CONTROL(Button, ping_button)
+    CONTROL(Button, accountSettings_button)
+    CONTROL(Button, logout_button)
+
+  public:
+    static inline MultiplayerMenuManager* Instance = nullptr;
+
+    void Open() { Show(); }
+    void OpenFromGame();  // to the player's games, if somebody is still logged in
+    void Leave() override;
+
+    void ShowLogin();
+    void ShowRegister();
+    void ShowEmailVerification();
+    void ShowPasswordReset();
+    void ShowMultiplayerGames();
+    // On top of what is shown
+    void ShowLocalUser();
+    void ShowChangePassword();
+    void ShowAccountDeletion();
+    void ShowUserProfileForPlayer(const ServerDTOs::UserProfileResponse& profile);
+
+    void HideAll();
+    void RefreshControlButtons();
+    void Logout();
+    void ClearLoginCredentials();
+    void LoadAvatar();  // of the player
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnDestroy() override;
+
+  private:
+    template <typename Screen>
+    void ShowOnly();
+
+    Component* screens_ = nullptr;  // all of them
+    Errands errands_;
+};

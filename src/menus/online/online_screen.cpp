@@ -1,0 +1,51 @@
+#include "menus/online/online_screen.h"
+
+#include "core/settings/player_settings.h"
+#include "i18n/localization_manager.h"
+#include "online/records/utc.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+
+void OnlineScreen::OnShow() {
+    loadingIndicator.SetVisible(waiting_ > 0);
+}
+
+void OnlineScreen::Close() {
+    errands_.Cancel();
+    Hide();
+}
+
+void OnlineScreen::Begin(bool& isBusy, std::function<Later<void>()> work) {
+    if (isBusy) return;
+    errands_.Run([this, &isBusy, work = std::move(work)]() -> Later<void> {
+        struct Wait {
+            explicit Wait(OnlineScreen& screen) : screen(screen) { Count(1); }
+            ~Wait() { Count(-1); }
+            void Count(int by) { screen.loadingIndicator.SetVisible((screen.waiting_ += by) > 0); }
+            OnlineScreen& screen;
+        };
+        const Busy busy(isBusy);
+        const Wait wait(*this);
+        Later<void> done = work();
+        co_await done;
+    });
+}
+
+std::function<void()> WithClick(std::function<void()> action) {
+    return [action = std::move(action)] {
+        Sounds::PlayUISound("Click");
+        action();
+    };
+}
+
+void KeepSettings() {
+    try {
+        PlayerSettings::Save();
+    } catch (const std::exception& error) {
+        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+    }
+}
+
+QString LocalTime(const Date& utc) {
+    return LocalizationManager::GetCultureInfo().toString(FromUtc(utc).toLocalTime(), QLocale::ShortFormat);
+}

@@ -1,0 +1,43 @@
+// A screen of the online menu (multiplayer_menu_manager.h), which lies in that menu's frame. What it has
+// asked the service for is abandoned when it is hidden.
+#pragma once
+
+#include "base/date.h"
+#include "host/component.h"
+#include "host/controls/controls.h"
+#include "online/client/later.h"
+
+class OnlineScreen : public Component {
+    Q_OBJECT
+    CONTROL(Control, loadingIndicator)  // in sight while the player waits
+
+  public:
+    void Open() { Show(); }
+    void Close();  // also gives up what it was about to show
+
+  protected:
+    void OnShow() override;  // an override of these two calls them
+    void OnHide() override { errands_.Cancel(); }
+
+    // What a press sets off. While the flag says that one of its kind is under way, nothing.
+    void Begin(bool& isBusy, std::function<Later<void>()> work);
+
+    Errands errands_;
+
+  private:
+    int waiting_ = 0;
+};
+
+// Plays the interface's click first.
+std::function<void()> WithClick(std::function<void()> action);
+void KeepSettings();                 // a failure is told
+QString LocalTime(const Date& utc);  // in the player's language: "3/1/26, 2:05 PM"
+
+// A password that the player may look at.
+class PasswordInputfieldUI : public TextField {
+    Q_OBJECT
+
+  public:
+    explicit PasswordInputfieldUI(QObject* parent = nullptr) : TextField(parent) { SetMasked(true); }
+    Q_INVOKABLE void ChangePasswordVisibility() { SetMasked(!masked()); }
+};

@@ -1,0 +1,104 @@
+#include "menus/online/sessions/game_session_actions_menu.h"
+
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/loading_screen.h"
+#include "menus/online/multiplayer_menu_manager.h"
+#include "menus/online/sessions/continue_game_menu.h"
+#include "online/client/server.h"
+#include "online/records/utc.h"
+#include "ports/dialogs.h"
+
+using L = LocalizationManager;
+using ServerDTOs::GameSessionDetails;
+
+namespace {
+
+// Nobody has played for two days: whoever waits may leave. Host and active player wait for nobody.
+bool IsStale(const GameSessionDetails& session) {
+    const Date twoDaysAgo = UtcNow().addDays(-2);
+    return !session.IsHost() && !session.IsActivePlayer() &&
+           ((session.LastPlayedAtUtc && *session.LastPlayedAtUtc <= twoDaysAgo) ||
+            session.UpdatedAtUtc <= twoDaysAgo);
+}
+
+void OfferIf(Button& button, bool isOffered, const char* otherwise) {
+    button.Refuse(isOffered ? QString() : L::Translate(otherwise));
+}
+
+}  // namespace
+
+void GameSessionActionsMenu::OnCreate() {
+    Localize(playTurn_button, "btn-play turn");
+    Localize(leave_button, "btn-leave game");
+    Localize(forfeit_button, "btn-forfeit");
+    Localize(deleteGame_button, "btn-delete game");
+    playTurn_button.onClick =
+        WithClick([this] { Begin(isPerformingAction_, [this] { return PlayTurn(); }); });
+    leave_button.onClick = WithClick(
+        [this] { Act([](QUuid session) { return Server::GameService().LeaveGame(session, -1); }); });
+    forfeit_button.onClick =
+        WithClick([this] { Act([](QUuid session) { return Server::GameService().Forfeit(session); }); });
+    deleteGame_button.onClick = WithClick([this] {
+        Dialogs::ShowConfirmationWindow(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
+            if (self) self->Act([](QUuid session) { return Server::GameService().DeleteGame(session); });
+        });
+    });
+}
+
+void GameSessionActionsMenu::OnHide() {
+    OnlineScreen::OnHide();
+    session_ = {};
+}
+
+void GameSessionActionsMenu::OpenForGameSession(const GameSessionDetails& session) {
+    Open();
+    session_ = session;
+    scenario_text = Markup::Escape(L::GetLocalizedScenario(session.Name));
+    description_text = Markup::Escape(session.Description);
+    turn_text = L::Translate("txt-turn") + ' ' + QString::number(session.TurnNumber);
+    seats.Clear();
+    for (const auto& seat : session.PlayerSlots) {
+        seats.Add([&](GameContentSlotUI& row) { row.Setup(session, seat); });
+    }
+    RefreshButtonsInteractivity(session);
+}
+
+void GameSessionActionsMenu::RefreshButtonsInteractivity(const GameSessionDetails& session) {
+    const bool isStale = IsStale(session);
+    const bool isIn = session.IsParticipant();
+    OfferIf(playTurn_button, session.IsActivePlayer(), "server.problems.not_your_turn");
+    playTurn_button.SetWanted(session.IsActivePlayer());
+    OfferIf(deleteGame_button, session.IsHost(), "server.problems.host_only_action");
+    OfferIf(forfeit_button, isIn && session.TurnNumber > 0 && !isStale,
+            !isIn     ? "server.problems.not_in_game_session"
+            : isStale ? "info-leave stale game"
+                      : "info-forfeit after first turn");
+    OfferIf(leave_button, isIn && isStale,
+            !isIn ? "server.problems.not_in_game_session" : "info-leave when stale");
+}
+
+Later<void> GameSessionActionsMenu::PlayTurn() {
+    // The wheel goes however this ends, unless the battle opens.
+    struct Loading {
+        Loading() { LoadingScreen::instance->Show(); }
+        ~Loading() {
+            if (!isOpening && LoadingScreen::instance) LoadingScreen::instance->Hide();
+        }
+        bool isOpening = false;
+    } loading;
+    Later<bool> played = Server::GameService().PlayTurn(session_.Id);
+    loading.isOpening = co_await played;
+}
+
+void GameSessionActionsMenu::Act(std::function<Later<bool>(QUuid session)> action) {
+    Begin(isPerformingAction_, [this, action]() -> Later<void> {
+        Later<bool> done = action(session_.Id);
+        if (co_await done) OnActionPerformed();
+    });
+}
+
+void GameSessionActionsMenu::OnActionPerformed() {
+    Close();
+    parentComponent()->Find<ContinueGameMenu>()->RefreshGamesListing();
+}

@@ -1,0 +1,76 @@
+#include "menus/online/sessions/multiplayer_games_menu.h"
+
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/online/hosting/host_game_menu.h"
+#include "menus/online/sessions/archived_games_menu.h"
+#include "menus/online/sessions/continue_game_menu.h"
+#include "menus/online/sessions/game_session_actions_menu.h"
+#include "menus/online/sessions/game_session_content_menu.h"
+#include "menus/online/sessions/join_game_menu.h"
+#include "menus/online/sessions/session_password_menu.h"
+#include "ports/sounds.h"
+
+void MultiplayerGamesMenu::OnCreate() {
+    panels_ = &Add<Component>();
+    auto& actions = panels_->AddHidden<GameSessionActionsMenu>();
+    auto& content = panels_->AddHidden<GameSessionContentMenu>();
+    auto& password = panels_->AddHidden<SessionPasswordMenu>();
+    tabs_ = {&panels_->AddHidden<ContinueGameMenu>(actions),
+             &panels_->AddHidden<JoinGameMenu>(content, password), &panels_->AddHidden<HostGameMenu>(),
+             &panels_->AddHidden<ArchivedGamesMenu>()};
+
+    const auto open = [this](Toggle& tab, void (MultiplayerGamesMenu::*show)()) {
+        tab.onValueChanged = [this, show](bool) {
+            Sounds::PlayUISound("Click");
+            (this->*show)();
+        };
+    };
+    open(continueGameTab_toggle, &MultiplayerGamesMenu::ShowContinueGameMenu);
+    open(joinGameTab_toggle, &MultiplayerGamesMenu::ShowJoinGameMenu);
+    open(hostGameTab_toggle, &MultiplayerGamesMenu::ShowHostGameMenu);
+    open(archivedGamesTab_toggle, &MultiplayerGamesMenu::ShowArchivedGamesMenu);
+    LocalizeTooltip(refresh_button, "btn-refresh");
+    refresh_button.onClick = WithClick([this] { RefreshGamesListing(); });
+}
+
+void MultiplayerGamesMenu::OnShow() {
+    OnlineScreen::OnShow();
+    using L = LocalizationManager;
+    continueGameTab_toggle.SetText(L::Translate("btn-continue game"));
+    joinGameTab_toggle.SetText(L::Translate("btn-join game"));
+    hostGameTab_toggle.SetText(L::Translate("btn-host game"));
+    archivedGamesTab_toggle.SetText(L::Translate("btn-archives"));
+    ShowJoinGameMenu();
+}
+
+void MultiplayerGamesMenu::ShowContinueGameMenu() {
+    ShowMenu(continueGameTab_toggle, *panels_->Find<ContinueGameMenu>());
+}
+void MultiplayerGamesMenu::ShowHostGameMenu() {
+    ShowMenu(hostGameTab_toggle, *panels_->Find<HostGameMenu>());
+}
+void MultiplayerGamesMenu::ShowJoinGameMenu() {
+    ShowMenu(joinGameTab_toggle, *panels_->Find<JoinGameMenu>());
+}
+void MultiplayerGamesMenu::ShowArchivedGamesMenu() {
+    ShowMenu(archivedGamesTab_toggle, *panels_->Find<ArchivedGamesMenu>());
+}
+
+void MultiplayerGamesMenu::ShowMenu(Toggle& tab, OnlineScreen& panel) {
+    for (Toggle* one :
+         {&continueGameTab_toggle, &joinGameTab_toggle, &hostGameTab_toggle, &archivedGamesTab_toggle}) {
+        one->SetValueWithoutNotify(one == &tab);
+    }
+    for (OnlineScreen* one : tabs_) {
+        if (one != &panel) one->Close();
+    }
+    panel.Open();
+}
+
+void MultiplayerGamesMenu::RefreshGamesListing() {
+    for (OnlineScreen* one : tabs_) {
+        auto* list = qobject_cast<SessionListMenu*>(one);
+        if (list && list->shown()) return list->RefreshGamesListing();
+    }
+}

@@ -1,0 +1,33 @@
+// The games that the online service keeps, in tabs: the player's own, new ones, those that wait for players,
+// and finished ones.
+#pragma once
+
+#include "menus/online/online_screen.h"
+
+class SessionListMenu;
+
+class MultiplayerGamesMenu : public OnlineScreen {
+    Q_OBJECT
+    CONTROL(Toggle, continueGameTab_toggle)
+    CONTROL(Toggle, joinGameTab_toggle)
+    CONTROL(Toggle, hostGameTab_toggle)
+    CONTROL(Toggle, archivedGamesTab_toggle)
+    CONTROL(Button, refresh_button)
+
+  public:
+    void ShowContinueGameMenu();
+    void ShowHostGameMenu();
+    void ShowJoinGameMenu();
+    void ShowArchivedGamesMenu();
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+
+  private:
+    void ShowMenu(Toggle& tab, OnlineScreen& panel);
+    void RefreshGamesListing();
+
+    Component* panels_ = nullptr;  // all of them
+    std::vector<OnlineScreen*> tabs_;
+};

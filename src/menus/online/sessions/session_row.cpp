@@ -1,0 +1,33 @@
+#include "menus/online/sessions/session_row.h"
+
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/online/online_screen.h"
+
+using L = LocalizationManager;
+
+QString NameOfUser(const QString& userName) {
+    return userName.trimmed().isEmpty() ? L::Translate("username.unknown") : Markup::Escape(userName);
+}
+
+void GameSlotUI::Setup(const ServerDTOs::GameSessionDetails& shown) {
+    session = shown;
+    isOwnTurn = session.State == GameSessionStates::ONGOING && session.IsActivePlayer();
+    setObjectName(session.Id.toString(QUuid::WithoutBraces));
+    lockIcon.SetVisible(session.IsPasswordProtected);
+    LocalizeTooltip(lockIcon, "txt-session password protected");
+    scenario_text = Markup::Escape(L::GetLocalizedScenario(session.Name));
+    description_text = Markup::Escape(session.Description);
+    turn_text = QString::number(session.TurnNumber);
+    activePlayerUsername_text = NameOfUser(session.ActivePlayerUsername);
+    playerCount_text = QString("%1 / %2").arg(session.TakenSlotsCount()).arg(session.TotalSlotsCount());
+    hostUsername_text = NameOfUser(session.HostUsername);
+    createdAt_text = LocalTime(session.CreatedAtUtc);
+    updatedAt_text = LocalTime(session.UpdatedAtUtc);
+    mods_text = session.Mods.empty() ? "..." : L::Translate("txt-yes");
+    if (!session.Mods.empty()) {
+        const QStringList names(session.Mods.begin(), session.Mods.end());
+        mods_text.SetTooltip(Markup::Escape(names.join('\n')));
+        mods_text.forcesTooltip = true;
+    }
+}

@@ -1,0 +1,30 @@
+// A game by turns in one of the lists.
+#pragma once
+
+#include "host/controls/controls.h"
+#include "online/records/session_records.h"
+
+class GameSlotUI : public QObject {
+    Q_OBJECT
+    CONTROL(Button, slotButton)
+    CONTROL(Control, lockIcon)
+    CONTROL(Label, scenario_text)
+    CONTROL(Label, description_text)
+    CONTROL(Label, turn_text)
+    CONTROL(Label, activePlayerUsername_text)
+    CONTROL(Label, playerCount_text)
+    CONTROL(Label, hostUsername_text)
+    CONTROL(Label, mods_text)
+    CONTROL(Label, createdAt_text)
+    CONTROL(Label, updatedAt_text)
+    Q_PROPERTY(bool isOwnTurn MEMBER isOwnTurn CONSTANT)
+
+  public:
+    void Setup(const ServerDTOs::GameSessionDetails& session);
+
+    ServerDTOs::GameSessionDetails session;
+    bool isOwnTurn = false;
+};
+
+// Or that nobody knows it.
+QString NameOfUser(const QString& userName);
