@@ -16,6 +16,7 @@ struct Front : testing::Test {
     }
     void SetUp() override { ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0)); }
 
+    const bool hasApplication = (NeedApplication(), true);  // before the front
     WebFront front{
         {.header = 16 * 1024, .body = 1'000'000, .seconds = 2, .idleSeconds = 3}, 3, [] { return Echo; }};
 };
