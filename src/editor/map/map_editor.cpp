@@ -1,5 +1,7 @@
 #include "editor/map/map_editor.h"
 
+#include "base/log.h"
+#include "base/random.h"
 #include "battle/scene_start.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -82,6 +84,15 @@ void NumberUnits() {
     }
 }
 
+// Neither on the map nor in the reserve
+void DropLostUnits(Player& player) {
+    std::erase_if(player.ListOfUnits, [](const std::shared_ptr<Unit>& unit) {
+        if (unit->IsReserve || unit->unitGO) return false;
+        Log::Warning("Cannot find " + unit->Name.text() + ' ' + QString::number(unit->ID));
+        return true;
+    });
+}
+
 // Older scenarios name the desert's terrain apart.
 void RenameDesertKind(Tile& tile) {
     static const std::unordered_map<Symbol, Symbol> kNames = {{"Desert1", "Plain"},
@@ -160,6 +171,8 @@ void MapEditorGO::OnFirstFrame() {
     EditedMap::isLoadedMapEditor = false;
     if (!board_) return;
     GenerateBorders();
+    Random::rules().seed(uint32_t(Date::now().ticks()));
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) DropLostUnits(*player);
     GameData::Instance().gameFinishedButContinue = false;
 }
 

@@ -1,0 +1,206 @@
+// Maps come into the map editor and out of it.
+#include "editor/map/map_files.h"
+
+#include "battle/map_go.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "editor/map/editor_notice.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/map_editor_menu.h"
+#include "editor/map/map_size.h"
+#include "host/assets.h"
+#include "host/clock.h"
+#include "host/input.h"
+#include "menus/menu.h"
+#include "ui/battle/game_menu.h"
+#include "ui/dialogs.h"
+
+namespace {
+
+class MapFilesTest : public MenuTest {
+  protected:
+    ~MapFilesTest() override { EditedMap::selectedMap.reset(); }
+
+    void OpenNew(const QString& name) {
+        Open();
+        MapFiles::OpenNew(name, 6, 5);
+        Host::RunFor(0.2);
+        ASSERT_TRUE(MapEditorGO::instance);
+    }
+    void OpenFile(const QString& file) {
+        MapFiles::Open(QFileInfo(Path(file)));
+        Host::RunFor(0.2);
+    }
+    static Map& map() { return *GameData::Instance().map; }
+    static bool Answer() {
+        if (!ConfirmationWindowGO::active) return false;
+        ConfirmationWindowGO::active->yes_button.Click();
+        Host::RunFor(0.1);
+        return true;
+    }
+};
+
+}  // namespace
+
+TEST_F(MapFilesTest, MenuMakesMapsWithinLimits) {
+    Open();
+    MapEditorMenu& menu = *MapEditorMenu::instance;
+    menu.Show();
+    struct Case {
+        const char *name, *width, *height;
+        bool isPossible;
+    };
+    for (const Case& one : {Case{"", "6", "5", false},
+                            {"Alpine", "0", "5", false},
+                            {"Alpine", "-6", "5", false},
+                            {"Alpine", "6", "", false},
+                            {"Alpine", "6", "501", false},
+                            {"../Alpine", "6", "5", false},
+                            {"Alpine", "6", "5", true}}) {
+        menu.mapName_inputfield.SetValue(one.name);
+        menu.inputX.SetValue(one.width);
+        menu.inputY.SetValue(one.height);
+        Host::RunFor(0.05);
+        EXPECT_EQ(menu.newMap_button.CanBeUsed(), one.isPossible) << one.name << one.width << one.height;
+    }
+    menu.newMap_button.Click();
+    Host::RunFor(0.1);
+    ASSERT_TRUE(MapEditorGO::instance);
+    EXPECT_TRUE(map().SizeX == 6 && map().SizeY == 5 && map().FindTile(5, 4)->Name == "Plain");
+    EXPECT_EQ(map().ScenarioName, "Untitled scenario");
+    EXPECT_EQ(GameData::Instance().listOfPlayers.size(), 2u);
+}
+
+TEST_F(MapFilesTest, MenuListsOpensAndDeletes) {
+    WriteGame("Maps/Old_map.final.sav");
+    Open();
+    MapEditorMenu& menu = *MapEditorMenu::instance;
+    menu.Show();
+    Host::RunFor(0.05);
+    const auto find = [&]() -> ScenarioRow* {
+        for (ScenarioRow& row : menu.maps) {
+            if (row.choose.text() == "Oldmapfinal") return &row;
+        }
+        return nullptr;
+    };
+    ASSERT_TRUE(find());
+    EXPECT_FALSE(menu.delete_Button.CanBeUsed());
+    find()->choose.Click();
+    Host::RunFor(0.2);
+    find()->choose.Click();  // not quick enough to mean more
+    Host::RunFor(0.5);
+    EXPECT_TRUE(MainMenu::instance && menu.modify_button.CanBeUsed());
+    menu.delete_Button.Click();
+    EXPECT_TRUE(Answer());
+    EXPECT_FALSE(find() || QFileInfo::exists(Path("Maps/Old_map.final.sav")));
+}
+
+TEST_F(MapFilesTest, SavingNeverTakesAnotherMapsPlaceUnasked) {
+    WriteGame("Maps/Alpine.sav");
+    OpenNew("Alpine");
+    MapFiles::SaveTheMap();
+    EXPECT_TRUE(Answer());
+    EXPECT_TRUE(EditorNotice::instance->shown() && EditorNotice::instance->isGood());
+    MapFiles::SaveTheMap();
+    EXPECT_FALSE(Answer());  // its own by now
+
+    map().IsOfficial = true;
+    MapFiles::SaveMapAs("Copy");
+    EXPECT_FALSE(Answer() || map().IsOfficial);
+    EXPECT_EQ(EditedMap::selectedMap->fileName(), "Copy.sav");
+    MapFiles::SaveMapAs("../Elsewhere");
+    EXPECT_EQ(EditedMap::selectedMap->fileName(), "Copy.sav");
+
+    map().Events = {Event::New(1)};  // without a trigger
+    MapFiles::SaveTheMap();
+    EXPECT_FALSE(EditorNotice::instance->isGood());
+}
+
+TEST_F(MapFilesTest, PackagedMapsAreCopied) {
+    const QTemporaryDir content;
+    WriteGame("Winter.sav");
+    QDir(content.path()).mkpath("Standalone Scenarios");
+    const QString packaged = content.filePath("Standalone Scenarios/Winter.sav");
+    ASSERT_TRUE(QFile::rename(Path("Winter.sav"), packaged));
+    const QDateTime written = QFileInfo(packaged).lastModified();
+    Open();
+    MapFiles::Open(QFileInfo(packaged));
+    Host::RunFor(0.2);
+    Assets::SetContentFolder(content.path());
+    map().IsOfficial = true;
+    MapFiles::SaveTheMap();
+    EXPECT_EQ(EditedMap::selectedMap->absoluteFilePath(), Path("Maps/Winter.sav"));
+    EXPECT_FALSE(map().IsOfficial);
+    EXPECT_EQ(QFileInfo(packaged).lastModified(), written);
+    Assets::SetContentFolder({});
+}
+
+TEST_F(MapFilesTest, LockedAndBrokenOnesAreRefused) {
+    World world(3, 3);
+    world.nation("Finland");
+    world.game.offlinePBEM = true;
+    world.game.SaveData(Path("Maps/Hot seat.sav"));
+    Open();
+    OpenFile("Maps/Hot seat.sav");
+    EXPECT_TRUE(MapEditorGO::instance && !Board::instance);
+    Host::RunFor(3);
+    EXPECT_TRUE(MainMenu::instance);
+
+    Files::Write(Path("Maps/Broken.sav"), "no map");
+    errors.Expect("corrupted");
+    OpenFile("Maps/Broken.sav");
+    EXPECT_TRUE(MainMenu::instance && Scenes::Root().Find<MessageBoxGO>());
+}
+
+TEST_F(MapFilesTest, SavedGamesBecomeScenarios) {
+    WriteGame("Maps/Berlin.sav");
+    Open();
+    OpenFile("Maps/Berlin.sav");
+    GameData& game = GameData::Instance();
+    Player& finland = *game.TryFindPlayerByName("Finland");
+    map().turnCount = 9;
+    finland.TotalUnitsLost = finland.XP = 7;
+    finland.MoneyAmount = 300;
+    MapFiles::ResetSaveToPlayableMap();
+    EXPECT_TRUE(QFileInfo::exists(Path("Maps/Berlin_converted.sav")));
+    EXPECT_TRUE(map().turnCount == 0 && finland.TotalUnitsLost == 0 && finland.XP == 0);
+    EXPECT_EQ(finland.MoneyAmount, 300);
+    MapFiles::ResetSaveToPlayableMap();
+    EXPECT_EQ(EditedMap::mapName, "Berlin_converted");
+}
+
+TEST_F(MapFilesTest, PlaytestLeadsBack) {
+    WriteGame("Maps/Berlin.sav");
+    Open();
+    OpenFile("Maps/Berlin.sav");
+    map().FindTile(0, 3)->CityName = "New town";
+    MapFiles::PlaytestMap();
+    Host::RunFor(0.2);
+    ASSERT_TRUE(MapGO::instance && GameData::Instance().isFromMapEditor);
+    map().turnCount = 5;
+    GameMenu::instance->Show();
+    GameMenu::instance->mapEditor.Click();
+    Host::RunFor(0.2);
+    ASSERT_TRUE(MapEditorGO::instance);
+    EXPECT_TRUE(map().turnCount == 1 && map().FindTile(0, 3)->CityName == "New town");
+}
+
+TEST_F(MapFilesTest, ResizedCopyIsOpened) {
+    OpenNew("Alpine");
+    ResizeEditedMap(MapSide::LEFT, 3);
+    Host::RunFor(0.2);
+    ASSERT_TRUE(MapEditorGO::instance);
+    EXPECT_EQ(EditedMap::selectedMap->fileName(), "Alpine_resized_10x5.sav");
+    EXPECT_TRUE(map().SizeX == 10 && map().FindTile(0, 0)->enumType == TileTypes::SEA);
+    EXPECT_EQ(map().FindTile(4, 0)->Name, "Plain");
+}
+
+TEST_F(MapFilesTest, TimeCountsWhileTheHandMoves) {
+    OpenNew("Alpine");
+    map().CreationTotalTime = 0;
+    for (int second = 0; second < 5; ++second) {
+        if (second < 3) Input::MoveMouse({double(second) + 1, 0});
+        Host::RunFor(1.02);
+    }
+    EXPECT_EQ(map().CreationTotalTime, 3);
+}
