@@ -9,9 +9,7 @@
 #include <QUrl>
 
 Service::Service(const ServiceSettings& settings, GameReader readGame)
-    : settings(settings), readGame(std::move(readGame)), letters(this->settings) {
-    store();
-}
+    : settings(settings), readGame(std::move(readGame)), letters(this->settings) {}
 
 Store& Service::store() {
     if (!store_) store_ = std::make_unique<Store>(settings);

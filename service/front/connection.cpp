@@ -163,10 +163,9 @@ void Connection::OnRequest() {
     state_ = Answering;
     deadline_ = QDeadlineTimer(QDeadlineTimer::Forever);
     const QByteArray head = parser_.upgrade ? head_ : QByteArray();
-    WebRequest request = request_;
+    front_.Queue({number_, std::exchange(request_, {}), address_});
     ForgetRequest();
     head_ = head;
-    front_.Queue({number_, std::move(request), address_});
 }
 
 void Connection::HandOver(const WebReply& reply) {
@@ -192,7 +191,7 @@ void Connection::Refuse(int status, const char* name) {
 
 void Connection::Send(const WebReply& reply) {
     if (!socket_) return;
-    if (reply.status == 101) {
+    if (reply.status == 101 && front_.onUpgrade) {
         HandOver(reply);
         return;
     }

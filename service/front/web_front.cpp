@@ -98,7 +98,8 @@ void WebFront::Work() {
         WebReply reply = answer(job.request, job.address);
         QMetaObject::invokeMethod(
             this,
-            [this, number = job.connection, reply = std::move(reply)] {
+            [this, number = job.connection, size = job.request.body.size(), reply = std::move(reply)] {
+                bodies_ -= size;
                 const auto found = connections_.find(number);
                 if (found != connections_.end()) found->second->Send(reply);
             },

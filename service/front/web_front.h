@@ -19,7 +19,7 @@ class Connection;
 struct FrontLimits {
     uint32_t header = 16 * 1024;
     qint64 body = 12 * 1024 * 1024;
-    qint64 allBodies = 1024LL * 1024 * 1024;  // that are being read at a time
+    qint64 allBodies = 1024LL * 1024 * 1024;  // that are read or answered at a time
     int seconds = 30;                         // for a request to come in, or for a reply to move on
     int idleSeconds = 75;                     // between two requests
     int connections = 10'000;

@@ -64,6 +64,10 @@ void WebSockets::Take(QTcpSocket* socket, const WebReply& admission) {
     const QString end = EndOf(socket->peerAddress(), socket->peerPort());
     admitted_[end] = admission;
     connect(socket, &QObject::destroyed, this, [this, end] { admitted_.remove(end); });
+    constexpr int kHandshake = 10'000;
+    QTimer::singleShot(kHandshake, socket, [this, socket, end] {
+        if (admitted_.contains(end)) socket->deleteLater();  // it never became a WebSocket
+    });
     server_.handleConnection(socket);
 }
 
