@@ -134,8 +134,8 @@ size_t FingerprintOfReserve(const Player& player) {
 
 void ReservePanelGO::OnFrame() {
     const Player* player = Session::now().currPlayer;
-    if (!player || player->Name != owner_) return CloseReservePanel();
-    if (list_.IsNew(FingerprintOfReserve(*player))) GenerateButtonsList();
+    if (!player || (player->Name != owner_ && !IsEditor())) return CloseReservePanel();
+    if (list_.IsNew(FingerprintOfReserve(*player), player->Name)) GenerateButtonsList();
     if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.countdowns.clear();
     if (std::exchange(shownID_, selectedID()) != selectedID()) Q_EMIT refreshed();
 }

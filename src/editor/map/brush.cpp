@@ -140,6 +140,8 @@ void Brush::OnLateFrame() {
         const Map& map = *GameData::Instance().map;
         const auto under = FindNeighboursWithBrushSize(map, *pointed_, MapEditorGO::brushSize);
         shown.assign(under.begin(), under.end());
+    } else if (const TileGO* atHand = MapEditorGO::selectedPlacedTile) {
+        shown = {atHand};
     }
     pointed_ = nullptr;
 }

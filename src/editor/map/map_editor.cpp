@@ -29,6 +29,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "panels/reserve_panel.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/sounds.h"
@@ -196,6 +197,8 @@ void MapEditorGO::ShowHideAllUnitsOnTheMap() {
 void MapEditorGO::OnFrame() {
     if (!board_) return;
     HearEscape();
+    PalettePanel::instance->SetShown(!isInterfaceHidden_ &&
+                                     !ReservePanelGO::instance->shown());  // it lies there
     UpdateMapCreationTime();
     if (!Session::now().isUIOpen) ReadKeys();
 }
