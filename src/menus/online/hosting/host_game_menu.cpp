@@ -212,8 +212,9 @@ Later<void> HostGameMenu::UploadGameData() {
     GameData& game = GameData::Instance();
     game.isPBEM = true;
     game.GenerateGameSettings(true);
+    const QString description = QString("") + description_inputfield.value();  // an absent one is refused
     Later<std::optional<QUuid>> hosted =
-        Server::GameService().HostGame(game, description_inputfield.value(), password_inputfield.value());
+        Server::GameService().HostGame(game, description, password_inputfield.value());
     const std::optional<QUuid> id = co_await hosted;
     if (!id) co_return;
     MultiplayerMenuManager::Instance->Find<MultiplayerGamesMenu>()->ShowJoinGameMenu();
