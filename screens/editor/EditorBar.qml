@@ -6,6 +6,7 @@ Item {
     id: bar
     required property QtObject panel
     readonly property bool isNarrow: width < Style.wide
+    readonly property bool isTight: width < 1000  // icons tell enough
 
     component Group: Row {
         id: group
@@ -21,6 +22,8 @@ Item {
                 iconName: row.icon
                 chosen: row.isOpen
                 height: 36
+                caption: bar.isTight ? "" : row.button.richText
+                tip: bar.isTight ? row.button.text : ""
                 implicitWidth: caption ? Math.ceil(contentWidth) : 38
                 readonly property real contentWidth: words.width + signs + 24
                 Text { id: words; visible: false; text: parent.caption; font: Style.text(Style.sizes.text, Font.Medium) }

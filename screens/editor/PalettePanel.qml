@@ -44,7 +44,8 @@ Item {
         Item {
             id: hand
             anchors.bottom: brush.top
-            width: parent.width; height: 46
+            width: parent.width; height: desk.isLow ? 0 : 46
+            visible: !desk.isLow
             Rule { width: parent.width }
             Icon { visible: sample.path; anchors.centerIn: sample; name: "hexagon"; size: 38; color: desk.land }
             Picture { id: sample; anchors { left: parent.left; verticalCenter: parent.verticalCenter } width: 38; height: 38; model: desk.panel.atHand }
@@ -55,14 +56,14 @@ Item {
                 kind: "small"
                 wrapMode: Text.NoWrap; elide: Text.ElideRight
             }
-            Button { id: season; anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 38; height: 34; model: desk.panel.seasonButton; iconName: desk.panel.seasonIcon }
+            Button { id: season; parent: desk.isLow ? brush : hand; anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 38; height: 34; model: desk.panel.seasonButton; iconName: desk.panel.seasonIcon }
         }
         Item {
             id: brush
             anchors.bottom: modes.top
             width: parent.width; height: 42
-            Slider { id: size; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 36; model: desk.panel.brushSlider }
-            Label { anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 30; horizontalAlignment: Text.AlignRight; model: desk.panel.brushSize_Text; kind: "readout" }
+            Slider { id: size; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 36 - (desk.isLow ? 44 : 0); model: desk.panel.brushSlider }
+            Label { anchors { left: size.right; leftMargin: 2; verticalCenter: parent.verticalCenter } width: 30; horizontalAlignment: Text.AlignRight; model: desk.panel.brushSize_Text; kind: "readout" }
         }
         Row {
             id: modes

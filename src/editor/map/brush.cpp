@@ -71,7 +71,7 @@ void Brush::PointAt(TileGO& hex) {
     if (hearsKeys && Input::WasPressed(settings.EyedropperTile)) TakeKindOf(hex);
     const bool isPressed = Input::WasPressed(KeyCode::Mouse0);
     if (isPressed && !MapEditorGO::HoldsTool()) PerformClick(hex);
-    if ((isPressed || last_) && MapEditorGO::HoldsTool()) {
+    if ((isPressed || (last_ && Input::IsHeld(KeyCode::Mouse0))) && MapEditorGO::HoldsTool()) {
         if (isPressed) {
             last_ = nullptr;
             BeginStroke(stroke_, *hex.tile);

@@ -36,6 +36,7 @@
 #include "ui/dialogs.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
+#include "view/camera_go.h"
 
 #include <unordered_map>
 
@@ -83,6 +84,14 @@ void NumberUnits() {
             unit->SetUnitCustomName();
         }
     }
+}
+
+// The middle of the map begins in the middle of what the palette leaves free.
+void ShowBesidePalette() {
+    constexpr double kPalette = 0.17;  // of the window's width
+    CameraGO& camera = *CameraGO::instance;
+    const QSizeF size = camera.PictureSize();
+    camera.position.rx() -= kPalette / 2 * size.width() / size.height() * 2 * double(camera.orthographicSize);
 }
 
 // Neither on the map nor in the reserve
@@ -172,6 +181,7 @@ void MapEditorGO::OnFirstFrame() {
     EditedMap::isLoadedMapEditor = false;
     if (!board_) return;
     GenerateBorders();
+    ShowBesidePalette();
     Random::rules().seed(uint32_t(Date::now().ticks()));
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) DropLostUnits(*player);
     GameData::Instance().gameFinishedButContinue = false;
@@ -214,7 +224,8 @@ void MapEditorGO::OnLateFrame() {
 void MapEditorGO::ReadKeys() {
     if (Input::WasPressed(KeyCode::Mouse1)) selectedUnitForRename.reset();
     if (Input::WasPressed(KeyCode::F10)) ManageUI();
-    const auto isHeld = [](KeyCode key) { return Input::IsHeld(key); };
+    // A quick hand has let go of it within the frame.
+    const auto isHeld = [](KeyCode key) { return Input::IsHeld(key) || Input::WasReleased(key); };
     if (isHeld(KeyCode::LeftControl) || isHeld(KeyCode::LeftMeta)) {
         if (Input::WasPressed(KeyCode::S)) MapFiles::SaveTheMap();
         if (Input::WasPressed(KeyCode::Z)) LandTools::instance->UndoNewest();

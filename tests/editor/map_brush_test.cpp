@@ -1,0 +1,83 @@
+// Mouse, fingers and keys on the map that is edited.
+#include "board/board.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
+#include "editor/map/brush.h"
+#include "editor/map/land_tools.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/map_files.h"
+#include "host/input.h"
+#include "menus/menu.h"
+#include "view/camera_go.h"
+
+namespace {
+
+class MapBrush : public MenuTest {
+  protected:
+    MapBrush() {
+        Open();
+        MapFiles::OpenNew("Alpine", 16, 12);
+        Host::RunFor(0.2);
+        Take("ThickForest");
+    }
+    static void Take(const char* kind) {
+        MapEditorGO::selectedTileGO = kind;
+        MapEditorGO::selectedTile = std::make_shared<Tile>();
+        MapEditorGO::selectedTile->Name = MapEditorGO::selectedTile->Type = kind;
+    }
+    static QPointF PixelOf(int column, int row) {
+        const CameraGO& camera = *CameraGO::instance;
+        const QPointF at = camera.WorldToViewportPoint(HexLayout::Centre(column, row));
+        return {at.x() * camera.PictureSize().width(), at.y() * camera.PictureSize().height()};
+    }
+    static void MoveTo(int column, int row) {
+        Input::MoveMouse(PixelOf(column, row));
+        Host::Frame(0.02);
+    }
+    static Symbol NameAt(int column, int row) {
+        return GameData::Instance().map->FindTile(column, row)->Name;
+    }
+};
+
+}  // namespace
+
+TEST_F(MapBrush, AQuickHandLeavesNoGapsAndPaintsOnlyWhileItPresses) {
+    MoveTo(4, 5);
+    Input::Press(KeyCode::Mouse0);
+    Host::Frame(0.02);
+    MoveTo(4, 9);
+    for (int row = 5; row <= 9; ++row) EXPECT_EQ(NameAt(4, row), "ThickForest") << row;
+    Input::Release(KeyCode::Mouse0);
+    MoveTo(8, 9);
+    EXPECT_EQ(NameAt(8, 9), "Plain");
+    EXPECT_EQ(Board::instance->overlays.brush.size(), 1u);
+}
+
+TEST_F(MapBrush, EscapeDropsTheToolAndTheEyedropperTakesOneUp) {
+    MoveTo(4, 5);
+    Input::Press(KeyCode::Escape);
+    Host::Frame(0.02);
+    Input::Release(KeyCode::Escape);
+    EXPECT_FALSE(MapEditorGO::HoldsTool());
+    GameData::Instance().map->FindTile(4, 5)->Name = "Hill";
+    Input::Press(PlayerSettings::Instance().EyedropperTile);
+    Host::Frame(0.02);
+    EXPECT_TRUE(MapEditorGO::HoldsTool());
+    EXPECT_EQ(MapEditorGO::selectedTile->Name, "Hill");
+}
+
+TEST_F(MapBrush, AShortTapPaintsALongOneLooks) {
+    Host::RunFor(1.2);
+    Input::MoveTouch(1, PixelOf(4, 5));
+    Host::RunFor(0.1);
+    Input::EndTouch(1);
+    Host::RunFor(0.1);
+    EXPECT_EQ(NameAt(4, 5), "ThickForest");
+    Input::MoveTouch(2, PixelOf(6, 5));
+    Host::RunFor(0.9);
+    Input::EndTouch(2);
+    Host::RunFor(0.1);
+    EXPECT_EQ(NameAt(6, 5), "Plain");
+    ASSERT_TRUE(MapEditorGO::selectedPlacedTile);
+    EXPECT_EQ(MapEditorGO::selectedPlacedTile->tile->PosX, 6);
+}
