@@ -18,12 +18,13 @@ Item {
             Button {
                 required property QtObject row
                 visible: row.group === group.number && row.button.visible
-                model: row.button
+                model: bar.isTight ? null : row.button
                 iconName: row.icon
                 chosen: row.isOpen
                 height: 36
-                caption: bar.isTight ? "" : row.button.richText
-                tip: bar.isTight ? row.button.text : ""
+                tip: row.button.text || row.button.tooltip
+                enabled: row.button.interactable
+                onClicked: if (!model) row.button.Click()
                 implicitWidth: caption ? Math.ceil(contentWidth) : 38
                 readonly property real contentWidth: words.width + signs + 24
                 Text { id: words; visible: false; text: parent.caption; font: Style.text(Style.sizes.text, Font.Medium) }
