@@ -117,11 +117,6 @@ void ExchangeMorale(Unit& a, Unit& t, int32_t targetHP) {
     t.AddMorale(std::max(5, Truncate<int32_t>(share * 100)));
 }
 
-bool DrawsSupportFire(const Unit& a) {
-    return a.FilterType != UnitFilters::Boat && a.FilterType != UnitFilters::Artillery && !a.CoastalBattery &&
-           !a.IsArmourObstacle;
-}
-
 void ShowOutcome(UnitGO& attacker) {
     const Player* owner = attacker.unit->OwnerPlayer;
     if (!owner || owner != Session::now().currPlayer) return;
@@ -184,7 +179,7 @@ void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options) {
     DisplayDamage(attacker, *target);
     if (attacker.HasEnded()) return;
     if (a.OwnerPlayer == Session::now().currPlayer) RemoveFogOfWarAroundUnit(attacker);
-    if (options.isSupportPossible && DrawsSupportFire(a)) CheckForDefenseSupport(*target, attacker);
+    if (options.isSupportPossible) CheckForDefenseSupport(*target, attacker);
     if (options.isRetaliationPossible) Retaliate(*target, attacker);
     if (attacker.HasEnded()) return;
     if (t.CurrHP < 1 || target->isRetreating) attacker.canOverrun = true;

@@ -1,5 +1,6 @@
 #include "battle/combat/battle_preview.h"
 
+#include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -25,8 +26,10 @@ const UnitGO& TargetOf(const UnitGO& attacker, const UnitGO& pointed) {
 bool DoesKindForbid(const UnitGO& attacker, const UnitGO& target) {
     const Unit& a = *attacker.unit;
     const Unit& t = *target.unit;
+    static const Symbol kTooFast = "V2";
     const bool isPlane = t.Type == UnitTypes::Plane;
     const bool isShip = a.FilterType == UnitFilters::Boat;
+    if (t.Name == kTooFast) return true;
     if (t.Type == UnitTypes::Boat && !isShip && !a.CanAttackShips && !IsInHarbour(target)) return true;
     if (isPlane && (isShip || (a.Type != UnitTypes::Plane && a.FilterType != UnitFilters::AA))) return true;
     if (isPlane && (a.FilterType == UnitFilters::Bomber || a.FilterType == UnitFilters::CAS)) return true;
@@ -40,24 +43,67 @@ bool DoesWeatherForbid(const Unit& a, const Unit& t) {
            (Session::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
 }
 
+// On their way, or there to command or to supply.
+bool IsNoFighter(const Unit& a) {
+    return a.IsDropable || a.IsTrain || a.IsCommander || a.IsSupplyShip;
+}
+
 bool AreOpponents(const UnitGO& attacker, const UnitGO& target) {
     const Unit& a = *attacker.unit;
     return !a.HasAttacked && a.ActionPoints > 0 && AreOwnersAtWar(a, *target.unit) && !target.unit->IsMine;
 }
 
-// As if it stood on that hex.
+// As if it stood on that hex, and fought there.
 class Elsewhere {
   public:
     Elsewhere(const UnitGO& unitGO, TileGO* hex)
-        : place_(unitGO.unit->unitGO->tileGO), own_(std::exchange(place_, hex)) {}
-    ~Elsewhere() { place_ = own_; }
+        : unit_(*unitGO.unit),
+          place_(unit_.unitGO->tileGO),
+          own_(std::exchange(place_, hex)),
+          entrenchment_(unit_.EntrenchmentLevel),
+          attacked_(unit_.AttackedAmountThisTurn) {
+        if (hex != own_) unit_.EntrenchmentLevel = 0;
+    }
+    ~Elsewhere() {
+        place_ = own_;
+        unit_.EntrenchmentLevel = entrenchment_;
+        unit_.AttackedAmountThisTurn = attacked_;
+    }
     Elsewhere(const Elsewhere&) = delete;
     Elsewhere& operator=(const Elsewhere&) = delete;
 
   private:
+    Unit& unit_;
     TileGO*& place_;
-    TileGO* own_;
+    TileGO* const own_;
+    const decltype(Unit::EntrenchmentLevel) entrenchment_;
+    const decltype(Unit::AttackedAmountThisTurn) attacked_;
 };
+
+PotentialDamage AttackOf(const Unit& a, const UnitGO& target) {
+    PotentialDamage damage = a.GetPotentialDamage(&target, false, false);
+    if (const auto chance = FindRandomDamage(a)) {
+        damage = {.FinalDamage = (chance->from + chance->to) / 2,
+                  .baseDamageBreakdown = (chance->from + chance->to) / 2};
+    }
+    return damage;
+}
+
+PotentialDamage AnswerOf(const UnitGO& target, const UnitGO& attacker) {
+    if (!MayAnswer(target, attacker) || target.unit->IsCommander) return {};
+    return target.unit->GetPotentialDamage(&attacker, true, false);
+}
+
+// They fire one after the other, and each hit counts for the next.
+int32_t SupportOf(const UnitGO& target, const UnitGO& attacker) {
+    int32_t sum = 0;
+    for (const UnitGO* helper : FindSupporters(target, attacker)) {
+        if (helper->tileGO->isInFogOfWar) continue;
+        sum += helper->unit->GetPotentialDamage(&attacker, false, true).FinalDamage;
+        WearDown(*helper->unit, *attacker.unit);
+    }
+    return sum;
+}
 
 // Planes without guns that reach far must be above whom they bomb.
 int ReachOf(const Unit& a, const Unit& t) {
@@ -82,6 +128,8 @@ TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
     return nearest;
 }
 
+const QColor kGain = QColor::fromRgbF(0.124f, 0.641f, 0.124f);
+const QColor kLoss = QColor::fromRgbF(0.88f, 0.05f, 0.05f);
 enum class Style { Gain, Loss, Signed };
 struct Line {
     const char* name;
@@ -120,11 +168,14 @@ constexpr Line kLines[] = {
 
 }  // namespace
 
+int32_t BattlePreview::GetOwnLosses() const {
+    return attacker.IsMissile ? attacker.CurrHP : answer.FinalDamage + support;
+}
 bool BattlePreview::IsTargetDoomed() const {
     return attack.FinalDamage >= target.CurrHP;
 }
 bool BattlePreview::IsAttackerDoomed() const {
-    return answer.FinalDamage >= attacker.CurrHP;
+    return GetOwnLosses() >= attacker.CurrHP;
 }
 
 std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO& pointed) {
@@ -132,16 +183,17 @@ std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO&
     const Unit& a = *attacker.unit;
     const UnitGO& target = TargetOf(attacker, pointed);
     const Unit& t = *target.unit;
-    if (!AreOpponents(attacker, target) || a.CurrAmmo == 0 || DoesWeatherForbid(a, t) ||
+    if (!AreOpponents(attacker, target) || IsNoFighter(a) || a.CurrAmmo == 0 || DoesWeatherForbid(a, t) ||
         DoesKindForbid(attacker, target) || !CanReachDepthOf(a, t)) {
         return {};
     }
     TileGO* const from = AttackFrom(attacker, target);
     if (!from) return {};
     const Elsewhere there(attacker, from);
-    BattlePreview preview{a, t, a.GetPotentialDamage(&target, false, false), {}, from};
-    if (MayAnswer(target, attacker) && !t.IsCommander)
-        preview.answer = t.GetPotentialDamage(&attacker, true, false);
+    if (!a.CanAttackUnit(&target, false, false)) return {};
+    BattlePreview preview{a, t, AttackOf(a, target), AnswerOf(target, attacker), 0, from};
+    if (preview.answer.FinalDamage > 0) WearDown(t, *attacker.unit);
+    preview.support = SupportOf(target, attacker);
     return preview;
 }
 
@@ -150,14 +202,17 @@ QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
     const UnitGO& target = TargetOf(attacker, pointed);
     if (!AreOpponents(attacker, target) || PreviewBattle(attacker, pointed)) return {};
     const Unit& a = *attacker.unit;
+    if (a.IsDropable) return "txt-battle in plane";
+    if (a.IsTrain) return "txt-battle on train";
+    if (a.IsCommander) return "txt-battle commander";
+    if (a.IsSupplyShip) return {};
     if (DoesWeatherForbid(a, *target.unit)) return "txt-battle weather";
     if (DoesKindForbid(attacker, target) || !CanReachDepthOf(a, *target.unit)) return "txt-battle kind";
-    return a.CurrAmmo == 0 ? "txt-battle no ammunition" : "txt-battle out of range";
+    if (a.CurrAmmo == 0) return "txt-battle no ammunition";
+    return AttackFrom(attacker, target) ? "txt-battle kind" : "txt-battle out of range";
 }
 
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {
-    static const QColor kGain = QColor::fromRgbF(0.124f, 0.641f, 0.124f);
-    static const QColor kLoss = QColor::fromRgbF(0.88f, 0.05f, 0.05f);
     std::vector<BreakdownRow> rows{{"Base damage", QString::number(damage.baseDamageBreakdown), Qt::white}};
     for (const Line& line : kLines) {
         const int32_t value = damage.*line.value;
@@ -165,5 +220,11 @@ std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {
         const bool isGain = line.style == Style::Gain || (line.style == Style::Signed && value >= 1);
         rows.push_back({line.name, (isGain ? "+" : "") + QString::number(value), isGain ? kGain : kLoss});
     }
+    return rows;
+}
+
+std::vector<BreakdownRow> RowsOfOwnLosses(const BattlePreview& preview) {
+    std::vector<BreakdownRow> rows = RowsOf(preview.answer);
+    if (preview.support > 0) rows.push_back({"Support", '+' + QString::number(preview.support), kGain});
     return rows;
 }

@@ -17,9 +17,11 @@ struct BattlePreview {
     const Unit& attacker;
     const Unit& target;
     PotentialDamage attack;  // what the target would lose
-    PotentialDamage answer;  // what the attacker would lose
+    PotentialDamage answer;  // what the attacker would lose to it
+    int32_t support;         // and to its neighbours, as far as one sees them
     const TileGO* from;      // where the attacker would stand
 
+    int32_t GetOwnLosses() const;
     bool IsTargetDoomed() const;
     bool IsAttackerDoomed() const;
 };
@@ -37,3 +39,4 @@ struct BreakdownRow {
     bool operator==(const BreakdownRow&) const = default;
 };
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage);
+std::vector<BreakdownRow> RowsOfOwnLosses(const BattlePreview& preview);

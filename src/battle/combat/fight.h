@@ -5,8 +5,11 @@
 
 #include <QPointF>
 
+#include <optional>
+
 class TileGO;
 class UnitGO;
+struct Unit;
 
 // From one hex to another in the plane of the map, the shorter way round.
 QPointF WayBetween(const TileGO& from, const TileGO& to);
@@ -20,6 +23,14 @@ void ShowWord(const TileGO& hex, const char* text);  // a translated one
 void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text, bool isImportant,
                int32_t unitID = 0);
 QString PlaceOf(const UnitGO& unitGO);  // the end of a line of history: " (Paris)."
+
+// What a hit leaves behind besides lost health, for those that follow.
+void WearDown(const Unit& attacker, Unit& target);
+// Flying bombs hit as they like, whatever they hit. None for all others.
+struct DamageRange {
+    int from = 0, to = 0;
+};
+std::optional<DamageRange> FindRandomDamage(const Unit& attacker);
 
 // A shot in answer or in support costs ammunition, but no action.
 void GiveBackAction(UnitGO& unitGO);

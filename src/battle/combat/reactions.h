@@ -4,11 +4,15 @@
 
 #include "host/routine.h"
 
+#include <vector>
+
 struct Tile;
 struct Unit;
 class UnitGO;
 
-void CheckForDefenseSupport(UnitGO& defender, UnitGO& attacker);
+// Who would fire, in this order.
+std::vector<UnitGO*> FindSupporters(const UnitGO& defender, const UnitGO& attacker);
+void CheckForDefenseSupport(const UnitGO& defender, UnitGO& attacker);
 Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attacker);
 // Whoever was called to help and waits for somebody to watch fires now: the game goes on, or is written.
 void FinishSupportFire();

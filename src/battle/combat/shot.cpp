@@ -92,10 +92,10 @@ void HitSupplies(const Shot& shot) {
 }
 
 void AddChance(const Shot& shot) {
-    static const Symbol kFlyingBomb = "V1", kRocket = "V2";
     int32_t& damage = shot.a.FinalDamage;
-    if (shot.a.Name == kFlyingBomb) damage = Random::rules().range(5, 36);
-    if (shot.a.Name == kRocket) damage = Random::rules().range(10, 51);
+    if (const auto chance = FindRandomDamage(shot.a)) {
+        damage = Random::rules().range(chance->from, chance->to + 1);
+    }
     const int32_t spread = PlayerSettings::Instance().RandomDamageModifier;
     if (spread <= 0) return;
     const float percent = float(Random::rules().range(-spread, spread + 1));
@@ -103,20 +103,11 @@ void AddChance(const Shot& shot) {
 }
 
 void Hit(const Shot& shot) {
-    const Unit& a = shot.a;
     Unit& t = shot.t;
     shot.target.HPsavedForRetaliation = t.CurrHP;
     shot.target.moraleBackupRetaliation = t.Morale;
-    AddTo(t.CurrHP, -int64_t(a.FinalDamage));
-    const bool isBarrage =
-        a.Type == UnitTypes::Artillery || a.Type == UnitTypes::Plane || a.FilterType == UnitFilters::Boat;
-    if (isBarrage && t.Type != UnitTypes::Boat && t.Type != UnitTypes::Plane && t.MaxMP > 0) {
-        AddTo(t.AttackedAmountThisTurn, 1);
-    }
-    if (a.CanRemoveEntrenchment()) {
-        t.EntrenchmentLevel =
-            Saturate<uint8_t>(t.EntrenchmentLevel - std::max(0, a.GetEntrenchmentRemoval(&t)));
-    }
+    AddTo(t.CurrHP, -int64_t(shot.a.FinalDamage));
+    WearDown(shot.a, t);
 }
 
 const char* VictoryOver(const Unit& t) {
@@ -171,6 +162,25 @@ void ShowBoth(const Shot& shot) {
 }
 
 }  // namespace
+
+std::optional<DamageRange> FindRandomDamage(const Unit& attacker) {
+    static const Symbol kFlyingBomb = "V1", kRocket = "V2";
+    if (attacker.Name == kFlyingBomb) return DamageRange{5, 35};
+    if (attacker.Name == kRocket) return DamageRange{10, 50};
+    return {};
+}
+
+void WearDown(const Unit& a, Unit& t) {
+    const bool isBarrage =
+        a.Type == UnitTypes::Artillery || a.Type == UnitTypes::Plane || a.FilterType == UnitFilters::Boat;
+    if (isBarrage && t.Type != UnitTypes::Boat && t.Type != UnitTypes::Plane && t.MaxMP > 0) {
+        AddTo(t.AttackedAmountThisTurn, 1);
+    }
+    if (a.CanRemoveEntrenchment()) {
+        t.EntrenchmentLevel =
+            Saturate<uint8_t>(t.EntrenchmentLevel - std::max(0, a.GetEntrenchmentRemoval(&t)));
+    }
+}
 
 void Attack(UnitGO& attacker, UnitGO& target) {
     const auto players = GameData::Instance().listOfPlayers;  // a death may remove one of them

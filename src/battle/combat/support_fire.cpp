@@ -17,22 +17,23 @@
 
 namespace {
 
-// Who is attacked by whom, and from how far.
+// Who is attacked by whom, from how far, and who comes to help.
 struct Call {
     const UnitGO& defender;
-    UnitGO& attacker;
+    const UnitGO& attacker;
     int distance;
+    std::vector<UnitGO*> helpers;
 };
+
+bool DrawsFire(const Unit& attacker) {
+    return attacker.FilterType != UnitFilters::Boat && attacker.FilterType != UnitFilters::Artillery &&
+           !attacker.CoastalBattery && !attacker.IsArmourObstacle;
+}
 
 bool CanHelp(const Call& call, const UnitGO& helper) {
     const Unit& unit = *helper.unit;
     return &helper != &call.defender && unit.CurrAmmo >= 1 && unit.Range >= call.distance &&
            !AreOwnersAllied(unit, *call.attacker.unit) && AreOwnersAllied(unit, *call.defender.unit);
-}
-
-void CallForHelp(const Call& call, UnitGO& helper) {
-    ShowAbove(helper);
-    helper.StartRoutine(CR_SupportAttackedUnit(helper, call.attacker));
 }
 
 bool IsAntiAircraft(const Call& call, const Unit& unit) {
@@ -44,17 +45,17 @@ bool IsAntiAircraft(const Call& call, const Unit& unit) {
 }
 
 // Guns and ships, else a fighter that isn't needed against another fighter.
-void CallAgainstPlane(const Call& call, const TileGO& hex) {
+void CallAgainstPlane(Call& call, const TileGO& hex) {
     UnitGO* const ground = hex.groundUnitGO;
     if (ground && IsAntiAircraft(call, *ground->unit)) {
         if (!CanHelp(call, *ground) || ground->unit->AirDamage < 1 || ground->unit->IsOnBoat) return;
-        CallForHelp(call, *ground);
+        call.helpers.push_back(ground);
     }
     UnitGO* const air = hex.airUnitGO;
     const bool isDogfight = call.defender.unit->FilterType == UnitFilters::Fighter;
     if (air && !isDogfight && air->unit->FilterType == UnitFilters::Fighter && air->unit->AirDamage >= 1 &&
         CanHelp(call, *air)) {
-        CallForHelp(call, *air);
+        call.helpers.push_back(air);
     }
 }
 
@@ -67,12 +68,12 @@ bool SupportsOnTheGround(const Call& call, const Unit& unit) {
            unit.GetPotentialDamage(&call.attacker, false, true).FinalDamage >= 1;
 }
 
-void CallAgainstGroundUnit(const Call& call, const TileGO& hex) {
+void CallAgainstGroundUnit(Call& call, const TileGO& hex) {
     UnitGO* const helper = hex.groundUnitGO;
     const bool isFlak =
         call.attacker.unit->FilterType == UnitFilters::AA && call.defender.unit->Type == UnitTypes::Plane;
     if (!helper || isFlak || helper->unit->IsOnBoat || !CanHelp(call, *helper)) return;
-    if (SupportsOnTheGround(call, *helper->unit)) CallForHelp(call, *helper);
+    if (SupportsOnTheGround(call, *helper->unit)) call.helpers.push_back(helper);
 }
 
 // A person who is fighting sees the shot even when all else goes fast.
@@ -135,12 +136,21 @@ void Support(UnitGO& supporter, UnitGO& attacker) {
 
 }  // namespace
 
-void CheckForDefenseSupport(UnitGO& defender, UnitGO& attacker) {
+std::vector<UnitGO*> FindSupporters(const UnitGO& defender, const UnitGO& attacker) {
+    if (!DrawsFire(*attacker.unit)) return {};
     const Tile& place = *defender.tileGO->tile;
-    const Call call{defender, attacker, Utils::GetHeuristicDistance(place, *attacker.tileGO->tile)};
+    Call call{defender, attacker, Utils::GetHeuristicDistance(place, *attacker.tileGO->tile), {}};
     const auto ask = attacker.unit->Type == UnitTypes::Plane ? CallAgainstPlane : CallAgainstGroundUnit;
     ask(call, *defender.tileGO);
     for (const Tile* tile : place.neighbours) ask(call, *tile->tileGO);
+    return call.helpers;
+}
+
+void CheckForDefenseSupport(const UnitGO& defender, UnitGO& attacker) {
+    for (UnitGO* helper : FindSupporters(defender, attacker)) {
+        ShowAbove(*helper);
+        helper->StartRoutine(CR_SupportAttackedUnit(*helper, attacker));
+    }
 }
 
 Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attackerGO) {

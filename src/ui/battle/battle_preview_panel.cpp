@@ -24,25 +24,24 @@ static QRectF PlaceOnScreen(const UnitGO& unitGO) {
     return {from.x(), 1 - to.y(), to.x() - from.x(), to.y() - from.y()};
 }
 
-void BattleSide::Show(const Unit& unit, const PotentialDamage& dealt, const PotentialDamage& taken) {
+void BattleSide::Show(const Unit& unit, int32_t losses, const std::vector<BreakdownRow>& dealt) {
     flag.SetPath(unit.OwnerPlayer ? "Flags/" + unit.OwnerPlayer->Country.text() : QString());
     unitName = Markup::Escape(unit.GetUnitName());
-    damage = (taken.FinalDamage > 0 ? "-" : "") + QString::number(taken.FinalDamage);
+    damage = (losses > 0 ? "-" : "") + QString::number(losses);
     const bool isSecret = PlayerSettings::Instance().HideEnemyHP && unit.OwnerPlayer &&
                           !unit.OwnerPlayer->isAlliedWithHumanPlayer;
     health = isSecret ? QString("???") : QString::number(unit.CurrHP);
-    deathblow.SetVisible(taken.FinalDamage >= unit.CurrHP);
+    deathblow.SetVisible(losses >= unit.CurrHP);
     const float most = float(std::max(unit.MaxHP, 1));
     healthNow_ = isSecret ? 1 : float(unit.CurrHP) / most;
-    healthLeft_ = isSecret ? 1 : float(std::max(unit.CurrHP - taken.FinalDamage, 0)) / most;
+    healthLeft_ = isSecret ? 1 : float(std::max(unit.CurrHP - losses, 0)) / most;
 
     ShowBreakdown(dealt);
     Q_EMIT shown();
 }
 
 // The pointer rests on a target for many frames: rows are made anew only when they change.
-void BattleSide::ShowBreakdown(const PotentialDamage& dealt) {
-    const std::vector<BreakdownRow> rows = RowsOf(dealt);
+void BattleSide::ShowBreakdown(const std::vector<BreakdownRow>& rows) {
     if (rows == shownRows_) return;
     shownRows_ = rows;
     breakdown.Clear();
@@ -79,8 +78,8 @@ void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
     isPossible_ = preview.has_value();
     pointed_ = &pointed;
     if (preview) {
-        attacker_.Show(preview->attacker, preview->attack, preview->answer);
-        target_.Show(preview->target, preview->answer, preview->attack);
+        attacker_.Show(preview->attacker, preview->GetOwnLosses(), RowsOf(preview->attack));
+        target_.Show(preview->target, preview->attack.FinalDamage, RowsOfOwnLosses(*preview));
     }
     const bool movesFirst = preview && preview->from != selected->tileGO;
     const char* const first =

@@ -28,13 +28,13 @@ class BattleSide : public QObject {
 
   public:
     using QObject::QObject;
-    void Show(const Unit& unit, const PotentialDamage& dealt, const PotentialDamage& taken);
+    void Show(const Unit& unit, int32_t losses, const std::vector<BreakdownRow>& dealt);
 
   Q_SIGNALS:
     void shown();
 
   private:
-    void ShowBreakdown(const PotentialDamage& dealt);
+    void ShowBreakdown(const std::vector<BreakdownRow>& rows);
 
     std::vector<BreakdownRow> shownRows_;
     float healthLeft_ = 0, healthNow_ = 0;  // 0 to 1

@@ -1,0 +1,117 @@
+// What a player reads before a fight is what the fight brings: shipped units meet at random.
+#include "base/files.h"
+#include "base/random.h"
+#include "battle/combat/attack.h"
+#include "battle/combat/battle_preview.h"
+#include "battle/combat/targets.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/walk.h"
+#include "core/content/official_catalogues.h"
+#include "support/battlefield.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int kMeetings = 1600;
+
+class Forecast : public testing::Test {
+  protected:
+    static void SetUpTestSuite() {
+        Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
+        OfficialUnits::Load();
+        Files::SetDataFolder({});
+    }
+    int roll(int from, int to) { return dice_.range(from, to + 1); }
+
+    // Tired or fresh, green or old. None when it can't be in such a land.
+    Unit* put(Battlefield& field, const char* owner, int column, int row) {
+        const auto& all = *OfficialUnits::GetInstance().Units;
+        Unit unit = *all[size_t(roll(0, int(all.size()) - 1))];
+        const bool isAtSea = field.at(column, row).enumType == TileTypes::SEA;
+        if (unit.Type != "Plane" && (unit.Type == "Boat") != isAtSea) return nullptr;
+        unit.CurrHP = std::max(1, unit.MaxHP * roll(30, 100) / 100);
+        unit.Lvl = uint8_t(roll(1, 5));
+        unit.Morale = uint8_t(roll(20, 100));
+        unit.ActionPoints = 2;
+        if (unit.Type != "Plane" && !isAtSea) unit.EntrenchmentLevel = uint8_t(roll(0, 3));
+        return &field.put(owner, unit, column, row);
+    }
+    void paint(Battlefield& field) {
+        static const char* const kLands[] = {"Plain", "Forest", "Hill", "City", "Sea"};
+        const char* const land = kLands[roll(0, 4)];
+        for (const auto& tile : field.map().TilesTable) {
+            field.terrain(land, tile->PosX, tile->PosY);
+            tile->isVisible = true;
+            tile->tileGO->isInFogOfWar = false;
+        }
+    }
+
+    Random dice_{7};
+};
+
+bool IsTarget(const UnitGO& unitGO) {
+    return std::ranges::count(Session::now().listOfTargetedUnit, unitGO.tileGO) > 0;
+}
+
+// Units of one layer can't share a hex.
+bool HaveRoom(const Unit& one, const Unit& other) {
+    return one.unitGO->tileGO != other.unitGO->tileGO || (one.Type == "Plane") != (other.Type == "Plane");
+}
+
+struct Losses {
+    int own = 0, theirs = 0;
+};
+
+Losses Fight(Unit& attacker, Unit& target) {
+    const Losses before{attacker.CurrHP, target.CurrHP};
+    attacker.unitGO->targetedUnitGO = target.unitGO;
+    AttackUnit(*attacker.unitGO, target.unitGO);
+    Host::RunFor(3);  // until the neighbours have fired
+    return {before.own - std::max(0, attacker.CurrHP), before.theirs - std::max(0, target.CurrHP)};
+}
+
+}  // namespace
+
+TEST_F(Forecast, IsWhatTheFightBrings) {
+    int fights = 0, walks = 0, supported = 0, surprises = 0;
+    for (int i = 0; i < kMeetings; ++i) {
+        Battlefield field(6, 6);
+        PlayerSettings::Reset();
+        field.war("Finland", "Soviet Union");
+        Session::now().currPlayer = &field.player("Finland");
+        paint(field);
+        Unit* const target = put(field, "Soviet Union", 2, 3);
+        Unit* const attacker = put(field, "Finland", 2, roll(0, 3));
+        if (!target || !attacker || !HaveRoom(*attacker, *target)) continue;
+        for (const auto& [column, row] : {std::pair(1, 3), {3, 3}, {2, 4}}) {
+            if (roll(0, 2) > 0) put(field, "Soviet Union", column, row);
+        }
+        SCOPED_TRACE((attacker->Name.text() + " against " + target->Name.text()).toStdString());
+        const std::shared_ptr<Unit> a = attacker->unitGO->unit, t = target->unitGO->unit;  // beyond their end
+        UnitGO& unitGO = *attacker->unitGO;
+        ShowPotentialPaths(unitGO);
+        const auto forecast = PreviewBattle(unitGO, *target->unitGO);
+        if (!forecast) continue;
+        const Losses told{std::min(forecast->GetOwnLosses(), a->CurrHP),
+                          std::min(forecast->attack.FinalDamage, t->CurrHP)};
+        if (forecast->from != unitGO.tileGO) {
+            ++walks;
+            ASSERT_TRUE(MoveUnitToTile(unitGO, *forecast->from->tile->tileGO));
+            Host::RunFor(5);
+        }
+        FindTargets(unitGO);
+        ASSERT_TRUE(IsTarget(*target->unitGO)) << "a fight is foretold that can't be";
+        const Losses real = Fight(*a, *t);
+        ++fights;
+        supported += forecast->support > 0;
+        if (a->Name == "V1" || a->Name == "V2") continue;  // they hit as they like
+        surprises += real.own != told.own || real.theirs != told.theirs;
+        EXPECT_NEAR(real.own, told.own, 2);
+        EXPECT_NEAR(real.theirs, told.theirs, 2);
+    }
+    EXPECT_GT(fights, 400);
+    EXPECT_GT(walks, 150);
+    EXPECT_GT(supported, 30);
+    EXPECT_LT(surprises, 5);
+}
