@@ -25,6 +25,9 @@ static const InScene<AI> kInScene({Scene::Game}, {.frame = 20});
 
 namespace {
 
+// After so many seconds of watching, what else happens is shown in half of its time, and so on.
+constexpr float kPatience = 20;
+
 // How long a nation may think in each frame: half of the time, however long pictures take to draw.
 qint64 MillisecondsToThink() {
     return std::clamp<qint64>(qint64(Clock::RealFrameTime() * 500), 25, 100);
@@ -54,7 +57,11 @@ void AI::OnDestroy() {
 void AI::OnLateFrame() {
     sinceFrame_.restart();
     Session& session = Session::now();
-    if (session.isOver || !session.currPlayer || !session.currPlayer->IsComputer) return;
+    if (session.isOver || !session.currPlayer) return;
+    if (!session.currPlayer->IsComputer) {
+        watchedFor_ = 0;
+        return;
+    }
     if (std::exchange(session.startAITurn, false)) StartTurn();
     FollowWithCamera();
 }
@@ -199,7 +206,10 @@ Routine AI::CR_Focus(UnitGO& unitGO, const TileGO& aim) {
 
 Routine AI::CR_Watch() {
     for (const auto& wait : Pacing::TakeAll()) {
-        if (wait->seconds > 0 && IsInView()) co_await Seconds(wait->seconds);
+        if (wait->seconds <= 0 || !IsInView()) continue;
+        const float seconds = wait->seconds / (1 + watchedFor_ / kPatience);
+        watchedFor_ += seconds;
+        co_await Seconds(seconds);
     }
 }
 

@@ -5,7 +5,9 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "core/world/hex_grid.h"
 #include "core/world/tile.h"
+#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 
 namespace Pacing {
@@ -26,17 +28,41 @@ float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexe
     if (std::all_of(hexes.begin(), hexes.end(), [](const TileGO* hex) { return hex->isInFogOfWar; }))
         return 0;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    if (settings.IsAISlowMode) return slow;
     const Session& session = Session::now();
     const bool isFriend = actor && (actor->IsAlliedWith(session.humanPlayer) || actor != session.currPlayer);
-    return settings.FastAI || (settings.FastAllies && isFriend) ? 0 : normal;
+    if (settings.FastAI || (settings.FastAllies && isFriend)) return 0;
+    return settings.IsAISlowMode ? slow : normal;
 }
 
 namespace {
 
-bool HoldsUnitOf(const Player& player, const TileGO& hex) {
-    return (hex.groundUnitGO && hex.groundUnitGO->unit->OwnerPlayer == &player) ||
-           (hex.airUnitGO && hex.airUnitGO->unit->OwnerPlayer == &player);
+constexpr int kFrontWidth = 3;  // hexes: an enemy this near to others is no news
+
+UnitGO* FindUnitOf(const Player& player, const TileGO& hex) {
+    for (UnitGO* unitGO : {hex.groundUnitGO, hex.airUnitGO}) {
+        if (unitGO && unitGO->unit->OwnerPlayer == &player) return unitGO;
+    }
+    return nullptr;
+}
+
+// It falls, or loses half of its men.
+bool IsHardHit(const UnitGO& attacker, const UnitGO& victim) {
+    return 2 * attacker.unit->GetPotentialDamage(&victim, false, false).FinalDamage >= victim.unit->CurrHP;
+}
+
+// One of its units finds itself beside an enemy, where none was seen.
+bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer) {
+    if (!enemy.tileGO->isInFogOfWar || aim.isInFogOfWar) return false;
+    const auto& beside = aim.tile->neighbours;
+    if (std::none_of(beside.begin(), beside.end(),
+                     [&](const Tile* near) { return FindUnitOf(viewer, *near->tileGO); })) {
+        return false;
+    }
+    const auto around = Utils::GetAllTilesInRadiusAround(*aim.tile, kFrontWidth);
+    return std::none_of(around.begin(), around.end(), [&](const Tile* near) {
+        const UnitGO* other = near->tileGO->groundUnitGO;
+        return other && !near->tileGO->isInFogOfWar && viewer.IsAtWarWith(other->unit->OwnerPlayer);
+    });
 }
 
 }  // namespace
@@ -44,16 +70,12 @@ bool HoldsUnitOf(const Player& player, const TileGO& hex) {
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim) {
     const Session& session = Session::now();
     const Player* const viewer = session.humanPlayer;
-    if (PlayerSettings::Instance().IsAISlowMode || session.IsAIOnly || !viewer || viewer->IsComputer)
-        return true;
-    if (HoldsUnitOf(*viewer, aim)) return true;
+    if (session.IsAIOnly || !viewer || viewer->IsComputer) return true;
+    if (PlayerSettings::Instance().FastAI || !viewer->IsAtWarWith(actor.unit->OwnerPlayer)) return false;
+    if (const UnitGO* victim = FindUnitOf(*viewer, aim)) return IsHardHit(actor, *victim);
     const Tile& tile = *aim.tile;
-    const Player* const owner = actor.unit->OwnerPlayer;
-    if (!owner) return false;
-    if (tile.IsVictoryPoint && owner->IsAtWarWith(tile.ownerPlayer)) return true;
-    return owner->IsAtWarWith(viewer) && actor.tileGO->isInFogOfWar && !aim.isInFogOfWar &&
-           std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
-                       [&](const Tile* near) { return HoldsUnitOf(*viewer, *near->tileGO); });
+    if (tile.IsVictoryPoint && tile.ownerPlayer == viewer) return true;
+    return IsFirstContact(actor, aim, *viewer);
 }
 
 }  // namespace Pacing

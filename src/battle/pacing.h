@@ -22,8 +22,8 @@ std::vector<std::shared_ptr<AIWaitInstruction>> TakeAll();  // what has been que
 // 0 when all those hexes lie in the fog or the player has chosen to see `actor` act fast.
 float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexes, float slow, float normal);
 
-// Of what a computer does, the person at the screen wants to see what changes his own war: his units under
-// fire, towns that fall, enemies who come out of the fog before his lines. The rest passes at once.
+// Of what a computer does, the person at the screen wants to see what changes his own war: a unit of his that
+// is hard hit, a town that falls, an enemy where there was none. The rest passes at once.
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim);
 
 }  // namespace Pacing

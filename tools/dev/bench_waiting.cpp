@@ -1,0 +1,64 @@
+// How long a person waits between two turns, at each pace, on a screen that shows 60 pictures a second. Time
+// is counted, not taken: a busy machine gives the same answer.
+#include "app/game_window.h"
+#include "battle/turn/turn_manager.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "host/assets.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "measurement.h"
+#include "ui/battle/briefing.h"
+
+#include <ctime>
+
+namespace {
+
+constexpr int kRounds = 4;
+constexpr double kFrame = 1 / 60.0, kTooLong = 600;
+
+bool IsPersonsTurn() {
+    const Session& session = Session::now();
+    return session.isOver || !session.currPlayer->IsComputer;
+}
+
+// A frame lasts as long as its work when that is more than a beat of the screen.
+double Wait() {
+    double seconds = 0;
+    do {
+        const std::clock_t before = std::clock();
+        Host::Frame(kFrame);
+        const double work = double(std::clock() - before) / CLOCKS_PER_SEC;
+        if (Session::now().currPlayer->IsComputer) seconds += std::max(kFrame, work);
+    } while (seconds < kTooLong && (!IsPersonsTurn() || seconds == 0));
+    return seconds;
+}
+
+void MeasurePace(Report& report, bool isFast, const char* pace, double aim) {
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Stalingrad 1942.sav");
+    PlayerSettings::Instance().FastAI = isFast;
+    Scenes::Load(Scene::Game);
+    Host::Frame(kFrame);
+    BriefingPanel::instance->Start();
+    double longest = 0;
+    for (int round = 1; round <= kRounds && !Session::now().isOver; ++round) {
+        TurnManager::instance->NextTurnConfirmation();
+        const double seconds = Wait();
+        longest = std::max(longest, seconds);
+        report.value(QString("round %1 ").arg(round) + pace, seconds, "s");
+    }
+    report.value(QString("the longest ") + pace, longest, "s", aim);
+}
+
+const Measurement kWaiting("waiting", "the others' turns in Stalingrad 1942", [](Report& report) {
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    GameWindow window({1600, 900});  // somebody watches
+    MeasurePace(report, false, "at the usual pace", 40);
+    MeasurePace(report, true, "at the fast one", 15);
+});
+
+}  // namespace
