@@ -1,6 +1,7 @@
 #include "app/game_window.h"
 #include "app/memory_watch.h"
 #include "app/network/network.h"
+#include "app/smooth_edges.h"
 #include "app/sound/speakers.h"
 #include "base/files.h"
 #include "base/log_file.h"
@@ -27,6 +28,7 @@ int main(int argc, char** argv) {
     Files::RemoveUnfinished();
     const Network network;
     GameWindow window(FirstSize());
+    SmoothEdges(window);
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0);  // the player's settings tell how the window opens
     if (!window.isVisible()) window.show();

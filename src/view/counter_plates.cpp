@@ -13,9 +13,11 @@
 
 namespace {
 
-constexpr QRgb kSign = 0xfffffaec, kFriendlyRim = 0xfff3ecd8, kRim = 0xff14181c, kDoneRim = 0xff8d897d;
+constexpr QRgb kSign = 0xfffffaec, kDarkSign = 0xff1d2227, kFriendlyRim = 0xfff3ecd8, kRim = 0xff14181c,
+               kDoneRim = 0xff8d897d;
 constexpr double kSignFrom = 11;                  // pixels that a counter is wide
-constexpr double kDarkest = 98, kLightest = 120;  // of a plate, so that the sign can be read on each
+constexpr double kDarkest = 98, kLightest = 190;  // of a plate, so that a sign can be read on each
+constexpr double kDarkSignFrom = 145;             // a yellow plate stays yellow: its sign is dark
 
 using Stroke = std::vector<QPointF>;
 using Outline = std::vector<QPointF>;
@@ -94,6 +96,10 @@ bool IsEnemy(const Unit& unit) {
     return viewer && unit.OwnerPlayer && viewer->IsAtWarWith(unit.OwnerPlayer);
 }
 
+double LightOf(const QColor& colour) {
+    return 0.3 * colour.red() + 0.59 * colour.green() + 0.11 * colour.blue();
+}
+
 QRgb Faded(QRgb colour, float alpha) {
     return (colour & 0xffffffu) | uint32_t(std::lround(std::clamp(alpha, 0.0f, 1.0f) * 255)) << 24;
 }
@@ -104,7 +110,7 @@ QRgb MapScene::PlateColour(const Sprite& background) {
     const QString key = background.file + '/' + background.inSheet;
     if (const auto known = plates_.constFind(key); known != plates_.constEnd()) return *known;
     const QColor own = Utils::MiddleOf(background, Qt::gray);
-    const double light = 0.3 * own.red() + 0.59 * own.green() + 0.11 * own.blue();
+    const double light = LightOf(own);
     const double wanted = std::clamp(light, kDarkest, kLightest);
     const auto adjust = [&](int part) {
         return int(light > wanted ? part * wanted / light
@@ -124,7 +130,7 @@ void MapScene::SmallCounter(const UnitGO& unitGO, const View& view, float fade) 
     if (width * view.pixels < kSignFrom) return;
     CounterOutline(unitGO, Faded(rim, whole));
     const QPointF centre = unitGO.position.toPointF();
-    const QRgb ink = Faded(isDone ? 0xffb9b4a6 : kSign, whole);
+    const QRgb ink = Faded(LightOf(plate) > kDarkSignFrom ? kDarkSign : isDone ? 0xffb9b4a6 : kSign, whole);
     const double thick = std::max(width * 0.085, 1.8 * pixel_);
     for (const Stroke& line : SignOf(*unitGO.unit)) {
         for (size_t i = 1; i < line.size(); ++i) {

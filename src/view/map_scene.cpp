@@ -17,11 +17,13 @@
 namespace {
 
 constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8, kSignal = 0xff7a1f16;
+constexpr double kHexSide = 2.95;
 constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scale
 constexpr double kCounterWidth = 10.6;                  // before the player's UnitSize, 0.37 by default
 constexpr double kCounterShape = 0.75;                  // its height by its width
 // From how many pixels for a unit of the map on they are shown; places by their rank
 constexpr double kHexesFrom = 2;  // before, nobody sees their corners
+constexpr double kSoftFogFrom = 4;
 constexpr double kNamesFrom[] = {0, 5.4, 8.5};
 constexpr double kFlagsFrom[] = {0, 4.8, 6.8};
 constexpr int kNamePixels[] = {19, 16, 14};
@@ -250,13 +252,15 @@ void MapScene::Border(const TileGO& hex, const View& view) {
     const BorderLine* line = hex.extras() ? hex.extras()->border.get() : nullptr;
     if (!line || !line->isShown) return;
     MapMesh& mesh = MeshOf({});
-    const QPointF white = loose_.white();
     const double half = std::clamp(1.1 / view.pixels, 0.13, 0.9);  // never thinner than two pixels
     const QPointF centre = hex.position();
-    const QRgb colour = line->color.rgba();
+    const QRgb colour = line->color.rgba(), clear = colour & 0xffffffu;
     const size_t count = line->points.size() - (line->loop ? 0 : 1);
-    // The line's inner edge: towards the centre, so that two nations' lines lie side by side.
-    const auto inner = [half](QPointF at) { return at * (1 - 2 * half / 2.4); };
+    // From the hex's edge towards its centre, so that two nations' lines lie side by side. Both edges fade
+    // over a pixel.
+    const double inner = 1 - 2 * half / 2.4, soft = pixel_ / 2.4;
+    const std::pair<double, QRgb> across[] = {
+        {1 + soft, clear}, {1, colour}, {inner + soft / 2, colour}, {inner - soft / 2, clear}};
     for (size_t i = 0; i < count; ++i) {
         QPointF from = line->points[i], to = line->points[(i + 1) % line->points.size()];
         if (from == to) continue;
@@ -266,12 +270,36 @@ void MapScene::Border(const TileGO& hex, const View& view) {
             if (i == 0) from -= reach;
             if (isLast) to += reach;
         }
-        const uint32_t a = mesh.vertex(centre + from, white, colour),
-                       b = mesh.vertex(centre + to, white, colour);
-        const uint32_t c = mesh.vertex(centre + inner(to), white, colour);
-        const uint32_t d = mesh.vertex(centre + inner(from), white, colour);
-        mesh.triangle(a, b, c);
-        mesh.triangle(a, c, d);
+        uint32_t before = 0;
+        for (const auto& [share, tint] : across) {
+            const uint32_t now = mesh.vertex(centre + from * share, loose_.white(), tint);
+            mesh.vertex(centre + to * share, loose_.white(), tint);
+            if (share <= 1) {
+                mesh.triangle(before, before + 1, now + 1);
+                mesh.triangle(before, now + 1, now);
+            }
+            before = now;
+        }
+    }
+}
+
+void MapScene::FogEdge(const TileGO& hex) {
+    const int shade = 255 - hex.GetSpriteColor().red();
+    MapMesh& mesh = MeshOf({});
+    for (const Tile* near : hex.tile->neighbours) {
+        if (255 - near->tileGO->GetSpriteColor().red() >= shade) continue;
+        const QPointF way = near->tileGO->position() - hex.position();
+        const double length = std::hypot(way.x(), way.y());
+        if (length > 2 * HexLayout::kColumnStep) continue;  // over the seam
+        const QPointF out = way / length * pixel_, side = QPointF(-way.y(), way.x()) / length * kHexSide / 2;
+        const QPointF middle = hex.position() + way / 2;
+        const QRgb colour = qRgba(0, 0, 0, shade);
+        const uint32_t first = mesh.vertex(middle - side, loose_.white(), colour);
+        mesh.vertex(middle + side, loose_.white(), colour);
+        mesh.vertex(middle + side + out, loose_.white(), 0);
+        mesh.vertex(middle - side + out, loose_.white(), 0);
+        mesh.triangle(first, first + 1, first + 2);
+        mesh.triangle(first, first + 2, first + 3);
     }
 }
 
@@ -286,6 +314,7 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north, const V
         const QPointF from = column[size_t(first)].position();
         if (view.pixels >= kHexesFrom) {
             HexShape(MeshOf({}), from, loose_.white(), colour);
+            if (view.pixels >= kSoftFogFrom) FogEdge(column[size_t(first)]);
         } else {
             const QPointF corner = from - QPointF(HexLayout::kColumnStep, HexLayout::kRowStep) / 2;
             MeshOf({}).picture(

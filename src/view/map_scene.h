@@ -62,6 +62,7 @@ class MapScene {
     void Border(const TileGO& hex, const View& view);
     void Ground(const TileGO& hex);
     void Fog(std::span<const TileGO> column, int south, int north, const View& view);
+    void FogEdge(const TileGO& hex);  // soft, towards land in sight
     void CountryNames(const Board& board, const View& view);
 
     std::vector<PlaceNames::Name> LayNames(const std::vector<const TileGO*>& hexes,
@@ -85,6 +86,7 @@ class MapScene {
     // overlay_scene.cpp
     void Hex(QPointF centre, double size, QRgb colour);
     void Line(QPointF from, QPointF to, double width, QRgb colour);
+    void Knot(QPointF centre, double width, QRgb colour);
     void Shape(std::span<const QPointF> corners, QRgb colour);  // a convex one with soft edges
     void ReachOutline(const Board& board, const View& view);
     void AreaOutline(const QSet<QPoint>& inside, const View& view);  // hexes by column and row

@@ -30,13 +30,6 @@ QRgb Tinted(const QColor& colour, float alpha) {
                  int(std::lround(alpha * float(colour.alpha()))));
 }
 
-// Printed on paper: the land shows through.
-QRgb Muted(const QColor& colour) {
-    return QColor::fromHsvF(std::max(0.0f, colour.hsvHueF()), colour.hsvSaturationF() * 0.6f,
-                            colour.valueF() * 0.8f, colour.alphaF())
-        .rgba();
-}
-
 struct CoverLook {
     const char* way;
     QRgb fill;
@@ -106,11 +99,21 @@ void MapScene::Shape(std::span<const QPointF> corners, QRgb colour) {
     }
 }
 
+// Round enough for the joints and ends of lines.
+void MapScene::Knot(QPointF centre, double width, QRgb colour) {
+    QPointF corners[6];
+    for (int i = 0; i < 6; ++i) {
+        corners[i] = centre + HexLayout::kCorners[i] * (width / 2 / HexLayout::kHalfWidth);
+    }
+    Shape(corners, colour);
+}
+
 void MapScene::Supplies(const View& view) {
     if (!SupplyMap::instance) return;
     for (const SupplyMap::Hex& supplied : SupplyMap::instance->hexes()) {
         const QPointF at = supplied.hex->position();
-        if (view.area.adjusted(-4, -4, 4, 4).contains(at)) Hex(at, 1, Muted(supplied.color));
+        if (view.area.adjusted(-4, -4, 4, 4).contains(at))
+            Hex(at, 1, SupplyMap::Print(supplied.color).rgba());
     }
 }
 
@@ -177,7 +180,7 @@ void MapScene::AreaOutline(const QSet<QPoint>& inside, const View& view) {
          {std::pair(width * 2.1, kRim | 0xff000000u), std::pair(width, kReach)}) {
         for (const QLineF& side : sides) {
             Line(side.p1(), side.p2(), wide, colour);
-            Hex(side.p1(), wide / 2 / HexLayout::kHalfWidth, colour);
+            Knot(side.p1(), wide, colour);
         }
     }
 }
@@ -191,7 +194,7 @@ void MapScene::SupplyWay(const SupplyLine& line, const View& view) {
             const QPointF from = line.hexes[i - 1]->position(), to = line.hexes[i]->position();
             if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
             Line(from, to, wide, colour);
-            Hex(to, wide * 0.2, colour);
+            Knot(to, wide * 1.15, colour);
         }
     }
 }
@@ -207,16 +210,14 @@ void MapScene::Way(const std::vector<TileGO*>& path, const View& view) {
             if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
             const bool isLast = i + 1 == path.size();
             Line(from, isLast ? to - (to - from) * 0.2 : to, wide, colour);
-            Hex(from, wide * 0.2, colour);
+            Knot(from, wide * 1.15, colour);
             if (!isLast) continue;
             const QPointF way = (to - from) / std::hypot((to - from).x(), (to - from).y());
             const QPointF side(-way.y(), way.x());
             const double size = wide * 1.7;
-            MapMesh& mesh = MeshOf({});
-            const uint32_t tip = mesh.vertex(to + way * size * 0.35, loose_.white(), colour);
-            const uint32_t a = mesh.vertex(to - way * size + side * size, loose_.white(), colour);
-            const uint32_t b = mesh.vertex(to - way * size - side * size, loose_.white(), colour);
-            mesh.triangle(tip, a, b);
+            const QPointF head[] = {to + way * size * 0.35, to - way * size + side * size,
+                                    to - way * size - side * size};
+            Shape(head, colour);
         }
     }
 }
@@ -354,7 +355,7 @@ void MapScene::CounterDetails(const UnitGO& unitGO, const View& view, double wid
     number(look.HP, 0, -0.38, 0.25, look.isCore ? qRgb(255, 214, 110) : kPale);
     badge(look.politicalBadge, -0.41, 0.14, 0.19);
     badge(look.rank, -0.4, -0.12, 0.17);
-    if (look.hasActions) Orders(look, at(-0.34, 0.32), at(-0.2, 0.32), width * 0.065, alpha);
+    if (look.hasActions) Orders(look, at(-0.35, 0.32), at(-0.17, 0.32), width * 0.065, alpha);
     const std::pair<QColor, double> states[] = {{look.morale, 0.3}, {look.fuel, 0.2}, {look.ammo, 0.1}};
     for (const auto& [colour, x] : states) {
         if (colour.isValid()) Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));

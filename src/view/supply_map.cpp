@@ -37,6 +37,11 @@ QColor SupplyMap::GetSupplyColor(float percentage) {
     return QColor::fromRgbF(band.red, band.green, 0, kAlpha);
 }
 
+QColor SupplyMap::Print(const QColor& color) {
+    return QColor::fromHsvF(std::max(0.0f, color.hsvHueF()), color.hsvSaturationF() * 0.6f,
+                            color.valueF() * 0.8f, color.alphaF());
+}
+
 void SupplyMap::OnCreate() {
     instance = this;
     Install(MapLooks::IsSupplyMapShown, [this] { return isVisible_; });

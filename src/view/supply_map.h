@@ -22,6 +22,7 @@ class SupplyMap : public Component {
     const std::vector<Hex>& hexes() const { return hexes_; }  // none while the map is hidden
 
     static QColor GetSupplyColor(float percentage);
+    static QColor Print(const QColor& color);  // as it lies on the map: the land shows through
 
   protected:
     void OnCreate() override;
