@@ -45,7 +45,7 @@ Item {
                 visible: bar.panel.showDropZone_Button.visible || bar.panel.otherUnit.visible
                 Order { model: bar.panel.showDropZone_Button; iconName: "parachute" }
             }
-            Order { model: bar.panel.otherUnit; iconName: "layers"; wanted: true }
+            Order { model: bar.panel.otherUnit; iconName: "layers" }
         }
     }
     Frame {
@@ -58,6 +58,8 @@ Item {
         Row {
             width: turn.room
             spacing: 6
+            // On the left, where a late press of it never ends one's own turn.
+            Button { model: bar.panel.aiSpeed; iconName: "speed"; width: 44; height: turn.high; chosen: bar.panel.isFast }
             Button { model: bar.panel.previousUnit; iconName: "previous"; width: 36; height: turn.high }
             Button { model: bar.panel.nextUnit; iconName: "next"; width: 36; height: turn.high }
             Button { model: bar.panel.endTurn; width: turn.room - 84; height: turn.high; wanted: true }
@@ -68,7 +70,6 @@ Item {
                 Label { model: bar.panel.playing; width: parent.width; height: 30; verticalAlignment: Text.AlignVCenter; fontSizeMode: Text.Fit; minimumPixelSize: 12; wrapMode: Text.NoWrap }
                 Progress { model: bar.panel.loadingBar; width: parent.width }
             }
-            Button { model: bar.panel.aiSpeed; iconName: "speed"; width: 44; height: turn.high }
         }
     }
 }

@@ -35,6 +35,25 @@ Item {
                 Switch { model: switches.panel.minimap; iconName: "map" }
             }
             Slider { model: switches.panel.politicalMapOpacity; width: 7 * 43 - 5 }
+            Row {  // what the colours of the supply map mean
+                spacing: 8
+                Repeater {
+                    model: switches.panel.supplyColours
+                    Row {
+                        required property color modelData
+                        required property int index
+                        spacing: 6
+                        Rectangle {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: 16; height: 16; radius: 2
+                            color: "#b8b48c"  // land
+                            border { width: 1; color: Style.steelEdge }
+                            Rectangle { anchors { fill: parent; margins: 1 } color: parent.parent.modelData }
+                        }
+                        Label { anchors.verticalCenter: parent.verticalCenter; width: 71; kind: "small"; text: [qsTr("txt-supply full"), qsTr("txt-supply low"), qsTr("txt-supply empty")][parent.index] }
+                    }
+                }
+            }
         }
     }
 }

@@ -12,7 +12,7 @@ Item {
                                   ["visibilityHero_Text", "eye", qsTr("txt-visibility")]]
     readonly property bool hasBonus: lines.some(line => bonuses[line[0]].visible)
     property bool touched
-    readonly property bool isOpen: visible && hasBonus && (picture.hovered || touched)
+    readonly property bool isOpen: visible && hasBonus && (pointer.hovered || touched)
 
     visible: picture.visible
     onVisibleChanged: touched = false

@@ -9,7 +9,7 @@ Paper {
     implicitWidth: 460
     implicitHeight: words.height + 44 + Style.height + 16
 
-    Rectangle { x: 12; y: 12; width: 4; height: parent.height - 24; color: Style.signal }
+    Rectangle { x: 12; y: 12; width: 4; height: parent.height - 24; color: Style.brass }
     Label {
         id: words
         x: 32; y: 20

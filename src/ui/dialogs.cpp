@@ -101,6 +101,11 @@ void ConfirmationWindowGO::Close() {
     CloseWithClick(*this);
 }
 
+void AskToDestroy(const QString& text, std::function<void()> action) {
+    Dialogs::ShowConfirmationWindow(text, std::move(action));
+    if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->yes_button.SetWanted(true);
+}
+
 void EventMessageWindow::OnCreate() {
     Localize(close_button, "btn-continue");
     close_button.onClick = [this] { CloseWithClick(*this); };

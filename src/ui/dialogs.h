@@ -50,6 +50,9 @@ class ConfirmationWindowGO : public Component {
     bool wasSeen_ = false;
 };
 
+// A question whose yes can't be taken back, such as the loss of a unit or a file: it stands out.
+void AskToDestroy(const QString& text, std::function<void()> action);
+
 // What a scenario tells.
 class EventMessageWindow : public Component {
     Q_OBJECT

@@ -111,6 +111,7 @@ TEST_F(Objectives, WarnOfWhatEndsTheNation) {
 }
 
 TEST_F(Objectives, PinsStandWhileTheOrdersLieOpen) {
+    PlayerSettings::Reset();  // with its keys
     field.at(2, 1).PrimaryObjective = true;
     const auto press = [](KeyCode key) {
         Input::Press(key);

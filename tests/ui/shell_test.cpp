@@ -64,6 +64,10 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
     Press(KeyCode::Escape);
     EXPECT_FALSE(ConfirmationWindowGO::active);
     EXPECT_TRUE(PoliciesMenu::instance->shown()) << "the question alone closes";
+    Dialogs::ShowMessage("The road is blocked.", 2);
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>());
+    EXPECT_TRUE(PoliciesMenu::instance->shown()) << "the message alone closes";
     PoliciesMenu::instance->Hide();
 
     ChatBox::instance->Show();

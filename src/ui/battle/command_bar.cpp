@@ -157,9 +157,11 @@ void CommandBar::OnFrame() {
     const bool hasUnit = selected && selected->tileGO && !Session::now().isOver;
     if (hasUnit) ShowOrders(*selected);
     const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;
-    if (hasUnit == hasUnit_ && sleep == sleep_) return;
+    const bool isFast = PlayerSettings::Instance().FastAI;
+    if (hasUnit == hasUnit_ && sleep == sleep_ && isFast == isFast_) return;
     hasUnit_ = hasUnit;
     sleep_ = sleep;
+    isFast_ = isFast;
     Q_EMIT refreshed();
 }
 
@@ -175,7 +177,6 @@ void CommandBar::RefreshTurn() {
     aiSpeed.SetVisible(playing.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        aiSpeed.SetWanted(PlayerSettings::Instance().FastAI);
         playing = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
                   Text("txt-AI playing");
     }

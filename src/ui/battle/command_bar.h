@@ -35,6 +35,7 @@ class CommandBar : public Component {
     CONTROL(Label, playing)  // whose turn it is
     CONTROL(Slider, loadingBar)
     CONTROL(Button, aiSpeed)  // its moves are shown or skipped
+    Q_PROPERTY(bool isFast MEMBER isFast_ NOTIFY refreshed)
 
   public:
     static inline CommandBar* instance = nullptr;
@@ -58,4 +59,5 @@ class CommandBar : public Component {
 
     bool hasUnit_ = false;
     int sleep_ = 0;
+    bool isFast_ = false;
 };

@@ -9,6 +9,7 @@
 #include "ui/key_hint.h"
 #include "view/building_icons.h"
 #include "view/new_minimap.h"
+#include "view/supply_map.h"
 
 static const InScene<MapSwitches> kInScene({Scene::Game}, {.creation = -5});
 
@@ -59,5 +60,17 @@ void MapSwitches::OnCreate() {
 void MapSwitches::OnFrame() {
     politicalMapOpacity.SetVisible(Board::instance->isPoliticalMapShown());
     politicalMapOpacity.SetValueWithoutNotify(Board::instance->politicalMapOpacity());
+    ShowSupplyLegend(MapLooks::IsSupplyMapShown());
     if (std::exchange(showedAir_, showsAir()) != showsAir()) Q_EMIT refreshed();
+}
+
+void MapSwitches::ShowSupplyLegend(bool isShown) {
+    if (isShown != supplyColours_.isEmpty()) return;
+    supplyColours_.clear();
+    if (isShown) {
+        for (const float percentage : {100.0f, 40.0f, 0.0f}) {
+            supplyColours_.push_back(SupplyMap::Print(SupplyMap::GetSupplyColor(percentage)));
+        }
+    }
+    Q_EMIT refreshed();
 }

@@ -4,6 +4,9 @@
 #include "host/component.h"
 #include "host/controls/controls.h"
 
+#include <QColor>
+#include <QList>
+
 class MapSwitches : public Component {
     Q_OBJECT
     CONTROL(Button, politicalMap)
@@ -15,6 +18,8 @@ class MapSwitches : public Component {
     CONTROL(Button, hideUnits)
     CONTROL(Button, minimap)
     Q_PROPERTY(bool showsAir READ showsAir NOTIFY refreshed)
+    // The legend of the supply map, none while that is hidden: full, low, empty.
+    Q_PROPERTY(QList<QColor> supplyColours MEMBER supplyColours_ NOTIFY refreshed)
 
   public:
     static inline MapSwitches* instance = nullptr;
@@ -30,5 +35,8 @@ class MapSwitches : public Component {
     void OnDestroy() override;
 
   private:
+    void ShowSupplyLegend(bool isShown);
+
     bool showedAir_ = false;
+    QList<QColor> supplyColours_;
 };

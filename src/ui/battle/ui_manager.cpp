@@ -208,6 +208,8 @@ void UIManager::OnFrame() {
         ConfirmationWindowGO::active->Close();
     } else if ((isReturn || isEscape) && news) {
         news->close_button.Click();
+    } else if (isEscape && Scenes::Root().Find<MessageBoxGO>()) {
+        return;  // it closes itself
     } else if (isEscape) {
         Escape();
     } else if (Session::now().currPlayer && (!Session::now().isUIOpen || PanelBar::instance->IsPanelOpen())) {
