@@ -192,6 +192,7 @@ TEST_F(DrawingTest, UndoAndEraserLeaveWhatAlliesDrew) {
 }
 
 TEST_F(DrawingTest, APenOrdersNoMoves) {
+    Host::Reset();  // the game before ends with its scene
     Battlefield field(5, 5);
     Unit& unit = field.put("Poland", Kinds::Infantry(), 2, 2);
     Session::now().currPlayer = Session::now().humanPlayer = &field.player("Poland");
