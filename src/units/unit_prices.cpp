@@ -271,7 +271,7 @@ void Unit::CalculateAndSetManpowerCost() {
         manpowerCost = ManpowerOfShip(*this);
     } else if (FilterType == UnitFilters::AA || FilterType == UnitFilters::Artillery ||
                FilterType == UnitFilters::Antitank) {
-        manpowerCost = MaxMP > 1 ? 5000 : 3000;
+        manpowerCost = BaseMaxMP > 1 ? 5000 : 3000;  // whoever tows it
     } else {
         manpowerCost = 0;
     }

@@ -282,6 +282,11 @@ std::optional<Recruit> MakeUnit(EventAction& action, Ending& ending) {
     }
     Utils::PatchUnit(*unit);
     unit->SetBaseFromClass(Utils::FindUnitClass(unit->Name, unit->Country));
+    unit->CalculateAndSetManpowerCost();
+    if (unit->IsDropable) {  // it lands with these
+        unit->TampMaxMP = unit->TampMP = unit->BaseMaxMP;
+        unit->TampMaxAutonomy = unit->TampAutonomy = unit->BaseMaxAutonomy;
+    }
     if (unit->MaxPurchaseTime > 0) {
         if (unit->IsCommander) unit->IsWinterSpecialized = true;
         if (owner->HasReachedMaxPurchaseLimit(*unit)) {
