@@ -34,11 +34,12 @@ class ScenarioSettings : public MenuPanel {
     CONTROL(Label, error_Description)
     CONTROL(ScenarioPage, scenario)
     CONTROL(NationPage, nation)
-    Q_PROPERTY(bool showsNation MEMBER showsNation_ NOTIFY refreshed)
+    Q_PROPERTY(bool showsNation READ showsNation NOTIFY refreshed)
 
   public:
     static inline ScenarioSettings* instance = nullptr;
 
+    bool showsNation() const { return showsNation_; }
     void SelectPlayer(Player* player);  // none: the scenario itself
     void AddNewPlayer();
     void CheckMapReadyToPlay();

@@ -1,0 +1,95 @@
+// An author at the panels for nations and armies.
+#include "core/world/database.h"
+#include "core/world/map.h"
+#include "editor/map/editor_bar.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/map_files.h"
+#include "editor/map/placement.h"
+#include "editor/map/players/scenario_settings.h"
+#include "editor/map/units/units_tab.h"
+#include "host/scenes.h"
+#include "menus/menu.h"
+#include "panels/reserve_panel.h"
+#include "panels/store.h"
+#include "ui/dialogs.h"
+#include "units/unit.h"
+
+namespace {
+
+class MapPanels : public MenuTest {
+  protected:
+    MapPanels() {
+        Open();
+        MapFiles::OpenNew("Alpine", 6, 5);
+        Host::RunFor(0.2);
+    }
+    ~MapPanels() override { EditedMap::selectedMap.reset(); }
+
+    static void Choose(Dropdown& list, const std::vector<Symbol>& values, Symbol value) {
+        list.Choose(int(std::find(values.begin(), values.end(), value) - values.begin()));
+    }
+
+    const GameData& game = GameData::Instance();
+};
+
+}  // namespace
+
+TEST_F(MapPanels, NationsComeAndGo) {
+    ScenarioSettings& settings = *ScenarioSettings::instance;
+    settings.Show();
+    settings.listOfPlayers[1].playerSelection_button.Click();
+    Player& second = *Session::now().currPlayer;
+    Choose(settings.nation.country_dropdown, Database::Countries(), "Finland");
+    Choose(settings.nation.faction_dropdown, Database::factions, "Axis");
+    EXPECT_TRUE(second.Country == "Finland" && second.Faction == "Axis");
+    settings.nation.faction_dropdown.Choose(int(Database::factions.size()));
+    EXPECT_EQ(second.Faction, "Finland") << "a faction of its own";
+    settings.nation.startHQpoints_inputfield.field.SetValue("40000");
+    EXPECT_FALSE(settings.nation.startHQpoints_inputfield.field.problem().isEmpty());
+    EXPECT_EQ(second.HighCommandPoints, 0);
+    settings.nation.playOrder_inputfield.field.SetValue("0");
+    EXPECT_EQ(game.listOfPlayers.front().get(), &second);
+
+    settings.addPlayer.Click();
+    EXPECT_EQ(game.listOfPlayers.size(), 3u);
+    EXPECT_EQ(settings.nation.country_dropdown.value(), 0);
+    settings.nation.removePlayer_button.Click();
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_EQ(game.listOfPlayers.size(), 2u);
+    EXPECT_FALSE(settings.showsNation());
+    settings.listOfPlayers[0].playerSelection_button.Click();
+    settings.nation.removePlayer_button.Click();
+    EXPECT_EQ(game.listOfPlayers.size(), 2u);
+    EXPECT_FALSE(ConfirmationWindowGO::active && ConfirmationWindowGO::active->shown());
+}
+
+TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
+    Player& nation = *game.listOfPlayers.front();
+    nation.Country = "Finland";
+    nation.IsComputer = true;  // an author works for anybody
+    Session::now().currPlayer = &nation;
+    StoreGO& store = *StoreGO::instance;
+    store.OpenPanelInPurchaseMode();
+    for (int i = 0; i < 2; ++i) store.AddToBasket(*store.offers[0].unit);
+    store.BuyAll();
+    Host::RunFor(0.1);
+    ReservePanelGO& reserve = *ReservePanelGO::instance;
+    ASSERT_TRUE(reserve.shown() && !store.shown());
+    const std::shared_ptr<Unit> unit = nation.ListOfUnits.front();
+    TileGO& hex = *game.map->FindTile(2, 2)->tileGO;
+    reserve.GetUnit(unit);
+    PerformClick(hex);
+    Host::RunFor(0.1);
+    EXPECT_EQ(hex.tile->GroundUnit, unit);
+    EXPECT_FALSE(Session::now().unitToDeploy.lock());
+
+    UnitsTab& tab = *Scenes::Root().Find<UnitsTab>();
+    ASSERT_TRUE(tab.shown());
+    tab.customHealthForUnit_Inputfield.field.SetValue("60");
+    EXPECT_EQ(unit->HPmodifierOnScenarioStart, 60);
+    tab.setDefensiveButton.Click();
+    EXPECT_TRUE(unit->IsDefensive);
+    tab.relocateUnitButton.Click();
+    Host::RunFor(0.1);
+    EXPECT_TRUE(unit->IsReserve && !hex.tile->GroundUnit && tab.empty.visible());
+}
