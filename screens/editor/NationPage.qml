@@ -18,15 +18,16 @@ Item {
             width: parent.width - 18
             spacing: 8
             Item {
+                readonly property bool isNarrow: width < 560  // the sums stand below then
                 width: parent.width
-                height: Math.max(form.height, sheet.height)
+                height: isNarrow ? sheet.y + sheet.height + 8 : Math.max(form.height, sheet.height)
                 Column {
                     id: form
-                    width: parent.width - sheet.width - 16
+                    width: parent.isNarrow ? parent.width : parent.width - sheet.width - 16
                     spacing: 6
-                    FormRow { caption: qsTr("txt-country"); Dropdown { anchors.fill: parent; model: nation.page.country_dropdown } }
-                    FormRow { caption: qsTr("txt-faction"); Dropdown { anchors.fill: parent; model: nation.page.faction_dropdown } }
-                    FormRow { caption: qsTr("txt-ideology"); Dropdown { anchors.fill: parent; model: nation.page.ideology_dropdown } }
+                    FormRow { caption: qsTr("txt-country"); Dropdown { anchors { fill: parent; rightMargin: -30 } model: nation.page.country_dropdown } }
+                    FormRow { caption: qsTr("txt-faction"); Dropdown { anchors { fill: parent; rightMargin: -30 } model: nation.page.faction_dropdown } }
+                    FormRow { caption: qsTr("txt-ideology"); Dropdown { anchors { fill: parent; rightMargin: -30 } model: nation.page.ideology_dropdown } }
                     CheckBox { model: nation.page.AI_toggle }
                     CheckBox { model: nation.page.playingFirst_toggle }
                     NumberSettingRow { row: nation.page.playOrder_inputfield }
@@ -36,7 +37,8 @@ Item {
                 }
                 Paper {
                     id: sheet
-                    anchors.right: parent.right
+                    x: parent.isNarrow ? 0 : parent.width - width
+                    y: parent.isNarrow ? form.height + 12 : 0
                     width: 260; height: sums.height + 28
                     Column {
                         id: sums

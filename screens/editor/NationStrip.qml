@@ -8,32 +8,39 @@ Item {
 
     Rectangle {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Style.topBar }
-        width: flags.width + 12; height: flags.height + 8
+        width: content.width + 12; height: content.height + 8
         color: Style.steel
         border { width: 1; color: Style.steelEdge }
         MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
 
         Row {
-            id: flags
+            id: content
             x: 6; y: 4
             spacing: 8
             Label { id: hint; anchors.verticalCenter: parent.verticalCenter; model: strip.panel.hint; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap }
-            Flow {
-                id: row
+            ScrollArea {
+                id: area  // of two lines at most
                 readonly property int room: Math.floor((strip.width - 680 - (hint.visible ? hint.width : 0)) / 46)
-                width: Math.max(2, Math.min(strip.panel.nations.count, room)) * 46 - 2
-                spacing: 2
-                Repeater {
-                    model: strip.panel.nations
-                    Button {
-                        id: nation
-                        required property QtObject row
-                        model: row.button
-                        width: 44; height: 32
-                        isQuiet: true
-                        Rectangle { anchors.fill: parent; visible: nation.row.isChosen; radius: Style.round; color: "transparent"; border { width: 2; color: Style.brassHigh } }
-                        Picture { anchors.centerIn: parent; model: nation.row.flag; explains: false; width: 32; height: 20; opacity: nation.row.isChosen || nation.hovered ? 1 : 0.75 }
-                        Label { anchors.centerIn: parent; model: nation.row.sign; weight: Font.Bold; color: nation.row.isChosen ? Style.brassHigh : Style.chalkDim }
+                readonly property int flagsWidth: Math.max(2, Math.min(strip.panel.nations.count, room)) * 46 - 2
+                width: flagsWidth + (contentHeight > 66 ? 12 : 0)
+                height: Math.min(contentHeight, 66)
+                contentHeight: flags.height
+                Flow {
+                    id: flags
+                    width: area.flagsWidth
+                    spacing: 2
+                    Repeater {
+                        model: strip.panel.nations
+                        Button {
+                            id: nation
+                            required property QtObject row
+                            model: row.button
+                            width: 44; height: 32
+                            isQuiet: true
+                            Rectangle { anchors.fill: parent; visible: nation.row.isChosen; radius: Style.round; color: "transparent"; border { width: 2; color: Style.brassHigh } }
+                            Picture { anchors.centerIn: parent; model: nation.row.flag; explains: false; width: 32; height: 20; opacity: nation.row.isChosen || nation.hovered ? 1 : 0.75 }
+                            Label { anchors.centerIn: parent; model: nation.row.sign; weight: Font.Bold; color: nation.row.isChosen ? Style.brassHigh : Style.chalkDim }
+                        }
                     }
                 }
             }

@@ -52,7 +52,7 @@ Item {
     }
     Page {
         number: 2
-        FormRow { caption: scenario.page.scenarioName.name.text; labelWidth: 110; TextField { anchors.fill: parent; model: scenario.page.scenarioName.field } }
+        FormRow { caption: scenario.page.scenarioName.name.text; labelWidth: 110; TextField { anchors { fill: parent; rightMargin: -30 } model: scenario.page.scenarioName.field } }
         TextSettings { width: parent.width; model: scenario.page.texts; pageHeight: 130 }
     }
     Page {
@@ -67,7 +67,7 @@ Item {
                 title: qsTr("txt-next scenarios")
                 Repeater {
                     model: scenario.page.nextMaps
-                    FormRow { id: next; required property QtObject row; caption: row.name.text; labelWidth: 200; TextField { anchors.fill: parent; model: next.row.field } }
+                    FormRow { id: next; required property QtObject row; caption: row.name.text; labelWidth: 200; TextField { anchors { fill: parent; rightMargin: -30 } model: next.row.field } }
                 }
             }
         }

@@ -122,8 +122,13 @@ bool Nations::HasCountry(const Player& nation) {
 }
 
 QString Nations::TitleOf(const Player& nation) {
-    return HasCountry(nation) ? LocalizationManager::GetLocalizedCountry(nation.Country)
-                              : Markup::Escape(nation.Name);
+    const QString name = Markup::Escape(nation.Name);
+    if (!HasCountry(nation)) return name;
+    const QString country = LocalizationManager::GetLocalizedCountry(nation.Country);
+    const bool isAlone = std::none_of(All().begin(), All().end(), [&](const auto& other) {
+        return other.get() != &nation && other->Country == nation.Country;
+    });
+    return isAlone ? country : country + " (" + name + ')';
 }
 
 QString Nations::FlagOf(const Player& nation) {

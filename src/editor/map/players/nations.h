@@ -18,7 +18,7 @@ void Move(Player& nation, int place);  // in the order of play
 void SetPlaysFirst(Player& nation);  // and nobody else
 void SetCountry(Player& nation, Symbol country);
 
-// How the author knows it: by its country, as soon as it has one.
+// How the author knows it: by its country, as soon as it has one, and by its name where two share that.
 bool HasCountry(const Player& nation);
 QString TitleOf(const Player& nation);
 QString FlagOf(const Player& nation);  // a picture's path
