@@ -21,8 +21,12 @@ build() {
     # A copied build folder would go on building the place that it comes from.
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
     [ -z "$home" ] || [ "$home" -ef . ] || rm -rf "build/$preset"
-    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
-    cmake --build --preset "$preset" ${*:+--target "$@"}
+    mkdir -p build
+    (
+        flock 9  # two that are started together build one after the other
+        [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
+        cmake --build --preset "$preset" ${*:+--target "$@"}
+    ) 9>"build/$preset.lock"
 }
 
 install_packages
