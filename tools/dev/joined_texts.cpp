@@ -1,7 +1,7 @@
 #include "joined_texts.h"
 
-#include "base/enum_names.h"
 #include "i18n/localization_manager.h"
+#include "text_checker.h"
 
 #include <QRegularExpression>
 
@@ -188,9 +188,9 @@ QString Joined(QString message) {
 }  // namespace
 
 QStringList JoinedTexts(const QString& languageCode) {
-    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
-        if (code == languageCode) LocalizationManager::SetLanguage(GameLanguages(number));
-    }
+    Locale_Base table;
+    for (const TextRow& row : ReadTexts(languageCode).rows) table.keyValuePairs.insert(row.key, row.text);
+    LocalizationManager::SetActiveLocale(table);
     QStringList joined;
     for (const char* message : kMessages) {
         joined << Joined(QString(message)
