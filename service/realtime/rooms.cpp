@@ -82,7 +82,8 @@ struct Rooms::Room {
 struct Rooms::Lobby {
     int people = 0;
     bool hasNewPeople = false;
-    std::set<QString> changed;
+    std::set<QString> changed;  // rooms, since the last tick
+    QByteArray whole;           // the list, for whoever comes before the next one
 };
 
 Rooms::Rooms(Clock now) : now_(std::move(now)) {}
@@ -93,6 +94,20 @@ void Rooms::Enter(Link& link) {
     Lobby& lobby = lobbies_[link.version];
     ++lobby.people;
     lobby.hasNewPeople = true;
+    ShowLobby(link);
+}
+
+void Rooms::ShowLobby(Link& link) {
+    Lobby& lobby = lobbies_[link.version];
+    if (lobby.whole.isEmpty()) {
+        QJsonArray rooms;
+        for (const auto& [key, room] : rooms_) {
+            if (key.first == link.version && room->isOpen) rooms.append(room->show());
+        }
+        lobby.whole = Link::Write(
+            "lobby", {{"people", lobby.people}, {"rooms", rooms}, {"gone", QJsonArray()}, {"all", true}});
+    }
+    link.SendText(lobby.whole);  // what has changed since it was written comes with the next tick
 }
 
 void Rooms::Lose(Link& link) {
@@ -247,6 +262,7 @@ void Rooms::Leave(Link& link, const QJsonObject& wish) {
     if (!place.room) return;
     Vacate(*place.room, place.member, wish["stay"].toBool());
     link.Send("left", {{"why", ""}});
+    ShowLobby(link);
 }
 
 void Rooms::Set(Link& link, const QJsonObject& wish) {
@@ -288,6 +304,7 @@ void Rooms::Kick(Link& link, const QJsonObject& wish) {
     if (!kicked) return;
     links_[kicked] = {};
     kicked->Send("left", {{"why", "info-kicked out"}});
+    ShowLobby(*kicked);
 }
 
 void Rooms::Tell(Room& room, const char* message, const QJsonObject& content) {
@@ -311,7 +328,7 @@ void Rooms::Tick() {
     }
     for (const auto& [room, number] : late) Remove(*room, number);
 
-    std::map<QString, QByteArray> news, whole;
+    std::map<QString, QByteArray> news;
     for (auto& [version, lobby] : lobbies_) {
         QJsonArray changed, gone;
         for (const QString& name : std::exchange(lobby.changed, {})) {
@@ -319,28 +336,15 @@ void Rooms::Tick() {
             const bool isShown = found != rooms_.end() && found->second->isOpen;
             isShown ? changed.append(found->second->show()) : gone.append(name);
         }
-        if (std::exchange(lobby.hasNewPeople, false) || !changed.isEmpty() || !gone.isEmpty()) {
-            news[version] = Link::Write(
-                "lobby", {{"people", lobby.people}, {"rooms", changed}, {"gone", gone}, {"all", false}});
-        }
+        const bool isNews = std::exchange(lobby.hasNewPeople, false) || !changed.isEmpty() || !gone.isEmpty();
+        if (!isNews) continue;
+        lobby.whole.clear();
+        news[version] = Link::Write(
+            "lobby", {{"people", lobby.people}, {"rooms", changed}, {"gone", gone}, {"all", false}});
     }
-    const auto listAll = [this](const QString& version) {
-        QJsonArray rooms;
-        for (const auto& [key, room] : rooms_) {
-            if (key.first == version && room->isOpen) rooms.append(room->show());
-        }
-        return Link::Write(
-            "lobby",
-            {{"people", lobbies_[version].people}, {"rooms", rooms}, {"gone", QJsonArray()}, {"all", true}});
-    };
-    for (auto& [link, place] : links_) {
-        if (place.room) continue;
-        QByteArray* text = &news[link->version];
-        if (!std::exchange(place.knowsRooms, true)) {
-            text = &whole[link->version];
-            if (text->isEmpty()) *text = listAll(link->version);
-        }
-        if (!text->isEmpty()) link->SendText(*text);
+    for (const auto& [link, place] : links_) {
+        const QByteArray& text = news[link->version];
+        if (!place.room && !text.isEmpty()) link->SendText(text);
     }
     std::erase_if(lobbies_, [](const auto& lobby) { return lobby.second.people == 0; });
 }

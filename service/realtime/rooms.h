@@ -2,23 +2,26 @@
 // for all, and reads nothing of the game.
 //
 // A client says (JSON, named as in Link::Write):
-//   create {room, password, most, listed, inside}   the properties that the lobby shows, and those for
-//   members join {room, password}                           again after a lost line, too: the seat has waited
-//   leave {stay}                                    `stay`: the seat waits as after a lost line
-//   set {me, room, open, keep}                      its own properties; the master also those of the room,
-//   whether
-//                                                   others may come, and how many seconds a lost member's
-//                                                   seat waits
-//   kick {member}                                   only the master
-//   bytes: [to][anything]                           `to` is a member, kOthers or kAll
+//   create {room, password, most, listed, inside}
+//                          the properties that the lobby shows, and those for members alone
+//   join {room, password}  after a lost line too: the seat has waited
+//   leave {stay}           `stay`: the seat waits as after a lost line
+//   set {me, room, open, keep}
+//                          its own properties; the master also those of the room, whether others may come,
+//                          and how many seconds a lost member's seat waits
+//   kick {member}          only the master
+//   bytes: [to][anything]  `to` is a member, kOthers or kAll
 // and hears:
-//   lobby {people, rooms, gone, all}                what has changed, at most once a second; with `all` the
-//   list is
-//                                                   whole. A room: {room, people, most, locked, listed}
-//   joined {me, master, members, properties}        a member: {number, name, id, properties, here}
-//   refused {why}, left {why}                       `why` is the key of a text
+//   lobby {people, rooms, gone, all}
+//                          the whole list at first, then what has changed, at most once a second; a room is
+//                          {room, people, most, locked, listed}
+//   joined {me, master, members, properties}
+//                          a member is {number, name, id, properties, here}
+//   refused {why}, left {why}
+//                          the key of a text
 //   member {...}, gone {member}, room {properties, master}
-//   bytes: [from][number][anything]                 numbered through the room
+//   bytes: [from][number][anything]
+//                          numbered through the room
 // Members and `to` are 16 bits, the number 32, high byte first.
 #pragma once
 
@@ -53,8 +56,7 @@ class Rooms {
     struct Place {  // where a link is
         Room* room = nullptr;
         int member = 0;
-        bool knowsRooms = false;  // has the whole list
-        int guesses = 0;          // of passwords
+        int guesses = 0;  // of passwords
     };
 
     void Create(Link& link, const QJsonObject& wish);
@@ -63,6 +65,7 @@ class Rooms {
     void Set(Link& link, const QJsonObject& wish);
     void Kick(Link& link, const QJsonObject& wish);
 
+    void ShowLobby(Link& link);
     void Seat(Link& link, Room& room, Member& member);
     void Vacate(Room& room, int member, bool mayReturn);
     void Remove(Room& room, int member);

@@ -75,6 +75,8 @@ struct RoomsTest : testing::Test {
 }  // namespace
 
 TEST_F(RoomsTest, PeopleMeetInTheLobby) {
+    EXPECT_EQ(anna.take(), "lobby");
+    EXPECT_TRUE(anna.last["all"].toBool());
     rooms.Tick();
     ASSERT_EQ(anna.take(), "lobby");
     EXPECT_EQ(anna.last["people"].toInt(), 3);
@@ -126,7 +128,7 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     Say(anna, "kick", {{"member", 1}});
     EXPECT_EQ(mika.take(), "room");
     Say(mika, "kick", {{"member", 2}});
-    EXPECT_EQ(anna.take(), "left");
+    EXPECT_EQ(anna.take(), "left, lobby");
     EXPECT_EQ(mika.take(), "gone");
 }
 
