@@ -38,7 +38,7 @@ Item {
                     Label { width: parent.width; model: menu.panel.language_text; color: Style.inkDim }
                 }
             }
-            Label { width: parent.width; model: menu.panel.bio_text; color: Style.ink; font.italic: true }
+            Label { width: parent.width; model: menu.panel.bio_text; color: Style.ink }
             Rule { width: parent.width; color: Style.inkDim }
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter

@@ -93,12 +93,12 @@ QString Duration(float milliseconds) {
 
 }  // namespace
 
-void EndPanel::EndTheGame(GameOutcomes outcome) {
+void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     if (std::exchange(Session::now().isOver, true)) return;
     const GameData& game = GameData::Instance();
     CountTimePlayed();
     RecordOutcomes(outcome);
-    if (game.isPBEM) OnlineGames::EndGame();
+    if (game.isPBEM && !isForfeited) OnlineGames::EndGame();  // else the others play on
     Tell(outcome);
     if (outcome == GameOutcomes::VICTORY) RecordCompletion();
 
@@ -165,7 +165,7 @@ void EndPanel::Forfeit() {
     }
     GameMenu::instance->Hide();
     if (auto* sounds = Scenes::Root().Find<SoundPanel>()) sounds->Hide();
-    EndTheGame(GameOutcomes::DEFEAT);
+    EndTheGame(GameOutcomes::DEFEAT, true);
     Clock::SetTimeScale(1);
     if (Peers::IsRealtimeMultiplayer()) Peers::LeaveRoom(true);
     if (game.isPBEM) OnlineGames::Forfeit();

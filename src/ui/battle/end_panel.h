@@ -27,7 +27,7 @@ class EndPanel : public LockingPanel {
     void GenerateEndOfGameStatistics(const QString& filter);  // the column that sorts them
     void ShowStatsMidGame();
     void CloseEndOfGameStatsPanel();
-    void EndTheGame(GameOutcomes outcome);  // as the person who plays sees it; once
+    void EndTheGame(GameOutcomes outcome, bool isForfeited = false);  // as the person who plays sees it; once
     void ContinueFinishedGame();
     void Forfeit();
 

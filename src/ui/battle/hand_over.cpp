@@ -38,11 +38,12 @@ void HandOverPanel::OnShow() {
     flag.SetPath("Flags/" + country);
     nextPlayer = LocalizationManager::Translate("txt-next human player playing") +
                  Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
-    explanation = LocalizationManager::Translate("txt-more 1 human game");
     // The next turn of an asynchronous game is played at another device.
     const bool isPlayedHere = !GameData::Instance().isPBEM;
+    explanation =
+        LocalizationManager::Translate(isPlayedHere ? "txt-more 1 human game" : "info-end turn pbem 1");
     const bool hasPassword = !Session::now().currPlayer->LocalPassword.trimmed().isEmpty();
-    explanation.SetVisible(isPlayedHere && !hasPassword);
+    explanation.SetVisible(!isPlayedHere || !hasPassword);
     password.SetVisible(isPlayedHere);
     startTurn.SetVisible(isPlayedHere);
     password.SetValueWithoutNotify({});

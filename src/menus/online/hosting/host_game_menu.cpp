@@ -26,6 +26,11 @@ QString MapsFolder() {
     return Files::DataFolder() + "/Maps";
 }
 
+// An absent description would be refused.
+QString Written(const TextField& field) {
+    return field.value().isNull() ? QString("") : field.value();
+}
+
 bool IsNew(const GameData& game) {
     return game.map->timePlayed <= 0;
 }
@@ -212,9 +217,8 @@ Later<void> HostGameMenu::UploadGameData() {
     GameData& game = GameData::Instance();
     game.isPBEM = true;
     game.GenerateGameSettings(true);
-    const QString description = QString("") + description_inputfield.value();  // an absent one is refused
     Later<std::optional<QUuid>> hosted =
-        Server::GameService().HostGame(game, description, password_inputfield.value());
+        Server::GameService().HostGame(game, Written(description_inputfield), Written(password_inputfield));
     const std::optional<QUuid> id = co_await hosted;
     if (!id) co_return;
     MultiplayerMenuManager::Instance->Find<MultiplayerGamesMenu>()->ShowJoinGameMenu();

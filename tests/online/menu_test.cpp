@@ -1,0 +1,294 @@
+// The online menu as a player uses it, with the service's own code behind it.
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "host/input.h"
+#include "menus/online/account/account_deletion_menu.h"
+#include "menus/online/account/local_user_menu.h"
+#include "menus/online/account/user_profile_menu.h"
+#include "menus/online/hosting/host_game_menu.h"
+#include "menus/online/multiplayer_menu_manager.h"
+#include "menus/online/sessions/archived_games_menu.h"
+#include "menus/online/sessions/continue_game_menu.h"
+#include "menus/online/sessions/game_session_actions_menu.h"
+#include "menus/online/sessions/game_session_content_menu.h"
+#include "menus/online/sessions/join_game_menu.h"
+#include "menus/online/sessions/multiplayer_games_menu.h"
+#include "menus/online/sessions/session_password_menu.h"
+#include "menus/online/sign_in/email_verification_menu.h"
+#include "menus/online/sign_in/login_menu.h"
+#include "menus/online/sign_in/register_menu.h"
+#include "online.h"
+#include "service/service.h"
+#include "support/world.h"
+#include "ui/dialogs.h"
+
+using namespace ServerDTOs;
+
+namespace {
+
+class OnlineMenu : public OnlineTest {
+  protected:
+    OnlineMenu() {
+        errors.Expect("[");
+        ports_.Install(Web::Send, [this](const WebRequest& request, const Web::Answered& answered) {
+            if (isReachable) {
+                answered({service.Answer(request, "127.0.0.1"), {}});
+            } else {
+                answered({{}, "error-cannot reach server"});
+            }
+            return std::function<void()>();
+        });
+        World world(6, 4);
+        world.nation("Finland").town("Viipuri", 1, 1).nation("Soviet Union").town("Leningrad", 4, 1);
+        world.game.SaveData(dataFolder.filePath("Maps/Karelia.sav"));
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+        MultiplayerMenuManager::Instance->Open();
+    }
+    ~OnlineMenu() override { GameData::Instance().ResetData(); }
+
+    template <typename Screen>
+    static Screen& On() {
+        return *MultiplayerMenuManager::Instance->Find<Screen>();
+    }
+    static void Answer(bool isYes) {
+        auto& question = *ConfirmationWindowGO::active;
+        (isYes ? question.yes_button : question.no_button).Click();
+    }
+
+    void Register(const QString& name) {
+        On<LoginMenu>().register_button.Click();
+        auto& form = On<RegisterMenu>();
+        form.username_inputfield.SetValue(name);
+        form.email_inputfield.SetValue(name + "@example.org");
+        form.password_inputfield.SetValue("password1");
+        form.passwordConfirmation_inputfield.SetValue("password1");
+        form.eula_toggle.Click();
+        form.acceptEULA_button.Click();
+        form.register_button.Click();
+        On<EmailVerificationMenu>().back_button.Click();
+    }
+    void LogInAs(const QString& name) {
+        MultiplayerMenuManager::Instance->Logout();
+        auto& login = On<LoginMenu>();
+        login.username_inputfield.SetValue(name);
+        login.password_inputfield.SetValue("password1");
+        login.login_button.Click();
+        ASSERT_TRUE(Server::IsUserAuthenticated());
+    }
+    // Mika's, with a password if one is given.
+    void HostKarelia(const QString& password = {}) {
+        On<MultiplayerGamesMenu>().ShowHostGameMenu();
+        auto& host = On<HostGameMenu>();
+        host.SelectScenario(QFileInfo(dataFolder.filePath("Maps/Karelia.sav")));
+        Host::RunFor(0.2);
+        host.nations[0].playsFirst.Click();
+        host.password_inputfield.SetValue(password);
+        host.hostPBEMgame_button.Click();
+    }
+    static GameContentSlotUI& Seat(int index) { return On<GameSessionContentMenu>().seats[index]; }
+
+    Service service{{.folder = dataFolder.path(), .loginsAMinute = 1000, .registrationsAnHour = 1000}};
+    bool isReachable = true;
+
+  private:
+    PortInstallations ports_;
+};
+
+}  // namespace
+
+TEST_F(OnlineMenu, AnAccountBeginsWithTheTermsAndOpensTheGames) {
+    On<LoginMenu>().register_button.Click();
+    auto& form = On<RegisterMenu>();
+    EXPECT_FALSE(form.register_button.interactable());
+    form.eula_toggle.Click();
+    EXPECT_TRUE(form.eula_container.visible());
+    form.disagreeEULA_button.Click();
+    EXPECT_FALSE(form.eula_toggle.value() || form.register_button.interactable());
+    form.eula_toggle.Click();
+    form.acceptEULA_button.Click();
+    form.password_inputfield.SetValue("password1");
+    form.register_button.Click();
+    EXPECT_TRUE(said().contains("passwords are different"));
+
+    On<RegisterMenu>().back_button.Click();
+    Register("Mika");
+    EXPECT_TRUE(On<LoginMenu>().shown());
+    EXPECT_EQ(On<LoginMenu>().password_inputfield.value(), "password1") << "nobody types it twice";
+    On<LoginMenu>().login_button.Click();
+    EXPECT_TRUE(On<JoinGameMenu>().shown() && !On<LoginMenu>().shown());
+    EXPECT_TRUE(MultiplayerMenuManager::Instance->logout_button.visible());
+
+    while (auto* message = Scenes::Root().Find<MessageBoxGO>()) message->close_button.Click();
+    Input::Press(KeyCode::Escape);
+    Host::RunFor(0.1);
+    EXPECT_FALSE(MultiplayerMenuManager::Instance->shown() || Server::IsUserAuthenticated());
+}
+
+TEST_F(OnlineMenu, AMailCanBeAskedForOnceAMinute) {
+    On<LoginMenu>().register_button.Click();
+    auto& screen = On<EmailVerificationMenu>();
+    MultiplayerMenuManager::Instance->ShowEmailVerification();
+    EXPECT_FALSE(screen.resendMail_button.interactable());
+    EXPECT_TRUE(screen.info_text.text().endsWith(" 60s")) << screen.info_text.text().toStdString();
+    Host::RunFor(61);
+    EXPECT_TRUE(screen.resendMail_button.interactable());
+}
+
+TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
+    Register("Ada");
+    Register("Mika");
+    LogInAs("Mika");
+    HostKarelia("winter");
+    ASSERT_TRUE(On<GameSessionContentMenu>().shown()) << said().toStdString();
+    Seat(0).join_button.Click();
+    EXPECT_EQ(Seat(0).username.text(), "Mika") << "the seats are looked at anew";
+    EXPECT_TRUE(Seat(0).leave_button.visible() && !Seat(0).kick_button.visible());
+
+    LogInAs("Ada");
+    auto& list = On<JoinGameMenu>();
+    ASSERT_EQ(list.sessions.size(), 1);
+    EXPECT_EQ(list.sessions[0].playerCount_text.text(), "1 / 2");
+    list.sessions[0].slotButton.Click();
+    auto& question = On<SessionPasswordMenu>();
+    ASSERT_TRUE(question.shown() && !On<GameSessionContentMenu>().shown());
+    question.password_inputfield.SetValue("summer");
+    question.verify_button.Click();
+    EXPECT_TRUE(question.shown());
+    question.password_inputfield.SetValue(" winter ");
+    question.verify_button.Click();
+    EXPECT_FALSE(question.shown());
+    EXPECT_FALSE(Seat(0).kick_button.visible()) << "only the host throws people out";
+    Seat(1).join_button.Click();
+    EXPECT_TRUE(On<ContinueGameMenu>().shown()) << "the last seat begins the war";
+
+    auto& actions = On<GameSessionActionsMenu>();
+    On<ContinueGameMenu>().sessions[0].slotButton.Click();
+    EXPECT_FALSE(actions.playTurn_button.interactable());
+    EXPECT_EQ(actions.playTurn_button.refusal(), "It is not your turn yet.");
+    LogInAs("Mika");
+    On<MultiplayerGamesMenu>().ShowContinueGameMenu();
+    On<ContinueGameMenu>().sessions[0].slotButton.Click();
+    EXPECT_TRUE(actions.playTurn_button.interactable());
+    EXPECT_TRUE(actions.forfeit_button.interactable());
+    actions.forfeit_button.Click();
+    EXPECT_FALSE(actions.shown());
+    EXPECT_TRUE(On<ContinueGameMenu>().sessions.IsEmpty());
+    On<MultiplayerGamesMenu>().ShowArchivedGamesMenu();
+    EXPECT_EQ(On<ArchivedGamesMenu>().sessions.size(), 1);
+}
+
+TEST_F(OnlineMenu, OnlyAGameThatCanBeSharedIsHosted) {
+    Register("Mika");
+    LogInAs("Mika");
+    On<MultiplayerGamesMenu>().ShowHostGameMenu();
+    auto& host = On<HostGameMenu>();
+    EXPECT_FALSE(host.hostPBEMgame_button.interactable());
+    host.SelectScenario(QFileInfo(dataFolder.filePath("Maps/Karelia.sav")));
+    Host::RunFor(0.2);
+    ASSERT_EQ(host.nations.size(), 2);
+    EXPECT_TRUE(host.nations[0].isPerson.value()) << "people play all nations of a scenario";
+    EXPECT_FALSE(host.hostPBEMgame_button.interactable()) << "nobody begins";
+    host.nations[1].playsFirst.Click();
+    EXPECT_TRUE(host.hostPBEMgame_button.interactable());
+    host.nations[1].playsFirst.Click();
+    EXPECT_TRUE(host.nations[1].playsFirst.value()) << "somebody has to begin";
+    host.nations[0].isPerson.Click();
+    EXPECT_FALSE(host.hostPBEMgame_button.interactable()) << "one person alone";
+}
+
+TEST_F(OnlineMenu, WhoeverWaitsForTwoDaysMayLeave) {
+    PlayerSettings::Instance().Username = "Mika";
+    auto& actions = On<GameSessionActionsMenu>();
+    const struct {
+        const char* host;
+        const char* active;
+        int turn;
+        int hoursSinceUpdate;
+        int hoursSinceTurn;
+        bool canForfeit, canLeave;
+    } kCases[] = {
+        {"Ada", "Ada", 3, 47, 47, true, false},  {"Ada", "Ada", 3, 49, 1, false, true},
+        {"Ada", "Ada", 3, 1, 49, false, true},   {"Ada", "Ada", 0, 1, 1, false, false},
+        {"Mika", "Ada", 3, 99, 99, true, false}, {"Ada", "Mika", 3, 99, 99, true, false},
+    };
+    for (const auto& one : kCases) {
+        GameSessionDetails session;
+        session.State = GameSessionStates::ONGOING;
+        session.HostUsername = one.host;
+        session.ActivePlayerUsername = one.active;
+        session.TurnNumber = one.turn;
+        session.UpdatedAtUtc = In(-3600 * one.hoursSinceUpdate);
+        session.LastPlayedAtUtc = In(-3600 * one.hoursSinceTurn);
+        session.PlayerSlots = {{.username = "Mika"}, {.index = 1, .username = "Ada"}};
+        actions.RefreshButtonsInteractivity(session);
+        const auto name = [&] {
+            return testing::Message() << one.host << one.active << one.hoursSinceUpdate;
+        };
+        EXPECT_EQ(actions.forfeit_button.interactable(), one.canForfeit) << name();
+        EXPECT_EQ(actions.leave_button.interactable(), one.canLeave) << name();
+    }
+}
+
+TEST_F(OnlineMenu, TheOwnProfileIsWrittenOnlyOnceItHasBeenRead) {
+    Register("Mika");
+    LogInAs("Mika");
+    auto& account = On<LocalUserMenu>();
+    isReachable = false;
+    MultiplayerMenuManager::Instance->ShowLocalUser();
+    EXPECT_EQ(account.bio_inputfield.value(), "...");
+    isReachable = true;
+    account.bio_inputfield.SetFocused(true);
+    account.bio_inputfield.SetFocused(false);
+    account.Close();
+
+    MultiplayerMenuManager::Instance->ShowLocalUser();
+    EXPECT_EQ(account.bio_inputfield.value(), "") << "the dots were not sent";
+    account.bio_inputfield.SetFocused(true);
+    account.bio_inputfield.Type("Ski troops");
+    EXPECT_EQ(account.bioRemainingChar_text.text(), "90");
+    account.bio_inputfield.SetFocused(false);
+    account.language_dropdown.Choose(int(GameLanguages::FI));
+    account.Close();
+    MultiplayerMenuManager::Instance->ShowLocalUser();
+    EXPECT_EQ(account.bio_inputfield.value(), "Ski troops");
+    EXPECT_EQ(account.language_dropdown.value(), int(GameLanguages::FI));
+}
+
+TEST_F(OnlineMenu, ADeletedAccountLeavesNothingBehind) {
+    Register("Mika");
+    LogInAs("Mika");
+    auto& screen = On<AccountDeletionMenu>();
+    screen.Open();
+    screen.password_inputfield.SetValue("password2");
+    screen.deleteAccount_button.Click();
+    Answer(true);
+    EXPECT_TRUE(Server::IsUserAuthenticated()) << "the password is wrong";
+    screen.password_inputfield.SetValue("password1");
+    screen.deleteAccount_button.Click();
+    Answer(true);
+    EXPECT_FALSE(Server::IsUserAuthenticated());
+    EXPECT_EQ(PlayerSettings::Instance().Username, "");
+    EXPECT_EQ(On<LoginMenu>().username_inputfield.value(), "");
+}
+
+TEST(Profile, TellsHowLongAgoSomethingWas) {
+    const struct {
+        double minutes;
+        const char* text;
+    } kAges[] = {
+        {-5, "just now"},
+        {0.98, "just now"},
+        {1.01, "a few minutes ago"},
+        {1439, "a few hours ago"},
+        {7 * 1440 + 1, "a week ago"},
+        {30 * 1440 + 1, "a month ago"},
+        {365 * 1440 + 1, "a year ago"},
+        {730 * 1440 + 1, "a few years ago"},
+    };
+    for (const auto& age : kAges) {
+        EXPECT_EQ(UserProfileMenu::GetRelativeTimeString(UtcNow().addSeconds(-60 * age.minutes)), age.text);
+    }
+    EXPECT_EQ(UserProfileMenu::GetRelativeTimeString({}), "never");
+}

@@ -1,0 +1,165 @@
+// The online menu, with a service of its own in this program.
+#include "base/files.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "menus/online/account/account_deletion_menu.h"
+#include "menus/online/hosting/host_game_menu.h"
+#include "menus/online/multiplayer_menu_manager.h"
+#include "menus/online/sessions/continue_game_menu.h"
+#include "menus/online/sessions/join_game_menu.h"
+#include "menus/online/sessions/multiplayer_games_menu.h"
+#include "menus/online/sign_in/login_menu.h"
+#include "menus/online/sign_in/register_menu.h"
+#include "online/client/server.h"
+#include "online/records/json.h"
+#include "online/records/routes.h"
+#include "online/records/utc.h"
+#include "service/service.h"
+#include "shot.h"
+
+#include <QTemporaryDir>
+
+namespace {
+
+using Hub = MultiplayerMenuManager;
+using namespace ServerDTOs;
+
+// Sample games, since no scenario has to be loaded for a picture.
+std::vector<GameSessionDetails> Games(GameSessionStates state) {
+    static constexpr struct {
+        const char* name;
+        const char* description;
+        const char* host;
+        const char* nations[4];
+    } kGames[] = {
+        {"Winter War 1939", "Beginners are welcome", "Mika", {"Finland", "Soviet Union"}},
+        {"Europe 1939",
+         "One turn a day, please",
+         "Josephine_B",
+         {"Nazi Germany", "France", "Great Britain", "Poland"}},
+        {"Battle of Khalkhin Gol", "", "Ada", {"Japan", "Soviet Union", "Mongolia"}},
+        {"Pacific War 1941", "Only with the mod", "Wolf-Dietrich", {"Japan", "USA", "Great Britain"}},
+    };
+    std::vector<GameSessionDetails> games;
+    for (const auto& one : kGames) {
+        GameSessionDetails game;
+        const int place = int(games.size());
+        game.Id = QUuid::createUuidV5(QUuid(), QString(one.name));
+        game.State = state;
+        game.Name = one.name;
+        game.Description = one.description;
+        game.HostUsername = one.host;
+        game.TurnNumber = 3 + 4 * place;
+        game.IsPasswordProtected = place == 1;
+        if (place == 3) game.Mods = {"Carriers of the Pacific"};
+        game.CreatedAtUtc = game.UpdatedAtUtc = UtcNow().addSeconds(-5000.0 * (place + 1));
+        for (const char* nation : one.nations) {
+            if (!nation) break;
+            PlayerSlotItem seat{
+                .index = int32_t(game.PlayerSlots.size()), .nation = nation, .playerName = nation};
+            if (seat.index == 0) seat.username = "Mika";
+            if (seat.index == 1 && state != GameSessionStates::OPEN) seat.username = "Ada";
+            seat.isAIcontrolled = seat.index > 1;
+            game.PlayerSlots.push_back(seat);
+        }
+        game.ActivePlayerUsername = place % 2 ? "Ada" : "Mika";
+        games.push_back(game);
+    }
+    return games;
+}
+
+WebReply Answer(Service& service, const WebRequest& request) {
+    if (request.path != Routes::Api(Routes::Games::Fetch)) return service.Answer(request, "127.0.0.1");
+    FetchGamesRequest fetch;
+    FromJson(request.body, fetch);
+    return {200, "OK", {}, ToJson(Games(fetch.states.at(0)))};
+}
+
+void LogIn() {
+    Server::Instance->errands.Run([]() -> Later<void> {
+        for (const char* name : {"Ada", "Mika"}) {
+            Later<bool> registered = Server::AuthService().Register(
+                name, "password1", QString(name) + "@example.org", GameLanguages::EN);
+            co_await registered;
+            Later<bool> isIn = Server::AuthService().Login(name, "password1");
+            co_await isIn;
+        }
+        Later<bool> told =
+            Server::UsersService().UpdateBio("Ski troops, long winters, short turns. One turn a day.");
+        co_await told;
+    });
+}
+
+template <typename List>
+void OpenFirst(void (MultiplayerGamesMenu::*tab)()) {
+    (Hub::Instance->Find<MultiplayerGamesMenu>()->*tab)();
+    Hub::Instance->Find<List>()->sessions[0].slotButton.Click();
+}
+
+struct Page {
+    const char* name;
+    std::function<void()> open;
+};
+const Page kPages[] = {
+    {"login", [] { Hub::Instance->ShowLogin(); }},
+    {"register", [] { Hub::Instance->ShowRegister(); }},
+    {"terms",
+     [] {
+         Hub::Instance->ShowRegister();
+         Hub::Instance->Find<RegisterMenu>()->eula_toggle.Click();
+     }},
+    {"verification", [] { Hub::Instance->ShowEmailVerification(); }},
+    {"recovery", [] { Hub::Instance->ShowPasswordReset(); }},
+    {"join", [] { OpenFirst<JoinGameMenu>(&MultiplayerGamesMenu::ShowJoinGameMenu); }},
+    {"continue", [] { OpenFirst<ContinueGameMenu>(&MultiplayerGamesMenu::ShowContinueGameMenu); }},
+    {"host", [] { Hub::Instance->Find<MultiplayerGamesMenu>()->ShowHostGameMenu(); }},
+    {"archives", [] { Hub::Instance->Find<MultiplayerGamesMenu>()->ShowArchivedGamesMenu(); }},
+    {"account", [] { Hub::Instance->ShowLocalUser(); }},
+    {"password", [] { Hub::Instance->ShowChangePassword(); }},
+    {"deletion", [] { Hub::Instance->ShowAccountDeletion(); }},
+    {"profile",
+     [] {
+         Hub::Instance->ShowUserProfileForPlayer({.username = "Ada",
+                                                  .language = "FI",
+                                                  .bio = "Ski troops, long winters, short turns.",
+                                                  .gamesWon = 12,
+                                                  .gamesLost = 7,
+                                                  .gamesForfeited = 1,
+                                                  .turnsPlayed = 431,
+                                                  .lastLoginUtc = UtcNow().addSeconds(-9000),
+                                                  .createdAtUtc = UtcNow().addDays(-400)});
+     }},
+};
+
+int Show(GameWindow&, const QStringList& words, const std::function<int()>& take) {
+    const QTemporaryDir folder;  // not the player's own
+    Files::SetDataFolder(folder.path());
+    Service service({.folder = folder.path()});
+    PortInstallations ports;
+    ports.Install(Web::Send, [&](const WebRequest& request, const Web::Answered& answered) {
+        answered({Answer(service, request), {}});
+        return std::function<void()>();
+    });
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    SpeakLanguage();
+    LogIn();
+    Hub::Instance->Open();
+    Hub::Instance->ShowMultiplayerGames();
+    const auto page = std::find_if(std::begin(kPages), std::end(kPages),
+                                   [&](const Page& one) { return one.name == words.value(0, "join"); });
+    if (page != std::end(kPages)) page->open();
+    Host::RunFor(0.2);
+    const int result = take();
+    Server::Instance->ClearAccessToken();
+    Files::SetDataFolder({});
+    return result;
+}
+
+const ShotSubject online(
+    "online",
+    "[login|register|terms|verification|recovery|join|continue|host|archives|account|password|"
+    "deletion|profile]: the online menu",
+    Show);
+
+}  // namespace
