@@ -5,6 +5,7 @@ SignInPage {
     id: menu
     title: qsTr("btn-create account")
     letter: qsTr("txt-pbem description")
+    isCovered: panel.eula_container.visible
 
     TextField { width: parent.width; model: menu.panel.username_inputfield; iconName: "person" }
     TextField { width: parent.width; model: menu.panel.email_inputfield; iconName: "mail" }

@@ -18,15 +18,15 @@ GamesPage {
         Column {
             id: body
             x: 22; y: 18
-            width: parent.width - 44
+            width: (dock.isLow ? parent.width * 0.6 : parent.width) - 44
             spacing: 6
-            Label { width: parent.width - 34; model: dock.heading; font: Style.heading(24); color: Style.ink }
+            Label { width: parent.width - (dock.isLow ? 0 : 34); model: dock.heading; font: Style.heading(24); color: Style.ink }
             Label { width: parent.width; model: dock.note; visible: text; color: Style.inkDim }
         }
         Rule { id: line; anchors { left: body.left; right: body.right; top: body.bottom; topMargin: 10 } color: Style.inkDim }
         RowList {
             id: list
-            anchors { left: body.left; right: body.right; top: line.bottom; topMargin: 6; bottom: foot.top; bottomMargin: 10 }
+            anchors { left: body.left; right: body.right; top: line.bottom; topMargin: 6; bottom: dock.isLow ? parent.bottom : foot.top; bottomMargin: 10 }
             model: dock.seats
             delegate: Item {
                 id: seat
@@ -54,9 +54,10 @@ GamesPage {
                 }
             }
         }
+        Button { anchors { right: parent.right; top: parent.top; margins: 12 } visible: dock.isNarrow; width: 34; height: 34; iconName: "close"; onClicked: dock.panel.close_button.Click() }
         Column {
             id: foot
-            anchors { left: body.left; right: body.right; bottom: parent.bottom; bottomMargin: 18 }
+            anchors { left: dock.isLow ? body.right : body.left; leftMargin: dock.isLow ? 22 : 0; right: parent.right; rightMargin: 22; bottom: parent.bottom; bottomMargin: 18 }
             spacing: 8
         }
     }

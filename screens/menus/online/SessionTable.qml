@@ -10,7 +10,7 @@ Item {
     readonly property var shown: columns.filter(one => !one.spare || width > 900)
     readonly property real sum: shown.reduce((all, one) => all + one.share, 0)
     function at(column) { return 12 + shown.slice(0, column).reduce((all, one) => all + one.share, 0) / sum * (width - 30) }
-    function wide(column) { return shown[column].share / sum * (width - 30) - 12 }
+    function wide(column) { return column < shown.length ? shown[column].share / sum * (width - 30) - 12 : 0 }
 
     Rectangle { anchors.fill: parent; radius: Style.round; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
     Repeater {

@@ -6,11 +6,13 @@ OnlinePage {
     id: page
     property string title
     property string letter
-    readonly property bool isNarrow: width < 900
+    property bool isCovered  // something else is read first
+    readonly property bool isNarrow: width < 900 || isLow
     default property alias form: fields.data
 
     Item {
         id: sheet
+        visible: !page.isCovered
         anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter }
         width: Math.min(parent.width, 980)
         height: Math.min(parent.height, 560)

@@ -29,6 +29,7 @@ void OfferIf(Button& button, bool isOffered, const char* otherwise) {
 }  // namespace
 
 void GameSessionActionsMenu::OnCreate() {
+    close_button.onClick = WithClick([this] { Close(); });
     Localize(playTurn_button, "btn-play turn");
     Localize(leave_button, "btn-leave game");
     Localize(forfeit_button, "btn-forfeit");

@@ -14,6 +14,7 @@ class GameSessionActionsMenu : public OnlineScreen {
     CONTROL(Button, leave_button)
     CONTROL(Button, forfeit_button)
     CONTROL(Button, deleteGame_button)
+    CONTROL(Button, close_button)  // where the sheet covers the list
 
   public:
     void OpenForGameSession(const ServerDTOs::GameSessionDetails& session);
