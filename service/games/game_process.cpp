@@ -84,9 +84,10 @@ void GameProcess::Start() {
     process_->setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process_->setChildProcessModifier([] {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)  // they take terabytes of addresses
         Limit(RLIMIT_AS, kMemory);
+#endif
         Limit(RLIMIT_CORE, 0);
-        Limit(RLIMIT_FSIZE, 0);  // it writes no files
     });
     process_->start(program_, {kOption});
 }
