@@ -109,12 +109,12 @@ NationPage::NationPage(QObject* parent) : QObject(parent) {
     removePlayer_button.onClick = [this] {
         Sounds::PlayUISound("Click");
         if (!Nations::CanRemove()) return Dialogs::ShowMessage(L::Translate("error-invalid player count"), 2);
-        Dialogs::ShowConfirmationWindow(
-            Nations::TitleOf(*TheNation()) + '\n' + L::Translate("txt-confirmation remove all units"),
-            [this] {
-                if (TheNation() && Nations::CanRemove()) Nations::Remove(*TheNation());
-                onListChanged();
-            });
+        const QString question =
+            L::Translate("txt-confirmation remove nation").replace("{0}", Nations::TitleOf(*TheNation()));
+        Dialogs::ShowConfirmationWindow(question, [this] {
+            if (TheNation() && Nations::CanRemove()) Nations::Remove(*TheNation());
+            onListChanged();
+        });
     };
 }
 

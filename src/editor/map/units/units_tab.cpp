@@ -56,6 +56,15 @@ NumberSetting OfUnit(const char* caption, const char* meaning, const NumberRule&
             }};
 }
 
+QStringList SignsOf(const Unit& unit) {
+    QStringList signs;
+    if (unit.IsDefensive) signs << "shield";
+    if (unit.IsKillGoal) signs << "target";
+    if (unit.NoAmmoTurn1) signs << "ammo";
+    if (unit.NoEntrenchmentTurn1) signs << "trench";
+    return signs;
+}
+
 void Tell(const QString& text) {
     if (!text.isEmpty()) Dialogs::ShowMessage(text, 1);
 }
@@ -68,6 +77,7 @@ QString WithKey(const char* text, KeyCode key) {
 
 void UnitsTab::OnCreate() {
     Localize(empty, "txt-no unit here");
+    Localize(forBoth, "txt-both units");
     Localize(customNameForUnit_Inputfield, "inpt-enter unit custom name");
     customNameForUnit_Inputfield.onValueChanged = [](const QString& name) {
         if (!TheUnit()) return;
@@ -143,7 +153,7 @@ void UnitsTab::OnFrame() {
     size_t print = 0;
     for (const auto& unit : units) {
         print = qHashMulti(print, unit->ID, unit->Type, unit->ForcedCustomName, unit->CustomName,
-                           unit->OwnerPlayer ? unit->OwnerPlayer->Country : Symbol());
+                           unit->OwnerPlayer ? unit->OwnerPlayer->Country : Symbol(), SignsOf(*unit));
     }
     const int32_t id = chosen ? chosen->ID : 0;
     if (hex_.IsNew(print, id)) ShowUnits();
@@ -164,6 +174,7 @@ void UnitsTab::ShowUnits() {
             card.name = Markup::Escape(unit->GetUnitName());
             if (unit->OwnerPlayer) card.owner = L::GetLocalizedCountry(unit->OwnerPlayer->Country);
             card.isChosen = unit == chosen;
+            card.signs = SignsOf(*unit);
             card.button.onClick = [unit] {
                 Sounds::PlayUISound("Click");
                 MapEditorGO::selectedUnitForRename = unit;
@@ -171,6 +182,7 @@ void UnitsTab::ShowUnits() {
         });
     }
     empty.SetVisible(!chosen);
+    forBoth.SetVisible(cards.size() > 1);
     if (!chosen) return;
     if (!customNameForUnit_Inputfield.focused()) {
         customNameForUnit_Inputfield.SetValueWithoutNotify(chosen->GetUnitName());

@@ -15,10 +15,12 @@ class UnitCard : public QObject {
     CONTROL(Label, name)
     CONTROL(Label, owner)
     Q_PROPERTY(bool isChosen MEMBER isChosen CONSTANT)
+    Q_PROPERTY(QStringList signs MEMBER signs CONSTANT)  // icons of what the author has set
 
   public:
     UnitPortrait* portrait() { return &portrait_; }
     bool isChosen = false;
+    QStringList signs;
 
   private:
     UnitPortrait portrait_{this};
@@ -34,6 +36,7 @@ class UnitsTab : public Component {
     CONTROL(NumberRow, entrenchmentOnStart_Inputfield)
     CONTROL(Label, unitID_Inputfield)
     // For both units of the hex
+    CONTROL(Label, forBoth)
     CONTROL(Button, addLevelButton)
     CONTROL(Button, removeLevelButton)
     CONTROL(Toggle, noAmmoTurn1Button)
