@@ -135,6 +135,7 @@ size_t FingerprintOfReserve(const Player& player) {
 void ReservePanelGO::OnFrame() {
     const Player* player = Session::now().currPlayer;
     if (!player || (player->Name != owner_ && !IsEditor())) return CloseReservePanel();
+    if (player->Name != owner_) Session::now().unitToDeploy.reset();  // an author turned to another nation
     if (list_.IsNew(FingerprintOfReserve(*player), player->Name)) GenerateButtonsList();
     if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.countdowns.clear();
     if (std::exchange(shownID_, selectedID()) != selectedID()) Q_EMIT refreshed();

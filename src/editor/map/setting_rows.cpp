@@ -12,9 +12,13 @@ void NumberRow::Offer(NumberSetting setting) {
     if (*setting_.meaning) LocalizeTooltip(name, setting_.meaning);
     field.SetRange(double(setting_.rule.lowest()), double(setting_.rule.highest()));
     field.onValueChanged = [this](const QString& written) { Write(written); };
+    connect(&field, &Control::focusedChanged, this, [this] {
+        if (!field.focused() && isRefused_) Show();
+    });
 }
 
 void NumberRow::Show() {
+    isRefused_ = false;
     const std::optional<int64_t> number = setting_.read();
     field.SetValueWithoutNotify(number ? QString::number(*number) : QString());
     field.SetProblem({});
@@ -23,6 +27,7 @@ void NumberRow::Show() {
 void NumberRow::Write(const QString& written) {
     const NumberReading reading = ReadNumber(setting_.rule, written);
     const char* const refusal = reading.value ? setting_.write(*reading.value) : nullptr;
+    isRefused_ = refusal || !reading.value;
     field.SetValueWithoutNotify(reading.text);
     field.SetProblem(refusal             ? L::Translate(refusal)
                      : reading.isOutside ? L::Translate("error-whole number")

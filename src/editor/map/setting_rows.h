@@ -34,6 +34,7 @@ class NumberRow : public QObject {
     void Write(const QString& written);
 
     NumberSetting setting_;
+    bool isRefused_ = false;  // the record holds another number than the field shows
 };
 
 // Reads and writes a number that a record holds. `owner` gives the record, or none while there is none.

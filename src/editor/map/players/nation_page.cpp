@@ -83,9 +83,6 @@ NationPage::NationPage(QObject* parent) : QObject(parent) {
              onListChanged();
              return nullptr;
          }});
-    connect(&playOrder_inputfield.field, &Control::focusedChanged, this, [this] {
-        if (TheNation() && !playOrder_inputfield.field.focused()) playOrder_inputfield.Show();
-    });
     const NumberRule amount{.ifBlank = 0};
     startIncome_inputfield.Offer(Numbered("txt-start income", "", amount, TheNation, &Player::MoneyAmount));
     NumberSetting fixed = Numbered("txt-fixed income", "", amount, TheNation, &Player::FixedIncome);
