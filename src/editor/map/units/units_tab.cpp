@@ -3,6 +3,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "editor/map/inspector.h"
@@ -13,6 +14,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "panels/reserve_panel.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "units/unit.h"
@@ -69,6 +71,15 @@ void Tell(const QString& text) {
     if (!text.isEmpty()) Dialogs::ShowMessage(text, 1);
 }
 
+// Whoever sends a unit back means to put it elsewhere.
+void Relocate() {
+    if (TheUnit() && TheUnit()->OwnerPlayer) Session::now().currPlayer = TheUnit()->OwnerPlayer;
+    SendToReserve(TheHex());
+    if (Session::now().currPlayer && !ReservePanelGO::instance->shown()) {
+        ReservePanelGO::instance->OpenReservePanel();
+    }
+}
+
 QString WithKey(const char* text, KeyCode key) {
     return L::Translate(text) + " (" + KeyName(key) + ')';
 }
@@ -108,7 +119,7 @@ void UnitsTab::OnCreate() {
           [] { Tell(StartOptions::StepLevel(TheHex(), 1)); });
     press(removeLevelButton, "btn-remove unit level", "tooltip-editor unit level",
           [] { Tell(StartOptions::StepLevel(TheHex(), -1)); });
-    press(relocateUnitButton, "btn-to reserve", "tooltip-relocate unit", [] { SendToReserve(TheHex()); });
+    press(relocateUnitButton, "btn-to reserve", "tooltip-relocate unit", Relocate);
     press(removeUnitButton, "btn-remove", "tooltip-remove all units from tile",
           [] { RemoveUnits(TheHex()); });
 
