@@ -1,5 +1,6 @@
 #include "app/network/network.h"
 
+#include "app/network/web_socket.h"
 #include "base/log.h"
 #include "online/client/account_password.h"
 #include "online/client/deployment.h"
@@ -63,6 +64,8 @@ Network::Network() {
             reply->deleteLater();
         };
     });
+
+    ports_.Install(Sockets::Open, OpenWebSocket);
 
     using Listener = std::function<void(const QString&)>;
     ports_.Install(AccountPassword::Read, [](const QString& account, Listener answer) {

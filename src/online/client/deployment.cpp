@@ -26,10 +26,19 @@ Deployment Read() {
         Log::Error("The online service needs an address with https: " + deployment.service);
         deployment.service.clear();
     }
+    std::erase_if(deployment.regions, [](const Deployment::Region& region) {
+        return !region.service.isEmpty() && !IsSafe(QUrl(region.service));
+    });
     return deployment;
 }
 
 }  // namespace
+
+const RecordType& Deployment::Region::record() {
+    static const RecordType type = RecordType::of<Region>(
+        "Region", RecordType::Structure, {Field("name", &Region::name), Field("service", &Region::service)});
+    return type;
+}
 
 const RecordType& Deployment::record() {
     static const RecordType type =
@@ -38,6 +47,7 @@ const RecordType& Deployment::record() {
                                        Field("service", &Deployment::service),
                                        Field("refusedMailDomains", &Deployment::refusedMailDomains),
                                        Field("reportAddress", &Deployment::reportAddress),
+                                       Field("regions", &Deployment::regions),
                                    });
     return type;
 }

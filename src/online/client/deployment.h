@@ -12,7 +12,14 @@ struct Deployment {
     static const RecordType& record();
     static const Deployment& Instance();  // read once
 
+    struct Region {
+        static const RecordType& record();
+        QString name;     // "EU"
+        QString service;  // empty: the one below
+    };
+
     QString service;  // "https://..."; plain http only on this machine. Empty when there is none
     std::vector<QString> refusedMailDomains;  // nobody registers with an address there
     QString reportAddress;                    // hears of players who misbehave
+    std::vector<Region> regions;              // where people meet who play at the same time
 };

@@ -1,0 +1,41 @@
+// This device's line to the chat (service/realtime/chat.h): channels, who is in them, friends. Make one where
+// the chat is shown. All listeners are called in a frame.
+#pragma once
+
+#include "realtime/service_line.h"
+
+#include <map>
+#include <vector>
+
+class ChatClient : public ServiceLine {
+    Q_OBJECT
+
+  public:
+    ChatClient() : ServiceLine("chat") {}
+
+    struct Said {
+        QString from, text;  // who said it is the service's word
+    };
+
+    void Enter(const QString& channel);  // the last 50 messages are heard at once, through onSaid
+    void Leave(const QString& channel);
+    void Say(const QString& channel, const QString& text);
+    void SetFriends(const std::vector<QString>& names);  // of whom one wants to hear
+
+    const std::map<QString, std::vector<QString>>& channels() const {
+        return channels_;
+    }  // with their people
+
+    Listeners<QString> onEntered, onLeft;                 // channel
+    Listeners<QString, const std::vector<Said>&> onSaid;  // channel; in order
+    Listeners<QString> onPeopleChanged;                   // channel
+    Listeners<QString, bool> onFriend;                    // name, whether he is online
+    Listeners<QString> onRefused;                         // the key of a text
+
+  protected:
+    void Hear(const QString& message, const QJsonObject& content) override;
+    void Forget() override { channels_.clear(); }
+
+  private:
+    std::map<QString, std::vector<QString>> channels_;
+};

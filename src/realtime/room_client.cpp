@@ -1,0 +1,197 @@
+#include "realtime/room_client.h"
+
+#include "host/scenes.h"
+
+#include <QJsonArray>
+#include <QtEndian>
+
+namespace {
+
+constexpr char kScene[] = "Scene";  // a property of the room
+constexpr qsizetype kMostKind = 100;
+
+RoomClient::Member MemberOf(const QJsonObject& news) {
+    return {.number = news["number"].toInt(),
+            .name = news["name"].toString(),
+            .id = QUuid::fromString(news["id"].toString()),
+            .properties = news["properties"].toObject(),
+            .isHere = news["here"].toBool()};
+}
+
+void Merge(QJsonObject& into, const QJsonObject& changes) {
+    for (auto change = changes.begin(); change != changes.end(); ++change) {
+        if (change->isNull()) {
+            into.remove(change.key());
+        } else {
+            into[change.key()] = *change;
+        }
+    }
+}
+
+}  // namespace
+
+// The first menu brings it.
+static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
+    if (to == Scene::MainMenu && !RoomClient::Instance) Scenes::Program().Add<RoomClient>();
+});
+
+void RoomClient::OnCreate() {
+    Instance = this;
+}
+
+// What members send each other is for the scene that comes.
+bool RoomClient::MayHear() const {
+    return !Scenes::IsLoading();
+}
+
+void RoomClient::Forget() {
+    rooms_.clear();
+    people_ = 0;
+    room_.reset();
+    isEntering_ = false;
+}
+
+void RoomClient::CreateRoom(const Wishes& wishes) {
+    if (!isConnected() || room_) return;
+    isEntering_ = true;
+    wanted_ = wishes.name;
+    Say("create", {{"room", wishes.name},
+                   {"password", wishes.password},
+                   {"most", wishes.most},
+                   {"listed", wishes.listed},
+                   {"inside", wishes.inside}});
+}
+void RoomClient::JoinRoom(const QString& name, const QString& password) {
+    if (!isConnected() || room_) return;
+    isEntering_ = true;
+    wanted_ = name;
+    Say("join", {{"room", name}, {"password", password}});
+}
+void RoomClient::LeaveRoom(bool staysInactive) {
+    Say("leave", {{"stay", staysInactive}});
+}
+bool RoomClient::Rejoin() {
+    if (wanted_.isEmpty()) return false;
+    if (isConnected()) return JoinRoom(wanted_), true;
+    rejoins_ = Connect(region());
+    return rejoins_;
+}
+
+void RoomClient::SetMyProperties(const QJsonObject& changes) {
+    if (room_) Say("set", {{"me", changes}});
+}
+void RoomClient::SetRoomProperties(const QJsonObject& changes) {
+    if (isMaster()) Say("set", {{"room", changes}});
+}
+void RoomClient::SetOpen(bool isOpen) {
+    if (isMaster()) Say("set", {{"open", isOpen}});
+}
+void RoomClient::SetWaiting(int seconds) {
+    if (isMaster()) Say("set", {{"keep", seconds}});
+}
+void RoomClient::Kick(int member) {
+    if (isMaster()) Say("kick", {{"member", member}});
+}
+void RoomClient::LoadSceneForAll(const QString& scene) {
+    SetRoomProperties({{kScene, scene}});
+}
+
+bool RoomClient::Send(int to, const QByteArray& kind, const QByteArray& content) {
+    if (!room_ || kind.size() > kMostKind || content.size() > kMostContent) return false;
+    QByteArray message(qsizetype(sizeof(uint16_t)), 0);
+    qToBigEndian(uint16_t(to), message.data());
+    SayBytes(message + char(kind.size()) + kind + content);
+    return true;
+}
+
+void RoomClient::HearBytes(const QByteArray& bytes) {
+    constexpr qsizetype kNumber = sizeof(uint16_t), kKind = kNumber + sizeof(uint32_t);
+    if (!room_ || bytes.size() <= kKind) return;
+    const qsizetype length = uint8_t(bytes[kKind]);
+    onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
+               .number = qFromBigEndian<uint32_t>(bytes.constData() + kNumber),
+               .kind = bytes.mid(kKind + 1, length),
+               .content = bytes.mid(kKind + 1 + length)});
+}
+
+void RoomClient::Hear(const QString& message, const QJsonObject& content) {
+    if (message == "lobby") return HearLobby(content);
+    if (message == "joined") return HearJoined(content);
+    if (message == "refused") {
+        isEntering_ = false;
+        return onRefused(content["why"].toString());
+    }
+    if (!room_) return;
+    if (message == "member") HearMember(content);
+    if (message == "gone") HearGone(content["member"].toInt());
+    if (message == "room") HearRoom(content);
+    if (message == "left") HearLeft(content["why"].toString());
+}
+
+void RoomClient::HearLobby(const QJsonObject& news) {
+    if (news["all"].toBool()) rooms_.clear();
+    people_ = news["people"].toInt();
+    for (const QJsonValue& room : news["rooms"].toArray()) {
+        const QString name = room["room"].toString();
+        rooms_[name] = {.name = name,
+                        .people = room["people"].toInt(),
+                        .most = room["most"].toInt(),
+                        .isLocked = room["locked"].toBool(),
+                        .properties = room["listed"].toObject()};
+    }
+    for (const QJsonValue& name : news["gone"].toArray()) rooms_.erase(name.toString());
+    onLobbyChanged();
+    if (std::exchange(rejoins_, false)) JoinRoom(wanted_);
+}
+
+void RoomClient::HearJoined(const QJsonObject& news) {
+    isEntering_ = false;
+    room_.emplace();
+    room_->name = wanted_;
+    room_->me = news["me"].toInt();
+    room_->master = news["master"].toInt();
+    room_->properties = news["properties"].toObject();
+    for (const QJsonValue& one : news["members"].toArray()) {
+        const Member member = MemberOf(one.toObject());
+        room_->members[member.number] = member;
+    }
+    onJoined();
+}
+
+void RoomClient::HearMember(const QJsonObject& news) {
+    const Member member = MemberOf(news);
+    const auto known = room_->members.find(member.number);
+    const bool wasHere = known != room_->members.end() && known->second.isHere;
+    room_->members[member.number] = member;
+    if (member.isHere && !wasHere) {
+        onMemberCame(member);
+    } else if (!member.isHere && wasHere) {
+        onMemberWent(member);
+    } else {
+        onMemberChanged(member);
+    }
+}
+
+void RoomClient::HearGone(int number) {
+    auto gone = room_->members.extract(number);
+    if (gone.empty()) return;
+    gone.mapped().isHere = false;
+    onMemberWent(gone.mapped());
+}
+
+void RoomClient::HearRoom(const QJsonObject& news) {
+    const QJsonObject changes = news["properties"].toObject();
+    Merge(room_->properties, changes);
+    const int master = news["master"].toInt();
+    if (std::exchange(room_->master, master) != master) onMasterChanged();
+    if (!room_ || changes.isEmpty()) return;
+    onRoomChanged();
+    const QString scene = changes[kScene].toString();
+    if (!scene.isEmpty()) Scenes::Load(scene);
+}
+
+void RoomClient::HearLeft(const QString& why) {
+    room_.reset();
+    wanted_.clear();
+    onLeft(why);
+}

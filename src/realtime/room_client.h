@@ -1,0 +1,118 @@
+// This device in the rooms of a region: the lobby's list, the room that one sits in, and what its members
+// send each other. Lives as long as the program. All listeners are called in a frame.
+//
+//     RoomClient::Instance->Connect(PlayerSettings::Instance().DefaultServerRegion);
+//     RoomClient::Instance->JoinRoom("Mika4711", password);
+#pragma once
+
+#include "realtime/service_line.h"
+
+#include <QUuid>
+
+#include <map>
+#include <optional>
+
+class RoomClient : public ServiceLine {
+    Q_OBJECT
+
+  public:
+    static inline Handle<RoomClient> Instance;
+    RoomClient() : ServiceLine("rooms") {}
+
+    // The lobby
+
+    struct ListedRoom {
+        QString name;
+        int people = 0, most = 0;
+        bool isLocked = false;   // asks for a password
+        QJsonObject properties;  // those that its creator lists
+    };
+    const std::map<QString, ListedRoom>& rooms() const { return rooms_; }
+    int people() const { return people_; }  // connected to the region, oneself too
+    Listeners<> onLobbyChanged;             // rooms or people
+
+    // Rooms. Whether a wish came true is heard: onJoined or onRefused, onLeft.
+
+    struct Wishes {
+        QString name, password;  // of the room; without a password it is open to all
+        int most = 2;            // people, 2 to 16
+        QJsonObject listed;      // properties that the lobby shows
+        QJsonObject inside;      // properties for members alone
+    };
+    void CreateRoom(const Wishes& wishes);
+    void JoinRoom(const QString& name, const QString& password = {});
+    void LeaveRoom(bool staysInactive = false);  // whose seat waits for a while
+    bool isEntering() const { return isEntering_; }
+    Listeners<> onJoined;          // as creator too; room() is there
+    Listeners<QString> onRefused;  // the key of a text
+    Listeners<QString> onLeft;     // room() has gone. With the key of a text when one was removed, or empty
+
+    struct Member {
+        int number = 0;  // in order of entry
+        QString name;    // name and id are those of the account, as the service knows it
+        QUuid id;
+        QJsonObject properties;
+        bool isHere = true;  // false while the seat waits for one who has lost the line
+    };
+    struct Room {
+        QString name;
+        int me = 0, master = 0;
+        std::map<int, Member> members;
+        QJsonObject properties;  // both kinds
+    };
+    const Room* room() const { return room_ ? &*room_ : nullptr; }
+    bool isMaster() const { return room_ && room_->me == room_->master; }
+    Listeners<const Member&> onMemberCame;  // or came back
+    Listeners<const Member&> onMemberWent;  // for good, or `isHere` is false and the seat waits
+    Listeners<const Member&> onMemberChanged;
+    Listeners<> onRoomChanged;  // its properties
+    Listeners<> onMasterChanged;
+
+    // Keys that are given change, null removes one, the others stay.
+    void SetMyProperties(const QJsonObject& changes);
+    // Only the master's wishes count.
+    void SetRoomProperties(const QJsonObject& changes);
+    void SetOpen(bool isOpen);     // shown in the lobby, and others may come
+    void SetWaiting(int seconds);  // a lost member's seat, up to 600; 0 at first
+    void Kick(int member);
+    // Every member's device opens it; one that comes later too, once it has the game.
+    void LoadSceneForAll(const QString& scene);
+
+    // What members send each other. The service numbers it in one order for the whole room.
+
+    struct Message {
+        int sender = 0;
+        uint32_t number = 0;
+        QByteArray kind;  // "RPC_MoveUnit"
+        QByteArray content;
+    };
+    static constexpr int kOthers = 0, kAll = 0xFFFF;  // or a member's number
+    static constexpr qsizetype kMostContent = 1'000'000;
+    bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
+    Listeners<const Message&> onMessage;
+    using ServiceLine::bytesToWrite;
+
+    bool Rejoin();  // the room in which the line was lost
+
+  protected:
+    void OnCreate() override;
+    void Hear(const QString& message, const QJsonObject& content) override;
+    void HearBytes(const QByteArray& bytes) override;
+    bool MayHear() const override;
+    void Forget() override;
+
+  private:
+    void HearLobby(const QJsonObject& news);
+    void HearJoined(const QJsonObject& news);
+    void HearMember(const QJsonObject& news);
+    void HearGone(int member);
+    void HearRoom(const QJsonObject& news);
+    void HearLeft(const QString& why);
+
+    std::map<QString, ListedRoom> rooms_;
+    int people_ = 0;
+    std::optional<Room> room_;
+    QString wanted_;  // the room that was asked for last
+    bool isEntering_ = false;
+    bool rejoins_ = false;
+};

@@ -1,0 +1,84 @@
+#include "realtime/service_line.h"
+
+#include "online/client/deployment.h"
+#include "online/client/server.h"
+
+#include <QJsonDocument>
+#include <QUrl>
+
+std::vector<QString> ServiceLine::Regions() {
+    std::vector<QString> names;
+    for (const Deployment::Region& region : Deployment::Instance().regions) names.push_back(region.name);
+    return names;
+}
+
+// https://host/way becomes wss://host/way/v1/rooms?version=8.5.0
+static QString AddressOf(const QString& region, const QString& place) {
+    for (const Deployment::Region& one : Deployment::Instance().regions) {
+        if (one.name != region) continue;
+        const QString service = one.service.isEmpty() ? Deployment::Instance().service : one.service;
+        if (!service.startsWith("http")) return {};
+        return "ws" + service.mid(4) + "/v1/" + place + "?version=" + ServiceLine::kVersion;
+    }
+    return {};
+}
+
+bool ServiceLine::Connect(const QString& region) {
+    if (socket_) return true;
+    const QString address = AddressOf(region, place_);
+    if (address.isEmpty() || !Server::IsUserAuthenticated()) return false;
+    region_ = region;
+    heard_ = std::make_shared<std::deque<Heard>>();  // a former line speaks into its own
+    const auto hear = [heard = heard_](Heard::Kind kind) {
+        return [heard, kind](const auto&... content) { heard->push_back({kind, QByteArray(content...)}); };
+    };
+    const AccessToken& token = *Server::Instance->token();
+    socket_ = Sockets::Open(address, (token.Type + ' ' + token.Value).toUtf8(),
+                            {.opened = hear(Heard::Opened),
+                             .text = hear(Heard::Text),
+                             .bytes = hear(Heard::Bytes),
+                             .closed = [heard = heard_](const QString& cause) {
+                                 heard->push_back({Heard::Closed, cause.toUtf8()});
+                             }});
+    return socket_ != nullptr;
+}
+
+void ServiceLine::Disconnect() {
+    socket_.reset();
+    heard_ = std::make_shared<std::deque<Heard>>();
+    isOpen_ = false;
+    Forget();
+}
+
+void ServiceLine::Say(const char* message, const QJsonObject& content) {
+    if (isOpen_) socket_->SendText(QJsonDocument({{message, content}}).toJson(QJsonDocument::Compact));
+}
+void ServiceLine::SayBytes(const QByteArray& bytes) {
+    if (isOpen_) socket_->SendBytes(bytes);
+}
+
+void ServiceLine::OnFrame() {
+    const auto heard = heard_;  // a listener may disconnect
+    while (heard == heard_ && !heard->empty() && MayHear()) {
+        const Heard one = std::move(heard->front());
+        heard->pop_front();
+        switch (one.kind) {
+            case Heard::Opened:
+                isOpen_ = true;
+                onConnected();
+                break;
+            case Heard::Text: {
+                const QJsonObject message = QJsonDocument::fromJson(one.content).object();
+                if (!message.isEmpty()) Hear(message.begin().key(), message.begin()->toObject());
+                break;
+            }
+            case Heard::Bytes:
+                HearBytes(one.content);
+                break;
+            case Heard::Closed:
+                Disconnect();
+                onDisconnected(QString::fromUtf8(one.content));
+                break;
+        }
+    }
+}

@@ -1,0 +1,53 @@
+// What the clients of rooms and of chat have in common: a line to the service, whose messages wait for the
+// frame.
+#pragma once
+
+#include "host/component.h"
+#include "realtime/socket.h"
+
+#include <QJsonObject>
+
+#include <deque>
+
+class ServiceLine : public Component {
+    Q_OBJECT
+
+  public:
+    static constexpr char kVersion[] = "8.5.0";  // of what is said; only players of the same meet
+
+    // Without a login, or with an unknown region, it does nothing and gives false.
+    bool Connect(const QString& region);
+    void Disconnect();  // nobody hears of it
+    bool isConnected() const { return isOpen_; }
+    bool isConnecting() const { return socket_ && !isOpen_; }
+    const QString& region() const { return region_; }
+
+    static std::vector<QString> Regions();  // "EU"
+
+    Listeners<> onConnected;
+    Listeners<QString> onDisconnected;  // or could not connect; with the cause. Not after Disconnect
+
+  protected:
+    explicit ServiceLine(QString place) : place_(std::move(place)) {}
+    void Say(const char* message, const QJsonObject& content);
+    void SayBytes(const QByteArray& bytes);
+    qint64 bytesToWrite() const { return socket_ ? socket_->BytesToWrite() : 0; }
+
+    virtual void Hear(const QString& /*message*/, const QJsonObject& /*content*/) {}
+    virtual void HearBytes(const QByteArray& /*bytes*/) {}
+    virtual bool MayHear() const { return true; }  // else all waits
+    virtual void Forget() {}                       // the line has ended
+
+    void OnFrame() override;
+
+  private:
+    struct Heard {
+        enum Kind { Opened, Text, Bytes, Closed } kind;
+        QByteArray content;
+    };
+    const QString place_;  // of the service: "rooms"
+    QString region_;
+    std::unique_ptr<Socket> socket_;
+    std::shared_ptr<std::deque<Heard>> heard_ = std::make_shared<std::deque<Heard>>();
+    bool isOpen_ = false;
+};

@@ -1,0 +1,101 @@
+#include "realtime/hall.h"
+#include "support/host.h"
+
+namespace {
+
+struct RoomClientTest : HostTest {
+    RoomClientTest() : hall(std::make_unique<Hall>()) {}
+    ~RoomClientTest() override {
+        Host::Reset();  // the lines hang up before their service ends
+        PlayerSettings::Instance() = PlayerSettings();
+    }
+    RoomClient& Enter(const QString& name) {
+        hall->LogIn(name);
+        auto& client = Scenes::Program().Add<RoomClient>();
+        EXPECT_TRUE(client.Connect("EU"));
+        client.onJoined += [this, name] { heard << name + " joined"; };
+        client.onLeft += [this, name](const QString& why) { heard << name + " left " + why; };
+        client.onRefused += [this, name](const QString& why) { heard << name + ": " + why; };
+        client.onMemberCame += [this, name](auto& who) { heard << name + " sees " + who.name; };
+        client.onMemberWent += [this, name](auto& who) { heard << name + " lost " + who.name; };
+        client.onMasterChanged += [this, name] { heard << name + " has another master"; };
+        client.onMessage += [this, name](const RoomClient::Message& message) {
+            heard << QString("%1 hears %2 %3 from %4")
+                         .arg(name, QString::fromUtf8(message.kind), QString::fromUtf8(message.content))
+                         .arg(message.sender);
+        };
+        Host::RunFor(0.1);
+        return client;
+    }
+    std::string take() {
+        Host::RunFor(0.1);
+        heard.sort();  // whose frame comes first doesn't matter
+        return std::exchange(heard, {}).join(", ").toStdString();
+    }
+
+    std::unique_ptr<Hall> hall;
+    QStringList heard;
+};
+
+}  // namespace
+
+TEST_F(RoomClientTest, MembersShareARoom) {
+    RoomClient &mika = Enter("Mika"), &anna = Enter("Anna");
+    mika.CreateRoom({.name = "Mika7",
+                     .password = "tundra",
+                     .most = 4,
+                     .listed = {{"Scn", "Winter"}},
+                     .inside = {{"Frst", "Finland"}}});
+    EXPECT_TRUE(mika.isEntering());
+    EXPECT_EQ(take(), "Mika joined");
+    hall->rooms.Tick();
+    Host::RunFor(0.1);
+    ASSERT_TRUE(anna.rooms().contains("Mika7"));
+    EXPECT_TRUE(anna.rooms().at("Mika7").isLocked);
+    EXPECT_FALSE(anna.rooms().at("Mika7").properties.contains("Frst"));
+
+    anna.JoinRoom("Mika7", "taiga");
+    EXPECT_EQ(take(), "Anna: error-invalid password");
+    EXPECT_FALSE(anna.isEntering());
+    anna.JoinRoom("Mika7", "tundra");
+    EXPECT_EQ(take(), "Anna joined, Mika sees Anna");
+    EXPECT_EQ(anna.room()->properties["Frst"].toString(), "Finland");
+    EXPECT_TRUE(mika.isMaster() && !anna.isMaster());
+
+    anna.SetMyProperties({{"Nm", "Sweden"}});
+    anna.SetRoomProperties({{"Frst", "Sweden"}});  // not hers to say
+    anna.Send(RoomClient::kOthers, "RPC_EndTurn", "x");
+    mika.Send(RoomClient::kAll, "a", "");
+    EXPECT_EQ(take(), "Anna hears a  from 1, Mika hears RPC_EndTurn x from 2, Mika hears a  from 1");
+    EXPECT_EQ(mika.room()->members.at(2).properties["Nm"].toString(), "Sweden");
+    EXPECT_EQ(mika.room()->members.at(2).id, Hall::IdOf("Anna"));
+    EXPECT_EQ(mika.room()->properties["Frst"].toString(), "Finland");
+    EXPECT_FALSE(mika.Send(RoomClient::kAll, "a", QByteArray(RoomClient::kMostContent + 1, 0)));
+
+    mika.Kick(2);
+    EXPECT_EQ(take(), "Anna left info-kicked out, Mika lost Anna");
+    EXPECT_EQ(anna.room(), nullptr);
+}
+
+TEST_F(RoomClientTest, WhoeverLosesTheLineComesBackToHisSeat) {
+    RoomClient &mika = Enter("Mika"), &anna = Enter("Anna");
+    mika.CreateRoom({.name = "Mika7"});
+    take();
+    anna.JoinRoom("Mika7");
+    mika.SetWaiting(300);
+    mika.SetOpen(false);
+    take();
+    hall->CutLines();
+    take();
+    EXPECT_FALSE(mika.isConnected());
+    hall->LogIn("Anna");
+    EXPECT_TRUE(anna.Rejoin());
+    EXPECT_EQ(take(), "Anna joined");
+    EXPECT_TRUE(anna.isMaster());
+    hall->LogIn("Mika");
+    EXPECT_TRUE(mika.Rejoin());
+    EXPECT_EQ(take(), "Anna sees Mika, Mika joined");
+    EXPECT_EQ(mika.room()->master, 2);  // the game is hers by now
+    anna.LeaveRoom(true);
+    EXPECT_EQ(take(), "Anna left , Mika has another master, Mika lost Anna");
+}
