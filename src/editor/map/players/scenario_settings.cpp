@@ -56,7 +56,7 @@ void ScenarioSettings::OnShow() {
     MenuPanel::OnShow();
     error_Description = QString();
     scenario.Show();
-    RefreshListOfPlayerSlots();
+    SelectPlayer(showsNation_ ? Session::now().currPlayer : nullptr);
 }
 
 // The nation of before stays the one for whom the author works.

@@ -91,9 +91,10 @@ void OwnerTab::OnCreate() {
     };
     Localize(reset, "btn-reset hex");
     LocalizeTooltip(reset, "tooltip-tile reset all");
-    reset.onClick = [] {
+    reset.onClick = [this] {
         Sounds::PlayUISound("Click");
         ResetHex(TheHex());
+        ShowValues();
     };
 }
 
