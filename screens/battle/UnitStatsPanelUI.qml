@@ -7,7 +7,7 @@ Item {
     required property QtObject panel
     anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
 
-    Rectangle { anchors.fill: parent; color: "#70000000" }
+    Rectangle { anchors { fill: parent; topMargin: Style.topBar + 1 } color: "#70000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Paper {
         anchors.centerIn: parent

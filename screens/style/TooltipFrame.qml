@@ -8,6 +8,7 @@ PointerSheet {
     property bool rested
 
     isTooltip: true
+    isLifted: !explained
     visible: (rested || explained) && model.visible && model.text
     width: explained ? explained.width : Math.ceil(words.contentWidth) + 24
     height: words.height + 16

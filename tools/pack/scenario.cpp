@@ -94,10 +94,16 @@ const QMap<QString, Section> kSections = {
      {2, 2, "faction | towns",
       [](Scenario& s, int line, const Cells& cells) { s.goals << GoalOf(line, cells); }}},
     {"armies",
-     {3, 4, "country | place | units | health",
+     {3, 4, "country | place | units | 60%, ahead",
       [](Scenario& s, int line, const Cells& cells) {
-          const int health = cells.size() > 3 ? Number(line, QString(cells[3]).remove('%')) : 100;
-          s.armies << Scenario::Army{line, cells[0], cells[1], Scenario::units(line, cells[2]), health};
+          Scenario::Army army{line, cells[0], cells[1], Scenario::units(line, cells[2])};
+          for (const QString& fact : Scenario::split(cells.value(3), ',')) {
+              if (fact == "ahead")
+                  army.isAhead = true;
+              else
+                  army.health = Number(line, QString(fact).remove('%'));
+          }
+          s.armies << army;
       }}},
     {"reserves",
      {2, 2, "country | units",

@@ -59,7 +59,8 @@ struct Scenario {
         int line;
         QString country, place;  // a town's name, or column,row
         QList<std::pair<int, QString>> units;
-        int health = 100;  // percent; those with less are not dug in either
+        int health = 100;      // percent; those with less are not dug in either
+        bool isAhead = false;  // on the enemy's ground
     };
     struct Texts {
         int line;

@@ -115,6 +115,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
             return canAttack && CalculateEncirclement(unitGO) > 0;
         case BOMBARD_ENEMY_UNIT:
             return canAttack && unit.FilterType == UnitFilters::Artillery;
+        case CHECK_SUPPLIES_STATUS:
         case RESUPPLY_UNIT:
             return allows(AskResupplyAmmoAndFuel(unitGO)) || allows(AskHeal(unitGO));
         case EMBARK_IN_TRAIN:

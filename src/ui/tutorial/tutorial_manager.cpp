@@ -123,28 +123,50 @@ TutorialActions TutorialManager::NextTask() const {
     return next == page->tasks.end() ? TutorialActions::NONE : next->action;
 }
 
-UnitGO* TutorialManager::UnitForNextTask() const {
+Topic TutorialManager::FindTopicOfPage() const {
+    const TutorialPage* page = GetCurrentPage();
+    return page && page->tasks.empty() ? FindTopic(page->titleLocalizationID) : Topic();
+}
+
+// Who can do the next task, or an example of what the page speaks of.
+UnitGO* TutorialManager::UnitToShow() const {
     const TutorialActions task = NextTask();
-    return task == TutorialActions::NONE ? nullptr : FindUnitFor(task);
+    if (task != TutorialActions::NONE) return FindUnitFor(task);
+    const Topic topic = FindTopicOfPage();
+    return topic.isOnCard ? nullptr : topic.unitGO;
+}
+
+const TileGO* TutorialManager::TownToShow() const {
+    const TutorialPage* page = GetCurrentPage();
+    return page && page->endsWithTown && _pendingActions.empty() ? FindTownToTake() : nullptr;
 }
 
 // What another task has left selected would only confuse.
 void TutorialManager::LookAtWhatIsMeant() const {
-    const UnitGO* const unitGO = UnitForNextTask();
+    const UnitGO* const unitGO = UnitToShow();
     const UnitGO* const selected = Session::now().selectedUnitGO;
     if (selected && unitGO && unitGO != selected) UnselectUnit();
-    const TileGO* const town = IsLastPage() ? FindTownToTake() : nullptr;
+    if (const Topic topic = FindTopicOfPage(); topic.isOnCard && topic.unitGO && !selected)
+        SelectUnit(*topic.unitGO, false);
+    const TileGO* const town = TownToShow();
     if (unitGO || town) LookAt(unitGO ? unitGO->position.toPointF() : town->position());
 }
 
-// In the middle of what the window leaves free.
+// In the middle of what the window leaves free, unless it is well in sight already.
 void TutorialManager::LookAt(QPointF place) const {
     const UIWindowController& window = TutorialWindow::instance->window;
     CameraGO& camera = *CameraGO::instance;
+    const QSizeF screen = window.parentSize();
+    const double right = screen.isEmpty() ? 0 : window.rect().right();
     const float zoom = std::clamp(camera.orthographicSize, kNearest, kFarthest);
-    const double covered =
-        window.parentSize().isEmpty() ? 0 : window.rect().right() / window.parentSize().height();
+    const QPointF seen = camera.WorldToViewportPoint(place);
+    const double edge = screen.isEmpty() ? 0 : right / screen.width();
+    if (zoom == camera.orthographicSize && seen.x() > edge + 0.08 && seen.x() < 0.8 && seen.y() > 0.35 &&
+        seen.y() < 0.85) {
+        return;
+    }
     camera.GlideToZoom(zoom);
+    const double covered = screen.isEmpty() ? 0 : right / screen.height();
     camera.MoveCameraToPosition(place - QPointF(covered * double(zoom), 0), 0.5f);
 }
 
@@ -206,12 +228,14 @@ void TutorialManager::OnFrame() {
         button->SetInteractable(isPersonsTurn);
     const TutorialActions task = isPersonsTurn ? NextTask() : TutorialActions::NONE;
     for (const auto& [action, line] : _taskWidgets) line->SetNext(action == task);
-    window.PointOut(task == TutorialActions::NONE ? QObjectList() : FindControls(task));
+    window.PointOut(task != TutorialActions::NONE ? FindControls(task)
+                    : isPersonsTurn               ? FindTopicOfPage().controls
+                                                  : QObjectList());
 
-    const UnitGO* const unitGO = task == TutorialActions::CAMERA_MOVE ? nullptr : UnitForNextTask();
+    const UnitGO* const unitGO = task == TutorialActions::CAMERA_MOVE ? nullptr : UnitToShow();
     const bool isMeant = unitGO && unitGO != Session::now().selectedUnitGO && !unitGO->isMoving;
     if (std::exchange(isTaskDone_, false) && isMeant) LookAtWhatIsMeant();
-    Ring(!isPersonsTurn ? nullptr : isMeant ? unitGO->tileGO : IsLastPage() ? FindTownToTake() : nullptr);
+    Ring(!isPersonsTurn ? nullptr : isMeant ? unitGO->tileGO : TownToShow());
 }
 
 void TutorialManager::Ring(const TileGO* hex) {

@@ -5,6 +5,7 @@
 #include "host/component.h"
 #include "host/controls/listeners.h"
 #include "ui/tutorial/tutorial_steps.h"
+#include "ui/tutorial/tutorial_topics.h"
 
 #include <map>
 #include <set>
@@ -50,7 +51,9 @@ class TutorialManager : public Component {
     void CompleteStep();
     void CompleteTutorial();
     TutorialActions NextTask() const;  // the first that is still to be done; NONE when there is none
-    UnitGO* UnitForNextTask() const;
+    Topic FindTopicOfPage() const;     // of one that is only read
+    UnitGO* UnitToShow() const;
+    const TileGO* TownToShow() const;
     void ClearTable() const;
     void LookAtWhatIsMeant() const;
     void LookAt(QPointF place) const;

@@ -62,6 +62,11 @@ TutorialPage Page(const char* topic, std::initializer_list<TutorialActions> acti
     return page;
 }
 
+TutorialPage ThenTakeTown(TutorialPage page) {
+    page.endsWithTown = true;
+    return page;
+}
+
 // What is done comes early, what is only read stands beside it.
 std::vector<std::vector<TutorialPage>> Chapters() {
     return {
@@ -70,7 +75,7 @@ std::vector<std::vector<TutorialPage>> Chapters() {
          Page("victoryConditions", {OPEN_OBJECTIVE_WINDOW})},
         {Page("unitsStats", {SELECT_UNIT, OPEN_UNIT_HISTORY}), Page("movement", {MOVE_UNIT}),
          Page("combat", {OPEN_DAMAGE_BREAKDOWN, ATTACK_ENEMY_UNIT}), Page("actionPoints"),
-         Page("bombardments", {BOMBARD_ENEMY_UNIT, DESTROY_ENEMY_UNIT})},
+         ThenTakeTown(Page("bombardments", {BOMBARD_ENEMY_UNIT, DESTROY_ENEMY_UNIT}))},
         // The nation, before others court its friends
         {Page("diplomacy", {OPEN_DIPLOMACY_MENU, INVITE_TO_FACTION, DECLARE_WAR}),
          Page("research", {OPEN_RESEARCH_MENU, START_RESEARCH}), Page("purchasing", {PURCHASE_UNIT}),
@@ -99,7 +104,7 @@ std::vector<std::vector<TutorialPage>> Chapters() {
         {Page("healthPoints"), Page("movementPoints"), Page("movementRange"), Page("ammo"), Page("armour"),
          Page("attackRange"), Page("softDamage"), Page("hardDamage"), Page("airDamage")},
         {Page("gameSettings"), Page("AIbehaviour"), Page("multiplayer"), Page("editors"),
-         Page("endOfTutorial")},
+         ThenTakeTown(Page("endOfTutorial"))},
     };
 }
 

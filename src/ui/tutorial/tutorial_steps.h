@@ -15,6 +15,7 @@ struct TutorialTask {
 struct TutorialPage {
     QString titleLocalizationID, bodyLocalizationID;
     std::vector<TutorialTask> tasks;  // each action once
+    bool endsWithTown = false;        // when all is done, the next town to take is shown
 };
 
 // A saved game remembers its step, not its page.
