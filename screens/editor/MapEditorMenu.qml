@@ -41,6 +41,7 @@ Item {
             ScenarioPaper {
                 anchors { left: parent.left; right: parent.right; top: parent.top; bottom: chosen.top; bottomMargin: 10 }
                 sheet: menu.panel.sheet
+                isStacked: !menu.isLow
             }
             Item {
                 id: chosen

@@ -51,7 +51,7 @@ Item {
             Icon { visible: sample.path; anchors.centerIn: sample; name: "hexagon"; size: 38; color: desk.land }
             Picture { id: sample; anchors { left: parent.left; verticalCenter: parent.verticalCenter } width: 38; height: 38; model: desk.panel.atHand }
             Label {
-                anchors { left: sample.path ? sample.right : parent.left; leftMargin: sample.path ? 8 : 2; right: season.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                anchors { left: sample.path ? sample.right : parent.left; leftMargin: sample.path ? 8 : 2; right: parent.right; rightMargin: 44; verticalCenter: parent.verticalCenter }
                 model: desk.panel.hint
                 color: sample.path ? Style.chalk : Style.chalkDim
                 kind: "small"

@@ -36,11 +36,16 @@ QString PackedScenarioPicture(const QFileInfo& scenario) {
     return isOurs && Assets::FindSprite(path) ? path : QString();
 }
 
-QString ScenarioPicture(const QFileInfo& scenario, const Map& map) {
+QString KnownScenarioPicture(const QFileInfo& scenario) {
     const QString packed = PackedScenarioPicture(scenario);
-    if (!packed.isEmpty()) return packed;
+    const QString place = packed.isEmpty() ? PlaceInCache(scenario) : packed;
+    return !packed.isEmpty() || QFileInfo::exists(place) ? place : QString();
+}
+
+QString ScenarioPicture(const QFileInfo& scenario, const Map& map) {
+    const QString known = KnownScenarioPicture(scenario);
+    if (!known.isEmpty()) return known;
     const QString place = PlaceInCache(scenario);
-    if (QFileInfo::exists(place)) return place;
     QByteArray bytes;
     QBuffer buffer(&bytes);
     DrawOverview(map, kWide / HexLayout::MapArea(map.SizeX, map.SizeY).width()).save(&buffer, "PNG");

@@ -7,4 +7,5 @@
 struct Map;
 
 QString PackedScenarioPicture(const QFileInfo& scenario);  // empty for one that isn't the program's own
+QString KnownScenarioPicture(const QFileInfo& scenario);   // empty for one that hasn't been drawn yet
 QString ScenarioPicture(const QFileInfo& scenario, const Map& map);

@@ -73,7 +73,7 @@ void ScenarioRow::Offer(const QFileInfo& scenario, const QString& name) {
     file = scenario;
     choose.SetText(Markup::Escape(name));
     extent = ExtentOf(scenario);
-    picture = PackedScenarioPicture(scenario);
+    picture = KnownScenarioPicture(scenario);
     const auto& won = PlayerSettings::Instance().CompletedScenarioz;
     const QString* sides = won.find(Utils::GetFileNameWithoutExtension(scenario));
     wonAllies.SetVisible(sides && sides->contains("Allies"));

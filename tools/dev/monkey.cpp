@@ -13,10 +13,13 @@
 #include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "editor/map/map_editor.h"
+#include "editor/map/map_files.h"
 #include "host/clock.h"
 #include "host/controls/button.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "menus/main_menu.h"
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"
@@ -55,8 +58,11 @@ bool IsBattle() {
 
 class Monkey {
   public:
-    Monkey(unsigned seed, bool hasWindow, const QString& diary)
-        : dice_(seed), hands_(hasWindow ? HandsOnWindow(dice_) : HandsOnModels(dice_)), diary_(diary) {
+    Monkey(unsigned seed, bool hasWindow, bool edits, const QString& diary)
+        : edits_(edits),
+          dice_(seed),
+          hands_(hasWindow ? HandsOnWindow(dice_) : HandsOnModels(dice_)),
+          diary_(diary) {
         if (!diary_.open(QIODevice::WriteOnly)) throw FileError(diary_.errorString(), diary);
     }
 
@@ -94,7 +100,7 @@ class Monkey {
         Control& control = *dice_.OneOf(controls);
         const auto* button = qobject_cast<Button*>(&control);
         const bool isQuitGame = GameMenu::instance && button == &GameMenu::instance->quitGame;
-        if (isQuitGame || (button && button->text() == "Quit")) return;
+        if (isQuitGame || (button && button->text() == LocalizationManager::Translate("btn-quit"))) return;
         Note("use " + NameOf(control));
         hands_->Use(control);
     }
@@ -122,6 +128,7 @@ class Monkey {
 
     void BrowseMenus() {
         inBattle_ = 0;
+        if (MapEditorGO::instance && dice_.Percent(40)) return ClickSomewhere();
         if (++inMenu_ > kMenuPresses && MainMenu::instance && !Scenes::IsLoading()) {
             inMenu_ = 0;
             return dice_.Percent(30) && OpenSomeSave() ? void() : StartSomething();
@@ -141,6 +148,11 @@ class Monkey {
         auto files = dice_.Percent(70) ? Utils::GetAllCustomUserMadeMaps() : Utils::GetAllCampaignMaps();
         if (files.empty()) return;
         const QFileInfo file = dice_.OneOf(files);
+        if (edits_ || dice_.Percent(10)) {
+            Note("edit " + file.filePath());
+            MapFiles::Open(file);
+            return hands_->Wait(0.2);
+        }
         Note("start " + file.filePath());
         try {
             LoadScenario(file);
@@ -297,6 +309,7 @@ class Monkey {
         Leave();
     }
 
+    const bool edits_;  // maps rather than plays
     Dice dice_;
     std::unique_ptr<Hands> hands_;
     QFile diary_;
@@ -306,7 +319,7 @@ class Monkey {
     int presses_ = 0, inMenu_ = 0, inBattle_ = 0;
 };
 
-int Play(unsigned seed, double minutes, bool hasWindow) {
+int Play(unsigned seed, double minutes, bool hasWindow, bool edits) {
     const QString diary = QDir::temp().filePath(QString("monkey-%1.txt").arg(seed));
     std::printf("seed %u, diary in %s\n", seed, qPrintable(diary));
     std::fflush(stdout);
@@ -315,7 +328,7 @@ int Play(unsigned seed, double minutes, bool hasWindow) {
         if (level >= Log::Level::Warning) ++warnings[text.left(160)];
     });
     Scenes::Load(Scene::MainMenu);
-    Monkey monkey(seed, hasWindow, diary);
+    Monkey monkey(seed, hasWindow, edits, diary);
     QElapsedTimer time;
     for (time.start(); double(time.elapsed()) < minutes * 60'000 && !Host::HasQuit();) monkey.Act();
     alarm(0);
@@ -330,10 +343,14 @@ int Play(unsigned seed, double minutes, bool hasWindow) {
 
 int RunMonkey(const QStringList& arguments) {
     QCommandLineParser parser;
-    parser.addOptions(
-        {{"seed", "", "n", "1"}, {"minutes", "", "n", "10"}, {"window", ""}, {"damage", "", "file"}});
+    parser.addOptions({{"seed", "", "n", "1"},
+                       {"minutes", "", "n", "10"},
+                       {"window", ""},
+                       {"editor", ""},
+                       {"damage", "", "file"}});
     if (!parser.parse(QStringList("monkey") + arguments) || !parser.positionalArguments().isEmpty()) {
-        std::fputs("usage: ./dev monkey [--seed N] [--minutes N] [--window | --damage FILE]\n", stderr);
+        std::fputs("usage: ./dev monkey [--seed N] [--minutes N] [--window] [--editor | --damage FILE]\n",
+                   stderr);
         return 2;
     }
     const QTemporaryDir folder;
@@ -343,13 +360,14 @@ int RunMonkey(const QStringList& arguments) {
     Random::MakeRepeatable(seed);
     std::signal(SIGALRM, [](int) { std::abort(); });  // with the stack that hangs
     return parser.isSet("damage") ? PlayDamagedFiles(parser.value("damage"), seed, minutes)
-                                  : Play(seed, minutes, parser.isSet("window"));
+                                  : Play(seed, minutes, parser.isSet("window"), parser.isSet("editor"));
 }
 
-const DevCommand kMonkey("monkey",
-                         "[--seed N] [--minutes N] [--window | --damage FILE]  presses everything and tells "
-                         "what went wrong: through the controls, at the real window, or in damaged copies of "
-                         "a stored file. PRESET=asan finds more",
-                         RunMonkey);
+const DevCommand kMonkey(
+    "monkey",
+    "[--seed N] [--minutes N] [--window] [--editor | --damage FILE]  presses everything and tells "
+    "what went wrong: through the controls, at the real window, in the map editor, or in damaged copies of "
+    "a stored file. PRESET=asan finds more",
+    RunMonkey);
 
 }  // namespace

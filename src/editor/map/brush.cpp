@@ -23,6 +23,8 @@ static const InScene<Brush> kInScene({Scene::MapEditor}, {.creation = -11, .fram
 
 namespace {
 
+constexpr QRgb kRemoval = qRgba(190, 50, 36, 100);
+
 // Roads, coasts and their like go on by themselves.
 bool IsJoining() {
     static const Symbol kFilters[] = {"FilterRoad",     "FilterCoast", "FilterDesertRoad",
@@ -132,16 +134,16 @@ void Brush::OnFrame() {
     last_ = nullptr;
 }
 
-void Brush::OnLateFrame() {
-    if (!Board::instance) return;
-    auto& shown = Board::instance->overlays.brush;
-    shown.clear();
+void Brush::Show(MapOverlays& overlays) {
+    overlays.brush.clear();
     if (pointed_ && MapEditorGO::HoldsTool()) {
         const Map& map = *GameData::Instance().map;
         const auto under = FindNeighboursWithBrushSize(map, *pointed_, MapEditorGO::brushSize);
-        shown.assign(under.begin(), under.end());
+        overlays.brush.assign(under.begin(), under.end());
     } else if (const TileGO* atHand = MapEditorGO::selectedPlacedTile) {
-        shown = {atHand};
+        overlays.brush = {atHand};
     }
     pointed_ = nullptr;
+    if (MapEditorGO::paintMode != PaintMode::UNIT_REMOVAL) return;
+    for (const TileGO* hex : overlays.brush) overlays.marks.push_back({.hex = hex, .colour = kRemoval});
 }

@@ -4,6 +4,7 @@
 #include "editor/map/strokes.h"
 #include "host/component.h"
 
+struct MapOverlays;
 struct PointerDeeds;
 
 class Brush : public Component {
@@ -12,12 +13,12 @@ class Brush : public Component {
   public:
     static inline Brush* instance = nullptr;
 
-    PointerDeeds Deeds();  // for the board
+    PointerDeeds Deeds();              // for the board
+    void Show(MapOverlays& overlays);  // what a press would change, or else the chosen hex
 
   protected:
     void OnCreate() override { instance = this; }
     void OnFrame() override;
-    void OnLateFrame() override;
     void OnDestroy() override { instance = nullptr; }
 
   private:

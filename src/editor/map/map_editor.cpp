@@ -217,8 +217,9 @@ void MapEditorGO::OnLateFrame() {
     if (!board_) return;
     std::vector<HexMark>& marks = board_->overlays.marks;
     marks.clear();
-    AddSeasonMarks(marks);
+    AddGroundMarks(marks);
     AddUnitMarks(marks);
+    Brush::instance->Show(board_->overlays);
 }
 
 void MapEditorGO::ReadKeys() {

@@ -17,6 +17,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "menus/loading_screen.h"
+#include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "units/unit.h"
@@ -85,8 +86,9 @@ bool Write(const QFileInfo& file) {
         EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + ' ' + ReasonOf(error));
         return false;
     }
-    EditedMap::selectedMap = file;
+    EditedMap::selectedMap = QFileInfo(file.filePath());  // which knows when it was written
     EditedMap::mapName = file.completeBaseName();
+    ScenarioPicture(*EditedMap::selectedMap, *game.map);  // for the lists
     return true;
 }
 

@@ -47,11 +47,12 @@ constexpr Group kGroups[] = {
 struct Mode {
     const char* icon;
     const char* tooltip;
+    const char* hint;  // with an empty hand
 };
-constexpr Mode kModes[] = {{"pen", "tooltip-paint"},
-                           {"snow", "tooltip-paint freezing"},
-                           {"lock", "tooltip-paint season lock"},
-                           {"eraser", "tooltip-paint unit removal"}};
+constexpr Mode kModes[] = {{"pen", "tooltip-paint", "info-pick ground"},
+                           {"snow", "tooltip-paint freezing", "tggl-freezes in winter"},
+                           {"lock", "tooltip-paint season lock", "tggl-keeps season"},
+                           {"eraser", "tooltip-paint unit removal", "info-remove units"}};
 
 QString PictureOf(const Tile& tile) {
     return Assets::PathOf(Utils::GetTileSprite(tile, 1));
@@ -170,7 +171,7 @@ void PalettePanel::OnFrame() {
     for (PaintModeButton& row : modes) row.Refresh();
     brushSlider.SetValueWithoutNotify(float(MapEditorGO::brushSize));
     brushSize_Text = QString::number(MapEditorGO::brushSize);
-    const bool holds = MapEditorGO::selectedTileGO.has_value();
+    const bool holds = MapEditorGO::selectedTileGO && MapEditorGO::paintMode == PaintMode::TILE_PLACING;
     const auto& kinds = _listOfTilesToChooseFrom;
     const auto found = std::find_if(kinds.begin(), kinds.end(), [&](auto& one) {
         return holds && one->Name == MapEditorGO::selectedTile->Name;
@@ -181,5 +182,6 @@ void PalettePanel::OnFrame() {
     kind.Season = MapEditorGO::season;
     kind.SetRuntimeOptimizations();
     atHand.SetPath(holds ? PictureOf(kind) : QString());
-    hint = holds ? Markup::Escape(L::Translate(kind.Name)) : L::Translate("info-pick ground");
+    hint = holds ? Markup::Escape(L::Translate(kind.Name))
+                 : L::Translate(kModes[int(MapEditorGO::paintMode)].hint);
 }

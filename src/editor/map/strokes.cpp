@@ -200,12 +200,14 @@ void SetSeasonNeverChanges(Tile& tile, bool value) {
     if (TakesSeasonLock(tile)) tile.SeasonNeverChanges = value;
 }
 
-void AddSeasonMarks(std::vector<HexMark>& marks) {
+void AddGroundMarks(std::vector<HexMark>& marks) {
+    constexpr QRgb kReinforcement = qRgba(58, 118, 178, 90);
     const PaintMode mode = MapEditorGO::paintMode;
-    const bool isFreezing = mode == PaintMode::CAN_FREEZE;
-    if (!isFreezing && mode != PaintMode::CAN_SEASON_CHANGE) return;
+    const bool isFreezing = mode == PaintMode::CAN_FREEZE, isLocking = mode == PaintMode::CAN_SEASON_CHANGE;
     for (const TileGO& hex : Board::instance->hexes()) {
-        if (isFreezing ? hex.tile->CanFreezeInWinter : hex.tile->SeasonNeverChanges)
-            marks.push_back({.hex = &hex, .sign = isFreezing ? "Marks/Freezes" : "Marks/Season lock"});
+        const Tile& tile = *hex.tile;
+        if (tile.IsReinforcementTile) marks.push_back({.hex = &hex, .colour = kReinforcement});
+        if (isFreezing && tile.CanFreezeInWinter) marks.push_back({.hex = &hex, .sign = "Marks/Freezes"});
+        if (isLocking && tile.SeasonNeverChanges) marks.push_back({.hex = &hex, .sign = "Marks/Season lock"});
     }
 }

@@ -48,4 +48,5 @@ bool TakesFreezing(const Tile& tile);
 bool TakesSeasonLock(const Tile& tile);
 void SetCanFreeze(Tile& tile, bool value);
 void SetSeasonNeverChanges(Tile& tile, bool value);
-void AddSeasonMarks(std::vector<HexMark>& marks);  // while one of the two modes shows them
+// Where reinforcements arrive; in the two modes of winter marks these too.
+void AddGroundMarks(std::vector<HexMark>& marks);
