@@ -8,6 +8,7 @@ QtObject {
     property real unitHeight  // how high its card and orders reach there; 0 on a phone
     property bool isUnfolded  // on a phone: the map's switches and tools
     property real switchesEnd  // how far down the map's switches reach
+    property var modals: []  // windows that alone are to be used (Modal); the last lies on top
     property var pointedOut: []  // the models of controls that the tutorial speaks of
     property real leftEdge: 12  // where small papers begin: beside the tutorial, if it stands there
     property real lessonsFoot: 0  // on small screens the lessons keep to a strip below them

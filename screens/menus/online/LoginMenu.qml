@@ -4,11 +4,12 @@ import "../../style"
 SignInPage {
     id: menu
     title: qsTr("btn-multiplayer")
+    first: panel.username_inputfield.value ? password : name
     letter: qsTr("tutorial.content.multiplayer")
 
     Label { width: parent.width; text: qsTr("txt-sign in"); kind: "heading"; visible: !menu.isNarrow }
-    TextField { width: parent.width; model: menu.panel.username_inputfield; iconName: "person" }
-    PasswordField { width: parent.width; model: menu.panel.password_inputfield }
+    TextField { id: name; width: parent.width; model: menu.panel.username_inputfield; iconName: "person" }
+    PasswordField { id: password; width: parent.width; model: menu.panel.password_inputfield }
     Button { width: parent.width; height: 48; model: menu.panel.login_button; chosen: true }
     Button { width: parent.width; isQuiet: true; model: menu.panel.forgotPassword_button }
     Rule { width: parent.width }

@@ -6,6 +6,7 @@ import "../../style"
 Item {
     id: hub
     required property QtObject panel
+    enabled: Desk.modals.length === 0
 
     MenuFrame {
         anchors.fill: parent

@@ -2,7 +2,7 @@ import QtQuick
 import "../../style"
 
 // A small window over the online menu.
-Item {
+Modal {
     id: dialog
     required property QtObject panel
     property string title
@@ -10,7 +10,6 @@ Item {
     property int wide: 440
     default property alias content: fields.data
 
-    Veil {}
     Frame {
         anchors.centerIn: parent
         width: Math.min(dialog.wide, parent.width - 20)

@@ -8,7 +8,13 @@ Item {
     readonly property bool isLow: height < Style.low
     readonly property int edge: isLow ? 16 : 54  // the frame's margin and padding
     readonly property int room: isLow ? 10 : 18
+    property Item first  // where one begins to write
     default property alias content: keys.data
+
+    enabled: Desk.modals.length === 0
+    function begin() { if (visible && first && !isLow) Qt.callLater(first.forceActiveFocus) }
+    onVisibleChanged: Qt.callLater(begin)
+    Component.onCompleted: Qt.callLater(begin)
 
     ArrowKeys {
         id: keys

@@ -4,10 +4,11 @@ import "../../style"
 SignInPage {
     id: menu
     title: qsTr("btn-create account")
+    first: name
     letter: qsTr("txt-pbem description")
     isCovered: panel.eula_container.visible
 
-    TextField { width: parent.width; model: menu.panel.username_inputfield; iconName: "person" }
+    TextField { id: name; width: parent.width; model: menu.panel.username_inputfield; iconName: "person" }
     TextField { width: parent.width; model: menu.panel.email_inputfield; iconName: "mail" }
     PasswordField { width: parent.width; model: menu.panel.password_inputfield }
     PasswordField { width: parent.width; model: menu.panel.passwordConfirmation_inputfield }

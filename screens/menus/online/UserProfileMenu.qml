@@ -2,7 +2,7 @@ import QtQuick
 import "../../style"
 
 // What is known of a player, as a page of the army's files.
-Item {
+Modal {
     id: menu
     required property QtObject panel
 
@@ -14,7 +14,6 @@ Item {
         Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; text: figure.model.text.split(": ")[0]; kind: "small"; color: Style.inkDim }
     }
 
-    Veil {}
     Paper {
         anchors.centerIn: parent
         width: Math.min(560, menu.width - 20)

@@ -304,6 +304,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
 }
 
 Later<bool> ServerGameService::EndTurn(GameData& game) {
+    if (isSendingTurn_) co_return false;
     if (IsRefused("EndTurn",
                   {NotLoggedIn("Not authenticated"),
                    {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
@@ -336,6 +337,7 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
 
 // Also false without a reply, which the player has been told.
 Later<bool> ServerGameService::SendTurn(EndTurnRequest request) {
+    const Busy busy(isSendingTurn_);
     const QString route = Routes::Format(Routes::Games::Turns::End, request.gameSessionId);
     try {
         Later<WebReply> asked = Ask("POST", route, ToJson(request));

@@ -35,4 +35,6 @@ class ServerGameService : public ServiceBase {
 
   private:
     Later<bool> SendTurn(ServerDTOs::EndTurnRequest request);
+
+    bool isSendingTurn_ = false;
 };

@@ -12,6 +12,8 @@
 
 static const InScene<HandOverPanel> kInScene({Scene::Game}, {.creation = -11, .isHidden = true});
 
+static constexpr float kLongUpload = 10;  // seconds
+
 void HandOverPanel::OnDestroy() {
     instance = nullptr;
 }
@@ -19,7 +21,6 @@ void HandOverPanel::OnDestroy() {
 void HandOverPanel::OnCreate() {
     instance = this;
     Install(Shell::ShowEndTurnPanel, [this] { Show(); });
-    Localize(startTurn, "btn-start my turn");
     startTurn.SetWanted(true);
     startTurn.onClick = [this] { Confirm(); };
     menu.SetTooltip(LocalizationManager::Translate("tooltip-settings button"));
@@ -46,11 +47,15 @@ void HandOverPanel::OnShow() {
     explanation.SetVisible(!isPlayedHere || !hasPassword);
     password.SetVisible(isPlayedHere);
     startTurn.SetVisible(isPlayedHere);
+    Localize(startTurn, isPlayedHere ? "btn-start my turn" : "btn-send");
+    if (!isPlayedHere)
+        CallLater("Offer to send it again", kLongUpload, [this] { startTurn.SetVisible(true); });
     password.SetValueWithoutNotify({});
     if (isPlayedHere && hasPassword) CallLater("Write", 0, [this] { password.SetFocused(true); });
 }
 
 void HandOverPanel::Confirm() {
+    if (GameData::Instance().isPBEM) return Shell::UploadTurn();
     if (TurnManager::instance->CloseEndTurnPanel(password.value())) Hide();
     password.SetValueWithoutNotify({});
 }
