@@ -44,20 +44,25 @@ Item {
         }
     }
 
-    // Beside both units, over neither: the first side of the target that has room.
+    // Beside both units: as near to the target as there is room.
     function find(width, height) {
         const scale = r => Qt.rect(r.x * preview.width, r.y * preview.height, r.width * preview.width, r.height * preview.height)
         const target = scale(preview.panel.targetPlace), attacker = scale(preview.panel.attackerPlace)
-        const gap = 10, middle = target.x + target.width / 2
-        const left = Math.max(8, Math.min(preview.width - width - 8, middle - width / 2))
-        const top = Math.max(54, Math.min(preview.height - height - 8, target.y + (target.height - height) / 2))
-        const above = Math.min(target.y, attacker.y) - height - gap
-        const places = [
-            Qt.point(left, target.y - height - gap), Qt.point(left, target.y + target.height + gap),
-            Qt.point(target.x + target.width + gap, top), Qt.point(target.x - width - gap, top), Qt.point(left, above)]
-        const isFree = at => at.x >= 8 && at.y >= 54 && at.x + width <= preview.width - 8 && at.y + height <= preview.height - 8
-            && (at.x + width < attacker.x || at.x > attacker.x + attacker.width || at.y + height < attacker.y || at.y > attacker.y + attacker.height)
-        return places.find(isFree) ?? places[0]
+        const gap = 10
+        const clampX = x => Math.max(8, Math.min(preview.width - width - 8, x))
+        const clampY = y => Math.max(54, Math.min(preview.height - height - 8, y))
+        const columns = [target.x + (target.width - width) / 2, target.x + target.width + gap, target.x - width - gap,
+                         attacker.x + attacker.width + gap, attacker.x - width - gap].map(clampX)
+        const rows = [target.y - height - gap, target.y + target.height + gap, target.y + (target.height - height) / 2,
+                      attacker.y - height - gap, attacker.y + attacker.height + gap].map(clampY)
+        const covers = (x, y, unit) => x < unit.x + unit.width && x + width > unit.x && y < unit.y + unit.height && y + height > unit.y
+        let best = Qt.point(columns[0], rows[0]), shortest = Infinity
+        for (const y of rows) for (const x of columns) {
+            if (covers(x, y, target) || covers(x, y, attacker)) continue
+            const way = Math.hypot(x + width / 2 - target.x - target.width / 2, y + height / 2 - target.y - target.height / 2)
+            if (way < shortest - 1) { best = Qt.point(x, y); shortest = way }
+        }
+        return best
     }
 
     Frame {

@@ -36,7 +36,8 @@ Item {
                                 ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"], ["range_text", "range"]]
                         Item {
                             required property var modelData
-                            width: modelData[1] === "heal" || modelData[1] === "soft" ? 92 : 50; height: 20
+                            required property int index
+                            width: [84, 47, 47, 64][index % 4]; height: 20
                             Figure { model: card.panel[parent.modelData[0]]; iconName: parent.modelData[1]; size: 15 }
                         }
                     }

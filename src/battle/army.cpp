@@ -56,7 +56,8 @@ float GetHealth(const Unit& unit) {
 
 bool HasSomethingToDo(const Unit& unit) {
     return !unit.IsReserve && unit.AsleepState == AsleepStates::NONE && unit.ActionPoints > 0 &&
-           !unit.HasMoved && !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle;
+           !unit.HasMoved && !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle &&
+           !(unit.Waypoints && !unit.Waypoints->empty());
 }
 
 bool IsInProduction(const Unit& unit) {

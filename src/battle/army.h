@@ -21,8 +21,9 @@ enum class ArmyOrders {
     Upkeep       // the dearest to keep first
 };
 void SortUnits(Player& player, ArmyOrders order);
-float GetHealth(const Unit& unit);        // 0 to 1; what can't be hurt is whole
-bool HasSomethingToDo(const Unit& unit);  // this turn, and is awake: the next-unit command stops at it
+float GetHealth(const Unit& unit);  // 0 to 1; what can't be hurt is whole
+bool HasSomethingToDo(
+    const Unit& unit);  // this turn, is awake and not on a journey: the next-unit command stops at it
 
 bool IsInProduction(const Unit& unit);  // waits in the reserve, and can't be deployed yet
 struct ReserveCount {

@@ -2,6 +2,7 @@
 
 #include "board/board.h"
 #include "core/settings/player_settings.h"
+#include "host/device.h"
 #include "host/tween.h"
 #include "ports/map_camera.h"
 
@@ -9,8 +10,25 @@ namespace {
 
 using Looks = FloatingText::Looks;
 
+// What rises from one place at a time stands in lines below one another.
+QPointF FindFreeLine(QPointF position) {
+    const double pixels =
+        Screen::Size().height() / std::max(1.0, 2.0 * double(MapCamera::OrthographicSize()));
+    const double high = std::max(2.1, 24 / std::max(1.0, pixels));
+    const auto isTaken = [&](const auto& text) {
+        const QPointF away = text->position.toPointF() - position;
+        return !text->sprite && std::abs(away.x()) < 2 * high && std::abs(away.y()) < 0.9 * high;
+    };
+    const auto& texts = Board::instance->floatingTexts.objects();
+    for (int line = 0; line < 4 && std::any_of(texts.begin(), texts.end(), isTaken); ++line) {
+        position.ry() -= high;
+    }
+    return position;
+}
+
 FloatingText* Make(Looks looks, const QString& text, QPointF position, QColor color, float seconds) {
     if (!Board::instance || !MapCamera::IsWatched()) return nullptr;
+    if (looks != Looks::Sign) position = FindFreeLine(position);
     Arena<FloatingText>& texts = Board::instance->floatingTexts;
     FloatingText& made = texts.Make();
     made.looks = looks;

@@ -286,7 +286,8 @@ void MapScene::Waypoints(const UnitGO& walker) {
     int number = 0;
     for (const std::vector<int32_t>& place : *walker.unit->Waypoints) {
         const QPointF to = HexLayout::Centre(place[0], place[1]);
-        Line(from, to, 0.3, qRgba(216, 178, 92, 200));
+        Line(from, to, 0.75, kRim);
+        Line(from, to, 0.42, qRgb(226, 184, 92));
         from = to;
     }
     for (const std::vector<int32_t>& place : *walker.unit->Waypoints) {

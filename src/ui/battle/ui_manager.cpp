@@ -193,6 +193,10 @@ void ReadUnitCycle() {
     }
 }
 
+bool IsBriefing() {
+    return BriefingPanel::instance && BriefingPanel::instance->shown() && !HandOverPanel::instance->shown();
+}
+
 }  // namespace
 
 void UIManager::OnFrame() {
@@ -208,6 +212,8 @@ void UIManager::OnFrame() {
         ConfirmationWindowGO::active->Close();
     } else if ((isReturn || isEscape) && news) {
         news->close_button.Click();
+    } else if (isReturn && IsBriefing()) {
+        BriefingPanel::instance->Start();
     } else if (isEscape && Scenes::Root().Find<MessageBoxGO>()) {
         return;  // it closes itself
     } else if (isEscape) {
@@ -241,8 +247,7 @@ void UIManager::Escape() {
     }
     auto* const sound = Scenes::Root().Find<SoundPanel>();
     if (sound->shown() && !GameMenu::instance->shown()) return sound->Hide();
-    const bool isBriefing =
-        BriefingPanel::instance && BriefingPanel::instance->shown() && !HandOverPanel::instance->shown();
+    const bool isBriefing = IsBriefing();
     if (!isBriefing) GameMenu::instance->ManageInGameMenu();
     TooltipHost::Dismiss();
     if (ChatBox::instance->shown()) return ChatBox::instance->Hide();

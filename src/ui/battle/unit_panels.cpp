@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "board/sprites.h"
 #include "board/tile_go.h"
@@ -98,6 +99,7 @@ void HoverUnitUI::OnCreate() {
 }
 
 void HoverUnitUI::Show(UnitGO& unitGO) {
+    if (&unitGO == FindUnitToCommand()) return Close();  // its own card is open
     const Unit& unit = *unitGO.unit;
     if (previous_ != &unitGO) CalculateSupplyRoute(unitGO);
     previous_ = &unitGO;
