@@ -7,7 +7,7 @@ Item {
     readonly property bool isNarrow: width < 1420  // the orders stand over the unit's card, not beside it
     readonly property bool isLow: Desk.isLow  // one line of them below the unit's, with the end of the turn
     readonly property int margin: isLow ? 4 : 12
-    readonly property int side: isLow ? 40 : 46
+    readonly property int side: isLow ? 44 : 46
 
     component Order: Button { width: bar.side; height: bar.side }
     component Place: Item { width: bar.side; height: bar.side }
@@ -19,39 +19,51 @@ Item {
         visible: bar.panel.hasUnit
         anchors { left: parent.left; bottom: parent.bottom; leftMargin: bar.isNarrow ? bar.margin : 474; bottomMargin: bar.isNarrow && !bar.isLow ? 206 : bar.margin }
         padding: bar.isLow ? 5 : 8
-        Row {
-            spacing: bar.isLow ? 2 : 6
-            Order { model: bar.panel.unselect; iconName: "close" }
-            Order { model: bar.panel.undo_Button; iconName: "undo" }
-            Order { model: bar.panel.sleeping_Button; iconName: ["skip", "sleep", "awake"][bar.panel.sleep] }
-            Item { visible: !bar.isLow; width: 6; height: 1 }
-            Order { model: bar.panel.resupplyHP_Button; iconName: "heal" }
-            Order { model: bar.panel.resupplyAmmo_Button; iconName: "ammo" }
-            Order { model: bar.panel.resupplyFuel_Button; iconName: "fuel" }
-            Order { model: bar.panel.resupplyBoth_Button; iconName: "supply" }
-            Item { visible: !bar.isLow; width: 6; height: 1 }
-            Order { model: bar.panel.upgrade_button; iconName: "upgrade" }
-            Order { model: bar.panel.redeploy_Button; iconName: "reserve" }
-            Order { model: bar.panel.disband; iconName: "trash" }
-            // What comes and goes stands last, and leaves its place free for those behind it.
-            Order { model: bar.panel.blowRepairBridge_Button; iconName: "bridge" }
-            Order { model: bar.panel.diveSurface_Button; iconName: "dive" }
-            Place {
-                visible: bar.panel.embarkDisembark_Button.visible || dropPlace.visible
-                Order { model: bar.panel.embarkDisembark_Button; iconName: "transport" }
+        Flickable {  // small screens show a part of them
+            width: bar.isLow ? Math.min(orders.width, turn.x - 2 * bar.margin - 10) : orders.width
+            height: orders.height
+            contentWidth: orders.width
+            interactive: contentWidth > width
+            boundsBehavior: Flickable.StopAtBounds
+            clip: interactive
+            Row {
+                id: orders
+                spacing: bar.isLow ? 2 : 6
+                Order { model: bar.panel.unselect; iconName: "close" }
+                Order { model: bar.panel.undo_Button; iconName: "undo" }
+                Order { model: bar.panel.sleeping_Button; iconName: ["skip", "sleep", "awake"][bar.panel.sleep] }
+                Item { visible: !bar.isLow; width: 6; height: 1 }
+                Order { model: bar.panel.resupplyHP_Button; iconName: "heal" }
+                Order { model: bar.panel.resupplyAmmo_Button; iconName: "ammo" }
+                Order { model: bar.panel.resupplyFuel_Button; iconName: "fuel" }
+                Order { model: bar.panel.resupplyBoth_Button; iconName: "supply" }
+                Item { visible: !bar.isLow; width: 6; height: 1 }
+                Order { model: bar.panel.upgrade_button; iconName: "upgrade" }
+                Order { model: bar.panel.redeploy_Button; iconName: "reserve" }
+                Order { model: bar.panel.disband; iconName: "trash" }
+                // What comes and goes stands last, and leaves its place free for those behind it.
+                Order { model: bar.panel.blowRepairBridge_Button; iconName: "bridge" }
+                Order { model: bar.panel.diveSurface_Button; iconName: "dive" }
+                Place {
+                    visible: bar.panel.embarkDisembark_Button.visible || dropPlace.visible
+                    Order { model: bar.panel.embarkDisembark_Button; iconName: "transport" }
+                }
+                Place {
+                    id: dropPlace
+                    visible: bar.panel.showDropZone_Button.visible || bar.panel.otherUnit.visible
+                    Order { model: bar.panel.showDropZone_Button; iconName: "parachute" }
+                }
+                Order { model: bar.panel.otherUnit; iconName: "layers" }
             }
-            Place {
-                id: dropPlace
-                visible: bar.panel.showDropZone_Button.visible || bar.panel.otherUnit.visible
-                Order { model: bar.panel.showDropZone_Button; iconName: "parachute" }
-            }
-            Order { model: bar.panel.otherUnit; iconName: "layers" }
         }
     }
     Frame {
-        readonly property int room: bar.isLow ? 230 : 284
         id: turn
-        readonly property int high: bar.isLow ? 40 : 44
+        // On a small screen the orders need the place of the buttons that lead to other units.
+        readonly property bool isShort: bar.isLow && bar.panel.hasUnit && bar.width < orders.width + 290
+        readonly property int room: isShort ? 132 : bar.isLow ? 254 : 284
+        readonly property int high: 44
+        readonly property int step: bar.isLow ? 44 : 36
         anchors { right: parent.right; bottom: parent.bottom; margins: bar.margin }
         width: room + padding * 2
         padding: bar.isLow ? 5 : 8
@@ -60,9 +72,9 @@ Item {
             spacing: 6
             // On the left, where a late press of it never ends one's own turn.
             Button { model: bar.panel.aiSpeed; iconName: "speed"; width: 44; height: turn.high; chosen: bar.panel.isFast }
-            Button { model: bar.panel.previousUnit; iconName: "previous"; width: 36; height: turn.high }
-            Button { model: bar.panel.nextUnit; iconName: "next"; width: 36; height: turn.high }
-            Button { model: bar.panel.endTurn; width: turn.room - 84; height: turn.high; wanted: true }
+            Button { model: bar.panel.previousUnit; visible: model.visible && !turn.isShort; iconName: "previous"; width: turn.step; height: turn.high }
+            Button { model: bar.panel.nextUnit; visible: model.visible && !turn.isShort; iconName: "next"; width: turn.step; height: turn.high }
+            Button { model: bar.panel.endTurn; width: turn.isShort ? turn.room : turn.room - 2 * turn.step - 12; height: turn.high; wanted: true }
             Column {
                 visible: bar.panel.playing.visible
                 width: turn.room - 50

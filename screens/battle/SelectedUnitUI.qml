@@ -24,16 +24,22 @@ Item {
 
     Frame {  // on a phone: one line over the orders
         visible: card.isLow
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: 4; rightMargin: 4; bottomMargin: 58 }
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: 4; rightMargin: 4; bottomMargin: 62 }
         padding: 4
         Row {
             id: line
-            height: 34
+            height: 40
             spacing: 9
-            Portrait { width: 34; height: 34; model: card.panel.portrait }
-            Health { anchors.verticalCenter: parent.verticalCenter; width: 96 }
-            Repeater {
-                model: card.isLow ? card.figures.filter((figure, i) => i < 10) : []
+            Portrait { width: 40; height: 40; model: card.panel.portrait }
+            Column {
+                anchors.verticalCenter: parent.verticalCenter
+                width: 128
+                spacing: 1
+                Label { width: parent.width; text: card.panel.unitName_inputField.value; kind: "small"; color: Style.chalk; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                Health { width: parent.width; height: 18 }
+            }
+            Repeater {  // as many as there is room for
+                model: card.isLow ? card.figures.filter((figure, i) => i < Math.min(10, Math.floor((card.width - 240) / 58))) : []
                 Figure {
                     required property var modelData
                     anchors.verticalCenter: parent.verticalCenter
@@ -42,14 +48,8 @@ Item {
                     size: 15
                 }
             }
-            Button { model: card.panel.history; iconName: "book"; width: 34; height: 34 }
         }
-        TextField {
-            anchors { left: line.right; right: parent.right; leftMargin: 9 }
-            visible: width > 90
-            height: 34
-            model: card.panel.unitName_inputField
-        }
+        Button { x: card.width - 60; model: card.panel.history; iconName: "book"; width: 44; height: 40 }
     }
     Frame {
         visible: !card.isLow

@@ -6,6 +6,7 @@ Item {
     required property QtObject panel
     readonly property bool isNarrow: width < 1400
     readonly property bool isTight: width < 760  // only what one can't do without
+    readonly property int side: Desk.isLow ? 40 : 32  // of its buttons
 
     Rectangle {
         id: bar
@@ -61,12 +62,12 @@ Item {
                 Label { anchors.verticalCenter: parent.verticalCenter; model: top.panel.date; weight: Font.Bold; wrapMode: Text.NoWrap }
                 Label { anchors.verticalCenter: parent.verticalCenter; visible: !top.isNarrow; model: top.panel.turn; kind: "small"; wrapMode: Text.NoWrap }
             }
-            Button { visible: !top.isTight && model.visible; model: top.panel.slower; iconName: "minus"; width: 32; height: 32 }
-            Button { model: top.panel.pause; iconName: "pause"; width: 32; height: 32 }
-            Button { visible: !top.isTight && model.visible; model: top.panel.faster; iconName: "plus"; width: 32; height: 32 }
+            Button { visible: !top.isTight && model.visible; model: top.panel.slower; iconName: "minus"; width: top.side; height: top.side }
+            Button { model: top.panel.pause; iconName: "pause"; width: top.side; height: top.side }
+            Button { visible: !top.isTight && model.visible; model: top.panel.faster; iconName: "plus"; width: top.side; height: top.side }
             Item { width: 8; height: 1 }
-            Button { model: top.panel.sound; iconName: "sound"; width: 36; height: 34 }
-            Button { model: top.panel.menu; iconName: "menu"; width: 40; height: 34 }
+            Button { model: top.panel.sound; iconName: "sound"; width: Math.max(36, top.side); height: Math.max(34, top.side) }
+            Button { model: top.panel.menu; iconName: "menu"; width: 40; height: Math.max(34, top.side) }
         }
     }
 }
