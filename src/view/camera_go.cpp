@@ -27,7 +27,8 @@ static const InScene<CameraGO> kInScene({Scene::Game, Scene::MapEditor}, {.creat
 namespace {
 
 constexpr float kFlashSeconds = 0.65f;
-constexpr float kNotch = 1 / 3.0f;  // of a step of the zoom: some 13 notches lead through all of it
+constexpr float kNotch = 0.115f;    // share of the view by which a notch zooms: 13 lead through all of it
+constexpr float kNotchesByKey = 5;  // a second
 
 // Small maps begin whole, large ones with a theatre of war in view.
 const Curve kWideMaps{{{0, 0.05f}, {0.1f, 0.6f}, {0.2f, 0.7f}, {1, 0.9f}}};
@@ -202,12 +203,13 @@ void CameraGO::ProcessPCZoom() {
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool isOnMap = !Utils::IsPointerOverUIObject() || Clock::TimeScale() == 0;
     if (isOnMap && !Input::IsHeld(KeyCode::LeftControl)) {
-        const float factor = settings.ZoomFactor * (orthographicSize > 45 ? 30.0f : 6.0f);
-        const float input = Input::IsHeld(settings.ZoomOutCamera)  ? -0.01f
-                            : Input::IsHeld(settings.ZoomInCamera) ? 0.01f
-                            : settings.InvertedMouseSroll          ? -Input::ScrollTurn() * kNotch
-                                                                   : Input::ScrollTurn() * kNotch;
-        targetZoom_ = std::clamp(targetZoom_ - input * factor, float(minZoom), float(maxZoom));
+        const float byKey = kNotchesByKey * Clock::RealFrameTime();
+        const float notches = Input::IsHeld(settings.ZoomOutCamera)  ? -byKey
+                              : Input::IsHeld(settings.ZoomInCamera) ? byKey
+                              : settings.InvertedMouseSroll          ? -Input::ScrollTurn()
+                                                                     : Input::ScrollTurn();
+        const float zoomed = targetZoom_ * std::exp(-notches * kNotch * settings.ZoomFactor);
+        targetZoom_ = std::clamp(zoomed, float(minZoom), float(maxZoom));
     }
     const QPointF under = ScreenToWorldPoint(Input::MousePosition());
     orthographicSize += (targetZoom_ - orthographicSize) * Share(Clock::RealFrameTime(), zoomLerpSpeed);

@@ -36,6 +36,8 @@ class DrawingTest : public HostTest {
         PlayerSettings::Instance() = PlayerSettings();
     }
 
+    std::shared_ptr<Map> shown;  // by the open scene, while another game runs
+
     void ally(const char* a, const char* b) {
         world.player(a).AlliedPlayers.emplace().insert(b);
         world.player(b).AlliedPlayers.emplace().insert(a);
@@ -90,6 +92,7 @@ TEST_F(DrawingTest, AStrokeBecomesARecordThatLooksTheSame) {
 
     const auto saved = dataFolder.filePath("game.sav");
     world.game.SaveData(saved);
+    shown = world.game.map;
     world.game.Load(saved);
     GiveTurnTo("Poland");
     MapLooks::ShowLinesOf(&world.player("Poland"));

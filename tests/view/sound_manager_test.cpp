@@ -126,6 +126,7 @@ TEST_F(SoundManagerTest, EachSceneHasItsMusic) {
     ModContent::moddedMusics = {{"Own", "own.ogg", {}}};
     EXPECT_EQ(Open(Scene::MapEditor).listOfAllMusics.size(), 3u);
     EXPECT_NE(Playing(), "");
+    Host::Reset();  // before the game ends that it shows
 }
 
 TEST_F(SoundManagerTest, UnitsAreSofterFromHighAboveAndAnswerLater) {

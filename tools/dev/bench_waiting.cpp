@@ -38,7 +38,9 @@ double Wait() {
 }
 
 void MeasurePace(Report& report, bool isFast, const char* pace, double aim) {
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Stalingrad 1942.sav");
+    Scenes::BeforeNext([] {
+        GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Stalingrad 1942.sav");
+    });
     PlayerSettings::Instance().FastAI = isFast;
     Scenes::Load(Scene::Game);
     Host::Frame(kFrame);
