@@ -8,6 +8,7 @@
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "units/unit_owner.h"
+#include "units/unit_words.h"
 #include "view/building_icons.h"
 #include "view/map_scene.h"
 #include "view/objective_marks.h"
@@ -39,6 +40,12 @@ constexpr CoverLook kCovers[] = {
     {"move motorized", qRgba(62, 116, 96, 85)}, {"move mechanized", qRgba(96, 92, 122, 85)},
     {"move", qRgba(70, 122, 58, 80)},
 };
+
+// It flies over others, and may end above one.
+bool IsPlaneSelected() {
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    return selected && selected->unit->Type == UnitTypes::Plane;
+}
 
 const CoverLook& LookOf(const HexCover& cover) {
     static constexpr CoverLook kOutOfFuel{"", qRgba(196, 42, 30, 100)};
@@ -139,7 +146,7 @@ void MapScene::Overlays(const Board& board, const View& view) {
         if (isNear(hex)) Hex(hex->position(), 0.9, range);
     }
     SupplyWay(board.overlays.supplyLine, view);
-    Way(board.overlays.path, view);
+    if (!IsPlaneSelected()) Way(board.overlays.path, view);
 }
 
 // One strong line around all that the unit can reach: pale for dark ground, with dark sides for snow.
@@ -209,8 +216,10 @@ void MapScene::Way(const std::vector<TileGO*>& path, const View& view) {
             const QPointF from = path[i - 1]->position(), to = path[i]->position();
             if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
             const bool isLast = i + 1 == path.size();
-            Line(from, isLast ? to - (to - from) * 0.2 : to, wide, colour);
-            Knot(from, wide * 1.15, colour);
+            // The first step begins beside the counter.
+            const QPointF start = i == 1 ? from + (to - from) * 0.42 : from;
+            Line(start, isLast ? to - (to - from) * 0.2 : to, wide, colour);
+            Knot(start, wide * 1.15, colour);
             if (!isLast) continue;
             const QPointF way = (to - from) / std::hypot((to - from).x(), (to - from).y());
             const QPointF side(-way.y(), way.x());
@@ -225,6 +234,7 @@ void MapScene::Way(const std::vector<TileGO*>& path, const View& view) {
 // Above the counters
 void MapScene::Marks(const Board& board, const View& view) {
     if (view.scale == 0) return;
+    if (IsPlaneSelected()) Way(board.overlays.path, view);
     const SelectionMark& selection = board.overlays.selection;
     const UnitGO* selected = Session::now().selectedUnitGO;
     if (selection.isShown && selected && !selected->isMoving) {

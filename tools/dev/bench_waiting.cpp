@@ -8,6 +8,7 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/assets.h"
+#include "host/before_next_scene.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "measurement.h"
