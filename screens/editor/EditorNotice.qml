@@ -8,7 +8,7 @@ Item {
     readonly property int level: 1
 
     Paper {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Style.topBar + 10 }
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Style.topBar + 52 }
         width: Math.min(parent.width - 24, words.implicitWidth + 84); height: words.height + 20
         Rectangle { x: 0; width: 5; height: parent.height; color: notice.panel.isGood ? "#3d7f4b" : Style.signal }
         Label {
@@ -18,6 +18,6 @@ Item {
             color: Style.ink
             weight: Font.Medium
         }
-        Button { id: close; anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter } width: 30; height: 30; isQuiet: true; iconName: "close"; model: notice.panel.close }
+        Button { id: close; anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter } width: 30; height: 30; iconName: "close"; model: notice.panel.close }
     }
 }

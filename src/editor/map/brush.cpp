@@ -25,11 +25,14 @@ namespace {
 
 constexpr QRgb kRemoval = qRgba(190, 50, 36, 100);
 
-// Roads, coasts and their like go on by themselves.
+// Roads, coasts and their like go on by themselves, from the palette or under the eyedropper.
 bool IsJoining() {
+    if (!MapEditorGO::selectedTile) return false;
     static const Symbol kFilters[] = {"FilterRoad",     "FilterCoast", "FilterDesertRoad",
                                       "FilterRailroad", "FilterRiver", "FilterDesertRiver"};
-    return std::ranges::count(kFilters, MapEditorGO::filter) > 0;
+    return std::ranges::any_of(kFilters, [](Symbol filter) {
+        return filter == MapEditorGO::filter || filter == MapEditorGO::selectedTile->FilterType;
+    });
 }
 
 bool IsBlocked() {
@@ -63,19 +66,16 @@ void Brush::PointAt(TileGO& hex) {
         if (!resting_.IsRunning()) resting_ = StartRoutine(CR_CheckCameraMoving(&hex));
         return;
     }
-    if (IsBlocked()) {
-        last_ = nullptr;
-        return;
-    }
+    if (IsBlocked()) return EndStroke();
     pointed_ = &hex;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool hearsKeys = !TextField::IsTyping() && !Input::IsHeld(KeyCode::LeftControl);
     if (hearsKeys && Input::WasPressed(settings.EyedropperTile)) TakeKindOf(hex);
     const bool isPressed = Input::WasPressed(KeyCode::Mouse0);
     if (isPressed && !MapEditorGO::HoldsTool()) PerformClick(hex);
-    if ((isPressed || (last_ && Input::IsHeld(KeyCode::Mouse0))) && MapEditorGO::HoldsTool()) {
+    if ((isPressed || Input::IsHeld(KeyCode::Mouse0)) && MapEditorGO::HoldsTool()) {
         if (isPressed) {
-            last_ = nullptr;
+            EndStroke();
             BeginStroke(stroke_, *hex.tile);
         }
         PaintTo(hex);
@@ -96,11 +96,16 @@ void Brush::PaintTo(TileGO& hex) {
     last_ = &hex;
 }
 
-// With an empty hand it also takes up the brush.
+// What it writes stays the same until the next press.
+void Brush::EndStroke() {
+    stroke_.way.reset();
+    last_ = nullptr;
+}
+
 void Brush::TakeKindOf(const TileGO& hex) {
     if (!MapEditorGO::selectedTile) MapEditorGO::selectedTile = std::make_shared<Tile>();
     TakeFrom(*MapEditorGO::selectedTile, *hex.tile);
-    if (!MapEditorGO::selectedTileGO) MapEditorGO::selectedTileGO = hex.tile->Name;
+    MapEditorGO::selectedTileGO = hex.tile->Name;
 }
 
 // A short tap of one finger. Others move the map.
@@ -129,9 +134,7 @@ Routine Brush::CR_CheckCameraMoving(Handle<TileGO> hex) {
 }
 
 void Brush::OnFrame() {
-    if (Input::IsHeld(KeyCode::Mouse0)) return;
-    stroke_ = {};
-    last_ = nullptr;
+    if (!Input::IsHeld(KeyCode::Mouse0)) EndStroke();
 }
 
 void Brush::Show(MapOverlays& overlays) {

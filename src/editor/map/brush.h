@@ -25,6 +25,7 @@ class Brush : public Component {
     void PointAt(TileGO& hex);
     void Release(TileGO& hex);
     void PaintTo(TileGO& hex);
+    void EndStroke();
     void TakeKindOf(const TileGO& hex);
     Routine CR_CheckCameraMoving(Handle<TileGO> hex);
 

@@ -6,10 +6,8 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
-#include "core/world/way_pieces.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/placement.h"
-#include "host/input.h"
 
 #include <algorithm>
 #include <cmath>
@@ -173,12 +171,9 @@ void RefreshLand(const std::vector<TileGO*>& changed) {
 }
 
 void RefreshWholeLand() {
-    Map& map = *GameData::Instance().map;
-    Utils::UpdateTilesData(map, false);
-    for (const std::shared_ptr<Tile>& tile : map.TilesTable) Utils::SetAutoCoasts(*tile);
-    Utils::UpdateTilesData(map, false);  // what coasts have become
-    for (TileGO& hex : Board::instance->hexes()) hex.SetSprite();
-    MapEditorGO::GenerateBorders();
+    std::vector<TileGO*> all;
+    for (TileGO& hex : Board::instance->hexes()) all.push_back(&hex);
+    RefreshLand(all);
 }
 
 void SetPaintMode(PaintMode mode) {

@@ -161,6 +161,7 @@ void WayStroke::TakeBack(std::vector<TileGO*>& changed) {
 Symbol WayStroke::Draw(const WayStep& step, std::vector<TileGO*>& changed) const {
     const Symbol piece = PieceFor(step);
     const Tile& before = step.before.front().second;
+    if (piece.isNull()) return step.hex->tile->Name;  // no piece joins these sides
     if (IsTown(before) && !Input::IsHeld(KeyCode::LeftControl)) return piece;
     const Symbol crossing = Crossing(before, KindOf(piece), SidesOf(piece, KindOf(piece)));
     const Symbol name = crossing.isNull() ? piece : crossing;

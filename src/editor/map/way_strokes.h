@@ -23,7 +23,6 @@ class WayStroke {
     Symbol StepTo(TileGO& hex, std::vector<TileGO*>& changed);
     // Before anything else is painted there in the present step.
     void Remember(TileGO& hex) { steps_.back().before.emplace_back(&hex, *hex.tile); }
-    bool EndsAt(const TileGO& hex) const { return !steps_.empty() && steps_.back().hex == &hex; }
 
   private:
     void TakeBack(std::vector<TileGO*>& changed);
