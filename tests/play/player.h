@@ -12,6 +12,7 @@
 
 #include <QElapsedTimer>
 #include <QTest>
+#include <QWheelEvent>
 
 #include <gtest/gtest.h>
 
@@ -35,6 +36,7 @@ class PlayerAtWindow {
         const auto find = [&] { return Find(*window_.rootObject(), control); };
         WaitFor(what, [&] { return control.CanBeUsed() && find(); });
         LetSee();  // now it lies where it belongs
+        if (QQuickItem* hidden = find()) BringIntoSight(*hidden);
         const QQuickItem* item = find();
         if (item) PressAt(item->mapToScene({item->width() / 2, item->height() / 2}));
     }
@@ -62,7 +64,7 @@ class PlayerAtWindow {
         for (int step = 0; step < std::abs(way); ++step)
             QTest::keyClick(&window_, way > 0 ? Qt::Key_Down : Qt::Key_Up);
         Key(Qt::Key_Return);
-        WaitFor("the choice", [&] { return list.text() == text; });
+        WaitFor(qPrintable("the choice " + text), [&] { return list.text() == text; });
     }
 
   private:
@@ -73,6 +75,23 @@ class PlayerAtWindow {
         LetSee();
         QTest::mouseRelease(&window_, Qt::LeftButton, {}, place.toPoint());
         LetSee();
+    }
+    // With the wheel, where the page around it scrolls.
+    void BringIntoSight(const QQuickItem& item) {
+        const QQuickItem* page = item.parentItem();
+        while (page && !page->inherits("QQuickFlickable")) page = page->parentItem();
+        if (!page) return;
+        const QRectF seen = page->mapRectToScene({0, 0, page->width(), page->height()});
+        for (int turn = 0; turn < 200; ++turn) {
+            const QRectF place = item.mapRectToScene({0, 0, item.width(), item.height()});
+            if (place.top() >= seen.top() && place.bottom() <= seen.bottom()) return;
+            const QPoint way(0, place.top() < seen.top() ? 60 : -60);
+            QWheelEvent wheel(seen.center(), window_.mapToGlobal(seen.center()), {}, way, Qt::NoButton,
+                              Qt::NoModifier, Qt::NoScrollPhase, false);
+            QCoreApplication::sendEvent(&window_, &wheel);
+            for (QVariant before; before != page->property("contentY"); LetSee())
+                before = page->property("contentY");  // it glides
+        }
     }
     // The game hears of a press in its next frame.
     void LetSee() {

@@ -42,11 +42,11 @@ void ShowAll(EventPanelGO& panel) {
 
 int ShowEvents(GameWindow&, const QStringList& words, const std::function<int()>& take) {
     WriteAllFilesToDisk();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
-    EditedMap::isLoadedMapEditor = true;
-    Scenes::Load(Scene::MapEditor);
+    Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
     SpeakLanguage();
+    MapFiles::Open(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav"));
+    Host::RunFor(0.5);
     EventPanelGO& panel = *EventPanelGO::instance;
     panel.Open();
     const QMap<QString, void (*)(EventPanelGO&)> subjects{

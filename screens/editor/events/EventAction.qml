@@ -36,7 +36,7 @@ Rectangle {
                 }
             }
         }
-        EventField { room: 74; caption: qsTr("txt-level"); model: action.row.unitLevel_inputfield; NumberField { anchors.fill: parent; model: action.row.unitLevel_inputfield } }
+        EventField { room: 104; caption: qsTr("txt-level"); model: action.row.unitLevel_inputfield; NumberField { anchors.fill: parent; model: action.row.unitLevel_inputfield } }
         EventField { room: 180; caption: qsTr("txt-country"); model: action.row.allCountries_dropdown; Dropdown { anchors.fill: parent; model: action.row.allCountries_dropdown } }
         EventField { room: 180; caption: qsTr("txt-country"); model: action.row.targetCountryChange_inputfield; TextField { anchors.fill: parent; model: action.row.targetCountryChange_inputfield } }
         EventField { room: 180; caption: qsTr("txt-faction"); model: action.row.targetFaction_inputfield; TextField { anchors.fill: parent; model: action.row.targetFaction_inputfield } }

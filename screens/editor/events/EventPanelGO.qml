@@ -16,6 +16,7 @@ Item {
         iconName: "lightning"
         widest: 1440
         above: Style.topBar
+        around: 76  // below the last action one more can be added
 
         // --- What there is
         Rectangle {
@@ -138,6 +139,7 @@ Item {
                 id: form
                 anchors { left: parent.left; right: parent.right; top: paper.bottom; topMargin: 10; bottom: parent.bottom }
                 contentHeight: parts.height
+                Connections { target: editor.panel; function onChosen() { form.contentY = 0 } }
                 Column {
                     id: parts
                     width: form.width - 18
@@ -155,8 +157,8 @@ Item {
                             spacing: 8
                             EventField { room: 250; caption: qsTr("txt-event trigger"); Dropdown { anchors.fill: parent; model: editor.panel.checkType_dropdown } }
                             EventField { caption: qsTr("txt-turn"); model: editor.panel.turn_inputfield; NumberField { anchors.fill: parent; model: editor.panel.turn_inputfield } }
-                            EventField { room: 90; caption: qsTr("txt-day"); model: editor.panel.day_inputfield; NumberField { anchors.fill: parent; model: editor.panel.day_inputfield } }
-                            EventField { room: 90; caption: qsTr("txt-month"); model: editor.panel.month_inputfield; NumberField { anchors.fill: parent; model: editor.panel.month_inputfield } }
+                            EventField { caption: qsTr("txt-day"); model: editor.panel.day_inputfield; NumberField { anchors.fill: parent; model: editor.panel.day_inputfield } }
+                            EventField { caption: qsTr("txt-month"); model: editor.panel.month_inputfield; NumberField { anchors.fill: parent; model: editor.panel.month_inputfield } }
                             EventField { caption: qsTr("txt-year"); model: editor.panel.year_inputfield; NumberField { anchors.fill: parent; model: editor.panel.year_inputfield } }
                             EventField { room: 190; caption: qsTr("txt-player"); model: editor.panel.player1check_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.player1check_dropdown } }
                             EventField { room: 190; caption: qsTr("txt-other player"); model: editor.panel.player2check_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.player2check_dropdown } }

@@ -10,7 +10,7 @@ Row {
 
     visible: column.visible
     spacing: 8
-    EventField { room: 86; caption: qsTr("txt-column"); NumberField { anchors.fill: parent; model: place.column } }
-    EventField { room: 86; caption: qsTr("txt-row"); NumberField { anchors.fill: parent; model: place.row } }
+    EventField { room: 64; caption: qsTr("txt-column"); TextField { anchors.fill: parent; model: place.column } }
+    EventField { room: 64; caption: qsTr("txt-row"); TextField { anchors.fill: parent; model: place.row } }
     EventField { room: name.implicitWidth; Label { id: name; height: parent.height; verticalAlignment: Text.AlignVCenter; model: place.place; color: Style.brassHigh; wrapMode: Text.NoWrap } }
 }

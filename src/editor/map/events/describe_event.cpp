@@ -5,6 +5,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/events/action_forms.h"
+#include "editor/map/players/nations.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 #include "units/unit.h"
@@ -174,6 +175,7 @@ QString ActionWord(const EventAction& action, const QString& word, const QString
 }  // namespace
 
 QString NameInLists(const Player& player) {
+    if (!Nations::HasCountry(player)) return player.Name;
     const auto& players = Game().listOfPlayers;
     const QString country = L::GetLocalizedCountry(player.Country);
     const auto isNamesake = [&](auto& one) { return one->Country == player.Country; };

@@ -1,5 +1,6 @@
 #include "editor/map/events/entry.h"
 
+#include "editor/map/number_rule.h"
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 
@@ -24,21 +25,20 @@ void NumberEntry::Bind(NumberField& field, double from, double to) const {
     field.SetRange(from, to);
     field.filter = TextField::WholeNumber;
     field.onValueChanged = [entry = *this, &field](const QString& written) {
+        const NumberRule rule{.from = int64_t(field.from()),
+                              .to = int64_t(field.to()),
+                              .ifBlank = entry.ifUnreadable,
+                              .ifUnreadable = entry.ifUnreadable,
+                              .shows = NumberRule::WhatIsStored};
+        const NumberReading reading = ReadNumber(rule, written);
+        if (reading.value) entry.store(*reading.value);
+        field.SetValueWithoutNotify(reading.text);
         field.SetProblem({});
-        bool isNumber = false;
-        const qlonglong number = written.toLongLong(&isNumber);
-        if (!isNumber) {
-            if (entry.ifUnreadable) entry.store(*entry.ifUnreadable);
-            return;
-        }
-        const qlonglong nearest = std::clamp(number, qlonglong(field.from()), qlonglong(field.to()));
-        entry.store(nearest);
-        if (nearest == number) return;
-        field.SetValueWithoutNotify(QString::number(nearest));
+        if (!reading.isOutside) return;
         if (entry.warn) return entry.warn();
         field.SetProblem(LocalizationManager::Translate("error-whole number")
-                             .replace("{0}", QString::number(field.from(), 'f', 0))
-                             .replace("{1}", QString::number(field.to(), 'f', 0)));
+                             .replace("{0}", QString::number(rule.lowest()))
+                             .replace("{1}", QString::number(rule.highest())));
     };
     OnWritten(field, [entry = *this, &field] {
         Sounds::PlayUISound("Click");

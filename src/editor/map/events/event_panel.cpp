@@ -7,6 +7,7 @@
 #include "editor/map/editor_button.h"
 #include "editor/map/events/describe_event.h"
 #include "editor/map/events/entry.h"
+#include "editor/map/players/nations.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -14,17 +15,15 @@
 #include "ports/sounds.h"
 
 #include <QCollator>
-#include <QDate>
 
 static const InScene<EventPanelGO> kInScene({Scene::MapEditor}, {.isHidden = true});
-static const EditorButton kButton({.place = 40,
+static const EditorButton kButton({.place = 20,
                                    .icon = "lightning",
                                    .caption = "txt-events",
                                    .tooltip = "tooltip-edit events",
                                    .panel = [] { return EventPanelGO::instance; }});
 
 using L = LocalizationManager;
-using DatePart = EventPanelGO::DatePart;
 
 namespace {
 
@@ -61,17 +60,6 @@ void WarnOfHex() {
     Dialogs::ShowMessage(L::Translate("error-tile does not exist"), 2);
 }
 
-// A part that the date can't have becomes the given one; a date without even that stays.
-Date WithPart(Date date, DatePart part, int number, int otherwise) {
-    for (const int value : {number, otherwise}) {
-        const int year = part == DatePart::Year ? value : date.year();
-        const int month = part == DatePart::Month ? value : date.month();
-        const int day = part == DatePart::Day ? value : date.day();
-        if (year <= 9999 && QDate::isValid(year, month, day)) return Date(year, month, day);
-    }
-    return date;
-}
-
 }  // namespace
 
 // --- The window
@@ -98,7 +86,8 @@ void EventPanelGO::OnShow() {
     _availableScenariosCountries = {"None"};
     for (const auto& player : GameData::Instance().listOfPlayers) {
         auto& countries = _availableScenariosCountries;
-        if (std::find(countries.begin(), countries.end(), player->Country) == countries.end())
+        if (Nations::HasCountry(*player) &&
+            std::find(countries.begin(), countries.end(), player->Country) == countries.end())
             countries.push_back(player->Country);
     }
     const auto former = former_.lock();
@@ -107,8 +96,10 @@ void EventPanelGO::OnShow() {
 }
 
 void EventPanelGO::OnHide() {
-    former_ = _selectedEvent;
-    SelectEvent(nullptr);
+    former_ = std::exchange(_selectedEvent, nullptr);
+    _selectedEventStats.SetVisible(false);
+    actions.Clear();
+    Q_EMIT listed();
     MenuPanel::OnHide();
 }
 
@@ -122,6 +113,7 @@ void EventPanelGO::SelectEvent(const std::shared_ptr<Event>& event) {
     hint.SetVisible(!event);
     RefreshSelectedEventInfos();
     RefreshActions();
+    Q_EMIT chosen();
 }
 
 // --- The list
@@ -376,11 +368,9 @@ void EventPanelGO::BindDatePart(NumberField& field, const char* tooltip, DatePar
         const int number = written.toInt(&isNumber);
         const int otherwise = part == DatePart::Year ? 1939 : 1;
         Date& date = _selectedEvent->CheckDate;
-        date = WithPart(date, part, isNumber ? number : otherwise, otherwise);
-        const int now = part == DatePart::Year    ? date.year()
-                        : part == DatePart::Month ? date.month()
-                                                  : date.day();
-        field.SetProblem(isNumber && now != number ? L::Translate("error-no such day") : QString());
+        const auto wanted = isNumber ? WithPart(date, part, number) : std::nullopt;
+        date = wanted.value_or(WithPart(date, part, otherwise).value_or(date));
+        field.SetProblem(isNumber && !wanted ? L::Translate("error-no such day") : QString());
         Changed();
     };
     OnWritten(field, [this] {
@@ -489,6 +479,10 @@ void EventPanelGO::AddAction_Button() {
     }
     _selectedEvent->EventActions.push_back(action);
     RefreshActions();
+    // The work goes on there, once it has its place on the screen.
+    CallLater("LeadToAction", 0, [this] {
+        if (!actions.IsEmpty()) actions[actions.size() - 1].actionType_dropdown.SetFocused(true);
+    });
 }
 
 void EventPanelGO::LeadTo(const QString& question) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "editor/map/events/event_action_slot.h"
+#include "editor/map/players/calendar.h"
 #include "host/controls/long_list.h"
 #include "menus/menu_panel.h"
 
@@ -58,7 +59,6 @@ class EventPanelGO : public MenuPanel {
     Q_PROPERTY(int selectedPlace READ selectedPlace NOTIFY listed)
 
   public:
-    enum class DatePart { Year, Month, Day };
     static inline EventPanelGO* instance = nullptr;
 
     void Open() { Show(); }
@@ -81,6 +81,7 @@ class EventPanelGO : public MenuPanel {
 
   Q_SIGNALS:
     void listed();
+    void chosen();          // another one
     void added(int place);  // the list shows where a new event stands
 
   protected:

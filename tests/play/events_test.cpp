@@ -1,0 +1,216 @@
+// An author writes the events of a war in the map editor, with mouse and keys, and then plays it.
+#include "core/world/tile_words.h"
+#include "editor/map/editor_bar.h"
+#include "editor/map/events/event_panel.h"
+#include "editor/map/map_files.h"
+#include "menus/main_menu.h"
+#include "panels/store.h"
+#include "player.h"
+#include "support/battlefield.h"
+#include "support/host.h"
+#include "ui/battle/command_bar.h"
+#include "ui/dialogs.h"
+
+namespace {
+
+// Finland is at war with Sweden and stands before Lund and a beaten regiment.
+void WriteMap(const QString& path) {
+    World world(10, 6);
+    world.nation("Finland").town("Turku", 1, 1).town("Oulu", 1, 4);
+    world.nation("Sweden").town("Lund", 4, 2).town("Gothenburg", 8, 1);
+    world.nation("Norway").town("Oslo", 8, 4).town("Bergen", 6, 5);
+    for (const char* country : {"Finland", "Sweden", "Norway"}) {
+        Player& player = world.player(country);
+        player.Faction = country;
+        player.IsComputer = country != QString("Finland");
+        player.PlayersAtWar.emplace();
+        player.AlliedPlayers.emplace();
+    }
+    world.player("Finland").IsPlaying = world.player("Finland").IsPlayingFirst = true;
+    world.player("Finland").PlayersAtWar->insert("Sweden");
+    world.player("Sweden").PlayersAtWar->insert("Finland");
+    const auto put = [&](const char* nation, const char* name, int column, int row, int health) {
+        world.nation(nation).unit(name, column, row);
+        Unit& unit = world.unitAt(column, row);
+        Unit made = Kinds::Infantry();
+        made.ID = unit.ID;
+        made.OwnerName = unit.OwnerName;
+        made.Country = unit.Country;
+        made.CurrHP = health;
+        unit = made;
+    };
+    put("Finland", "Jäger", 3, 2, 100);
+    put("Finland", "Guards", 3, 4, 100);
+    put("Sweden", "Beaten regiment", 4, 4, 1);
+    world.map().Date = Date(1941, 6, 25);
+    world.map().NumberOfDaysThatGoesByPerTurn = 1;
+    world.game.SaveData(path);
+}
+
+class WriteAndPlay : public HostTest {
+  protected:
+    WriteAndPlay() {
+        WriteMap(dataFolder.filePath("Maps/North.sav"));
+        Scenes::Load(Scene::MainMenu);
+        player.WaitFor("the menu",
+                       [] { return MainMenu::instance && MainMenu::instance->entries.size() > 0; });
+        MapFiles::Open(QFileInfo(dataFolder.filePath("Maps/North.sav")));
+        player.WaitFor("the editor", [] { return EditorBar::instance != nullptr; });
+    }
+    ~WriteAndPlay() override { GameData::Instance().ResetData(); }
+
+    void PressBar(const char* caption) {
+        for (EditorBarButton& row : EditorBar::instance->buttons) {
+            if (row.button.text() == caption) return player.Press(row.button, caption);
+        }
+        FAIL() << "the editor has no button " << caption;
+    }
+    EventPanelGO& panel() { return *EventPanelGO::instance; }
+    void Write(const char* name, const char* trigger) {
+        player.Press(panel().addEvent_button, "a new event");
+        player.WaitFor("its row", [&] { return panel().list.length() > 1; });
+        player.Press(static_cast<EventListSlotGO*>(panel().list.Find(1))->select_button, "its row");
+        player.WriteOver(panel().eventName_inputfield, name);
+        player.Pick(panel().checkType_dropdown, trigger);
+    }
+    EventActionSlotGO& Add(const char* type, const char* nation = nullptr) {
+        const int before = panel().actions.size();
+        player.Press(panel().addAction_button, "a new action");
+        player.WaitFor("the action", [&] { return panel().actions.size() > before; });
+        EventActionSlotGO& row = panel().actions[before];
+        player.WaitFor("its place", [&] { return row.actionType_dropdown.focused(); });
+        player.Pick(row.actionType_dropdown, type);
+        if (nation) player.Pick(row.playerTarget1_dropdown, nation);
+        return row;
+    }
+    void Place(EventActionSlotGO& row, const char* column, const char* line) {
+        player.WriteOver(row.posX_inputfield, column);
+        player.WriteOver(row.posY_inputfield, line);
+    }
+    void PickUnit(EventActionSlotGO& row) {
+        player.Press(row.unit_button, "the way to the store");
+        player.WaitFor("the store", [] { return StoreGO::instance->shown(); });
+        player.Press(StoreGO::instance->add, "the first unit");
+        player.WaitFor("the events", [] { return !StoreGO::instance->shown(); });
+    }
+    void AddTown(const char* column, const char* line) {
+        player.WriteOver(panel().posX_inputfield, column);
+        player.WriteOver(panel().posY_inputfield, line);
+        player.Press(panel().addVPLoss_button, "the town");
+    }
+    void NextRound() {
+        const int round = GameData::Instance().map->turnCount;
+        // Nobody hears it while a unit walks.
+        while (!ConfirmationWindowGO::active)
+            player.Press(CommandBar::instance->endTurn, "the end of the turn");
+        player.Press(ConfirmationWindowGO::active->yes_button, "yes");
+        player.WaitFor("the others' turns", [&] {
+            return GameData::Instance().map->turnCount > round && !Session::now().currPlayer->IsComputer;
+        });
+    }
+    static Player& Nation(const char* name) { return *GameData::Instance().TryFindPlayerByName(name); }
+    static Tile& Hex(int column, int row) { return *GameData::Instance().map->FindTile(column, row); }
+
+    GameWindow window{QSize(1280, 800)};
+    PlayerAtWindow player{window};
+};
+
+}  // namespace
+
+TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
+    PlayerSettings::Instance().MoveCameraWithLeftClick = false;  // slow presses are no drags
+    PressBar("Events");
+    Write("The second day", "On turn count reached");
+    player.WriteOver(panel().turn_inputfield, "2");
+    player.WriteOver(Add("Add money", "Finland").moneyAmount_inputfield, "500");
+    player.WriteOver(Add("Add HQ points", "Finland").HQpoints_inputfield, "7");
+    player.WriteOver(Add("Set fixed income to amount", "Finland").moneyAmount_inputfield, "100");
+    player.WriteOver(Add("Multiply fixed income (%)", "Finland").moneyAmount_inputfield, "300");
+    player.WriteOver(Add("Change fixed income by amount", "Finland").moneyAmount_inputfield, "-50");
+    player.WriteOver(Add("Set fixed income to % of tile income", "Norway").moneyAmount_inputfield, "50");
+    player.Pick(Add("Declare war", "Sweden").playerTarget2_dropdown, "Norway");
+
+    Write("War in the west", "On war declared");
+    player.Pick(panel().player1check_dropdown, "Sweden");
+    player.Pick(panel().player2check_dropdown, "Norway");
+    player.WriteOver(Add("Show message").textMessage_inputfield, "Guns at the Sound");
+    EventActionSlotGO& rename = Add("Set tile name");
+    player.WriteOver(rename.cityName_inputfield, "Christiania");
+    Place(rename, "8", "4");
+    EventActionSlotGO& airport = Add("Update tile");
+    Place(airport, "2", "0");
+    Place(Add("Add Victory Point", "Finland"), "2", "2");
+
+    Write("Two days later", "On date reached");
+    player.WriteOver(panel().day_inputfield, "27");
+    player.WriteOver(panel().month_inputfield, "6");
+    player.WriteOver(panel().year_inputfield, "1941");
+    player.Pick(Add("Make peace", "Sweden").playerTarget2_dropdown, "Norway");
+    player.Pick(Add("Make alliance", "Sweden").playerTarget2_dropdown, "Norway");
+    Add("Capitulation", "Sweden");
+
+    Write("Brothers", "On alliance made");
+    player.Pick(panel().player1check_dropdown, "Sweden");
+    player.Pick(panel().player2check_dropdown, "Norway");
+    PickUnit(Add("Add unit to reserve", "Finland"));
+    EventActionSlotGO& landing = Add("Spawn unit", "Finland");
+    PickUnit(landing);
+    Place(landing, "0", "0");
+    player.WriteOver(Add("Faction change", "Norway").targetFaction_inputfield, "Allies");
+
+    Write("Lund falls", "On VP loss");
+    player.WriteOver(panel().posX_inputfield, "4");
+    player.WriteOver(panel().posY_inputfield, "2");
+    Place(Add("Change VP owner", "Finland"), "8", "1");
+    Add("Set player money to 0", "Sweden");
+
+    Write("Any of two", "On one of VPs lost");
+    AddTown("4", "2");
+    AddTown("8", "4");
+    Place(Add("Destroy tile"), "1", "1");
+
+    Write("All of one", "On VPs loss");
+    AddTown("4", "2");
+    player.WriteOver(Add("Make peace with faction", "Norway").targetFaction_inputfield, "Sweden");
+    Place(Add("Remove Victory Point", "Finland"), "1", "4");
+
+    Write("The regiment is no more", "On unit destroyed");
+    player.WriteOver(panel().unitID_inputfield, QString::number(Hex(4, 4).GroundUnit->ID));
+    player.WriteOver(Add("Country change", "Norway").targetCountryChange_inputfield, "Denmark");
+
+    for (const auto& event : GameData::Instance().map->Events)
+        EXPECT_TRUE(event->IsEventReady(true)) << event->Name.toStdString();
+
+    player.Key(Qt::Key_Escape);
+    PressBar("Play scenario");
+    player.WaitFor("the battle", [] { return Scenes::Active() == Scene::Game && CommandBar::instance; });
+    player.Press(BriefingPanel::instance->startResumeButton, "the briefing's end");
+    const auto order = [&](int fromColumn, int fromRow, int column, int row) {
+        player.Press(*Hex(fromColumn, fromRow).tileGO);
+        player.WaitFor("the unit", [] { return bool(Session::now().selectedUnitGO); });
+        player.Press(*Hex(column, row).tileGO);
+        player.Press(CommandBar::instance->unselect, "the end of the orders");
+    };
+    order(3, 4, 4, 4);
+    player.WaitFor("the regiment's end", [] { return Nation("Norway").Country == "Denmark"; });
+    order(3, 2, 4, 2);
+    player.WaitFor("the fall of Lund", [] { return Hex(8, 1).OwnerName == "Finland"; });
+    EXPECT_EQ(Nation("Sweden").MoneyAmount, 0);
+    EXPECT_FALSE(Hex(1, 4).IsVictoryPoint);
+    EXPECT_TRUE(TileWords::IsDestroyed(Hex(1, 1).Name));
+    NextRound();
+    EXPECT_TRUE(Nation("Sweden").IsAtWarWith(&Nation("Norway")));
+    EXPECT_GE(Nation("Finland").HighCommandPoints, 7);
+    EXPECT_EQ(Nation("Finland").FixedIncome, 250);
+    EXPECT_EQ(Hex(8, 4).CityName, "Christiania");
+    EXPECT_EQ(Hex(2, 0).Name, "Airport");
+    EXPECT_TRUE(Hex(2, 2).IsVictoryPoint);
+    player.Press(Scenes::Root().Find<EventMessageWindow>()->close_button, "the news");
+    NextRound();
+    EXPECT_EQ(Nation("Sweden").Country, "Neutral") << "it has capitulated";
+    EXPECT_EQ(Nation("Norway").Faction, "Allies");
+    EXPECT_NE(Hex(0, 0).GroundUnit, nullptr);
+    EXPECT_TRUE(Nation("Finland").AreThereUnitsReadyForDeployment());
+    for (const auto& event : GameData::Instance().map->Events)
+        EXPECT_TRUE(event->FullyProcessed()) << event->Name.toStdString();
+}
