@@ -5,6 +5,7 @@ Item {
     id: briefing
     required property QtObject panel
 
+    Cover {}
     Rectangle { anchors.fill: parent; color: "#90000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Paper {

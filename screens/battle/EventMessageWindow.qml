@@ -7,7 +7,8 @@ Item {
     required property QtObject panel
     readonly property int level: 1
 
-    Veil {}  // what else has opened with the turn waits
+    Veil {}
+    Cover {}
     Paper {
         anchors.centerIn: parent
         width: Math.min(680, parent.width - 40)

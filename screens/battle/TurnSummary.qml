@@ -8,6 +8,7 @@ Item {
     readonly property bool isLow: height < 560
 
     Frame {
+        visible: Desk.covers === 0
         readonly property int above: summary.isLow ? 102 : 118  // what the hex is, or the switches
         readonly property int below: summary.isLow ? 8 : 214  // the edge, or the unit's card
         x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge, parent.width - width - 8))

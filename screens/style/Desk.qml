@@ -9,6 +9,7 @@ QtObject {
     property bool isUnfolded  // on a phone: the map's switches and tools
     property real switchesEnd  // how far down the map's switches reach
     property var modals: []  // windows that alone are to be used (Modal); the last lies on top
+    property int covers  // that must be read before what lies below them
     property var pointedOut: []  // the models of controls that the tutorial speaks of
     property real leftEdge: 12  // where small papers begin: beside the tutorial, if it stands there
     property real lessonsFoot: 0  // on small screens the lessons keep to a strip below them

@@ -47,7 +47,8 @@ void ManageWaypoints(const TileGO& hex) {
     const std::vector<int32_t> here{hex.tile->PosX, hex.tile->PosY};
     const auto found = std::find(waypoints->begin(), waypoints->end(), here);
     found == waypoints->end() ? waypoints->push_back(here) : void(waypoints->erase(found));
-    Board::instance->overlays.withWaypoints = {Session::now().selectedUnitGO};
+    auto& shown = Board::instance->overlays.withWaypoints;  // beside those of others, while the key is held
+    if (std::ranges::count(shown, selected) == 0) shown.push_back(Session::now().selectedUnitGO);
 }
 
 // Whoever sends a unit further than it can go this turn learns how that is done.
