@@ -16,6 +16,36 @@ double ToSegment(QPointF at, QPointF a, QPointF b) {
     return std::hypot(gap.x(), gap.y());
 }
 
+// Water that only passes through is a channel: it keeps the width that it has between two hexes.
+class Channel {
+  public:
+    explicit Channel(int landMask) {
+        QList<int> open;
+        for (int bit = 0; bit < 6; ++bit) {
+            if (!(landMask & (1 << bit))) open << kMaskSides[bit];
+        }
+        if (open.size() != 2 || std::abs(open[0] - open[1]) % 4 == 1) return;  // neighbours open into a bay
+        const QPointF from = SideMiddle(open[0]), to = SideMiddle(open[1]);
+        constexpr int kParts = 8;
+        for (int i = 0; i <= kParts; ++i) {
+            const double t = double(i) / kParts;
+            way_ << from * (1 - t) * (1 - t) + to * t * t;  // bends around the centre
+        }
+    }
+
+    // How far a place lies from its shores; far where there is no channel.
+    double depthAt(QPointF at) const {
+        double away = way_.isEmpty() ? -9 : 9;
+        for (qsizetype i = 1; i < way_.size(); ++i)
+            away = std::min(away, ToSegment(at, way_[i - 1], way_[i]));
+        return kHalfWidth - away;
+    }
+
+  private:
+    static constexpr double kHalfWidth = 0.95;
+    QList<QPointF> way_;
+};
+
 }  // namespace
 
 void DrawWater(Canvas& canvas, int landMask, bool frozen) {
@@ -27,6 +57,7 @@ void DrawWater(Canvas& canvas, int landMask, bool frozen) {
     for (int bit = 0; bit < 6; ++bit) {
         if (landMask & (1 << bit)) shores << QLineF(Corner(kMaskSides[bit] + 5), Corner(kMaskSides[bit]));
     }
+    const Channel channel(landMask);
     canvas.shade([&](QPointF at) {
         const double inside = Inside(at);
         // Neighbouring pictures must meet: what varies fades out towards the edge.
@@ -36,7 +67,7 @@ void DrawWater(Canvas& canvas, int landMask, bool frozen) {
         const double bend =
             (Clouds(at.x() * 0.8, at.y() * 0.8, seed) * 0.75 + Noise(at.x() * 3, at.y() * 3, seed) * 0.08) *
             own;
-        const double depth = shore - kStrip + bend;
+        const double depth = std::min(shore - kStrip, channel.depthAt(at)) + bend;
         const double swell = Clouds(at.x() * 0.55, at.y() * 1.1, seed + 3) * own;
         QColor water = Mix(shallow, deep, Smooth(0.0, 1.75, depth));
         water = swell > 0 ? Mix(water, QColor("#ffffff"), swell * (frozen ? 0.5 : 0.10))
