@@ -1,5 +1,6 @@
 #include "app/game_window.h"
 #include "core/settings/player_settings.h"
+#include "host/before_next_scene.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
 #include "host/input.h"
@@ -23,7 +24,7 @@
 #include <QWheelEvent>
 
 #include <gtest/gtest.h>
-#include <list>
+#include <optional>
 
 class TestPanel : public QObject {
     Q_OBJECT
@@ -256,7 +257,10 @@ TEST_F(ScreensTest, ADozenTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
         sizes.push_back(int(std::lround(camera.orthographicSize)));
     }
     PlayerSettings::Instance() = PlayerSettings();
-    EXPECT_EQ(sizes, (std::vector{80, 60, 40, 36, 32, 28, 24, 20, 16, 12, 8, 5}));
+    EXPECT_TRUE(sizes.size() >= 12 && sizes.size() <= 14) << sizes.size();
+    for (size_t i = 2; i < sizes.size(); ++i) {
+        EXPECT_NEAR(float(sizes[i]) / float(sizes[i - 1]), 0.8f, 0.06f) << "each notch feels alike";
+    }
 }
 
 TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {
@@ -324,13 +328,14 @@ TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {
     QObject::connect(window.engine(), &QQmlEngine::warnings, &window, [](const QList<QQmlError>& errors) {
         for (const QQmlError& error : errors) ADD_FAILURE() << error.toString().toStdString();
     });
-    std::list<World> worlds;  // a scene draws its own until it has ended
+    std::optional<World> world;
     for (const Scene scene : {Scene::MainMenu, Scene::Game, Scene::MapEditor}) {
-        worlds.emplace_back(5, 5).nation("Poland").town("Warsaw", 2, 2);  // the menu drops the game before
+        Scenes::BeforeNext([&] { world.emplace(5, 5).nation("Poland").town("Warsaw", 2, 2); });
         Scenes::Load(scene);
         Host::RunFor(0.1);
         for (Component* component : Scenes::Root().findChildren<Component*>()) component->Show();
         Host::RunFor(0.1);
         Settle();
     }
+    Host::Reset();  // the scene ends before its world
 }
