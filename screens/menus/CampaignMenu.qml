@@ -25,7 +25,7 @@ Item {
                     required property QtObject row
                     visible: row.toggle.visible
                     width: (choices.width - 6 * (choices.columns - 1)) / choices.columns
-                    height: menu.isLow ? 32 : 44
+                    height: 44
                     text: row.toggle.text
                     chosen: row.toggle.value
                     onClicked: row.toggle.Click()
@@ -37,6 +37,7 @@ Item {
                             textFormat: Text.PlainText
                             font: Style.text(Style.sizes.text, Font.Medium)
                             color: choice.writing
+                            fontSizeMode: Text.HorizontalFit; minimumPixelSize: 11
                             elide: Text.ElideRight
                         }
                     }
@@ -52,24 +53,29 @@ Item {
         iconName: "star"
         widest: 1360
 
-        Column {
+        ScrollArea {
             id: left
-            width: menu.isLow ? parent.width * 0.4 : 330
+            width: menu.isLow ? parent.width * 0.42 : 344
             height: parent.height
-            spacing: menu.isLow ? 6 : 20
-            Choices { title: qsTr("txt-countries"); rows: menu.panel.countries_Toggles; columns: menu.isLow ? 2 : 1 }
-            Choices { title: qsTr("txt-fronts"); rows: menu.panel.fronts_Toggles; columns: 2 }
-            Choices { title: qsTr("txt-year"); rows: menu.panel.dates_Toggles; columns: 4 }
+            contentHeight: choices.height
+            Column {
+                id: choices
+                width: parent.width - 14
+                spacing: menu.isLow ? 8 : 20
+                Choices { title: qsTr("txt-countries"); rows: menu.panel.countries_Toggles; columns: menu.isLow ? 2 : 1 }
+                Choices { title: qsTr("txt-fronts"); rows: menu.panel.fronts_Toggles; columns: 2 }
+                Choices { title: qsTr("txt-year"); rows: menu.panel.dates_Toggles; columns: 4 }
+            }
         }
         Item {
-            anchors { left: left.right; leftMargin: 20; right: parent.right; top: parent.top; bottom: parent.bottom }
+            anchors { left: left.right; leftMargin: 12; right: parent.right; top: parent.top; bottom: parent.bottom }
             ScenarioPaper {
-                anchors { fill: parent; bottomMargin: menu.isLow ? 48 : 66 }
+                anchors { fill: parent; bottomMargin: menu.isLow ? 52 : 66 }
                 sheet: menu.panel.sheet
                 isStacked: !menu.isLow
             }
             IronmanButton { anchors { left: parent.left; bottom: parent.bottom } model: menu.panel.ironman }
-            Button { anchors { right: parent.right; bottom: parent.bottom } width: 200; height: menu.isLow ? 40 : 52; model: menu.panel.startCampaignButton; wanted: false; chosen: true }
+            Button { anchors { right: parent.right; bottom: parent.bottom } width: 200; height: menu.isLow ? 44 : 52; model: menu.panel.startCampaignButton; wanted: false; chosen: true }
             LoadingWheel { anchors.centerIn: parent; visible: menu.panel.loading.visible; size: 64; color: Style.brassHigh }
         }
     }

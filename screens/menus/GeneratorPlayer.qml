@@ -6,18 +6,20 @@ Plate {
     id: player
     required property QtObject row
 
-    height: 84
+    readonly property int line: Style.touch(34)
+
+    height: 2 * line + 16
     Label { id: name; x: 10; y: 8; width: 76; model: player.row.name; weight: Font.Medium; elide: Text.ElideRight; wrapMode: Text.NoWrap }
     Picture { x: 10; anchors { bottom: parent.bottom; bottomMargin: 12 } model: player.row.flag; height: 24; width: 40 }
-    Dropdown { id: country; anchors { left: name.right; leftMargin: 8; right: signs.left; rightMargin: 8; top: parent.top; topMargin: 6 } height: 34; model: player.row.countries }
-    Dropdown { anchors { left: country.left; right: country.right; bottom: parent.bottom; bottomMargin: 6 } height: 34; model: player.row.factions }
+    Dropdown { id: country; anchors { left: name.right; leftMargin: 8; right: signs.left; rightMargin: 8; top: parent.top; topMargin: 6 } height: player.line; model: player.row.countries }
+    Dropdown { anchors { left: country.left; right: country.right; bottom: parent.bottom; bottomMargin: 6 } height: player.line; model: player.row.factions }
     Column {
         id: signs
         anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
         spacing: 4
-        IconToggle { width: 74; height: 34; toggle: player.row.playsFirst; iconName: "play" }
+        IconToggle { width: 74; height: player.line; toggle: player.row.playsFirst; text: "1" }
         Button {
-            width: 74; height: 34
+            width: 74; height: player.line
             text: player.row.isComputer.value ? qsTr("drpdwn-IA") : qsTr("drpdwn-human")
             chosen: !player.row.isComputer.value
             onClicked: player.row.isComputer.Click()

@@ -39,12 +39,16 @@ Item {
         }
         ArrowKeys {
             id: entries
-            anchors { left: parent.left; leftMargin: menu.side - 18; top: line.bottom; topMargin: menu.isLow ? 8 : 28; bottom: parent.bottom; bottomMargin: menu.isLow ? 6 : 40 }
-            width: Math.min(440, parent.width * 0.6)
-            readonly property int size: Math.max(17, Math.min(28, height / (rows.count + 2) / 1.85))
-            Column {
+            anchors { left: parent.left; leftMargin: menu.side - 18; top: line.bottom; topMargin: menu.isLow ? 14 : 28; bottom: parent.bottom; bottomMargin: menu.isLow ? 6 : 40 }
+            width: menu.isLow ? parent.width - 2 * menu.side : Math.min(440, parent.width * 0.6)
+            readonly property int columns: menu.isLow ? 2 : 1
+            readonly property int size: Math.max(17, Math.min(28, height / (Math.ceil(list.count / columns) + 2) / 1.85))
+            Grid {
+                columns: entries.columns
+                flow: Grid.TopToBottom
+                rows: Math.ceil((list.count + (menu.panel.back.visible ? 1 : 0)) / columns)
                 Repeater {
-                    id: rows
+                    id: list
                     model: menu.panel.entries
                     MenuButton {
                         required property QtObject row
@@ -52,10 +56,10 @@ Item {
                         iconName: row.icon
                         note: row.note.text
                         size: entries.size
-                        width: entries.width
+                        width: entries.width / entries.columns
                     }
                 }
-                MenuButton { model: menu.panel.back; iconName: "undo"; size: entries.size; width: entries.width }
+                MenuButton { model: menu.panel.back; iconName: "undo"; size: entries.size; width: entries.width / entries.columns }
             }
         }
         Label {

@@ -8,6 +8,7 @@ Button {
     property int size: 26
     readonly property bool isLit: enabled && (lit || ringed || down)
 
+    onHoveredChanged: Style.layer(button).tipPlace = hovered ? button.mapToItem(Style.layer(button), button.width, 0) : null
     height: size * 1.75 + (note ? size * 0.5 : 0)
     opacity: 1
     background: Item {

@@ -25,7 +25,7 @@ Item {
             id: mod
             required property QtObject row
             width: ListView.view.width - 12
-            height: side.isLow ? 40 : 46
+            height: 48
 
             Button {
                 id: toggle
@@ -64,7 +64,7 @@ Item {
                             name: "warning"; size: 20; color: Style.signal
                         }
                         Button { visible: !side.isLow; width: 32; height: 32; isQuiet: true; model: mod.row.openMod_button; iconName: "folder" }
-                        Button { width: 32; height: 32; isQuiet: true; model: mod.row.deleteMod_button; iconName: "trash" }
+                        Button { width: side.isLow ? 40 : 32; height: width; isQuiet: true; model: mod.row.deleteMod_button; iconName: "trash" }
                     }
                 }
             }

@@ -81,12 +81,12 @@ Item {
             id: foot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
             height: work.height
-            readonly property int line: menu.isLow ? 36 : 44
+            readonly property int line: 44
             Flow {
                 id: work
                 anchors { left: parent.left; right: apply.left; rightMargin: 12 }
                 spacing: 8
-                TextField { width: menu.isLow ? 150 : 250; height: foot.line; model: menu.panel.modName_inputfield; iconName: "pen" }
+                TextField { width: menu.isLow ? 210 : 250; height: foot.line; model: menu.panel.modName_inputfield; iconName: "pen" }
                 Button { height: foot.line; model: menu.panel.create_button; iconName: "plus" }
                 Button { height: foot.line; model: menu.panel.import_button; iconName: "reserve" }
                 Button { height: foot.line; model: menu.panel.openFolder_button; iconName: "folder" }

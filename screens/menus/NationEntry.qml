@@ -21,25 +21,38 @@ Item {
         background: Plate {
             lit: card.hovered
             down: card.down
-            metal: nation.isPerson ? Style.brass : Style.steelHigh
+            metal: nation.isPerson ? Style.brassHigh : Style.steelHigh
             FocusFrame { visible: card.activeFocus }
         }
     }
-    Picture { id: flag; x: 8; anchors.verticalCenter: parent.verticalCenter; model: nation.row.flag; height: 20; width: 32 }
+    Rectangle {  // to tick the one that one leads oneself
+        id: mark
+        x: 10
+        anchors.verticalCenter: parent.verticalCenter
+        width: 20; height: 20
+        radius: Style.round
+        color: nation.isPerson ? Style.paper : Style.steelDeep
+        border { width: 1; color: card.hovered || nation.isPerson ? Style.brassHigh : Style.brass }
+        Icon { anchors.centerIn: parent; visible: nation.isPerson; name: "check"; color: Style.ink; size: 16 }
+    }
+    Picture { id: flag; anchors { left: mark.right; leftMargin: 10 } anchors.verticalCenter: parent.verticalCenter; model: nation.row.flag; height: 20; width: 32 }
     Label {
-        anchors { left: flag.right; leftMargin: 10; right: who.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+        anchors { left: flag.right; leftMargin: 10; right: who.visible ? who.left : coin.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
         model: nation.row.country
+        color: nation.isPerson ? Style.ink : Style.chalk
         weight: nation.isPerson ? Font.Bold : Font.Normal
         elide: Text.ElideRight; wrapMode: Text.NoWrap
     }
     Label {
         id: who
-        anchors { right: income.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
+        visible: nation.width > 400
+        anchors { right: income.left; rightMargin: 32; verticalCenter: parent.verticalCenter }
         text: nation.isPerson ? qsTr("drpdwn-human") : qsTr("drpdwn-IA")
         kind: "small"
-        color: nation.isPerson ? Style.chalk : Style.chalkDim
+        color: nation.isPerson ? Style.ink : Style.chalkDim
     }
     Slider { id: income; anchors { right: percent.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(120, nation.width * 0.26); height: 34; model: nation.row.income }
-    Label { id: percent; anchors { right: first.left; rightMargin: 6; verticalCenter: parent.verticalCenter } width: 42; horizontalAlignment: Text.AlignRight; model: nation.row.incomeText; kind: "small"; color: Style.chalk }
-    IconToggle { id: first; anchors { right: parent.right; rightMargin: 5; verticalCenter: parent.verticalCenter } width: 32; height: 32; toggle: nation.row.playsFirst; iconName: "play" }
+    Icon { id: coin; anchors { right: income.left; rightMargin: 6; verticalCenter: parent.verticalCenter } name: "coin"; size: 16; color: nation.isPerson ? Style.ink : Style.chalkDim }
+    Label { id: percent; anchors { right: first.left; rightMargin: 6; verticalCenter: parent.verticalCenter } width: 42; horizontalAlignment: Text.AlignRight; model: nation.row.incomeText; kind: "small"; color: nation.isPerson ? Style.ink : Style.chalk }
+    IconToggle { id: first; anchors { right: parent.right; rightMargin: 5; verticalCenter: parent.verticalCenter } width: Style.touch(32); height: Math.min(width, nation.height); toggle: nation.row.playsFirst; text: "1" }
 }

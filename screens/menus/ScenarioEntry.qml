@@ -9,7 +9,7 @@ Item {
     readonly property bool isHeading: row.heading.text
 
     width: ListView.view.width - 12
-    height: isHeading ? 34 : isLow ? 44 : 56
+    height: isHeading ? 34 : isLow ? 46 : 56
 
     Label {
         visible: entry.isHeading

@@ -88,7 +88,7 @@ Item {
         Button {
             id: start
             anchors { right: parent.right; bottom: parent.bottom }
-            width: 200; height: menu.isLow ? 40 : 52
+            width: 200; height: menu.isLow ? 44 : 52
             model: menu.panel.generate
         }
     }

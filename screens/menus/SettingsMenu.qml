@@ -20,15 +20,16 @@ Item {
 
         TextField {
             id: search
-            anchors { right: parent.right; rightMargin: menu.isLow ? 40 : 32; bottom: parent.top; bottomMargin: menu.isLow ? 16 : 24 }  // in the heading
-            width: Math.min(300, parent.width * 0.45); height: 32
+            anchors { right: parent.right; rightMargin: menu.isLow ? 50 : 32; bottom: parent.top; bottomMargin: menu.isLow ? 11 : 24 }  // in the heading
+            width: Math.min(300, parent.width * 0.45); height: Style.touch(32)
             model: menu.panel.search
             iconName: "search"
         }
-        Column {
+        Grid {
             id: pages
-            width: menu.isNarrow ? 46 : 220
-            spacing: menu.isLow ? 2 : 4
+            columns: menu.isLow ? 2 : 1
+            width: menu.isLow ? 98 : menu.isNarrow ? 46 : 220
+            spacing: 4
             Repeater {
                 id: signs
                 model: menu.panel.pages
@@ -42,8 +43,8 @@ Item {
                     chosen: index === menu.panel.page
                     isQuiet: true
                     tip: menu.isNarrow ? text : ""
-                    width: pages.width
-                    height: menu.isLow ? Math.min(40, (pages.parent.height + 2) / 8 - 2) : 44
+                    width: menu.isLow ? 47 : pages.width
+                    height: 44
                     contentItem: Item {
                         Icon { id: sign; x: 12; anchors.verticalCenter: parent.verticalCenter; name: page.row.icon; color: page.chosen ? Style.ink : Style.brassHigh }
                         Label {

@@ -22,11 +22,11 @@ Item {
             TextField {
                 id: search
                 anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
-                height: menu.isLow ? 34 : 40
+                height: Style.touch(40)
                 model: menu.panel.mapSearch_inputfield
                 iconName: "search"
             }
-            Button { id: browse; anchors { right: parent.right; top: parent.top } height: search.height; width: height; model: menu.panel.browse; iconName: "reserve" }
+            Button { id: browse; anchors { right: parent.right; top: parent.top } height: search.height; width: height; model: menu.panel.browse; iconName: "folder" }
             RowList {
                 anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
                 model: menu.panel.scenarios
@@ -42,6 +42,11 @@ Item {
                 anchors.fill: parent
                 visible: !menu.hasChoice && !menu.panel.loadingScenarioPanel.visible
                 sheet: menu.panel.sheet
+                Paper {
+                    anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 24 }
+                    width: invitation.width + 40; height: invitation.height + 20
+                    Label { id: invitation; anchors.centerIn: parent; text: qsTr("txt-choose scenario"); kind: "heading"; color: Style.ink; wrapMode: Text.NoWrap }
+                }
             }
             ScrollArea {
                 id: body
@@ -52,9 +57,10 @@ Item {
                     id: setup
                     width: parent.width - 14
                     spacing: 8
-                    ScenarioPaper { width: parent.width; height: menu.isLow ? 170 : 320; sheet: menu.panel.sheet }
-                    Label { text: qsTr("txt-choose nation"); kind: "small"; color: menu.panel.startButton.wanted ? Style.chalkDim : Style.brassHigh }
+                    ScenarioPaper { visible: !menu.isLow; width: parent.width; height: Math.min(320, width * 0.275); sheet: menu.panel.sheet }
+                    Label { text: qsTr("txt-choose nation"); kind: "heading"; width: parent.width; color: menu.panel.startButton.wanted ? Style.chalkDim : Style.brassHigh }
                     NationList { width: parent.width; model: menu.panel.nations }
+                    ScenarioPaper { visible: menu.isLow; width: parent.width; height: 170; sheet: menu.panel.sheet }
                 }
             }
             Flow {
@@ -72,7 +78,7 @@ Item {
             Button {
                 id: start
                 anchors { right: parent.right; bottom: parent.bottom }
-                width: 200; height: menu.isLow ? 40 : 52
+                width: 200; height: menu.isLow ? 44 : 52
                 model: menu.panel.startButton
                 wanted: false; chosen: model.wanted
             }

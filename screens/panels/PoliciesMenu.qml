@@ -25,8 +25,8 @@ Item {
 
             ListView {
                 id: summary
-                width: board.isSmall ? 168 : 250; height: parent.height
-                clip: contentHeight > height
+                width: board.width < 720 ? 0 : board.isSmall ? 168 : 250; height: parent.height
+                clip: contentHeight > height || width === 0
                 spacing: 4
                 boundsBehavior: Flickable.StopAtBounds
                 keyNavigationEnabled: false

@@ -80,7 +80,7 @@ Item {
                     anchors { right: parent.right; top: parent.top; margins: details.edge }
                     Repeater {
                         model: upgrade.isLow ? upgrade.panel.figures : null
-                        FigureRow { required property QtObject row; figure: row; width: details.column }
+                        FigureRow { required property QtObject row; figure: row; isBrief: width < 190; width: details.column; height: Math.min(24, (details.height - 2 * details.edge) / 12) }
                     }
                 }
                 ScrollArea {

@@ -29,21 +29,26 @@ Item {
         visible: picker.panel._languageSelectionMenu.visible
         anchors { right: parent.right; top: present.bottom; rightMargin: 16; topMargin: 8 }
         padding: 10
-        Grid {
-            id: flags
-            readonly property int tall: Math.max(30, Math.min(40, (picker.height - 110) / 8 - 4))
-            columns: 3
-            spacing: 4
-            Repeater {
-                model: picker.panel._languages_container
-                Button {
-                    id: slot
-                    required property QtObject row
-                    model: row.button
-                    width: 196; height: flags.tall
-                    contentItem: Item {
-                        Picture { id: flag; x: 8; anchors.verticalCenter: parent.verticalCenter; model: slot.row.image; height: 20 }
-                        Label { anchors { left: flag.right; leftMargin: 10; right: parent.right; verticalCenter: parent.verticalCenter } text: slot.row.button.text; elide: Text.ElideRight; wrapMode: Text.NoWrap }
+        ScrollArea {
+            width: flags.width + 14
+            height: Math.min(flags.height, picker.height - present.height - 60)
+            contentHeight: flags.height
+            Grid {
+                id: flags
+                readonly property int tall: Style.touch(Math.max(36, Math.min(40, (picker.height - 110) / 8 - 4)))
+                columns: 3
+                spacing: 4
+                Repeater {
+                    model: picker.panel._languages_container
+                    Button {
+                        id: slot
+                        required property QtObject row
+                        model: row.button
+                        width: 196; height: flags.tall
+                        contentItem: Item {
+                            Picture { id: flag; x: 8; anchors.verticalCenter: parent.verticalCenter; model: slot.row.image; height: 20 }
+                            Label { anchors { left: flag.right; leftMargin: 10; right: parent.right; verticalCenter: parent.verticalCenter } text: slot.row.button.text; elide: Text.ElideRight; wrapMode: Text.NoWrap }
+                        }
                     }
                 }
             }

@@ -72,14 +72,14 @@ Item {
             spacing: 4
             Button {
                 visible: frame.folds
-                width: 32; height: 32
+                width: Style.touch(32); height: width
                 iconName: frame.isFolded ? "plus" : "minus"
                 tip: frame.isFolded ? qsTr("btn-restore") : qsTr("btn-minimize")
                 onClicked: frame.foldAsked()
             }
             Button {
                 visible: frame.closes
-                width: 32; height: 32
+                width: Style.touch(32); height: width
                 iconName: "close"
                 onClicked: frame.closeAsked()
             }

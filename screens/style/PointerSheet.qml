@@ -9,9 +9,10 @@ Paper {
     property bool isTooltip
 
     readonly property Item explained: isTooltip && table.sheet ? table.sheet : null
+    readonly property var aside: isTooltip && table.tipPlace ? table.tipPlace : null
 
-    x: explained ? explained.x : place(pointer.x, parent.width, width)
-    y: !explained ? place(pointer.y, parent.height, height)
+    x: aside ? aside.x : explained ? explained.x : place(pointer.x, parent.width, width)
+    y: aside ? aside.y : !explained ? place(pointer.y, parent.height, height)
        : pointer.y > parent.height / 2 ? explained.y - height + 1 : explained.y + explained.height - 1
 
     readonly property bool leads: visible && !isTooltip && table.holdsPopups === true

@@ -21,7 +21,7 @@ QtObject {
     readonly property color link: "#8fbfd8"
 
     readonly property int gap: 8  // between things that belong together; groups keep twice that
-    readonly property int height: 40  // of a button, a field, a row
+    readonly property int height: touch(40)  // of a button, a field, a row
     readonly property int formRow: Desk.isLow ? 44 : 30  // of a form's rows, where much stands together
     readonly property int round: 3
     readonly property int topBar: 46  // the height of the battle's upper line
@@ -37,6 +37,8 @@ QtObject {
     function heading(size, weight, language) {
         return Fonts.heading(size, weight || Font.Bold, language || Fonts.language)
     }
+    // On a phone whatever is pressed is as large as a finger.
+    function touch(size) { return Desk.isLow ? Math.max(44, size) : size }
     // Where lists and other things that reach over their panel are drawn.
     function layer(item) {
         while (item.parent && !item.holdsPopups) item = item.parent

@@ -160,6 +160,9 @@ void StandaloneScenariosMenu::RefreshListOfMaps() {
     scenarios.Clear();
     auto files = Utils::GetAllCustomUserMadeMaps();
     const auto others = std::stable_partition(files.begin(), files.end(), IsFirstBattle);
+    std::stable_sort(files.begin(), others, [](const QFileInfo& one, const QFileInfo& other) {
+        return FileNote::Read(one.filePath())->units < FileNote::Read(other.filePath())->units;
+    });
     List(
         {files.begin(), others}, [](const QFileInfo&) { return L::Translate("txt-first battles"); }, NameOf);
     List({others, files.end()}, GroupOf, NameOf);

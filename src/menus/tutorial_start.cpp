@@ -1,7 +1,9 @@
 // "Tutorial": its map, with the first nation for the person.
 #include "core/persistence/scenario_files.h"
+#include "i18n/localization_manager.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
+#include "menus/saves_folder.h"
 
 namespace {
 
@@ -16,6 +18,10 @@ const MenuEntry kEntry({.section = MenuSection::Play,
                         .place = 50,
                         .icon = "book",
                         .caption = "btn-tutorial",
-                        .press = StartTutorial});
+                        .press = StartTutorial,
+                        .note = [] {
+                            return ListSaves().empty() ? LocalizationManager::Translate("txt-begin here")
+                                                       : QString();
+                        }});
 
 }  // namespace
