@@ -10,8 +10,10 @@
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
+#include "panels/upgrade_panel.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/panel_bar.h"
+#include "ui/battle/unit_panels.h"
 #include "ui/panel_button.h"
 #include "ui/tutorial/tutorial_lights.h"
 #include "ui/tutorial/tutorial_window.h"
@@ -216,13 +218,22 @@ void TutorialManager::CompleteTutorial() {
     TutorialWindow::instance->Hide();
 }
 
+// One that takes the place of others, or that holds the map meanwhile
+static bool IsLargePanelOpen() {
+    const auto isOpen = [](const Component* panel) { return panel && panel->shown(); };
+    const auto& forms = PanelButton::all();
+    return isOpen(UpgradePanel::instance) || isOpen(UnitStatsPanelUI::instance) ||
+           std::any_of(forms.begin(), forms.end(),
+                       [&](const PanelButton::Form& form) { return form.givesWay && isOpen(form.panel()); });
+}
+
 void TutorialManager::OnFrame() {
     if (!_isTutorialActive) return;
     TutorialWindow& window = *TutorialWindow::instance;
     _activeTaskTime = window.nextButton.visible() ? 0 : _activeTaskTime + Clock::FrameTime();
     if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
     window.window.SetVisible(!BriefingPanel::instance->shown());
-    window.SetBesidePanel(PanelBar::instance && PanelBar::instance->IsPanelOpen());
+    window.SetBesidePanel(IsLargePanelOpen());
     const bool isPersonsTurn = ShouldProcessTutorial();
     for (Button* button : {&window.prevButton, &window.skipButton, &window.nextButton})
         button->SetInteractable(isPersonsTurn);
