@@ -195,6 +195,14 @@ TEST_F(MapFilesTest, ResizedCopyIsOpened) {
     EXPECT_EQ(map().FindTile(4, 0)->Name, "Plain");
 }
 
+TEST_F(MapFilesTest, ClosingTheWindowKeepsUnsavedWork) {
+    OpenNew("Alpine");
+    map().CreationTotalTime = 600;
+    Host::Quit();
+    Host::Frame(0.02);
+    EXPECT_TRUE(QFileInfo::exists(Path("Maps/Alpine (not saved).sav")));
+}
+
 TEST_F(MapFilesTest, TimeCountsWhileTheHandMoves) {
     OpenNew("Alpine");
     map().CreationTotalTime = 0;

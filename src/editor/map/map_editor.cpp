@@ -180,11 +180,16 @@ void MapEditorGO::CreateTheMap() {
 void MapEditorGO::OnFirstFrame() {
     EditedMap::isLoadedMapEditor = false;
     if (!board_) return;
+    EditedMap::savedAt = GameData::Instance().map->CreationTotalTime;
     GenerateBorders();
     ShowBesidePalette();
     Random::rules().seed(uint32_t(Date::now().ticks()));
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) DropLostUnits(*player);
     GameData::Instance().gameFinishedButContinue = false;
+}
+
+void MapEditorGO::OnQuit() {
+    if (board_) MapFiles::KeepUnsavedWork();
 }
 
 void MapEditorGO::OnDestroy() {

@@ -46,6 +46,7 @@ class MapEditorGO : public Component {
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnLateFrame() override;
+    void OnQuit() override;
     void OnDestroy() override;
 
   private:

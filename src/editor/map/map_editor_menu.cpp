@@ -203,6 +203,9 @@ void MapEditorMenu::BrowseMaps() {
     Desktop::FileQuestion question;
     question.title = "Select Map File";
     question.confirm = "Import";
+    question.kind = L::Translate("txt-tag maps");
+    question.endings = QStringList{GameData::EXTENSION_NAME};
+    question.folder = Files::DataFolder();  // saved games lie there too
     Desktop::AskForFile(question, [self = Handle<MapEditorMenu>(this)](const QString& path) {
         if (self && !path.isEmpty()) self->Import(path);
     });

@@ -1,6 +1,7 @@
 #include "editor/map/map_files.h"
 
 #include "base/files.h"
+#include "base/log.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
@@ -86,6 +87,7 @@ bool Write(const QFileInfo& file) {
         EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + ' ' + ReasonOf(error));
         return false;
     }
+    EditedMap::savedAt = game.map->CreationTotalTime;
     EditedMap::selectedMap = QFileInfo(file.filePath());  // which knows when it was written
     EditedMap::mapName = file.completeBaseName();
     ScenarioPicture(*EditedMap::selectedMap, *game.map);  // for the lists
@@ -264,6 +266,14 @@ void MapFiles::PlaytestMap() {
 
 void MapFiles::ReturnFromPlaytest() {
     if (EditedMap::selectedMap) Open(*EditedMap::selectedMap);
+}
+
+void MapFiles::KeepUnsavedWork() {
+    constexpr float kMoment = 30;  // seconds
+    GameData& game = GameData::Instance();
+    if (game.map->CreationTotalTime - EditedMap::savedAt < kMoment) return;
+    Log::Guard("Keeping unsaved work",
+               [&] { game.Save(OwnFile(EditedMap::mapName + L::Translate("txt-unsaved map"))); });
 }
 
 void MapFiles::QuitToMainMenu() {

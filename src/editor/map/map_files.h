@@ -12,6 +12,7 @@ struct EditedMap {
     static inline QString mapName;                       // without folder and ending
     // The scene opens a file and doesn't fill a new map. It holds until the editor's first frame.
     static inline bool isLoadedMapEditor = false;
+    static inline float savedAt = 0;  // the map's CreationTotalTime when it was opened or saved
 };
 
 namespace MapFiles {
@@ -34,6 +35,9 @@ void SaveMapAs(const QString& name);
 void ResetSaveToPlayableMap();  // a saved game becomes a scenario that starts with its first turn
 void PlaytestMap();
 void ReturnFromPlaytest();
+
+// The program ends without a question: work of more than a moment is kept beside the map.
+void KeepUnsavedWork();
 
 void QuitToMainMenu();              // asks
 void QuitToMainMenuConfirmation();  // doesn't
