@@ -196,7 +196,7 @@ Item {
                         }
                     }
                 }
-                Label { anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter } visible: !store.panel.basketSlots.count; text: qsTr("txt-empty basket"); color: Style.chalkDim }
+                Label { anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter } visible: !store.panel.basketSlots.count; model: store.panel.emptyBasket; color: Style.chalkDim }
                 Row {
                     id: bill
                     anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }

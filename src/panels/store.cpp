@@ -122,8 +122,12 @@ void StoreGO::OnShow() {
     SetupCountries();
     SetupUnitsHeader();
     PopulateAllUnitSlots();
+    emptyBasket = Text(picked_ ? "txt-unit for event" : "txt-empty basket");
+    buy_button.SetVisible(!picked_);
     basketSlots.Clear();
-    for (const std::shared_ptr<Unit>& unit : unitsBasket_) AddBasketSlot(unit);
+    if (!picked_) {
+        for (const std::shared_ptr<Unit>& unit : unitsBasket_) AddBasketSlot(unit);
+    }
     RefreshAccounts();
 }
 

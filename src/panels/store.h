@@ -99,6 +99,7 @@ class StoreGO : public LockingPanel {
     CONTROL(Button, add)
     // The basket
     CONTROL_ROWS(BasketSlot, basketSlots)
+    CONTROL(Label, emptyBasket)  // what to do next
     CONTROL_ROWS(StoreAccount, accounts)
     CONTROL(Button, buy_button)
 

@@ -360,6 +360,7 @@ TEST_F(EventsEditor, TheSentenceTellsWhatIsMissingAndLeadsThere) {
     EXPECT_EQ(Markup::ToPlain(panel.sentence.text()),
               "When Lund changes hands, then which player? capitulates.");
     panel.sentence.ClickLink(0);
+    Host::RunFor(0.2);
     EXPECT_TRUE(action.playerTarget1_dropdown.focused());
     action.playerTarget1_dropdown.Choose(2);
     panel.chance_inputfield.SetValue("50");

@@ -40,6 +40,12 @@ void ShowAll(EventPanelGO& panel) {
            ActionTypes::MAKE_PEACE_FACTION, ActionTypes::SET_TILE_NAME, ActionTypes::ADD_PLAYER});
 }
 
+void ShowStore(EventPanelGO& panel) {
+    Write(panel, CheckTypes::TURN_COUNT, {ActionTypes::SPAWN_UNIT});
+    panel.actions[0].playerTarget1_dropdown.Choose(3);
+    panel.actions[0].unit_button.Click();
+}
+
 int ShowEvents(GameWindow&, const QStringList& words, const std::function<int()>& take) {
     WriteAllFilesToDisk();
     Scenes::Load(Scene::MainMenu);
@@ -49,14 +55,18 @@ int ShowEvents(GameWindow&, const QStringList& words, const std::function<int()>
     Host::RunFor(0.5);
     EventPanelGO& panel = *EventPanelGO::instance;
     panel.Open();
-    const QMap<QString, void (*)(EventPanelGO&)> subjects{
-        {"loss", ShowLoss}, {"new", ShowNew}, {"all", ShowAll}, {"none", [](EventPanelGO&) {}}};
+    const QMap<QString, void (*)(EventPanelGO&)> subjects{{"loss", ShowLoss},
+                                                          {"new", ShowNew},
+                                                          {"all", ShowAll},
+                                                          {"store", ShowStore},
+                                                          {"none", [](EventPanelGO&) {}}};
     subjects.value(words.value(0), ShowLoss)(panel);
     Host::RunFor(0.1);
     return take();
 }
 
-const ShotSubject events("events", "[loss|new|all|none]: the events of a map, as its author writes them",
+const ShotSubject events("events",
+                         "[loss|new|all|store|none]: the events of a map, as its author writes them",
                          ShowEvents);
 
 }  // namespace

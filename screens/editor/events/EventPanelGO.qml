@@ -31,6 +31,16 @@ Item {
                 anchors { fill: parent; margins: 3 }
                 model: editor.panel.list
                 rowHeight: 48
+                property int followed: -1  // the chosen event, which another trigger or group moves
+                Connections {
+                    target: editor.panel
+                    function onListed() {
+                        const place = editor.panel.selectedPlace, y = place * list.rowHeight
+                        const isHidden = y < list.contentY || y + list.rowHeight > list.contentY + list.height
+                        if (place >= 0 && place !== list.followed && isHidden) list.scrollTo(place - 2)
+                        list.followed = place
+                    }
+                }
                 delegate: LongListEntry {
                     id: one
                     component Order: Button {
@@ -63,7 +73,7 @@ Item {
                                 model: one.row.eventName_text
                                 weight: Font.Medium
                                 color: one.chosen ? Style.ink : Style.chalk
-                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight; fontSizeMode: Text.FixedSize
                             }
                             Label {
                                 anchors { left: name.left; right: name.right; top: name.bottom }
@@ -139,7 +149,15 @@ Item {
                 id: form
                 anchors { left: parent.left; right: parent.right; top: paper.bottom; topMargin: 10; bottom: parent.bottom }
                 contentHeight: parts.height
-                Connections { target: editor.panel; function onChosen() { form.contentY = 0 } }
+                Connections {
+                    target: editor.panel
+                    function onChosen() { form.contentY = 0 }
+                    function onLed(action) {
+                        const top = actions.itemAt(action).begin
+                        if (top < form.contentY || top + 150 > form.contentY + form.height)
+                            form.contentY = Math.max(0, Math.min(top - 40, form.contentHeight - form.height))
+                    }
+                }
                 Column {
                     id: parts
                     width: form.width - 18
@@ -189,10 +207,25 @@ Item {
                         }
                     }
                     Section {
+                        id: then
                         title: qsTr("txt-event then")
                         Repeater {
+                            id: actions
                             model: editor.panel.actions
-                            EventAction { required property int index; width: parts.width; number: index + 1 }
+                            Loader {  // there may be a hundred: each is made when it first comes into sight
+                                id: place
+                                required property QtObject row
+                                required property int index
+                                property bool wasSeen
+                                readonly property real begin: then.y + parent.y + y
+                                readonly property bool isSeen: y > 0 && begin < form.contentY + form.height && begin + 70 > form.contentY
+                                function see() { wasSeen = true }
+                                onIsSeenChanged: if (isSeen) Qt.callLater(see)
+                                active: wasSeen
+                                width: parts.width
+                                height: item ? item.height : 70
+                                sourceComponent: EventAction { width: place.width; row: place.row; number: place.index + 1 }
+                            }
                         }
                         Button { height: 36; model: editor.panel.addAction_button; iconName: "plus" }
                     }

@@ -30,6 +30,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "panels/reserve_panel.h"
+#include "panels/store.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/sounds.h"
@@ -257,6 +258,7 @@ void MapEditorGO::HearEscape() {
     if (question) return question->Close();
     if (Scenes::Root().Find<MessageBoxGO>()) return;  // it closes itself
     if (EditorNotice::instance->shown()) return EditorNotice::instance->Hide();
+    if (StoreGO::instance->shown()) return StoreGO::instance->CloseStorePanel();  // it may lie on the events
     if (EditorBar::instance->CloseWindow()) return;
     if (HoldsTool()) return DropTool();
     if (selectedPlacedTile) {

@@ -51,29 +51,31 @@ void EventActionSlotGO::Setup(const std::shared_ptr<Event>& event,
     _event = event;
     _eventAction = action;
     types_ = OfferedActions();
-    RefreshDropdownsOptions();
     RefreshPossibilities();
+    RefreshDropdownsOptions();
     BindLists();
     BindFields();
 }
 
 // --- What is shown
 
+// Of those that are shown: an event may have a hundred actions.
 void EventActionSlotGO::RefreshDropdownsOptions() {
-    QStringList types, players{L::GetLocalizedCountry("None")}, tiles;
+    QStringList types, players{L::GetLocalizedCountry("None")};
     for (const ActionTypes type : types_) types << EventAction::TranslateEventAction(type);
     for (const auto& player : GameData::Instance().listOfPlayers) players << NameInLists(*player);
     actionType_dropdown.SetOptions(types);
     playerTarget1_dropdown.SetOptions(players);
     playerTarget2_dropdown.SetOptions(players);
-    season_dropdown.SetOptions(Names(Database::seasons));
-    allCountries_dropdown.SetOptions(Names(Database::Countries()));
+    if (allCountries_dropdown.visible()) allCountries_dropdown.SetOptions(Names(Database::Countries()));
     tiles_.clear();
-    for (const auto& tile : ByName(Utils::GetAllTiles())) {
-        if (tile->Season == _eventAction->TileSeason) tiles_.push_back(tile->Name);
+    if (tiles_dropdown.visible()) {
+        season_dropdown.SetOptions(Names(Database::seasons));
+        for (const auto& tile : ByName(Utils::GetAllTiles())) {
+            if (tile->Season == _eventAction->TileSeason) tiles_.push_back(tile->Name);
+        }
+        tiles_dropdown.SetOptions(QStringList(tiles_.begin(), tiles_.end()));
     }
-    for (const Symbol tile : tiles_) tiles << tile;
-    tiles_dropdown.SetOptions(tiles);
     RefreshAllValues();
 }
 

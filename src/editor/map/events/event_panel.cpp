@@ -175,6 +175,10 @@ void EventPanelGO::AddEvent_Button() {
     const int place = int(line - lines_.begin());
     list.ScrollTo(place);
     Q_EMIT added(place);
+    // Return opens it.
+    CallLater("LeadToEvent", 0, [this, place] {
+        if (auto* row = static_cast<EventListSlotGO*>(list.Find(place))) row->select_button.SetFocused(true);
+    });
 }
 
 void EventPanelGO::CloneEvent_Button(const Event& event) {
@@ -479,16 +483,24 @@ void EventPanelGO::AddAction_Button() {
     }
     _selectedEvent->EventActions.push_back(action);
     RefreshActions();
-    // The work goes on there, once it has its place on the screen.
-    CallLater("LeadToAction", 0, [this] {
-        if (!actions.IsEmpty()) actions[actions.size() - 1].actionType_dropdown.SetFocused(true);
+    LeadToAction(actions.size() - 1, "action");
+}
+
+// The screen gives it a place, then makes its controls.
+void EventPanelGO::LeadToAction(int action, const QString& word) {
+    const auto isThere = [this, action] { return action < actions.size(); };
+    CallLater("ShowAction", 0, [this, action, isThere] {
+        if (isThere()) Q_EMIT led(action);
+    });
+    CallLater("LeadToAction", 0.1f, [this, action, word, isThere] {
+        if (isThere()) actions[action].Find(word)->SetFocused(true);
     });
 }
 
 void EventPanelGO::LeadTo(const QString& question) {
     const QStringList words = question.split(' ');
     const int place = words.value(1).toInt();
-    if (words.size() == 2 && place < actions.size()) return actions[place].Find(words[0])->SetFocused(true);
+    if (words.size() == 2 && place < actions.size()) return LeadToAction(place, words[0]);
     Control& control = words[0] == "add" ? static_cast<Control&>(addAction_button) : checkType_dropdown;
     control.SetFocused(true);
 }

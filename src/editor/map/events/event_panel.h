@@ -82,6 +82,7 @@ class EventPanelGO : public MenuPanel {
   Q_SIGNALS:
     void listed();
     void chosen();          // another one
+    void led(int action);   // it comes into sight
     void added(int place);  // the list shows where a new event stands
 
   protected:
@@ -106,6 +107,7 @@ class EventPanelGO : public MenuPanel {
     void BindDatePart(NumberField& field, const char* tooltip, DatePart part, int last);
     void FillRow(EventListSlotGO& row, int place);
     void LeadTo(const QString& question);  // to the control that answers it
+    void LeadToAction(int action, const QString& word);
 
     std::shared_ptr<Event> _selectedEvent;
     std::weak_ptr<Event> former_;  // comes back when the window does
