@@ -98,11 +98,17 @@ class Search {
         for (const QQuickItem* child : item.childItems()) Walk(*child, place);
     }
 
+    // The tooltip of the control on which it stands has the whole of it, as for names that players write.
+    static bool IsTold(const QString& text, const QQuickItem* control) {
+        const QObject* model = control ? control->property("model").value<QObject*>() : nullptr;
+        return model && model->property("tooltip").toString().contains(text);
+    }
+
     void Read(const QQuickItem& item, const Place& place) {
         const QString text = item.property("text").toString();
         const QRectF area = WrittenArea(item);
         if (text.isEmpty() || !area.intersects(place.seen)) return;
-        if (item.property("truncated").toBool()) Report("cut", text);
+        if (item.property("truncated").toBool() && !IsTold(text, place.control)) Report("cut", text);
         if (!place.bounds.adjusted(-kSlack, -kSlack, kSlack, kSlack).contains(area))
             Report("beyond its place", text);
         // Lines keep some air above and below their letters.

@@ -147,6 +147,8 @@ void EventPanelGO::FillRow(EventListSlotGO& row, int place) {
     if (!event) return;
     row.eventName_text = Markup::Escape(event->Name);
     row.trigger_text = Markup::Escape(DescribeTriggerInBrief(*event));
+    row.select_button.SetTooltip("<b>" + Markup::Escape(event->Name) + "</b>\n" +
+                                 Markup::Escape(Markup::ToPlain(DescribeEvent(*event))));
     LocalizeTooltip(row.warning_image, "tooltip-event wrong setup");
     LocalizeTooltip(row.clone_button, "tooltip-duplicate event");
     LocalizeTooltip(row.delete_button, "tooltip-delete event");
