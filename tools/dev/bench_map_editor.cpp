@@ -78,6 +78,7 @@ const Measurement kMapEditor("mapeditor", "the map editor at 1600 x 900", [](Rep
         const QString from = QString(", from a height of %1").arg(double(zoom));
         const Frame pointing = Draw(window, "Sea", false);
         report.value("a frame while the brush only points" + from, pointing.length, "ms", 33.3);
+        report.value("work of all processors for it", pointing.work, "ms");
         for (const char* kind : {"ThickForest", "Sea", "Mountain"}) {
             const Frame painting = Draw(window, kind, true);
             report.value(QString("a frame while it paints ") + kind, painting.length, "ms", 33.3);

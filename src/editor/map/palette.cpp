@@ -15,6 +15,7 @@
 #include "ports/sounds.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 static const InScene<PalettePanel> kInScene({Scene::MapEditor}, {.creation = -5});
 
@@ -74,12 +75,14 @@ void PalettePanel::OnCreate() {
     instance = this;
     LocalizeTooltip(seasonButton, "tooltip-palette season");
     seasonButton.onClick = [this] { ChangeTileSeason(); };
+    std::unordered_set<Symbol> known{"FilterAll", Symbol()};
     for (const Group& group : kGroups) {
-        filters.Add([&](FilterButton& row) {
-            row.filter = group.filter;
-            LocalizeTooltip(row.button, group.name);
-            row.button.onClick = [this, filter = row.filter] { SetFilter(filter); };
-        });
+        AddFilter(group.filter, group.kind, L::Translate(group.name));
+        known.insert(group.filter);
+    }
+    for (const std::shared_ptr<Tile>& tile : Utils::GetAllTiles()) {  // mods may bring groups of their own
+        if (known.insert(tile->FilterType).second)
+            AddFilter(tile->FilterType, tile->Name, QString(tile->FilterType.text()).remove("Filter"));
     }
     tileChoiceContainer.onValueChanged = [this](int place) {
         SelectTile(*_listOfTilesToChooseFrom[size_t(place)]);
@@ -102,6 +105,15 @@ void PalettePanel::OnCreate() {
     SetMiniatureFilter();
 }
 
+void PalettePanel::AddFilter(Symbol filter, Symbol kind, const QString& name) {
+    filters.Add([&](FilterButton& row) {
+        row.filter = filter;
+        row.kind = kind;
+        row.button.SetTooltip(Markup::Escape(name));
+        row.button.onClick = [this, filter] { SetFilter(filter); };
+    });
+}
+
 void PalettePanel::Populate() {
     _listOfTilesToChooseFrom.clear();
     for (const std::shared_ptr<Tile>& tile : Utils::GetAllTiles()) {
@@ -122,9 +134,8 @@ void PalettePanel::Populate() {
 
 void PalettePanel::SetMiniatureFilter() {
     const TileCatalogue catalogue;
-    const Group* group = kGroups;
     for (FilterButton& row : filters) {
-        const Tile* kind = catalogue.find((group++)->kind, MapEditorGO::season);
+        const Tile* kind = catalogue.find(row.kind, MapEditorGO::season);
         row.picture.SetPath(kind ? PictureOf(*kind) : QString());
     }
     Q_EMIT seasonChanged();

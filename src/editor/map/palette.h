@@ -17,6 +17,7 @@ class FilterButton : public QObject {
 
   public:
     Symbol filter;
+    Symbol kind;  // the one whose picture it shows
     bool isChosen() const { return isChosen_; }
     void Refresh();
 
@@ -77,6 +78,7 @@ class PalettePanel : public Component {
     void OnDestroy() override { instance = nullptr; }
 
   private:
+    void AddFilter(Symbol filter, Symbol kind, const QString& name);
     void ChangeBrushSize();
 
     std::vector<std::shared_ptr<Tile>> _listOfTilesToChooseFrom;
