@@ -3,6 +3,7 @@
 #pragma once
 
 #include "calls/calls.h"
+#include "calls/touched.h"
 #include "core/persistence/boxed.h"
 #include "ports/peers.h"
 
@@ -42,9 +43,17 @@ Call Read(const Arguments& list) {
     return call;
 }
 
+// Whom it is about; the copy is for `values`.
+template <typename Call>
+void NoteTouched(Call call) {
+    std::apply([](const auto&... values) { (Touched::NoteValue(values), ...); }, call.values());
+    if constexpr (requires { Symbol(call.player); }) Touched::Note(Symbol(call.player));
+}
+
 // Does nothing outside a room, nor in a Silence.
 template <typename Call>
 void Tell(const Call& call) {
+    if (Touched::isWatched) NoteTouched(call);
     if (Silence::isOn()) return;
     if constexpr (requires { Call::kEvent; }) {
         RaiseEvent(Call::kEvent, ValuesOf(call));

@@ -14,5 +14,6 @@ inline Port<QPointF(QPointF pixel)> PlaceAt{"MapCamera::PlaceAt"};  // on the ma
 inline Port<bool(QPointF place)> IsWithinFOV{"MapCamera::IsWithinFOV"};
 // By a share of the way; gives how far it is still.
 inline Port<float(QPointF place, float share)> MoveTowards{"MapCamera::MoveTowards"};
+inline Port<void(QPointF place, float seconds)> GlideTo{"MapCamera::GlideTo"};
 
 }  // namespace MapCamera

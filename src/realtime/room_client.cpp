@@ -1,6 +1,8 @@
 #include "realtime/room_client.h"
 
 #include "host/scenes.h"
+#include "ports/peers.h"
+#include "ports/room.h"
 
 #include <QJsonArray>
 #include <QtEndian>
@@ -37,6 +39,12 @@ static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
 
 void RoomClient::OnCreate() {
     Instance = this;
+    Install(Peers::IsRealtimeMultiplayer, [this] { return isInGame(); });
+    Install(Peers::IsMasterClient, [this] { return isMaster(); });
+    Install(Peers::LeaveRoom, [this](bool staysInactive) { LeaveRoom(staysInactive); });
+    Install(::Room::LoadScene, [this](const QString& scene) {
+        isMaster() ? LoadSceneForAll(scene) : void(Scenes::Load(scene));
+    });
 }
 
 // What members send each other is for the scene that comes.
@@ -47,6 +55,7 @@ bool RoomClient::MayHear() const {
 void RoomClient::Forget() {
     rooms_.clear();
     people_ = 0;
+    hasLostRoom_ |= room_ && Scenes::Active() == Scene::Game;
     room_.reset();
     isEntering_ = false;
 }
@@ -68,6 +77,7 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
     Say("join", {{"room", name}, {"password", password}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
+    hasLostRoom_ = false;
     Say("leave", {{"stay", staysInactive}});
 }
 bool RoomClient::Rejoin() {
@@ -118,7 +128,7 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == "lobby") return HearLobby(content);
     if (message == "joined") return HearJoined(content);
     if (message == "refused") {
-        isEntering_ = false;
+        isEntering_ = hasLostRoom_ = false;
         return onRefused(content["why"].toString());
     }
     if (!room_) return;
@@ -145,7 +155,7 @@ void RoomClient::HearLobby(const QJsonObject& news) {
 }
 
 void RoomClient::HearJoined(const QJsonObject& news) {
-    isEntering_ = false;
+    isEntering_ = hasLostRoom_ = false;
     room_.emplace();
     room_->name = wanted_;
     room_->me = news["me"].toInt();
@@ -187,7 +197,7 @@ void RoomClient::HearRoom(const QJsonObject& news) {
     if (!room_ || changes.isEmpty()) return;
     onRoomChanged();
     const QString scene = changes[kScene].toString();
-    if (!scene.isEmpty()) Scenes::Load(scene);
+    if (!scene.isEmpty()) onScene(scene);
 }
 
 void RoomClient::HearLeft(const QString& why) {

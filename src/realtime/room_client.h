@@ -75,8 +75,8 @@ class RoomClient : public ServiceLine {
     void SetOpen(bool isOpen);     // shown in the lobby, and others may come
     void SetWaiting(int seconds);  // a lost member's seat, up to 600; 0 at first
     void Kick(int member);
-    // Every member's device opens it; one that comes later too, once it has the game.
     void LoadSceneForAll(const QString& scene);
+    Listeners<QString> onScene;  // the master's wish
 
     // What members send each other. The service numbers it in one order for the whole room.
 
@@ -92,6 +92,8 @@ class RoomClient : public ServiceLine {
     Listeners<const Message&> onMessage;
     using ServiceLine::bytesToWrite;
 
+    // A battle goes on for a while without the line: it stays one of its room until the player leaves.
+    bool isInGame() const { return room_ || hasLostRoom_; }
     bool Rejoin();  // the room in which the line was lost
 
   protected:
@@ -115,4 +117,5 @@ class RoomClient : public ServiceLine {
     QString wanted_;  // the room that was asked for last
     bool isEntering_ = false;
     bool rejoins_ = false;
+    bool hasLostRoom_ = false;
 };

@@ -97,6 +97,7 @@ void Unit::SetBaseFromClass(const Unit* unitClass) {
 
 void Unit::PatchOnNetworkReceived() {
     SetBaseFromClass(Utils::FindUnitClass(Name, Country));
+    CalculateAndSetManpowerCost();
     if (!OwnerPlayer && !OwnerName.isEmpty())
         OwnerPlayer = GameData::Instance().TryFindPlayerByName(OwnerName);
     if (unitGO || IsReserve) return;

@@ -70,6 +70,8 @@ void CameraGO::OnCreate() {
     Install(MapCamera::OrthographicSize, [this] { return orthographicSize; });
     Install(MapCamera::PlaceAt, [this](QPointF pixel) { return ScreenToWorldPoint(pixel); });
     Install(MapCamera::IsWithinFOV, [this](QPointF place) { return IsWithinFOV(place); });
+    Install(MapCamera::GlideTo,
+            [this](QPointF place, float seconds) { MoveCameraToPosition(place, seconds); });
     Install(MapCamera::MoveTowards, [this](QPointF place, float share) {
         const QPointF way = NearestView(place) - position;
         position += way * double(share);

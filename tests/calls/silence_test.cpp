@@ -76,7 +76,8 @@ TEST(Silence, LiesOverTheChangeOfTurns) {
     EXPECT_LT(finland.MoneyAmount, 1000);
     const QStringList ending{"RPC_SyncPlayer", "RPC_SyncNotifications", "RPC_EndTurn"};
     const QStringList events{"RPC_SyncEvents", "RPC_SyncNotifications"};  // of the new round, by the master
-    EXPECT_EQ(room.calls, ending + events);
+    EXPECT_EQ(room.calls.mid(room.calls.indexOf("RPC_EndTurn") - 2, 5), ending + events);
+    EXPECT_EQ(room.calls.last(), "RPC_SyncPlayer") << "what events may have changed between the steps";
 
     Session::now().currPlayer = &finland;
     finland.IsPlaying = true;
@@ -84,7 +85,8 @@ TEST(Silence, LiesOverTheChangeOfTurns) {
     room.calls.clear();
     const Peers::Silence silence;  // another player has ended the turn
     TurnManager::instance->NextTurn();
-    EXPECT_EQ(room.calls, events);
+    EXPECT_EQ(room.calls.mid(0, 2), events);
+    EXPECT_FALSE(room.calls.contains("RPC_EndTurn"));
 }
 
 TEST(Silence, LeavesTheGunsToWhoDropsTheParatroopers) {

@@ -8,6 +8,25 @@
 #include "realtime/room_client.h"
 #include "service/realtime/rooms.h"
 
+// Somebody else in the rooms, who keeps what he hears.
+struct Neighbour : Link {
+    explicit Neighbour(const char* who) {
+        name = who;
+        account = QUuid::createUuidV5(QUuid(), name);
+        version = ServiceLine::kVersion;
+    }
+    void SendText(const QByteArray& json) override {
+        const QJsonObject message = QJsonDocument::fromJson(json).object();
+        texts[message.begin().key()] = message.begin()->toObject();
+    }
+    void SendBytes(const QByteArray& bytes) override { heard.push_back(bytes.mid(kFront)); }
+    void Close() override {}
+
+    static constexpr qsizetype kFront = 6;  // sender and number
+    std::map<QString, QJsonObject> texts;   // the last of each kind
+    std::vector<QByteArray> heard;
+};
+
 class Hall {
   public:
     Hall() {

@@ -1,4 +1,6 @@
 // Stored files as text, and what differs between two of them.
+#include "inspect.h"
+
 #include "base/files.h"
 #include "base/hash.h"
 #include "command.h"
@@ -163,6 +165,14 @@ void PrintDifference(const std::vector<Line>& before, const std::vector<Line>& a
         if (!left.contains(line.path)) Print(QStringLiteral("+ %1: %2").arg(line.path, line.text));
     }
 }
+
+}  // namespace
+
+void PrintDifference(const Boxed& before, const Boxed& after) {
+    PrintDifference(Lister().list(before), Lister().list(after));
+}
+
+namespace {
 
 int Inspect(const QStringList& arguments) {
     if (arguments.isEmpty() || arguments.size() > 2) {

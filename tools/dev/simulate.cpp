@@ -23,6 +23,7 @@
 #include "levels.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
+#include "peer.h"
 #include "simulate_all.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
@@ -223,7 +224,9 @@ int Simulate(const QStringList& arguments) {
                        {"shots", "", "folder", ""},
                        {"mod", "", "folder", ""},
                        {"levels", "", "sides", ""},
-                       {"follow", "", "words", ""}});
+                       {"follow", "", "words", ""},
+                       {"peer", ""},
+                       {"turns", ""}});
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
         std::fputs(
             "usage: ./dev simulate [SCENARIO, SAVE or \"seed=7 players=4\"] [--rounds N] [--seed S] "
@@ -246,6 +249,13 @@ int Simulate(const QStringList& arguments) {
     PlayerSettings::Instance().ShowBorders = false;  // nobody watches
     PlayerSettings::Instance().AutosavesAmount = 0;
     try {
+        if (parser.isSet("peer")) {
+            const QTemporaryDir folder;
+            Files::SetDataFolder(folder.path());
+            WriteAllFilesToDisk();
+            return PlayForPeer(FindGame(parser.positionalArguments().value(0, "Europe 1939")),
+                               {parser.value("rounds").toInt(), parser.isSet("turns")});
+        }
         return Play(parser.positionalArguments().value(0, "Europe 1939"),
                     {parser.value("rounds").toInt(), parser.value("reopen").toInt(), parser.value("save"),
                      parser.value("shots"), parser.value("mod"), parser.value("follow"),
@@ -262,7 +272,9 @@ const DevCommand kSimulate(
     "[--shots FOLDER] [--mod FOLDER] [--levels \"Axis=hard,*=normal\"] [--follow \"Japan Yamato\"]  play a "
     "game "
     "without a window, with a picture of the war every ten rounds and the diary of one unit; the same seed "
-    "gives the same digests, also when it is saved and loaded on the way. --all [WORDS] [--games N] tells "
+    "gives the same digests, also when it is saved and loaded on the way. --peer plays it again on a second "
+    "device, which only hears what the first one tells, and compares them each round, or with --turns each "
+    "turn. --all [WORDS] [--games N] tells "
     "who wins each scenario and "
     "what is wrong with it; --generated [SETTINGS] does so for lands of the scenario generator",
     Simulate);

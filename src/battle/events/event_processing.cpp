@@ -2,6 +2,8 @@
 
 #include "base/random.h"
 #include "battle/events/event_actions.h"
+#include "calls/agreement.h"
+#include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -44,6 +46,7 @@ bool IsFor(const Event& event, const Player* player) {
 void ProcessEvents() {
     if (!HasAuthority()) return;
     const Peers::MasterSpeaks aloud;
+    const SharedDice dice{};  // what peers draw later is none of its business
     Map& map = *GameData::Instance().map;
     const auto events = map.Events;  // an event may bring others
     std::vector<int32_t> finished;
@@ -62,9 +65,11 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     const GameData& game = GameData::Instance();
     if (!HasAuthority() || !IsDue(event) || game.map->turnCount < event.DontCheckBeforeTurnCount) return;
     const Peers::MasterSpeaks aloud;
+    const SharedDice dice{event.ID, event.ExecutionsLeft};
     event.RemoveExecution();  // a failed roll spends it too
     if (!IsLucky(event) || !IsFor(event, game.TryFindPlayerByCountry(event.MasterPlayer))) return;
 
+    const Agreement before = Agreement::Now();
     EventRun run{event, capturing, losing};
     const auto actions = event.EventActions;
     for (const std::shared_ptr<EventAction>& action : actions) {
@@ -74,7 +79,8 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
         }
         if (!IsFor(event, game.TryFindPlayerByName(action->TargetPlayerName1))) continue;
         const Ending ending = CarryOut(*action, run);
-        if (ending == Ending::EndsRun) return;
+        if (ending == Ending::EndsRun) break;
         if (ending == Ending::Completes && event.ExecutionsLeft >= 1) action->ResetProcess();
     }
+    before.TellChanges();
 }

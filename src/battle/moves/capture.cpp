@@ -7,6 +7,7 @@
 #include "battle/victory.h"
 #include "board/board.h"
 #include "board/floating_texts.h"
+#include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
@@ -101,6 +102,7 @@ void SpreadTheWord(Capture& capture) {
         for (Unit* unit : {tile->AirUnit.get(), tile->GroundUnit.get()}) {
             if (!unit || !unit->OwnerPlayer) continue;
             unit->AddMorale(MoraleChange(capture, *unit->OwnerPlayer));
+            Touched::Note(*unit);
             if (unit->unitGO) unit->unitGO->UpdateCounter();
         }
     }
@@ -157,6 +159,7 @@ constexpr void (*kSteps[])(Capture&) = {TellLoser,     RewardTaker,      WriteHi
 
 bool TryCaptureTile(UnitGO& unitGO, Tile& tile) {
     if (!CanCapture(*unitGO.unit, tile)) return false;
+    const SharedDice dice{unitGO.unit->ID, tile.PosX, tile.PosY};
     Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer};
     for (const auto step : kSteps) step(capture);
     return true;

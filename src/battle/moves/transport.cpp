@@ -13,6 +13,7 @@
 #include "board/facing.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/shared_dice.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/tile.h"
@@ -123,6 +124,7 @@ void LandParatrooper(UnitGO& unitGO) {
     const std::shared_ptr<Unit> unit = unitGO.unit;
     const Handle<UnitGO> trooper = &unitGO;
     const TileGO& hex = *unitGO.tileGO;
+    const SharedDice dice{unit->ID};
     LeaveHex(unitGO);
     unit->EmbarkDisembarkPlane();
     CheckLandmineDrop(unitGO);

@@ -4,6 +4,7 @@
 #include "base/random.h"
 #include "battle/moves/deployment.h"
 #include "board/tile_go.h"
+#include "calls/shared_dice.h"
 #include "core/core_helpers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -137,6 +138,7 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
 void SpawnPartisans(Player& player) {
     if (!MayRise(player)) return;
     const Peers::MasterSpeaks aloud;
+    const SharedDice dice{};
     const std::shared_ptr<Unit> kind = ChoosePartisans(player);
     if (!kind) return;
     const Occupation occupation = FindOccupation(player);

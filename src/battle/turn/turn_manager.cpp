@@ -14,6 +14,8 @@
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/agreement.h"
+#include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
@@ -35,8 +37,11 @@
 
 static const InScene<TurnManager> kInScene({Scene::Game}, {.creation = -10, .frame = 10});
 
+static Agreement agreed;  // as the turn began
+
 void TurnManager::OnCreate() {
     instance = this;
+    agreed = {};
     Install(Turns::ProcessSingleEvent, ProcessSingleEvent);
 }
 
@@ -52,6 +57,7 @@ void TurnManager::OnFirstFrame() {
     DoMapFogOfWar();
     ManageMoneyAndDestroyedTiles();
     Session::now().isLoadedGame = false;
+    agreed = Agreement::Now();
 }
 
 void TurnManager::ChangeSeason() {
@@ -147,9 +153,14 @@ void TellTutorial(TurnChange&) {
 }
 
 void TellPeers(TurnChange& turn) {
-    Peers::Tell(Calls::SyncPlayer{Calls::Lend(turn.player())});
+    agreed.TellChanges(&turn.player());
     Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
     Peers::Tell(Calls::EndTurn{});
+}
+
+// The one who played has worked them out in the course of the turn, his peers haven't.
+void AgreeOnBooks(TurnChange&) {
+    if (Peers::IsRealtimeMultiplayer()) KeepBooks();
 }
 
 void LeaveUnitsAndPanels(TurnChange& turn) {
@@ -298,23 +309,12 @@ void HandOver(TurnChange& turn) {
 }
 
 constexpr void (*kTurnChange[])(TurnChange&) = {
-    TellTutorial,
-    LeaveUnitsAndPanels,
-    CloseOutgoingTurn,
-    SetNextPlayerPlaying,
-    AdvanceResearchAndNews,
-    BeginRound,
-    RefreshUnits,
-    ShowSummary,
-    ForgetOldSide,
-    CheckTheEnd,
-    RefreshMap,
-    TakeIncome,
-    ServeNewPlayersUnits,
-    Autosave,
-    WorkOutIncome,
-    CheckTheEnd,
-    HandOver,
+    AgreeOnBooks,      TellTutorial,         LeaveUnitsAndPanels,
+    CloseOutgoingTurn, SetNextPlayerPlaying, AdvanceResearchAndNews,
+    BeginRound,        RefreshUnits,         ShowSummary,
+    ForgetOldSide,     CheckTheEnd,          RefreshMap,
+    TakeIncome,        ServeNewPlayersUnits, Autosave,
+    WorkOutIncome,     CheckTheEnd,          HandOver,
 };
 
 }  // namespace
@@ -326,7 +326,18 @@ void TurnManager::NextTurn() {
     TurnChange turn;
     TellPeers(turn);
     const Peers::Silence silence;  // they take the steps by themselves
-    for (const auto step : kTurnChange) step(turn);
+    const bool isMaster = Peers::IsMasterClient();
+    const Agreement before = isMaster ? Agreement::OnNations() : Agreement();
+    {
+        const SharedDice dice{};
+        const Agreement::Pause pause;
+        for (const auto step : kTurnChange) step(turn);
+    }
+    if (isMaster && turn.isNewRound()) {  // its events came to pass between the steps
+        const Peers::MasterSpeaks aloud;
+        before.TellChanges();
+    }
+    agreed = Agreement::Now();
 }
 
 void TurnManager::ShowHumanEndTurnPanel() {

@@ -80,7 +80,8 @@ Routine CR_ChangeSeason() {
     std::vector<Tile*> hexes = FindHexesToChange(map);
     if (hexes.empty()) co_return;
     const TileCatalogue catalogue;
-    if (PlayerSettings::Instance().InstantSeasonChange && !Peers::IsRealtimeMultiplayer()) {
+    // In a room rules must find the same hexes on every device.
+    if (PlayerSettings::Instance().InstantSeasonChange || Peers::IsRealtimeMultiplayer()) {
         for (Tile* tile : hexes) ChangeSeasonOf(*tile, catalogue, map.IsWinter, false);
         hexes.clear();
     }

@@ -94,6 +94,8 @@ uint8_t TurnsToTakeOver(const Unit& unit) {
 void Player::DestroyAndResetAllUnits(Player* playerTakingOver) {
     const auto army = std::exchange(ListOfUnits, {});
     for (const std::shared_ptr<Unit>& unit : army) {
+        if (unit->unitGO) Peers::Tell(Calls::DespawnUnit{unit->ID, Name});
+        Peers::Tell(Calls::RemoveUnit{Name, unit});
         if (!unit->unitGO) continue;
         LeaveMap(*unit);
         RemoveUnitCategoryID(*unit);

@@ -1,0 +1,104 @@
+#include "calls/agreement.h"
+
+#include "calls/tell.h"
+#include "core/persistence/fingerprint.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "units/unit.h"
+
+namespace {
+
+// How a nation stands, its units apart.
+uint64_t Of(const Player& player) {
+    return FingerprintOf(player, {"ListOfUnits", "ClearedFOW", "LocalPassword", "Overlay"});
+}
+uint64_t Of(const Unit& unit) {
+    return FingerprintOf(unit, {"FacingRotation"});
+}
+uint64_t Of(const Tile& tile) {
+    return FingerprintOf(tile, {"AirUnit", "GroundUnit"});
+}
+uint64_t Of(const std::vector<std::shared_ptr<Event>>& events) {
+    uint64_t sum = events.size();
+    for (const std::shared_ptr<Event>& event : events) sum = sum * 31 + FingerprintOf(*event);
+    return sum;
+}
+
+std::vector<int32_t> OrderOf(const Player& player) {
+    std::vector<int32_t> order;
+    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) order.push_back(unit->ID);
+    return order;
+}
+
+// For a unit of which peers know everything.
+std::shared_ptr<Unit> Mention(const Unit& unit) {
+    const auto mention = std::make_shared<Unit>();
+    mention->ID = unit.ID;
+    return mention;
+}
+
+void Tell(const Player& player, std::vector<std::shared_ptr<Unit>> units) {
+    const auto told = std::make_shared<Player>(player);
+    told->ListOfUnits = std::move(units);
+    told->ClearedFOW.clear();
+    Peers::Tell(Calls::SyncPlayer{told});
+}
+
+}  // namespace
+
+Agreement Agreement::Now() {
+    Agreement now = OnNations();
+    if (!Touched::isWatched) return now;
+    const Map& map = *GameData::Instance().map;
+    now.tiles_.reserve(map.TilesTable.size());
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) now.tiles_.push_back(Of(*tile));
+    return now;
+}
+
+Agreement Agreement::OnNations() {
+    Agreement now;
+    Touched::isWatched = Peers::IsRealtimeMultiplayer();
+    if (!Touched::isWatched) return now;
+    now.moment_ = Touched::Now();
+    const GameData& game = GameData::Instance();
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+        now.players_[player->Name] = Of(*player);
+        now.orders_[player->Name] = OrderOf(*player);
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) now.units_[unit->ID] = Of(*unit);
+    }
+    now.events_ = Of(game.map->Events);
+    return now;
+}
+
+void Agreement::TellChanges(const Player* last) const {
+    if (!Peers::IsRealtimeMultiplayer() || Peers::Silence::isOn() || pauses_ > 0) return;
+    const GameData& game = GameData::Instance();
+    for (size_t i = 0; i < tiles_.size(); ++i) {
+        Tile& tile = *game.map->TilesTable.begin()[ptrdiff_t(i)];
+        if (tiles_[i] == Of(tile)) continue;
+        const auto told = std::make_shared<Tile>(tile);
+        told->AirUnit = told->GroundUnit = nullptr;
+        Peers::Tell(Calls::SyncTile{tile.GetCoord(), told});
+    }
+    auto players = game.listOfPlayers;
+    std::stable_partition(players.begin(), players.end(), [&](auto& player) { return player.get() != last; });
+    for (const std::shared_ptr<Player>& player : players) {
+        const auto known = players_.find(player->Name);
+        const bool hasChanged =
+            known == players_.end() || known->second != Of(*player) || Touched::Since(moment_, player->Name);
+        const auto order = orders_.find(player->Name);
+        const bool isSorted = order == orders_.end() || order->second != OrderOf(*player);
+        std::vector<std::shared_ptr<Unit>> units;
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
+            const auto before = units_.find(unit->ID);
+            const bool isNews =
+                before == units_.end() || before->second != Of(*unit) || Touched::Since(moment_, *unit);
+            if (isNews || isSorted) units.push_back(isNews ? unit : Mention(*unit));
+        }
+        if (hasChanged || !units.empty() || player.get() == last) Tell(*player, std::move(units));
+    }
+    if (Peers::IsMasterClient() && events_ != Of(game.map->Events))
+        Peers::Tell(Calls::SyncEvents{game.map->Events});
+}

@@ -1,0 +1,37 @@
+// What the devices of a room agree on. Single calls tell peers what is seen to happen; whatever else has
+// changed until the end of a turn, or of an event, is told then as a whole: nothing depends on a call that
+// nobody thought of.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+class Agreement {
+  public:
+    Agreement() = default;         // on nothing yet
+    static Agreement Now();        // empty outside a room
+    static Agreement OnNations();  // and their units; hexes change by themselves meanwhile
+
+    // While one lives changes aren't told: turns are changing, which peers do in one go.
+    struct Pause {
+        Pause() { ++pauses_; }
+        ~Pause() { --pauses_; }
+        Pause(const Pause&) = delete;
+        Pause& operator=(const Pause&) = delete;
+    };
+
+    // Since then. The nation is told last, changed or not.
+    void TellChanges(const struct Player* last = nullptr) const;
+
+  private:
+    std::unordered_map<int32_t, uint64_t> units_;
+    std::unordered_map<Symbol, uint64_t> players_;
+    std::unordered_map<Symbol, std::vector<int32_t>> orders_;  // of each nation's units
+    std::vector<uint64_t> tiles_;
+    uint64_t events_ = 0;
+    uint64_t moment_ = 0;
+    static inline int pauses_ = 0;
+};

@@ -1,0 +1,29 @@
+// Units and nations of which peers have heard something since a moment: whoever compares what has changed
+// (agreement.h) counts them in, even when they are as they were.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <cstdint>
+#include <memory>
+
+struct Player;
+struct Unit;
+
+namespace Touched {
+
+inline bool isWatched = false;  // somebody compares: there is a room
+
+uint64_t Now();
+void Note(const Unit& unit);
+void Note(Symbol player);
+bool Since(uint64_t moment, const Unit& unit);
+bool Since(uint64_t moment, Symbol player);
+
+template <typename V>
+void NoteValue(const V&) {}
+inline void NoteValue(const std::shared_ptr<Unit>& unit) {
+    if (unit) Note(*unit);
+}
+
+}  // namespace Touched

@@ -1,0 +1,31 @@
+#include "base/copy_members.h"
+#include "board/facing.h"
+#include "realtime/calls/places.h"
+
+namespace {
+
+// One who has fallen is gone already: the other keeps what the fight has taught it.
+std::shared_ptr<Unit> Take(const std::shared_ptr<Unit>& sent) {
+    const auto unit = FindUnit(sent);
+    if (unit) {
+        CopyMembers<&Unit::XP, &Unit::Lvl, &Unit::Hero, &Unit::Morale, &Unit::CurrHP, &Unit::CurrAmmo,
+                    &Unit::CurrAutonomy, &Unit::HasAttacked, &Unit::EntrenchmentLevel,
+                    &Unit::StuffThatHappened>(*unit, *sent);
+    }
+    return unit;
+}
+
+const ReceivedCall<Calls::AttackUnit> kCall([](Calls::AttackUnit& call) {
+    const auto attacked = Take(call.attacked), attacker = Take(call.attacker);
+    UnitGO* const target = attacked ? attacked->unitGO : nullptr;
+    UnitGO* const source = attacker ? attacker->unitGO : nullptr;
+    if (target && source) {
+        if (!target->tileGO->isInFogOfWar) source->tileGO->RemoveFogOfWar(false);
+        RotateUnit(*target, *target->tileGO, *source->tileGO);
+    }
+    if (target) target->UpdateCounter();
+    if (source) source->UpdateCounter();
+    if (source && attacked) Follow(*source->tileGO, attacked->OwnerPlayer);
+});
+
+}  // namespace

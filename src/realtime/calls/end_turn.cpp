@@ -1,0 +1,10 @@
+#include "battle/turn/turn_manager.h"
+#include "core/session.h"
+#include "realtime/calls/places.h"
+
+static const ReceivedCall<Calls::EndTurn> kCall([](Calls::EndTurn&) {
+    Session& session = Session::now();
+    session.isAIPlaying = false;
+    if (session.currPlayer) session.currPlayer->IsEndTurnPanel = false;
+    TurnManager::instance->NextTurn();
+});

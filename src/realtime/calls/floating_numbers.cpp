@@ -1,0 +1,39 @@
+// What others see rise over a hex: damage, losses of supplies, levels, experience.
+#include "board/floating_texts.h"
+#include "host/tween.h"
+#include "realtime/calls/places.h"
+
+namespace {
+
+using Looks = FloatingText::Looks;
+
+void Show(const TileGO& hex, Looks looks, const QString& text, QPointF shift) {
+    if (!hex.isInFogOfWar) ShowFloatingText(looks, text, hex.position() + shift);
+}
+
+const ReceivedCall<Calls::ShowDamage> kDamage([](Calls::ShowDamage& call) {
+    Show(FindHex(call.column, call.row), Looks::Damage, call.text, {0, 3.5});
+});
+const ReceivedCall<Calls::DisplayFuelLoss> kFuel([](Calls::DisplayFuelLoss& call) {
+    Show(FindHex(call.column, call.row), Looks::Fuel, call.text, {2.5, 0});
+});
+const ReceivedCall<Calls::DisplayAmmoLoss> kAmmo([](Calls::DisplayAmmoLoss& call) {
+    Show(FindHex(call.column, call.row), Looks::Ammo, call.text, {2.5, 1});
+});
+const ReceivedCall<Calls::DisplayXPGain> kExperience([](Calls::DisplayXPGain& call) {
+    if (!GameData::Instance().map->FindTile(call.column, call.row))
+        return Log::Warning("Invalid map coordinates to display XP change.");
+    Show(FindHex(call.column, call.row), Looks::XP, call.text, {});
+});
+const ReceivedCall<Calls::DisplayLevelUp> kLevel([](Calls::DisplayLevelUp& call) {
+    const TileGO& hex = FindHex(call.column, call.row);
+    if (hex.isInFogOfWar) return;
+    const Sprite rank = Assets::FindSprite("UI/Ranks/Outline/" + QString::number(call.level));
+    FloatingText* badge = ShowSign(rank, hex.position() + QPointF(2, 0), 2);
+    if (!badge) return;
+    badge->scale = 0;
+    Tween(*badge, badge->scale, 1, 0.4f);
+    Tween(*badge, badge->position, badge->position + QVector2D(0, 3), 0.75f);
+});
+
+}  // namespace

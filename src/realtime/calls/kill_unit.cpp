@@ -1,0 +1,13 @@
+#include "battle/combat/battle_motion.h"
+#include "battle/combat/death.h"
+#include "realtime/calls/places.h"
+
+static const ReceivedCall<Calls::KillUnit> kCall([](Calls::KillUnit& call) {
+    const auto unit = FindUnit(call.unitID, call.owner);
+    if (!unit) return;
+    if (!unit->unitGO) return unit->OwnerPlayer->RemoveUnit(*unit);
+    UnitGO& unitGO = *unit->unitGO;
+    unitGO.surrendered = call.surrendered;
+    if (call.surrendered) ShowSurrender(unitGO);
+    DestroyUnit(unitGO, call.playAnimation);
+});

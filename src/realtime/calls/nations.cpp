@@ -1,0 +1,38 @@
+// Nations that come, go or take another name.
+#include "battle/events/event_actions.h"
+#include "battle/turn/map_refresh.h"
+#include "board/board.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "realtime/calls/places.h"
+
+static const ReceivedCall<Calls::AddPlayer> kAdd([](Calls::AddPlayer& call) {
+    auto& players = GameData::Instance().listOfPlayers;
+    if (!call.player || call.index > players.size()) throw StoredDataError("a nation without a place");
+    if (GameData::Instance().TryFindPlayerByName(call.player->Name)) return;
+    players.insert(players.begin() + call.index, call.player);
+    DiplomacyChanged(true);
+});
+
+static const ReceivedCall<Calls::RemovePlayer> kRemove([](Calls::RemovePlayer& call) {
+    Player* player = GameData::Instance().TryFindPlayerByName(call.player);
+    if (!player) return;
+    RemovePlayer(*player);
+    DiplomacyChanged(true);
+});
+
+static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange& call) {
+    Player* player = GameData::Instance().TryFindPlayerByName(call.player);
+    if (!player) return;
+    Dialogs::ShowRelationshipChangeMessage(player->Country, {},
+                                           LocalizationManager::Translate("notif-country change") +
+                                               LocalizationManager::GetLocalizedCountry(call.country));
+    player->Country = call.country;
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        if (tile->IsVictoryPoint && tile->OwnerName == player->Name) tile->tileGO->SetVPFlag();
+    }
+    Board::instance->DrawBordersOnMap();
+    for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
+        if (unit->unitGO) unit->unitGO->SetSprite();
+    }
+});

@@ -1,0 +1,30 @@
+#include "realtime/calls/places.h"
+
+#include "core/settings/player_settings.h"
+#include "ports/map_camera.h"
+
+std::shared_ptr<Unit> FindUnit(int32_t id, Symbol owner) {
+    const Player* player = GameData::Instance().TryFindPlayerByName(owner);
+    if (!player) return nullptr;
+    const auto& units = player->ListOfUnits;
+    const auto found =
+        std::find_if(units.begin(), units.end(), [id](const auto& one) { return one->ID == id; });
+    return found == units.end() ? nullptr : *found;
+}
+
+std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent) {
+    if (!sent) throw StoredDataError("A call lacks its unit.");
+    return FindUnit(sent->ID, sent->OwnerName);
+}
+
+TileGO& FindHex(int column, int row) {
+    Tile* tile = GameData::Instance().map->FindTile(column, row);
+    if (!tile || !tile->tileGO) throw StoredDataError("A call names a hex outside the map.");
+    return *tile->tileGO;
+}
+
+void Follow(const TileGO& hex, const Player* actor) {
+    constexpr float kSeconds = 0.2f;
+    const bool isWanted = PlayerSettings::Instance().FollowAIMoves || (actor && !actor->IsComputer);
+    if (!hex.isInFogOfWar && isWanted) MapCamera::GlideTo(hex.position(), kSeconds);
+}

@@ -1,0 +1,18 @@
+// What many received calls look for.
+#pragma once
+
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/tile.h"
+#include "realtime/received_call.h"
+#include "units/unit.h"
+
+std::shared_ptr<Unit> FindUnit(int32_t id, Symbol owner);           // or none
+std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent);  // the own one that it stands for
+TileGO& FindHex(int column, int row);                               // outside the map it throws
+
+// The camera goes there, when the player wants to see what others do.
+void Follow(const TileGO& hex, const Player* actor);

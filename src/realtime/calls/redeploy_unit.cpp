@@ -1,0 +1,9 @@
+#include "board/counters.h"
+#include "realtime/calls/places.h"
+
+static const ReceivedCall<Calls::RedeployUnit> kCall([](Calls::RedeployUnit& call) {
+    const auto unit = FindUnit(call.unit);
+    if (!unit) return;
+    LeaveMap(*unit);
+    unit->SyncFromNetwork(*call.unit, false);
+});

@@ -1,0 +1,35 @@
+// News of relations. The relations themselves come as changes of nations.
+#include "battle/turn/map_refresh.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "realtime/calls/places.h"
+
+namespace {
+
+template <typename News>
+void Tell(const News& news, const char* sound, const char* text) {
+    const Player* player = GameData::Instance().TryFindPlayerByName(news.player);
+    const Player* other = GameData::Instance().TryFindPlayerByName(news.other);
+    if (!player || !other) return;
+    Sounds::PlayUISound(sound);
+    Dialogs::ShowRelationshipChangeMessage(player->Country, other->Country,
+                                           LocalizationManager::Translate(text));
+    DiplomacyChanged(false);
+}
+
+const ReceivedCall<Calls::ShowRelationshipWindow> kWindow([](Calls::ShowRelationshipWindow& call) {
+    Dialogs::ShowRelationshipChangeMessage(call.country, call.otherCountry, call.text);
+    DiplomacyChanged(false);
+});
+const ReceivedCall<Calls::WarDeclaration> kWar([](Calls::WarDeclaration& call) {
+    Tell(call, "Declare war", "relationship-war declaration");
+});
+const ReceivedCall<Calls::AllianceMade> kAlliance([](Calls::AllianceMade& call) {
+    Tell(call, "Sign peace", "relationship-new alliance");
+});
+const ReceivedCall<Calls::SignedPeace> kPeace([](Calls::SignedPeace& call) {
+    Tell(call, "Sign peace", "relationship-made peace");
+});
+
+}  // namespace

@@ -1,0 +1,50 @@
+#include "ports/map_looks.h"
+#include "realtime/calls/places.h"
+
+#include <unordered_map>
+
+namespace {
+
+// Everything but who the nation is, whose it is and what stands on the map.
+void CopyState(const Player& sent, Player& player) {
+    static const QStringList kOwn = {"Name",        "Country",    "UserId",         "LocalPassword",
+                                     "IsComputer",  "IsPlaying",  "IsPlayingFirst", "IsEndTurnPanel",
+                                     "ListOfUnits", "ClearedFOW", "Overlay"};
+    for (const Member& member : Player::record().storedMembers()) {
+        if (!kOwn.contains(QLatin1String(member.name)))
+            member.type->assign(member.in(&player), member.in(&sent));
+    }
+    player.ManpowerAvailable = std::max(player.ManpowerAvailable, 0);
+    if (!player.IsLocalClientPlayer()) player.Overlay = sent.Overlay;
+}
+
+// Its units that have changed come along. When their order has too, all come, the others with their number
+// alone.
+void SettleUnits(const Player& sent, Player& player) {
+    std::unordered_map<int32_t, std::shared_ptr<Unit>> known;
+    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) known[unit->ID] = unit;
+    std::vector<std::shared_ptr<Unit>> order;
+    for (const std::shared_ptr<Unit>& record : sent.ListOfUnits) {
+        const auto found = record ? known.find(record->ID) : known.end();
+        if (found == known.end()) continue;
+        order.push_back(found->second);
+        if (record->Name.isEmpty()) continue;
+        Unit& unit = *found->second;
+        CopyStored(*record, unit);
+        unit.PatchOnNetworkReceived();
+        if (unit.unitGO && !unit.IsReserve) unit.unitGO->UpdateCounter();
+    }
+    if (order.size() == player.ListOfUnits.size()) player.ListOfUnits = std::move(order);
+}
+
+const ReceivedCall<Calls::SyncPlayer> kCall([](Calls::SyncPlayer& call) {
+    if (!call.player) throw StoredDataError("A call lacks its nation.");
+    Player* player = GameData::Instance().TryFindPlayerByName(call.player->Name);
+    if (!player) return;
+    const auto lines = player->LineDatas;
+    CopyState(*call.player, *player);
+    SettleUnits(*call.player, *player);
+    if (player->LineDatas.size() != lines.size()) MapLooks::ShowLinesOf(player);
+});
+
+}  // namespace

@@ -1,0 +1,115 @@
+// Changes of one nation, which are repeated on the own copy of it.
+#include "base/copy_members.h"
+#include "battle/turn/map_refresh.h"
+#include "core/players/drawings.h"
+#include "ports/map_looks.h"
+#include "realtime/calls/places.h"
+
+namespace {
+
+// Nothing happens to a nation that isn't there.
+template <typename Change, void (*apply)(Player& player, Change& change)>
+struct Repeated : ReceivedCall<Change> {
+    Repeated()
+        : ReceivedCall<Change>([](Change& change) {
+              if (Player* player = GameData::Instance().TryFindPlayerByName(change.player))
+                  apply(*player, change);
+          }) {}
+};
+
+template <typename Change>
+std::shared_ptr<Unit> Recruit(const Change& change) {
+    if (!change.value) throw StoredDataError("A call lacks its unit.");
+    change.value->PatchOnNetworkReceived();
+    return change.value;
+}
+
+void Add(Player& player, Calls::AddUnit& change) {
+    player.AddUnit(Recruit(change));
+}
+void Remove(Player& player, Calls::RemoveUnit& change) {
+    player.RemoveUnit(*Recruit(change));
+}
+void Purchase(Player& player, Calls::PurchaseUnit& change) {
+    if (!change.unit) throw StoredDataError("A call lacks its unit.");
+    change.unit->PatchOnNetworkReceived();
+    change.unit->Cost = change.cost;
+    change.unit->manpowerCost = change.manpowerCost;
+    player.PurchaseUnit(change.unit);
+}
+void Draw(Player& player, Calls::ChangeDrawings& change) {
+    player.LineDatas = std::move(change.value);
+    MapLooks::ShowLinesOf(&player);
+}
+const Player& Sent(const std::shared_ptr<Player>& player) {
+    if (!player) throw StoredDataError("A call lacks its nation.");
+    return *player;
+}
+void Research(Player& player, Calls::ChangeResearch& change) {
+    CopyMembers<&Player::CurrentUnitsResearch, &Player::ListOfUnitsResearched,
+                &Player::NumberOfAvailableResearchPoints>(player, Sent(change.value));
+}
+void Relate(Player& player, Calls::ChangeDiplomacy& change) {
+    CopyMembers<&Player::Faction, &Player::Truces, &Player::AlliedPlayers, &Player::PlayersAtWar>(
+        player, Sent(change.value));
+}
+void JoinFaction(Player& player, Calls::ChangeFaction& change) {
+    player.ChangeFaction(change.faction, change.getNewAllianceWars);
+    DiplomacyChanged(false);
+}
+void BuyPolicy(Player& player, Calls::PurchasePolicy& change) {
+    player.PurchasePolicy(change.value);
+}
+void TakePolicy(Player& player, Calls::AddPolicy& change) {
+    player.AddPolicy(change.value);
+}
+void DropPolicy(Player& player, Calls::RemovePolicy& change) {
+    player.RemovePolicy(change.value.get());
+}
+void Earn(Player& player, Calls::AddMoney& change) {
+    player.AddMoney(change.value);
+}
+void Spend(Player& player, Calls::RemoveMoney& change) {
+    player.RemoveMoney(change.value);
+}
+void Muster(Player& player, Calls::AddManpower& change) {
+    player.AddManpower(change.amount, change.doMarginCheck);
+}
+void SendOff(Player& player, Calls::RemoveManpower& change) {
+    player.RemoveManpower(change.value);
+}
+void GainPoints(Player& player, Calls::AddHQPoints& change) {
+    player.AddHQPoints(change.value);
+}
+void LosePoints(Player& player, Calls::RemoveHQPoints& change) {
+    player.RemoveHQpoints(change.value);
+}
+void SupplyByItself(Player& player, Calls::SetAutoSupplies& change) {
+    player.OOBautoSupplies = change.value;
+}
+void FixIncome(Player& player, Calls::SetFixedIncome& change) {
+    player.SetFixedIncome(change.value);
+}
+
+const struct {
+    Repeated<Calls::AddUnit, Add> add;
+    Repeated<Calls::RemoveUnit, Remove> remove;
+    Repeated<Calls::PurchaseUnit, Purchase> purchase;
+    Repeated<Calls::ChangeDrawings, Draw> draw;
+    Repeated<Calls::ChangeResearch, Research> research;
+    Repeated<Calls::ChangeDiplomacy, Relate> relate;
+    Repeated<Calls::ChangeFaction, JoinFaction> joinFaction;
+    Repeated<Calls::PurchasePolicy, BuyPolicy> buyPolicy;
+    Repeated<Calls::AddPolicy, TakePolicy> takePolicy;
+    Repeated<Calls::RemovePolicy, DropPolicy> dropPolicy;
+    Repeated<Calls::AddMoney, Earn> earn;
+    Repeated<Calls::RemoveMoney, Spend> spend;
+    Repeated<Calls::AddManpower, Muster> muster;
+    Repeated<Calls::RemoveManpower, SendOff> sendOff;
+    Repeated<Calls::AddHQPoints, GainPoints> gainPoints;
+    Repeated<Calls::RemoveHQPoints, LosePoints> losePoints;
+    Repeated<Calls::SetAutoSupplies, SupplyByItself> supplyByItself;
+    Repeated<Calls::SetFixedIncome, FixIncome> fixIncome;
+} kChanges;
+
+}  // namespace

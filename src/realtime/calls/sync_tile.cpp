@@ -1,0 +1,63 @@
+#include "base/copy_members.h"
+#include "battle/sight/fog_of_war.h"
+#include "battle/turn/map_refresh.h"
+#include "battle/victory.h"
+#include "core/world/scenario_events.h"
+#include "realtime/calls/places.h"
+
+namespace {
+
+void Own(Tile& tile, Symbol owner) {
+    tile.OwnerName = owner;
+    tile.ownerPlayer = tile.terrainOwner = GameData::Instance().TryFindPlayerByName(owner);
+}
+
+void RefreshVictoryPoints() {
+    UpdateVpsList();
+    DiplomacyChanged(true);
+    CheckIfEndOfScenario();
+}
+
+void Lose(Tile& tile) {
+    tile.ownerPlayer = nullptr;
+    tile.OwnerName = {};
+    tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
+    tile.tileGO->RemoveVPFlag();
+    RefreshVictoryPoints();
+}
+
+const ReceivedCall<Calls::SyncTile> kCall([](Calls::SyncTile& call) {
+    if (!call.tile) throw StoredDataError("A call lacks its hex.");
+    TileGO& hex = FindHex(call.place.X, call.place.Y);
+    Tile& tile = *hex.tile;
+    const Tile& sent = *call.tile;
+    CopyMembers<&Tile::Name, &Tile::Type, &Tile::Season, &Tile::FilterType, &Tile::CityName,
+                &Tile::Capturable, &Tile::IsReinforcementTile, &Tile::CanFreezeInWinter, &Tile::Manpower,
+                &Tile::OccupiedManpower, &Tile::MoneyProductionPerTurn, &Tile::OccupiedMoneyProductionPerTurn,
+                &Tile::OriginalCountryOwner, &Tile::Bridge, &Tile::Railroad, &Tile::IsBridgeDestroyed,
+                &Tile::NumberOfTurnsAtLowProd, &Tile::NumberOfTurnsSinceVPGotCaptured,
+                // What else building and events change
+                &Tile::MPCost, &Tile::DamageModificator, &Tile::MoneyReward>(tile, sent);
+    tile.SetRuntimeOptimizations();
+
+    const ActionTypes reason = call.reason.value_or(ActionTypes::NONE);
+    if (reason == ActionTypes::ADD_VP) {
+        if (!GameData::Instance().TryFindPlayerByName(sent.OwnerName)) return;
+        tile.IsVictoryPoint = true;
+        Own(tile, sent.OwnerName);
+        tile.NumberOfTurnsSinceVPGotCaptured = 0;
+        hex.SetVPFlag();
+        RefreshVictoryPoints();
+    }
+    if (reason == ActionTypes::REMOVE_VP) Lose(tile);
+    if (reason == ActionTypes::SET_TILE_NAME) hex.SetCityName();
+    if (sent.IsVictoryPoint && (!tile.IsVictoryPoint || tile.OwnerName != sent.OwnerName)) {
+        const bool isNew = !std::exchange(tile.IsVictoryPoint, true);
+        Own(tile, sent.OwnerName);
+        if (isNew) UpdateVpsList();
+        hex.SetVPFlag();
+    }
+    hex.SetSprite();
+});
+
+}  // namespace

@@ -1,0 +1,5 @@
+#include "realtime/calls/places.h"
+
+static const ReceivedCall<Calls::SyncUnit> kCall([](Calls::SyncUnit& call) {
+    if (const auto unit = FindUnit(call.unit)) unit->SyncFromNetwork(*call.unit, call.refreshGraphics);
+});

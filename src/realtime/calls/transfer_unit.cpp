@@ -1,0 +1,14 @@
+#include "board/counters.h"
+#include "realtime/calls/places.h"
+
+// The record that stands changes its owner: hexes and events point at it.
+static const ReceivedCall<Calls::TransferUnit> kCall([](Calls::TransferUnit& call) {
+    const auto unit = FindUnit(call.unit);
+    Player* receiver = GameData::Instance().TryFindPlayerByName(call.receiver);
+    if (!unit || !receiver) return;
+    if (call.unit->IsReserve) LeaveMap(*unit);
+    unit->SyncFromNetwork(*call.unit, false);
+    unit->OwnerPlayer->RemoveUnit(*unit);
+    receiver->AddUnit(unit);
+    if (unit->unitGO) unit->unitGO->SetSprite();
+});

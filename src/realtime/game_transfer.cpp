@@ -1,0 +1,274 @@
+#include "realtime/game_transfer.h"
+
+#include "base/log.h"
+#include "calls/tell.h"
+#include "core/display_utils.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "host/before_next_scene.h"
+#include "host/clock.h"
+#include "host/controls/markup.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "realtime/multiplayer_manager.h"
+
+// What travels. The game is one blob, cut into slices of the same size but the last.
+struct GameTransfer::Slice {
+    static constexpr int kEvent = 99;
+    QString id;
+    int32_t index = 0, count = 0, total = 0;
+    std::vector<uint8_t> bytes;
+    int32_t applied = 0;
+    bool isStart = false;
+    auto values() { return std::tie(id, index, count, total, bytes, applied, isStart); }
+};
+
+namespace {
+
+constexpr char kKind[] = "event 99";
+constexpr int32_t kMostBytes = 64 << 20;
+constexpr size_t kMostRecent = 5000;
+constexpr int kQueue = 9;        // slices that may wait for the network
+constexpr float kPatience = 10;  // seconds that it may take one
+constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
+
+void ShowProgress(const char* text, int64_t done, int64_t total) {
+    Dialogs::ShowMessage(
+        LocalizationManager::Translate(text) + '\n' + Utils::FormatReceivedTotal(done, total, true), 1);
+}
+
+int32_t SlicesOf(int64_t bytes) {
+    return int32_t((bytes + GameTransfer::CHUNK_SIZE - 1) / GameTransfer::CHUNK_SIZE);
+}
+
+// Each member's account gets the nation that he has chosen. Nobody's nations are played by the computer.
+void GiveNations(GameData& game, const RoomClient::Room& room) {
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
+        nation->IsPlayingFirst = nation->Name == room.properties["Frst"].toString();
+        nation->LocalPassword = {};
+        nation->UserId.reset();
+        const bool wasPersons = !nation->IsComputer;
+        nation->IsComputer = true;
+        for (const auto& [number, member] : room.members) {
+            if (!wasPersons || member.properties["Nm"].toString() != nation->Name.text()) continue;
+            nation->UserId = member.id;
+            nation->IsComputer = false;
+            break;
+        }
+    }
+}
+
+}  // namespace
+
+static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
+    if (to == Scene::MainMenu && !GameTransfer::Instance) Scenes::Program().Add<GameTransfer>();
+});
+
+void GameTransfer::OnCreate() {
+    Instance = this;
+    RoomClient& rooms = *RoomClient::Instance;
+    rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
+    rooms.onMemberCame += [this](const RoomClient::Member& member) { newcomers_.insert(member.number); };
+    rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
+    const auto forget = [this](const QString&) {
+        incoming_.clear();
+        recent_.clear();
+        newcomers_.clear();
+        lastNumber_ = 0;
+    };
+    // The battle opens where its game has come. Others wait for theirs.
+    rooms.onScene += [this, &rooms](const QString& scene) {
+        if (rooms.isMaster() || hasGame()) Scenes::Load(scene);
+    };
+    rooms.onLeft += forget;
+    rooms.onDisconnected += forget;
+}
+
+void GameTransfer::OnFrame() {
+    for (auto one = incoming_.begin(); one != incoming_.end();) {
+        if (Clock::RealTime() < one->second.until) {
+            ++one;
+            continue;
+        }
+        Log::Warning("[MapSync] Transfer " + one->first + " expired / incomplete.");
+        const uint32_t begun = one->second.begun;
+        one = incoming_.erase(one);
+        onLoading(false);
+        Apply([begun](const RoomClient::Message& call) { return call.number > begun; });
+    }
+}
+
+// Sending
+
+void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
+    if (!sending_.IsRunning() && RoomClient::Instance->isMaster())
+        sending_ = StartRoutine(CR_StartGame(game));
+}
+
+Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
+    RoomClient& rooms = *RoomClient::Instance;
+    onLoading(true);
+    rooms.SetOpen(false);
+    rooms.SetWaiting(kSeatWaits);
+    GiveNations(*game, *rooms.room());
+    co_await NextFrame();
+    const QByteArray blob = Utils::ConvertObjectToByteArray(game);
+    bool isSent = false;
+    co_await CR_SendChunks(blob, lastNumber_, true, isSent);
+    if (!isSent) {
+        rooms.SetOpen(true);
+        rooms.SetWaiting(0);
+        onLoading(false);
+        Dialogs::ShowMessage(LocalizationManager::Translate("error-unexpected"), 2);
+        co_return;
+    }
+    // Every device begins with the same bytes.
+    Install({.isStart = true}, blob);
+    rooms.LoadSceneForAll(Scenes::NameOf(Scene::Game));
+}
+
+void GameTransfer::SendRunningGame() {
+    sending_.Stop();  // what was under way is old by now
+    const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
+    sending_ = StartRoutine(CR_SendRunningGame(blob, lastNumber_));
+}
+
+Routine GameTransfer::CR_SendRunningGame(QByteArray blob, uint32_t applied) {
+    const std::set<int> served = newcomers_;
+    bool isSent = false;
+    co_await CR_SendChunks(blob, applied, false, isSent);
+    if (isSent) std::erase_if(newcomers_, [&](int one) { return served.contains(one); });
+}
+
+Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isStart, bool& isSent) {
+    RoomClient& rooms = *RoomClient::Instance;
+    Slice slice{.id = QString::fromLatin1(QUuid::createUuid().toRfc4122().toHex()),
+                .count = SlicesOf(blob.size()),
+                .total = int32_t(blob.size()),
+                .applied = int32_t(applied),
+                .isStart = isStart};
+    Log::Info(QString("[MapSync] Sending %1 bytes in %2 chunks (ID %3).")
+                  .arg(slice.total)
+                  .arg(slice.count)
+                  .arg(slice.id));
+    if (slice.total > kMostBytes) {
+        Log::Error("The game is too large to be sent");
+        co_return;
+    }
+    for (; slice.index < slice.count; ++slice.index) {
+        for (float waited = 0; rooms.bytesToWrite() > kQueue * CHUNK_SIZE; waited += 0.1f) {
+            if (!rooms.room()) {
+                Log::Error("Connection lost while sending chunks");
+                co_return;
+            }
+            if (waited > kPatience) {
+                Log::Error("Timeout while sending chunks");
+                co_return;
+            }
+            co_await RealSeconds(0.1f);
+        }
+        const QByteArray part = blob.mid(qsizetype(slice.index) * CHUNK_SIZE, CHUNK_SIZE);
+        slice.bytes.assign(part.begin(), part.end());
+        if (!rooms.Send(RoomClient::kOthers, kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice)))) {
+            Log::Error("Connection lost while sending chunks");
+            co_return;
+        }
+        ShowProgress("txt-sending data", int64_t(slice.index) * CHUNK_SIZE + part.size(), slice.total);
+        co_await NextFrame();
+    }
+    isSent = true;
+}
+
+// Receiving
+
+void GameTransfer::Hear(const RoomClient::Message& message) {
+    lastNumber_ = message.number;
+    if (message.kind == kKind) {
+        const RoomClient::Room* room = RoomClient::Instance->room();
+        if (!room || message.sender != room->master || message.sender == room->me) return;
+        try {
+            Receive(message);
+        } catch (const std::exception& error) {
+            Dialogs::ShowMessage("Map sync error: " + Markup::Escape(QString::fromUtf8(error.what())), 2);
+        }
+        return;
+    }
+    recent_.push_back(message);
+    if (recent_.size() > kMostRecent && !isHolding()) recent_.pop_front();
+}
+
+void GameTransfer::Receive(const RoomClient::Message& message) {
+    const auto slice = Peers::Read<Slice>(Utils::BlobToObject(message.content).to<Peers::Arguments>());
+    const QByteArray bytes(reinterpret_cast<const char*>(slice.bytes.data()), qsizetype(slice.bytes.size()));
+    const bool isSound =
+        slice.total > 0 && slice.total <= kMostBytes && slice.count == SlicesOf(slice.total) &&
+        slice.index >= 0 && slice.index < slice.count &&
+        bytes.size() == std::min<qsizetype>(CHUNK_SIZE, slice.total - qsizetype(slice.index) * CHUNK_SIZE);
+    if (!isSound) throw StoredDataError("a slice that doesn't fit");
+    auto found = incoming_.find(slice.id);
+    if (found == incoming_.end()) {
+        incoming_.clear();  // an older one is overtaken
+        found = incoming_
+                    .emplace(slice.id, Incoming{.total = slice.total,
+                                                .begun = message.number,
+                                                .applied = uint32_t(slice.applied),
+                                                .sender = message.sender,
+                                                .isStart = slice.isStart,
+                                                .until = Clock::RealTimeIn(SYNC_EXPIRE_TIME)})
+                    .first;
+        found->second.slices.resize(size_t(slice.count));
+        onLoading(true);
+    }
+    Incoming& transfer = found->second;
+    if (slice.total != transfer.total) throw StoredDataError("a slice of another game");
+    QByteArray& place = transfer.slices[size_t(slice.index)];
+    transfer.received += bytes.size() - place.size();
+    place = bytes;
+    ShowProgress("txt-receiving data", transfer.received, transfer.total);
+    if (transfer.received < transfer.total) return;
+
+    const Incoming whole = std::move(transfer);
+    incoming_.erase(found);
+    QByteArray blob;
+    blob.reserve(whole.total);
+    for (const QByteArray& part : whole.slices) blob += part;
+    try {
+        Install(whole, blob);
+    } catch (const std::exception&) {
+        onLoading(false);
+        if (whole.isStart) RoomClient::Instance->LeaveRoom();  // the others begin without him
+        throw;
+    }
+    newcomers_.clear();
+    Log::Info(QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(slice.id));
+    if (!whole.isStart) Scenes::Load(Scene::Game);  // else when the master says so
+}
+
+void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
+    const auto game = Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
+    if (!game) throw StoredDataError("no game");
+    if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
+    isInstalling_ = true;
+    since_ = {transfer.sender, transfer.begun, transfer.applied};
+    Scenes::BeforeNext([game, isStart = transfer.isStart] {
+        GameData::Instance().SetData(std::move(*game));
+        Session::now().isLoadedGame = !isStart || GameData::Instance().map->timePlayed > 0;
+    });
+}
+
+void GameTransfer::CatchUp() {
+    if (!std::exchange(isInstalling_, false) || since_.sender == 0) return;
+    Apply([this](const RoomClient::Message& call) {
+        return call.number > (call.sender == since_.sender ? since_.begun : since_.applied);
+    });
+}
+
+void GameTransfer::Apply(const std::function<bool(const RoomClient::Message&)>& isMissing) {
+    for (const RoomClient::Message& call : std::exchange(recent_, {})) {
+        if (MultiplayerManager::Instance && isMissing(call)) MultiplayerManager::Instance->Take(call);
+    }
+}

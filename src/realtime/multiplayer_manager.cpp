@@ -1,0 +1,227 @@
+#include "realtime/multiplayer_manager.h"
+
+#include "base/deflate.h"
+#include "base/log.h"
+#include "base/random.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/controls/markup.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "realtime/game_transfer.h"
+#include "realtime/received_call.h"
+#include "realtime/senders.h"
+
+// Before all others: they open the scene with the same dice on every device. Its first frame comes before
+// theirs too.
+static const InScene<MultiplayerManager> kInScene({Scene::Game}, {.creation = -100, .frame = -100});
+
+namespace {
+
+constexpr qsizetype kMostUnpacked = 16 << 20;
+
+QString Text(const char* key) {
+    return LocalizationManager::Translate(key);
+}
+void Tell(const QString& text, float seconds = 2) {
+    Dialogs::ShowMessage(text, seconds);
+}
+
+Peers::Arguments Unpack(const QByteArray& content) {
+    if (content.isEmpty()) return {};
+    const auto bytes = Inflate(content, kMostUnpacked);
+    if (!bytes) throw StoredDataError("A call can't be unpacked.");
+    return Utils::BlobToObject(*bytes).to<Peers::Arguments>();
+}
+
+QString WordsFor(const QByteArray& kind) {
+    if (kind == "RPC_SyncTile") return " sync tile";
+    if (kind == "RPC_SyncUnit") return " sync unit";
+    return kind == "RPC_SyncPlayer" ? " sync player" : "";
+}
+
+}  // namespace
+
+void MultiplayerManager::LogError(const QString& message, bool displayOnUI) {
+    Log::Error(message);
+    if (displayOnUI) Tell(Markup::Escape(message), 3);
+}
+
+void MultiplayerManager::Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender) {
+    try {
+        const Peers::Arguments values = Unpack(content);
+        if (!MaySend(sender, kind, values))
+            return Log::Warning("A peer may not send " + QString::fromUtf8(kind));
+        Received::Run(kind, values);
+    } catch (const std::exception& error) {
+        const QString problem = Text("error-RPC processing");
+        if (const QString words = WordsFor(kind); !words.isEmpty()) {
+            Log::Warning(problem + words + ": " + QString::fromUtf8(error.what()));
+            return Tell(problem + words);
+        }
+        LogError(QString("%1 %2 ; %3").arg(problem, QString::fromUtf8(kind), QString::fromUtf8(error.what())),
+                 true);
+    }
+}
+
+void MultiplayerManager::OnCreate() {
+    Instance = this;
+    _isRealtimeMultiplayer = IsRealtimeMultiplayer();
+    if (!_isRealtimeMultiplayer) return;
+    const Map& map = *GameData::Instance().map;
+    Random::rules().seed(uint64_t(uint32_t(map.WeatherSeed)) << 32 | uint32_t(map.turnCount));
+    RoomClient* rooms = RoomClient::Instance;
+    if (!rooms) return;
+    Install(Peers::RPC, RPC);
+    Install(Peers::RaiseEvent, RaiseEvent);
+    const auto listen = [this](auto& listeners, auto hear) {
+        const auto id = listeners.Add(hear);
+        endListening_.push_back([&listeners, id] { listeners.Remove(id); });
+    };
+    listen(rooms->onMessage, [this](const RoomClient::Message& message) { Hear(message); });
+    listen(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
+    listen(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
+    listen(rooms->onMasterChanged, [this] { FollowNewMaster(); });
+    listen(rooms->onDisconnected, [this](const QString& cause) { TellOfLostLine(cause); });
+}
+
+void MultiplayerManager::OnFirstFrame() {
+    if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
+    LetComputersPlay();
+    if (Session::now().isLoadedGame) ForceFullDataResync();
+    GameTransfer::Instance->CatchUp();
+}
+
+void MultiplayerManager::OnDestroy() {
+    if (RoomClient::Instance) {
+        for (const auto& end : endListening_) end();
+    }
+    Instance = nullptr;
+}
+
+void MultiplayerManager::OnQuit() {
+    if (RoomClient::Instance) RoomClient::Instance->Disconnect();
+}
+
+// What goes out
+
+void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const {
+    if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
+    const QByteArray content = arguments.empty() ? QByteArray() : Utils::ConvertObjectToByteArray(arguments);
+    if (content.size() > RoomClient::kMostContent)
+        Log::Error(
+            QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
+    RoomClient::Instance->Send(to, kind, content);
+}
+
+// All hear it, the sender too: after a whole game has come, each knows what it lacks (GameTransfer).
+void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
+    if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
+    Instance->Dispatch(RoomClient::kAll, name.toUtf8(), arguments);
+}
+
+void MultiplayerManager::RaiseEvent(int code, const Peers::Arguments& arguments) {
+    if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
+    Instance->Dispatch(RoomClient::kOthers, Received::KindOfEvent(code), arguments);
+}
+
+void MultiplayerManager::RunRPC(const QString& name, const QString& target,
+                                const Peers::Arguments& arguments) {
+    if (!_isRealtimeMultiplayer) return;
+    const auto isTarget = [&](const char* code) { return target.compare(code, Qt::CaseInsensitive) == 0; };
+    if (isTarget("A") || isTarget("O"))
+        return Dispatch(isTarget("A") ? RoomClient::kAll : RoomClient::kOthers, name.toUtf8(), arguments);
+    const RoomClient::Room* room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
+    if (room) {
+        for (const auto& [number, member] : room->members) {
+            if (member.name == target) return Dispatch(number, name.toUtf8(), arguments);
+        }
+    }
+    Log::Warning("RunRPC: could not find player '" + target + "'.");
+}
+
+void MultiplayerManager::ForceFullDataResync() {
+    if (!Peers::IsMasterClient()) return Log::Warning("SendMapToOthers called but not MasterClient.");
+    GameTransfer::Instance->SendRunningGame();
+}
+
+// What comes in
+
+void MultiplayerManager::Hear(const RoomClient::Message& message) {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    if (room && message.sender != room->me && !GameTransfer::Instance->isHolding()) Take(message);
+}
+
+void MultiplayerManager::Take(const RoomClient::Message& message) {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    if (!room) return;
+    const auto member = room->members.find(message.sender);
+    if (member == room->members.end()) return;
+    Apply(message.kind, message.content, {member->second.id, message.sender == room->master});
+}
+
+void MultiplayerManager::Welcome(const RoomClient::Member& member) {
+    const QString name = Markup::Escape(member.name);
+    Tell(name + ' ' + Text("info-joined the game"));
+    if (!Peers::IsMasterClient()) return;
+    Tell(Text("info-sending map to") + name + " ...");
+    ForceFullDataResync();
+}
+
+void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
+    Tell(Markup::Escape(member.name) + ' ' + Text("info-left the game"));
+    LetComputersPlay();
+}
+
+void MultiplayerManager::FollowNewMaster() {
+    Tell(Text("info-host left game"));
+    if (!Peers::IsMasterClient()) return;
+    Session& session = Session::now();
+    if (session.currPlayer && session.currPlayer->IsComputer) session.startAITurn = true;
+    if (GameTransfer::Instance->isAnybodyWaiting()) ForceFullDataResync();
+}
+
+// The master's computer plays for people who aren't in the room and won't come back.
+void MultiplayerManager::LetComputersPlay() {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    if (!room) return;
+    const auto isPlayed = [room](const Player& nation) {
+        return std::any_of(room->members.begin(), room->members.end(), [&](const auto& member) {
+            return nation.UserId && *nation.UserId == member.second.id;
+        });
+    };
+    Session& session = Session::now();
+    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
+        if (nation->IsComputer || isPlayed(*nation)) continue;
+        Log::Info(nation->Name.text() + " is played by the computer now.");
+        nation->IsComputer = true;
+        if (nation.get() == session.currPlayer) session.startAITurn = true;
+    }
+}
+
+void MultiplayerManager::TellOfLostLine(const QString& cause) {
+    Dialogs::ShowConfirmationWindow(Text("error-disconnected from multiplayer"), [] {
+        if (Instance) Instance->Reconnect();
+    });
+    Tell(Markup::Escape(cause));
+}
+
+void MultiplayerManager::Reconnect() {
+    Sounds::PlayUISound("Click");
+    if (!reconnecting_.IsRunning()) reconnecting_ = StartRoutine(CR_ReconnectCoroutine());
+}
+
+Routine MultiplayerManager::CR_ReconnectCoroutine() {
+    while (!RoomClient::Instance->room()) {
+        RoomClient::Instance->Rejoin();
+        Tell(Text("info-multiplayer reconnecting"));
+        co_await RealSeconds(3);
+    }
+    Tell(Text("info-multiplayer reconnected"));
+}

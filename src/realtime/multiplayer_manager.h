@@ -1,0 +1,53 @@
+// The battle's link to the other members of its room: what rules tell peers goes out here, and what peers
+// tell is applied. Outside a room it does nothing.
+#pragma once
+
+#include "host/component.h"
+#include "ports/peers.h"
+#include "realtime/room_client.h"
+
+#include <QUuid>
+
+struct Sender;
+
+class MultiplayerManager : public Component {
+    Q_OBJECT
+
+  public:
+    static inline MultiplayerManager* Instance = nullptr;
+    static constexpr const char* VERSION = ServiceLine::kVersion;
+
+    static bool IsRealtimeMultiplayer() { return Peers::IsRealtimeMultiplayer(); }
+    static void RPC(const QString& name, const Peers::Arguments& arguments);
+    // To all members ("A"), all others ("O"), or the one of that name.
+    void RunRPC(const QString& name, const QString& target, const Peers::Arguments& arguments);
+    static void RaiseEvent(int code, const Peers::Arguments& arguments);
+
+    void ForceFullDataResync();  // the master sends the game to all others
+    void Reconnect();
+
+    static void LogError(const QString& message, bool displayOnUI);
+    // What a peer sent, if he may. Failures are told to the player and stay here.
+    static void Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender);
+    void Take(const RoomClient::Message& message);
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+    void OnQuit() override;
+
+  private:
+    void Hear(const RoomClient::Message& message);
+    void Welcome(const RoomClient::Member& member);
+    void SayGoodbye(const RoomClient::Member& member);
+    void FollowNewMaster();
+    void TellOfLostLine(const QString& cause);
+    void LetComputersPlay();
+    Routine CR_ReconnectCoroutine();
+    void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;
+
+    bool _isRealtimeMultiplayer = false;  // as it was when the scene was made
+    std::vector<std::function<void()>> endListening_;
+    RunningRoutine reconnecting_;
+};

@@ -1,0 +1,45 @@
+// How a call of a peer is applied here. Each has a file in calls/:
+//
+//     static const ReceivedCall<Calls::DespawnUnit> kCall([](Calls::DespawnUnit& call) {
+//         if (Unit* unit = FindUnit(call.unitID, call.owner)) LeaveMap(*unit);
+//     });
+//
+// It does nothing when the nation or the unit isn't there. What it sets off is told to nobody.
+#pragma once
+
+#include "calls/tell.h"
+
+#include <functional>
+
+namespace Received {
+
+using Apply = std::function<void(const Peers::Arguments&)>;
+void Register(const QByteArray& kind, int action, Apply apply);  // the action is one of SyncActions, or -1
+
+// Gives false when nobody knows the kind. Throws what the call fails with.
+bool Run(const QByteArray& kind, const Peers::Arguments& values);
+
+inline QByteArray KindOfEvent(int code) {
+    return "event " + QByteArray::number(code);
+}
+
+}  // namespace Received
+
+template <typename Call>
+class ReceivedCall {
+  public:
+    explicit ReceivedCall(void (*apply)(Call& call)) {
+        QByteArray kind;
+        int action = -1;
+        if constexpr (requires { Call::kEvent; }) {
+            kind = Received::KindOfEvent(Call::kEvent);
+        } else {
+            kind = Call::kName;
+        }
+        if constexpr (requires { Call::kAction; }) action = int(Call::kAction);
+        Received::Register(kind, action, [apply](const Peers::Arguments& values) {
+            Call call = Peers::Read<Call>(values);
+            apply(call);
+        });
+    }
+};

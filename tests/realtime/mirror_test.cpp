@@ -1,0 +1,98 @@
+#include "base/random.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/save_files.h"
+#include "core/settings/player_settings.h"
+#include "host/assets.h"
+#include "host/before_next_scene.h"
+#include "host/scenes.h"
+#include "support/host.h"
+#include "support/two_devices.h"
+
+namespace {
+
+struct MirrorTest : HostTest {
+    MirrorTest() {
+        PlayerSettings::Reset();
+        PlayerSettings::Instance().IsQuickMovement = true;
+        PlayerSettings::Instance().AutosavesAmount = 0;
+        WriteAllFilesToDisk();
+    }
+    ~MirrorTest() override {
+        Host::Reset();
+        PlayerSettings::Instance() = PlayerSettings();
+    }
+    static void Open(const char* scenario) {
+        const QString file = Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav";
+        Scenes::BeforeNext([game = Utils::ReadGame(file)] {
+            GameData::Instance().SetData(std::move(*game));
+            for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
+        });
+        Scenes::Load(Scene::Game);
+        Host::Frame(0);
+    }
+};
+
+}  // namespace
+
+// Walks, fights, captures, purchases, research, events, weather. `./dev simulate --peer` tells what differs.
+TEST_F(MirrorTest, WhoeverHearsAWarComesToTheSameGame) {
+    Random::MakeRepeatable(1);
+    TwoDevices devices([] { Open("Winter War 1939"); });
+    devices.PlayAsMaster(4);
+    int compared = 0;
+    devices.onCompared = [&compared](bool) { ++compared; };
+    Random::MakeRepeatable(2);
+    const auto difference = devices.HearAsGuest();
+    EXPECT_FALSE(difference);
+    EXPECT_GE(compared, 8);
+    for (const char* call : {"RPC_MoveUnit", "RPC_AttackUnit", "RPC_KillUnit", "RPC_CaptureVP"})
+        EXPECT_TRUE(devices.told.contains(call)) << call;
+}
+
+// Who has the turn speaks for it, and everybody draws for his own nation.
+TEST_F(MirrorTest, NobodySpeaksForOthers) {
+    const QUuid mika = QUuid::createUuid(), anna = QUuid::createUuid();
+    Open("Winter War 1939");
+    GameData& game = GameData::Instance();
+    Player &first = *game.listOfPlayers[0], &second = *game.listOfPlayers[1];
+    first.IsComputer = second.IsComputer = false;
+    first.UserId = mika;
+    second.UserId = anna;
+    Session::now().currPlayer = &first;
+    const auto money = [&](const QUuid& from, bool isMaster = false) {
+        const int32_t before = second.MoneyAmount;
+        const auto call = Peers::ValuesOf(Calls::AddMoney{second.Name, 5});
+        MultiplayerManager::Apply(Calls::AddMoney::kName, Utils::ConvertObjectToByteArray(call),
+                                  {from, isMaster});
+        return second.MoneyAmount - before;
+    };
+    EXPECT_EQ(money(mika), 5);
+    EXPECT_EQ(money(anna), 0);
+    EXPECT_EQ(money(anna, true), 5);
+    game.map->BackUpPlayerPlaying = second.Name;
+    EXPECT_EQ(money(anna), 5) << "her turn was the last one";
+    game.map->BackUpPlayerPlaying = {};
+
+    const auto line = std::make_shared<LineData>();
+    EXPECT_TRUE(
+        MaySend({anna}, "RPC_SyncPlayerData", Peers::ValuesOf(Calls::ChangeDrawings{second.Name, {line}})));
+    EXPECT_FALSE(
+        MaySend({anna}, "RPC_SyncPlayerData", Peers::ValuesOf(Calls::ChangeDrawings{first.Name, {line}})));
+    EXPECT_FALSE(MaySend({mika}, "RPC_SyncEvents", {}));
+    EXPECT_FALSE(MaySend({mika, true}, "RPC_FormatDisk", {}));
+}
+
+TEST_F(MirrorTest, ACallThatCannotBeReadIsTold) {
+    Open("Winter War 1939");
+    errors.Expect("could not be processed");
+    PortRecorder recorder;
+    const Sender master{.isMaster = true};
+    MultiplayerManager::Apply("RPC_MoveUnit", "no stream", master);
+    EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);
+    const auto outside = Peers::ValuesOf(Calls::ShowDamage{-1, 4000, "-3"});
+    MultiplayerManager::Apply("RPC_ShowDamage", Utils::ConvertObjectToByteArray(outside), master);
+    EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);
+    const auto gone = Peers::ValuesOf(Calls::KillUnit{1, "Atlantis"});
+    MultiplayerManager::Apply("RPC_KillUnit", Utils::ConvertObjectToByteArray(gone), master);
+    EXPECT_TRUE(recorder.take().filter("could not be processed").isEmpty());
+}

@@ -1,0 +1,142 @@
+#include "base/random.h"
+#include "calls/tell.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/session.h"
+#include "realtime/game_transfer.h"
+#include "realtime/hall.h"
+#include "realtime/multiplayer_manager.h"
+#include "support/host.h"
+#include "support/world.h"
+
+#include <QJsonArray>
+
+namespace {
+
+std::shared_ptr<GameData> SmallWar() {
+    World world(12, 12);
+    world.nation("Finland").nation("Sweden").nation("Norway");
+    for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = false;
+    GameData::Instance().listOfPlayers[2]->IsComputer = true;
+    const auto blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
+    return Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
+}
+
+struct TransferTest : HostTest {
+    TransferTest() : hall(std::make_unique<Hall>()) {
+        rooms = &Scenes::Program().Add<RoomClient>();
+        transfer = &Scenes::Program().Add<GameTransfer>();
+        hall->rooms.Enter(anna);
+        hall->LogIn("Mika");
+        rooms->Connect("EU");
+        transfer->onLoading += [this](bool isOn) { isLoading = isOn; };
+        Host::RunFor(0.1);
+    }
+    ~TransferTest() override {
+        Host::Reset();
+        PlayerSettings::Instance() = PlayerSettings();
+    }
+    void Say(const char* what, const QJsonObject& wish) { hall->rooms.Hear(anna, Link::Write(what, wish)); }
+    void SendBytes(const QByteArray& bytes) { hall->rooms.HearBytes(anna, QByteArray(2, 0) + bytes); }
+
+    // Mika is the master, Anna plays Sweden.
+    void HostARoom() {
+        rooms->CreateRoom({.name = "Mika7", .most = 3, .inside = {{"Frst", "Sweden"}}});
+        Host::RunFor(0.1);
+        Say("join", {{"room", "Mika7"}});
+        Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}}}});
+        rooms->SetMyProperties({{"Nm", "Finland"}});
+        Host::RunFor(0.1);
+    }
+
+    std::unique_ptr<Hall> hall;
+    Neighbour anna{"Anna"};
+    RoomClient* rooms;
+    GameTransfer* transfer;
+    bool isLoading = false;
+};
+
+}  // namespace
+
+TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
+    HostARoom();
+    anna.heard.clear();
+    const auto game = SmallWar();
+    transfer->StartGame(game);
+    Host::RunFor(2);
+    EXPECT_FALSE(anna.heard.empty());
+    EXPECT_EQ(anna.texts["room"].value("properties")["Scene"].toString(), "Game");
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    const auto& nations = GameData::Instance().listOfPlayers;
+    EXPECT_EQ(nations[0]->UserId, Hall::IdOf("Mika"));
+    EXPECT_EQ(nations[1]->UserId, Hall::IdOf("Anna"));
+    EXPECT_EQ(Session::now().currPlayer, nations[1].get());
+    EXPECT_EQ(Session::now().humanPlayer, nations[0].get());
+    EXPECT_TRUE(nations[2]->IsComputer);
+
+    // She is gone for good: the computer plays for her.
+    hall->rooms.Lose(anna);
+    hall->now += 301'000;
+    hall->rooms.Tick();
+    Host::RunFor(0.1);
+    EXPECT_TRUE(nations[1]->IsComputer);
+}
+
+TEST_F(TransferTest, AStartThatFailsOpensTheRoomAgain) {
+    HostARoom();
+    errors.Expect("Timeout while sending chunks");
+    hall->behind = 10'000'000;  // the network takes nothing
+    transfer->StartGame(SmallWar());
+    Host::RunFor(5);
+    EXPECT_TRUE(isLoading);
+    Host::RunFor(8);
+    EXPECT_FALSE(isLoading);
+    EXPECT_EQ(Scenes::Active(), Scene::None);
+    hall->rooms.Tick();
+    Neighbour olga("Olga");
+    hall->rooms.Enter(olga);
+    EXPECT_EQ(olga.texts["lobby"]["rooms"].toArray().size(), 1);
+}
+
+// The same bytes as a master sends them, in any order, with calls in between.
+TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
+    HostARoom();
+    GameData::Instance().SetData(std::move(*SmallWar()));
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        player->MoneyAmount = 100;
+        player->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());  // several slices
+    }
+    anna.heard.clear();
+    transfer->SendRunningGame();
+    Host::RunFor(2);
+    std::vector<QByteArray> slices = std::exchange(anna.heard, {});
+    ASSERT_GE(slices.size(), 3u);
+    rooms->LeaveRoom();
+    Host::RunFor(0.1);
+    GameData::Instance().ResetData();
+
+    Say("leave", {});
+    Say("create", {{"room", "Anna1"}, {"most", 3}});
+    rooms->JoinRoom("Anna1");
+    Host::RunFor(0.1);
+    const auto pay = [this](int32_t amount) {
+        const auto values =
+            Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::AddMoney{"Finland", amount}));
+        const QByteArray kind = Calls::AddMoney::kName;
+        SendBytes(char(kind.size()) + kind + values);
+    };
+    pay(1000);  // before the game was taken down
+    std::reverse(slices.begin(), slices.end());
+    slices.insert(slices.begin(), slices.front());  // twice is once
+    for (const QByteArray& slice : slices) {
+        SendBytes(slice);
+        pay(1);
+    }
+    pay(10);
+    PortRecorder recorder;
+    Host::RunFor(1);
+    EXPECT_EQ(recorder.take().filter("sync error").join(' ').toStdString(), "");
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    ASSERT_EQ(GameData::Instance().listOfPlayers.size(), 3u);
+    EXPECT_EQ(GameData::Instance().listOfPlayers[0]->MoneyAmount, 110 + int(slices.size()));
+}

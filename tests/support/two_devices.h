@@ -1,0 +1,130 @@
+// A war on two devices of a room, one after the other, since there is one running game at a time: the first
+// plays all nations as the room's master, the second hears only what the first has told.
+#pragma once
+
+#include "calls/tell.h"
+#include "core/persistence/fingerprint.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "host/host.h"
+#include "realtime/multiplayer_manager.h"
+#include "realtime/received_call.h"
+#include "realtime/senders.h"
+#include "units/unit.h"
+
+#include <QDataStream>
+#include <QTemporaryFile>
+
+class TwoDevices {
+  public:
+    // Opens the battle; both devices begin with the same one.
+    using Open = std::function<void()>;
+    struct Difference {
+        QByteArray first, second;  // the games, stored
+    };
+
+    explicit TwoDevices(Open open, bool comparesTurns = true)
+        : open_(std::move(open)), comparesTurns_(comparesTurns) {
+        if (file_.open()) tape_.setDevice(&file_);
+    }
+
+    void PlayAsMaster(int rounds) {
+        PortInstallations ports;
+        ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+        ports.Install(Peers::IsMasterClient, [] { return true; });
+        ports.Install(Peers::RPC, [this](const QString& name, const Peers::Arguments& values) {
+            if (name == Calls::EndTurn::kName && (comparesTurns_ || IsLastOfRound()))
+                tape_ << QByteArray() << quint64(Digest()) << State();
+            Write(name.toUtf8(), values);
+        });
+        ports.Install(Peers::RaiseEvent, [this](int code, const Peers::Arguments& values) {
+            Write(Received::KindOfEvent(code), values);
+        });
+        open_();
+        Session::now().startAITurn = true;
+        const int last = Game().map->turnCount + rounds;
+        Host::RunUntil([&] { return Game().map->turnCount >= last || Session::now().isOver; });
+    }
+
+    // Stops where the games differ.
+    std::optional<Difference> HearAsGuest() {
+        PortInstallations ports;
+        ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+        ports.Install(Peers::IsMasterClient, [] { return false; });
+        open_();
+        file_.seek(0);
+        for (int heard = 0; !tape_.atEnd(); ++heard) {
+            QByteArray kind, content;
+            tape_ >> kind;
+            if (!kind.isEmpty()) {
+                tape_ >> content;
+                MultiplayerManager::Apply(kind, content, {.isMaster = true});
+                if (heard % 20 == 0 || kind == Calls::EndTurn::kName) Host::Frame(0.05);
+                continue;
+            }
+            quint64 digest = 0;
+            tape_ >> digest >> content;
+            const bool isSame = digest == Digest();
+            if (onCompared) onCompared(isSame);
+            if (!isSame) return Difference{content, State()};
+        }
+        return {};
+    }
+
+    std::function<void(bool isSame)> onCompared;
+    std::map<QByteArray, std::pair<int, qint64>> told;  // how many calls of each kind, and their bytes
+
+  private:
+    static GameData& Game() { return GameData::Instance(); }
+
+    void Write(const QByteArray& kind, const Peers::Arguments& values) {
+        const QByteArray content = values.empty() ? QByteArray() : Utils::ConvertObjectToByteArray(values);
+        tape_ << kind << content;
+        ++told[kind].first;
+        told[kind].second += content.size();
+    }
+
+    // Not the time played, nor news, nor which way counters look: what one screen has shown.
+    template <typename Use>
+    static auto WithoutLooks(Use use) {
+        Map& map = *Game().map;
+        const auto news = std::exchange(map.Notifications, {});
+        const float timePlayed = std::exchange(map.timePlayed, 0);
+        std::vector<std::function<void()>> restore;
+        const auto hide = [&restore](auto& member) {
+            restore.push_back([&member, value = std::exchange(member, {})] { member = value; });
+        };
+        for (const auto& player : Game().listOfPlayers) {
+            hide(player->ClearedFOW);
+            hide(player->IsEndTurnPanel);
+            for (const auto& unit : player->ListOfUnits) hide(unit->FacingRotation);
+        }
+        auto result = use();
+        for (const auto& one : restore) one();
+        map.Notifications = news;
+        map.timePlayed = timePlayed;
+        return result;
+    }
+    static uint64_t Digest() {
+        return WithoutLooks([] { return FingerprintOf(Game()); });
+    }
+    static QByteArray State() {
+        return WithoutLooks([] { return Utils::ConvertObjectToByteArray(Boxed::borrow(Game())); });
+    }
+    static bool IsLastOfRound() {
+        const auto& players = Game().listOfPlayers;
+        for (size_t i = 0; i < players.size(); ++i) {
+            if (players[i]->IsPlaying) return players[(i + 1) % players.size()]->IsPlayingFirst;
+        }
+        return false;
+    }
+
+    const Open open_;
+    const bool comparesTurns_;
+    QTemporaryFile file_;
+    QDataStream tape_;
+};

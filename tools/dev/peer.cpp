@@ -1,0 +1,52 @@
+#include "peer.h"
+
+#include "base/random.h"
+#include "core/persistence/save_files.h"
+#include "host/before_next_scene.h"
+#include "host/scenes.h"
+#include "inspect.h"
+#include "support/two_devices.h"
+
+#include <QElapsedTimer>
+
+#include <cstdio>
+
+static void OpenBattle(const QString& file) {
+    Scenes::BeforeNext([game = Utils::ReadGame(file)] {
+        GameData::Instance().SetData(std::move(*game));
+        for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
+        Session::now().isLoadedGame = false;
+    });
+    Scenes::Load(Scene::Game);
+    Host::Frame(0);
+}
+
+int PlayForPeer(const QString& file, const PeerWishes& wishes) {
+    TwoDevices devices([file] { OpenBattle(file); }, wishes.comparesTurns);
+    QElapsedTimer watch;
+    watch.start();
+    devices.PlayAsMaster(wishes.rounds);
+    qint64 bytes = 0;
+    for (const auto& [kind, sum] : devices.told) {
+        std::printf("%-28s %8d calls %10lld bytes\n", kind.constData(), sum.first,
+                    static_cast<long long>(sum.second));
+        bytes += sum.second;
+    }
+    std::printf("played in %.1f seconds, told %lld KB a round\n", double(watch.restart()) / 1000,
+                static_cast<long long>(bytes / 1024 / std::max(wishes.rounds, 1)));
+    std::fflush(stdout);
+
+    Random::MakeRepeatable(4711);  // another device has dice of its own
+    devices.onCompared = [](bool isSame) {
+        const Player* player = Session::now().currPlayer;
+        std::printf("round %3d %-20s %s\n", GameData::Instance().map->turnCount,
+                    qPrintable(player ? player->Name.text() : "nobody"), isSame ? "same" : "DIFFERS");
+        std::fflush(stdout);
+    };
+    const auto difference = devices.HearAsGuest();
+    std::printf("heard in %.1f seconds\n", double(watch.elapsed()) / 1000);
+    if (!difference) return 0;
+    PrintDifference(Utils::ConvertByteArrayToObject(difference->first),
+                    Utils::ConvertByteArrayToObject(difference->second));
+    return 1;
+}

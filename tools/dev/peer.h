@@ -1,0 +1,10 @@
+// A war on two devices of a room, one after the other: the second hears only what the first has told.
+#pragma once
+
+#include <QString>
+
+struct PeerWishes {
+    int rounds = 0;
+    bool comparesTurns = false;  // else rounds
+};
+int PlayForPeer(const QString& file, const PeerWishes& wishes);  // 0 when both came to the same game
