@@ -58,7 +58,8 @@ QString Event::TranslateEventCheck(CheckTypes type) {
 }
 
 bool Event::IsWill() const {
-    return CheckType == CheckTypes::NONE && !Player1Check.isEmpty() && !VPsToBeLost.empty();
+    return CheckType == CheckTypes::NONE && EventActions.empty() && !Player1Check.isEmpty() &&
+           !VPsToBeLost.empty();
 }
 
 bool Event::IsEventReady(bool includingActions) const {

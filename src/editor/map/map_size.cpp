@@ -10,6 +10,7 @@
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "editor/map/editor_notice.h"
+#include "editor/map/events/event_places.h"
 #include "editor/map/map_files.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
@@ -27,14 +28,6 @@ std::shared_ptr<Tile> NewSea(int column, int row) {
     sea->PosX = int16_t(column);
     sea->PosY = int16_t(row);
     return sea;
-}
-
-bool NamesHex(const EventAction& action) {
-    static constexpr ActionTypes kTypes[] = {ActionTypes::SPAWN_UNIT,   ActionTypes::CHANGE_VP_OWNERSHIP,
-                                             ActionTypes::DESTROY_TILE, ActionTypes::SET_TILE,
-                                             ActionTypes::ADD_VP,       ActionTypes::REMOVE_VP,
-                                             ActionTypes::SET_TILE_NAME};
-    return std::ranges::count(kTypes, action.Type) > 0;
 }
 
 // Where things have gone; what lay on a removed hex has gone for good.
@@ -57,9 +50,8 @@ struct Shift {
 
 // An event that has lost its hex isn't complete any more, which the author is told.
 void MoveEvents(Map& map, const Shift& shift) {
+    ForgetTowns(map, [&](Coordinates& place) { return !shift.Move(place.posX, place.posY); });
     for (const std::shared_ptr<Event>& event : map.Events) {
-        std::erase_if(event->VPsToBeLost,
-                      [&](Coordinates& place) { return !shift.Move(place.posX, place.posY); });
         if (event->CheckType == CheckTypes::VP_LOSS &&
             !shift.Move(event->CheckTileCoordinateX, event->CheckTileCoordinateY))
             event->CheckType = CheckTypes::NONE;

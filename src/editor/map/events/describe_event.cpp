@@ -59,7 +59,7 @@ QString Hex(int column, int row, bool isTown, const QString& control) {
 
 QString Nation(Symbol name, const QString& question, const QString& control) {
     const Player* player = Game().TryFindPlayerByName(name);
-    return player ? Markup::Escape(NameInLists(*player)) : Ask(question, control);
+    return player ? Nations::TitleOf(*player) : Ask(question, control);
 }
 
 const Unit* FindUnit(int32_t id) {
@@ -173,16 +173,6 @@ QString ActionWord(const EventAction& action, const QString& word, const QString
 }
 
 }  // namespace
-
-QString NameInLists(const Player& player) {
-    if (!Nations::HasCountry(player)) return player.Name;
-    const auto& players = Game().listOfPlayers;
-    const QString country = L::GetLocalizedCountry(player.Country);
-    const auto isNamesake = [&](auto& one) { return one->Country == player.Country; };
-    return std::count_if(players.begin(), players.end(), isNamesake) > 1
-               ? country + " (" + player.Name.text() + ')'
-               : country;
-}
 
 QString NameOfHex(int column, int row) {
     const Tile* tile = Game().map->FindTile(column, row);

@@ -10,5 +10,4 @@ QString DescribeTrigger(const Event& event);
 QString DescribeTriggerInBrief(const Event& event);  // for a line of a list, without markup
 QString DescribeAction(const EventAction& action, int place);
 
-QString NameInLists(const Player& player);  // its country, told apart from others of the same one
-QString NameOfHex(int column, int row);     // its town or its kind of terrain
+QString NameOfHex(int column, int row);  // its town or its kind of terrain

@@ -13,6 +13,7 @@
 #include "editor/map/events/describe_event.h"
 #include "editor/map/events/entry.h"
 #include "editor/map/events/event_panel.h"
+#include "editor/map/players/nations.h"
 #include "host/assets.h"
 #include "i18n/scene_translator.h"
 #include "panels/store.h"
@@ -63,7 +64,8 @@ void EventActionSlotGO::Setup(const std::shared_ptr<Event>& event,
 void EventActionSlotGO::RefreshDropdownsOptions() {
     QStringList types, players{L::GetLocalizedCountry("None")};
     for (const ActionTypes type : types_) types << EventAction::TranslateEventAction(type);
-    for (const auto& player : GameData::Instance().listOfPlayers) players << NameInLists(*player);
+    for (const auto& player : GameData::Instance().listOfPlayers)
+        players << Markup::ToPlain(Nations::TitleOf(*player));
     actionType_dropdown.SetOptions(types);
     playerTarget1_dropdown.SetOptions(players);
     playerTarget2_dropdown.SetOptions(players);

@@ -83,16 +83,25 @@ void EventPanelGO::OnCreate() {
 
 void EventPanelGO::OnShow() {
     MenuPanel::OnShow();
-    _availableScenariosCountries = {"None"};
-    for (const auto& player : GameData::Instance().listOfPlayers) {
-        auto& countries = _availableScenariosCountries;
-        if (Nations::HasCountry(*player) &&
-            std::find(countries.begin(), countries.end(), player->Country) == countries.end())
-            countries.push_back(player->Country);
-    }
+    ListCountries();
     const auto former = former_.lock();
     const auto& events = TheMap().Events;
     SelectEvent(std::find(events.begin(), events.end(), former) == events.end() ? nullptr : former);
+}
+
+// Those of the players, and what events still name.
+void EventPanelGO::ListCountries() {
+    auto& countries = _availableScenariosCountries;
+    countries = {"None"};
+    const auto add = [&](Symbol country) {
+        if (!country.isEmpty() && std::find(countries.begin(), countries.end(), country) == countries.end())
+            countries.push_back(country);
+    };
+    for (const auto& player : GameData::Instance().listOfPlayers) add(player->Country);
+    for (const auto& event : TheMap().Events) {
+        add(event->Group);
+        add(event->MasterPlayer);
+    }
 }
 
 void EventPanelGO::OnHide() {
@@ -208,7 +217,8 @@ void EventPanelGO::RefreshSelectedEventInfos() {
     for (int type = 0; type <= int(CheckTypes::UNIT_DESTROYED); ++type)
         types << Event::TranslateEventCheck(CheckTypes(type));
     for (const Symbol country : _availableScenariosCountries) countries << L::GetLocalizedCountry(country);
-    for (const auto& player : GameData::Instance().listOfPlayers) players << NameInLists(*player);
+    for (const auto& player : GameData::Instance().listOfPlayers)
+        players << Markup::ToPlain(Nations::TitleOf(*player));
     checkType_dropdown.SetOptions(types);
     group_dropdown.SetOptions(countries);
     masterPlayer_dropdown.SetOptions(countries);

@@ -97,6 +97,7 @@ class EventPanelGO : public MenuPanel {
         QString heading;
     };
 
+    void ListCountries();
     void BindEvent();
     void BindTrigger();
     void BindConditions();

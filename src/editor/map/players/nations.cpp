@@ -70,7 +70,10 @@ void ForgetName(Symbol name) {
             if (*place == name) *place = {};
         }
     };
-    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
+    auto& events = GameData::Instance().map->Events;
+    std::erase_if(events,
+                  [name](const auto& event) { return event->IsWill() && event->Player1Check == name; });
+    for (const std::shared_ptr<Event>& event : events) {
         forget({&event->Player1Check, &event->Player2Check});
         for (const std::shared_ptr<EventAction>& action : event->EventActions) {
             forget({&action->TargetPlayerName1, &action->TargetPlayerName2});

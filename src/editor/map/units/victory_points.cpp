@@ -6,6 +6,7 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
+#include "editor/map/events/event_places.h"
 #include "editor/map/units/unit_places.h"
 
 namespace {
@@ -88,11 +89,7 @@ void SetOriginalOwner(Tile& tile, const QString& country) {
 void ForgetTown(const Tile& tile) {
     Map& map = *GameData::Instance().map;
     map.listOfVPThatNeedsToBeHeld.remove(Shared(tile));
-    for (const std::shared_ptr<Event>& event : map.Events) {
-        std::erase_if(event->VPsToBeLost, [&](const Coordinates& place) {
-            return place == Coordinates{tile.PosX, tile.PosY};
-        });
-    }
+    ForgetTowns(map, [&](const Coordinates& place) { return place == Coordinates{tile.PosX, tile.PosY}; });
 }
 
 void RefreshBorders() {

@@ -1,0 +1,16 @@
+#include "editor/map/events/event_places.h"
+
+#include "core/world/map.h"
+#include "editor/map/events/action_forms.h"
+
+bool NamesHex(const EventAction& action) {
+    return FormOf(action.Type).controls.testFlag(ActionControl::Place);
+}
+
+void ForgetTowns(Map& map, const std::function<bool(Coordinates& place)>& isGone) {
+    std::erase_if(map.Events, [&](const std::shared_ptr<Event>& event) {
+        const bool wasWill = event->IsWill();
+        std::erase_if(event->VPsToBeLost, isGone);
+        return wasWill && event->VPsToBeLost.empty();
+    });
+}

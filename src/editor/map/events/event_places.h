@@ -1,0 +1,13 @@
+// Events name hexes, which an author may take away.
+#pragma once
+
+#include "core/world/coordinates.h"
+
+#include <functional>
+
+struct EventAction;
+struct Map;
+
+bool NamesHex(const EventAction& action);
+// The function may also move the place. What an event was only there for goes with its last town.
+void ForgetTowns(Map& map, const std::function<bool(Coordinates& place)>& isGone);
