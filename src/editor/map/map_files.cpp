@@ -272,8 +272,9 @@ void MapFiles::KeepUnsavedWork() {
     constexpr float kMoment = 30;  // seconds
     GameData& game = GameData::Instance();
     if (game.map->CreationTotalTime - EditedMap::savedAt < kMoment) return;
-    Log::Guard("Keeping unsaved work",
-               [&] { game.Save(OwnFile(EditedMap::mapName + L::Translate("txt-unsaved map"))); });
+    Log::Guard("Keeping unsaved work", [&] {
+        game.Save(OwnFile(L::Translate("txt-unsaved map").replace("{0}", EditedMap::mapName)));
+    });
 }
 
 void MapFiles::QuitToMainMenu() {
