@@ -8,13 +8,19 @@ Item {
     Frame {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Style.topBar + 12 }
         width: Math.min(460, parent.width - 24)
-        height: Math.min(420, parent.height - Style.topBar - 24)
+        height: Math.min(chat.panel.chat ? 520 : 420, parent.height - Style.topBar - 24)
         title: qsTr("btn-chat")
         iconName: "chat"
         padding: 12
         closes: true
         onCloseAsked: chat.panel.close.Click()
+        Loader {
+            anchors.fill: parent
+            active: Boolean(chat.panel.chat)
+            sourceComponent: ChatView { panel: chat.panel.chat }
+        }
         RowList {
+            visible: !chat.panel.chat
             anchors { left: parent.left; right: parent.right; top: parent.top; bottom: writing.top; bottomMargin: Style.gap }
             model: chat.panel.lines
             delegate: Label {
@@ -26,6 +32,7 @@ Item {
         }
         Row {
             id: writing
+            visible: !chat.panel.chat
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
             spacing: Style.gap
             TextField { model: chat.panel.chat_inputfield; width: parent.width - button.width - Style.gap }

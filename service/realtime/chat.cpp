@@ -126,7 +126,7 @@ void Chat::Say(Link& link, const QJsonObject& wish) {
     if (!isHis || text.size() > kMostText) return refuse("server.problems.invalid_request");
     if (bans_.IsBanned(message["hardwareID"].toString(), id)) return refuse("info-banned from chat");
     while (!talker.spoke.empty() && talker.spoke.front() <= now_() - kSpan) talker.spoke.pop_front();
-    if (talker.spoke.size() >= kMostSentences) return refuse("server.problems.too_many_requests");
+    if (talker.spoke.size() >= kMostSentences) return refuse("info-chat anti spam");
     talker.spoke.push_back(now_());
 
     Channel& channel = channels_[name];

@@ -71,7 +71,9 @@ struct Rooms::Room {
         return all;
     }
     QJsonObject show() const {
+        const auto host = members.find(master);
         return {{"room", name},
+                {"host", host == members.end() ? QString() : host->second.name},
                 {"people", int(members.size())},
                 {"most", most},
                 {"locked", !password.isEmpty()},
@@ -108,6 +110,19 @@ void Rooms::ShowLobby(Link& link) {
             "lobby", {{"people", lobby.people}, {"rooms", rooms}, {"gone", QJsonArray()}, {"all", true}});
     }
     link.SendText(lobby.whole);  // what has changed since it was written comes with the next tick
+
+    QJsonArray waiting;
+    for (const auto& [key, room] : rooms_) {
+        const auto isHis = [&](const auto& member) { return member.second.account == link.account; };
+        if (key.first != link.version || std::none_of(room->members.begin(), room->members.end(), isHis))
+            continue;
+        QJsonObject shown = room->show();
+        shown["waits"] = true;
+        waiting.append(shown);
+    }
+    if (!waiting.isEmpty())
+        link.Send("lobby",
+                  {{"people", lobby.people}, {"rooms", waiting}, {"gone", QJsonArray()}, {"all", false}});
 }
 
 void Rooms::Lose(Link& link) {

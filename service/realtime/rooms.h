@@ -13,8 +13,9 @@
 //   bytes: [to][anything]  `to` is a member, kOthers or kAll
 // and hears:
 //   lobby {people, rooms, gone, all}
-//                          the whole list at first, then what has changed, at most once a second; a room is
-//                          {room, people, most, locked, listed}
+//                          the whole list at first, then what has changed, at most once a second. Those where
+//                          a seat waits for him are in his own list too, with `waits`. A room is
+//                          {room, host, people, most, locked, listed}
 //   joined {me, master, members, properties}
 //                          a member is {number, name, id, properties, here}
 //   refused {why}, left {why}

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr char kScene[] = "Scene";  // a property of the room
 constexpr qsizetype kMostKind = 100;
 
 RoomClient::Member MemberOf(const QJsonObject& news) {
@@ -129,7 +128,9 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == "joined") return HearJoined(content);
     if (message == "refused") {
         isEntering_ = hasLostRoom_ = false;
-        return onRefused(content["why"].toString());
+        const QString why = content["why"].toString();
+        if (why == "server.problems.game_not_found" && rooms_.erase(wanted_)) onLobbyChanged();
+        return onRefused(why);
     }
     if (!room_) return;
     if (message == "member") HearMember(content);
@@ -144,12 +145,17 @@ void RoomClient::HearLobby(const QJsonObject& news) {
     for (const QJsonValue& room : news["rooms"].toArray()) {
         const QString name = room["room"].toString();
         rooms_[name] = {.name = name,
+                        .host = room["host"].toString(),
                         .people = room["people"].toInt(),
                         .most = room["most"].toInt(),
                         .isLocked = room["locked"].toBool(),
+                        .waits = room["waits"].toBool(),
                         .properties = room["listed"].toObject()};
     }
-    for (const QJsonValue& name : news["gone"].toArray()) rooms_.erase(name.toString());
+    for (const QJsonValue& name : news["gone"].toArray()) {
+        const auto room = rooms_.find(name.toString());
+        if (room != rooms_.end() && !room->second.waits) rooms_.erase(room);
+    }
     onLobbyChanged();
     if (std::exchange(rejoins_, false)) JoinRoom(wanted_);
 }

@@ -23,8 +23,10 @@ class RoomClient : public ServiceLine {
 
     struct ListedRoom {
         QString name;
+        QString host;  // the account's name
         int people = 0, most = 0;
         bool isLocked = false;   // asks for a password
+        bool waits = false;      // for the player, who has a seat there: its game goes on
         QJsonObject properties;  // those that its creator lists
     };
     const std::map<QString, ListedRoom>& rooms() const { return rooms_; }
@@ -77,6 +79,7 @@ class RoomClient : public ServiceLine {
     void Kick(int member);
     void LoadSceneForAll(const QString& scene);
     Listeners<QString> onScene;  // the master's wish
+    static constexpr char kScene[] = "Scene";  // the property that tells it to those who come later
 
     // What members send each other. The service numbers it in one order for the whole room.
 

@@ -1,4 +1,4 @@
-// The service's own rooms, in memory: every RoomClient that connects sits in them.
+// The service's own rooms and chat, in memory: every RoomClient and ChatClient that connects sits in them.
 #pragma once
 
 #include "core/settings/player_settings.h"
@@ -6,6 +6,7 @@
 #include "online/client/server.h"
 #include "online/records/utc.h"
 #include "realtime/room_client.h"
+#include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
 
 // Somebody else in the rooms, who keeps what he hears.
@@ -30,10 +31,10 @@ struct Neighbour : Link {
 class Hall {
   public:
     Hall() {
-        Scenes::Program().Add<Server>();
+        if (!Server::Instance) Scenes::Program().Add<Server>();
         ports_.Install(Sockets::Open,
-                       [this](const QString&, const QByteArray& authorization, const Sockets::Ears& ears) {
-                           return std::make_unique<Wire>(*this, authorization, ears);
+                       [this](const QString& address, const QByteArray&, const Sockets::Ears& ears) {
+                           return std::make_unique<Wire>(*this, address.contains("/chat?"), ears);
                        });
     }
 
@@ -49,30 +50,62 @@ class Hall {
         for (Wire* wire : std::set(wires_)) wire->Cut();
     }
 
+    // Somebody else, who has no program: `Guest anna(hall, "Anna"); anna.Say("join", {{"room", "Mika7"}});`
+    struct Guest : Link {
+        Guest(Hall& hall, const QString& guest) : hall(hall) {
+            name = guest;
+            account = IdOf(guest);
+            version = ServiceLine::kVersion;
+            hall.rooms.Enter(*this);
+            hall.chat.Enter(*this);
+        }
+        ~Guest() override {
+            hall.rooms.Lose(*this);
+            hall.chat.Lose(*this);
+        }
+        void Say(const char* message, const QJsonObject& content) {
+            hall.rooms.Hear(*this, Write(message, content));
+        }
+        void Chat(const char* message, const QJsonObject& content) {
+            hall.chat.Hear(*this, Write(message, content));
+        }
+        void SendText(const QByteArray& json) override { heard << QString::fromUtf8(json); }
+        void SendBytes(const QByteArray&) override {}
+        void Close() override {}
+
+        Hall& hall;
+        QStringList heard;
+    };
+
     qint64 now = 0;
     Rooms rooms{[this] { return now; }};
+    Chat chat{"", [this] { return now; },
+              [this](auto& account, auto& room) { return rooms.IsMember(account, room); }};
     int behind = 0;  // bytes that the network hasn't taken
 
   private:
     struct Wire : Socket {
-        Wire(Hall& hall, const QByteArray& authorization, const Sockets::Ears& ears)
-            : hall(hall), ears(ears), far(*this) {
-            far.name = QString::fromUtf8(authorization).section(' ', 1);
-            far.account = IdOf(far.name);
+        Wire(Hall& hall, bool isChat, const Sockets::Ears& ears)
+            : hall(hall), isChat(isChat), ears(ears), far(*this) {
+            far.name = PlayerSettings::Instance().Username;
+            far.account = PlayerSettings::Instance().UserId;
             far.version = ServiceLine::kVersion;
             hall.wires_.insert(this);
             ears.opened();
-            hall.rooms.Enter(far);
+            isChat ? hall.chat.Enter(far) : hall.rooms.Enter(far);
         }
         ~Wire() override {
-            hall.rooms.Lose(far);
+            Lose();
             hall.wires_.erase(this);
         }
+        void Lose() { isChat ? hall.chat.Lose(far) : hall.rooms.Lose(far); }
         void Cut() {
-            hall.rooms.Lose(far);
+            Lose();
             ears.closed("ServerTimeout");
         }
-        void SendText(const QByteArray& json) override { hall.rooms.Hear(far, json); }
+        void SendText(const QByteArray& json) override {
+            isChat ? hall.chat.Hear(far, json) : hall.rooms.Hear(far, json);
+        }
         void SendBytes(const QByteArray& bytes) override { hall.rooms.HearBytes(far, bytes); }
         qint64 BytesToWrite() const override { return hall.behind; }
 
@@ -84,6 +117,7 @@ class Hall {
             Wire& wire;
         };
         Hall& hall;
+        const bool isChat;
         const Sockets::Ears ears;
         Far far;
     };

@@ -212,7 +212,7 @@ TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
     EXPECT_EQ(speak(anna, anna, "hello", "rude device"), "refused");
     EXPECT_EQ(speak(anna, anna, "hello"), "said");
     for (int i = 0; i < 20; i++) speak(anna, anna, "again");
-    EXPECT_EQ(anna.last["why"].toString(), "server.problems.too_many_requests");
+    EXPECT_EQ(anna.last["why"].toString(), "info-chat anti spam");
 
     mika.take();
 

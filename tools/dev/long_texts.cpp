@@ -31,6 +31,8 @@ QString DrawnOut(const QString& text) {
 
 Locale_Base LongTexts() {
     Locale_Base locale = LocalizationManager::GetLocale(GameLanguages::EN);
-    for (auto& [key, text] : locale.keyValuePairs) text = DrawnOut(text);
+    for (auto& [key, text] : locale.keyValuePairs) {
+        if (!key.startsWith("language.")) text = DrawnOut(text);  // names that are the same everywhere
+    }
     return locale;
 }

@@ -5,6 +5,7 @@
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/multiplayer_menu_manager.h"
+#include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/continue_game_menu.h"
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
@@ -14,8 +15,11 @@
 #include "online/records/json.h"
 #include "online/records/routes.h"
 #include "online/records/utc.h"
+#include "realtime/chat_message.h"
+#include "realtime/hall.h"
 #include "service/service.h"
 #include "shot.h"
+#include "support/world.h"
 
 #include <QTemporaryDir>
 
@@ -96,6 +100,72 @@ void OpenFirst(void (MultiplayerGamesMenu::*tab)()) {
     Hub::Instance->Find<List>()->sessions[0].slotButton.Click();
 }
 
+// People who play at the same time, in rooms of this program.
+struct Lobby {
+    std::optional<Hall> hall;
+    std::vector<std::unique_ptr<Hall::Guest>> guests;
+
+    void Open() {
+        hall.emplace();
+        PlayerSettings::Instance().Friends = {"Ada", "Olga"};
+        static constexpr struct {
+            const char *name, *scenario, *description, *password;
+        } kGuests[] = {{"Josephine_B", "Europe 1939", "Long war, we save at ten", "x"},
+                       {"Ada", "Battle of Khalkhin Gol", "Beginners are welcome", ""},
+                       {"Wolf-Dietrich", "Poland 1939", "", ""}};
+        for (const auto& one : kGuests) {
+            Hall::Guest& guest = *guests.emplace_back(std::make_unique<Hall::Guest>(*hall, one.name));
+            guest.Say("create", {{"room", QString(one.name) + "7"},
+                                 {"password", one.password},
+                                 {"most", 4},
+                                 {"listed", QJsonObject{{"Scn", one.scenario},
+                                                        {"Desc", one.description},
+                                                        {"Sttgs", QString(ToJson(GameSettings()))}}}});
+        }
+        hall->rooms.Tick();
+        Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
+        Host::RunFor(0.2);
+        Talk("English", {{"Ada", "Anybody for a short one? Two hours, no mods."},
+                         {"Wolf-Dietrich", "In ten minutes. I have to feed the dog first."},
+                         {"Josephine_B", "There is a place left in Europe, if you have the whole evening"}});
+    }
+    void Sit() {
+        Open();
+        World world(6, 4);
+        world.nation("Finland").town("Viipuri", 1, 1).nation("Soviet Union").town("Leningrad", 4, 1);
+        world.nation("Sweden");
+        world.game.map->ScenarioName = "Winter War 1939";
+        world.game.listOfPlayers[1]->IsPlayingFirst = world.game.listOfPlayers[2]->IsComputer = true;
+        Hub::Instance->Find<RealtimeMultiplayerMenu>()->CreateRoom(world.game, "Beginners are welcome", "");
+        Host::RunFor(0.2);
+        RoomClient& mika = *RoomClient::Instance;
+        const QString room = mika.room()->name;
+        mika.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+        for (auto& guest : guests) {
+            guest->Say("leave", {});
+            guest->Say("join", {{"room", room}});
+        }
+        guests[1]->Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+        Host::RunFor(0.2);
+        Talk(room,
+             {{"Ada", "I take the Soviets, then you know the woods"}, {"Wolf-Dietrich", "May I watch?"}});
+    }
+    void Talk(const QString& channel, std::vector<std::pair<QString, QString>> lines) {
+        for (auto& guest : guests) guest->Chat("enter", {{"channel", channel}});
+        for (const auto& [name, line] : lines) {
+            for (auto& guest : guests) {
+                if (guest->name != name) continue;
+                ChatMessageData message = ChatMessageData::Write(line);
+                message.senderNickname = name;
+                message.userID = guest->account.toString(QUuid::WithoutBraces);
+                message.timeSent = "2026-01-10 19:42:00";
+                guest->Chat("say", {{"channel", channel}, {"text", QString::fromUtf8(ToJson(message))}});
+            }
+        }
+    }
+};
+Lobby lobby;
+
 struct Page {
     const char* name;
     std::function<void()> open;
@@ -114,6 +184,8 @@ const Page kPages[] = {
     {"continue", [] { OpenFirst<ContinueGameMenu>(&MultiplayerGamesMenu::ShowContinueGameMenu); }},
     {"host", [] { Hub::Instance->Find<MultiplayerGamesMenu>()->ShowHostGameMenu(); }},
     {"archives", [] { Hub::Instance->Find<MultiplayerGamesMenu>()->ShowArchivedGamesMenu(); }},
+    {"realtime", [] { lobby.Open(); }},
+    {"room", [] { lobby.Sit(); }},
     {"account", [] { Hub::Instance->ShowLocalUser(); }},
     {"password", [] { Hub::Instance->ShowChangePassword(); }},
     {"deletion", [] { Hub::Instance->ShowAccountDeletion(); }},
@@ -151,14 +223,18 @@ int Show(GameWindow&, const QStringList& words, const std::function<int()>& take
     if (page != std::end(kPages)) page->open();
     Host::RunFor(0.2);
     const int result = take();
+    if (RoomClient::Instance) RoomClient::Instance->Disconnect();
     Server::Instance->ClearAccessToken();
+    Host::RunFor(0.1);  // the chat hangs up too
+    lobby.guests.clear();
+    lobby.hall.reset();
     Files::SetDataFolder({});
     return result;
 }
 
 const ShotSubject online(
     "online",
-    "[login|register|terms|verification|recovery|join|continue|host|archives|account|password|"
+    "[login|register|terms|verification|recovery|join|continue|host|archives|realtime|room|account|password|"
     "deletion|profile]: the online menu",
     Show);
 

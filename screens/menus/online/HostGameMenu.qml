@@ -51,8 +51,15 @@ GamesPage {
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
             height: menu.isLow ? 40 : 52
             TextField { anchors { left: parent.left; right: secret.left; rightMargin: 8; verticalCenter: parent.verticalCenter } model: menu.panel.description_inputfield; iconName: "pen" }
-            PasswordField { id: secret; anchors { right: host.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(300, form.width * 0.4); model: menu.panel.password_inputfield }
-            Button { id: host; anchors.right: parent.right; width: menu.isLow ? 130 : 180; height: form.height; model: menu.panel.hostPBEMgame_button; chosen: model.interactable }
+            PasswordField { id: secret; anchors { right: hosts.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(250, form.width * (menu.isLow ? 0.35 : 0.3)); model: menu.panel.password_inputfield }
+            Row {
+                id: hosts
+                anchors.right: parent.right
+                spacing: 8
+                readonly property int wide: menu.isLow ? 96 : 170
+                Button { width: hosts.wide; height: form.height; model: menu.panel.hostPBEMgame_button; chosen: model.interactable }
+                Button { width: hosts.wide; height: form.height; model: menu.panel.hostRealtimeGame_button; chosen: model.interactable }
+            }
         }
     }
 }

@@ -28,9 +28,10 @@ OnlinePage {
     }
 
     Row {
-        Tab { toggle: menu.panel.joinGameTab_toggle; iconName: "people" }
+        Tab { toggle: menu.panel.joinGameTab_toggle; iconName: "mail" }
         Tab { toggle: menu.panel.continueGameTab_toggle; iconName: "hourglass" }
         Tab { toggle: menu.panel.hostGameTab_toggle; iconName: "flag" }
+        Tab { toggle: menu.panel.realtimeMultiplayerTab_toggle; iconName: "people" }
         Tab { toggle: menu.panel.archivedGamesTab_toggle; iconName: "book" }
     }
     Rule { y: 43; width: parent.width }

@@ -27,6 +27,10 @@ Item {
             }
             Label { anchors.verticalCenter: parent.verticalCenter; model: hub.panel.username_text; weight: Font.Medium; color: Style.brassHigh; wrapMode: Text.NoWrap }
             Avatar { anchors.verticalCenter: parent.verticalCenter; model: hub.panel.avatar; size: 32 }
+            Button {
+                width: 32; height: 32; model: hub.panel.chat_button; iconName: "chat"
+                PresenceDot { x: 22; y: -3; visible: hub.panel.chatNews.visible; color: hub.panel.chatNews.color || Style.signal }
+            }
             Button { width: 32; height: 32; model: hub.panel.accountSettings_button; iconName: "gear" }
             Button { width: 32; height: 32; model: hub.panel.ping_button; iconName: "radar" }
             Button { width: 32; height: 32; model: hub.panel.logout_button; iconName: "door" }

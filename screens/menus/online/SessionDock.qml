@@ -9,11 +9,10 @@ GamesPage {
     property QtObject note
     property QtObject seats
     default property alias below: foot.data
-    readonly property bool isNarrow: width < 1000
 
     Paper {
         anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
-        width: dock.isNarrow ? parent.width : 430
+        width: dock.isNarrow ? parent.width : dock.sideWidth
 
         Column {
             id: body

@@ -7,16 +7,15 @@ GamesPage {
     property var columns: []
     property bool hasSheet: true
     property string hint: qsTr("txt-pbem description")
-    readonly property bool isNarrow: width < 1000
 
     SessionTable {
-        anchors { fill: parent; rightMargin: menu.hasSheet && !menu.isNarrow ? 446 : 0 }
+        anchors { fill: parent; rightMargin: menu.hasSheet && !menu.isNarrow ? menu.sideWidth + 16 : 0 }
         panel: menu.panel
         columns: menu.columns
     }
     Rectangle {  // the desk where the sheet will lie
         anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
-        width: 430
+        width: menu.sideWidth
         visible: menu.hasSheet && !menu.isNarrow
         radius: Style.round
         color: Style.steelDeep

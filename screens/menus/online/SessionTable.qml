@@ -1,11 +1,13 @@
 import QtQuick
 import "../../style"
 
-// Games by turns in columns. A column names its heading, the row's label that it shows and its share of the width; a
+// Online games in columns. A column names its heading, the row's label that it shows and its share of the width; a
 // spare one is left out where there is little room.
 Item {
     id: table
-    required property QtObject panel  // a SessionListMenu
+    property QtObject panel  // a SessionListMenu, or else:
+    property QtObject games: panel.sessions
+    property QtObject empty: panel.empty
     property var columns: []
     readonly property var shown: columns.filter(one => !one.spare || width > 900)
     readonly property real sum: shown.reduce((all, one) => all + one.share, 0)
@@ -30,16 +32,16 @@ Item {
     RowList {
         id: list
         anchors { fill: parent; topMargin: 38; margins: 3 }
-        model: table.panel.sessions
+        model: table.games
         delegate: Button {
             id: game
             required property QtObject row
             width: list.width; height: 46
             model: row.slotButton
             isQuiet: true
-            chosen: row.objectName === table.panel.chosen
+            chosen: Boolean(table.panel) && row.objectName === table.panel.chosen
             contentItem: Item {
-                Rectangle { visible: game.row.isOwnTurn; x: 0; y: 4; width: 4; height: parent.height - 8; color: Style.signal }  // waits for the player
+                Rectangle { visible: Boolean(game.row.isOwnTurn); x: 0; y: 4; width: 4; height: parent.height - 8; color: Style.signal }  // waits for the player
                 Repeater {
                     model: table.shown
                     Label {
@@ -60,5 +62,5 @@ Item {
             }
         }
     }
-    Label { anchors.centerIn: parent; width: parent.width - 80; horizontalAlignment: Text.AlignHCenter; model: table.panel.empty; color: Style.chalkDim }
+    Label { anchors.centerIn: parent; width: parent.width - 80; horizontalAlignment: Text.AlignHCenter; model: table.empty; color: Style.chalkDim }
 }

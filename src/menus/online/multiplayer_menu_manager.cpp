@@ -19,6 +19,8 @@
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "ports/dialogs.h"
+#include "realtime/room_client.h"
+#include "ui/chat/multiplayer_chat.h"
 
 using Hub = MultiplayerMenuManager;
 
@@ -41,6 +43,8 @@ void Hub::OnCreate() {
     LocalizeTooltip(ping_button, "tooltip-server status");
     LocalizeTooltip(accountSettings_button, "tooltip-account settings");
     LocalizeTooltip(logout_button, "tooltip-logout");
+    LocalizeTooltip(chat_button, "btn-online chat");
+    chat_button.onClick = WithClick([this] { Find<MultiplayerGamesMenu>()->OnClick_LobbyChat(); });
     ping_button.onClick =
         WithClick([this] { errands_.Run([] { return Server::Instance->CheckServerConnexion(); }); });
     accountSettings_button.onClick = WithClick([this] { ShowLocalUser(); });
@@ -124,6 +128,7 @@ void Hub::HideAll() {
 void Hub::RefreshControlButtons() {
     const bool isLoggedIn = Server::IsUserAuthenticated();
     accountSettings_button.SetVisible(isLoggedIn);
+    chat_button.SetVisible(isLoggedIn);
     logout_button.SetVisible(isLoggedIn);
     avatar.SetVisible(isLoggedIn);
     username_text.SetVisible(isLoggedIn);
@@ -134,6 +139,7 @@ void Hub::RefreshControlButtons() {
 
 // Goes on when the menu is closed.
 void Hub::Logout() {
+    RoomClient::Instance->Disconnect();
     Server::Instance->errands.Run([hub = Handle(this)]() -> Later<void> {
         try {
             Later<bool> done = Server::AuthService().Logout();
@@ -142,6 +148,10 @@ void Hub::Logout() {
         }
         if (hub) hub->ShowLogin();
     });
+}
+
+QObject* Hub::chatNews() const {
+    return &MultiplayerChat::instance->notification;
 }
 
 void Hub::ClearLoginCredentials() {

@@ -11,9 +11,11 @@ class MultiplayerMenuManager : public MenuPanel {
     CONTROL(Label, version_text)
     CONTROL(Label, username_text)
     CONTROL(Picture, avatar)  // without a path there is none
+    CONTROL(Button, chat_button)
     CONTROL(Button, ping_button)
     CONTROL(Button, accountSettings_button)
     CONTROL(Button, logout_button)
+    Q_PROPERTY(QObject* chatNews READ chatNews CONSTANT)  // a picture, seen while something is unread
 
   public:
     static inline MultiplayerMenuManager* Instance = nullptr;
@@ -38,6 +40,7 @@ class MultiplayerMenuManager : public MenuPanel {
     void Logout();
     void ClearLoginCredentials();
     void LoadAvatar();  // of the player
+    QObject* chatNews() const;
 
   protected:
     void OnCreate() override;

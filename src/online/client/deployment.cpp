@@ -48,6 +48,7 @@ const RecordType& Deployment::record() {
                                        Field("refusedMailDomains", &Deployment::refusedMailDomains),
                                        Field("reportAddress", &Deployment::reportAddress),
                                        Field("regions", &Deployment::regions),
+                                       Field("chatAdministrators", &Deployment::chatAdministrators),
                                    });
     return type;
 }

@@ -22,4 +22,5 @@ struct Deployment {
     std::vector<QString> refusedMailDomains;  // nobody registers with an address there
     QString reportAddress;                    // hears of players who misbehave
     std::vector<Region> regions;              // where people meet who play at the same time
+    std::vector<QString> chatAdministrators;  // account names that stand out in the chat
 };

@@ -5,21 +5,25 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "ports/chat.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
 
 static const InScene<ChatBox> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kButton(
-    {.place = 100,
-     .icon = "chat",
-     .tooltip = "btn-chat",
-     .panel = [] { return ChatBox::instance; },
-     .press = [] { ChatBox::instance->ManageChatBox(); },
-     .isOffered = [] { return GameData::Instance().isPBEM || Peers::IsRealtimeMultiplayer(); },
-     .badge = [] { return ChatBox::instance->HasNews() ? "!" : QString(); },
-     .staysOpen = true});
+static const PanelButton kButton({.place = 100,
+                                  .icon = "chat",
+                                  .tooltip = "btn-chat",
+                                  .panel = [] { return ChatBox::instance; },
+                                  .press = [] { ChatBox::instance->ManageChatBox(); },
+                                  .isOffered =
+                                      [] {
+                                          const PlayerSettings& settings = PlayerSettings::Instance();
+                                          return GameData::Instance().isPBEM ||
+                                                 Peers::IsRealtimeMultiplayer() ||
+                                                 (!settings.UserId.isNull() && !settings.PublicChatOFF);
+                                      },
+                                  .badge = [] { return ChatBox::instance->HasNews() ? "!" : QString(); },
+                                  .staysOpen = true});
 
 void ChatBox::OnCreate() {
     instance = this;
@@ -41,24 +45,32 @@ void ChatBox::ManageChatBox() {
     Sounds::PlayUISound("Click");
     hasNews_ = false;
     SetShown(!shown());
-    if (!shown()) return;
-    Chat::RefreshConnectedUsers();
-    if (!GameData::Instance().isPBEM) return;
+}
+
+bool ChatBox::HasNews() const {
+    return chat() ? MultiplayerChat::instance->notification.visible() : hasNews_;
+}
+QObject* ChatBox::chat() const {
+    return GameData::Instance().isPBEM ? nullptr : MultiplayerChat::instance;
+}
+
+void ChatBox::OnShow() {
+    if (chat()) return MultiplayerChat::instance->SetInSight(true);
     lines.Clear();
     for (const QString& line : GameData::Instance().messages) AddLine(line);
+}
+
+void ChatBox::OnHide() {
+    if (chat()) MultiplayerChat::instance->SetInSight(false);
 }
 
 void ChatBox::SendMessage() {
     Sounds::PlayUISound("Click");
     const QString text = chat_inputfield.value();
     if (text.trimmed().isEmpty()) return;
-    GameData& game = GameData::Instance();
-    if (game.isPBEM) {
-        game.messages.push_back(PlayerSettings::Instance().Username + ": " + text);
-        AddLine(game.messages.back());
-    } else {
-        Chat::Send(text);
-    }
+    std::vector<QString>& log = GameData::Instance().messages;
+    log.push_back(PlayerSettings::Instance().Username + ": " + text);
+    AddLine(log.back());
     chat_inputfield.SetValueWithoutNotify({});
 }
 

@@ -1,13 +1,8 @@
-// What the players of an online game tell each other. The lines of an asynchronous game travel with its save.
+// What the players of an online game tell each other. The lines of an asynchronous game travel with its save;
+// otherwise it shows the chat.
 #pragma once
 
-#include "host/component.h"
-#include "host/controls/controls.h"
-
-class ChatLine : public QObject {
-    Q_OBJECT
-    CONTROL(Label, text)
-};
+#include "ui/chat/multiplayer_chat.h"
 
 class ChatBox : public Component {
     Q_OBJECT
@@ -15,16 +10,20 @@ class ChatBox : public Component {
     CONTROL(TextField, chat_inputfield)
     CONTROL(Button, send)
     CONTROL(Button, close)
+    Q_PROPERTY(QObject* chat READ chat NOTIFY shownChanged)  // none in an asynchronous game
 
   public:
     static inline ChatBox* instance = nullptr;
 
     void ManageChatBox();  // opens or closes it
     void SendMessage();
-    bool HasNews() const { return hasNews_; }
+    bool HasNews() const;
+    QObject* chat() const;
 
   protected:
     void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
     void OnDestroy() override;
 
   private:

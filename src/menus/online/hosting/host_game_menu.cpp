@@ -9,6 +9,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/online/multiplayer_menu_manager.h"
+#include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/saves_folder.h"
@@ -41,8 +42,11 @@ void HostGameMenu::OnCreate() {
     Localize(description_inputfield, "txt-description");
     description_inputfield.SetLimit(ServerUtils::SESSION_DESCRIPTION_MAX_LENGTH);
     Localize(password_inputfield, "input-game password");
-    Localize(hostPBEMgame_button, "btn-host game");
+    Localize(hostPBEMgame_button, "btn-host pbem");
     LocalizeTooltip(hostPBEMgame_button, "tooltip-pbem games");
+    Localize(hostRealtimeGame_button, "btn-host real time");
+    LocalizeTooltip(hostRealtimeGame_button, "tooltip-real time mp");
+    hostRealtimeGame_button.onClick = WithClick([this] { OpenRoom(); });
     LocalizeTooltip(browse, "txt-tag maps");
     browse.onClick = WithClick([] { Desktop::OpenFolder(MapsFolder()); });
     search_inputfield.onValueChanged = [this](const QString&) { RefreshScenariosList(); };
@@ -210,7 +214,15 @@ void HostGameMenu::RefreshStartGameButtonState() {
                          : people < 2  ? "error-not enough human players"
                          : first != 1  ? "error-invalid playing first player"
                                        : nullptr;
-    hostPBEMgame_button.Refuse(reason ? L::Translate(reason) : QString());
+    for (Button* button : {&hostPBEMgame_button, &hostRealtimeGame_button})
+        button->Refuse(reason ? L::Translate(reason) : QString());
+}
+
+void HostGameMenu::OpenRoom() {
+    MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
+    hub.Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
+    hub.Find<RealtimeMultiplayerMenu>()->CreateRoom(GameData::Instance(), description_inputfield.value(),
+                                                    password_inputfield.value());
 }
 
 Later<void> HostGameMenu::UploadGameData() {

@@ -1,4 +1,5 @@
-// Hosts a game by turns: a scenario, a map or a saved game, who plays its nations, and who may join.
+// Hosts a game, by turns or for people who play at the same time: a scenario, a map or a saved game, who
+// plays its nations, and who may join.
 #pragma once
 
 #include "menus/online/online_screen.h"
@@ -18,6 +19,7 @@ class HostGameMenu : public OnlineScreen {
     CONTROL(TextField, description_inputfield)
     CONTROL(PasswordInputfieldUI, password_inputfield)
     CONTROL(Button, hostPBEMgame_button)
+    CONTROL(Button, hostRealtimeGame_button)
 
   public:
     void RefreshScenariosList();
@@ -39,6 +41,7 @@ class HostGameMenu : public OnlineScreen {
     void ListNations();
     Routine CR_LoadMap(QFileInfo file);
     Later<void> UploadGameData();
+    void OpenRoom();
 
     RunningRoutine CR_loadingMap_;
     std::optional<QFileInfo> selectedMap_;

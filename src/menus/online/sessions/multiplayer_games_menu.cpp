@@ -3,6 +3,8 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/online/hosting/host_game_menu.h"
+#include "menus/online/realtime/lobby_chat_menu.h"
+#include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/archived_games_menu.h"
 #include "menus/online/sessions/continue_game_menu.h"
 #include "menus/online/sessions/game_session_actions_menu.h"
@@ -16,9 +18,11 @@ void MultiplayerGamesMenu::OnCreate() {
     auto& actions = panels_->AddHidden<GameSessionActionsMenu>();
     auto& content = panels_->AddHidden<GameSessionContentMenu>();
     auto& password = panels_->AddHidden<SessionPasswordMenu>();
+    auto& chat = panels_->AddHidden<LobbyChatMenu>();
     tabs_ = {&panels_->AddHidden<ContinueGameMenu>(actions),
              &panels_->AddHidden<JoinGameMenu>(content, password), &panels_->AddHidden<HostGameMenu>(),
-             &panels_->AddHidden<ArchivedGamesMenu>()};
+             &panels_->AddHidden<ArchivedGamesMenu>(),
+             &panels_->AddHidden<RealtimeMultiplayerMenu>(password, chat)};
 
     const auto open = [this](Toggle& tab, void (MultiplayerGamesMenu::*show)()) {
         tab.onValueChanged = [this, show](bool) {
@@ -30,6 +34,7 @@ void MultiplayerGamesMenu::OnCreate() {
     open(joinGameTab_toggle, &MultiplayerGamesMenu::ShowJoinGameMenu);
     open(hostGameTab_toggle, &MultiplayerGamesMenu::ShowHostGameMenu);
     open(archivedGamesTab_toggle, &MultiplayerGamesMenu::ShowArchivedGamesMenu);
+    open(realtimeMultiplayerTab_toggle, &MultiplayerGamesMenu::ShowRealtimeMultiplayerMenu);
     LocalizeTooltip(refresh_button, "btn-refresh");
     refresh_button.onClick = WithClick([this] { RefreshGamesListing(); });
 }
@@ -41,6 +46,7 @@ void MultiplayerGamesMenu::OnShow() {
     joinGameTab_toggle.SetText(L::Translate("btn-join game"));
     hostGameTab_toggle.SetText(L::Translate("btn-host game"));
     archivedGamesTab_toggle.SetText(L::Translate("btn-archives"));
+    realtimeMultiplayerTab_toggle.SetText(L::Translate("btn-realtime"));
     ShowJoinGameMenu();
 }
 
@@ -56,16 +62,26 @@ void MultiplayerGamesMenu::ShowJoinGameMenu() {
 void MultiplayerGamesMenu::ShowArchivedGamesMenu() {
     ShowMenu(archivedGamesTab_toggle, *panels_->Find<ArchivedGamesMenu>());
 }
+void MultiplayerGamesMenu::ShowRealtimeMultiplayerMenu() {
+    ShowMenu(realtimeMultiplayerTab_toggle, *panels_->Find<RealtimeMultiplayerMenu>());
+}
+
+void MultiplayerGamesMenu::OnClick_LobbyChat() {
+    auto& chat = *panels_->Find<LobbyChatMenu>();
+    chat.shown() ? chat.Close() : chat.Open();
+}
 
 void MultiplayerGamesMenu::ShowMenu(Toggle& tab, OnlineScreen& panel) {
-    for (Toggle* one :
-         {&continueGameTab_toggle, &joinGameTab_toggle, &hostGameTab_toggle, &archivedGamesTab_toggle}) {
+    for (Toggle* one : {&continueGameTab_toggle, &joinGameTab_toggle, &hostGameTab_toggle,
+                        &archivedGamesTab_toggle, &realtimeMultiplayerTab_toggle}) {
         one->SetValueWithoutNotify(one == &tab);
     }
+    panels_->Find<LobbyChatMenu>()->Close();
     for (OnlineScreen* one : tabs_) {
         if (one != &panel) one->Close();
     }
     panel.Open();
+    refresh_button.SetVisible(qobject_cast<SessionListMenu*>(&panel));  // others show at once what is new
 }
 
 void MultiplayerGamesMenu::RefreshGamesListing() {

@@ -1,5 +1,5 @@
-// The games that the online service keeps, in tabs: the player's own, new ones, those that wait for players,
-// and finished ones.
+// Online games in tabs: those that the service keeps (the player's own, new ones, those that wait for
+// players, finished ones), and the rooms of people who play at the same time. The chat lies beside them.
 #pragma once
 
 #include "menus/online/online_screen.h"
@@ -12,6 +12,7 @@ class MultiplayerGamesMenu : public OnlineScreen {
     CONTROL(Toggle, joinGameTab_toggle)
     CONTROL(Toggle, hostGameTab_toggle)
     CONTROL(Toggle, archivedGamesTab_toggle)
+    CONTROL(Toggle, realtimeMultiplayerTab_toggle)
     CONTROL(Button, refresh_button)
 
   public:
@@ -19,6 +20,8 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowHostGameMenu();
     void ShowJoinGameMenu();
     void ShowArchivedGamesMenu();
+    void ShowRealtimeMultiplayerMenu();
+    void OnClick_LobbyChat();  // opens or closes it
 
   protected:
     void OnCreate() override;

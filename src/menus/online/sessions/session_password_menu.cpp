@@ -14,6 +14,16 @@ void SessionPasswordMenu::OnCreate() {
 void SessionPasswordMenu::OpenForSession(QUuid id, Verified onVerified) {
     currentSessionId_ = id;
     onVerifiedSession_ = std::move(onVerified);
+    onTypedForRoom_ = nullptr;
+    Ask();
+}
+
+void SessionPasswordMenu::OpenForRoom(std::function<void(const QString&)> onTyped) {
+    onTypedForRoom_ = std::move(onTyped);
+    Ask();
+}
+
+void SessionPasswordMenu::Ask() {
     password_inputfield.SetValueWithoutNotify("");
     Open();
     password_inputfield.SetFocused(true);
@@ -25,6 +35,7 @@ void SessionPasswordMenu::OnClick_VerifySessionPassword() {
         Log::Warning("Password is empty.");
         return ShowText("error-password required");
     }
+    if (onTypedForRoom_) return onTypedForRoom_(password);
     Begin(isVerifying_, [this, password]() -> Later<void> {
         Later<std::optional<ServerDTOs::GameSessionDetails>> asked =
             Server::GameService().GetGameSessionDetails(currentSessionId_, password);

@@ -15,14 +15,18 @@ class SessionPasswordMenu : public OnlineScreen {
         std::function<void(QUuid id, const QString& password, const ServerDTOs::GameSessionDetails& session)>;
 
     void OpenForSession(QUuid id, Verified onVerified);
+    // Of people who play at the same time. Whoever asks closes it once the password has opened it.
+    void OpenForRoom(std::function<void(const QString& password)> onTyped);
 
   protected:
     void OnCreate() override;
 
   private:
+    void Ask();
     void OnClick_VerifySessionPassword();
 
     QUuid currentSessionId_;
     Verified onVerifiedSession_;
+    std::function<void(const QString&)> onTypedForRoom_;
     bool isVerifying_ = false;
 };

@@ -1,0 +1,11 @@
+import QtQuick
+
+// Tells by its colour whether somebody is there; hollow for one who isn't.
+Rectangle {
+    property bool isHere: true
+    width: 11; height: 11
+    radius: 6
+    antialiasing: true
+    border { width: 2; color: Qt.darker(color, isHere ? 1.5 : 1) }
+    Rectangle { anchors { fill: parent; margins: 2.5 } visible: !parent.isHere; radius: 5; color: Style.steelDeep }
+}

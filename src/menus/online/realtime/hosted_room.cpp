@@ -1,0 +1,116 @@
+#include "menus/online/realtime/hosted_room.h"
+
+#include "base/random.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "i18n/localization_manager.h"
+#include "mods/mods_manager.h"
+#include "online/records/json.h"
+
+#include <QJsonArray>
+
+#include <set>
+
+using L = LocalizationManager;
+
+void HostedRoom::Prepare(GameData& game) {
+    Map& map = *game.map;
+    game.isPBEM = game.ironManMode = false;
+    game.messages.clear();
+    map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();
+    map.IsOfficial = map.IsCampaign = false;
+    game.GenerateGameSettings(true);
+}
+
+static QString Lines(const std::vector<QString>& list) {
+    return QStringList(list.begin(), list.end()).join('\n');
+}
+
+RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& description,
+                                        const QString& password) {
+    std::vector<QString> mods;
+    for (const auto& mod : ModBase::activeMods) {
+        if (mod->HasGameplayImpact()) mods.push_back(mod->Name);
+    }
+    QJsonArray names, countries, computers;
+    QString first;
+    for (const auto& nation : game.listOfPlayers) {
+        names.append(nation->Name.text());
+        countries.append(nation->Country.text());
+        computers.append(nation->IsComputer);
+        if (nation->IsPlayingFirst && first.isEmpty()) first = nation->Name.text();
+    }
+    return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
+            .password = password.trimmed(),
+            .most = std::clamp(int(game.listOfPlayers.size()), MIN_PLAYERS, MAX_PLAYERS),
+            .listed = {{SCENARIO, game.map->ScenarioName},
+                       {DESCRIPTION, description},
+                       {MODS, Lines(mods)},
+                       {MODS_SIGNATURES, Lines(ModsManager::GetGameplayModSignatures())},
+                       {GAME_SETTINGS, QString::fromUtf8(ToJson(game.gameSettings))}},
+            .inside = {{PLAYERS, names}, {COUNTRIES, countries}, {AIS, computers}, {FIRST, first}}};
+}
+
+QString HostedRoom::RulesOf(const QJsonObject& properties) {
+    GameSettings rules;
+    if (!FromJson(properties[GAME_SETTINGS].toString().toUtf8(), rules)) return {};
+    const auto written = [](bool isOn) { return L::Translate(isOn ? "btn-yes" : "btn-no"); };
+    const std::pair<const char*, QString> lines[] = {
+        {"tggl-fog of war", written(rules.fogOfWarON)},
+        {"tggl-zone of control", written(rules.zoneOfControlON)},
+        {"tggl-upkeep", written(rules.upkeepON)},
+        {"tggl-policies", written(rules.policiesON)},
+        {"tggl-manpower", written(rules.manpowerON)},
+        {"tggl-units production time", written(rules.productionTakesTimeON)},
+        {"tggl-realistic supplies", written(rules.complexSuppliesON)},
+        {"tggl-research", written(rules.researchON)},
+        {"tggl-unlimited supplies", written(rules.infiniteAmmoAndFuelON)},
+        {"tggl-morale", written(rules.moraleON)},
+        {"tggl-partisans", written(rules.partisansON)},
+        {"txt-winter damage modifier", 'x' + QString::number(rules.winterDamageValue)},
+        {"txt-AI difficulty", QString::number(rules.difficultyValue)},
+        {"tggl-one more tile planes", written(rules.planeMoveAfterAttackON)},
+        {"tggl-overrun", written(rules.overrunON)},
+    };
+    QStringList text;
+    for (const auto& [key, value] : lines) text << L::Translate(key) + ": " + value;
+    return text.join('\n');
+}
+
+std::vector<QString> HostedRoom::FindOtherMods(const QJsonObject& properties) {
+    const QStringList signatures = properties[MODS_SIGNATURES].toString().split('\n', Qt::SkipEmptyParts);
+    return ModsManager::FindModSignatureMismatches({signatures.begin(), signatures.end()});
+}
+
+std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& room) {
+    std::vector<Nation> nations;
+    const QJsonArray names = room.properties[PLAYERS].toArray(),
+                     countries = room.properties[COUNTRIES].toArray(),
+                     computers = room.properties[AIS].toArray();
+    for (qsizetype i = 0; i < names.size(); ++i) {
+        Nation nation{.name = names[i].toString(),
+                      .country = countries[i].toString(),
+                      .isComputer = computers[i].toBool()};
+        nation.playsFirst = nation.name == room.properties[FIRST].toString();
+        for (const auto& [number, member] : room.members) {
+            if (nation.isComputer || NationOf(member) != nation.name) continue;
+            nation.player = &member;  // the first of those who want it
+            break;
+        }
+        nations.push_back(nation);
+    }
+    return nations;
+}
+
+const char* HostedRoom::FindObstacle(const RoomClient::Room& room) {
+    if (int(room.members.size()) < MIN_PLAYERS) return "info-room needs people";
+    const std::vector<Nation> nations = NationsOf(room);
+    const auto people =
+        std::count_if(nations.begin(), nations.end(), [](auto& nation) { return nation.player; });
+    if (people != std::ssize(room.members)) return "info-room needs nations";
+    const bool areReady = std::all_of(room.members.begin(), room.members.end(),
+                                      [](const auto& member) { return IsReady(member.second); });
+    return areReady ? nullptr : "info-room needs ready";
+}

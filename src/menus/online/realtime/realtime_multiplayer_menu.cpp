@@ -1,0 +1,292 @@
+#include "menus/online/realtime/realtime_multiplayer_menu.h"
+
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "host/clock.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "menus/loading_screen.h"
+#include "menus/online/realtime/lobby_chat_menu.h"
+#include "menus/online/sessions/session_password_menu.h"
+#include "online/client/server.h"
+#include "online/client/service_base.h"
+#include "ports/dialogs.h"
+#include "realtime/game_transfer.h"
+
+using L = LocalizationManager;
+
+namespace {
+
+constexpr float kPause = 3;  // seconds between two attempts to connect
+
+RoomClient& Client() {
+    return *RoomClient::Instance;
+}
+
+// Rows stay where they are while what they tell changes under the pointer.
+template <typename Row, typename Things, typename Fill>
+void Refill(Rows<Row>& rows, const Things& things, Fill fill) {
+    while (rows.size() > int(things.size())) rows.RemoveAt(rows.size() - 1);
+    int place = 0;
+    for (const auto& thing : things) {
+        if (place == rows.size()) {
+            rows.Add([&](Row& row) { fill(row, thing); });
+        } else {
+            fill(rows[place], thing);
+        }
+        ++place;
+    }
+}
+
+}  // namespace
+
+void RealtimeMultiplayerMenu::OnCreate() {
+    const std::vector<QString> regions = ServiceLine::Regions();
+    serverRegion_dropdown.SetOptions({regions.begin(), regions.end()});
+    LocalizeTooltip(serverRegion_dropdown, "tooltip-online region");
+    serverRegion_dropdown.onValueChanged = [this](int) { ConnectToRegion(); };
+    Localize(start_button, "btn-start game");
+    start_button.onClick = WithClick([this] { GameTransfer::Instance->StartGame(game_); });
+    Localize(leaveRoom_button, "btn-leave game");
+    leaveRoom_button.onClick = WithClick([this] { LeaveRoom(); });
+}
+
+void RealtimeMultiplayerMenu::Listen() {
+    const auto listen = [this](auto& listeners, auto hear) {
+        const auto id = listeners.Add(hear);
+        endListening_.push_back([&listeners, id] { listeners.Remove(id); });
+    };
+    RoomClient& client = Client();
+    listen(client.onConnected, [this] {
+        Log::Info("[RealtimeMenu] Connected to master.");
+        nextTry_ = 0;
+        WarnInChina();
+    });
+    listen(client.onDisconnected, [this](const QString& cause) {
+        Log::Warning("[RealtimeMenu] Disconnected: " + cause);
+        LoadingScreen::instance->Hide();
+        ForgetRoom({});
+    });
+    listen(client.onLobbyChanged, [this] {
+        CreateWantedRoom();
+        Refresh();
+    });
+    listen(client.onJoined, [this] { EnterRoom(); });
+    listen(client.onRefused, [this](const QString& why) { TellRefusal(why); });
+    listen(client.onLeft, [this](const QString& why) { ForgetRoom(why); });
+    listen(client.onRoomChanged, [this] { Refresh(); });
+    listen(client.onMemberChanged, [this](const RoomClient::Member&) { Refresh(); });
+    listen(client.onMemberCame, [this](const RoomClient::Member& member) {
+        Log::Info("[RealtimeMenu] Player entered the room: " + member.name);
+        Refresh();
+    });
+    listen(client.onMemberWent, [this](const RoomClient::Member& member) {
+        Log::Info("[RealtimeMenu] Player left the room: " + member.name);
+        Refresh();
+    });
+    // A room in the lobby ends with its host.
+    listen(client.onMasterChanged, [this] {
+        ShowText("info-host left game");
+        LeaveRoom();
+    });
+    listen(GameTransfer::Instance->onLoading,
+           [](bool isLoading) { LoadingScreen::instance->SetShown(isLoading); });
+}
+
+void RealtimeMultiplayerMenu::OnDestroy() {
+    if (!RoomClient::Instance) return;
+    for (const auto& end : endListening_) end();
+}
+
+QObject* RealtimeMultiplayerMenu::chat() const {
+    return &chat_;
+}
+
+void RealtimeMultiplayerMenu::OpenChatBeside() {
+    chat_.Open();
+}
+
+void RealtimeMultiplayerMenu::OnShow() {
+    OnlineScreen::OnShow();
+    const QString& region = PlayerSettings::Instance().DefaultServerRegion;
+    serverRegion_dropdown.SetValueWithoutNotify(
+        std::max(0, int(serverRegion_dropdown.options().indexOf(region))));
+    nextTry_ = 0;
+    if (endListening_.empty()) Listen();
+    Refresh();
+}
+
+// --- The service
+
+void RealtimeMultiplayerMenu::OnFrame() {
+    if (!Client().isConnected() && !Client().isConnecting() && Clock::RealTime() >= nextTry_)
+        ConnectToRealtimeServices();
+}
+
+void RealtimeMultiplayerMenu::ConnectToRealtimeServices() {
+    nextTry_ = Clock::RealTimeIn(kPause);
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    if (settings.Username.trimmed().isEmpty())
+        return Log::Warning("[RealtimeMenu] Cannot connect to multiplayer, invalid username.");
+    if (!Client().Connect(settings.DefaultServerRegion)) Refresh();
+}
+
+void RealtimeMultiplayerMenu::ConnectToRegion() {
+    const QString region = serverRegion_dropdown.text();
+    PlayerSettings::Instance().DefaultServerRegion = region;
+    Log::Info("[RealtimeMenu] Changing server region to: " + region);
+    Client().Disconnect();
+    nextTry_ = 0;
+    Refresh();
+}
+
+void RealtimeMultiplayerMenu::WarnInChina() {
+    static const QStringList kFar = {"ASIA", "HK", "JP", "KR"};
+    const GameLanguages language = PlayerSettings::Instance().Language;
+    const bool isChinese = language == GameLanguages::CNS || language == GameLanguages::CNT;
+    if (isChinese && kFar.contains(Client().region())) ShowText("warning-no server in china");
+}
+
+// --- Rooms
+
+void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& description,
+                                         const QString& password) {
+    loadingIndicator.SetVisible(true);
+    game_ = std::make_shared<GameData>(game);
+    HostedRoom::Prepare(*game_);
+    wanted_ = HostedRoom::Describe(*game_, description, password);
+    if (Client().room()) LeaveRoom();
+    CreateWantedRoom();
+}
+
+void RealtimeMultiplayerMenu::CreateWantedRoom() {
+    if (!wanted_ || !Client().isConnected() || Client().room()) return;
+    isCreating_ = true;
+    Client().CreateRoom(*std::exchange(wanted_, {}));
+}
+
+void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
+    const auto found = Client().rooms().find(name);
+    if (found == Client().rooms().end())
+        return Log::Info("[RealtimeMenu] The room you want to join is null.");
+    if (Client().isEntering()) return Log::Info("[RealtimeMenu] Already joining a room, please wait.");
+    if (!AreRoomModsCompatible(found->second)) return;
+    if (!found->second.isLocked || found->second.waits) return Client().JoinRoom(name);
+    Log::Info("[RealtimeMenu] The room you want to join is password protected.");
+    _sessionPasswordMenu.OpenForRoom([this, name](const QString& password) {
+        if (Client().rooms().contains(name)) return Client().JoinRoom(name, password);
+        Log::Info("[RealtimeMenu] The room you want to join is null, closed, or invisible.");
+        _sessionPasswordMenu.Close();
+        ShowText("server.problems.game_not_found");
+    });
+}
+
+bool RealtimeMultiplayerMenu::AreRoomModsCompatible(const RoomClient::ListedRoom& room) const {
+    const std::vector<QString> others = HostedRoom::FindOtherMods(room.properties);
+    if (others.empty()) return true;
+    const QString names = QStringList(others.begin(), others.end()).join(", ");
+    Log::Info("[RealtimeMenu] Mods don't match the room's: " + names);
+    ShowText("error-mods content mismatch", names);
+    return false;
+}
+
+void RealtimeMultiplayerMenu::LeaveRoom() {
+    if (!Client().room()) return;
+    Client().SetOpen(false);
+    Client().SetWaiting(0);
+    Client().LeaveRoom();
+}
+
+void RealtimeMultiplayerMenu::EnterRoom() {
+    Log::Info("[RealtimeMenu] Joined the room.");
+    isCreating_ = false;
+    loadingIndicator.SetVisible(false);
+    _sessionPasswordMenu.Close();
+    if (!Client().isMaster()) game_.reset();
+    if (!IsGameRunning()) {
+        Client().SetMyProperties({{HostedRoom::NAME, ""}, {HostedRoom::IS_READY, false}});
+    } else if (Client().isMaster()) {  // nobody is left who has the game
+        ShowText("server.problems.game_not_found");
+        return LeaveRoom();
+    }
+    Refresh();
+}
+
+bool RealtimeMultiplayerMenu::IsGameRunning() const {
+    return Client().room()->properties.contains(RoomClient::kScene);
+}
+
+void RealtimeMultiplayerMenu::ForgetRoom(const QString& why) {
+    Log::Info("[RealtimeMenu] Left the room.");
+    if (!why.isEmpty()) ShowText(why);
+    if (!wanted_) {
+        game_.reset();
+        loadingIndicator.SetVisible(false);
+    }
+    CreateWantedRoom();
+    Refresh();
+}
+
+void RealtimeMultiplayerMenu::TellRefusal(const QString& why) {
+    loadingIndicator.SetVisible(false);
+    if (!std::exchange(isCreating_, false)) return ShowText(why);
+    Log::Error("[RealtimeMenu] Failed to create room.");
+    ShowText("error-unexpected");
+}
+
+// --- What is shown
+
+void RealtimeMultiplayerMenu::Refresh() {
+    const bool isInRoom = Client().room();
+    header_rooms.SetVisible(!isInRoom);
+    header_players.SetVisible(isInRoom);
+    if (isInRoom) {
+        RefreshPlayersSlots();
+    } else {
+        RefreshRoomsUI();
+    }
+}
+
+void RealtimeMultiplayerMenu::RefreshRoomsUI() {
+    players.Clear();
+    const bool isThere = Client().isConnected();
+    players_text =
+        isThere ? L::Translate("txt-players in lobby") + QString::number(std::max(0, Client().people() - 1))
+        : Client().isConnecting() ? L::Translate("txt-loading")
+                                  : L::Translate("error-cannot reach server");
+    Refill(rooms, Client().rooms(), [this](RealtimeRoomSlot& row, const auto& entry) {
+        row.Setup(entry.second);
+        row.slotButton.onClick = WithClick([this, name = entry.first] { JoinRoom(name); });
+    });
+    empty = rooms.IsEmpty() && isThere ? L::Translate("txt-no games hosted") : QString();
+}
+
+void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
+    const RoomClient::Room& room = *Client().room();
+    rooms.Clear();
+    empty = QString();
+    scenario_text = Markup::Escape(L::GetLocalizedScenario(room.properties[HostedRoom::SCENARIO].toString()));
+    description_text = Markup::Escape(room.properties[HostedRoom::DESCRIPTION].toString());
+    rules_text = HostedRoom::RulesOf(room.properties);
+
+    const std::vector<HostedRoom::Nation> nations = HostedRoom::NationsOf(room);
+    std::vector<std::function<void(RealtimePlayerSlot&)>> rows;
+    for (const auto& [number, member] : room.members) {
+        const bool plays = std::any_of(nations.begin(), nations.end(),
+                                       [&](const auto& nation) { return nation.player == &member; });
+        if (!plays) rows.push_back([&member](RealtimePlayerSlot& row) { row.Setup(member); });
+    }
+    for (const HostedRoom::Nation& nation : nations)
+        rows.push_back([&nation](RealtimePlayerSlot& row) { row.Setup(nation); });
+    Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
+
+    const char* obstacle = HostedRoom::FindObstacle(room);
+    const RoomClient::Member& me = room.members.at(room.me);
+    const char* advice = IsGameRunning()                      ? "txt-receiving data"
+                         : HostedRoom::NationOf(me).isEmpty() ? "info-room choose nation"
+                         : !HostedRoom::IsReady(me)           ? "info-room be ready"
+                         : obstacle || Client().isMaster()    ? obstacle
+                                                              : "info-room wait for host";
+    hint = advice ? L::Translate(advice) : QString();
+    start_button.SetVisible(Client().isMaster() && !obstacle && !IsGameRunning());
+}

@@ -1,0 +1,69 @@
+// Where people meet who play at the same time: the rooms of a region, and the one in which the player sits.
+// When everybody there is ready, its host starts the game.
+#pragma once
+
+#include "menus/online/realtime/room_rows.h"
+
+class LobbyChatMenu;
+class SessionPasswordMenu;
+struct GameData;
+
+class RealtimeMultiplayerMenu : public OnlineScreen {
+    Q_OBJECT
+    CONTROL(Label, players_text)  // how many are in the lobby
+    CONTROL(Dropdown, serverRegion_dropdown)
+    CONTROL(Control, header_rooms)
+    CONTROL_ROWS(RealtimeRoomSlot, rooms)
+    CONTROL(Label, empty)  // in place of rooms
+
+    // The room in which one sits
+    CONTROL(Control, header_players)
+    CONTROL(Label, scenario_text)
+    CONTROL(Label, description_text)
+    CONTROL(Label, rules_text)
+    CONTROL_ROWS(RealtimePlayerSlot, players)
+    CONTROL(Label, hint)  // what has to happen before the game starts
+    CONTROL(Button, start_button)
+    CONTROL(Button, leaveRoom_button)
+    Q_PROPERTY(QObject* chat READ chat CONSTANT)
+
+  public:
+    RealtimeMultiplayerMenu(SessionPasswordMenu& password, LobbyChatMenu& chat)
+        : _sessionPasswordMenu(password), chat_(chat) {}
+
+    // As soon as the lobby is reached. A room in which one sits is left for it.
+    void CreateRoom(const GameData& game, const QString& description, const QString& password);
+    void JoinRoom(const QString& name);
+    void LeaveRoom();
+    void ConnectToRegion();
+    QObject* chat() const;
+    Q_INVOKABLE void OpenChatBeside();  // the screen has room for both
+
+  protected:
+    void OnCreate() override;
+    void OnShow() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+  private:
+    void Listen();
+    void ConnectToRealtimeServices();
+    void Refresh();  // both views
+    void RefreshRoomsUI();
+    void RefreshPlayersSlots();
+    bool AreRoomModsCompatible(const RoomClient::ListedRoom& room) const;
+    void CreateWantedRoom();
+    bool IsGameRunning() const;  // in the own room: its master sends it
+    void EnterRoom();
+    void ForgetRoom(const QString& why);
+    void TellRefusal(const QString& why);
+    void WarnInChina();
+
+    SessionPasswordMenu& _sessionPasswordMenu;
+    LobbyChatMenu& chat_;
+    std::optional<RoomClient::Wishes> wanted_;  // a room that can't be created yet
+    std::shared_ptr<GameData> game_;            // of the own room
+    bool isCreating_ = false;
+    double nextTry_ = 0;
+    std::vector<std::function<void()>> endListening_;
+};

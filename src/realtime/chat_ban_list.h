@@ -1,0 +1,19 @@
+// Devices and accounts that nobody wants to hear, as the service's address tells them.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <set>
+
+class ChatBanList {
+  public:
+    // {"bans":[{"hardwareID","userID","reason"}]}. One that can't be read changes nothing.
+    void ApplyBanList(const QByteArray& json);
+
+    bool IsDeviceBanned(const QString& hardwareID) const { return _bannedIDs.contains(hardwareID); }
+    bool IsLocalUserBanned() const;
+
+  private:
+    std::set<QString> _bannedIDs, _bannedUserIDs;
+};

@@ -1,0 +1,321 @@
+#include "ui/chat/multiplayer_chat.h"
+
+#include "base/enum_names.h"
+#include "core/persistence/game_data.h"
+#include "core/settings/player_settings.h"
+#include "host/clock.h"
+#include "host/scenes.h"
+#include "i18n/game_languages.h"
+#include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
+#include "online/client/account_password.h"
+#include "online/client/deployment.h"
+#include "online/client/server.h"
+#include "online/client/service_base.h"
+#include "online/records/json.h"
+#include "ports/dialogs.h"
+#include "ports/sounds.h"
+#include "realtime/chat_message.h"
+#include "realtime/room_client.h"
+
+#include <QCollator>
+
+static const InScene<MultiplayerChat> kInScene({Scene::MainMenu, Scene::Game}, {.creation = -5});
+
+namespace {
+
+constexpr char kAdmin[] = "#e3c27c", kOwn[] = "#a5c4cf", kMention[] = "#f2a65a";  // of messages
+constexpr char kFriend[] = "#2494c2", kPresent[] = "#7fb069", kAbsent[] = "#b4523a", kUnread[] = "#e04a24";
+constexpr double kPatience = 10, kPause = 3;  // seconds, of an attempt to connect and between two
+constexpr int kMostLines = 300;
+
+PlayerSettings& Settings() {
+    return PlayerSettings::Instance();
+}
+bool IsAdmin(const QString& name) {
+    const std::vector<QString>& admins = Deployment::Instance().chatAdministrators;
+    return std::find(admins.begin(), admins.end(), name) != admins.end();
+}
+bool IsFriend(const QString& name) {
+    const std::vector<QString>& friends = Settings().Friends;
+    return std::find(friends.begin(), friends.end(), name) != friends.end();
+}
+
+}  // namespace
+
+void LanguageDropdown::GenerateLanguages() {
+    QStringList names;
+    for (const auto& [code, value] : NamesOf(GameLanguages()).values)
+        names << LocalizationManager::Translate(QString("language.") + code);
+    SetOptions(names);
+    SetValueWithoutNotify(std::max(0, int(names.indexOf(Settings().ChatChannel))));
+}
+
+void MultiplayerChat::OnCreate() {
+    instance = this;
+    notification.SetVisible(false);
+    Localize(message_inputfield, "inpt-write message");
+    Localize(send_button, "btn-send");
+    channel_dropdown.GenerateLanguages();
+    channel_dropdown.onValueChanged = [this](int) { ChooseChannel(); };
+    send_button.onClick = [this] { SendMessage_button(); };
+    message_inputfield.onSubmit = [this](const QString&) { SendMessage_button(); };
+
+    chatClient_ = &Add<ChatClient>();
+    chatClient_->onConnected = [this] {
+        Log::Info("[Chat] Connected.");
+        chatClient_->SetFriends(Settings().Friends);
+        RefreshBanList();
+    };
+    chatClient_->onDisconnected = [this](const QString&) {
+        Log::Info("[Chat] Disconnected.");
+        nextTry_ = std::max(nextTry_, Clock::RealTime());
+    };
+    chatClient_->onEntered = [this](const QString& channel) {
+        Log::Info("[Chat] Subscribed to: " + channel);
+        hasNewUsers_ = true;
+        ShowHint();
+    };
+    chatClient_->onLeft = [](const QString& channel) { Log::Info("[Chat] Unsubscribed from: " + channel); };
+    chatClient_->onPeopleChanged = [this](const QString&) { hasNewUsers_ = true; };
+    chatClient_->onSaid = [this](const QString& channel, const auto& said) { Hear(channel, said); };
+    chatClient_->onFriend = [this](const QString& name, bool isOnline) {
+        const auto known = isFriendOnline_.find(name);
+        const bool hasCome = isOnline && known != isFriendOnline_.end() && !known->second;
+        isFriendOnline_[name] = isOnline;
+        if (hasCome)
+            Dialogs::ShowMessage(Markup::Escape(name) + LocalizationManager::Translate("info-friend online"),
+                                 2);
+    };
+    chatClient_->onRefused = [](const QString& why) { ShowText(why); };
+    ShowHint();
+}
+
+// Where one talks
+
+bool MultiplayerChat::IsInRoom() const {
+    return RoomClient::Instance && RoomClient::Instance->room();
+}
+
+QString MultiplayerChat::WantedChannel() const {
+    return IsInRoom() ? RoomClient::Instance->room()->name : Settings().ChatChannel;
+}
+
+bool MultiplayerChat::MayConnect() const {
+    if (!Server::IsUserAuthenticated()) return false;
+    if (IsInRoom()) return true;
+    const bool isBattle = Scenes::Active() == Scene::Game;
+    return !Settings().PublicChatOFF && !(isBattle && (GameData::Instance().isPBEM || !wasOpened_));
+}
+
+void MultiplayerChat::OnFrame() {
+    const bool mayConnect = MayConnect();
+    if (mayConnect && !chatClient_->isConnected()) {
+        ConnectToServer();
+    } else if (mayConnect && channel_ != WantedChannel()) {
+        JoinWantedChannel();
+    }
+    const bool isElsewhere = IsInRoom() && chatClient_->region() != RoomClient::Instance->region();
+    if (!mayConnect || isElsewhere) {
+        if (chatClient_->isConnected() || chatClient_->isConnecting()) {
+            Log::Info("[Chat] Disconnecting.");
+            chatClient_->Disconnect();
+        }
+        nextTry_ = 0;
+    }
+    if (!chatClient_->isConnected() && !channel_.isEmpty()) {
+        channel_.clear();
+        ClearMessages();
+        hasNewUsers_ = true;
+    }
+    if (hasNewUsers_ && Clock::RealTime() >= nextUsers_) RefreshConnectedUsers();
+    if (isInSight_ || message_inputfield.focused()) notification.SetVisible(false);
+}
+
+void MultiplayerChat::ConnectToServer() {
+    const double now = Clock::RealTime();
+    if (chatClient_->isConnecting() && now < patience_) return;
+    if (chatClient_->isConnecting()) chatClient_->Disconnect();
+    if (now < nextTry_) return;
+    nextTry_ = now + kPause;
+    patience_ = now + kPatience;
+    chatClient_->Connect(IsInRoom() ? RoomClient::Instance->region() : Settings().DefaultServerRegion);
+}
+
+void MultiplayerChat::JoinWantedChannel() {
+    if (!channel_.isEmpty()) chatClient_->Leave(channel_);
+    ClearMessages();
+    channel_ = WantedChannel();
+    channel_dropdown.SetVisible(!IsInRoom());
+    chatClient_->Enter(channel_);
+}
+
+void MultiplayerChat::ChooseChannel() {
+    Settings().ChatChannel = channel_dropdown.text();  // the next frame goes there
+}
+
+void MultiplayerChat::SetInSight(bool isInSight) {
+    isInSight_ = isInSight;
+    if (!isInSight) {
+        chosen_.clear();
+        if (message_inputfield.value().trimmed().isEmpty()) message_inputfield.SetValueWithoutNotify({});
+        return;
+    }
+    notification.SetVisible(false);
+    if (!std::exchange(wasOpened_, true)) LogIn();
+    RefreshConnectedUsers();
+    ShowHint();
+}
+
+// The menu has a screen for that.
+void MultiplayerChat::LogIn() {
+    const PlayerSettings& settings = Settings();
+    if (Scenes::Active() != Scene::Game || Server::IsUserAuthenticated() || settings.UserId.isNull() ||
+        settings.PublicChatOFF || GameData::Instance().isPBEM || AccountPassword::Get().isEmpty())
+        return;
+    errands_.Run([name = settings.Username]() -> Later<void> {
+        Later<bool> login = Server::AuthService().Login(name, AccountPassword::Get());
+        co_await login;
+    });
+}
+
+void MultiplayerChat::ShowHint() {
+    const bool isThere = chatClient_->isConnected() && !channel_.isEmpty();
+    const char* text = !Server::IsUserAuthenticated()            ? "server.problems.signin_required"
+                       : Settings().PublicChatOFF && !IsInRoom() ? "info-chat disabled"
+                       : isThere                                 ? "info-chat begins"
+                                                                 : "info-multiplayer reconnecting";
+    hint = messages.IsEmpty() ? LocalizationManager::Translate(text) : QString();
+}
+
+// What is said
+
+void MultiplayerChat::SendMessage_button() {
+    Sounds::PlayUISound("Click");
+    const QString text = message_inputfield.value();
+    if (text.trimmed().isEmpty()) return;
+    if (!chatClient_->isConnected()) return ShowText("info-chat reconnect");
+    if (bans_.IsLocalUserBanned()) return ShowText("info-banned from chat");
+    if (channel_ == "English") {
+        const QString hintOfOthers = FindOtherChannel(text);
+        if (!hintOfOthers.isEmpty()) return Dialogs::ShowMessage(hintOfOthers, 2);
+    }
+    chatClient_->Say(channel_, QString::fromUtf8(ToJson(ChatMessageData::Write(text))));
+    message_inputfield.SetValueWithoutNotify({});
+    notification.SetVisible(false);
+}
+
+void MultiplayerChat::Hear(const QString& channel, const std::vector<ChatClient::Said>& said) {
+    if (channel != channel_) return;
+    for (const ChatClient::Said& one : said) Show(one.from, one.text);
+    while (messages.size() > kMostLines) messages.RemoveAt(0);
+    messages.ScrollTo(messages.size() - 1);
+    ShowHint();
+}
+
+void MultiplayerChat::Show(const QString& sender, const QString& text) {
+    ChatMessageData message;
+    if (!FromJson(text.toUtf8(), message) || message.senderNickname != sender ||
+        bans_.IsDeviceBanned(message.hardwareID))
+        return;
+    PlayerSettings& settings = Settings();
+    const bool isOwn = sender == settings.Username, isMention = message.Mentions(settings.Username);
+    messages.Add([&](ChatLine& line) {
+        line.text = message.GenerateMessageContentForUIDisplay();
+        line.text.SetColor(IsAdmin(sender) ? kAdmin : isOwn ? kOwn : isMention ? kMention : "");
+    });
+    if (isOwn) return notification.SetVisible(false);
+    if (isInSight_ || !isMention)
+        return Notify(IsAdmin(sender) ? kAdmin : IsFriend(sender) ? kFriend : kUnread);
+    if (settings.ChatMentions.contains(text)) return;
+    settings.CheckNeedRefreshChatMentions();
+    Dialogs::ShowMessage(Markup::Escape(sender) + LocalizationManager::Translate("info-chat mention"), 2);
+    Notify(kMention);
+    settings.ChatMentions.insert(text);
+}
+
+void MultiplayerChat::Notify(const QString& color) {
+    notification.SetColor(color);
+    notification.SetVisible(!isInSight_);
+}
+
+void MultiplayerChat::ClearMessages() {
+    messages.Clear();
+    ShowHint();
+}
+
+// Who is there
+
+void MultiplayerChat::RefreshConnectedUsers() {
+    hasNewUsers_ = false;
+    nextUsers_ = Clock::RealTime() + 1;
+    std::vector<QString> present, friends = Settings().Friends;
+    const auto channel = chatClient_->channels().find(channel_);
+    if (channel != chatClient_->channels().end()) present = channel->second;
+    std::erase(present, Settings().Username);
+
+    const auto isBefore =
+        [place = [](const QString& name) { return IsAdmin(name)    ? 0
+                                                  : IsFriend(name) ? 1
+                                                                   : 2; },
+         culture = QCollator(LocalizationManager::GetCultureInfo())](const QString& one,
+                                                                     const QString& other) {
+            const int first = place(one), second = place(other);
+            return first == second ? culture.compare(one, other) < 0 : first < second;
+        };
+    std::sort(present.begin(), present.end(), isBefore);
+    present.erase(std::unique(present.begin(), present.end()), present.end());  // who has two devices
+    std::erase_if(friends, [&](const QString& name) {
+        return std::find(present.begin(), present.end(), name) != present.end();
+    });
+    connectedUsers.Clear();
+    for (const QString& name : present) AddUser(name, true);
+    if (channel != chatClient_->channels().end()) {
+        for (const QString& name : friends) AddUser(name, false);
+    }
+    connectedUsers_text =
+        LocalizationManager::Translate("txt-players in chat") + ": " + QString::number(present.size());
+}
+
+void MultiplayerChat::AddUser(const QString& name, bool isHere) {
+    connectedUsers.Add([&](ConnectedPlayerSlotGO& row) {
+        row.isHere = isHere;
+        row.isAdmin = isHere && IsAdmin(name);
+        row.status_image.SetColor(!isHere ? kAbsent : IsFriend(name) ? kFriend : kPresent);
+        row.nickname_text.SetText(Markup::Escape(name));
+        row.nickname_text.onClick = [this, name] {
+            Sounds::PlayUISound("Click");
+            ShowFriendButton(chosen_ == name ? QString() : name);
+        };
+        row.friend_button.SetText(
+            LocalizationManager::Translate(IsFriend(name) ? "btn-remove friend" : "btn-add friend"));
+        row.friend_button.SetVisible(chosen_ == name);
+        row.friend_button.onClick = [this, name] { ChangeFriend(name); };
+        row.setObjectName(name);
+    });
+}
+
+void MultiplayerChat::ShowFriendButton(const QString& name) {
+    chosen_ = name;
+    for (ConnectedPlayerSlotGO& row : connectedUsers) row.friend_button.SetVisible(row.objectName() == name);
+}
+
+void MultiplayerChat::ChangeFriend(const QString& name) {
+    Sounds::PlayUISound("Click");
+    std::vector<QString>& friends = Settings().Friends;
+    IsFriend(name) ? void(std::erase(friends, name)) : friends.push_back(name);
+    chatClient_->SetFriends(friends);
+    chosen_.clear();
+    RefreshConnectedUsers();
+}
+
+void MultiplayerChat::RefreshBanList() {
+    if (std::exchange(isFetchingBanList_, true)) return;
+    Web::Send({"GET", "/chat-bans.json", {}, {}}, [chat = Handle(this)](const Web::Outcome& outcome) {
+        if (!chat) return;
+        chat->isFetchingBanList_ = false;
+        if (outcome.reply && outcome.reply->isSuccess()) return chat->bans_.ApplyBanList(outcome.reply->body);
+        Log::Warning("[Chat] Failed to fetch ban list: " +
+                     (outcome.reply ? QString::number(outcome.reply->status) : outcome.failure));
+    });
+}

@@ -1,0 +1,94 @@
+// Talk with other players: in the channel of a language, or with the members of the room in which one sits.
+// The main menu and the battle have one each, which LobbyChatMenu and ChatBox show. It follows the player by
+// itself: into a room and out of it, to another region, out when he logs out or wants no public chat.
+#pragma once
+
+#include "host/component.h"
+#include "host/controls/controls.h"
+#include "online/client/later.h"
+#include "realtime/chat_ban_list.h"
+#include "realtime/chat_client.h"
+
+class ChatLine : public QObject {
+    Q_OBJECT
+    CONTROL(Label, text)
+};
+
+// Somebody in the channel, or a friend who isn't there. A press on the name offers to add or remove a friend.
+class ConnectedPlayerSlotGO : public QObject {
+    Q_OBJECT
+    CONTROL(Picture, status_image)  // its colour tells who it is
+    CONTROL(Button, nickname_text)
+    CONTROL(Button, friend_button)
+    Q_PROPERTY(bool isAdmin MEMBER isAdmin CONSTANT)
+    Q_PROPERTY(bool isHere MEMBER isHere CONSTANT)
+
+  public:
+    bool isAdmin = false;
+    bool isHere = true;
+};
+
+class LanguageDropdown : public Dropdown {
+    Q_OBJECT
+
+  public:
+    using Dropdown::Dropdown;
+    void GenerateLanguages();  // by their own names, which are those of the channels
+};
+
+class MultiplayerChat : public Component {
+    Q_OBJECT
+    CONTROL_ROWS(ChatLine, messages)
+    CONTROL(TextField, message_inputfield)
+    CONTROL(Button, send_button)
+    CONTROL(LanguageDropdown, channel_dropdown)  // outside a room
+    CONTROL(Label, connectedUsers_text)
+    CONTROL_ROWS(ConnectedPlayerSlotGO, connectedUsers)
+    CONTROL(Label, hint)            // in place of messages
+    CONTROL(Picture, notification)  // something new that nobody has seen. Its colour tells from whom
+
+  public:
+    static inline MultiplayerChat* instance = nullptr;
+
+    // A view of it is open: what is said there has been seen. In a battle it logs the player in, if need be.
+    void SetInSight(bool isInSight);
+
+    void SendMessage_button();
+    void ChooseChannel();
+    void RefreshConnectedUsers();
+    void RefreshBanList();
+    void ClearMessages();
+
+  protected:
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override { instance = nullptr; }
+
+  private:
+    bool IsInRoom() const;
+    bool MayConnect() const;
+    QString WantedChannel() const;
+    void ConnectToServer();
+    void JoinWantedChannel();
+    void LogIn();
+    void Hear(const QString& channel, const std::vector<ChatClient::Said>& said);
+    void Show(const QString& sender, const QString& text);
+    void Notify(const QString& color);
+    void ShowFriendButton(const QString& name);
+    void AddUser(const QString& name, bool isHere);
+    void ChangeFriend(const QString& name);
+    void ShowHint();
+
+    Handle<ChatClient> chatClient_;
+    ChatBanList bans_;
+    QString channel_;  // that one has asked for
+    QString chosen_;   // user, whose button is shown
+    std::map<QString, bool> isFriendOnline_;
+    double nextTry_ = 0, patience_ = 0;
+    double nextUsers_ = 0;  // the list of hundreds isn't made anew for each who comes
+    bool hasNewUsers_ = false;
+    bool isInSight_ = false;
+    bool wasOpened_ = false;
+    bool isFetchingBanList_ = false;
+    Errands errands_;
+};

@@ -1,0 +1,40 @@
+// The main menu of a player who is logged in, with the service's rooms and chat in memory.
+#pragma once
+
+#include "menus/online/multiplayer_menu_manager.h"
+#include "menus/online/sessions/multiplayer_games_menu.h"
+#include "realtime/hall.h"
+#include "support/host.h"
+#include "support/world.h"
+
+class LobbyTest : public HostTest {
+  protected:
+    LobbyTest() {
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+        hall = std::make_unique<Hall>();
+        hall->LogIn("Mika");
+        MultiplayerMenuManager::Instance->Open();
+        MultiplayerMenuManager::Instance->ShowMultiplayerGames();
+    }
+    ~LobbyTest() override {
+        Host::Reset();  // the lines hang up before their service ends
+        GameData::Instance().ResetData();
+        PlayerSettings::Instance() = PlayerSettings();
+    }
+    template <typename Screen>
+    static Screen& On() {
+        return *MultiplayerMenuManager::Instance->Find<Screen>();
+    }
+    void Wait() {
+        hall->rooms.Tick();
+        Host::RunFor(0.1);
+    }
+    // What the player was told since the last time.
+    std::string told() { return recorder_.take().filter("Dialogs::ShowMessage").join('\n').toStdString(); }
+
+    std::unique_ptr<Hall> hall;
+
+  private:
+    PortRecorder recorder_;
+};

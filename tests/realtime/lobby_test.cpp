@@ -1,0 +1,172 @@
+#include "realtime/lobby.h"
+
+#include "menus/online/realtime/realtime_multiplayer_menu.h"
+#include "menus/online/sessions/session_password_menu.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+
+namespace {
+
+class Lobby : public LobbyTest {
+  protected:
+    Lobby() {
+        On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+        Wait();
+    }
+    // Finland and the Soviet Union for people, Sweden for the computer.
+    void HostKarelia(const QString& password = {}) {
+        World world(4, 4);
+        world.nation("Finland").nation("Soviet Union").nation("Sweden");
+        world.game.map->ScenarioName = "Karelia";
+        world.game.listOfPlayers[0]->IsPlayingFirst = true;
+        world.game.listOfPlayers[2]->IsComputer = true;
+        menu.CreateRoom(world.game, "<b>Short</b>", password);
+        Wait();
+        ASSERT_TRUE(client.room());
+    }
+    RealtimePlayerSlot& Row(const QString& name) {
+        for (RealtimePlayerSlot& row : menu.players) {
+            if (row.objectName() == name) return row;
+        }
+        throw std::runtime_error("no row " + name.toStdString());
+    }
+    QString Enter(Hall::Guest& guest) {
+        guest.Say("join", {{"room", client.room()->name}});
+        Wait();
+        return client.room()->name;
+    }
+
+    RealtimeMultiplayerMenu& menu = On<RealtimeMultiplayerMenu>();
+    RoomClient& client = *RoomClient::Instance;
+};
+
+}  // namespace
+
+TEST_F(Lobby, AGameStartsWhenEverybodyHasANationAndIsReady) {
+    HostKarelia();
+    EXPECT_EQ(client.room()->members.at(1).properties, (QJsonObject{{"Nm", ""}, {"Rdy", false}}));
+    ASSERT_EQ(menu.players.size(), 4) << "Mika, who plays nothing yet, and three nations";
+    Row("Finland").playAs_button.Click();
+    Wait();
+    Row("Finland").ready_toggle.Click();
+    Wait();
+    EXPECT_EQ(menu.players.size(), 3);
+    EXPECT_TRUE(menu.hint.text().contains("one more player"));
+
+    Hall::Guest anna(*hall, "Anna");
+    Enter(anna);
+    const auto isOffered = [&](const QJsonObject& annas) {
+        anna.Say("set", {{"me", annas}});
+        Wait();
+        return menu.start_button.visible();
+    };
+    EXPECT_FALSE(isOffered({{"Nm", "Finland"}, {"Rdy", true}})) << "it is Mika's";
+    EXPECT_FALSE(isOffered({{"Nm", "Sweden"}})) << "the computer's";
+    EXPECT_FALSE(isOffered({{"Nm", "Soviet Union"}, {"Rdy", false}}));
+    EXPECT_TRUE(isOffered({{"Rdy", true}}));
+
+    // Any press on the switch makes its nation the first one, also where it is on already.
+    for (const char* nation : {"Finland", "Soviet Union", "Soviet Union"}) {
+        Row(nation).playing_first_toggle.Click();
+        Wait();
+        EXPECT_EQ(client.room()->properties["Frst"].toString(), nation);
+        EXPECT_TRUE(Row(nation).playing_first_toggle.value());
+    }
+    EXPECT_FALSE(Row("Finland").kick_button.visible() || Row("Sweden").kick_button.visible());
+    Row("Soviet Union").kick_button.Click();
+    Wait();
+    EXPECT_TRUE(anna.heard.join("").contains("info-kicked out"));
+    EXPECT_FALSE(menu.start_button.visible());
+}
+
+TEST_F(Lobby, OthersSeeWhatIsPlayed) {
+    HostKarelia("tundra");
+    Hall::Guest anna(*hall, "Anna");
+    const QJsonObject seen =
+        QJsonDocument::fromJson(anna.heard.front().toUtf8())["lobby"]["rooms"][0].toObject();
+    EXPECT_EQ(seen["host"].toString(), "Mika");
+    EXPECT_TRUE(seen["locked"].toBool());
+    EXPECT_EQ(seen["most"].toInt(), 3);
+    const QJsonObject listed = seen["listed"].toObject();
+    EXPECT_EQ(listed.keys(), (QStringList{"Desc", "MdSg", "Mds", "Scn", "Sttgs"}));
+    EXPECT_TRUE(listed["Sttgs"].toString().startsWith(R"({"isBackup":false,"saveLocked":true,)"));
+    EXPECT_EQ(client.room()->properties["AIs"].toArray(), (QJsonArray{false, false, true}));
+
+    // The same room in Mika's own list, once he has left and somebody else hosts it.
+    const QJsonObject properties = listed;
+    menu.leaveRoom_button.Click();
+    Wait();
+    EXPECT_TRUE(menu.header_rooms.visible());
+    EXPECT_FALSE(menu.empty.text().isEmpty());
+    anna.Say("create", {{"room", "Anna1"}, {"password", "taiga"}, {"listed", properties}});
+    Wait();
+    ASSERT_EQ(menu.rooms.size(), 1);
+    RealtimeRoomSlot& row = menu.rooms[0];
+    EXPECT_EQ(row.hostUsername_text.text(), "Anna");
+    EXPECT_EQ(row.description_text.text(), Markup::Escape("<b>Short</b>"));
+    EXPECT_EQ(row.slotButton.tooltip().split('\n').size(), 15);
+
+    row.slotButton.Click();
+    auto& prompt = On<SessionPasswordMenu>();
+    const auto type = [&](const QString& password) {
+        prompt.password_inputfield.SetValue(password);
+        prompt.verify_button.Click();
+        Wait();
+    };
+    type("tundra");
+    EXPECT_TRUE(told().find("password") != std::string::npos);
+    EXPECT_TRUE(prompt.shown());
+    type("taiga");
+    EXPECT_TRUE(client.room() && !prompt.shown());
+    anna.Say("leave", {});
+    Wait();
+    EXPECT_FALSE(client.room()) << "a lobby's room ends with its host";
+    EXPECT_TRUE(told().find("host has left") != std::string::npos);
+}
+
+TEST_F(Lobby, ARoomWithOtherModsStaysClosed) {
+    Hall::Guest anna(*hall, "Anna");
+    anna.Say("create",
+             {{"room", "Anna1"}, {"listed", QJsonObject{{"Mds", "Winter"}, {"MdSg", "Winter#12"}}}});
+    Wait();
+    menu.rooms[0].slotButton.Click();
+    Wait();
+    EXPECT_FALSE(client.room() || client.isEntering());
+    EXPECT_TRUE(told().find("Winter") != std::string::npos);
+}
+
+TEST_F(Lobby, OneComesBackToAGameThatGoesOn) {
+    errors.Expect("There is no scene Battle");
+    Hall::Guest anna(*hall, "Anna");
+    anna.Say("create", {{"room", "Anna1"}, {"password", "taiga"}});
+    client.JoinRoom("Anna1", "taiga");
+    Wait();
+    ASSERT_TRUE(client.room());
+    anna.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Battle"}}}});
+    client.LeaveRoom(true);
+    Wait();
+    ASSERT_EQ(menu.rooms.size(), 1);
+    EXPECT_TRUE(menu.rooms[0].waits());
+    menu.rooms[0].slotButton.Click();
+    Wait();
+    ASSERT_TRUE(client.room()) << "without a password";
+    client.LeaveRoom(true);
+    Wait();
+    anna.Say("kick", {{"member", 2}});
+    Wait();
+    menu.rooms[0].slotButton.Click();
+    Wait();
+    EXPECT_TRUE(menu.rooms.IsEmpty() && !client.room());
+}
+
+TEST_F(Lobby, ALostLineIsFoundAgain) {
+    HostKarelia();
+    hall->CutLines();
+    Host::RunFor(0.1);
+    EXPECT_TRUE(client.isConnected()) << "at once";
+    EXPECT_FALSE(client.room());
+    MultiplayerMenuManager::Instance->Leave();
+    Wait();
+    EXPECT_FALSE(client.isConnected());
+}
