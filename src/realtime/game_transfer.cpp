@@ -65,7 +65,9 @@ void GiveNations(GameData& game, const RoomClient::Room& room) {
 }  // namespace
 
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
-    if (to == Scene::MainMenu && !GameTransfer::Instance) Scenes::Program().Add<GameTransfer>();
+    if (to != Scene::MainMenu || GameTransfer::Instance) return;
+    if (!RoomClient::Instance) Scenes::Program().Add<RoomClient>();  // whoever hears of the menu first
+    Scenes::Program().Add<GameTransfer>();
 });
 
 void GameTransfer::OnCreate() {

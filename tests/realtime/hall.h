@@ -50,12 +50,9 @@ class Hall {
         for (Wire* wire : std::set(wires_)) wire->Cut();
     }
 
-    // Somebody else, who has no program: `Guest anna(hall, "Anna"); anna.Say("join", {{"room", "Mika7"}});`
-    struct Guest : Link {
-        Guest(Hall& hall, const QString& guest) : hall(hall) {
-            name = guest;
-            account = IdOf(guest);
-            version = ServiceLine::kVersion;
+    // `Guest anna(hall, "Anna"); anna.Say("join", {{"room", "Mika7"}});`
+    struct Guest : Neighbour {
+        Guest(Hall& hall, const char* who) : Neighbour(who), hall(hall) {
             hall.rooms.Enter(*this);
             hall.chat.Enter(*this);
         }
@@ -69,12 +66,8 @@ class Hall {
         void Chat(const char* message, const QJsonObject& content) {
             hall.chat.Hear(*this, Write(message, content));
         }
-        void SendText(const QByteArray& json) override { heard << QString::fromUtf8(json); }
-        void SendBytes(const QByteArray&) override {}
-        void Close() override {}
 
         Hall& hall;
-        QStringList heard;
     };
 
     qint64 now = 0;

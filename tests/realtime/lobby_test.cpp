@@ -4,7 +4,6 @@
 #include "menus/online/sessions/session_password_menu.h"
 
 #include <QJsonArray>
-#include <QJsonDocument>
 
 namespace {
 
@@ -76,15 +75,14 @@ TEST_F(Lobby, AGameStartsWhenEverybodyHasANationAndIsReady) {
     EXPECT_FALSE(Row("Finland").kick_button.visible() || Row("Sweden").kick_button.visible());
     Row("Soviet Union").kick_button.Click();
     Wait();
-    EXPECT_TRUE(anna.heard.join("").contains("info-kicked out"));
+    EXPECT_TRUE(anna.texts["left"]["why"].toString() == "info-kicked out");
     EXPECT_FALSE(menu.start_button.visible());
 }
 
 TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     HostKarelia("tundra");
     Hall::Guest anna(*hall, "Anna");
-    const QJsonObject seen =
-        QJsonDocument::fromJson(anna.heard.front().toUtf8())["lobby"]["rooms"][0].toObject();
+    const QJsonObject seen = anna.texts["lobby"]["rooms"][0].toObject();
     EXPECT_EQ(seen["host"].toString(), "Mika");
     EXPECT_TRUE(seen["locked"].toBool());
     EXPECT_EQ(seen["most"].toInt(), 3);
