@@ -252,7 +252,7 @@ void MapScene::Border(const TileGO& hex, const View& view) {
     const BorderLine* line = hex.extras() ? hex.extras()->border.get() : nullptr;
     if (!line || !line->isShown) return;
     MapMesh& mesh = MeshOf({});
-    const double half = std::clamp(1.1 / view.pixels, 0.13, 0.9);  // never thinner than two pixels
+    const double half = std::clamp(1.1 / view.pixels, 0.13, 1.15);  // never thinner than two pixels
     const QPointF centre = hex.position();
     const QRgb colour = line->color.rgba(), clear = colour & 0xffffffu;
     const size_t count = line->points.size() - (line->loop ? 0 : 1);

@@ -2,6 +2,7 @@
 // until it goes out of scope.
 #pragma once
 
+#include "board/board.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -9,6 +10,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "host/host.h"
 #include "support/data_home.h"
 #include "units/unit.h"
 
@@ -30,6 +32,8 @@ class World {
         Utils::GetAllTilesNeighbours(*game.map);
     }
     ~World() {
+        // An open scene shows its game to the end.
+        if (Board::instance && &Board::instance->map() == game.map.get()) Host::Reset();
         game.ResetData();
         Session::reset();
     }
