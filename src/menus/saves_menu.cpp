@@ -14,6 +14,7 @@
 #include "menus/open_battle.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 
 #include <QDir>
 
@@ -173,8 +174,7 @@ void SavesMenu::RenameSave() {
 }
 
 void SavesMenu::DeleteSave() {
-    Dialogs::ShowConfirmationWindow(L::Translate("txt-file deletion confirmation"),
-                                    [this] { ConfirmSaveDeletion(); });
+    AskToDestroy(L::Translate("txt-file deletion confirmation"), [this] { ConfirmSaveDeletion(); });
 }
 
 void SavesMenu::ConfirmSaveDeletion() {
@@ -218,8 +218,7 @@ void SaveMenu::Save() {
     const QString name = TypedName();
     if (name.isEmpty()) return;
     if (!QFileInfo::exists(Utils::PathOfSave(GameData::Instance(), name))) return SaveAs(name);
-    Dialogs::ShowConfirmationWindow(L::Translate("txt-file replacement confirmation"),
-                                    [this, name] { SaveAs(name); });
+    AskToDestroy(L::Translate("txt-file replacement confirmation"), [this, name] { SaveAs(name); });
 }
 
 void SaveMenu::SaveAs(const QString& name) {
