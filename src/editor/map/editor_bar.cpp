@@ -10,6 +10,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/key_hint.h"
 
 static const InScene<EditorBar> kInScene({Scene::MapEditor}, {.creation = -5});
 
@@ -41,7 +42,7 @@ void EditorBarButton::Offer(const EditorButton::Form& form) {
 }
 
 void EditorBarButton::Refresh() {
-    QString tooltip = LocalizationManager::Translate(form_->tooltip);
+    QString tooltip = WithKey(form_->tooltip, form_->bound);
     if (*form_->key) tooltip += QString(" (%1)").arg(form_->key);
     button.SetTooltip(tooltip);
     button.Refuse(form_->refusal ? form_->refusal() : QString());

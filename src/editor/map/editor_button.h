@@ -14,21 +14,25 @@
 
 #include <QString>
 
+#include <cstdint>
 #include <functional>
 #include <vector>
 
 class Component;
+struct PlayerSettings;
+enum class KeyCode : int32_t;
 
 struct EditorButton {
     enum Group { File, Windows, Play };  // from left to right
 
     struct Form {
         Group group = Windows;
-        int place = 0;                      // in its group, lower first
-        const char* icon = "";              // of screens/style/icons
-        const char* caption = "";           // the text's key; without one the icon stands alone
-        const char* tooltip = "";           // likewise
-        const char* key = "";               // that does the same, as players read it: "Ctrl+S"
+        int place = 0;                             // in its group, lower first
+        const char* icon = "";                     // of screens/style/icons
+        const char* caption = "";                  // the text's key; without one the icon stands alone
+        const char* tooltip = "";                  // likewise
+        const char* key = "";                      // that does the same, as players read it: "Ctrl+S"
+        KeyCode PlayerSettings::*bound = nullptr;  // or one that they have chosen
         std::function<Component*()> panel;  // a press opens or closes it; the button is lit while it is shown
         std::function<void()> press;        // what a press does instead
         std::function<QString()> refusal;   // why it can't be pressed now; empty while it can

@@ -44,6 +44,11 @@
 // After the camera, before the panels, which find the map
 static const InScene<MapEditorGO> kInScene({Scene::MapEditor}, {.creation = -10, .frame = -5});
 
+static const EditorButton kHideUnits({.place = 90,
+                                      .icon = "hide",
+                                      .tooltip = "tooltip-hide units and panels",
+                                      .bound = &PlayerSettings::HideAllUnits,
+                                      .press = [] { MapEditorGO::instance->ShowHideAllUnitsOnTheMap(); }});
 namespace {
 
 constexpr float kSecondsUntilMenu = 3;
@@ -206,6 +211,7 @@ void MapEditorGO::GenerateBorders() {
 }
 
 void MapEditorGO::ShowHideAllUnitsOnTheMap() {
+    if (!board_) return;
     Sounds::PlayUISound("Click");
     board_->overlays.hidesUnits = !board_->overlays.hidesUnits;
 }

@@ -8,11 +8,11 @@
 #include "editor/map/map_editor.h"
 #include "editor/map/strokes.h"
 #include "host/input.h"
-#include "host/key_label.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
+#include "ui/key_hint.h"
 
 #include <algorithm>
 #include <unordered_set>
@@ -87,6 +87,7 @@ void PalettePanel::OnCreate() {
     tileChoiceContainer.onValueChanged = [this](int place) {
         SelectTile(*_listOfTilesToChooseFrom[size_t(place)]);
     };
+    hint.SetTooltip(WithKey("kbd-eye dropper", &PlayerSettings::EyedropperTile));
     brushSlider.SetRange(1, kLargestBrush, true);
     LocalizeTooltip(brushSlider, "tooltip-brush size");
     brushSlider.onValueChanged = [](float value) { MapEditorGO::brushSize = int(value); };
