@@ -12,6 +12,7 @@ Item {
         title: qsTr("txt-nations and rules")
         iconName: "people"
         widest: 1180
+        above: Style.topBar
 
         // --- The scenario and its nations, in the order of play
         Item {
