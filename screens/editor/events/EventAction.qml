@@ -42,7 +42,7 @@ Rectangle {
         EventField { room: 180; caption: qsTr("txt-faction"); model: action.row.targetFaction_inputfield; TextField { anchors.fill: parent; model: action.row.targetFaction_inputfield } }
         EventField { room: 180; caption: qsTr("txt-ideology"); model: action.row.targetIdeology_inputfield; TextField { anchors.fill: parent; model: action.row.targetIdeology_inputfield } }
         EventField { caption: qsTr("txt-place in order"); model: action.row.playerIndex_inputfield; NumberField { anchors.fill: parent; model: action.row.playerIndex_inputfield } }
-        EventField { room: Math.min(420, controls.width); caption: qsTr("txt-message"); model: action.row.textMessage_inputfield; TextField { anchors.fill: parent; model: action.row.textMessage_inputfield } }
+        EventField { room: Math.min(460, controls.width); lines: 3; caption: qsTr("txt-message"); model: action.row.textMessage_inputfield; TextPage { anchors.fill: parent; model: action.row.textMessage_inputfield } }
         EventField { room: 120; caption: qsTr("txt-season"); model: action.row.season_dropdown; Dropdown { anchors.fill: parent; model: action.row.season_dropdown } }
         EventField {
             room: 230
