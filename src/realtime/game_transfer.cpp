@@ -5,6 +5,7 @@
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/stored_class.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
@@ -26,6 +27,8 @@ struct GameTransfer::Slice {
     bool isStart = false;
     auto values() { return std::tie(id, index, count, total, bytes, applied, isStart); }
 };
+
+static const StorableType kBytes(&ValueTypeOf<QByteArray>);
 
 namespace {
 
