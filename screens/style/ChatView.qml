@@ -33,6 +33,7 @@ Item {
         anchors { left: parent.left; right: parent.right; top: head.bottom; topMargin: 6 }
         height: visible ? Math.min(contentHeight, Math.min(chat.height * 0.32, 220)) : 0
         visible: !chat.isFolded && count > 0
+        reuseItems: false
         model: chat.panel.connectedUsers
         spacing: 0
         delegate: Button {

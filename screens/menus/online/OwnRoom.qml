@@ -27,6 +27,7 @@ Paper {
     RowList {
         id: list
         anchors { left: head.left; right: rules.left; rightMargin: rules.visible ? 20 : 0; top: line.bottom; topMargin: 6; bottom: foot.top; bottomMargin: 10 }
+        reuseItems: false
         model: room.panel.players
         delegate: Item {
             id: seat
