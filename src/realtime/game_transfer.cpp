@@ -28,7 +28,7 @@ struct GameTransfer::Slice {
     auto values() { return std::tie(id, index, count, total, bytes, applied, isStart); }
 };
 
-static const StorableType kBytes(&ValueTypeOf<QByteArray>);
+static const StorableType kBytes(&ValueTypeOf<std::vector<uint8_t>>);
 
 namespace {
 
