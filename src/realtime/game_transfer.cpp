@@ -67,9 +67,10 @@ void GiveNations(GameData& game, const RoomClient::Room& room) {
 
 }  // namespace
 
+// The first menu brings both.
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
     if (to != Scene::MainMenu || GameTransfer::Instance) return;
-    if (!RoomClient::Instance) Scenes::Program().Add<RoomClient>();  // whoever hears of the menu first
+    Scenes::Program().Add<RoomClient>();
     Scenes::Program().Add<GameTransfer>();
 });
 

@@ -31,11 +31,6 @@ void Merge(QJsonObject& into, const QJsonObject& changes) {
 
 }  // namespace
 
-// The first menu brings it.
-static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
-    if (to == Scene::MainMenu && !RoomClient::Instance) Scenes::Program().Add<RoomClient>();
-});
-
 void RoomClient::OnCreate() {
     Instance = this;
     Install(Peers::IsRealtimeMultiplayer, [this] { return isInGame(); });

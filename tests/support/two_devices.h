@@ -3,18 +3,16 @@
 #pragma once
 
 #include "calls/tell.h"
-#include "core/persistence/fingerprint.h"
+#include "calls/war_digest.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
-#include "core/world/notification.h"
 #include "host/host.h"
 #include "realtime/multiplayer_manager.h"
 #include "realtime/received_call.h"
 #include "realtime/senders.h"
-#include "units/unit.h"
 
 #include <QDataStream>
 #include <QTemporaryFile>
@@ -38,7 +36,7 @@ class TwoDevices {
         ports.Install(Peers::IsMasterClient, [] { return true; });
         ports.Install(Peers::RPC, [this](const QString& name, const Peers::Arguments& values) {
             if (name == Calls::EndTurn::kName && (comparesTurns_ || IsLastOfRound()))
-                tape_ << QByteArray() << quint64(Digest()) << State();
+                tape_ << QByteArray() << quint64(DigestOfWar()) << State();
             Write(name.toUtf8(), values);
         });
         ports.Install(Peers::RaiseEvent, [this](int code, const Peers::Arguments& values) {
@@ -68,7 +66,7 @@ class TwoDevices {
             }
             quint64 digest = 0;
             tape_ >> digest >> content;
-            const bool isSame = digest == Digest();
+            const bool isSame = digest == DigestOfWar();
             if (onCompared) onCompared(isSame);
             if (!isSame) return Difference{content, State()};
         }
@@ -88,32 +86,9 @@ class TwoDevices {
         told[kind].second += content.size();
     }
 
-    // Not the time played, nor news, nor which way counters look: what one screen has shown.
-    template <typename Use>
-    static auto WithoutLooks(Use use) {
-        Map& map = *Game().map;
-        const auto news = std::exchange(map.Notifications, {});
-        const float timePlayed = std::exchange(map.timePlayed, 0);
-        std::vector<std::function<void()>> restore;
-        const auto hide = [&restore](auto& member) {
-            restore.push_back([&member, value = std::exchange(member, {})] { member = value; });
-        };
-        for (const auto& player : Game().listOfPlayers) {
-            hide(player->ClearedFOW);
-            hide(player->IsEndTurnPanel);
-            for (const auto& unit : player->ListOfUnits) hide(unit->FacingRotation);
-        }
-        auto result = use();
-        for (const auto& one : restore) one();
-        map.Notifications = news;
-        map.timePlayed = timePlayed;
-        return result;
-    }
-    static uint64_t Digest() {
-        return WithoutLooks([] { return FingerprintOf(Game()); });
-    }
     static QByteArray State() {
-        return WithoutLooks([] { return Utils::ConvertObjectToByteArray(Boxed::borrow(Game())); });
+        const SharedGame shared;
+        return Utils::ConvertObjectToByteArray(Boxed::borrow(Game()));
     }
     static bool IsLastOfRound() {
         const auto& players = Game().listOfPlayers;

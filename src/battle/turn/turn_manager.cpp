@@ -1,5 +1,6 @@
 #include "battle/turn/turn_manager.h"
 
+#include "base/log.h"
 #include "battle/combat/reactions.h"
 #include "battle/events/event_processing.h"
 #include "battle/moves/quick_movement.h"
@@ -17,6 +18,7 @@
 #include "calls/agreement.h"
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
+#include "calls/war_digest.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -159,8 +161,13 @@ void TellPeers(TurnChange& turn) {
 }
 
 // The one who played has worked them out in the course of the turn, his peers haven't.
-void AgreeOnBooks(TurnChange&) {
-    if (Peers::IsRealtimeMultiplayer()) KeepBooks();
+void AgreeOnBooks(TurnChange& turn) {
+    if (!Peers::IsRealtimeMultiplayer()) return;
+    KeepBooks();
+    // Of devices that drift apart the logs tell the first round.
+    if (turn.isNewRound())
+        Log::Info(
+            QString("[Sync] round %1: %2").arg(turn.map.turnCount).arg(DigestOfWar(), 16, 16, QChar('0')));
 }
 
 void LeaveUnitsAndPanels(TurnChange& turn) {

@@ -30,6 +30,10 @@ class Mixer {
     void addValue(const ValueType& type, const void* value);
 
   private:
+    void addText(const QString& text) {
+        add(uint64_t(text.size()));
+        addBytes(text.constData(), size_t(text.size()) * sizeof(QChar));
+    }
     void addItems(const ValueType& type, const void* value);
 
     uint64_t sum_ = 0x243F'6A88'85A3'08D3;
@@ -48,11 +52,10 @@ void Mixer::addItems(const ValueType& type, const void* value) {
 
 void Mixer::addValue(const ValueType& type, const void* value) {
     switch (type.kind) {
-        case Kind::Text: {
-            const auto& text = *static_cast<const QString*>(value);
-            add(uint64_t(text.size()));
-            return addBytes(text.constData(), size_t(text.size()) * sizeof(QChar));
-        }
+        case Kind::Text:
+            return addText(*static_cast<const QString*>(value));
+        case Kind::Word:
+            return addText(static_cast<const Symbol*>(value)->text());
         case Kind::Bytes: {
             const auto& bytes = *static_cast<const QByteArray*>(value);
             add(uint64_t(bytes.size()));

@@ -1,5 +1,5 @@
-// A number that stands for what a record stores. Two records that store the same have the same one, wherever
-// they lie and whatever they share with others; in another run of the program it differs.
+// A number that stands for what a record stores. Two records that store the same have the same one, on every
+// device, wherever they lie and whatever they share with others.
 #pragma once
 
 #include "core/persistence/record.h"

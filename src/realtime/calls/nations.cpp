@@ -1,7 +1,6 @@
 // Nations that come, go or take another name.
 #include "battle/events/event_actions.h"
 #include "battle/turn/map_refresh.h"
-#include "board/board.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "realtime/calls/places.h"
@@ -28,11 +27,5 @@ static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange
                                            LocalizationManager::Translate("notif-country change") +
                                                LocalizationManager::GetLocalizedCountry(call.country));
     player->Country = call.country;
-    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
-        if (tile->IsVictoryPoint && tile->OwnerName == player->Name) tile->tileGO->SetVPFlag();
-    }
-    Board::instance->DrawBordersOnMap();
-    for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
-        if (unit->unitGO) unit->unitGO->SetSprite();
-    }
+    Redraw(*player);
 });

@@ -14,5 +14,7 @@ std::shared_ptr<Unit> FindUnit(int32_t id, Symbol owner);           // or none
 std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent);  // the own one that it stands for
 TileGO& FindHex(int column, int row);                               // outside the map it throws
 
+void Redraw(const Player& player);  // in the colours of the country that it is now
+
 // The camera goes there, when the player wants to see what others do.
 void Follow(const TileGO& hex, const Player* actor);

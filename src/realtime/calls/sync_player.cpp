@@ -7,9 +7,9 @@ namespace {
 
 // Everything but who the nation is, whose it is and what stands on the map.
 void CopyState(const Player& sent, Player& player) {
-    static const QStringList kOwn = {"Name",        "Country",    "UserId",         "LocalPassword",
-                                     "IsComputer",  "IsPlaying",  "IsPlayingFirst", "IsEndTurnPanel",
-                                     "ListOfUnits", "ClearedFOW", "Overlay"};
+    static const QStringList kOwn = {"Name",       "UserId",         "LocalPassword",  "IsComputer",
+                                     "IsPlaying",  "IsPlayingFirst", "IsEndTurnPanel", "ListOfUnits",
+                                     "ClearedFOW", "Overlay"};
     for (const Member& member : Player::record().storedMembers()) {
         if (!kOwn.contains(QLatin1String(member.name)))
             member.type->assign(member.in(&player), member.in(&sent));
@@ -42,8 +42,10 @@ const ReceivedCall<Calls::SyncPlayer> kCall([](Calls::SyncPlayer& call) {
     Player* player = GameData::Instance().TryFindPlayerByName(call.player->Name);
     if (!player) return;
     const auto lines = player->LineDatas;
+    const Symbol country = player->Country;  // one that has capitulated is called neutral
     CopyState(*call.player, *player);
     SettleUnits(*call.player, *player);
+    if (player->Country != country) Redraw(*player);
     if (player->LineDatas.size() != lines.size()) MapLooks::ShowLinesOf(player);
 });
 

@@ -8,6 +8,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "ports/peers.h"
 
 static const InScene<BriefingPanel> kInScene({Scene::Game}, {.creation = 20});
 
@@ -36,6 +37,8 @@ void BriefingPanel::OnFirstFrame() {
     scenarioDescription_text = Markup::Escape(description);
     switchedOff_text = MapGO::instance->switchedOff;
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
+    // The others of a room play on.
+    if (session.isLoadedGame && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) Start();
 }
 
 void BriefingPanel::Start() {

@@ -1,0 +1,34 @@
+#include "calls/war_digest.h"
+
+#include "core/persistence/fingerprint.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "units/unit.h"
+
+template <typename V>
+void SharedGame::Hide(V& member) {
+    restore_.push_back([&member, value = std::exchange(member, {})] { member = value; });
+}
+
+SharedGame::SharedGame() {
+    GameData& game = GameData::Instance();
+    Hide(game.map->Notifications);
+    Hide(game.map->timePlayed);
+    for (const auto& player : game.listOfPlayers) {
+        Hide(player->ClearedFOW);
+        Hide(player->IsEndTurnPanel);
+        Hide(player->Overlay);
+        for (const auto& unit : player->ListOfUnits) Hide(unit->FacingRotation);
+    }
+}
+
+SharedGame::~SharedGame() {
+    for (const auto& restore : restore_) restore();
+}
+
+uint64_t DigestOfWar() {
+    const SharedGame shared;
+    return FingerprintOf(GameData::Instance());
+}
