@@ -70,7 +70,7 @@ void GiveNations(GameData& game, const RoomClient::Room& room) {
 // The first menu brings both.
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
     if (to != Scene::MainMenu || GameTransfer::Instance) return;
-    Scenes::Program().Add<RoomClient>();
+    if (!RoomClient::Instance) Scenes::Program().Add<RoomClient>();
     Scenes::Program().Add<GameTransfer>();
 });
 

@@ -309,7 +309,7 @@ class Table {
     bool PlayUntil(int round) {
         const QDeadlineTimer end(600'000);
         const auto isThere = [&](const auto& one) {
-            return one->process.state() != QProcess::Running || one->rounds.contains(round);
+            return one->process.state() == QProcess::NotRunning || one->rounds.contains(round);
         };
         while (!std::all_of(programs_.begin(), programs_.end(), isThere)) {
             if (end.hasExpired()) return Say("it doesn't go on"), false;
