@@ -39,7 +39,11 @@ constexpr int kQueue = 9;        // slices that may wait for the network
 constexpr float kPatience = 10;  // seconds that it may take one
 constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
 
+// One message at a time.
 void ShowProgress(const char* text, int64_t done, int64_t total) {
+    static double next = 0;
+    if (Clock::RealTime() < next && next <= Clock::RealTimeIn(1)) return;
+    next = Clock::RealTimeIn(1);
     Dialogs::ShowMessage(
         LocalizationManager::Translate(text) + '\n' + Utils::FormatReceivedTotal(done, total, true), 1);
 }

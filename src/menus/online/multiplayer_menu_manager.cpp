@@ -30,11 +30,13 @@ static const MenuEntry kEntry(
          return Hub::Instance;
      }});
 
-// Back from a turn that was uploaded.
-static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {
-    if (to != Scene::MainMenu || !std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false))
-        return;
+// Back from a turn that was uploaded, or from people who may still play.
+static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
+    if (to != Scene::MainMenu) return;
+    const bool wasInRoom = from == Scene::Game && RoomClient::Instance && RoomClient::Instance->isConnected();
+    if (!std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false) && !wasInRoom) return;
     Hub::Instance->OpenFromGame();
+    if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
 });
 
 void Hub::OnCreate() {

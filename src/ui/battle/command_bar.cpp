@@ -167,14 +167,15 @@ void CommandBar::OnFrame() {
 
 void CommandBar::RefreshTurn() {
     const Player* player = Session::now().currPlayer;
-    const bool isPersons = player && !player->IsComputer;
+    const bool isElsewhere = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
+    const bool isPersons = player && !player->IsComputer && !isElsewhere;
     endTurn.SetVisible(isPersons);
     endTurn.SetInteractable(!Session::now().isUIOpen);
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
-    loadingBar.SetVisible(playing.visible());
-    aiSpeed.SetVisible(playing.visible() && !Peers::IsRealtimeMultiplayer());
+    loadingBar.SetVisible(playing.visible() && player->IsComputer);
+    aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
         playing = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +

@@ -6,6 +6,7 @@
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
@@ -96,7 +97,9 @@ void TurnSummary::ShowPreviousTurnSummary(bool makeClickSound) {
     if (makeClickSound) Sounds::PlayUISound("Click");
     table.Clear();
     if (shown()) return Hide();
-    if (Session::now().currPlayer->IsComputer) return;
+    const Player& player = *Session::now().currPlayer;
+    const bool isPeers = Peers::IsRealtimeMultiplayer() && !player.IsLocalClientPlayer();
+    if (player.IsComputer || (isPeers && !makeClickSound)) return;
     Fill();
     Show();
 }
