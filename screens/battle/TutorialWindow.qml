@@ -6,7 +6,9 @@ Item {
     required property QtObject panel
 
     // Beside a large panel there is room for the lessons on a wide screen only.
-    readonly property bool isStrip: panel.window.visible && panel.isBesidePanel && width < 1324
+    // On a phone it also leaves a selected unit its room.
+    readonly property bool isBeside: panel.isBesidePanel && width < 1324
+    readonly property bool isStrip: panel.window.visible && (isBeside || (Desk.isLow && Desk.hasUnit && panel.tasks.count > 0))
 
     // On a phone below the readouts and buttons of which it speaks
     onHeightChanged: if (height > 0 && height < Style.low) panel.window.rect = Qt.rect(8, 96, 380, height - 102)
@@ -25,14 +27,15 @@ Item {
 
     Frame {
         visible: tutorial.isStrip
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+        anchors { left: parent.left; right: parent.right }
+        y: tutorial.isBeside ? parent.height - height : Style.topBar + 2
         height: 56
         implicitWidth: 0; implicitHeight: 0
         padding: 8
-        Binding { target: Desk; property: "lessonsFoot"; value: 56; when: tutorial.isStrip }
+        Binding { target: Desk; property: "lessonsFoot"; value: 56; when: tutorial.isStrip && tutorial.isBeside }
         Row {
             id: present
-            anchors { left: parent.left; right: answers.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
+            anchors { left: parent.left; leftMargin: 10; right: answers.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
             spacing: 16
             Label {
                 id: topic

@@ -6,6 +6,7 @@ Button {
     id: button
     property string note
     property int size: 26
+    tip: ""
     readonly property bool isLit: enabled && (lit || ringed || down)
 
     onHoveredChanged: Style.layer(button).tipPlace = hovered ? button.mapToItem(Style.layer(button), button.width, 0) : null
