@@ -62,7 +62,7 @@ Item {
                 id: choices
                 width: parent.width - 14
                 spacing: menu.isLow ? 8 : 20
-                Choices { title: qsTr("txt-countries"); rows: menu.panel.countries_Toggles; columns: menu.isLow ? 2 : 1 }
+                Choices { title: qsTr("txt-choose nation"); rows: menu.panel.countries_Toggles; columns: menu.isLow ? 2 : 1 }
                 Choices { title: qsTr("txt-fronts"); rows: menu.panel.fronts_Toggles; columns: 2 }
                 Choices { title: qsTr("txt-year"); rows: menu.panel.dates_Toggles; columns: 4 }
             }

@@ -13,7 +13,7 @@ Item {
         readonly property real shape: 2  // that of the pictures
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
         width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * shape)
-        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / shape, parent.height * 0.72) : Math.min(parent.height, width / shape)
+        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / shape, parent.height * 0.66) : Math.min(parent.height, width / shape)
         color: Style.steelDeep
         border { width: 1; color: Style.brass }
         Picture {

@@ -7,7 +7,9 @@ Rectangle {
     property color metal: Style.steelHigh
 
     radius: Style.round
-    color: down ? Qt.darker(metal, 1.35) : lit ? Qt.lighter(metal, 1.2) : metal
+    readonly property bool isSignal: Qt.colorEqual(metal, Style.signal)  // lighter, one could not read on it
+
+    color: down ? Qt.darker(metal, 1.35) : lit ? isSignal ? Qt.darker(metal, 1.15) : Qt.lighter(metal, 1.2) : metal
     border { width: 1; color: lit ? Style.brass : Style.steelEdge }
     Behavior on color { ColorAnimation { duration: Style.quick } }
 
