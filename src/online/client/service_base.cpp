@@ -32,17 +32,18 @@ Reason NotLoggedIn(const char* line) {
 }
 
 Later<WebReply> SendRequest(WebRequest request) {
-    Web::Outcome outcome;
+    const auto outcome =
+        std::make_shared<Web::Outcome>();  // a late reply finds it, when nobody waits any more
     Answer answer;
     answer.start = [&](std::function<void()> done) {
-        return Web::Send(request, [&outcome, done = std::move(done)](const Web::Outcome& came) {
-            outcome = came;
+        return Web::Send(request, [outcome, done = std::move(done)](const Web::Outcome& came) {
+            *outcome = came;
             done();
         });
     };
     co_await answer;
-    if (!outcome.reply) throw WebFailure(outcome.failure);
-    co_return std::move(*outcome.reply);
+    if (!outcome->reply) throw WebFailure(outcome->failure);
+    co_return std::move(*outcome->reply);
 }
 
 Later<WebReply> ServiceBase::Send(QByteArray method, QString route, QByteArray json, QByteArray accept) {
