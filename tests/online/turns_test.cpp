@@ -7,6 +7,7 @@
 #include "online.h"
 #include "online/client/server_utils.h"
 #include "online/client/unsent_turns.h"
+#include "ports/online_games.h"
 #include "ports/shell.h"
 #include "support/active_mods.h"
 #include "support/world.h"
@@ -82,6 +83,17 @@ TEST_F(Turns, NothingIsInstalledBeforeEveryTestHasPassed) {
     EXPECT_TRUE(said().contains("\nAlpha\"")) << "named once";
     EXPECT_EQ(GameData::Instance().map, map);
     EXPECT_FALSE(Scenes::IsLoading());
+}
+
+TEST_F(Turns, TheEndOfAGameNamesThePeopleWhoHaveWon) {
+    ASSERT_TRUE(Play());
+    const auto& players = GameData::Instance().listOfPlayers;
+    players[0]->GameOutcome = players[1]->GameOutcome = GameOutcomes::VICTORY;
+    OnlineGames::EndGame();
+    EXPECT_EQ(sent.back().path, "/v1/games/end/67c8770b-44f1-410a-ab9a-f9b5446f13ee");
+    EndGameRequest request;
+    ASSERT_TRUE(FromJson(sent.back().body, request));
+    EXPECT_EQ(request.winnerUserIds, std::vector{kMika}) << "the other has no account";
 }
 
 TEST_F(Turns, AHostedGameTakesNothingAlongThatBelongsToTheDevice) {

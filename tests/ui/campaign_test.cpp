@@ -139,6 +139,14 @@ TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {
     EXPECT_EQ(finland().XP, 0);
 }
 
+TEST_F(Campaign, AnOnlineGameGoesOnWhenOneOfItsPlayersSurrenders) {
+    field.map().IsCampaign = false;
+    field.game.isPBEM = true;
+    const PortRecorder calls;
+    EndPanel::instance->Forfeit();
+    EXPECT_EQ(calls.calls().filter("OnlineGames::"), QStringList{"OnlineGames::Forfeit()"});
+}
+
 TEST_F(Campaign, RemembersWhichSidesHaveWon) {
     field.map().FileName = "Winter War";
     const auto& completed = PlayerSettings::Instance().CompletedScenarioz;

@@ -44,7 +44,7 @@ GamesPage {
                 }
                 Row {
                     id: tools
-                    anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
+                    anchors { right: parent.right; rightMargin: 18; verticalCenter: parent.verticalCenter }
                     spacing: 6
                     Icon { visible: seat.row.isPlaying; anchors.verticalCenter: parent.verticalCenter; name: "hourglass"; color: Style.signal }
                     Button { height: 36; width: implicitWidth; model: seat.row.join_button; iconName: "check" }
