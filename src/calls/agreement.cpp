@@ -12,13 +12,17 @@ namespace {
 
 // How a nation stands, its units apart.
 uint64_t Of(const Player& player) {
-    return FingerprintOf(player, {"ListOfUnits", "ClearedFOW", "LocalPassword", "Overlay"});
+    static const auto of =
+        Fingerprints::Of<Player>({"ListOfUnits", "ClearedFOW", "LocalPassword", "Overlay"});
+    return of(&player);
 }
 uint64_t Of(const Unit& unit) {
-    return FingerprintOf(unit, {"FacingRotation"});
+    static const auto of = Fingerprints::Of<Unit>({"FacingRotation"});
+    return of(&unit);
 }
 uint64_t Of(const Tile& tile) {
-    return FingerprintOf(tile, {"AirUnit", "GroundUnit"});
+    static const auto of = Fingerprints::Of<Tile>({"AirUnit", "GroundUnit"});
+    return of(&tile);
 }
 uint64_t Of(const std::vector<std::shared_ptr<Event>>& events) {
     uint64_t sum = events.size();

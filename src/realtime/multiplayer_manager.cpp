@@ -88,6 +88,7 @@ void MultiplayerManager::OnCreate() {
     listen(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listen(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
     listen(rooms->onMasterChanged, [this] { FollowNewMaster(); });
+    listen(rooms->onRefused, [this](const QString& why) { PlayOnAlone(why); });
     listen(rooms->onDisconnected, [this](const QString& cause) { TellOfLostLine(cause); });
 }
 
@@ -212,6 +213,13 @@ void MultiplayerManager::TellOfLostLine(const QString& cause) {
     Tell(Markup::Escape(cause));
 }
 
+// The room has gone meanwhile.
+void MultiplayerManager::PlayOnAlone(const QString& why) {
+    Tell(LocalizationManager::Translate(why));
+    Session& session = Session::now();
+    if (session.currPlayer && session.currPlayer->IsComputer) session.startAITurn = true;
+}
+
 void MultiplayerManager::Reconnect() {
     Sounds::PlayUISound("Click");
     if (!reconnecting_.IsRunning()) reconnecting_ = StartRoutine(CR_ReconnectCoroutine());
@@ -219,6 +227,7 @@ void MultiplayerManager::Reconnect() {
 
 Routine MultiplayerManager::CR_ReconnectCoroutine() {
     while (!RoomClient::Instance->room()) {
+        if (!RoomClient::Instance->isInGame()) co_return;  // there is nothing left to come back to
         RoomClient::Instance->Rejoin();
         Tell(Text("info-multiplayer reconnecting"));
         co_await RealSeconds(3);

@@ -43,6 +43,7 @@ class MultiplayerManager : public Component {
     void SayGoodbye(const RoomClient::Member& member);
     void FollowNewMaster();
     void TellOfLostLine(const QString& cause);
+    void PlayOnAlone(const QString& why);
     void LetComputersPlay();
     Routine CR_ReconnectCoroutine();
     void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;

@@ -1,6 +1,7 @@
 #include "peer.h"
 
 #include "base/random.h"
+#include "calls/agreement.h"
 #include "core/persistence/save_files.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
@@ -44,7 +45,11 @@ int PlayForPeer(const QString& file, const PeerWishes& wishes) {
         std::fflush(stdout);
     };
     const auto difference = devices.HearAsGuest();
-    std::printf("heard in %.1f seconds\n", double(watch.elapsed()) / 1000);
+    std::printf("heard in %.1f seconds\n", double(watch.restart()) / 1000);
+    PortInstallations room;
+    room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    for (int i = 0; i < 10; ++i) Agreement::Now();
+    std::printf("to note what all agree on takes %.1f ms\n", double(watch.elapsed()) / 10);
     if (!difference) return 0;
     PrintDifference(Utils::ConvertByteArrayToObject(difference->first),
                     Utils::ConvertByteArrayToObject(difference->second));

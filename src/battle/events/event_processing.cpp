@@ -69,7 +69,7 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     event.RemoveExecution();  // a failed roll spends it too
     if (!IsLucky(event) || !IsFor(event, game.TryFindPlayerByCountry(event.MasterPlayer))) return;
 
-    const Agreement before = Agreement::Now();
+    const Agreement before = Agreement::OnNations();  // changes of hexes are told by themselves
     EventRun run{event, capturing, losing};
     const auto actions = event.EventActions;
     for (const std::shared_ptr<EventAction>& action : actions) {

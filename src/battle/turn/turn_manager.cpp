@@ -324,6 +324,19 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
     WorkOutIncome,     CheckTheEnd,          HandOver,
 };
 
+bool IsLastOfRound(const GameData& game) {
+    const auto& players = game.listOfPlayers;
+    const auto playing =
+        std::find_if(players.begin(), players.end(), [](const auto& player) { return player->IsPlaying; });
+    if (playing == players.end()) return false;
+    return (playing + 1 == players.end() ? players.front() : *(playing + 1))->IsPlayingFirst;
+}
+
+// It will be this device that tells of the turn.
+bool HasTurnHere(const Player& player) {
+    return player.IsComputer ? Peers::IsMasterClient() : player.IsLocalClientPlayer();
+}
+
 }  // namespace
 
 void TurnManager::NextTurn() {
@@ -333,18 +346,18 @@ void TurnManager::NextTurn() {
     TurnChange turn;
     TellPeers(turn);
     const Peers::Silence silence;  // they take the steps by themselves
-    const bool isMaster = Peers::IsMasterClient();
-    const Agreement before = isMaster ? Agreement::OnNations() : Agreement();
+    const bool speaksAfterwards = Peers::IsMasterClient() && IsLastOfRound(turn.game);
+    const Agreement before = speaksAfterwards ? Agreement::OnNations() : Agreement();
     {
         const SharedDice dice{};
         const Agreement::Pause pause;
         for (const auto step : kTurnChange) step(turn);
     }
-    if (isMaster && turn.isNewRound()) {  // its events came to pass between the steps
+    if (speaksAfterwards) {  // the master's events came to pass between the steps
         const Peers::MasterSpeaks aloud;
         before.TellChanges();
     }
-    agreed = Agreement::Now();
+    agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement();
 }
 
 void TurnManager::ShowHumanEndTurnPanel() {

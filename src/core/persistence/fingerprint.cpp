@@ -11,33 +11,44 @@ using Kind = ValueType::Kind;
 
 class Mixer {
   public:
-    void add(uint64_t value) { sum_ = (std::rotl(sum_, 5) ^ value) * 0x9E37'79B9'7F4A'7C15; }
-    void addBytes(const void* data, size_t size) {
-        const char* bytes = static_cast<const char*>(data);
-        for (; size > 0;) {
-            uint64_t part = 0;
-            const size_t taken = std::min(size, sizeof part);
-            std::memcpy(&part, bytes, taken);
-            add(part);
-            bytes += taken;
-            size -= taken;
-        }
-    }
-    uint64_t sum() const { return sum_; }
+    // Words as what they say, or as where that lies.
+    explicit Mixer(bool readsWords) : readsWords_(readsWords) {}
 
-    void addRecord(const RecordType& type, const void* record,
-                   const std::vector<const Member*>& without = {});
-    void addValue(const ValueType& type, const void* value);
+    uint64_t sum() const { return sum_; }
+    void addRecord(const RecordType& type, const void* record);
+    void addMembers(const std::vector<Member>& members, const void* record) {
+        for (const Member& member : members) addValue(*member.type, member.in(record));
+    }
 
   private:
+    void add(uint64_t value) { sum_ = (std::rotl(sum_, 5) ^ value) * 0x9E37'79B9'7F4A'7C15; }
+    template <typename V>
+    void addPlain(const void* value) {
+        V plain;
+        std::memcpy(&plain, value, sizeof plain);
+        add(plain);
+    }
+    void addBytes(const void* data, size_t size);
     void addText(const QString& text) {
         add(uint64_t(text.size()));
         addBytes(text.constData(), size_t(text.size()) * sizeof(QChar));
     }
+    void addValue(const ValueType& type, const void* value);
     void addItems(const ValueType& type, const void* value);
 
+    const bool readsWords_;
     uint64_t sum_ = 0x243F'6A88'85A3'08D3;
 };
+
+void Mixer::addBytes(const void* data, size_t size) {
+    const char* bytes = static_cast<const char*>(data);
+    for (; size >= sizeof(uint64_t); bytes += sizeof(uint64_t), size -= sizeof(uint64_t))
+        addPlain<uint64_t>(bytes);
+    if (size == 0) return;
+    uint64_t rest = 0;
+    std::memcpy(&rest, bytes, size);
+    add(rest);
+}
 
 void Mixer::addItems(const ValueType& type, const void* value) {
     const ValueType::Items& items = *type.items;
@@ -54,8 +65,10 @@ void Mixer::addValue(const ValueType& type, const void* value) {
     switch (type.kind) {
         case Kind::Text:
             return addText(*static_cast<const QString*>(value));
-        case Kind::Word:
-            return addText(static_cast<const Symbol*>(value)->text());
+        case Kind::Word: {
+            const auto& word = *static_cast<const Symbol*>(value);
+            return readsWords_ ? addText(word.text()) : add(reinterpret_cast<uint64_t>(word.word()));
+        }
         case Kind::Bytes: {
             const auto& bytes = *static_cast<const QByteArray*>(value);
             add(uint64_t(bytes.size()));
@@ -78,28 +91,42 @@ void Mixer::addValue(const ValueType& type, const void* value) {
         if (held) type.record ? addRecord(type.record(), held) : addValue(*type.element, held);
     } else if (type.items) {
         addItems(type, value);
+    } else if (type.size == 1) {
+        addPlain<uint8_t>(value);
+    } else if (type.size == 2) {
+        addPlain<uint16_t>(value);
+    } else if (type.size == 4) {
+        addPlain<uint32_t>(value);
     } else {
         addBytes(value, type.size);
     }
 }
 
-void Mixer::addRecord(const RecordType& type, const void* record, const std::vector<const Member*>& without) {
-    if (const auto* block = type.block()) {
-        const QByteArray bytes = block->write(record);
-        return addBytes(bytes.constData(), size_t(bytes.size()));
-    }
-    for (const Member& member : type.storedMembers()) {
-        const bool isLeft = std::any_of(without.begin(), without.end(),
-                                        [&](const Member* one) { return one->offset == member.offset; });
-        if (!isLeft) addValue(*member.type, member.in(record));
-    }
+void Mixer::addRecord(const RecordType& type, const void* record) {
+    const auto* block = type.block();
+    if (!block) return addMembers(type.storedMembers(), record);
+    const QByteArray bytes = block->write(record);
+    addBytes(bytes.constData(), size_t(bytes.size()));
 }
 
 }  // namespace
 
-uint64_t FingerprintOf(const RecordType& type, const void* record,
-                       const std::vector<const Member*>& without) {
-    Mixer mixer;
-    mixer.addRecord(type, record, without);
+uint64_t FingerprintOf(const RecordType& type, const void* record) {
+    Mixer mixer(true);
+    mixer.addRecord(type, record);
+    return mixer.sum();
+}
+
+Fingerprints::Fingerprints(const RecordType& type, std::initializer_list<const char*> without) {
+    for (const Member& member : type.storedMembers()) {
+        const bool isLeft = std::any_of(without.begin(), without.end(),
+                                        [&](const char* name) { return qstrcmp(name, member.name) == 0; });
+        if (!isLeft) members_.push_back(member);
+    }
+}
+
+uint64_t Fingerprints::operator()(const void* record) const {
+    Mixer mixer(false);
+    mixer.addMembers(members_, record);
     return mixer.sum();
 }

@@ -6,12 +6,23 @@
 
 #include <initializer_list>
 
-uint64_t FingerprintOf(const RecordType& type, const void* record,
-                       const std::vector<const Member*>& without = {});
+// Faster, and good for as long as the program runs: for what has changed since.
+class Fingerprints {
+  public:
+    // Of records of one type, without some members.
+    template <typename R>
+    static Fingerprints Of(std::initializer_list<const char*> without = {}) {
+        return Fingerprints(R::record(), without);
+    }
+    uint64_t operator()(const void* record) const;
 
+  private:
+    Fingerprints(const RecordType& type, std::initializer_list<const char*> without);
+    std::vector<Member> members_;
+};
+
+uint64_t FingerprintOf(const RecordType& type, const void* record);
 template <typename R>
-uint64_t FingerprintOf(const R& record, std::initializer_list<const char*> without = {}) {
-    std::vector<const Member*> left;
-    for (const char* name : without) left.push_back(R::record().find(QLatin1String(name)));
-    return FingerprintOf(R::record(), &record, left);
+uint64_t FingerprintOf(const R& record) {
+    return FingerprintOf(R::record(), &record);
 }
