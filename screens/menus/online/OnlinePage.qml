@@ -21,5 +21,13 @@ Item {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: page.edge + 50; bottom: parent.bottom; bottomMargin: page.edge }
         width: Math.min(parent.width - 2 * (page.edge - page.room), 1280) - 2 * page.room
     }
-    LoadingWheel { anchors.centerIn: keys; z: 1; visible: page.panel.loadingIndicator.visible; size: 56; color: Style.brassHigh }
+    Rectangle {
+        anchors.centerIn: keys
+        z: 1
+        visible: page.panel.loadingIndicator.visible
+        width: 76; height: 76; radius: 38
+        color: Style.steelDeep
+        border { width: 1; color: Style.brass }
+        LoadingWheel { anchors.centerIn: parent; size: 52; color: Style.brassHigh }
+    }
 }
