@@ -230,9 +230,10 @@ static bool IsLargePanelOpen() {
 void TutorialManager::OnFrame() {
     if (!_isTutorialActive) return;
     TutorialWindow& window = *TutorialWindow::instance;
-    _activeTaskTime = window.nextButton.visible() ? 0 : _activeTaskTime + Clock::FrameTime();
+    const bool isRead = !BriefingPanel::instance->shown();
+    _activeTaskTime = window.nextButton.visible() || !isRead ? 0 : _activeTaskTime + Clock::FrameTime();
     if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
-    window.window.SetVisible(!BriefingPanel::instance->shown());
+    window.window.SetVisible(isRead);
     window.SetBesidePanel(IsLargePanelOpen());
     const bool isPersonsTurn = ShouldProcessTutorial();
     for (Button* button : {&window.prevButton, &window.skipButton, &window.nextButton})
