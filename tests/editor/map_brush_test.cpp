@@ -3,9 +3,10 @@
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "editor/map/brush.h"
-#include "editor/map/land_tools.h"
+#include "editor/map/land_tab.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
+#include "editor/map/palette.h"
 #include "host/input.h"
 #include "menus/menu.h"
 #include "view/camera_go.h"
@@ -80,4 +81,15 @@ TEST_F(MapBrush, AShortTapPaintsALongOneLooks) {
     EXPECT_EQ(NameAt(6, 5), "Plain");
     ASSERT_TRUE(MapEditorGO::selectedPlacedTile);
     EXPECT_EQ(MapEditorGO::selectedPlacedTile->tile->PosX, 6);
+}
+
+TEST_F(MapBrush, AllPanelsHideAndComeBack) {
+    MapEditorGO::selectedPlacedTile = GameData::Instance().map->FindTile(4, 5)->tileGO;
+    Host::Frame(0.02);
+    LandTab& tab = *Scenes::Root().Find<LandTab>();
+    EXPECT_TRUE(tab.shown());
+    MapEditorGO::instance->ManageUI();
+    EXPECT_FALSE(tab.shown() || PalettePanel::instance->shown());
+    MapEditorGO::instance->ManageUI();
+    EXPECT_TRUE(PalettePanel::instance->shown());
 }

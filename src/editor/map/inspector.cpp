@@ -59,6 +59,12 @@ void Inspector::ShowTab() {
     }
 }
 
+void Inspector::OnHide() {
+    for (const InspectorTab::Form& form : InspectorTab::all()) {
+        if (Component* const panel = form.panel()) panel->Hide();
+    }
+}
+
 void Inspector::OnFrame() {
     ShowTab();
     const TileGO* hex = MapEditorGO::selectedPlacedTile;

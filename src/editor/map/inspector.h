@@ -37,6 +37,7 @@ class Inspector : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
+    void OnHide() override;
     void OnDestroy() override;
 
   private:

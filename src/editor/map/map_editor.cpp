@@ -241,7 +241,7 @@ void MapEditorGO::ReadKeys() {
     const auto isHeld = [](KeyCode key) { return Input::IsHeld(key) || Input::WasReleased(key); };
     if (isHeld(KeyCode::LeftControl) || isHeld(KeyCode::LeftMeta)) {
         if (Input::WasPressed(KeyCode::S)) MapFiles::SaveTheMap();
-        if (Input::WasPressed(KeyCode::Z)) LandTools::instance->UndoNewest();
+        if (Input::WasPressed(KeyCode::Z) && !TextField::IsTyping()) LandTools::instance->UndoNewest();
         return;
     }
     if (TextField::IsTyping()) return;
