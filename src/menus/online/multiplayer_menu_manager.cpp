@@ -2,6 +2,7 @@
 
 #include "core/settings/player_settings.h"
 #include "host/device.h"
+#include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -82,8 +83,17 @@ void Hub::OpenFromGame() {
 }
 
 void Hub::Leave() {
-    Logout();
-    Hide();
+    const auto leave = [hub = Handle(this)] {
+        if (!hub) return;
+        hub->Logout();
+        hub->Hide();
+    };
+    if (!RoomClient::Instance->room()) return leave();
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("confirmation.leaveRoom"), leave);
+}
+
+bool Hub::HoldsEscape() const {
+    return MultiplayerChat::instance->message_inputfield.focused() && Input::WasPressed(KeyCode::Escape);
 }
 
 // --- Screens

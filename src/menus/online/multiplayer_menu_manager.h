@@ -23,6 +23,7 @@ class MultiplayerMenuManager : public MenuPanel {
     void Open() { Show(); }
     void OpenFromGame();  // to the player's games, if somebody is still logged in
     void Leave() override;
+    bool HoldsEscape() const override;  // it ends the writing in the chat first
 
     void ShowLogin();
     void ShowRegister();

@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
+#include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/game_languages.h"
 #include "i18n/localization_manager.h"
@@ -20,7 +21,9 @@
 
 #include <QCollator>
 
-static const InScene<MultiplayerChat> kInScene({Scene::MainMenu, Scene::Game}, {.creation = -5});
+static const InScene<MultiplayerChat> kInScene(
+    {Scene::MainMenu, Scene::Game},
+    {.creation = -5, .frame = 10});  // after the menu, which asks who has the Escape
 
 namespace {
 
@@ -101,6 +104,10 @@ QString MultiplayerChat::WantedChannel() const {
     return IsInRoom() ? RoomClient::Instance->room()->name : Settings().ChatChannel;
 }
 
+QString MultiplayerChat::WantedRegion() const {
+    return IsInRoom() ? RoomClient::Instance->region() : Settings().DefaultServerRegion;
+}
+
 bool MultiplayerChat::MayConnect() const {
     if (!Server::IsUserAuthenticated()) return false;
     if (IsInRoom()) return true;
@@ -110,18 +117,15 @@ bool MultiplayerChat::MayConnect() const {
 
 void MultiplayerChat::OnFrame() {
     const bool mayConnect = MayConnect();
-    if (mayConnect && !chatClient_->isConnected()) {
+    const bool isOpen = chatClient_->isConnected() || chatClient_->isConnecting();
+    if (isOpen && (!mayConnect || chatClient_->region() != WantedRegion())) {
+        Log::Info("[Chat] Disconnecting.");
+        chatClient_->Disconnect();
+        nextTry_ = 0;
+    } else if (mayConnect && !chatClient_->isConnected()) {
         ConnectToServer();
     } else if (mayConnect && channel_ != WantedChannel()) {
         JoinWantedChannel();
-    }
-    const bool isElsewhere = IsInRoom() && chatClient_->region() != RoomClient::Instance->region();
-    if (!mayConnect || isElsewhere) {
-        if (chatClient_->isConnected() || chatClient_->isConnecting()) {
-            Log::Info("[Chat] Disconnecting.");
-            chatClient_->Disconnect();
-        }
-        nextTry_ = 0;
     }
     if (!chatClient_->isConnected() && !channel_.isEmpty()) {
         channel_.clear();
@@ -129,7 +133,10 @@ void MultiplayerChat::OnFrame() {
         hasNewUsers_ = true;
     }
     if (hasNewUsers_ && Clock::RealTime() >= nextUsers_) RefreshConnectedUsers();
-    if (isInSight_ || message_inputfield.focused()) notification.SetVisible(false);
+    if (isInSight_ && Input::WasPressed(KeyCode::Escape)) {
+        ShowFriendButton({});
+        message_inputfield.SetFocused(false);
+    }
 }
 
 void MultiplayerChat::ConnectToServer() {
@@ -139,7 +146,7 @@ void MultiplayerChat::ConnectToServer() {
     if (now < nextTry_) return;
     nextTry_ = now + kPause;
     patience_ = now + kPatience;
-    chatClient_->Connect(IsInRoom() ? RoomClient::Instance->region() : Settings().DefaultServerRegion);
+    chatClient_->Connect(WantedRegion());
 }
 
 void MultiplayerChat::JoinWantedChannel() {

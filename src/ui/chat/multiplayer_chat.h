@@ -68,6 +68,7 @@ class MultiplayerChat : public Component {
     bool IsInRoom() const;
     bool MayConnect() const;
     QString WantedChannel() const;
+    QString WantedRegion() const;
     void ConnectToServer();
     void JoinWantedChannel();
     void LogIn();
