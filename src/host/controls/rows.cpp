@@ -1,5 +1,12 @@
 #include "host/controls/rows.h"
 
+#include <QTimer>
+
+// The screen lets go of a row only with its next picture.
+static void DeleteSoon(QObject* row) {
+    QTimer::singleShot(1000, row, &QObject::deleteLater);
+}
+
 QVariant RowsModel::data(const QModelIndex& index, int role) const {
     if (role != Qt::UserRole || !index.isValid() || index.row() >= size()) return {};
     return QVariant::fromValue(rows_[size_t(index.row())]);
@@ -22,7 +29,7 @@ void RowsModel::Insert(int index, std::unique_ptr<QObject> row) {
 void RowsModel::RemoveAt(int index) {
     if (index < 0 || index >= size()) return;
     beginRemoveRows({}, index, index);
-    rows_[size_t(index)]->deleteLater();
+    DeleteSoon(rows_[size_t(index)]);
     rows_.erase(rows_.begin() + index);
     endRemoveRows();
     Q_EMIT countChanged();
@@ -31,7 +38,7 @@ void RowsModel::RemoveAt(int index) {
 void RowsModel::Clear() {
     if (rows_.empty()) return;
     beginResetModel();
-    for (QObject* row : rows_) row->deleteLater();
+    for (QObject* row : rows_) DeleteSoon(row);
     rows_.clear();
     endResetModel();
     Q_EMIT countChanged();

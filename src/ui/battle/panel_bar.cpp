@@ -4,9 +4,17 @@
 #include "core/session.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "ports/peers.h"
 #include "ui/key_hint.h"
 
 static const InScene<PanelBar> kInScene({Scene::Game}, {.creation = -4});
+
+static bool IsOthersTurn() {
+    const Session& session = Session::now();
+    const Player* player = session.currPlayer;
+    const bool isPeers = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
+    return isPeers || (player && player->IsComputer && !session.IsAIOnly);
+}
 
 void PanelBarButton::Offer(const PanelButton::Form& form) {
     form_ = &form;
@@ -19,12 +27,10 @@ void PanelBarButton::Refresh() {
     button.SetVisible(!form_->isOffered || form_->isOffered());
     const Component* panel = form_->panel ? form_->panel() : nullptr;
     const bool isOpen = panel && panel->shown();
-    const Session& session = Session::now();
-    const bool mustWait = form_->needsTurn && !isOpen && session.currPlayer &&
-                          session.currPlayer->IsComputer && !session.IsAIOnly;
-    button.Refuse(mustWait ? LocalizationManager::Translate("error-not player turn") : QString());
+    const bool mustWait = form_->needsTurn && IsOthersTurn();
+    button.Refuse(mustWait && !isOpen ? LocalizationManager::Translate("error-not player turn") : QString());
     if (std::exchange(isOpen_, isOpen) != isOpen) Q_EMIT refreshed();
-    badge = form_->badge ? form_->badge() : QString();
+    badge = form_->badge && !mustWait ? form_->badge() : QString();
 }
 
 bool PanelBarButton::Answers() const {

@@ -248,7 +248,6 @@ void RealtimeMultiplayerMenu::Refresh() {
 }
 
 void RealtimeMultiplayerMenu::RefreshRoomsUI() {
-    players.Clear();
     const bool isThere = Client().isConnected();
     players_text =
         isThere ? L::Translate("txt-players in lobby") + QString::number(std::max(0, Client().people() - 1))
@@ -263,7 +262,6 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
 
 void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     const RoomClient::Room& room = *Client().room();
-    rooms.Clear();
     empty = QString();
     scenario_text = Markup::Escape(L::GetLocalizedScenario(room.properties[HostedRoom::SCENARIO].toString()));
     description_text = Markup::Escape(room.properties[HostedRoom::DESCRIPTION].toString());
@@ -271,13 +269,14 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
 
     const std::vector<HostedRoom::Nation> nations = HostedRoom::NationsOf(room);
     std::vector<std::function<void(RealtimePlayerSlot&)>> rows;
+    for (const HostedRoom::Nation& nation : nations)
+        rows.push_back([&nation](RealtimePlayerSlot& row) { row.Setup(nation); });
+    // Below them, so that no nation moves when somebody takes one.
     for (const auto& [number, member] : room.members) {
         const bool plays = std::any_of(nations.begin(), nations.end(),
                                        [&](const auto& nation) { return nation.player == &member; });
         if (!plays) rows.push_back([&member](RealtimePlayerSlot& row) { row.Setup(member); });
     }
-    for (const HostedRoom::Nation& nation : nations)
-        rows.push_back([&nation](RealtimePlayerSlot& row) { row.Setup(nation); });
     Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
 
     const char* obstacle = HostedRoom::FindObstacle(room);
