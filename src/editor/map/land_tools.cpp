@@ -76,7 +76,7 @@ const MapTool kTools[] = {
              .tooltip = "tooltip-reset terrain",
              .press =
                  [] {
-                     Dialogs::ShowConfirmationWindow(L::Translate("txt-confirmation remove all units"),
+                     Dialogs::ShowConfirmationWindow(L::Translate("confirmation.levelLand"),
                                                      Apply<ResetTerrain>);
                  }}),
     MapTool({.section = MapTool::Land,

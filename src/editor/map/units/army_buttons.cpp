@@ -50,37 +50,37 @@ const EditorButton kReserve({.group = EditorButton::Windows,
                              .panel = [] { return ReservePanelGO::instance; },
                              .press = ManageReserveMenu});
 
-void AskToRemove(void (*remove)()) {
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("txt-confirmation remove all units"),
-                                    [remove] {
-                                        Sounds::PlayUISound("Click");
-                                        remove();
-                                    });
+void AskToRemove(const char* question, void (*remove)()) {
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate(question), [remove] {
+        Sounds::PlayUISound("Click");
+        remove();
+    });
 }
 
-const MapTool kTools[] = {MapTool({.section = MapTool::Units,
-                                   .place = 10,
-                                   .icon = "army",
-                                   .caption = "btn-spawn units in vps",
-                                   .tooltip = "tooltip-spawn units in vps",
-                                   .press = [] { FillTowns(Garrisons::AnyInfantry); }}),
-                          MapTool({.section = MapTool::Units,
-                                   .place = 20,
-                                   .icon = "shield",
-                                   .caption = "btn-spawn garrisons in vps",
-                                   .tooltip = "tooltip-spawn garrisons in vps",
-                                   .press = [] { FillTowns(Garrisons::OnlyGarrisons); }}),
-                          MapTool({.section = MapTool::Units,
-                                   .place = 30,
-                                   .icon = "trash",
-                                   .caption = "btn-remove all units on vps only",
-                                   .tooltip = "tooltip-remove all units vps only",
-                                   .press = [] { AskToRemove(RemoveUnitsFromTowns); }}),
-                          MapTool({.section = MapTool::Units,
-                                   .place = 40,
-                                   .icon = "trash",
-                                   .caption = "btn-remove all units",
-                                   .tooltip = "tooltip-remove all units",
-                                   .press = [] { AskToRemove(RemoveAllUnits); }})};
+const MapTool kTools[] = {
+    MapTool({.section = MapTool::Units,
+             .place = 10,
+             .icon = "army",
+             .caption = "btn-spawn units in vps",
+             .tooltip = "tooltip-spawn units in vps",
+             .press = [] { FillTowns(Garrisons::AnyInfantry); }}),
+    MapTool({.section = MapTool::Units,
+             .place = 20,
+             .icon = "shield",
+             .caption = "btn-spawn garrisons in vps",
+             .tooltip = "tooltip-spawn garrisons in vps",
+             .press = [] { FillTowns(Garrisons::OnlyGarrisons); }}),
+    MapTool({.section = MapTool::Units,
+             .place = 30,
+             .icon = "trash",
+             .caption = "btn-remove all units on vps only",
+             .tooltip = "tooltip-remove all units vps only",
+             .press = [] { AskToRemove("confirmation.removeTownUnits", RemoveUnitsFromTowns); }}),
+    MapTool({.section = MapTool::Units,
+             .place = 40,
+             .icon = "trash",
+             .caption = "btn-remove all units",
+             .tooltip = "tooltip-remove all units",
+             .press = [] { AskToRemove("confirmation.removeAllUnits", RemoveAllUnits); }})};
 
 }  // namespace
