@@ -4,23 +4,28 @@ import "../style"
 Item {
     id: bar
     required property QtObject panel
-    readonly property bool isNarrow: width < 1420  // the orders stand over the unit's card, not beside it
+    readonly property real usual: 11 * (side + 6) + 28  // the width of orders; few units have more
+    readonly property bool isNarrow: width < Desk.unitCard.width + Math.max(usual, shelf.width) + turn.width + 4 * Desk.gap  // the orders stand over the unit's card, not beside it
     readonly property bool isLow: Desk.isLow  // one line of them below the unit's, with the end of the turn
-    readonly property int margin: isLow ? 4 : 12
     readonly property int side: isLow ? 44 : 46
 
     component Order: Button { width: bar.side; height: bar.side }
     component Place: Item { width: bar.side; height: bar.side }
 
     Binding { target: Desk; property: "hasUnit"; value: bar.panel.hasUnit }
-    Binding { target: Desk; property: "unitHeight"; value: !bar.panel.hasUnit || bar.isLow ? 0 : bar.isNarrow ? 282 : 214 }
+    Binding { target: Desk; property: "unitHeight"; value: !bar.panel.hasUnit || bar.isLow ? 0 : Desk.unitCard.height + 2 * Desk.gap + (bar.isNarrow ? shelf.height + Desk.gap : 0) }
+    Binding { target: Desk; property: "turnHeight"; value: turn.height + Desk.gap }
 
     Frame {
+        id: shelf
         visible: bar.panel.hasUnit
-        anchors { left: parent.left; bottom: parent.bottom; leftMargin: bar.isNarrow ? bar.margin : 474; bottomMargin: bar.isNarrow && !bar.isLow ? 206 : bar.margin }
+        anchors {
+            left: parent.left; leftMargin: Desk.gap + (bar.isNarrow || bar.isLow ? 0 : Desk.unitCard.width + Desk.gap)
+            bottom: parent.bottom; bottomMargin: Desk.gap + (bar.isNarrow && !bar.isLow ? Desk.unitCard.height + Desk.gap : 0)
+        }
         padding: bar.isLow ? 5 : 8
         Flickable {  // small screens show a part of them
-            width: bar.isLow ? Math.min(orders.width, turn.x - 2 * bar.margin - 10) : orders.width
+            width: bar.isLow ? Math.min(orders.width, turn.x - 2 * Desk.gap - 10) : orders.width
             height: orders.height
             contentWidth: orders.width
             interactive: contentWidth > width
@@ -64,7 +69,7 @@ Item {
         readonly property int room: isShort ? 132 : bar.isLow ? 254 : 284
         readonly property int high: 44
         readonly property int step: bar.isLow ? 44 : 36
-        anchors { right: parent.right; bottom: parent.bottom; margins: bar.margin }
+        anchors { right: parent.right; bottom: parent.bottom; margins: Desk.gap }
         width: room + padding * 2
         padding: bar.isLow ? 5 : 8
         Row {

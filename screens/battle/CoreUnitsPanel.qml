@@ -6,7 +6,7 @@ Item {
     required property QtObject panel
 
     Frame {
-        readonly property real room: parent.height - Style.topBar - 12 - 82
+        readonly property real room: parent.height - Style.topBar - 12 - Desk.turnHeight - Desk.gap
         anchors { right: parent.right; top: parent.top; rightMargin: 12; topMargin: Style.topBar + 12 }
         width: 350
         height: Math.min(room, list.count * 58 + 82)

@@ -11,7 +11,7 @@ Item {
         readonly property bool isInTheWay: pointer.x < width + 24 && Math.abs(pointer.y - y - height / 2) < height / 2 + 12
         readonly property real edge: Desk.hasUnit ? Desk.leftEdge : 12  // the tutorial reaches down to the selected one
         x: isInTheWay ? width + 24 : edge
-        y: Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - (Desk.hasUnit ? 196 : 12)  // above the selected one's
+        y: Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - Desk.gap - (Desk.hasUnit ? Desk.unitCard.height + Desk.gap : 0)  // above the selected one's
         width: 336
         padding: 10
         Row {

@@ -4,7 +4,10 @@ import "../style"
 Item {
     id: bar
     required property QtObject panel
-    readonly property bool isInTopBar: width >= Style.wide  // else in a row of its own below
+    readonly property bool isInTopBar: width >= row.width + 2 * (Desk.readoutsEnd + Desk.gap)  // else in a row of its own below
+
+    Binding { target: Desk; property: "buttonsWidth"; value: row.width }
+    Binding { target: Desk; property: "upperFoot"; value: bar.isInTopBar ? Style.topBar : row.y + row.height }
 
     Row {
         id: row

@@ -22,9 +22,12 @@ Item {
         Label { anchors.centerIn: parent; model: card.panel.HP_text; kind: "small"; color: Style.chalk; weight: Font.Bold }
     }
 
+    Binding { target: Desk; property: "unitCard"; value: card.isLow ? Qt.size(0, strip.height) : Qt.size(sheet.width, sheet.height) }
+
     Frame {  // on a phone: one line over the orders
+        id: strip
         visible: card.isLow
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; leftMargin: 4; rightMargin: 4; bottomMargin: 62 }
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Desk.gap; bottomMargin: Desk.turnHeight + Desk.gap }
         padding: 4
         Row {
             id: line
@@ -52,8 +55,9 @@ Item {
         Button { x: card.width - 60; model: card.panel.history; iconName: "book"; width: 44; height: 40 }
     }
     Frame {
+        id: sheet
         visible: !card.isLow
-        anchors { left: parent.left; bottom: parent.bottom; margins: 12 }
+        anchors { left: parent.left; bottom: parent.bottom; margins: Desk.gap }
         width: 452
         padding: 12
         Column {

@@ -8,8 +8,8 @@ Item {
 
     Frame {
         visible: !Desk.isLow || !Desk.hasUnit
-        x: Desk.isLow ? 4 : 12
-        y: Desk.isLow ? card.height - height - 4 : card.width >= Style.wide ? 58 : 104
+        x: Desk.gap
+        y: Desk.isLow ? card.height - height - Desk.gap : Desk.upperFoot + Desk.gap
         padding: 8
         Row {
             spacing: 12

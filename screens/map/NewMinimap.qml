@@ -8,7 +8,7 @@ Item {
 
     Frame {
         visible: !Desk.isLow || !Desk.hasUnit
-        anchors { right: parent.right; bottom: parent.bottom; rightMargin: Desk.isLow ? 4 : 12; bottomMargin: Desk.isLow ? 62 : 82 }
+        anchors { right: parent.right; bottom: parent.bottom; rightMargin: Desk.gap; bottomMargin: Desk.turnHeight + Desk.gap }
         width: Desk.isLow ? 176 : 300; height: Desk.isLow ? 150 : 260
         padding: 7
 

@@ -8,7 +8,7 @@ Item {
     required property QtObject panel
     readonly property var slips: panel.notifications
     readonly property int upper: Desk.isLow ? Style.topBar + (Desk.hasUnit ? 6 : 52)  // below the bar of panels
-                                 : width >= Style.wide ? 106 : 152  // below the hex's card
+                                 : Desk.upperFoot + 2 * Desk.gap + 36  // below the hex's card
     property bool isOpen: !Desk.isLow
     readonly property bool isAsked: list.count > 0 && slips.data(slips.index(0, 0), 256).description_text.wanted
 

@@ -8,7 +8,7 @@ Item {
     Frame {  // between the map's switches and the end of the turn
         anchors { right: parent.right; top: parent.top; rightMargin: Desk.isLow ? 6 : 12; topMargin: Desk.isLow ? Style.topBar + 4 : Desk.switchesEnd + 8 }
         width: 372
-        height: Math.min(parent.height - anchors.topMargin - (Desk.isLow ? 6 : 82), content.height + 74)
+        height: Math.min(parent.height - anchors.topMargin - (Desk.isLow ? 6 : Desk.turnHeight + Desk.gap), content.height + 74)
         title: qsTr("txt-tiles management")
         iconName: "flag"
         padding: 12

@@ -5,7 +5,13 @@ import QtQuick
 QtObject {
     property bool isLow  // a phone held sideways
     property bool hasUnit  // the lower edge belongs to the selected unit
-    property real unitHeight  // how high its card and orders reach there; 0 on a phone
+    readonly property int gap: isLow ? 4 : 12  // between what stands at the edges
+    property size unitCard  // of the selected unit
+    property real unitHeight  // how high its card and orders reach; 0 on a phone
+    property real turnHeight  // how high the end of the turn reaches
+    property real buttonsWidth  // of the row of panels' buttons
+    property real readoutsEnd  // how far the upper line's readouts reach from either side
+    property real upperFoot: 46  // how far down the upper line reaches, and the row of buttons when it lies below
     property bool isUnfolded  // on a phone: the map's switches and tools
     property real switchesEnd  // how far down the map's switches reach
     property var modals: []  // windows that alone are to be used (Modal); the last lies on top

@@ -13,6 +13,7 @@
 
 #include <QCoreApplication>
 
+#include <cmath>
 #include <random>
 
 namespace {
@@ -38,11 +39,12 @@ const Measurement kWandering("wandering", "Europe 1939, 600 views at 1600 x 900"
     std::mt19937 dice(1);
     for (int view = 1; view <= 600; ++view) {
         camera.position = HexLayout::Centre(int(dice() % map.SizeX), int(dice() % map.SizeY));
-        camera.SetZoom(float(10 + dice() % 100));
+        camera.SetZoom(float(5 * std::pow(60.0, double(dice() % 1000) / 1000)));
         WaitForFrame(window);
         WaitForFrame(window);
         if (view % 100 == 0)
             report.value(QString("memory after %1 views").arg(view), Report::ownMemory(), "MB", 600);
+        if (view % 100 == 0) report.value("rss", Report::memory(), "MB");
     }
 });
 
