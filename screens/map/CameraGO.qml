@@ -14,5 +14,9 @@ Rectangle {
         camera: ground.panel
         // Kept as it is while only the weather above it moves.
         layer { enabled: true; textureSize: Qt.size(Math.round(width * pixels), Math.round(height * pixels)) }
+        onOutgrown: {
+            layer.enabled = false
+            layer.enabled = true
+        }
     }
 }

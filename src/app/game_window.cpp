@@ -9,6 +9,7 @@
 #include "host/controls/text_field.h"
 #include "host/device.h"
 #include "host/host.h"
+#include "host/memory_manager.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -122,6 +123,7 @@ GameWindow::GameWindow(const QSize& size)
         Step();
     });
     connect(&idle_, &QTimer::timeout, this, &GameWindow::Step);
+    MemoryManager::Initialize();
     // Qt keeps each buffer as large as the largest picture that ever lay in it.
     connect(&tidying_, &QTimer::timeout, this, &QQuickWindow::releaseResources);
     tidying_.start(kTidyMilliseconds);

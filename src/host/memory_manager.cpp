@@ -13,6 +13,10 @@
 namespace MemoryManager {
 
 void Initialize() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // large blocks go back at once, and leave no holes
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
+#endif
     static const auto hook = Host::onLowMemory.Add(OnLowMemory);
     Q_UNUSED(hook);
 }

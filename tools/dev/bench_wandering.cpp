@@ -44,7 +44,6 @@ const Measurement kWandering("wandering", "Europe 1939, 600 views at 1600 x 900"
         WaitForFrame(window);
         if (view % 100 == 0)
             report.value(QString("memory after %1 views").arg(view), Report::ownMemory(), "MB", 600);
-        if (view % 100 == 0) report.value("rss", Report::memory(), "MB");
     }
 });
 

@@ -26,6 +26,7 @@ constexpr double kOverviewWidth = 1600;  // of that picture at most, in pixels
 constexpr double kFadeTime = 0.8;        // seconds until the old look of a block is gone
 constexpr double kOverviewPause = 1;     // seconds between two of them while a season comes
 constexpr size_t kKeptBlocks = 160;      // blocks out of sight that are kept for the way back
+constexpr size_t kMuchDrawn = 40 << 20;  // bytes of meshes after which the layer is made anew
 
 // Sheets of light and shade hold four values a pixel, none of them a colour or an opacity.
 QImage LandSheet(const char* name) {
@@ -188,6 +189,9 @@ void MapItem::Follow() {
         !turning_.empty()) {
         update();
     }
+    if (hasMoved || drawn_ < kMuchDrawn) return;
+    drawn_ = 0;
+    outgrown();
 }
 
 // A window of 900 pixels shows texts as they are; large and fine ones enlarge them. The minimap has none.
@@ -391,6 +395,8 @@ void MapItem::DrawScene(Nodes& nodes) {
                 return isTracing ? tracing->picture() : Assets::Sheet(batch.sheet)->sheet();
             });
         }
+        drawn_ +=
+            batch.mesh.vertices.size() * sizeof(MapVertex) + batch.mesh.indices.size() * sizeof(uint32_t);
         nodes.standing->appendChildNode(new MapNode(batch.mesh, sheet ? sheet.get() : nodes.loose.get()));
     }
 }

@@ -28,6 +28,11 @@ class MapItem : public QQuickItem {
 
     void SetCamera(Camera* camera);
 
+  Q_SIGNALS:
+    // The map stands still after much was drawn. Qt keeps each of its buffers as large as the largest mesh
+    // that ever lay in it, for as long as the item's layer lives: the screen makes a new one.
+    void outgrown();
+
   protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
 
@@ -71,5 +76,6 @@ class MapItem : public QQuickItem {
     double overviewDue_ = 0;  // when it may be drawn again
     MapScene scene_;
     std::vector<SceneBatch> batches_;
+    size_t drawn_ = 0;           // bytes of meshes since the last new layer
     int politicalRevision_ = 0;  // 0 while the political map is hidden
 };
