@@ -85,7 +85,7 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     const QJsonObject seen = anna.texts["lobby"]["rooms"][0].toObject();
     EXPECT_EQ(seen["host"].toString(), "Mika");
     EXPECT_TRUE(seen["locked"].toBool());
-    EXPECT_EQ(seen["most"].toInt(), 3);
+    EXPECT_EQ(seen["most"].toInt(), 2) << "computers need no place";
     const QJsonObject listed = seen["listed"].toObject();
     EXPECT_EQ(listed.keys(), (QStringList{"Desc", "MdSg", "Mds", "Scn", "Sttgs"}));
     EXPECT_TRUE(listed["Sttgs"].toString().startsWith(R"({"isBackup":false,"saveLocked":true,)"));

@@ -133,9 +133,9 @@ struct Lobby {
         Open();
         World world(6, 4);
         world.nation("Finland").town("Viipuri", 1, 1).nation("Soviet Union").town("Leningrad", 4, 1);
-        world.nation("Sweden");
+        world.nation("Sweden").nation("Norway");
         world.game.map->ScenarioName = "Winter War 1939";
-        world.game.listOfPlayers[1]->IsPlayingFirst = world.game.listOfPlayers[2]->IsComputer = true;
+        world.game.listOfPlayers[1]->IsPlayingFirst = world.game.listOfPlayers[3]->IsComputer = true;
         Hub::Instance->Find<RealtimeMultiplayerMenu>()->CreateRoom(world.game, "Beginners are welcome", "");
         Host::RunFor(0.2);
         RoomClient& mika = *RoomClient::Instance;

@@ -21,6 +21,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "realtime/room_client.h"
 #include "ui/battle/resupply_cost.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/battle/unit_panels.h"
@@ -165,6 +166,15 @@ void CommandBar::OnFrame() {
     Q_EMIT refreshed();
 }
 
+// Somebody who has lost the line and may come back.
+static bool IsAwaited(const Player& player) {
+    const RoomClient::Room* room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
+    return room && !player.IsComputer &&
+           std::any_of(room->members.begin(), room->members.end(), [&](const auto& member) {
+               return player.UserId == member.second.id && !member.second.isHere;
+           });
+}
+
 void CommandBar::RefreshTurn() {
     const Player* player = Session::now().currPlayer;
     const bool isElsewhere = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
@@ -178,8 +188,10 @@ void CommandBar::RefreshTurn() {
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        playing = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
-                  Text("txt-AI playing");
+        playing = IsAwaited(*player)
+                      ? Text("txt-waiting for human player")
+                      : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
+                            Text("txt-AI playing");
     }
 }
 

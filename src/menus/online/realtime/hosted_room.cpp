@@ -36,15 +36,17 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
     }
     QJsonArray names, countries, computers;
     QString first;
+    int people = 0;
     for (const auto& nation : game.listOfPlayers) {
         names.append(nation->Name.text());
         countries.append(nation->Country.text());
         computers.append(nation->IsComputer);
+        people += !nation->IsComputer;
         if (nation->IsPlayingFirst && first.isEmpty()) first = nation->Name.text();
     }
     return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
             .password = password.trimmed(),
-            .most = std::clamp(int(game.listOfPlayers.size()), MIN_PLAYERS, MAX_PLAYERS),
+            .most = std::clamp(people, MIN_PLAYERS, MAX_PLAYERS),
             .listed = {{SCENARIO, game.map->ScenarioName},
                        {DESCRIPTION, description},
                        {MODS, Lines(mods)},
