@@ -71,7 +71,7 @@ WebReply Register(Call& call) {
         throw Problem{409, "concurrency_conflict"};
     }
     if (!account.isConfirmed) SendConfirmation(call, account);
-    return {.status = 201};
+    return JsonReply(RegisterResponse{account.isConfirmed}, 201);
 }
 
 WebReply ResendConfirmation(Call& call) {

@@ -94,6 +94,11 @@ TEST_F(Client, ALoginKeepsTheServicesNameAndItsTokenLivesOnThisClock) {
     Ask(auth.Login(" ", " "));
     EXPECT_EQ(said().count('\n'), 0) << "only the first fault is told";
     EXPECT_FALSE(auth.NeedsEmailVerification());
+    for (const char* reply : {"", R"({"isConfirmed":true})"}) {
+        Ask(auth.Register("Mika", "password", "mika@example.org", GameLanguages::EN));
+        Reply(201, reply);
+        EXPECT_EQ(auth.NeedsEmailVerification(), *reply == 0) << "a service without mail has sent none";
+    }
 }
 
 TEST_F(Client, ATokenIsRenewedInItsLastMinuteOnceAtATime) {

@@ -67,7 +67,6 @@ class OnlineMenu : public OnlineTest {
         form.eula_toggle.Click();
         form.acceptEULA_button.Click();
         form.register_button.Click();
-        On<EmailVerificationMenu>().back_button.Click();
     }
     void LogInAs(const QString& name) {
         MultiplayerMenuManager::Instance->Logout();

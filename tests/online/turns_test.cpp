@@ -156,6 +156,10 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Refuse(404, "game_not_found");
     EXPECT_TRUE(UnsentTurns::All().empty());
 
+    Server::Instance->ClearAccessToken();
+    Shell::UploadTurn();
+    EXPECT_EQ(UnsentTurns::All().size(), 1u) << "the login has ended during the battle";
+    LogIn();
     Shell::UploadTurn();
     Reply(204);
     EXPECT_TRUE(ServerGameService::openMultiplayerMenuAfterGame);

@@ -84,6 +84,8 @@ Later<bool> ServerAuthService::Register(QString userName, QString password, QStr
     settings.Username = userName;
     settings.Email = email;
     AccountPassword::Set(password);
+    RegisterResponse account;
+    needsEmailVerification_ = !FromJson(reply.body, account) || !account.isConfirmed;
     co_return true;
 }
 

@@ -19,7 +19,7 @@ class ServerAuthService : public ServiceBase {
     Later<bool> SetNewPassword(QString email, QString verificationCode, QString newPassword);
 
     bool IsRefreshingAccess() const { return isRefreshingAccess_; }
-    // The last login was refused because the account's email address isn't confirmed yet.
+    // The account's email address isn't confirmed yet: it is new, or the last login was refused for that.
     bool NeedsEmailVerification() const { return needsEmailVerification_; }
 
   private:

@@ -305,21 +305,25 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
 
 Later<bool> ServerGameService::EndTurn(GameData& game) {
     if (isSendingTurn_) co_return false;
+    // It is kept for the next login, should this one have ended during the battle.
+    EndTurnRequest request;
+    if (!IsIncomplete(game) && !game.sessionID.isNull()) {
+        CountTimePlayed();
+        request = {
+            game.sessionID, Utils::ConvertObjectToByteArray(Boxed::borrow(game)), {}, game.map->turnCount};
+        request.dataHash = ServerUtils::Sha256Base64(request.data);
+        UnsentTurns::Keep(request);
+    }
     if (IsRefused("EndTurn",
                   {NotLoggedIn("Not authenticated"),
                    {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
                    {game.sessionID.isNull(), "Game ID is required.", "error-missing session ID"}})) {
         co_return false;
     }
-    CountTimePlayed();
-    EndTurnRequest request{
-        game.sessionID, Utils::ConvertObjectToByteArray(Boxed::borrow(game)), {}, game.map->turnCount};
-    request.dataHash = ServerUtils::Sha256Base64(request.data);
     Log::Info("Sent data length: " + QString::number(request.data.size()));
     Log::Info("Data hash: " + request.dataHash);
     ShowText("info-upload file size", Utils::GetSizeInMB(request.data));
 
-    UnsentTurns::Keep(request);
     Later<bool> sent = SendTurn(std::move(request));
     if (co_await sent) {
         openMultiplayerMenuAfterGame = true;

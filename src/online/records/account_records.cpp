@@ -51,6 +51,15 @@ const RecordType& RegisterRequest::record() {
     return type;
 }
 
+const RecordType& RegisterResponse::record() {
+    static const RecordType type =
+        RecordType::of<RegisterResponse>("RegisterResponse", RecordType::Structure,
+                                         {
+                                             Field("isConfirmed", &RegisterResponse::isConfirmed),
+                                         });
+    return type;
+}
+
 const RecordType& ResendMailConfirmationRequest::record() {
     static const RecordType type = RecordType::of<ResendMailConfirmationRequest>(
         "ResendMailConfirmationRequest", RecordType::Structure,

@@ -43,6 +43,10 @@ struct RegisterRequest {
     QString email;
     QString language;  // the name of a GameLanguages: "EN"
 };
+struct RegisterResponse {
+    static const RecordType& record();
+    bool isConfirmed = false;  // it can be used at once: no mail is sent
+};
 struct ResendMailConfirmationRequest {
     static const RecordType& record();
     QString email;

@@ -79,6 +79,11 @@ void EventPanelGO::OnCreate() {
     BindEvent();
     BindTrigger();
     BindConditions();
+
+    // The members that follow lie on the chosen event's sheet, and are in sight only with it.
+    const auto controls = findChildren<Control*>(Qt::FindDirectChildrenOnly);
+    for (Control* control : controls.mid(controls.indexOf(&_selectedEventStats) + 1))
+        control->setParent(&_selectedEventStats);
 }
 
 void EventPanelGO::OnShow() {

@@ -12,6 +12,16 @@ void ContinueGameMenu::OnHide() {
     gameSessionActionsMenu_.Close();
 }
 
+// The sheet tells what is new, too: it may be the player's turn now.
+void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) {
+    SessionListMenu::PopulateGameList(std::move(found));
+    if (!gameSessionActionsMenu_.shown()) return;
+    for (const GameSlotUI& row : sessions) {
+        if (row.objectName() == chosen()) return gameSessionActionsMenu_.OpenForGameSession(row.session);
+    }
+    gameSessionActionsMenu_.Close();
+}
+
 void ContinueGameMenu::OnGameSlotClicked(const ServerDTOs::GameSessionDetails& session) {
     SessionListMenu::OnGameSlotClicked(session);
     gameSessionActionsMenu_.OpenForGameSession(session);

@@ -13,6 +13,7 @@ class ContinueGameMenu : public SessionListMenu {
 
   protected:
     void OnHide() override;
+    void PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) override;
     void OnGameSlotClicked(const ServerDTOs::GameSessionDetails& session) override;
 
   private:

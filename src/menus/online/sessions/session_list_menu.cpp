@@ -20,7 +20,9 @@ void SessionListMenu::FetchGames() {
         Later<std::optional<std::vector<GameSessionDetails>>> asked =
             Server::GameService().FetchGames(request);
         auto found = co_await asked;
-        PopulateGameList(found ? std::move(*found) : std::vector<GameSessionDetails>());
+        const bool isKnown = found.has_value();
+        PopulateGameList(std::move(found).value_or(std::vector<GameSessionDetails>()));
+        if (!isKnown) empty = QString();
     });
 }
 

@@ -29,7 +29,7 @@ class SessionListMenu : public OnlineScreen {
 
     void OnShow() override;
     void FetchGames();
-    void PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found);
+    virtual void PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found);
     virtual void OnGameSlotClicked(const ServerDTOs::GameSessionDetails& session) { Choose(session.Id); }
 
   private:

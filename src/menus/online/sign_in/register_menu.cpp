@@ -84,6 +84,8 @@ void RegisterMenu::Register() {
         settings.AvatarData = QByteArray();
         KeepSettings();
         Hub::Instance->LoadAvatar();
-        Hub::Instance->ShowEmailVerification();
+        if (Server::AuthService().NeedsEmailVerification()) co_return Hub::Instance->ShowEmailVerification();
+        Hub::Instance->ShowLogin();
+        ShowText("info-account ready");
     });
 }
