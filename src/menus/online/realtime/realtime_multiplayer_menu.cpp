@@ -73,7 +73,10 @@ void RealtimeMultiplayerMenu::Listen() {
     });
     listen(client.onJoined, [this] { EnterRoom(); });
     listen(client.onRefused, [this](const QString& why) { TellRefusal(why); });
-    listen(client.onLeft, [this](const QString& why) { ForgetRoom(why); });
+    listen(client.onLeft, [this](const QString& why) {
+        Log::Info("[RealtimeMenu] Left the room.");
+        ForgetRoom(why);
+    });
     listen(client.onRoomChanged, [this] { Refresh(); });
     listen(client.onMemberChanged, [this](const RoomClient::Member&) { Refresh(); });
     listen(client.onMemberCame, [this](const RoomClient::Member& member) {
@@ -217,7 +220,6 @@ bool RealtimeMultiplayerMenu::IsGameRunning() const {
 }
 
 void RealtimeMultiplayerMenu::ForgetRoom(const QString& why) {
-    Log::Info("[RealtimeMenu] Left the room.");
     if (!why.isEmpty()) ShowText(why);
     if (!wanted_) {
         game_.reset();
