@@ -51,7 +51,7 @@ GamesPage {
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
             height: menu.isLow ? 40 : 52
             TextField { anchors { left: parent.left; right: secret.left; rightMargin: 8; verticalCenter: parent.verticalCenter } model: menu.panel.description_inputfield; iconName: "pen" }
-            PasswordField { id: secret; anchors { right: hosts.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(250, form.width * (menu.isLow ? 0.35 : 0.3)); model: menu.panel.password_inputfield }
+            PasswordField { id: secret; iconName: menu.isLow ? "" : "lock"; anchors { right: hosts.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(250, form.width * (menu.isLow ? 0.35 : 0.3)); model: menu.panel.password_inputfield }
             Row {
                 id: hosts
                 anchors.right: parent.right
