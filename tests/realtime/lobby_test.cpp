@@ -164,7 +164,8 @@ TEST_F(Lobby, ALostLineIsFoundAgain) {
     Host::RunFor(0.1);
     EXPECT_TRUE(client.isConnected()) << "at once";
     EXPECT_FALSE(client.room());
-    MultiplayerMenuManager::Instance->Leave();
+    HostKarelia();
+    Scenes::Load(Scene::MainMenu);
     Wait();
-    EXPECT_FALSE(client.isConnected());
+    EXPECT_FALSE(client.room()) << "another scene without the room's game leaves it";
 }

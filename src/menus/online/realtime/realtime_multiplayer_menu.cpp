@@ -99,6 +99,7 @@ void RealtimeMultiplayerMenu::Listen() {
 void RealtimeMultiplayerMenu::OnDestroy() {
     if (!RoomClient::Instance) return;
     for (const auto& end : endListening_) end();
+    if (Client().room() && !IsGameRunning()) Client().Disconnect();  // he plays something else
 }
 
 QObject* RealtimeMultiplayerMenu::chat() const {
