@@ -36,20 +36,23 @@ Item {
         Icon { anchors.centerIn: parent; visible: nation.isPerson; name: "check"; color: Style.ink; size: 16 }
     }
     Picture { id: flag; anchors { left: mark.right; leftMargin: 10 } anchors.verticalCenter: parent.verticalCenter; model: nation.row.flag; height: 20; width: 32 }
-    Label {
-        anchors { left: flag.right; leftMargin: 10; right: who.visible ? who.left : coin.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
-        model: nation.row.country
-        color: nation.isPerson ? Style.ink : Style.chalk
-        weight: nation.isPerson ? Font.Bold : Font.Normal
-        elide: Text.ElideRight; wrapMode: Text.NoWrap
-    }
-    Label {
-        id: who
-        visible: nation.width > 400
-        anchors { right: income.left; rightMargin: 32; verticalCenter: parent.verticalCenter }
-        text: nation.isPerson ? qsTr("drpdwn-human") : qsTr("drpdwn-IA")
-        kind: "small"
-        color: nation.isPerson ? Style.ink : Style.chalkDim
+    Column {
+        anchors { left: flag.right; leftMargin: 10; right: coin.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+        spacing: -4
+        Label {
+            width: parent.width
+            model: nation.row.country
+            color: nation.isPerson ? Style.ink : Style.chalk
+            weight: nation.isPerson ? Font.Bold : Font.Normal
+            elide: Text.ElideRight; wrapMode: Text.NoWrap
+        }
+        Label {
+            width: parent.width
+            text: (nation.isPerson ? qsTr("drpdwn-human") : qsTr("drpdwn-IA")) + (nation.row.playsFirst.value ? " · " + qsTr("tggl-plays first") : "")
+            kind: "small"
+            color: nation.isPerson ? Style.inkDim : Style.chalkDim
+            elide: Text.ElideRight; wrapMode: Text.NoWrap
+        }
     }
     Slider { id: income; anchors { right: percent.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(120, nation.width * 0.26); height: 34; model: nation.row.income }
     Icon { id: coin; anchors { right: income.left; rightMargin: 6; verticalCenter: parent.verticalCenter } name: "coin"; size: 16; color: nation.isPerson ? Style.ink : Style.chalkDim }

@@ -359,7 +359,7 @@ Later<bool> ServerGameService::SendTurn(EndTurnRequest request) {
 void ServerGameService::OfferUnsentTurns() {
     const std::vector<EndTurnRequest> turns = UnsentTurns::All();
     if (turns.empty()) return;
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-try send file again"),
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-send kept turn"),
                                     [this, turn = turns.front()] {
                                         Server::Instance->errands.Run([this, turn]() -> Later<void> {
                                             Later<bool> sent = SendTurn(turn);

@@ -48,8 +48,12 @@ void HandOverPanel::OnShow() {
     password.SetVisible(isPlayedHere);
     startTurn.SetVisible(isPlayedHere);
     Localize(startTurn, isPlayedHere ? "btn-start my turn" : "btn-send");
-    if (!isPlayedHere)
-        CallLater("Offer to send it again", kLongUpload, [this] { startTurn.SetVisible(true); });
+    if (!isPlayedHere) {
+        CallLater("Offer to send it again", kLongUpload, [this] {
+            explanation = LocalizationManager::Translate("info-turn is kept");
+            startTurn.SetVisible(true);
+        });
+    }
     password.SetValueWithoutNotify({});
     if (isPlayedHere && hasPassword) CallLater("Write", 0, [this] { password.SetFocused(true); });
 }

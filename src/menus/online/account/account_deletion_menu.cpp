@@ -6,17 +6,16 @@
 #include "menus/online/multiplayer_menu_manager.h"
 #include "online/client/account_password.h"
 #include "online/client/server.h"
-#include "ports/dialogs.h"
+#include "ui/dialogs.h"
 
 void AccountDeletionMenu::OnCreate() {
     Localize(password_inputfield, "input-current password");
     Localize(deleteAccount_button, "btn-confirm delete account");
     close_button.onClick = WithClick([this] { Close(); });
     deleteAccount_button.onClick = WithClick([this] {
-        Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-confirm account deletion"),
-                                        [self = Handle(this)] {
-                                            if (self) self->OnClick_ConfirmDeleteAccount();
-                                        });
+        AskToDestroy(LocalizationManager::Translate("info-confirm account deletion"), [self = Handle(this)] {
+            if (self) self->OnClick_ConfirmDeleteAccount();
+        });
     });
 }
 

@@ -8,7 +8,7 @@
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "online/client/server.h"
-#include "ports/dialogs.h"
+#include "ui/dialogs.h"
 
 using L = LocalizationManager;
 using ServerDTOs::GameSessionDetails;
@@ -119,7 +119,7 @@ void GameSessionContentMenu::OnActionPerformed() {
 }
 
 void GameSessionContentMenu::OnClick_DeleteGame() {
-    Dialogs::ShowConfirmationWindow(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
+    AskToDestroy(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
         if (!self) return;
         self->Begin(self->isPerformingAction_, [self]() -> Later<void> {
             Later<bool> deleted = Server::GameService().DeleteGame(self->currentSessionId_);

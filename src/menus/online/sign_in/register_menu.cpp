@@ -36,6 +36,7 @@ void RegisterMenu::OnCreate() {
     acceptEULA_button.onClick = WithClick([this] { DecideEULA(true); });
     disagreeEULA_button.onClick = WithClick([this] { DecideEULA(false); });
     register_button.onClick = WithClick([this] { Register(); });
+    passwordConfirmation_inputfield.onSubmit = [this](const QString&) { register_button.Click(); };
     resend_mail_button.onClick = [this] {
         Begin(isSendingEmail_, [this]() -> Later<void> {
             Sounds::PlayUISound("Click");
