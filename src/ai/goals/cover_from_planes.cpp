@@ -50,8 +50,8 @@ Goal CoverFromPlanes(GoalSearch& search) {
     if (search.unit.FilterType != UnitFilters::AA) return AskNext;
     if (!ShouldUnitLeaveDefensiveMode(search.unitGO)) return StayHere;
     search.unit.IsDefensive = false;
-    std::vector<TileGO*> places = search.reachable;
-    places.push_back(&search.hex);
+    std::vector<TileGO*> places = {&search.hex};  // first: no gun drives to what is as good as here
+    places.insert(places.end(), search.reachable.begin(), search.reachable.end());
     for (const bool isBold : {false, true}) {
         TileGO* best = nullptr;
         int32_t highest = 0;

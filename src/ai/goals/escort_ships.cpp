@@ -9,6 +9,8 @@
 namespace {
 
 TileGO* FindStation(const GoalSearch& search, const Tile& escorted) {
+    const auto& around = escorted.neighbours;
+    if (std::find(around.begin(), around.end(), &search.tile) != around.end()) return &search.hex;
     for (const Tile* tile : escorted.neighbours) {
         if (tile->enumType == TileTypes::SEA && !tile->tileGO->groundUnitGO && search.CanReach(*tile->tileGO))
             return tile->tileGO;

@@ -23,8 +23,8 @@ bool CanCross(const GoalSearch& search, const Tile& tile) {
 }
 
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town) {
-    if (tile.unreachable || (tile.isVisible && tile.tileGO->groundUnitGO) || !CanCross(search, tile))
-        return false;
+    const UnitGO* const holder = tile.isVisible ? tile.tileGO->groundUnitGO : nullptr;
+    if (tile.unreachable || (holder && holder != &search.unitGO) || !CanCross(search, tile)) return false;
     if (search.unit.IsOnBoat && IsLandingOnDifferentLandmass(tile, &town)) return false;
     if (search.isArtillery && AreThereEnemiesAround(*tile.tileGO, 1, false, false)) return false;
     return !IsForbidden(tile, town);

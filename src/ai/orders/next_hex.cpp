@@ -108,6 +108,15 @@ TileGO* PickBest(const UnitGO& unitGO, std::vector<Candidate>& candidates, float
     return nullptr;
 }
 
+// In a port that nobody else guards, or whose waters are full: who steps aside would only come back.
+bool WaitsForItsShip(const UnitGO& unitGO, const std::vector<Candidate>& candidates) {
+    const bool isInPort = unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
+    return isInPort && unitGO.unit->Type != UnitTypes::Boat &&
+           unitGO.AIpathToVP.front()->tile->enumType == TileTypes::SEA &&
+           std::none_of(candidates.begin(), candidates.end(),
+                        [](const Candidate& candidate) { return candidate.score <= 0; });
+}
+
 }  // namespace
 
 TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective) {
@@ -119,6 +128,7 @@ TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective) {
     std::vector<Candidate> candidates = RateHexes(unitGO, turn, objective);
     if (candidates.empty()) return nullptr;
     if (turn.isToEmbark && !unit.IsOnBoat && turn.harbour) return turn.harbour;
+    if (WaitsForItsShip(unitGO, candidates)) return nullptr;
     const TileGO& reachEnd = *unitGO.AIpathToVP[turn.length - 1];
     return PickBest(unitGO, candidates, GetDistance(*unitGO.tileGO, reachEnd));
 }
