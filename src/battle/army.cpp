@@ -100,6 +100,12 @@ int32_t RefundFromReserve(const Unit& unit) {
 
 }  // namespace
 
+bool IsInItsArmy(const Unit& unit) {
+    if (!unit.OwnerPlayer) return false;
+    const auto& units = unit.OwnerPlayer->ListOfUnits;
+    return std::any_of(units.begin(), units.end(), [&](const auto& one) { return one.get() == &unit; });
+}
+
 Refund GetRefund(const Unit& unit) {
     return {unit.IsReserve ? RefundFromReserve(unit) : RefundFromMap(unit),
             RoundHalfAway<int32_t>(GetHealth(unit) * float(unit.manpowerCost))};
@@ -129,7 +135,7 @@ void StrikeFromReserve(std::shared_ptr<Unit> unit) {
 }
 
 Refusal AskDisbandReserve(const Unit& unit) {
-    if (!unit.IsReserve || !unit.OwnerPlayer) return {"refusal.not here"};
+    if (!unit.IsReserve || !IsInItsArmy(unit)) return {"refusal.not here"};
     return unit.IsKillGoal ? Refusal{"error-cannot delete kill goal"} : Refusal();
 }
 
@@ -185,7 +191,8 @@ std::vector<Player*> FindReceivers(const Player& giver) {
 
 Refusal AskTransfer(const Unit& unit, const Player& receiver) {
     const Player* owner = unit.OwnerPlayer;
-    if (!owner || owner == &receiver || owner->IsAtWarWith(&receiver)) return {"refusal.no receiver"};
+    if (!IsInItsArmy(unit) || owner == &receiver || owner->IsAtWarWith(&receiver))
+        return {"refusal.no receiver"};
     const bool hasActed = unit.ActionPoints < 2 || (unit.unitGO && unit.unitGO->isMoving);
     if (!unit.IsReserve && hasActed) return {"error-transfer unit no aps"};
     const bool isCoreFull =

@@ -32,6 +32,9 @@ struct ReserveCount {
 };
 ReserveCount CountReserve(const Player& player);
 
+// A panel may still show one that has been sold or given away.
+bool IsInItsArmy(const Unit& unit);
+
 // What comes back when the unit is disbanded now.
 struct Refund {
     int32_t money = 0;

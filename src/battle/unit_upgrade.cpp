@@ -2,6 +2,7 @@
 
 #include "base/copy_members.h"
 #include "base/numbers.h"
+#include "battle/army.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
 #include "battle/places_around.h"
@@ -105,7 +106,7 @@ Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
     Player* const owner = unit.OwnerPlayer;
     // Commanders cost other points than the units that they would become.
     const bool isBusy = unit.IsTrain || (unit.unitGO && unit.unitGO->isMoving);
-    if (isBusy || unit.IsCommander || !owner) return {"refusal.no upgrade"};
+    if (isBusy || unit.IsCommander || !IsInItsArmy(unit)) return {"refusal.no upgrade"};
     if (!offer) return {"error-no upgrade into"};
     if (IsSoldOut(unit, *offer)) return {"error-unit purchase limit reached", offer->MaxPurchaseTime};
     const UpgradeCost cost = GetUpgradeCost(unit, *offer);
@@ -157,7 +158,13 @@ void TakeClassOf(Unit& unit, const Unit& offer) {
                 &Unit::IsSupplyShip, &Unit::IsDestroyer, &Unit::IsPatrolBoat, &Unit::IsSubmarine,
                 &Unit::IsCarrier, &Unit::IsCatapultPlane, &Unit::CanCatapultPlanes, &Unit::IsEngineers,
                 &Unit::IsMineFlail, &Unit::BuiltByEngineers, &Unit::IsPontoonBridge, &Unit::IsPoliticalUnit,
-                &Unit::manpowerCost, &Unit::MoveOrAttack, &Unit::IsCoreUnit, &Unit::IsEliteUnit>(unit, offer);
+                &Unit::manpowerCost, &Unit::MoveOrAttack, &Unit::IsCoreUnit, &Unit::IsEliteUnit,
+                // As it would have them after a load
+                &Unit::ProductionYear, &Unit::ProductionMonth, &Unit::EndUseYear, &Unit::AvailabilityOption,
+                &Unit::MaxPurchaseTime, &Unit::ProgressiveCost, &Unit::CustomManpowerCost,
+                &Unit::CustomUpkeepValue, &Unit::CustomTurnProduction, &Unit::AIPurchaseChanceOverride,
+                &Unit::IsCommander, &Unit::CommanderTargets, &Unit::TileBuilding, &Unit::IsArmourObstacle>(
+        unit, offer);
     unit.BaseType = offer.BaseType.isEmpty() ? offer.Type : offer.BaseType;
 }
 

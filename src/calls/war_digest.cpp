@@ -16,6 +16,7 @@ SharedGame::SharedGame() {
     GameData& game = GameData::Instance();
     Hide(game.map->Notifications);
     Hide(game.map->timePlayed);
+    Hide(game.messages);
     for (const auto& player : game.listOfPlayers) {
         Hide(player->ClearedFOW);
         Hide(player->IsEndTurnPanel);

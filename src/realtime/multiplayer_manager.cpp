@@ -3,6 +3,7 @@
 #include "base/deflate.h"
 #include "base/log.h"
 #include "base/random.h"
+#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
@@ -150,6 +151,7 @@ void MultiplayerManager::RunRPC(const QString& name, const QString& target,
 void MultiplayerManager::ForceFullDataResync() {
     if (!Peers::IsMasterClient()) return Log::Warning("SendMapToOthers called but not MasterClient.");
     GameTransfer::Instance->SendRunningGame();
+    TurnManager::instance->TellAllOfThisTurn();
 }
 
 // What comes in

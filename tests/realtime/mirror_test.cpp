@@ -7,6 +7,7 @@
 #include "host/scenes.h"
 #include "support/host.h"
 #include "support/two_devices.h"
+#include "units/unit.h"
 
 namespace {
 
@@ -95,4 +96,20 @@ TEST_F(MirrorTest, ACallThatCannotBeReadIsTold) {
     const auto gone = Peers::ValuesOf(Calls::KillUnit{1, "Atlantis"});
     MultiplayerManager::Apply("RPC_KillUnit", Utils::ConvertObjectToByteArray(gone), master);
     EXPECT_TRUE(recorder.take().filter("could not be processed").isEmpty());
+}
+
+TEST_F(MirrorTest, AGiftStaysTheSameRecord) {
+    Open("Winter War 1939");
+    GameData& game = GameData::Instance();
+    Player &giver = *game.listOfPlayers[0], &receiver = *game.listOfPlayers[1];
+    const auto reserve = std::find_if(giver.ListOfUnits.begin(), giver.ListOfUnits.end(),
+                                      [](const auto& unit) { return !unit->unitGO; });
+    for (const std::shared_ptr<Unit>& unit : {giver.ListOfUnits.front(), *reserve}) {
+        const Calls::TransferUnit gift{unit, receiver.Name};
+        const QByteArray told = Utils::ConvertObjectToByteArray(Peers::ValuesOf(gift));
+        MultiplayerManager::Apply(Calls::TransferUnit::kName, told, {.isMaster = true});
+        EXPECT_EQ(receiver.ListOfUnits.back(), unit);
+        EXPECT_EQ(unit->OwnerPlayer, &receiver);
+        EXPECT_EQ(std::count(giver.ListOfUnits.begin(), giver.ListOfUnits.end(), unit), 0);
+    }
 }

@@ -1,5 +1,6 @@
 // A room of real programs: the service, and a process for each player, on this machine. Somebody enters in
 // the middle, the master is killed, a line is cut. All of them must come to the same game.
+#include "app/game_window.h"
 #include "app/network/network.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -12,9 +13,11 @@
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/war_digest.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -23,6 +26,7 @@
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "monkey.h"
 #include "online/client/server.h"
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
@@ -32,12 +36,15 @@
 #include "realtime/multiplayer_manager.h"
 #include "service/served.h"
 #include "ui/battle/briefing.h"
+#include "ui/dialogs.h"
 #include "units/unit.h"
+#include "view/camera_go.h"
 
 #include <QCommandLineParser>
 #include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTemporaryDir>
@@ -52,6 +59,9 @@ using namespace ServerDTOs;
 namespace {
 
 constexpr char kRoom[] = "Two";
+constexpr char kStates[] = "VARDENHOLD_STATES";      // the folder for each player's game after each round
+constexpr char kMonkeys[] = "VARDENHOLD_MONKEYS";    // players press whatever they find
+constexpr char kPictures[] = "VARDENHOLD_PICTURES";  // the folder, for whoever plays in a window
 
 // One player: logs in, sits down, and plays his nation's turns with some moves and attacks.
 
@@ -95,10 +105,86 @@ Routine CR_PlayTurn() {
     if (Session::now().currPlayer == player) TurnManager::instance->NextTurn();
 }
 
+// Somebody who has never seen the game, and presses everything but what leads out of the battle.
+class Novice {
+  public:
+    explicit Novice(const QString& name)
+        : name_(name), dice_(unsigned(qHash(name)) + unsigned(qEnvironmentVariableIntValue(kMonkeys))) {}
+
+    void Act() {
+        const Session& session = Session::now();
+        const bool isOwnTurn = session.currPlayer && !session.currPlayer->IsComputer &&
+                               session.currPlayer->IsLocalClientPlayer();
+        if (ConfirmationWindowGO::active) return void(ConfirmationWindowGO::active->yes_button.Click());
+        if (!isOwnTurn) return dice_.Percent(5) ? PressSomething() : void();
+        if (++presses_ % 150 == 0) {
+            Note("end the turn");
+            return TurnManager::instance->NextTurn();
+        }
+        dice_.Percent(50) && !session.isUIOpen ? Command() : PressSomething();
+    }
+
+  private:
+    void Note(const QString& deed) {
+        if (!qEnvironmentVariableIsSet(kStates)) return;
+        QFile diary(qEnvironmentVariable(kStates) + '/' + name_ + ".txt");
+        if (!diary.open(QIODevice::Append)) return;
+        const Player* player = Session::now().currPlayer;
+        diary.write(QString("%1 %2: %3\n")
+                        .arg(GameData::Instance().map->turnCount)
+                        .arg(player ? player->Name.text() : QString(), deed)
+                        .toUtf8());
+    }
+    void PressSomething() {
+        auto controls = hands_->FindControls();
+        std::erase_if(controls, [](Control* control) {
+            static const QStringList kWaysOut = {"GameMenu", "SaveMenu", "EndPanel", "LoadMenu",
+                                                 "Settings", "Keys",     "AIcontrol"};
+            const QString name = NameOf(*control);
+            return std::any_of(kWaysOut.begin(), kWaysOut.end(),
+                               [&](auto& way) { return name.contains(way, Qt::CaseInsensitive); });
+        });
+        if (controls.empty()) return;
+        Control& control = *dice_.OneOf(controls);
+        Note("use " + NameOf(control));
+        hands_->Use(control);
+    }
+    void Command() {
+        const Player& player = *Session::now().currPlayer;
+        UnitGO* const selected = Session::now().selectedUnitGO;
+        if (!selected || dice_.Percent(30)) {
+            std::vector<UnitGO*> fielded;
+            for (const auto& unit : player.ListOfUnits) {
+                if (unit->unitGO && unit->unitGO->tileGO) fielded.push_back(unit->unitGO);
+            }
+            if (!fielded.empty()) SelectUnit(*dice_.OneOf(fielded), false);
+            return;
+        }
+        auto& targets = Session::now().listOfTargetedUnit;
+        auto& reach = selected->listOfpotentialTiles;
+        auto& hexes = !targets.empty() && dice_.Percent(60) ? targets : reach;
+        if (hexes.empty()) return PressSomething();
+        const TileGO& hex = *dice_.OneOf(hexes);
+        Note(QString("%1 %2 to %3, %4")
+                 .arg(selected->unit->Name.text())
+                 .arg(selected->unit->ID)
+                 .arg(hex.tile->PosX)
+                 .arg(hex.tile->PosY));
+        CameraGO::instance->position = hex.position();
+        hands_->Click(CameraGO::instance->WorldToViewportPoint(hex.position()), false);
+    }
+
+    const QString name_;
+    Dice dice_;
+    std::unique_ptr<Hands> hands_ = HandsOnModels(dice_);
+    int presses_ = 0;
+};
+
 class PlayerAtSeat {
   public:
     explicit PlayerAtSeat(const Seat& seat) : seat_(seat) {
         PlayerSettings& settings = PlayerSettings::Instance();
+        if (qEnvironmentVariableIsSet(kMonkeys)) novice_.emplace(seat.name);
         settings.Username = seat.name;
         settings.UserId = QUuid::fromString(seat.id);
         settings.AutosavesAmount = 0;
@@ -119,6 +205,7 @@ class PlayerAtSeat {
         const Session& session = Session::now();
         if (session.isOver || turn_.IsRunning() || !session.currPlayer || !RoomClient::Instance->room())
             return;
+        if (novice_) return novice_->Act();
         if (!session.currPlayer->IsComputer && session.currPlayer->IsLocalClientPlayer())
             turn_ = Scenes::Root().StartRoutine(CR_PlayTurn());
     }
@@ -158,6 +245,7 @@ class PlayerAtSeat {
     const Seat seat_;
     PortInstallations ports_;
     RunningRoutine turn_;
+    std::optional<Novice> novice_;
     QString lastSaid_;
     bool hasAsked_ = false, hasChosen_ = false, hasStarted_ = false, openSoon_ = false;
 };
@@ -172,17 +260,41 @@ int TakeSeat(const QStringList& a) {
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0);
     PlayerAtSeat player({a[0], a[1], a[2], a[3], a[4], a[5].toInt(), a[6] == "host"});
-    const Log::Listener listener([](Log::Level, const QString& text) {
+    const Log::Listener listener([&a](Log::Level, const QString& text) {
         if (!text.startsWith("[Sync]")) return;
+        if (qEnvironmentVariableIsSet(kStates)) {
+            const SharedGame shared;
+            Files::Write(QString("%1/%2 %3.sav")
+                             .arg(qEnvironmentVariable(kStates), a[0])
+                             .arg(GameData::Instance().map->turnCount),
+                         Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())));
+        }
         std::printf("%s\n", qPrintable(text));
         std::fflush(stdout);
     });
+    // With pictures a window lets the frames run.
+    const QString pictures = qEnvironmentVariable(kPictures);
+    std::unique_ptr<GameWindow> window;
+    if (!pictures.isEmpty()) {
+        window = std::make_unique<GameWindow>();
+        window->show();
+    }
+    QTimer camera;
+    QObject::connect(&camera, &QTimer::timeout, [&, number = 0]() mutable {
+        window->Shot().save(QString("%1/%2 %3.png").arg(pictures, a[0]).arg(++number, 3, 10, QChar('0')));
+    });
+    if (window) camera.start(2000);
+
     QElapsedTimer watch;
     watch.start();
     QTimer frames;
-    QObject::connect(&frames, &QTimer::timeout, [&] {
-        Host::Frame(std::min(double(watch.nsecsElapsed()) / 1e9, 0.1));
+    QObject::connect(&frames, &QTimer::timeout, [&, isBusy = false]() mutable {
+        if (isBusy) return;  // a monkey's click waits for frames of its own
+        const QScopedValueRollback busy(isBusy, true);
+        if (!window) Host::Frame(std::min(double(watch.nsecsElapsed()) / 1e9, 0.1));
         watch.restart();
+        // What has just been taken off the screen can't be pressed any more.
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         player.Frame();
         // Whoever wants to may come later.
         if (Scenes::Active() == Scene::Game && RoomClient::Instance->isMaster()) {
@@ -264,7 +376,7 @@ class Table {
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
         environment.insert("VARDENHOLD_SERVICE",
                            QString("http://127.0.0.1:%1").arg(port ? port : service_.port));
-        environment.insert("QT_QPA_PLATFORM", "offscreen");
+        if (!environment.contains(kPictures)) environment.insert("QT_QPA_PLATFORM", "offscreen");
         process.setProcessEnvironment(environment);
         process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
         process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
@@ -282,6 +394,7 @@ class Table {
         Say("Olga enters in the middle");
         Seat("Olga", "", false, 0);
         if (!PlayUntil(wanted_ / 2 + 1)) return 1;
+        if (isCalm) return PlayUntil(wanted_) ? Judge() : 1;
         Say("Anna's line is cut for 20 seconds");
         cable_.Cut();
         Wait(20);
@@ -290,12 +403,16 @@ class Table {
         if (!PlayUntil(wanted_ * 3 / 4 + 1)) return 1;
         Say("Mika's program is killed");
         programs_[0]->process.kill();
-        if (!PlayUntil(wanted_)) return 1;
+        return PlayUntil(wanted_) ? Judge() : 1;
+    }
+    bool isCalm = false;  // nothing breaks
+
+  private:
+    int Judge() const {
         std::puts(differences_ ? "the games DIFFER" : "all came to the same game");
         return differences_ ? 1 : 0;
     }
 
-  private:
     void Say(const char* text) {
         std::printf("%5.1f s  %s\n", double(watch_.elapsed()) / 1000, text);
         std::fflush(stdout);
@@ -348,16 +465,31 @@ class Table {
 
 int Two(const QStringList& arguments) {
     QCommandLineParser parser;
-    parser.addOption({"rounds", "", "n", "10"});
+    parser.addOptions({{"rounds", "", "n", "10"},
+                       {"pictures", "", "folder", ""},
+                       {"states", "", "folder", ""},
+                       {"monkeys", "", "seed", ""},
+                       {"calm", ""}});
     if (!parser.parse(QStringList("two") + arguments)) return 2;
-    return Table(parser.positionalArguments().value(0, "Winter War 1939"), parser.value("rounds").toInt())
-        .Play();
+    for (const auto& [option, variable] : {std::pair{"pictures", kPictures}, std::pair{"states", kStates}}) {
+        const QString folder = parser.value(option);
+        if (!folder.isEmpty() && QDir().mkpath(folder))
+            qputenv(variable, QFileInfo(folder).absoluteFilePath().toUtf8());
+    }
+    if (parser.isSet("monkeys")) qputenv(kMonkeys, parser.value("monkeys").toUtf8());
+    Table table(parser.positionalArguments().value(0, "Winter War 1939"), parser.value("rounds").toInt());
+    table.isCalm = parser.isSet("calm");
+    return table.Play();
 }
 
 const DevCommand kTwo(
     "two",
-    "[SCENARIO] [--rounds N]  plays in a room of the online service with a program for each player; "
-    "one enters in the middle, the master is killed, a line is cut",
+    "[SCENARIO] [--rounds N] [--pictures FOLDER] [--states FOLDER] [--monkeys SEED] [--calm]  plays in a "
+    "room of the online service with a program for "
+    "each player; "
+    "one enters in the middle, the master is killed, a line is cut. With pictures all play "
+    "in windows; monkeys press whatever they find; "
+    "./dev inspect compares the states",
     Two);
 const DevCommand kSeat("seat", "  one of the players of `two`", TakeSeat);
 

@@ -58,8 +58,12 @@ void TurnManager::OnFirstFrame() {
     CheckIfEndOfScenario();
     DoMapFogOfWar();
     ManageMoneyAndDestroyedTiles();
-    Session::now().isLoadedGame = false;
-    agreed = Agreement::Now();
+    const bool wasLoaded = std::exchange(Session::now().isLoadedGame, false);
+    agreed = wasLoaded ? Agreement() : Agreement::Now();
+}
+
+void TurnManager::TellAllOfThisTurn() {
+    agreed = {};
 }
 
 void TurnManager::ChangeSeason() {
