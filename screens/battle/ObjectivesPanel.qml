@@ -6,8 +6,9 @@ Item {
     required property QtObject panel
 
     Paper {
-        readonly property real room: parent.height - 58 - (parent.height < 560 ? 8 : 214)  // above the unit's card
-        anchors { left: parent.left; top: parent.top; leftMargin: Desk.leftEdge; topMargin: 58 }
+        readonly property real upper: Desk.isLow ? 58 : Desk.upperFoot + Desk.gap
+        readonly property real room: parent.height - upper - (Desk.isLow ? 8 : Math.max(Desk.gap, Desk.unitHeight))
+        anchors { left: parent.left; top: parent.top; leftMargin: Desk.leftEdge; topMargin: upper }
         width: Math.min(384, parent.width * 0.48)
         height: Math.min(room, head.height + text.height + 64)
 

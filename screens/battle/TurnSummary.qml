@@ -9,8 +9,8 @@ Item {
 
     Frame {
         visible: Desk.covers === 0
-        readonly property int above: summary.isLow ? 102 : 118  // what the hex is, or the switches
-        readonly property int below: summary.isLow ? 8 : 214  // the edge, or the unit's card
+        readonly property int above: summary.isLow ? 102 : Desk.switchesEnd + Desk.gap
+        readonly property int below: summary.isLow ? 8 : Math.max(Desk.turnHeight + Desk.gap, Desk.unitHeight)
         x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge, parent.width - width - 8))
         y: above
         width: summary.isLow ? Math.min(800, parent.width - 16)

@@ -8,7 +8,7 @@ Item {
     readonly property bool isLow: height < Style.low
 
     Frame {
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: army.isLow ? 12 : Desk.leftEdge; topMargin: army.isLow ? 50 : 58; bottomMargin: army.isLow ? 6 : Math.max(12, Desk.unitHeight) }
+        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: army.isLow ? 12 : Desk.leftEdge; topMargin: army.isLow ? 50 : Desk.upperFoot + Desk.gap; bottomMargin: army.isLow ? 6 : Math.max(12, Desk.unitHeight) }
         width: Math.min(620, army.width * 0.6)
         implicitHeight: 0
         padding: 10

@@ -10,7 +10,7 @@ Item {
     Binding { target: reserve.panel; property: "covered"; value: (frame.x + frame.width) / Math.max(1, reserve.width) }
     Frame {
         id: frame
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: reserve.isLow ? 12 : Desk.leftEdge; topMargin: reserve.isLow ? 50 : 58; bottomMargin: reserve.isLow ? 6 : Math.max(12, Desk.unitHeight) }
+        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: reserve.isLow ? 12 : Desk.leftEdge; topMargin: reserve.isLow ? 50 : Desk.upperFoot + Desk.gap; bottomMargin: reserve.isLow ? 6 : Math.max(12, Desk.unitHeight) }
         width: Math.min(400, reserve.width * 0.5)
         implicitHeight: 0
         padding: 10
