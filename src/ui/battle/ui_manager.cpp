@@ -202,6 +202,7 @@ bool IsBriefing() {
 void UIManager::OnFrame() {
     if (Session::now().currPlayer) ReadWaypoints();
     auto* const news = Scenes::Root().Find<EventMessageWindow>();
+    auto* const treaty = Scenes::Root().Find<RelationshipMessage>();
     const bool isStroke =
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
     const bool isReturn = Input::WasPressed(KeyCode::Return);
@@ -212,6 +213,8 @@ void UIManager::OnFrame() {
         ConfirmationWindowGO::active->Close();
     } else if ((isReturn || isEscape) && news) {
         news->close_button.Click();
+    } else if (isEscape && treaty) {
+        treaty->close_button.Click();
     } else if (isReturn && IsBriefing()) {
         BriefingPanel::instance->Start();
     } else if (isEscape && Scenes::Root().Find<MessageBoxGO>()) {
