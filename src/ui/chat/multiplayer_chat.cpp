@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
+#include "host/controls/refill.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/game_languages.h"
@@ -42,6 +43,9 @@ bool IsAdmin(const QString& name) {
 bool IsFriend(const QString& name) {
     const std::vector<QString>& friends = Settings().Friends;
     return std::find(friends.begin(), friends.end(), name) != friends.end();
+}
+int RankOf(const QString& name) {  // in the list
+    return IsAdmin(name) ? 0 : IsFriend(name) ? 1 : 2;
 }
 
 }  // namespace
@@ -135,6 +139,7 @@ void MultiplayerChat::OnFrame() {
     if (hasNewUsers_ && Clock::RealTime() >= nextUsers_) RefreshConnectedUsers();
     if (isInSight_ && Input::WasPressed(KeyCode::Escape)) {
         ShowFriendButton({});
+        DropWhiteSpace();
         message_inputfield.SetFocused(false);
     }
 }
@@ -165,8 +170,7 @@ void MultiplayerChat::SetInSight(bool isInSight) {
     isInSight_ = isInSight;
     if (!isInSight) {
         chosen_.clear();
-        if (message_inputfield.value().trimmed().isEmpty()) message_inputfield.SetValueWithoutNotify({});
-        return;
+        return DropWhiteSpace();
     }
     notification.SetVisible(false);
     if (!std::exchange(wasOpened_, true)) LogIn();
@@ -196,6 +200,10 @@ void MultiplayerChat::ShowHint() {
 }
 
 // What is said
+
+void MultiplayerChat::DropWhiteSpace() {
+    if (message_inputfield.value().trimmed().isEmpty()) message_inputfield.SetValueWithoutNotify({});
+}
 
 void MultiplayerChat::SendMessage_button() {
     Sounds::PlayUISound("Click");
@@ -261,45 +269,40 @@ void MultiplayerChat::RefreshConnectedUsers() {
     if (channel != chatClient_->channels().end()) present = channel->second;
     std::erase(present, Settings().Username);
 
-    const auto isBefore =
-        [place = [](const QString& name) { return IsAdmin(name)    ? 0
-                                                  : IsFriend(name) ? 1
-                                                                   : 2; },
-         culture = QCollator(LocalizationManager::GetCultureInfo())](const QString& one,
-                                                                     const QString& other) {
-            const int first = place(one), second = place(other);
-            return first == second ? culture.compare(one, other) < 0 : first < second;
-        };
-    std::sort(present.begin(), present.end(), isBefore);
-    present.erase(std::unique(present.begin(), present.end()), present.end());  // who has two devices
-    std::erase_if(friends, [&](const QString& name) {
-        return std::find(present.begin(), present.end(), name) != present.end();
+    const QCollator culture(LocalizationManager::GetCultureInfo());
+    std::sort(present.begin(), present.end(), [&](const QString& one, const QString& other) {
+        const int first = RankOf(one), second = RankOf(other);
+        return first == second ? culture.compare(one, other) < 0 : first < second;
     });
-    connectedUsers.Clear();
-    for (const QString& name : present) AddUser(name, true);
-    if (channel != chatClient_->channels().end()) {
-        for (const QString& name : friends) AddUser(name, false);
+    present.erase(std::unique(present.begin(), present.end()), present.end());  // who has two devices
+    const bool isInChannel = channel != chatClient_->channels().end();
+    std::vector<std::pair<QString, bool>> all;  // and whether they are here
+    for (const QString& name : present) all.emplace_back(name, true);
+    for (const QString& name : friends) {
+        const bool isHere = std::find(present.begin(), present.end(), name) != present.end();
+        if (isInChannel && !isHere) all.emplace_back(name, false);
     }
+    Refill(connectedUsers, all,
+           [this](ConnectedPlayerSlotGO& row, const auto& user) { ShowUser(row, user.first, user.second); });
     connectedUsers_text =
         LocalizationManager::Translate("txt-players in chat") + ": " + QString::number(present.size());
 }
 
-void MultiplayerChat::AddUser(const QString& name, bool isHere) {
-    connectedUsers.Add([&](ConnectedPlayerSlotGO& row) {
-        row.isHere = isHere;
-        row.isAdmin = isHere && IsAdmin(name);
-        row.status_image.SetColor(!isHere ? kAbsent : IsFriend(name) ? kFriend : kPresent);
-        row.nickname_text.SetText(Markup::Escape(name));
-        row.nickname_text.onClick = [this, name] {
-            Sounds::PlayUISound("Click");
-            ShowFriendButton(chosen_ == name ? QString() : name);
-        };
-        row.friend_button.SetText(
-            LocalizationManager::Translate(IsFriend(name) ? "btn-remove friend" : "btn-add friend"));
-        row.friend_button.SetVisible(chosen_ == name);
-        row.friend_button.onClick = [this, name] { ChangeFriend(name); };
-        row.setObjectName(name);
-    });
+void MultiplayerChat::ShowUser(ConnectedPlayerSlotGO& row, const QString& name, bool isHere) {
+    row.setObjectName(name);
+    row.isHere = isHere;
+    row.isAdmin = isHere && IsAdmin(name);
+    row.status_image.SetColor(!isHere ? kAbsent : IsFriend(name) ? kFriend : kPresent);
+    row.nickname_text.SetText(Markup::Escape(name));
+    row.nickname_text.onClick = [this, name] {
+        Sounds::PlayUISound("Click");
+        ShowFriendButton(chosen_ == name ? QString() : name);
+    };
+    row.friend_button.SetText(
+        LocalizationManager::Translate(IsFriend(name) ? "btn-remove friend" : "btn-add friend"));
+    row.friend_button.SetVisible(chosen_ == name);
+    row.friend_button.onClick = [this, name] { ChangeFriend(name); };
+    Q_EMIT row.refreshed();
 }
 
 void MultiplayerChat::ShowFriendButton(const QString& name) {

@@ -20,12 +20,15 @@ class ConnectedPlayerSlotGO : public QObject {
     CONTROL(Picture, status_image)  // its colour tells who it is
     CONTROL(Button, nickname_text)
     CONTROL(Button, friend_button)
-    Q_PROPERTY(bool isAdmin MEMBER isAdmin CONSTANT)
-    Q_PROPERTY(bool isHere MEMBER isHere CONSTANT)
+    Q_PROPERTY(bool isAdmin MEMBER isAdmin NOTIFY refreshed)
+    Q_PROPERTY(bool isHere MEMBER isHere NOTIFY refreshed)
 
   public:
     bool isAdmin = false;
     bool isHere = true;
+
+  Q_SIGNALS:
+    void refreshed();
 };
 
 class LanguageDropdown : public Dropdown {
@@ -76,9 +79,10 @@ class MultiplayerChat : public Component {
     void Show(const QString& sender, const QString& text);
     void Notify(const QString& color);
     void ShowFriendButton(const QString& name);
-    void AddUser(const QString& name, bool isHere);
+    void ShowUser(ConnectedPlayerSlotGO& row, const QString& name, bool isHere);
     void ChangeFriend(const QString& name);
     void ShowHint();
+    void DropWhiteSpace();
 
     Handle<ChatClient> chatClient_;
     ChatBanList bans_;

@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
+#include "host/controls/refill.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/loading_screen.h"
@@ -21,21 +22,6 @@ constexpr float kPause = 3;  // seconds between two attempts to connect
 
 RoomClient& Client() {
     return *RoomClient::Instance;
-}
-
-// Rows stay where they are while what they tell changes under the pointer.
-template <typename Row, typename Things, typename Fill>
-void Refill(Rows<Row>& rows, const Things& things, Fill fill) {
-    while (rows.size() > int(things.size())) rows.RemoveAt(rows.size() - 1);
-    int place = 0;
-    for (const auto& thing : things) {
-        if (place == rows.size()) {
-            rows.Add([&](Row& row) { fill(row, thing); });
-        } else {
-            fill(rows[place], thing);
-        }
-        ++place;
-    }
 }
 
 }  // namespace
