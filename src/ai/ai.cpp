@@ -72,6 +72,7 @@ void AI::StartTurn() {
     turn_.Stop();  // of a nation that left the game in the middle of it
     progress_.Stop();
     Session& session = Session::now();
+    if (session.IsAIOnly) watchedFor_ = 0;  // nobody waits for a turn of his own
     session.isAIPlaying = true;
     session.needToRefreshEnemyVPs = session.supplyDepotNeeded = false;
     situation.player = session.currPlayer;

@@ -61,6 +61,6 @@ class AI : public Component {
     Handle<UnitGO> watched_;
     const TileGO* aim_ = nullptr;
     bool isCameraOnItsWay_ = false;
-    float watchedFor_ = 0;  // seconds since a person last had the turn
+    float watchedFor_ = 0;  // seconds, since a person had the turn
     QElapsedTimer sinceFrame_;
 };

@@ -118,10 +118,6 @@ GameWindow::GameWindow(const QSize& size)
 
     // Not at once: the frame that ends the game is still being drawn.
     quitListener_ = Host::onQuit += [] { QTimer::singleShot(0, qApp, &QCoreApplication::quit); };
-    connect(this, &QQuickWindow::afterAnimating, this, [this] {
-        HoldBack();
-        Step();
-    });
     connect(&idle_, &QTimer::timeout, this, &GameWindow::Step);
     MemoryManager::Initialize();
     // Qt keeps each buffer as large as the largest picture that ever lay in it.
@@ -214,6 +210,11 @@ void GameWindow::RememberSize() {
 }
 
 bool GameWindow::event(QEvent* event) {
+    if (event->type() == QEvent::UpdateRequest) {
+        // Before Qt lays things out, or the picture would show what the frame changes half laid out.
+        HoldBack();
+        Step();
+    }
     if (event->type() == QEvent::Resize) {
         RefreshSafeArea();
         RememberSize();

@@ -89,6 +89,7 @@ class MapScene {
     void Knot(QPointF centre, double width, QRgb colour);
     void Shape(std::span<const QPointF> corners, QRgb colour);  // a convex one with soft edges
     void ReachOutline(const Board& board, const View& view);
+    void Surround(const QSet<QPoint>& inside, double strength, QRgb colour, const View& view);
     void AreaOutline(const QSet<QPoint>& inside, const View& view);  // hexes by column and row
     void Supplies(const View& view);
     void Overlays(const Board& board, const View& view);

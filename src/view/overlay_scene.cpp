@@ -31,6 +31,22 @@ QRgb Tinted(const QColor& colour, float alpha) {
                  int(std::lround(alpha * float(colour.alpha()))));
 }
 
+QRgb Faint(QRgb colour) {
+    return (colour & 0xffffffu) | 0x2c000000u;
+}
+
+// With the hex in the middle, where the gun itself stands.
+QSet<QPoint> WithoutHoles(QSet<QPoint> hexes) {
+    const auto neighbour = [](QPoint hex, int side) { return HexLayout::Neighbour(hex.x(), hex.y(), side); };
+    const QSet<QPoint> before = hexes;
+    for (const QPoint hex : before) {
+        const QPoint next = neighbour(hex, 0);
+        const auto isInside = [&](int side) { return before.contains(neighbour(next, side)); };
+        if (isInside(0) && isInside(1) && isInside(2) && isInside(4) && isInside(5)) hexes.insert(next);
+    }
+    return hexes;
+}
+
 struct CoverLook {
     const char* way;
     QRgb fill;
@@ -139,12 +155,15 @@ void MapScene::Overlays(const Board& board, const View& view) {
     }
     ReachOutline(board, view);
     const bool isBlue = PlayerSettings::Instance().ColorBlindMode;
-    const QRgb range = board.overlays.range.isOfCommand ? qRgba(216, 178, 92, 70)
-                       : isBlue                         ? qRgba(20, 110, 220, 80)
-                                                        : qRgba(190, 50, 36, 70);
+    const QRgb range = board.overlays.range.isOfCommand ? qRgb(226, 184, 92)
+                       : isBlue                         ? qRgb(20, 110, 220)
+                                                        : qRgb(190, 50, 36);
+    QSet<QPoint> inRange;
     for (const TileGO* hex : board.overlays.range.hexes) {
-        if (isNear(hex)) Hex(hex->position(), 0.9, range);
+        inRange.insert({hex->tile->PosX, hex->tile->PosY});
+        if (isNear(hex)) Hex(hex->position(), 1, Faint(range));
     }
+    Surround(WithoutHoles(inRange), 0.7, range, view);
     SupplyWay(board.overlays.supplyLine, view);
     if (!IsPlaneSelected()) Way(board.overlays.path, view);
 }
@@ -172,6 +191,11 @@ void MapScene::ReachOutline(const Board& board, const View& view) {
 }
 
 void MapScene::AreaOutline(const QSet<QPoint>& inside, const View& view) {
+    Surround(inside, 1, kReach, view);
+}
+
+// Between two dark lines, so that it can be seen on any ground.
+void MapScene::Surround(const QSet<QPoint>& inside, double strength, QRgb colour, const View& view) {
     std::vector<QLineF> sides;
     for (const QPoint hex : inside) {
         const QPointF centre = HexLayout::Centre(hex.x(), hex.y());
@@ -182,12 +206,11 @@ void MapScene::AreaOutline(const QSet<QPoint>& inside, const View& view) {
                                centre + HexLayout::kCorners[side]);
         }
     }
-    const double width = std::max(0.26, 2.4 * std::max(1.0, view.scale) / view.pixels);
-    for (const auto& [wide, colour] :
-         {std::pair(width * 2.1, kRim | 0xff000000u), std::pair(width, kReach)}) {
+    const double width = strength * std::max(0.26, 2.4 * std::max(1.0, view.scale) / view.pixels);
+    for (const auto& [wide, tint] : {std::pair(width * 2.1, kRim | 0xff000000u), std::pair(width, colour)}) {
         for (const QLineF& side : sides) {
-            Line(side.p1(), side.p2(), wide, colour);
-            Knot(side.p1(), wide, colour);
+            Line(side.p1(), side.p2(), wide, tint);
+            Knot(side.p1(), wide, tint);
         }
     }
 }
