@@ -1,5 +1,6 @@
 #include "realtime/lobby.h"
 
+#include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
 
@@ -77,6 +78,23 @@ TEST_F(Lobby, AGameStartsWhenEverybodyHasANationAndIsReady) {
     Wait();
     EXPECT_TRUE(anna.texts["left"]["why"].toString() == "info-kicked out");
     EXPECT_FALSE(menu.start_button.visible());
+}
+
+TEST_F(Lobby, AMapIsHostedFromItsScreen) {
+    World(4, 4)
+        .nation("Finland")
+        .nation("Soviet Union")
+        .game.SaveData(dataFolder.filePath("Maps/Karelia.sav"));
+    On<MultiplayerGamesMenu>().ShowHostGameMenu();
+    auto& host = On<HostGameMenu>();
+    host.SelectScenario(QFileInfo(dataFolder.filePath("Maps/Karelia.sav")));
+    Host::RunFor(0.2);
+    EXPECT_FALSE(host.hostRealtimeGame_button.interactable());
+    host.nations[1].playsFirst.Click();
+    host.hostRealtimeGame_button.Click();
+    Wait();
+    EXPECT_TRUE(menu.shown() && menu.header_players.visible());
+    EXPECT_EQ(client.room()->properties["Frst"].toString(), "Soviet Union");
 }
 
 TEST_F(Lobby, OthersSeeWhatIsPlayed) {
