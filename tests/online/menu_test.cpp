@@ -249,9 +249,12 @@ TEST_F(OnlineMenu, TheOwnProfileIsWrittenOnlyOnceItHasBeenRead) {
     EXPECT_EQ(account.bioRemainingChar_text.text(), "90");
     account.bio_inputfield.SetFocused(false);
     account.language_dropdown.Choose(int(GameLanguages::FI));
-    account.Close();
+    account.bio_inputfield.SetFocused(true);
+    account.bio_inputfield.Type("!");
+    MultiplayerMenuManager::Instance->Leave();
+    EXPECT_TRUE(!account.shown() && MultiplayerMenuManager::Instance->shown()) << "what is on top goes first";
     MultiplayerMenuManager::Instance->ShowLocalUser();
-    EXPECT_EQ(account.bio_inputfield.value(), "Ski troops");
+    EXPECT_EQ(account.bio_inputfield.value(), "Ski troops!");
     EXPECT_EQ(account.language_dropdown.value(), int(GameLanguages::FI));
 }
 

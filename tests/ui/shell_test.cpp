@@ -88,7 +88,12 @@ TEST_F(BattleInterface, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
 TEST_F(BattleInterface, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {
     Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
     SelectUnit(*tank.unitGO, false);
+    StoreGO::instance->Show();
     HandOverPanel::instance->Show();
+    HandOverPanel::instance->menu.Click();
+    EXPECT_TRUE(GameMenu::instance->shown()) << "one can leave, whatever lies below";
+    GameMenu::instance->Hide();
+    StoreGO::instance->Hide();
     Press(PlayerSettings::Instance().Disband);
     Press(PlayerSettings::Instance().PutUnitToSleep);
     Press(PlayerSettings::Instance().Objectives);

@@ -201,14 +201,14 @@ TEST_F(Saves, AnEventsUnitIsItsOwn) {
     EXPECT_NE(other->Unit->ID, 5);
 }
 
-TEST_F(Saves, ContinueOffersTheNewestOwnGame) {
+TEST_F(Saves, ContinueOffersTheNewestGame) {
     EXPECT_THROW(Utils::GetMostRecentSaveFile(), FileError);
     QDir(folder.path()).mkdir("Saves");
     EXPECT_EQ(Utils::GetMostRecentSaveFile(), std::nullopt);
     const QDateTime start = QDateTime::currentDateTime();
     int age = 0;
-    for (const char* name : {"Saves/notes.txt", "Saves/Multiplayer/turn.sav", "Saves/multiplayer 3.sav",
-                             "Saves/LOUD.SAV", "Saves/new.sav", "Saves/old.sav"}) {
+    for (const char* name : {"Saves/notes.txt", "Saves/multiplayer 3.sav", "Saves/LOUD.SAV",
+                             "Saves/Multiplayer/turn.sav", "Saves/old.sav"}) {
         Files::Write(path(name), "");
         QFile file(path(name));
         ASSERT_TRUE(file.open(QIODevice::ReadWrite));
@@ -216,7 +216,7 @@ TEST_F(Saves, ContinueOffersTheNewestOwnGame) {
     }
     const auto newest = Utils::GetMostRecentSaveFile();
     ASSERT_TRUE(newest);
-    EXPECT_EQ(Utils::GetFileNameWithoutExtension(*newest), "new");
+    EXPECT_EQ(Utils::GetFileNameWithoutExtension(*newest), "turn") << "an online turn goes on too";
     EXPECT_EQ(Utils::GetFileNameWithoutExtension(QFileInfo("a/photo.jpeg")), "photo.");
     EXPECT_EQ(Utils::GetFileNameWithoutExtension(QFileInfo()), "FILEINFO IS NULL");
 }

@@ -22,9 +22,7 @@ std::optional<QFileInfo> GetMostRecentSaveFile() {
     std::optional<QFileInfo> newest;
     for (QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
         const QFileInfo file = files.nextFileInfo();
-        const QString place = QDir(folder).relativeFilePath(file.filePath());
         if (file.suffix() != "sav" || file.fileName().contains("multiplayer")) continue;
-        if (place.startsWith("Multiplayer/")) continue;
         if (!newest || file.lastModified() > newest->lastModified()) newest = file;
     }
     return newest;

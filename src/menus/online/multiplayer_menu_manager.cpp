@@ -13,6 +13,7 @@
 #include "menus/online/account/user_profile_menu.h"
 #include "menus/online/avatar.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
+#include "menus/online/sessions/session_password_menu.h"
 #include "menus/online/sign_in/email_verification_menu.h"
 #include "menus/online/sign_in/forgot_password_menu.h"
 #include "menus/online/sign_in/login_menu.h"
@@ -83,6 +84,12 @@ void Hub::OpenFromGame() {
 }
 
 void Hub::Leave() {
+    // What lies on top goes first, with what was written there kept.
+    for (OnlineScreen* window : std::initializer_list<OnlineScreen*>{
+             Find<ChangePasswordMenu>(), Find<AccountDeletionMenu>(), Find<UserProfileMenu>(),
+             Find<LocalUserMenu>(), Find<SessionPasswordMenu>()}) {
+        if (window->shown()) return window->Close();
+    }
     const auto leave = [hub = Handle(this)] {
         if (!hub) return;
         hub->Logout();

@@ -83,7 +83,9 @@ static void ShowSounds(bool isMenuOpen) {
 void GameMenu::ManageInGameMenu() {
     if (shown()) {
         Hide();
-    } else if (!Dialogs::IsConfirmationWindowOpen() && !PanelBar::instance->IsPanelOpen()) {
+    } else if (!Dialogs::IsConfirmationWindowOpen() &&
+               // Panels of the turn before may lie below the one that hands over.
+               (HandOverPanel::instance->shown() || !PanelBar::instance->IsPanelOpen())) {
         Show();
         ShowSounds(true);
     }

@@ -43,6 +43,11 @@ void LocalUserMenu::OnShow() {
     PrefillUserInfo();
 }
 
+void LocalUserMenu::OnHide() {
+    bio_inputfield.SetFocused(false);  // what was written is sent
+    OnlineScreen::OnHide();
+}
+
 void LocalUserMenu::PrefillUserInfo() {
     const auto showBio = [this](const QString& bio) {
         bio_inputfield.SetValueWithoutNotify(bio);

@@ -22,6 +22,7 @@ class LocalUserMenu : public OnlineScreen {
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnHide() override;
     void OnDestroy() override { lasting_.Cancel(); }
 
   private:
