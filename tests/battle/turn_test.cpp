@@ -120,6 +120,21 @@ TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
     Shell::ShowEndTurnPanel.install({});
 }
 
+TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {
+    field.game.isPBEM = true;
+    int sent = 0;
+    PortInstallations ports;
+    ports.Install(Shell::UploadTurn, [&] { ++sent; });
+    TurnManager::instance->ResumeHandOver();
+    EXPECT_EQ(sent, 1);
+    EXPECT_FALSE(field.game.endOfTurnPanelOpen) << "the next one begins at once";
+    PlayerSettings::Instance().UserId = QUuid::createUuid();
+    Session::now().currPlayer->UserId = PlayerSettings::Instance().UserId;
+    TurnManager::instance->ResumeHandOver();
+    EXPECT_EQ(sent, 1);
+    PlayerSettings::Instance().UserId = QUuid();
+}
+
 TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {
     Unit& guest = field.put("Finland", Kinds::Infantry(), 0, 0);
     Unit& invader = field.put("Finland", Kinds::Infantry(), 1, 0);

@@ -297,6 +297,12 @@ void WorkOutIncome(TurnChange&) {
     KeepBooks();
 }
 
+void SendToNextPlayer(GameData& game) {
+    TurnManager::instance->ShowHumanEndTurnPanel();
+    game.endOfTurnPanelOpen = false;  // it isn't the next one's
+    Shell::UploadTurn();
+}
+
 // To the next person: at this device, or through the web service.
 void HandOver(TurnChange& turn) {
     const auto& players = turn.game.listOfPlayers;
@@ -309,10 +315,8 @@ void HandOver(TurnChange& turn) {
     }
     if (turn.game.isPBEM) {
         if (player.IsLocalClientPlayer()) return;
-        TurnManager::instance->ShowHumanEndTurnPanel();
         turn.session.onSaveLoadedHumanPlayer = nullptr;
-        turn.game.endOfTurnPanelOpen = false;
-        Shell::UploadTurn();
+        SendToNextPlayer(turn.game);
     } else if (turn.game.offlinePBEM) {
         TurnManager::instance->ShowHumanEndTurnPanel();
         SaveByTheWay(player.Country.text() + '_' + QString::number(turn.map.turnCount));
@@ -370,10 +374,12 @@ void TurnManager::ShowHumanEndTurnPanel() {
 }
 
 void TurnManager::ResumeHandOver() {
-    const GameData& game = GameData::Instance();
+    GameData& game = GameData::Instance();
     const Player* player = Session::now().currPlayer;
-    const bool isLocked =
-        game.offlinePBEM && player && !player->IsComputer && !player->LocalPassword.isEmpty();
+    const bool isPersons = player && !player->IsComputer;
+    // Saved when it had been handed over: nobody plays another's turn.
+    if (game.isPBEM && isPersons && !player->IsLocalClientPlayer()) return SendToNextPlayer(game);
+    const bool isLocked = game.offlinePBEM && isPersons && !player->LocalPassword.isEmpty();
     if (game.endOfTurnPanelOpen || isLocked) ShowHumanEndTurnPanel();
 }
 
