@@ -58,8 +58,11 @@ FocusScope {
             cursorPosition = cursor
         }
         onAccepted: if (field.model) field.model.Submit()
-        // A long text is read from its beginning.
-        onActiveFocusChanged: if (!activeFocus) cursorPosition = 0
+        // A long text is read from its beginning; a password, which nobody sees, is written anew.
+        onActiveFocusChanged: {
+            if (!activeFocus) cursorPosition = 0
+            else if (echoMode === TextInput.Password) selectAll()
+        }
         onTextChanged: if (!activeFocus) cursorPosition = 0
 
         Text {
