@@ -60,8 +60,8 @@ Item {
                 anchors.bottom: parent.bottom
                 width: parent.width
                 spacing: 4
-                Button { width: parent.width; height: 36; model: settings.panel.isMapReady; iconName: "check" }
                 Label { width: parent.width; visible: text; model: settings.panel.error_Description; weight: Font.Medium }
+                Button { width: parent.width; height: 36; model: settings.panel.isMapReady; iconName: "check" }
             }
         }
         Rectangle { id: edge; anchors { left: left.right; leftMargin: 14 } width: 1; height: parent.height; color: Style.brass; opacity: 0.4 }

@@ -3,6 +3,7 @@
 #include "host/frame_steps.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace {
 
@@ -11,6 +12,7 @@ constexpr double kMovementStep = 20;  // pixels
 struct KeyEvent {
     KeyCode key;
     bool isDown;
+    QPointF mouse;  // where it was then
 };
 struct TouchEvent {
     int id;
@@ -29,6 +31,7 @@ struct State {
     std::vector<KeyEvent> keyEvents;
     std::vector<TouchEvent> touchEvents;
     QPointF newMouse;
+    std::optional<QPointF> clickedAt;  // in this frame
     float newScroll = 0;
 } now;
 
@@ -36,11 +39,16 @@ bool Contains(const std::vector<KeyCode>& keys, KeyCode key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
 
+bool IsMouseButton(KeyCode key) {
+    return key == KeyCode::Mouse0 || key == KeyCode::Mouse1 || key == KeyCode::Mouse2;
+}
+
 // A key changes once a frame, so that a quick tap is seen as pressed, held and released. What is too much
-// waits.
+// waits. A click counts where it was made, though the hand may be elsewhere when a slow frame ends.
 void ReadKeys() {
     now.pressed.clear();
     now.released.clear();
+    now.clickedAt.reset();
     std::vector<KeyEvent> later;
     for (const KeyEvent& event : now.keyEvents) {
         if (Contains(now.pressed, event.key) || Contains(now.released, event.key)) {
@@ -49,6 +57,7 @@ void ReadKeys() {
             (event.isDown ? now.pressed : now.released).push_back(event.key);
             if (event.isDown) now.held.push_back(event.key);
             if (!event.isDown) std::erase(now.held, event.key);
+            if (IsMouseButton(event.key)) now.clickedAt = event.mouse;
         }
     }
     now.keyEvents = std::move(later);
@@ -87,6 +96,7 @@ void PointWithFirstFinger() {
     const Touch& first = now.touches.front();
     if (first.phase == Touch::Phase::Began && now.pointingTouch < 0) {
         now.pointingTouch = first.id;
+        now.newMouse = first.position;
         Input::Press(KeyCode::Mouse0);
     }
     if (first.id != now.pointingTouch) return;
@@ -127,10 +137,10 @@ const std::vector<Touch>& Touches() {
 }
 
 void Press(KeyCode key) {
-    now.keyEvents.push_back({key, true});
+    now.keyEvents.push_back({key, true, now.newMouse});
 }
 void Release(KeyCode key) {
-    now.keyEvents.push_back({key, false});
+    now.keyEvents.push_back({key, false, now.newMouse});
 }
 void MoveMouse(QPointF position) {
     now.newMouse = position;
@@ -158,8 +168,9 @@ void FrameSteps::ReadInput() {
     ReadTouches();
     PointWithFirstFinger();
     ReadKeys();
-    now.mouseMovement = (now.newMouse - now.mouse) / kMovementStep;
-    now.mouse = now.newMouse;
+    const QPointF mouse = now.clickedAt.value_or(now.newMouse);
+    now.mouseMovement = (mouse - now.mouse) / kMovementStep;
+    now.mouse = mouse;
     now.scroll = std::exchange(now.newScroll, 0.0f);
 }
 void FrameSteps::ResetInput() {

@@ -60,6 +60,17 @@ TEST_F(MapNations, NobodySpeaksOfARemovedOne) {
     EXPECT_EQ(event->EventActions[0]->TargetPlayerName2, "Player1");
 }
 
+TEST_F(MapNations, WhoFightsForItselfStaysItsOwnFaction) {
+    world.nation("Player1");
+    Player& nation = world.player("Player1");
+    nation.Country = nation.Faction = "Sweden";
+    Nations::SetCountry(nation, "Norway");
+    EXPECT_EQ(nation.Faction, "Norway");
+    nation.Faction = "Axis";
+    Nations::SetCountry(nation, "Finland");
+    EXPECT_EQ(nation.Faction, "Axis");
+}
+
 TEST_F(MapNations, TheFirstFlawIsNamed) {
     world.nation("Player1").town("Oulu", 1, 1).nation("Player2");
     Player &first = world.player("Player1"), &second = world.player("Player2");

@@ -58,6 +58,22 @@ TEST_F(InputTest, AQuickTapIsSeenAsPressedThenReleased) {
     EXPECT_TRUE(Input::HeldKeys().empty());
 }
 
+TEST_F(InputTest, ClicksOfASlowFrameCountWhereTheyWereMade) {
+    std::vector<double> clicks;
+    for (const double place : {10, 20, 30}) {
+        Input::MoveMouse({place, 0});
+        Input::Press(KeyCode::Mouse0);
+        Input::Release(KeyCode::Mouse0);
+    }
+    Input::MoveMouse({99, 0});
+    for (int frame = 0; frame < 8; ++frame) {
+        Host::Frame(0.1);
+        if (Input::WasPressed(KeyCode::Mouse0)) clicks.push_back(Input::MousePosition().x());
+    }
+    EXPECT_EQ(clicks, std::vector<double>({10, 20, 30}));
+    EXPECT_EQ(Input::MousePosition(), QPointF(99, 0));
+}
+
 TEST_F(InputTest, TheFirstFingerPointsAndPresses) {
     Input::MoveTouch(7, {10, 10});
     Host::Frame(0.1);

@@ -92,9 +92,10 @@ Item {
                         Icon {
                             id: warning
                             readonly property QtObject model: one.row.warning_image
-                            readonly property bool hovered: feeler.hovered
+                            readonly property bool hovered: model.visible && feeler.hovered
                             anchors.verticalCenter: parent.verticalCenter
-                            visible: model.visible
+                            visible: model.visible || one.lit
+                            opacity: model.visible ? 1 : 0  // it keeps its place, so that the orders stay theirs
                             name: "warning"
                             color: one.chosen ? Style.signal : Qt.lighter(Style.signal, 1.3)
                             Feeler { id: feeler }

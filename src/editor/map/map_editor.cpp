@@ -127,6 +127,14 @@ void BringUpToDate(Tile& tile) {
     RenameDesertKind(tile);
 }
 
+// A quick hand has let go of it within the frame.
+bool IsHeld(KeyCode key) {
+    return Input::IsHeld(key) || Input::WasReleased(key);
+}
+bool IsCommandHeld() {
+    return IsHeld(KeyCode::LeftControl) || IsHeld(KeyCode::LeftMeta);
+}
+
 }  // namespace
 
 bool MapEditorGO::HoldsTool() {
@@ -222,6 +230,8 @@ void MapEditorGO::OnFrame() {
     PalettePanel::instance->SetShown(!isInterfaceHidden_ &&
                                      !ReservePanelGO::instance->shown());  // it lies there
     UpdateMapCreationTime();
+    if (IsCommandHeld() && Input::WasPressed(KeyCode::S) && !ConfirmationWindowGO::active)
+        MapFiles::SaveTheMap();  // whatever window is open
     if (!Session::now().isUIOpen) ReadKeys();
 }
 
@@ -237,10 +247,7 @@ void MapEditorGO::OnLateFrame() {
 void MapEditorGO::ReadKeys() {
     if (Input::WasPressed(KeyCode::Mouse1)) selectedUnitForRename.reset();
     if (Input::WasPressed(KeyCode::F10)) ManageUI();
-    // A quick hand has let go of it within the frame.
-    const auto isHeld = [](KeyCode key) { return Input::IsHeld(key) || Input::WasReleased(key); };
-    if (isHeld(KeyCode::LeftControl) || isHeld(KeyCode::LeftMeta)) {
-        if (Input::WasPressed(KeyCode::S)) MapFiles::SaveTheMap();
+    if (IsCommandHeld()) {
         if (Input::WasPressed(KeyCode::Z) && !TextField::IsTyping()) LandTools::instance->UndoNewest();
         return;
     }
@@ -250,7 +257,7 @@ void MapEditorGO::ReadKeys() {
                                                    {KeyCode::Alpha3, PaintMode::CAN_SEASON_CHANGE},
                                                    {KeyCode::Alpha4, PaintMode::UNIT_REMOVAL}};
     for (const auto& [key, mode] : modes) {
-        if (isHeld(key)) return SetPaintMode(mode);
+        if (IsHeld(key)) return SetPaintMode(mode);
     }
     if (Input::WasPressed(PlayerSettings::Instance().HideAllUnits)) ShowHideAllUnitsOnTheMap();
 }

@@ -59,6 +59,11 @@ QString PictureOf(const Tile& tile) {
     return Assets::PathOf(Utils::GetTileSprite(tile, 1));
 }
 
+// Coasts draw themselves around it: whoever looks for them wants to paint it.
+bool IsSeaForCoasts(const Tile& tile) {
+    return MapEditorGO::filter == Symbol("FilterCoast") && tile.Name == Symbol("Sea");
+}
+
 }  // namespace
 
 void FilterButton::Refresh() {
@@ -119,11 +124,14 @@ void PalettePanel::Populate() {
     _listOfTilesToChooseFrom.clear();
     for (const std::shared_ptr<Tile>& tile : Utils::GetAllTiles()) {
         if (tile->Season != MapEditorGO::season) continue;
-        if (tile->FilterType == MapEditorGO::filter || tile->FilterType == Symbol("FilterAll"))
+        if (tile->FilterType == MapEditorGO::filter || tile->FilterType == Symbol("FilterAll") ||
+            IsSeaForCoasts(*tile))
             _listOfTilesToChooseFrom.push_back(tile);
     }
     std::stable_sort(_listOfTilesToChooseFrom.begin(), _listOfTilesToChooseFrom.end(),
                      [](auto& one, auto& other) { return one->Name.text() < other->Name.text(); });
+    std::stable_partition(_listOfTilesToChooseFrom.begin(), _listOfTilesToChooseFrom.end(),
+                          [](auto& tile) { return IsSeaForCoasts(*tile); });
     QStringList names, pictures;
     for (const std::shared_ptr<Tile>& tile : _listOfTilesToChooseFrom) {
         names << L::Translate(tile->Name);
@@ -161,7 +169,10 @@ void PalettePanel::SetFilter(Symbol filter) {
     Sounds::PlayUISound("Click");
     MapEditorGO::selectedTileGO.reset();
     MapEditorGO::filter = filter;
-    if (filter.text().contains(u"Desert")) MapEditorGO::season = "Desert";
+    if (filter.text().contains(u"Desert")) {
+        MapEditorGO::season = "Desert";
+        SetMiniatureFilter();
+    }
     Populate();
 }
 

@@ -110,7 +110,9 @@ void Nations::SetPlaysFirst(Player& nation) {
 }
 
 void Nations::SetCountry(Player& nation, Symbol country) {
+    const bool isForItself = HasCountry(nation) && nation.Faction == nation.Country;
     nation.Country = country;
+    if (isForItself) nation.Faction = HasCountry(nation) ? country : Symbol("Neutral");
     for (TileGO& hex : Board::instance->hexes()) {
         if (hex.tile->IsVictoryPoint && hex.tile->OwnerName == nation.Name) hex.SetVPFlag();
         for (UnitGO* counter : {hex.groundUnitGO, hex.airUnitGO}) {

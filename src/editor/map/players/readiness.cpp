@@ -6,6 +6,8 @@
 #include "editor/map/players/nations.h"
 #include "i18n/localization_manager.h"
 
+#include <algorithm>
+
 namespace {
 
 bool IsMissing(Symbol word) {
@@ -34,4 +36,14 @@ QString FindFlaw() {
         }
     }
     return {};
+}
+
+QStringList FindOddities() {
+    const GameData& game = GameData::Instance();
+    QStringList told;
+    if (std::ranges::none_of(game.listOfPlayers, [](const auto& nation) { return nation->IsPlayingFirst; }))
+        told << LocalizationManager::Translate("error-no playing first");
+    if (game.map->NumberOfDaysThatGoesByPerTurn == 0)
+        told << LocalizationManager::Translate("info-date stands still");
+    return told;
 }

@@ -1,6 +1,7 @@
 // Whether the map under edit can be played.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
-QString FindFlaw();  // the first, as the author reads it; empty when the map is ready
+QString FindFlaw();          // the first, as the author reads it; empty when the map is ready
+QStringList FindOddities();  // it can be played with them, but the author may have forgotten something

@@ -93,6 +93,7 @@ void ScenarioSettings::AddNewPlayer() {
 void ScenarioSettings::CheckMapReadyToPlay() {
     Sounds::PlayUISound("Click");
     const QString flaw = FindFlaw();
-    error_Description = flaw.isEmpty() ? L::Translate("info-map ready to play") : flaw;
+    const QStringList ready = QStringList(L::Translate("info-map ready to play")) + FindOddities();
+    error_Description = flaw.isEmpty() ? ready.join('\n') : flaw;
     error_Description.SetColor(flaw.isEmpty() ? "#8fc46b" : "#e88a6c");
 }
