@@ -89,6 +89,7 @@ void GameTransfer::OnCreate() {
         recent_.clear();
         newcomers_.clear();
         lastNumber_ = 0;
+        underway_ = ofOldScene_ = 0;
     };
     // The battle opens where its game has come. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
@@ -207,6 +208,12 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
         }
         return;
     }
+    const bool isOwn = RoomClient::Instance->room() && message.sender == RoomClient::Instance->room()->me;
+    if (isOwn && underway_ > 0) --underway_;
+    if (isOwn && !isHolding() && ofOldScene_ > 0 && MultiplayerManager::Instance) {
+        --ofOldScene_;
+        return MultiplayerManager::Instance->Take(message);
+    }
     recent_.push_back(message);
     if (recent_.size() > kMostRecent && !isHolding()) recent_.pop_front();
 }
@@ -275,6 +282,7 @@ void GameTransfer::CatchUp() {
     Apply([this](const RoomClient::Message& call) {
         return call.number > (call.sender == since_.sender ? since_.begun : since_.applied);
     });
+    ofOldScene_ = underway_;
 }
 
 void GameTransfer::Apply(const std::function<bool(const RoomClient::Message&)>& isMissing) {

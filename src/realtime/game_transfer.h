@@ -34,6 +34,7 @@ class GameTransfer : public Component {
     // A game is coming: calls of peers are for its scene.
     bool isHolding() const { return !incoming_.empty() || isInstalling_; }
     void CatchUp();                                 // with them, now that it stands
+    void NoteOwnCall() { ++underway_; }             // it will be heard here too
     bool hasGame() const { return isInstalling_; }  // for the next scene
 
   protected:
@@ -68,7 +69,9 @@ class GameTransfer : public Component {
     struct Since {
         int sender = 0;
         uint32_t begun = 0, applied = 0;
-    } since_;  // of the game that was installed last
+    } since_;             // of the game that was installed last
+    int underway_ = 0;    // own calls that haven't come back yet
+    int ofOldScene_ = 0;  // as many of them were made in the scene before: this one lacks them
     bool isInstalling_ = false;
     RunningRoutine sending_;
 };

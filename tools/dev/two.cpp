@@ -202,6 +202,7 @@ class PlayerAtSeat {
         if (Scenes::Active() == Scene::MainMenu) return GoToRoom();
         if (Scenes::Active() != Scene::Game || Scenes::IsLoading()) return;
         if (BriefingPanel::instance && BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
+        if (ConfirmationWindowGO::active) return void(ConfirmationWindowGO::active->yes_button.Click());
         const Session& session = Session::now();
         if (session.isOver || turn_.IsRunning() || !session.currPlayer || !RoomClient::Instance->room())
             return;
@@ -317,6 +318,9 @@ class Cable {
     }
     quint16 port() const { return server_.serverPort(); }
     void Cut() { isCut_ = true; }
+    void Break() {
+        for (QTcpSocket* socket : server_.findChildren<QTcpSocket*>()) socket->abort();
+    }
     void Mend() {
         isCut_ = false;
         for (const auto& pass : passes_) pass();
@@ -355,7 +359,9 @@ struct Program {
 class Table {
   public:
     Table(const QString& scenario, int wanted) : wanted_(wanted) {
-        const QString path = Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav";
+        const QString path = QFile::exists(scenario)
+                                 ? QFileInfo(scenario).absoluteFilePath()
+                                 : Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav";
         const auto game = Utils::ReadGame(path);
         scenario_ = path;
         for (const auto& nation : game->listOfPlayers) nations_ << nation->Name.text();
@@ -400,7 +406,10 @@ class Table {
         Wait(20);
         cable_.Mend();
         Say("it is mended");
-        if (!PlayUntil(wanted_ * 3 / 4 + 1)) return 1;
+        if (!PlayUntil(wanted_ * 3 / 5 + 1)) return 1;
+        Say("Anna's line breaks");
+        cable_.Break();
+        if (!PlayUntil(wanted_ * 4 / 5 + 1)) return 1;
         Say("Mika's program is killed");
         programs_[0]->process.kill();
         return PlayUntil(wanted_) ? Judge() : 1;
@@ -426,7 +435,8 @@ class Table {
     bool PlayUntil(int round) {
         const QDeadlineTimer end(600'000);
         const auto isThere = [&](const auto& one) {
-            return one->process.state() == QProcess::NotRunning || one->rounds.contains(round);
+            return one->process.state() == QProcess::NotRunning ||
+                   (!one->rounds.empty() && one->rounds.rbegin()->first >= round);
         };
         while (!std::all_of(programs_.begin(), programs_.end(), isThere)) {
             if (end.hasExpired()) return Say("it doesn't go on"), false;
@@ -482,15 +492,15 @@ int Two(const QStringList& arguments) {
     return table.Play();
 }
 
-const DevCommand kTwo(
-    "two",
-    "[SCENARIO] [--rounds N] [--pictures FOLDER] [--states FOLDER] [--monkeys SEED] [--calm]  plays in a "
-    "room of the online service with a program for "
-    "each player; "
-    "one enters in the middle, the master is killed, a line is cut. With pictures all play "
-    "in windows; monkeys press whatever they find; "
-    "./dev inspect compares the states",
-    Two);
+const DevCommand kTwo("two",
+                      "[SCENARIO or SAVE] [--rounds N] [--pictures FOLDER] [--states FOLDER] [--monkeys "
+                      "SEED] [--calm]  plays in a "
+                      "room of the online service with a program for "
+                      "each player; "
+                      "one enters in the middle, the master is killed, a line is cut. With pictures all play "
+                      "in windows; monkeys press whatever they find; "
+                      "./dev inspect compares the states",
+                      Two);
 const DevCommand kSeat("seat", "  one of the players of `two`", TakeSeat);
 
 }  // namespace
