@@ -1,5 +1,9 @@
 #include "realtime/received_call.h"
 
+#include "battle/sight/vision.h"
+
+#include <QScopedValueRollback>
+
 #include <map>
 
 namespace {
@@ -24,6 +28,8 @@ void Received::Register(const QByteArray& kind, int action, Apply apply) {
 
 bool Received::Run(const QByteArray& kind, const Peers::Arguments& values) {
     const Peers::Silence silence;
+    // Turns change on every device by itself.
+    const QScopedValueRollback wakes(wakesSleepers, kind == Calls::EndTurn::kName);
     if (HasActions(kind)) {
         if (values.size() < 2) throw StoredDataError("A call lacks a value.");
         const auto action = Known().find({kind, int(values[1].to<Calls::SyncActions>())});

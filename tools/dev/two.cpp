@@ -184,6 +184,7 @@ class PlayerAtSeat {
   public:
     explicit PlayerAtSeat(const Seat& seat) : seat_(seat) {
         PlayerSettings& settings = PlayerSettings::Instance();
+        QObject::connect(&endSoon_, &QTimer::timeout, [] { QCoreApplication::quit(); });
         if (qEnvironmentVariableIsSet(kMonkeys)) novice_.emplace(seat.name);
         settings.Username = seat.name;
         settings.UserId = QUuid::fromString(seat.id);
@@ -204,6 +205,7 @@ class PlayerAtSeat {
         if (BriefingPanel::instance && BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
         if (ConfirmationWindowGO::active) return void(ConfirmationWindowGO::active->yes_button.Click());
         const Session& session = Session::now();
+        if (session.isOver && !endSoon_.isActive()) endSoon_.start(3000);
         if (session.isOver || turn_.IsRunning() || !session.currPlayer || !RoomClient::Instance->room())
             return;
         if (novice_) return novice_->Act();
@@ -248,6 +250,7 @@ class PlayerAtSeat {
     RunningRoutine turn_;
     std::optional<Novice> novice_;
     QString lastSaid_;
+    QTimer endSoon_;  // the war is decided
     bool hasAsked_ = false, hasChosen_ = false, hasStarted_ = false, openSoon_ = false;
 };
 

@@ -115,7 +115,7 @@ void See(Look& look, Tile& tile) {
         session.radarDetections.remove(&hex);
         session.sonarDetections.remove(&hex);
     }
-    const bool isAsleep = look.unit.AsleepState == AsleepStates::SLEEP;
+    const bool isAsleep = wakesSleepers && look.unit.AsleepState == AsleepStates::SLEEP;
     if (isAsleep && (look.IsEnemy(tile.GroundUnit.get()) || look.IsEnemy(tile.AirUnit.get()))) {
         look.unit.AsleepState = AsleepStates::NONE;
     }

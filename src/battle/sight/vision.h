@@ -6,6 +6,9 @@
 struct Tile;
 class UnitGO;
 
+// False while peers are heard: they tell who has woken.
+inline bool wakesSleepers = true;
+
 // It looks around: hexes become visible, contacts are noted, sleepers wake. Never puts fog back.
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO);
 // The same without a redraw, for passes over all units. Gives the hexes in sight.

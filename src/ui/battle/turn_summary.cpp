@@ -85,7 +85,9 @@ void TurnSummary::OnDestroy() {
 }
 
 void TurnSummary::OnFirstFrame() {
-    if (IsAnythingToTell() && !Session::now().currPlayer->IsComputer) {
+    const Player* player = Session::now().currPlayer;
+    const bool isPeers = Peers::IsRealtimeMultiplayer() && player && !player->IsLocalClientPlayer();
+    if (IsAnythingToTell() && !player->IsComputer && !isPeers) {
         Fill();
     } else {
         Hide();
