@@ -120,8 +120,11 @@ GameWindow::GameWindow(const QSize& size)
     quitListener_ = Host::onQuit += [] { QTimer::singleShot(0, qApp, &QCoreApplication::quit); };
     connect(&idle_, &QTimer::timeout, this, &GameWindow::Step);
     MemoryManager::Initialize();
-    // Qt keeps each buffer as large as the largest picture that ever lay in it.
-    connect(&tidying_, &QTimer::timeout, this, &QQuickWindow::releaseResources);
+    // Qt keeps each buffer as large as the largest picture that ever lay in it. Without a graphics device it
+    // has none, and would let go of pictures that the next window deletes once more.
+    connect(&tidying_, &QTimer::timeout, this, [this] {
+        if (!graphicsDevice_.isEmpty()) releaseResources();
+    });
     tidying_.start(kTidyMilliseconds);
     sinceStep_.start();
     sinceDrawn_.start();
