@@ -86,12 +86,21 @@ void CameraGO::OnCreate() {
     if (own.isValid()) backgroundColor_ = own;
 }
 
+// A room's game comes anew whenever somebody enters: whoever sees it already goes on looking where he did.
+static std::optional<std::pair<QPointF, float>> viewOfRoom;
+
 void CameraGO::OnFirstFrame() {
     lastAttackStopwatch.Restart();
+    const auto view = std::exchange(viewOfRoom, {});
+    if (!view || !Session::now().isLoadedGame || !Peers::IsRealtimeMultiplayer()) return;
+    isWhereItWas = true;
+    position = view->first;
+    SetZoom(view->second);
 }
 
 void CameraGO::OnDestroy() {
     instance = nullptr;
+    if (Peers::IsRealtimeMultiplayer()) viewOfRoom.emplace(position, orthographicSize);
 }
 
 QSizeF CameraGO::PictureSize() const {

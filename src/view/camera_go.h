@@ -31,6 +31,8 @@ class CameraGO : public Camera {
 
     QSizeF PictureSize() const override;
 
+    bool isWhereItWas = false;  // the same game has been opened anew
+
     float camSpeedMultiplier = 2;  // screens a second, by keys and at the edge
     float zoomLerpSpeed = 15;
     int maxZoom = 100;

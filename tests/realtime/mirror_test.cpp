@@ -8,6 +8,7 @@
 #include "support/host.h"
 #include "support/two_devices.h"
 #include "units/unit.h"
+#include "view/camera_go.h"
 
 namespace {
 
@@ -81,6 +82,20 @@ TEST_F(MirrorTest, NobodySpeaksForOthers) {
         MaySend({anna}, "RPC_SyncPlayerData", Peers::ValuesOf(Calls::ChangeDrawings{first.Name, {line}})));
     EXPECT_FALSE(MaySend({mika}, "RPC_SyncEvents", {}));
     EXPECT_FALSE(MaySend({mika, true}, "RPC_FormatDisk", {}));
+}
+
+// Whenever somebody enters, all others get the game anew.
+TEST_F(MirrorTest, ANewSceneOfTheRoomIsSeenFromTheSamePlace) {
+    PortInstallations room;
+    room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    Open("Winter War 1939");
+    CameraGO::instance->position = {100, 150};
+    CameraGO::instance->SetZoom(33);
+    Scenes::BeforeNext([] { Session::now().isLoadedGame = true; });
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.5);
+    EXPECT_EQ(CameraGO::instance->position, QPointF(100, 150));
+    EXPECT_EQ(CameraGO::instance->orthographicSize, 33);
 }
 
 TEST_F(MirrorTest, ACallThatCannotBeReadIsTold) {

@@ -7,6 +7,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
+#include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 #include "view/camera_go.h"
@@ -83,7 +84,15 @@ std::optional<QPointF> FindHome(const Player& player) {
 
 }  // namespace
 
+// In a room everybody has a camera of his own: it begins at home, and other people's turns leave it alone.
+void OwnView::OpenInRoom() {
+    const Player* player = Session::now().humanPlayer;
+    if (std::exchange(isOpen_, true) || CameraGO::instance->isWhereItWas || !player) return;
+    if (const auto place = FindHome(*player)) CameraGO::instance->position = *place;
+}
+
 void OwnView::OnFrame() {
+    if (Peers::IsRealtimeMultiplayer()) return OpenInRoom();
     const Player* current = Session::now().currPlayer;
     const Player* playing = current && !current->IsComputer ? current : nullptr;
     if (playing == playing_) return;

@@ -16,6 +16,9 @@ class OwnView : public Component {
     void OnFrame() override;
 
   private:
+    void OpenInRoom();
+
+    bool isOpen_ = false;
     const Player* playing_ = nullptr;  // the person whose turn it is
     const Player* last_ = nullptr;     // whose turn was the last that a person had
     std::map<const Player*, QPointF> places_;
