@@ -6,11 +6,17 @@ Item {
     id: bar
     required property QtObject panel
     readonly property bool isNarrow: width < Style.wide
-    readonly property bool isTight: width < 1000  // icons tell enough
+    // The middle stays in the middle. Where captions don't fit, icons tell enough.
+    readonly property bool isTight: windows.wanted + 2 * Math.max(files.wanted, play.wanted) + 40 > width
 
     component Group: Row {
         id: group
         property int number
+        readonly property real wanted: {
+            let sum = 0
+            for (let i = 0; i < children.length; ++i) sum += children[i].shownWidth ? children[i].shownWidth + spacing : 0
+            return sum
+        }
         anchors.verticalCenter: parent.verticalCenter
         spacing: 4
         Repeater {
@@ -27,7 +33,8 @@ Item {
                 onClicked: if (!model) row.button.Click()
                 implicitWidth: caption ? Math.ceil(contentWidth) : 38
                 readonly property real contentWidth: words.width + signs + 24
-                Text { id: words; visible: false; text: parent.caption; font: Style.text(Style.sizes.text, Font.Medium) }
+                readonly property real shownWidth: !visible ? 0 : words.text ? contentWidth : 38
+                Text { id: words; visible: false; text: parent.row.button.text; font: Style.text(Style.sizes.text, Font.Medium) }
             }
         }
     }
@@ -49,6 +56,6 @@ Item {
             Label { width: parent.width; model: bar.panel.mapCreationTime_text; kind: "small"; font.pixelSize: 12; wrapMode: Text.NoWrap; elide: Text.ElideRight }
         }
         Group { id: windows; number: 1; x: Math.round((parent.width - width) / 2) }
-        Group { number: 2; anchors { right: parent.right; rightMargin: 8 } }
+        Group { id: play; number: 2; anchors { right: parent.right; rightMargin: 8 } }
     }
 }

@@ -64,10 +64,12 @@ Item {
                     id: form
                     anchors { top: line.bottom; topMargin: menu.isLow ? 6 : 14 }
                     spacing: 8
-                    TextField { width: fresh.width - 2 * 176 - 160 - 3 * 8; model: menu.panel.mapName_inputfield; iconName: "pen" }
-                    NumberField { width: 176; model: menu.panel.inputX }
-                    NumberField { width: 176; model: menu.panel.inputY }
-                    Button { width: 160; model: menu.panel.newMap_button; iconName: "plus" }
+                    readonly property int side: menu.isLow ? 124 : 176
+                    readonly property int order: menu.isLow ? 130 : 160
+                    TextField { width: fresh.width - 2 * form.side - form.order - 3 * 8; model: menu.panel.mapName_inputfield; iconName: menu.isLow ? "" : "pen" }
+                    NumberField { width: form.side; model: menu.panel.inputX }
+                    NumberField { width: form.side; model: menu.panel.inputY }
+                    Button { width: form.order; model: menu.panel.newMap_button; iconName: "plus" }
                 }
                 Label {
                     id: notes

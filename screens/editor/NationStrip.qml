@@ -5,6 +5,7 @@ import "../style"
 Item {
     id: strip
     required property QtObject panel
+    readonly property int lines: height < Style.low ? 1 : 2  // at most; more are scrolled
 
     Rectangle {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Style.topBar }
@@ -17,13 +18,13 @@ Item {
             id: content
             x: 6; y: 4
             spacing: 8
-            Label { id: hint; anchors.verticalCenter: parent.verticalCenter; model: strip.panel.hint; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap }
+            Label { id: hint; visible: strip.lines > 1 && model.visible; anchors.verticalCenter: parent.verticalCenter; model: strip.panel.hint; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap }
             ScrollArea {
-                id: area  // of two lines at most
+                id: area
                 readonly property int room: Math.floor((strip.width - 680 - (hint.visible ? hint.width : 0)) / 46)
                 readonly property int flagsWidth: Math.max(2, Math.min(strip.panel.nations.count, room)) * 46 - 2
-                width: flagsWidth + (contentHeight > 66 ? 12 : 0)
-                height: Math.min(contentHeight, 66)
+                width: flagsWidth + (contentHeight > height ? 12 : 0)
+                height: Math.min(contentHeight, strip.lines * 34 - 2)
                 contentHeight: flags.height
                 Flow {
                     id: flags

@@ -17,6 +17,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 
 #include <unordered_set>
 
@@ -74,11 +75,7 @@ const MapTool kTools[] = {
              .icon = "terrain",
              .caption = "btn-reset terrain",
              .tooltip = "tooltip-reset terrain",
-             .press =
-                 [] {
-                     Dialogs::ShowConfirmationWindow(L::Translate("confirmation.levelLand"),
-                                                     Apply<ResetTerrain>);
-                 }}),
+             .press = [] { AskToDestroy(L::Translate("confirmation.levelLand"), Apply<ResetTerrain>); }}),
     MapTool({.section = MapTool::Land,
              .place = 40,
              .icon = "house",

@@ -15,6 +15,7 @@
 #include "menus/menu_entry.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 
 #include <QDir>
 
@@ -186,8 +187,7 @@ void MapEditorMenu::NewMap() {
 }
 
 void MapEditorMenu::DeleteMap() {
-    Dialogs::ShowConfirmationWindow(L::Translate("info-map deletion confirmation"),
-                                    [this] { ConfirmDeleteMap(); });
+    AskToDestroy(L::Translate("info-map deletion confirmation"), [this] { ConfirmDeleteMap(); });
 }
 
 void MapEditorMenu::ConfirmDeleteMap() {

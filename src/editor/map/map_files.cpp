@@ -21,6 +21,7 @@
 #include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 #include "units/unit.h"
 #include "view/map_overlay_manager.h"
 
@@ -191,7 +192,7 @@ bool MapFiles::IsNameSafe(const QString& name) {
 
 void MapFiles::ReplaceWithConsent(const QFileInfo& file, std::function<void()> write) {
     if (!file.exists() || file == EditedMap::selectedMap) return write();
-    Dialogs::ShowConfirmationWindow(L::Translate("txt-map replacement confirmation"), std::move(write));
+    AskToDestroy(L::Translate("txt-map replacement confirmation"), std::move(write));
 }
 
 void MapFiles::Open(const QFileInfo& file) {

@@ -11,6 +11,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 
 using L = LocalizationManager;
 
@@ -108,7 +109,7 @@ NationPage::NationPage(QObject* parent) : QObject(parent) {
         if (!Nations::CanRemove()) return Dialogs::ShowMessage(L::Translate("error-invalid player count"), 2);
         const QString question =
             L::Translate("txt-confirmation remove nation").replace("{0}", Nations::TitleOf(*TheNation()));
-        Dialogs::ShowConfirmationWindow(question, [this] {
+        AskToDestroy(question, [this] {
             if (TheNation() && Nations::CanRemove()) Nations::Remove(*TheNation());
             onListChanged();
         });

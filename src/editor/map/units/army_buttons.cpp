@@ -11,6 +11,7 @@
 #include "panels/store.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 
 namespace {
 
@@ -51,7 +52,7 @@ const EditorButton kReserve({.group = EditorButton::Windows,
                              .press = ManageReserveMenu});
 
 void AskToRemove(const char* question, void (*remove)()) {
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate(question), [remove] {
+    AskToDestroy(LocalizationManager::Translate(question), [remove] {
         Sounds::PlayUISound("Click");
         remove();
     });
