@@ -155,6 +155,7 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Shell::UploadTurn();
     Refuse(404, "game_not_found");
     EXPECT_TRUE(UnsentTurns::All().empty());
+    EXPECT_FALSE(yes);
 
     Server::Instance->ClearAccessToken();
     Shell::UploadTurn();

@@ -1,5 +1,5 @@
 SessionListMenu {
-    hint: qsTr("txt-session actions")
+    hint: panel.sessions.count > 0 ? qsTr("txt-choose online game") : qsTr("txt-pbem description")
     columns: [
         { title: qsTr("txt-map name"), label: "scenario_text", share: 3 },
         { title: qsTr("txt-turn"), label: "turn_text", share: 0.8 },

@@ -8,6 +8,7 @@ SessionDock {
     seats: panel.seats
     sheet: Label { model: menu.panel.turn_text; color: Style.ink; weight: Font.Medium }
 
+    Label { width: parent.width; visible: !menu.isLow; text: qsTr("txt-session actions"); color: Style.inkDim }
     Button { width: parent.width; height: 50; model: menu.panel.playTurn_button; iconName: "play" }
     Row {
         width: parent.width

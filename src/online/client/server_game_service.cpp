@@ -324,11 +324,20 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     Log::Info("Data hash: " + request.dataHash);
     ShowText("info-upload file size", Utils::GetSizeInMB(request.data));
 
-    Later<bool> sent = SendTurn(std::move(request));
-    if (co_await sent) {
+    const auto leave = [] {
         openMultiplayerMenuAfterGame = true;
         Scenes::Load(Scene::MainMenu);
+    };
+    Later<Delivery> sent = SendTurn(std::move(request));
+    const Delivery delivery = co_await sent;
+    if (delivery == Delivery::Arrived) {
+        leave();
         co_return true;
+    }
+    if (delivery == Delivery::Refused) {
+        constexpr float kToRead = 2;  // seconds, why
+        Scenes::Root().CallLater("Leave the refused turn", kToRead, leave);
+        co_return false;
     }
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-try send file again"), [this] {
         Server::Instance->errands.Run([this]() -> Later<void> {
@@ -339,21 +348,22 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     co_return false;
 }
 
-// Also false without a reply, which the player has been told.
-Later<bool> ServerGameService::SendTurn(EndTurnRequest request) {
+// Whatever went wrong has been told to the player.
+Later<ServerGameService::Delivery> ServerGameService::SendTurn(EndTurnRequest request) {
     const Busy busy(isSendingTurn_);
     const QString route = Routes::Format(Routes::Games::Turns::End, request.gameSessionId);
     try {
         Later<WebReply> asked = Ask("POST", route, ToJson(request));
         const WebReply reply = co_await asked;
         if (reply.isSuccess()) Log::Info("[EndTurn] " + StatusText(reply));
-        if (reply.isSuccess() || IsRefusedForGood(reply)) UnsentTurns::Drop(request.gameSessionId);
-        co_return reply.isSuccess();
+        if (!reply.isSuccess() && !IsRefusedForGood(reply)) co_return Delivery::Waits;
+        UnsentTurns::Drop(request.gameSessionId);
+        co_return reply.isSuccess() ? Delivery::Arrived : Delivery::Refused;
     } catch (const WebFailure& failure) {
         Log::Info("[EndTurn] " + QString::fromUtf8(failure.what()));
         failure.Tell();
     }
-    co_return false;
+    co_return Delivery::Waits;
 }
 
 void ServerGameService::OfferUnsentTurns() {
@@ -362,9 +372,11 @@ void ServerGameService::OfferUnsentTurns() {
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-send kept turn"),
                                     [this, turn = turns.front()] {
                                         Server::Instance->errands.Run([this, turn]() -> Later<void> {
-                                            Later<bool> sent = SendTurn(turn);
-                                            if (!co_await sent) co_return;
-                                            ShowText("info-end turn pbem 2");
+                                            Later<Delivery> sent = SendTurn(turn);
+                                            const Delivery delivery = co_await sent;
+                                            if (delivery == Delivery::Waits) co_return;
+                                            if (delivery == Delivery::Arrived)
+                                                ShowText("info-end turn pbem 2");
                                             OfferUnsentTurns();
                                         });
                                     });

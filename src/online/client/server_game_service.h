@@ -26,7 +26,7 @@ class ServerGameService : public ServiceBase {
     // Downloads the running game; its battle is opening when this is true.
     Later<bool> PlayTurn(QUuid id);
     // Uploads the running game and leads back to the menu. A turn that can't be sent waits on the disk, and
-    // the player is asked whether to try again.
+    // the player is asked whether to try again, unless the service will never take it.
     Later<bool> EndTurn(GameData& game);
     void OfferUnsentTurns();  // that wait on the disk, also from before the program was started
 
@@ -34,7 +34,8 @@ class ServerGameService : public ServiceBase {
     static inline bool openMultiplayerMenuAfterGame = false;
 
   private:
-    Later<bool> SendTurn(ServerDTOs::EndTurnRequest request);
+    enum class Delivery { Arrived, Refused, Waits };  // refused for good, or to be sent again
+    Later<Delivery> SendTurn(ServerDTOs::EndTurnRequest request);
 
     bool isSendingTurn_ = false;
 };

@@ -10,4 +10,7 @@ class ArchivedGamesMenu : public SessionListMenu {
     ArchivedGamesMenu()
         : SessionListMenu({GameSessionStates::FINISHED, true, &ServerDTOs::GameSessionDetails::UpdatedAtUtc,
                            "txt-no finished games"}) {}
+
+  protected:
+    void OnGameSlotClicked(const ServerDTOs::GameSessionDetails&) override {}
 };
