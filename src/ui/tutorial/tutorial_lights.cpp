@@ -119,8 +119,8 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case RESUPPLY_UNIT:
             return allows(AskResupplyAmmoAndFuel(unitGO)) || allows(AskHeal(unitGO));
         case EMBARK_IN_TRAIN:
-            return unit.Type == UnitTypes::Infantry && !unit.IsParatrooper &&
-                   allows(AskEmbarkDisembark(unitGO));
+            return isFoot && !unit.IsParatrooper && unit.ActionPoints > 0 && HasTransportAround(unitGO) &&
+                   unitGO.tileGO->tile->enumType != TileTypes::HARBOUR && allows(AskEmbarkDisembark(unitGO));
         case EMBARK_IN_BOAT:
             return unit.GetNameToLower().contains("marine");
         case PERFORM_LANDING:

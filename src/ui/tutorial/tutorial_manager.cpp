@@ -154,12 +154,20 @@ void TutorialManager::LookAtWhatIsMeant() const {
     if (unitGO || town) LookAt(unitGO ? unitGO->position.toPointF() : town->position());
 }
 
+static bool IsDeployment(TutorialActions task) {
+    using enum TutorialActions;
+    return task == BUILD_SOMETHING || task == DEPLOY_CARRIER_PLANE || task == DEPLOY_LAND_MINES ||
+           task == DEPLOY_NAVAL_MINES;
+}
+
 // In the middle of what the window leaves free, unless it is well in sight already.
 void TutorialManager::LookAt(QPointF place) const {
     const UIWindowController& window = TutorialWindow::instance->window;
     CameraGO& camera = *CameraGO::instance;
     const QSizeF screen = window.parentSize();
-    const double right = screen.isEmpty() ? 0 : window.rect().right();
+    const bool needsReserve = IsDeployment(NextTask());  // which opens beside the window
+    const double right =
+        screen.isEmpty() ? 0 : std::max(window.rect().right(), needsReserve ? 0.54 * screen.width() : 0);
     const float zoom = std::clamp(camera.orthographicSize, kNearest, kFarthest);
     const QPointF seen = camera.WorldToViewportPoint(place);
     const double edge = screen.isEmpty() ? 0 : right / screen.width();
