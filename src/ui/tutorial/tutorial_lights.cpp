@@ -100,6 +100,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
     const auto allows = [](const Refusal& refusal) { return !refusal.isGiven(); };
     const bool canAttack = unit.ActionPoints > 0 && !unit.HasAttacked && unit.CurrAmmo > 0;
     const bool isFoot = unit.FilterType == UnitFilters::Infantry && unit.Type == UnitTypes::Infantry;
+    const bool isGarrison = unitGO.tileGO && unitGO.tileGO->tile->IsVictoryPoint;
     switch (task) {
         case CAMERA_MOVE:
             return isFoot;
@@ -134,11 +135,12 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case DEPLOY_NAVAL_MINES:
             return unit.IsDestroyer && !unit.HasBuilt;
         case REDEPLOY_UNIT:
-            return isFoot && allows(AskRedeploy(unit));
+            return isFoot && !isGarrison && allows(AskRedeploy(unit));
         case UPGRADE_UNIT:
-            return unit.Type == UnitTypes::Infantry && allows(AskForUpgrades(unit));
+            return unit.Type == UnitTypes::Infantry && allows(AskForUpgrades(unit)) &&
+                   allows(AskUpgrade(unit, &unit));  // into others of its kind
         case DISBAND_UNIT:
-            return unit.GetNameToLower().contains("light infantry");
+            return unit.GetNameToLower().contains("infantry") && !isGarrison;
         case SUBMARINE_DIVE:
             return unit.IsSubmarine;
         case DEPLOY_CARRIER_PLANE:
@@ -172,8 +174,10 @@ QObjectList Upgrade() {
     if (!panel.shown()) return Commands({&CommandBar::instance->upgrade_button});
     if (panel.buy_button.CanBeUsed()) return {&panel.buy_button};
     QObjectList others;
+    const UnitGO* const selected = Session::now().selectedUnitGO;
     for (UpgradeSlot& offer : panel.offers) {
-        if (!offer.isOwnClass) others.append(&offer.button);
+        const bool isOpen = selected && !AskUpgrade(*selected->unit, offer.unit.get()).isGiven();
+        if (isOpen && !offer.isOwnClass) others.append(&offer.button);
     }
     return others;
 }

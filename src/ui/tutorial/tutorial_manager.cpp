@@ -11,7 +11,9 @@
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "panels/upgrade_panel.h"
+#include "ports/dialogs.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/game_menu.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/unit_panels.h"
 #include "ui/panel_button.h"
@@ -241,6 +243,7 @@ void TutorialManager::OnFrame() {
     const bool isRead = !BriefingPanel::instance->shown();
     _activeTaskTime = window.nextButton.visible() || !isRead ? 0 : _activeTaskTime + Clock::FrameTime();
     if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
+    if (isRead && !window.window.visible()) ClearTable();
     window.window.SetVisible(isRead);
     window.SetBesidePanel(IsLargePanelOpen());
     const bool isPersonsTurn = ShouldProcessTutorial();
@@ -248,9 +251,10 @@ void TutorialManager::OnFrame() {
         button->SetInteractable(isPersonsTurn);
     const TutorialActions task = isPersonsTurn ? NextTask() : TutorialActions::NONE;
     for (const auto& [action, line] : _taskWidgets) line->SetNext(action == task);
-    window.PointOut(task != TutorialActions::NONE ? FindControls(task)
-                    : isPersonsTurn               ? FindTopicOfPage().controls
-                                                  : QObjectList());
+    const bool isAsked = GameMenu::instance->shown() || Dialogs::IsConfirmationWindowOpen();
+    window.PointOut(!isPersonsTurn || isAsked       ? QObjectList()
+                    : task != TutorialActions::NONE ? FindControls(task)
+                                                    : FindTopicOfPage().controls);
 
     const UnitGO* const unitGO = task == TutorialActions::CAMERA_MOVE ? nullptr : UnitToShow();
     const bool isMeant = unitGO && unitGO != Session::now().selectedUnitGO && !unitGO->isMoving;
