@@ -72,6 +72,11 @@ QString PatternOfDates() {
             return "yyyy年M月d日";
         case GameLanguages::KR:
             return "yyyy년 M월 d일";
+        case GameLanguages::CZ:
+        case GameLanguages::DE:
+        case GameLanguages::FI:
+        case GameLanguages::NO:
+            return "d. MMMM yyyy";
         default:
             return "d MMMM yyyy";
     }

@@ -77,7 +77,7 @@ TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
         {GameLanguages::EN, "1 September 1939", "September 1939"},
         {GameLanguages::FR, "1 septembre 1939", "septembre 1939"},
         {GameLanguages::RU, "1 сентября 1939", "сентябрь 1939"},
-        {GameLanguages::NO, "1 september 1939", "september 1939"},
+        {GameLanguages::NO, "1. september 1939", "september 1939"},
         {GameLanguages::GR, "1 Σεπτεμβρίου 1939", "Σεπτέμβριος 1939"},
         {GameLanguages::JP, "1939年9月1日", "1939年9月"},
         {GameLanguages::KR, "1939년 9월 1일", "1939년 9월"}};
