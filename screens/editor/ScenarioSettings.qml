@@ -28,6 +28,7 @@ Item {
                 RowList {
                     anchors { fill: parent; margins: 3 }
                     model: settings.panel.listOfPlayers
+                    reuseItems: false  // those put aside would look for their nation
                     delegate: Button {
                         id: nation
                         required property QtObject row

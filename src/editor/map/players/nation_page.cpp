@@ -43,7 +43,8 @@ QString WithSign(int64_t amount) {
 
 }  // namespace
 
-NationPage::NationPage(QObject* parent) : QObject(parent) {
+NationPage::NationPage(QObject* parent) : Control(parent) {
+    SetVisible(false);
     country_dropdown.onValueChanged = [this](int place) {
         Sounds::PlayUISound("Click");
         Nations::SetCountry(*TheNation(), countries_[size_t(place)]);

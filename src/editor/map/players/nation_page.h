@@ -6,7 +6,8 @@
 
 struct Player;
 
-class NationPage : public QObject {
+// In sight only while it shows one.
+class NationPage : public Control {
     Q_OBJECT
     CONTROL(Label, heading)
     CONTROL(Picture, flag)

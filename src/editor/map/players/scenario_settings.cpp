@@ -71,6 +71,7 @@ void ScenarioSettings::SelectPlayer(Player* player) {
 void ScenarioSettings::RefreshListOfPlayerSlots() {
     const Player* current = Session::now().currPlayer;
     if (!current) showsNation_ = false;
+    nation.SetVisible(showsNation_);
     listOfPlayers.Clear();
     int order = 0;
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
