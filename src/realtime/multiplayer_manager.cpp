@@ -97,7 +97,11 @@ void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
     LetComputersPlay();
     if (Session::now().isLoadedGame) ForceFullDataResync();
-    GameTransfer::Instance->CatchUp();
+}
+
+// After everybody's first frame: turns may change in what has been held back.
+void MultiplayerManager::OnFrame() {
+    if (GameTransfer::Instance && GameTransfer::Instance->hasGame()) GameTransfer::Instance->CatchUp();
 }
 
 void MultiplayerManager::OnDestroy() {

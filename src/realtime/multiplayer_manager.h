@@ -34,6 +34,7 @@ class MultiplayerManager : public Component {
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
+    void OnFrame() override;
     void OnDestroy() override;
     void OnQuit() override;
 
