@@ -112,6 +112,10 @@ TEST_F(MapStrokes, WaysBridgeAndForkEachOther) {
     Pick("Road1");
     Drag({{5, 4}, {4, 3}, {3, 3}});
     EXPECT_EQ(world.at(3, 3).Name, "Road7");
+    world.at(3, 4).IsBridgeDestroyed = true;
+    Pick("Road1");
+    Drag({{3, 5}, {3, 4}, {3, 3}});
+    EXPECT_TRUE(world.at(3, 4).Bridge && !world.at(3, 4).IsBridgeDestroyed);
 }
 
 TEST_F(MapStrokes, CoastsFollowTheLand) {

@@ -29,6 +29,7 @@ bool IsPlainWater(const Tile& tile) {
 }
 
 bool IsAlready(const Tile& tile, const Tile& kind, Symbol season) {
+    if (tile.IsBridgeDestroyed || tile.isFrozen) return false;
     if (IsPlainWater(tile) && IsPlainWater(kind)) return tile.Season == season || tile.Name != Symbol("Sea");
     return tile.Name == kind.Name && tile.Season == season;
 }

@@ -166,7 +166,7 @@ Symbol WayStroke::Draw(const WayStep& step, std::vector<TileGO*>& changed) const
     const Symbol crossing = Crossing(before, KindOf(piece), SidesOf(piece, KindOf(piece)));
     const Symbol name = crossing.isNull() ? piece : crossing;
     Tile& tile = *step.hex->tile;
-    if (tile.Name == name && tile.Season == MapEditorGO::season) return piece;
+    if (tile.Name == name && tile.Season == MapEditorGO::season && !tile.IsBridgeDestroyed) return piece;
     PaintKind(tile, *MapEditorGO::selectedTile, MapEditorGO::season);
     tile.Name = name;
     tile.CanFreezeInWinter = before.CanFreezeInWinter && WayPieces::SidesOf(name).river;
