@@ -9,8 +9,12 @@ Button {
     tip: ""
     readonly property bool isLit: enabled && (lit || ringed || down)
 
-    onHoveredChanged: Style.layer(button).tipPlace = hovered ? button.mapToItem(Style.layer(button), button.width, 0) : null
-    height: size * 1.75 + (note ? size * 0.5 : 0)
+    // Beside the entries, on low screens below them
+    function tipPlace(table) {
+        return Desk.isLow ? parent.mapToItem(table, 18, parent.height + 8) : mapToItem(table, width, 0)
+    }
+    onHoveredChanged: Style.layer(button).tipPlace = hovered ? tipPlace(Style.layer(button)) : null
+    height: Style.touch(size * 1.75) + (note ? size * 0.5 : 0)
     opacity: 1
     background: Item {
         Rectangle {

@@ -33,6 +33,7 @@ constexpr int kIdleMilliseconds = 20;  // a little more than a frame of most scr
 // What 1 in the player's settings is for screens whose sizes are those of Style, and the least that can be
 // read.
 constexpr double kUsualScale = 1.2, kLeastScale = 0.8;
+constexpr int kPhone = 500;  // the shorter side of smaller screens: fingers need Style's full sizes there
 constexpr double kLongestFrame = 1 / 3.0;  // seconds; after a halt the game doesn't leap
 
 // A folder beside the program, or what it links to: a file must not be known by two names.
@@ -79,7 +80,9 @@ GameWindow::GameWindow(const QSize& size)
     ports_.Install(Pointer::IsInterfaceAt, [this](QPointF place) { return HasInterfaceAt(place); });
 
     ports_.Install(Screens::SetScale, [this](float scale) {
-        stage_->SetScale(std::max(double(scale) * kUsualScale / devicePixelRatio(), kLeastScale));
+        const QSize room = screen()->size();
+        const double least = std::min(room.width(), room.height()) < kPhone ? 1 : kLeastScale;
+        stage_->SetScale(std::max(double(scale) * kUsualScale / devicePixelRatio(), least));
     });
     ports_.Install(Screens::UseFontOf,
                    [](const QString& language) { Fonts::instance().SetLanguage(language); });

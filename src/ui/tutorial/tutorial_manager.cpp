@@ -243,8 +243,12 @@ void TutorialManager::OnFrame() {
     const bool isRead = !BriefingPanel::instance->shown();
     _activeTaskTime = window.nextButton.visible() || !isRead ? 0 : _activeTaskTime + Clock::FrameTime();
     if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
-    if (isRead && !window.window.visible()) ClearTable();
+    const bool begins = isRead && !window.window.visible();
     window.window.SetVisible(isRead);
+    if (begins) {
+        ClearTable();
+        LookAtWhatIsMeant();
+    }
     window.SetBesidePanel(IsLargePanelOpen());
     const bool isPersonsTurn = ShouldProcessTutorial();
     for (Button* button : {&window.prevButton, &window.skipButton, &window.nextButton})
