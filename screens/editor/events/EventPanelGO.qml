@@ -80,7 +80,7 @@ Item {
                                 model: one.row.trigger_text
                                 kind: "small"
                                 color: one.chosen ? Style.ink : Style.chalkDim
-                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight; fontSizeMode: Text.FixedSize
                             }
                         }
                     }

@@ -212,11 +212,12 @@ QString DescribeTrigger(const Event& event) {
                 [&](const QString& word) { return TriggerWord(event, word); });
 }
 
-QString DescribeTriggerInBrief(const Event& event) {
+QString DescribeInBrief(const Event& event) {
     const bool isAll = event.CheckType == CheckTypes::VPS_LOSSES;
-    const QString text = isAll || event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF
-                             ? Fill(isAll ? "eventphrase-all lost" : "eventphrase-one lost", Towns(event, 2))
-                             : DescribeTrigger(event);
+    QString text = isAll || event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF
+                       ? Fill(isAll ? "eventphrase-all lost" : "eventphrase-one lost", Towns(event, 2))
+                       : DescribeTrigger(event);
+    if (!event.EventActions.empty()) text += ": " + DescribeAction(*event.EventActions.front(), 0);
     return Markup::ToPlain(text);
 }
 

@@ -160,7 +160,7 @@ void EventPanelGO::FillRow(EventListSlotGO& row, int place) {
     row.warning_image.SetVisible(event && !event->IsEventReady(true));
     if (!event) return;
     row.eventName_text = Markup::Escape(event->Name);
-    row.trigger_text = Markup::Escape(DescribeTriggerInBrief(*event));
+    row.trigger_text = Markup::Escape(DescribeInBrief(*event));
     row.select_button.SetTooltip("<b>" + Markup::Escape(event->Name) + "</b>\n" +
                                  Markup::Escape(Markup::ToPlain(DescribeEvent(*event))));
     LocalizeTooltip(row.warning_image, "tooltip-event wrong setup");
