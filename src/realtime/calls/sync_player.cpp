@@ -1,3 +1,4 @@
+#include "board/counters.h"
 #include "ports/map_looks.h"
 #include "realtime/calls/places.h"
 
@@ -32,7 +33,8 @@ void SettleUnits(const Player& sent, Player& player) {
         Unit& unit = *found->second;
         CopyStored(*record, unit);
         unit.PatchOnNetworkReceived();
-        if (unit.unitGO && !unit.IsReserve) unit.unitGO->UpdateCounter();
+        if (unit.IsReserve) LeaveMap(unit);
+        if (unit.unitGO) unit.unitGO->UpdateCounter();
     }
     if (order.size() == player.ListOfUnits.size()) player.ListOfUnits = std::move(order);
 }
