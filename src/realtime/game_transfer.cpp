@@ -35,6 +35,7 @@ namespace {
 constexpr char kKind[] = "event 99";
 constexpr int32_t kMostBytes = 64 << 20;
 constexpr size_t kMostRecent = 5000;
+constexpr qsizetype kMostRecentBytes = 16 << 20;
 constexpr int kQueue = 9;        // slices that may wait for the network
 constexpr float kPatience = 10;  // seconds that it may take one
 constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
@@ -87,6 +88,7 @@ void GameTransfer::OnCreate() {
     const auto forget = [this](const QString&) {
         incoming_.clear();
         recent_.clear();
+        recentBytes_ = 0;
         newcomers_.clear();
         lastNumber_ = 0;
         underway_ = ofOldScene_ = 0;
@@ -137,6 +139,7 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-unexpected"), 2);
         co_return;
     }
+    newcomers_.clear();
     // Every device begins with the same bytes.
     Install({.isStart = true}, blob);
     rooms.LoadSceneForAll(Scenes::NameOf(Scene::Game));
@@ -215,7 +218,11 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
         return MultiplayerManager::Instance->Take(message);
     }
     recent_.push_back(message);
-    if (recent_.size() > kMostRecent && !isHolding()) recent_.pop_front();
+    recentBytes_ += message.content.size();
+    while (!isHolding() && (recent_.size() > kMostRecent || recentBytes_ > kMostRecentBytes)) {
+        recentBytes_ -= recent_.front().content.size();
+        recent_.pop_front();
+    }
 }
 
 void GameTransfer::Receive(const RoomClient::Message& message) {
@@ -286,6 +293,7 @@ void GameTransfer::CatchUp() {
 }
 
 void GameTransfer::Apply(const std::function<bool(const RoomClient::Message&)>& isMissing) {
+    recentBytes_ = 0;
     for (const RoomClient::Message& call : std::exchange(recent_, {})) {
         if (MultiplayerManager::Instance && isMissing(call)) MultiplayerManager::Instance->Take(call);
     }

@@ -64,8 +64,9 @@ class GameTransfer : public Component {
 
     std::map<QString, Incoming> incoming_;
     std::deque<RoomClient::Message> recent_;  // calls that the next game may lack
-    std::set<int> newcomers_;                 // who have no game yet
-    uint32_t lastNumber_ = 0;                 // heard
+    qsizetype recentBytes_ = 0;
+    std::set<int> newcomers_;  // who have no game yet
+    uint32_t lastNumber_ = 0;  // heard
     struct Since {
         int sender = 0;
         uint32_t begun = 0, applied = 0;
