@@ -8,6 +8,7 @@
 
 #include <csignal>
 #include <malloc.h>
+#include <stdexcept>
 #include <sys/prctl.h>
 #include <sys/resource.h>
 
@@ -128,7 +129,12 @@ std::optional<TurnOrder> GameProcess::Read(const QByteArray& game,
     const bool isUsed = bool(process_);
     if (!process_) Start();
     if (!Ask(question, answer)) {
+        // A bad game lets it crash or wait. One that ended by itself wasn't able to read any.
+        const bool hasEnded = process_->state() == QProcess::NotRunning;
+        const bool isUnable = hasEnded && (process_->error() == QProcess::FailedToStart ||
+                                           (process_->exitStatus() == QProcess::NormalExit && !isUsed));
         Stop();
+        if (isUnable) throw std::runtime_error("the program that reads games can't run");
         if (!isUsed) {
             Log::Warning("A game ended the process that read it.");
             return {};

@@ -130,7 +130,7 @@ WebReply ForgotPassword(Call& call) {
         call.store.SetCode(account->id, kRecovery, Digest(code), call.now().addSeconds(kCodeSeconds));
         call.service.letters.SendCode(account->email, account->profile.username, code);
     }
-    return {.status = 204};
+    return JsonReply(ForgotPasswordResponse{call.service.letters.AreSent()});
 }
 
 WebReply SetNewPassword(Call& call) {

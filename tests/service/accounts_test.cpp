@@ -100,8 +100,8 @@ TEST(Accounts, ACodeGivesANewPassword) {
     const auto ask = [&](const char* email) {
         return Say(nobody.Post(Routes::Auth::ForgotPassword, ForgotPasswordRequest{email}));
     };
-    EXPECT_EQ(ask("nobody@example.org"), "204");  // tells nothing
-    EXPECT_EQ(ask(" Mika@example.org "), "204");
+    EXPECT_EQ(ask("nobody@example.org"), "200");  // tells nothing
+    EXPECT_EQ(ask(" Mika@example.org "), "200");
     const QString code = FindCode(office, "Mika");
     ASSERT_EQ(code.size(), 8);
     const QString wrong = code == "00000000" ? "00000001" : "00000000";
@@ -109,11 +109,11 @@ TEST(Accounts, ACodeGivesANewPassword) {
     EXPECT_EQ(set(code), "400 invalid_verification_code");  // too many tries
 
     office.now = office.now.addSeconds(60);
-    EXPECT_EQ(ask("mika@example.org"), "204");
+    EXPECT_EQ(ask("mika@example.org"), "200");
     const QString second = FindCode(office, "Mika");
     office.now = office.now.addSeconds(16 * 60);
     EXPECT_EQ(set(second), "400 invalid_verification_code");  // too late
-    EXPECT_EQ(ask("mika@example.org"), "204");
+    EXPECT_EQ(ask("mika@example.org"), "200");
     EXPECT_EQ(set(FindCode(office, "Mika") + ' '), "204");
     EXPECT_EQ(Say(mika.Ask("GET", "/users/profile/Mika")), "401 invalid_token");
     mika.password = "secret-34";

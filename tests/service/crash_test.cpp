@@ -100,5 +100,13 @@ TEST(Crash, AGameThatBreaksItsReaderBreaksNothingElse) {
     EXPECT_TRUE(Open(order->changed)->listOfPlayers[0]->IsComputer);
     EXPECT_FALSE(games.Read("no game", {}));
     EXPECT_TRUE(games.Read(war, {}));
-    EXPECT_FALSE(GameProcess("/bin/false").Read(war, {}));  // ends over whatever it reads
+
+    const QTemporaryDir folder;
+    QFile fragile(folder.filePath("fragile"));
+    ASSERT_TRUE(fragile.open(QIODevice::WriteOnly));
+    fragile.write("#!/bin/sh\nread first\nkill -SEGV $$\n");
+    fragile.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    fragile.close();
+    EXPECT_FALSE(GameProcess(fragile.fileName()).Read(war, {})) << "it crashes over whatever it reads";
+    EXPECT_THROW(GameProcess("/bin/false").Read(war, {}), std::runtime_error) << "no fault of the game";
 }

@@ -143,8 +143,11 @@ Later<bool> ServerAuthService::SendPasswordRecoveryCode(QString email) {
     const ForgotPasswordRequest request{email.trimmed()};
     Later<WebReply> asked = Ask("POST", Routes::Auth::ForgotPassword, ToJson(request));
     const WebReply reply = co_await asked;
-    if (reply.isSuccess()) Log::Info("[ForgotPassword] " + Outcome(reply));
-    co_return reply.isSuccess();
+    if (!reply.isSuccess()) co_return false;
+    Log::Info("[ForgotPassword] " + Outcome(reply));
+    ForgotPasswordResponse code;
+    if (FromJson(reply.body, code) && !code.isMailed) ShowText("info-code without mail");
+    co_return true;
 }
 
 Later<bool> ServerAuthService::SetNewPassword(QString email, QString verificationCode, QString newPassword) {

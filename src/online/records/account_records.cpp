@@ -96,6 +96,15 @@ const RecordType& ForgotPasswordRequest::record() {
     return type;
 }
 
+const RecordType& ForgotPasswordResponse::record() {
+    static const RecordType type =
+        RecordType::of<ForgotPasswordResponse>("ForgotPasswordResponse", RecordType::Structure,
+                                               {
+                                                   Field("isMailed", &ForgotPasswordResponse::isMailed),
+                                               });
+    return type;
+}
+
 const RecordType& SetPasswordRequest::record() {
     static const RecordType type =
         RecordType::of<SetPasswordRequest>("SetPasswordRequest", RecordType::Structure,

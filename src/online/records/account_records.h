@@ -66,6 +66,10 @@ struct ForgotPasswordRequest {
     static const RecordType& record();
     QString email;
 };
+struct ForgotPasswordResponse {
+    static const RecordType& record();
+    bool isMailed = true;  // else the code lies where the service keeps its data
+};
 struct SetPasswordRequest {
     static const RecordType& record();
     QString email;
