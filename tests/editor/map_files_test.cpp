@@ -14,6 +14,7 @@
 #include "menus/menu.h"
 #include "ui/battle/game_menu.h"
 #include "ui/dialogs.h"
+#include "view/camera_go.h"
 
 namespace {
 
@@ -174,6 +175,7 @@ TEST_F(MapFilesTest, PlaytestLeadsBack) {
     Open();
     OpenFile("Maps/Berlin.sav");
     map().FindTile(0, 3)->CityName = "New town";
+    CameraGO::instance->SetZoom(7);
     MapFiles::PlaytestMap();
     Host::RunFor(0.2);
     ASSERT_TRUE(MapGO::instance && GameData::Instance().isFromMapEditor);
@@ -183,6 +185,7 @@ TEST_F(MapFilesTest, PlaytestLeadsBack) {
     Host::RunFor(0.2);
     ASSERT_TRUE(MapEditorGO::instance);
     EXPECT_TRUE(map().turnCount == 1 && map().FindTile(0, 3)->CityName == "New town");
+    EXPECT_EQ(CameraGO::instance->orthographicSize, 7);
 }
 
 TEST_F(MapFilesTest, ResizedCopyIsOpened) {

@@ -92,10 +92,15 @@ void NumberUnits() {
     }
 }
 
-// The middle of the map begins in the middle of what the palette leaves free.
-void ShowBesidePalette() {
+// The middle of the map begins in the middle of what the palette leaves free. After a play-test the author
+// sees what he saw before.
+void PlaceCamera() {
     constexpr double kPalette = 0.17;  // of the window's width
     CameraGO& camera = *CameraGO::instance;
+    if (const auto before = std::exchange(EditedMap::view, {})) {
+        camera.position = before->first;
+        return camera.SetZoom(before->second);
+    }
     const QSizeF size = camera.PictureSize();
     camera.position.rx() -= kPalette / 2 * size.width() / size.height() * 2 * double(camera.orthographicSize);
 }
@@ -196,7 +201,7 @@ void MapEditorGO::OnFirstFrame() {
     if (!board_) return;
     EditedMap::savedAt = GameData::Instance().map->CreationTotalTime;
     GenerateBorders();
-    ShowBesidePalette();
+    PlaceCamera();
     Random::rules().seed(uint32_t(Date::now().ticks()));
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) DropLostUnits(*player);
     GameData::Instance().gameFinishedButContinue = false;

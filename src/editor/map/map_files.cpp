@@ -23,6 +23,7 @@
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
 #include "units/unit.h"
+#include "view/camera_go.h"
 #include "view/map_overlay_manager.h"
 
 namespace {
@@ -140,6 +141,7 @@ void OpenBattle(const QFileInfo& file) {
             running.isFromMapEditor = true;
             Session::now().isLoadedGame = false;
         });
+        EditedMap::view.emplace(CameraGO::instance->position, CameraGO::instance->orthographicSize);
         Scenes::Load(Scene::Game);
     } catch (const std::exception& error) {
         EditorNotice::instance->TellProblem(L::Translate("error-map not opened") + ' ' + ReasonOf(error));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <QFileInfo>
+#include <QPointF>
 
 #include <functional>
 #include <optional>
@@ -13,6 +14,8 @@ struct EditedMap {
     // The scene opens a file and doesn't fill a new map. It holds until the editor's first frame.
     static inline bool isLoadedMapEditor = false;
     static inline float savedAt = 0;  // the map's CreationTotalTime when it was opened or saved
+    // Where the author looked, and from which height, before a play-test.
+    static inline std::optional<std::pair<QPointF, float>> view;
 };
 
 namespace MapFiles {
