@@ -174,7 +174,11 @@ Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isSt
         co_return;
     }
     for (; slice.index < slice.count; ++slice.index) {
-        for (float waited = 0; rooms.bytesToWrite() > kQueue * CHUNK_SIZE; waited += 0.1f) {
+        // The first of a running game doesn't wait: what is told after it isn't in the game.
+        const auto mustWait = [&] {
+            return (slice.index > 0 || isStart) && rooms.bytesToWrite() > kQueue * CHUNK_SIZE;
+        };
+        for (float waited = 0; mustWait(); waited += 0.1f) {
             if (!rooms.room()) {
                 Log::Error("Connection lost while sending chunks");
                 co_return;
