@@ -2,6 +2,7 @@
 #include "core/content/mod_base.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "online.h"
@@ -161,8 +162,11 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Shell::UploadTurn();
     EXPECT_EQ(UnsentTurns::All().size(), 1u) << "the login has ended during the battle";
     LogIn();
+    GameData::Instance().SaveAsSaveFile("Autosave");
+    EXPECT_TRUE(Utils::GetMostRecentSaveFile());
     Shell::UploadTurn();
     Reply(204);
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
     EXPECT_TRUE(ServerGameService::openMultiplayerMenuAfterGame);
     EXPECT_TRUE(Scenes::IsLoading());
     ServerGameService::openMultiplayerMenuAfterGame = false;

@@ -4,8 +4,10 @@
 #include "battle/turn/turn_manager.h"
 #include "core/content/mod_base.h"
 #include "core/display_utils.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
@@ -101,6 +103,16 @@ std::shared_ptr<GameData> ReadGame(const QByteArray& bytes) {
         Log::Error("[PlayTurn] " + QString::fromUtf8(error.what()));
     }
     return nullptr;
+}
+
+// What was kept when the player left this turn in the middle: "Continue" would let him play it once more.
+void DropLeftTurn(const GameData& game) {
+    const QString path = Utils::PathOfSave(game, LocalizationManager::Translate("txt-autosave"));
+    const auto note = FileNote::Read(path);
+    if (!note || note->scenario != FileNote::Of(game).scenario) return;
+    Log::Guard("DropLeftTurn", [&] {
+        if (Utils::ReadGame(path)->sessionID == game.sessionID) QFile::remove(path);
+    });
 }
 
 // Trying again can't change that.
@@ -331,6 +343,7 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     Later<Delivery> sent = SendTurn(std::move(request));
     const Delivery delivery = co_await sent;
     if (delivery == Delivery::Arrived) {
+        DropLeftTurn(game);
         leave();
         co_return true;
     }
