@@ -6,8 +6,6 @@ target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/src/precompile
 target_link_libraries(precompiled PUBLIC project_options Qt6::Core Qt6::Gui Qt6::Network Qt6::WebSockets)
 
 add_library(vardenhold_rooms SHARED)
-# A tool may have a class that is named like one of the game's: each keeps to its own.
-target_link_options(vardenhold_rooms PRIVATE -Wl,-Bsymbolic-functions)
 set_target_properties(vardenhold_rooms PROPERTIES OUTPUT_NAME vardenhold)
 target_link_libraries(vardenhold_rooms PUBLIC
     project_options Qt6::Core Qt6::Gui Qt6::Network Qt6::WebSockets

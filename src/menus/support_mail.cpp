@@ -4,7 +4,7 @@
 #include "host/desktop.h"
 #include "host/device.h"
 #include "menus/links.h"
-#include "online/client/deployment.h"
+#include "online/client/online_settings.h"
 #include "ports/dialogs.h"
 
 #include <QUrl>
@@ -44,6 +44,6 @@ void ContactSupport() {
 }
 
 void ReportUser(const QString& userName) {
-    Send(Deployment::Instance().reportAddress, "User Report",
+    Send(OnlineSettings::Instance().reportAddress, "User Report",
          Letter({"I want to report: " + userName, "", "", "Reason for the user report: "}));
 }

@@ -1,6 +1,6 @@
 #include "realtime/service_line.h"
 
-#include "online/client/deployment.h"
+#include "online/client/online_settings.h"
 #include "online/client/server.h"
 
 #include <QJsonDocument>
@@ -8,15 +8,16 @@
 
 std::vector<QString> ServiceLine::Regions() {
     std::vector<QString> names;
-    for (const Deployment::Region& region : Deployment::Instance().regions) names.push_back(region.name);
+    for (const OnlineSettings::Region& region : OnlineSettings::Instance().regions)
+        names.push_back(region.name);
     return names;
 }
 
 // https://host/way becomes wss://host/way/v1/rooms?version=8.5.0
 static QString AddressOf(const QString& region, const QString& place) {
-    for (const Deployment::Region& one : Deployment::Instance().regions) {
+    for (const OnlineSettings::Region& one : OnlineSettings::Instance().regions) {
         if (one.name != region) continue;
-        const QString service = one.service.isEmpty() ? Deployment::Instance().service : one.service;
+        const QString service = one.service.isEmpty() ? OnlineSettings::Instance().service : one.service;
         if (!service.startsWith("http")) return {};
         return "ws" + service.mid(4) + "/v1/" + place + "?version=" + ServiceLine::kVersion;
     }

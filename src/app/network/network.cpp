@@ -3,7 +3,7 @@
 #include "app/network/web_socket.h"
 #include "base/log.h"
 #include "online/client/account_password.h"
-#include "online/client/deployment.h"
+#include "online/client/online_settings.h"
 #include "online/client/server.h"
 
 #include <QNetworkReply>
@@ -14,7 +14,7 @@ namespace {
 
 QNetworkRequest Addressed(const WebRequest& request) {
     // The path is escaped already.
-    QNetworkRequest made(QUrl::fromEncoded((Deployment::Instance().service + request.path).toUtf8()));
+    QNetworkRequest made(QUrl::fromEncoded((OnlineSettings::Instance().service + request.path).toUtf8()));
     for (const auto& [name, value] : request.headers.list) made.setRawHeader(name, value);
     made.setTransferTimeout(Server::TIMEOUT * 1000);
     // The login goes nowhere else.

@@ -7,7 +7,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "online/client/account_password.h"
-#include "online/client/deployment.h"
+#include "online/client/online_settings.h"
 #include "online/client/server_error_handler.h"
 #include "online/records/routes.h"
 #include "ports/dialogs.h"
@@ -43,7 +43,7 @@ void Server::OnCreate() {
 }
 
 bool Server::IsClientConnected() {
-    return Instance && !Deployment::Instance().service.isEmpty();
+    return Instance && !OnlineSettings::Instance().service.isEmpty();
 }
 bool Server::IsUserAuthenticated() {
     return IsClientConnected() && Instance->_accessToken &&

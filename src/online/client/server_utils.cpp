@@ -1,7 +1,7 @@
 #include "online/client/server_utils.h"
 
 #include "base/hash.h"
-#include "online/client/deployment.h"
+#include "online/client/online_settings.h"
 
 #include <algorithm>
 
@@ -84,7 +84,7 @@ bool ServerUtils::IsValidEmail(const QString& text) {
     const QString address = AddressIn(text);
     const qsizetype at = address.lastIndexOf('@');
     if (at < 0 || !IsLocalPart(address.left(at)) || !IsDomain(address.mid(at + 1))) return false;
-    const auto& refused = Deployment::Instance().refusedMailDomains;
+    const auto& refused = OnlineSettings::Instance().refusedMailDomains;
     return std::none_of(refused.begin(), refused.end(), [&](const QString& domain) {
         return domain.compare(address.mid(at + 1), Qt::CaseInsensitive) == 0;
     });

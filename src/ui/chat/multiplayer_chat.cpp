@@ -11,7 +11,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "online/client/account_password.h"
-#include "online/client/deployment.h"
+#include "online/client/online_settings.h"
 #include "online/client/server.h"
 #include "online/client/service_base.h"
 #include "online/records/json.h"
@@ -37,7 +37,7 @@ PlayerSettings& Settings() {
     return PlayerSettings::Instance();
 }
 bool IsAdmin(const QString& name) {
-    const std::vector<QString>& admins = Deployment::Instance().chatAdministrators;
+    const std::vector<QString>& admins = OnlineSettings::Instance().chatAdministrators;
     return std::find(admins.begin(), admins.end(), name) != admins.end();
 }
 bool IsFriend(const QString& name) {

@@ -8,9 +8,9 @@
 
 class RecordType;
 
-struct Deployment {
+struct OnlineSettings {
     static const RecordType& record();
-    static const Deployment& Instance();  // read once
+    static const OnlineSettings& Instance();  // read once
 
     struct Region {
         static const RecordType& record();
