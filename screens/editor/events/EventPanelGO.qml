@@ -76,10 +76,21 @@ Item {
                                 wrapMode: Text.NoWrap; elide: Text.ElideRight; fontSizeMode: Text.FixedSize
                             }
                             Label {
-                                anchors { left: name.left; right: name.right; top: name.bottom }
+                                id: when
+                                anchors { left: name.left; top: name.bottom }
+                                width: Math.min(implicitWidth, name.width)
                                 model: one.row.trigger_text
                                 kind: "small"
                                 color: one.chosen ? Style.ink : Style.chalkDim
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
+                            Label {  // what follows, as far as there is room
+                                anchors { left: when.right; leftMargin: 10; right: name.right; baseline: when.baseline }
+                                visible: width > 60
+                                model: one.row.action_text
+                                kind: "small"
+                                color: one.chosen ? Style.inkDim : Style.chalkDim
+                                opacity: 0.8
                                 wrapMode: Text.NoWrap; elide: Text.ElideRight; fontSizeMode: Text.FixedSize
                             }
                         }

@@ -212,12 +212,11 @@ QString DescribeTrigger(const Event& event) {
                 [&](const QString& word) { return TriggerWord(event, word); });
 }
 
-QString DescribeInBrief(const Event& event) {
+QString DescribeTriggerInBrief(const Event& event) {
     const bool isAll = event.CheckType == CheckTypes::VPS_LOSSES;
-    QString text = isAll || event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF
-                       ? Fill(isAll ? "eventphrase-all lost" : "eventphrase-one lost", Towns(event, 2))
-                       : DescribeTrigger(event);
-    if (!event.EventActions.empty()) text += ": " + DescribeAction(*event.EventActions.front(), 0);
+    const QString text = isAll || event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF
+                             ? Fill(isAll ? "eventphrase-all lost" : "eventphrase-one lost", Towns(event, 2))
+                             : DescribeTrigger(event);
     return Markup::ToPlain(text);
 }
 

@@ -7,7 +7,7 @@
 
 QString DescribeEvent(const Event& event);
 QString DescribeTrigger(const Event& event);
-QString DescribeInBrief(const Event& event);  // for a line of a list, without markup
+QString DescribeTriggerInBrief(const Event& event);  // for a line of a list, without markup
 QString DescribeAction(const EventAction& action, int place);
 
 QString NameOfHex(int column, int row);  // its town or its kind of terrain

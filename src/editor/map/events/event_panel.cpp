@@ -153,14 +153,17 @@ void EventPanelGO::FillRow(EventListSlotGO& row, int place) {
     const auto& [event, heading] = lines_[size_t(place)];
     row.heading = Markup::Escape(heading);
     for (Control* control :
-         std::initializer_list<Control*>{&row.eventName_text, &row.trigger_text, &row.select_button,
-                                         &row.clone_button, &row.delete_button}) {
+         std::initializer_list<Control*>{&row.eventName_text, &row.trigger_text, &row.action_text,
+                                         &row.select_button, &row.clone_button, &row.delete_button}) {
         control->SetVisible(event != nullptr);
     }
     row.warning_image.SetVisible(event && !event->IsEventReady(true));
     if (!event) return;
     row.eventName_text = Markup::Escape(event->Name);
-    row.trigger_text = Markup::Escape(DescribeInBrief(*event));
+    row.trigger_text = Markup::Escape(DescribeTriggerInBrief(*event));
+    const auto& actions = event->EventActions;
+    row.action_text =
+        actions.empty() ? QString() : Markup::Escape(Markup::ToPlain(DescribeAction(*actions.front(), 0)));
     row.select_button.SetTooltip("<b>" + Markup::Escape(event->Name) + "</b>\n" +
                                  Markup::Escape(Markup::ToPlain(DescribeEvent(*event))));
     LocalizeTooltip(row.warning_image, "tooltip-event wrong setup");

@@ -12,6 +12,7 @@ class EventListSlotGO : public LongListRow {
     CONTROL(Label, heading)  // such a row has nothing else
     CONTROL(Label, eventName_text)
     CONTROL(Label, trigger_text)
+    CONTROL(Label, action_text)  // the first one's
     CONTROL(Control, warning_image)
     CONTROL(Button, select_button)
     CONTROL(Button, clone_button)
