@@ -22,6 +22,7 @@ struct Player;
 struct Policy;
 struct Unit;
 struct EnumNames;
+const EnumNames& NamesOf(ActionTypes);  // whoever sends one stores it by its name
 
 namespace Calls {
 

@@ -354,7 +354,9 @@ void Reader::readEnumeration(Cursor& at, const ValueType& type, void* to) {
     const ClassLayout& layout = index_.layout(index_.readClassHead(at));
     const StoredClass& expected = StoredClass::of(type);
     const bool isKey = !layout.storedClass && expected.name == StoredClass::kKeyCode;
-    if (!layout.isEnumeration() || (layout.storedClass != &expected && !isKey)) RefuseValue();
+    // Some games and scenarios call the actions of their events so.
+    const bool isCalledKey = layout.storedClass && layout.storedClass->name == StoredClass::kKeyCode;
+    if (!layout.isEnumeration() || (layout.storedClass != &expected && !isKey && !isCalledKey)) RefuseValue();
     readMember(at, layout.members[0], *type.element, to);
 }
 
