@@ -51,7 +51,7 @@ Item {
                 Order { model: bar.panel.diveSurface_Button; iconName: "dive" }
                 Place {
                     visible: bar.panel.embarkDisembark_Button.visible || dropPlace.visible
-                    Order { model: bar.panel.embarkDisembark_Button; iconName: "transport" }
+                    Order { model: bar.panel.embarkDisembark_Button; iconName: ["transport", "ship", "plane"][bar.panel.transport] }
                 }
                 Place {
                     id: dropPlace

@@ -145,18 +145,26 @@ Refusal AskEmbarkDisembark(const UnitGO& unitGO) {
     return tile.NumberOfTurnsAtLowProd > 0 ? kDestroyed : kAllowed;
 }
 
+Transport TransportFor(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const TileTypes place = unitGO.tileGO->tile->enumType;
+    if (unit.IsParatrooper && place == TileTypes::AIRPORT) return Transport::Plane;
+    const bool takesShip =
+        unit.Type != UnitTypes::Plane && place == TileTypes::HARBOUR && !unit.IsTrain && !unit.IsOnBoat;
+    return takesShip ? Transport::Ship : Transport::Train;
+}
+
 void EmbarkDisembark(UnitGO& unitGO) {
     if (unitGO.isMoving) return;
     const Unit& unit = *unitGO.unit;
     const Handle<UnitGO> lives = &unitGO;
-    const TileTypes place = unitGO.tileGO->tile->enumType;
-    const bool isAtHarbour = unit.Type != UnitTypes::Plane && place == TileTypes::HARBOUR;
-    if (unit.IsParatrooper && place == TileTypes::AIRPORT) {
+    const Transport transport = TransportFor(unitGO);
+    if (transport == Transport::Plane) {
         EmbarkDisembarkPlane(unitGO);
-    } else if (isAtHarbour && !unit.IsTrain && !unit.IsOnBoat) {
+    } else if (transport == Transport::Ship) {
         EmbarkDisembarkBoat(unitGO);
     } else {
-        if (isAtHarbour && unit.IsOnBoat) EmbarkDisembarkBoat(unitGO);
+        if (unit.IsOnBoat && unitGO.tileGO->tile->enumType == TileTypes::HARBOUR) EmbarkDisembarkBoat(unitGO);
         if (lives) EmbarkDisembarkTrain(unitGO);
     }
     if (!lives || unit.IsDead) return;

@@ -13,7 +13,9 @@ Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO);
 
 bool HasTransportAround(const UnitGO& unitGO);  // a harbour, an airport or rails, and it can use them
 Refusal AskEmbarkDisembark(const UnitGO& unitGO);
-void EmbarkDisembark(UnitGO& unitGO);  // whatever fits its place
+enum class Transport { Train, Ship, Plane };
+Transport TransportFor(const UnitGO& unitGO);  // what fits its place
+void EmbarkDisembark(UnitGO& unitGO);
 
 bool KnowsBridges(const UnitGO& unitGO);
 Refusal AskBridge(const UnitGO& unitGO);

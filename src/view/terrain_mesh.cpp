@@ -179,6 +179,27 @@ MapMesh BuildSheetEdge(const Map& map) {
     frame(0, 0.35, 0xff2b2721);
     frame(0.8, 0.95, 0xff2b2721);
     frame(5.4, 5.6, 0xff8a7d62);
+    // The table on which it lies, with its shadow
+    const auto around = [&](double from, double to, QRgb inside, QRgb outside) {
+        const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
+        const QRectF inner = area.adjusted(-from, -from, from, from), outer = area.adjusted(-to, -to, to, to);
+        const auto corner = [&](QPointF place, QRgb colour) {
+            return mesh.vertex(place, {0.5, 0.5}, colour);
+        };
+        const uint32_t corners[] = {
+            corner(inner.topLeft(), inside),      corner(inner.topRight(), inside),
+            corner(inner.bottomRight(), inside),  corner(inner.bottomLeft(), inside),
+            corner(outer.topLeft(), outside),     corner(outer.topRight(), outside),
+            corner(outer.bottomRight(), outside), corner(outer.bottomLeft(), outside)};
+        for (int side = 0; side < 4; ++side) {
+            const int next = (side + 1) % 4;
+            mesh.triangle(corners[side], corners[next], corners[4 + next]);
+            mesh.triangle(corners[side], corners[4 + next], corners[4 + side]);
+        }
+    };
+    around(5.6, 12, 0xff15100c, 0xff33291f);
+    around(12, 90, 0xff33291f, 0xff1d1712);
+    around(90, 4000, 0xff1d1712, 0xff1d1712);
     return mesh;
 }
 

@@ -158,10 +158,12 @@ void CommandBar::OnFrame() {
     const bool hasUnit = selected && selected->tileGO && !Session::now().isOver;
     if (hasUnit) ShowOrders(*selected);
     const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;
+    const int transport = hasUnit ? int(TransportFor(*selected)) : 0;
     const bool isFast = PlayerSettings::Instance().FastAI;
-    if (hasUnit == hasUnit_ && sleep == sleep_ && isFast == isFast_) return;
+    if (hasUnit == hasUnit_ && sleep == sleep_ && transport == transport_ && isFast == isFast_) return;
     hasUnit_ = hasUnit;
     sleep_ = sleep;
+    transport_ = transport;
     isFast_ = isFast;
     Q_EMIT refreshed();
 }

@@ -26,7 +26,8 @@ class CommandBar : public Component {
     CONTROL(Button, unselect)
     CONTROL(Button, otherUnit)  // that shares the hex
     Q_PROPERTY(bool hasUnit MEMBER hasUnit_ NOTIFY refreshed)
-    Q_PROPERTY(int sleep MEMBER sleep_ NOTIFY refreshed)  // AsleepStates
+    Q_PROPERTY(int sleep MEMBER sleep_ NOTIFY refreshed)          // AsleepStates
+    Q_PROPERTY(int transport MEMBER transport_ NOTIFY refreshed)  // Transport
     // For all
     CONTROL(Button, previousUnit)
     CONTROL(Button, nextUnit)
@@ -59,5 +60,6 @@ class CommandBar : public Component {
 
     bool hasUnit_ = false;
     int sleep_ = 0;
+    int transport_ = 0;
     bool isFast_ = false;
 };

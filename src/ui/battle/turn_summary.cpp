@@ -25,7 +25,7 @@ namespace {
 
 NationFigure SinceLastTurn(int32_t before, int32_t now, const char* color) {
     const double sum = double(before) + now;
-    return {sum, sum > 0 ? color : "", {}};
+    return {sum, sum > 0 ? color : Tones::kGrey, {}};
 }
 
 NationFigure MoneySpent(const Player& player) {
