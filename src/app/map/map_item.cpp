@@ -330,9 +330,10 @@ void MapItem::DrawBlocks(Nodes& nodes) {
     for (auto block = nodes.shown.begin(); block != nodes.shown.end();) {
         auto next = std::next(block);
         if (block->second.seen != nodes.frame) {
-            if (block->second.node->parent()) nodes.blocks->removeChildNode(block->second.node);
+            QSGNode* const node = block->second.node;  // none when its season has just turned
+            if (node && node->parent()) nodes.blocks->removeChildNode(node);
             Nodes::remove(std::exchange(block->second.before, nullptr));
-            if (nodes.shown.size() > kKeptBlocks) nodes.drop(block);
+            if (!node || nodes.shown.size() > kKeptBlocks) nodes.drop(block);
         }
         block = next;
     }
