@@ -10,6 +10,8 @@
 #include <QWheelEvent>
 #include <QWindow>
 
+#include <string_view>
+
 namespace {
 
 const QHash<int, KeyCode>& NamedKeys() {
@@ -73,6 +75,21 @@ KeyCode RightOne(quint32 name) {
     }
 }
 
+// By its place on the keyboard, for alphabets without Latin letters: what is A and W elsewhere.
+KeyCode CodeAt(quint32 scanCode) {
+#ifdef Q_OS_WIN
+    const quint32 place = scanCode & 0xff;
+#else
+    const quint32 place = scanCode - 8;
+#endif
+    static constexpr std::pair<quint32, std::string_view> kRows[] = {
+        {2, "1234567890-="}, {16, "qwertyuiop[]"}, {30, "asdfghjkl;'`"}, {44, "zxcvbnm,./"}};
+    for (const auto& [first, keys] : kRows) {
+        if (place >= first && place < first + keys.size()) return KeyCode(keys[place - first]);
+    }
+    return KeyCode::None;
+}
+
 KeyCode CodeOf(const QKeyEvent& event) {
     const int key = event.key();
     if (event.modifiers() & Qt::KeypadModifier) {
@@ -83,7 +100,8 @@ KeyCode CodeOf(const QKeyEvent& event) {
     if (key >= Qt::Key_A && key <= Qt::Key_Z) return KeyCode(int(KeyCode::A) + key - Qt::Key_A);
     if (key >= Qt::Key_F1 && key <= Qt::Key_F15) return KeyCode(int(KeyCode::F1) + key - Qt::Key_F1);
     if (key >= Qt::Key_Space && key < Qt::Key_Delete && key <= 126) return KeyCode(key);
-    return NamedKeys().value(key, KeyCode::None);
+    const KeyCode named = NamedKeys().value(key, KeyCode::None);
+    return named == KeyCode::None && key < Qt::Key_Escape ? CodeAt(event.nativeScanCode()) : named;
 }
 
 KeyCode CodeOf(Qt::MouseButton button) {

@@ -227,6 +227,21 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     EXPECT_FALSE(Pointer::IsOverInterface());
 }
 
+#ifdef Q_OS_LINUX  // each system numbers the keys' places its own way
+TEST_F(ScreensTest, LettersOfOtherAlphabetsCountByTheirPlace) {
+    const std::tuple<QChar, quint32, KeyCode> keys[] = {{u'Ц', 25, KeyCode::W},
+                                                        {u'Ф', 38, KeyCode::A},
+                                                        {u'Ъ', 35, KeyCode::RightBracket},
+                                                        {u'Ζ', 52, KeyCode::Z}};
+    for (const auto& [letter, place, code] : keys) {
+        QKeyEvent key(QEvent::KeyPress, letter.unicode(), Qt::NoModifier, place, letter.unicode(), 0, letter);
+        QCoreApplication::sendEvent(&window, &key);
+        Host::Frame(0.01);
+        EXPECT_TRUE(Input::WasPressed(code)) << place;
+    }
+}
+#endif
+
 TEST_F(ScreensTest, EscapeClosesAnOpenListBeforeThePanelAroundIt) {
     panel.dropdown.SetOptions({"Finland", "Norway"});
     Show("Dropdown { model: panel.dropdown }");
