@@ -4,6 +4,8 @@ import "../style"
 Item {
     id: briefing
     required property QtObject panel
+    // A remark on the text stands above a line of dashes.
+    readonly property var parts: panel.scenarioDescription_text.richText.split(/(?:\n|<br\/?>)*-{99,}(?:\n|<br\/?>)*/)
 
     Cover {}
     Rectangle { anchors.fill: parent; color: "#90000000" }
@@ -29,7 +31,14 @@ Item {
             anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: foot.top; leftMargin: 32; rightMargin: 32; topMargin: 16; bottomMargin: 12 }
             contentHeight: text.height
             clip: true
-            Label { id: text; width: parent.width; model: briefing.panel.scenarioDescription_text; color: Style.ink; lineHeight: 1.25 }
+            Column {
+                id: text
+                width: parent.width
+                spacing: 12
+                Label { visible: briefing.parts.length > 1; width: parent.width; text: briefing.parts[0]; kind: "small"; color: Style.inkDim; textFormat: Text.StyledText }
+                Rule { visible: briefing.parts.length > 1; width: parent.width; color: Style.paperEdge }
+                Label { width: parent.width; text: briefing.parts[briefing.parts.length - 1]; color: Style.ink; textFormat: Text.StyledText; lineHeight: 1.25 }
+            }
         }
         Item {
             id: foot

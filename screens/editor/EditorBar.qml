@@ -9,6 +9,7 @@ Item {
     // The middle stays in the middle. Where captions don't fit, icons tell enough.
     readonly property bool isTight: windows.wanted + 2 * Math.max(files.wanted, play.wanted) + 40 > width
 
+    FontMetrics { id: letters; font: Style.text(12) }
     component Group: Row {
         id: group
         property int number
@@ -53,7 +54,12 @@ Item {
             anchors { left: files.right; leftMargin: 14; right: windows.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
             visible: !bar.isNarrow
             Label { width: parent.width; model: bar.panel.mapName; weight: Font.Bold; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-            Label { width: parent.width; model: bar.panel.mapCreationTime_text; kind: "small"; font.pixelSize: 12; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+            Label {  // without room for the whole, the time alone
+                readonly property string whole: bar.panel.mapCreationTime_text.text
+                width: parent.width
+                text: letters.advanceWidth(whole) < width ? whole : whole.split(/[:：]\s*/).pop()
+                kind: "small"; font: letters.font; wrapMode: Text.NoWrap; elide: Text.ElideRight
+            }
         }
         Group { id: windows; number: 1; x: Math.round((parent.width - width) / 2) }
         Group { id: play; number: 2; anchors { right: parent.right; rightMargin: 8 } }

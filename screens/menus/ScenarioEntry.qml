@@ -14,7 +14,7 @@ Item {
     Label {
         visible: entry.isHeading
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 5 }
-        text: entry.row.heading.text.toUpperCase()
+        text: Style.capitals(entry.row.heading.text)
         kind: "small"
         weight: Font.Bold
         color: Style.brassHigh

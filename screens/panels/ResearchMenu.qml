@@ -156,9 +156,10 @@ Item {
                     spacing: Style.gap
                     Item {
                         visible: research.panel.researchTime.visible
-                        width: parent.width; height: turns.height
+                        readonly property bool isTight: turns.implicitWidth + date.implicitWidth + 12 > width
+                        width: parent.width; height: date.y + turns.height
                         Label { id: turns; model: research.panel.researchTime; kind: research.isSmall ? "small" : "text"; color: Style.ink; weight: Font.Medium }
-                        Label { anchors.right: parent.right; model: research.panel.doneBy; kind: research.isSmall ? "small" : "text"; color: Style.inkDim }
+                        Label { id: date; x: parent.isTight ? 0 : parent.width - width; y: parent.isTight ? turns.height : 0; model: research.panel.doneBy; kind: research.isSmall ? "small" : "text"; color: Style.inkDim }
                     }
                     Label { width: parent.width; model: research.panel.obstacle; color: Style.inkDim; kind: "small" }
                     Button { width: parent.width; model: research.panel.cancel }

@@ -26,6 +26,7 @@ Item {
             x: 24; y: 22
             width: parent.width - 48
             model: frame.panel.description_text
+            text: model.richText.replace(/([。！？])(?=[^」）。！？<\n])/g, "$1<br>")  // lines end where sentences do
             kind: "heading"
             language: frame.language
             color: Style.ink

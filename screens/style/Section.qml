@@ -30,6 +30,8 @@ Column {
             Text {
                 id: note
                 anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                width: Math.min(Math.ceil(implicitWidth), parent.width - title.x - title.width - 20)
+                fontSizeMode: Text.HorizontalFit; minimumPixelSize: 11
                 text: section.note
                 textFormat: Text.PlainText
                 font: Style.text(Style.sizes.small, Font.Normal, section.language)

@@ -1,5 +1,7 @@
 #include "app/fonts.h"
 
+#include "i18n/localization_manager.h"
+
 #include <QHash>
 
 namespace {
@@ -8,6 +10,10 @@ namespace {
 QString Region(const QString& language) {
     static const QHash<QString, QString> regions = {{"CNT", "TC"}, {"JP", "JP"}, {"KR", "KR"}};
     return regions.value(language, "SC");
+}
+
+bool IsHan(const QString& language) {
+    return language == "CNS" || language == "CNT" || language == "JP" || language == "KR";
 }
 
 QFont Set(const QStringList& families, int pixels, int weight) {
@@ -32,10 +38,16 @@ void Fonts::SetLanguage(const QString& language) {
 }
 
 QFont Fonts::text(int pixels, int weight, const QString& language) const {
+    // Han characters have no weight between these: the letters and figures among them follow.
+    if (weight == QFont::Medium && IsHan(language)) weight = QFont::Normal;
     return Set({"Roboto Condensed", "Noto Sans CJK " + Region(language), "DejaVu Sans Condensed"}, pixels,
                weight);
 }
 
 QFont Fonts::heading(int pixels, int weight, const QString& language) const {
     return Set({"Roboto Slab", "Noto Serif CJK " + Region(language), "DejaVu Serif"}, pixels, weight);
+}
+
+QString Fonts::capitals(const QString& words) const {
+    return LocalizationManager::GetCultureInfo().toUpper(words);
 }

@@ -17,6 +17,7 @@ class Fonts : public QObject {
 
     Q_INVOKABLE QFont text(int pixels, int weight, const QString& language) const;     // readouts, condensed
     Q_INVOKABLE QFont heading(int pixels, int weight, const QString& language) const;  // slab serif
+    Q_INVOKABLE QString capitals(const QString& words) const;  // as the player's language writes them
 
   Q_SIGNALS:
     void languageChanged();

@@ -66,7 +66,9 @@ QString GetManpowerForUI(int32_t manpower) {
     const bool isMillions = size > 1'000'000;
     const int decimals = isMillions ? 2 : size < 1'000 ? 3 : size < 10'000 ? 2 : size < 100'000 ? 1 : 0;
     const float shown = Truncate(float(manpower) / (isMillions ? 1'000'000.0f : 1'000.0f), decimals);
-    return QString::number(double(shown), 'g', 7) + (isMillions ? " M" : " K");
+    QLocale culture = LocalizationManager::GetCultureInfo();
+    culture.setNumberOptions(QLocale::OmitGroupSeparator);
+    return culture.toString(double(shown), 'g', 7) + (isMillions ? " M" : " K");
 }
 
 QString GetSizeInMB(const QByteArray& bytes) {

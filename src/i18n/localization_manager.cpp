@@ -3,6 +3,7 @@
 #include "base/date.h"
 #include "i18n/locales.h"
 #include "i18n/offered_languages.h"
+#include "i18n/phrases.h"
 #include "ports/preferences.h"
 
 #include <QFileInfo>
@@ -62,24 +63,6 @@ std::optional<Locale_EN> _englishFallbackLocale;
 QString TitleOf(const QString& file) {
     const QString title = LocalizationManager::Translate(file);
     return title == file ? QFileInfo(file).completeBaseName() : title;
-}
-
-QString PatternOfDates() {
-    switch (LocalizationManager::CurrentLanguage()) {
-        case GameLanguages::CNS:
-        case GameLanguages::CNT:
-        case GameLanguages::JP:
-            return "yyyy年M月d日";
-        case GameLanguages::KR:
-            return "yyyy년 M월 d일";
-        case GameLanguages::CZ:
-        case GameLanguages::DE:
-        case GameLanguages::FI:
-        case GameLanguages::NO:
-            return "d. MMMM yyyy";
-        default:
-            return "d MMMM yyyy";
-    }
 }
 
 }  // namespace

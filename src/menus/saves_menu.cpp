@@ -9,6 +9,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
@@ -107,7 +108,7 @@ void SavesMenu::ShowLine(SaveRow& row, int place) {
     row.heading = Markup::Escape(L::GetCultureInfo().toUpper(heading));
     row.name = Markup::Escape(save.name);
     row.battle = save.path.isEmpty() ? QString() : Markup::Escape(BattleOf(save.path));
-    row.time = L::GetCultureInfo().toString(save.time, "d MMM yyyy, HH:mm");
+    row.time = ShortMoment(save.time);
     row.button.onClick = [this, path = save.path] { SetSaveChoice(path); };
 }
 

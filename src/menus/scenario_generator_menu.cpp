@@ -10,6 +10,7 @@
 #include "generator/settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
@@ -110,7 +111,7 @@ bool Refuse(const QString& reason) {
 
 void GeneratorAmountRow::ShowText() {
     const bool isMultiplier = std::holds_alternative<float Data::*>(amount);
-    text = QString::number(int(isMultiplier ? slider.value() * 100 : slider.value())) + '%';
+    text = Percent(QString::number(int(isMultiplier ? slider.value() * 100 : slider.value())));
 }
 
 void GeneratorPlayerRow::Show(const Player& shown) {

@@ -3,6 +3,7 @@
 #include "core/core_helpers.h"
 #include "host/device.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "menus/settings_device.h"
 #include "ui/canvas_rescaler.h"
 #include "view/sound_manager.h"
@@ -18,7 +19,7 @@ QString Decimals(float value, int places) {
     return L::GetCultureInfo().toString(double(Utils::Truncate(value, places)), 'g', 6);
 }
 QString Percent(float share) {
-    return QString::number(int(Utils::Truncate(share * 100, 0))) + '%';
+    return Percent(QString::number(int(Utils::Truncate(share * 100, 0))));
 }
 QString Whole(float value) {
     return QString::number(int(value));
@@ -106,7 +107,7 @@ const SettingsPage kRules = {
        {"txt-winter damage modifier", "tooltip-winter damage",
         ScaleSetting{&S::WinterDamageValue, 0, 5, [](float value) { return 'x' + Whole(value); }}},
        {"txt-random damage modifier", "tooltip-random damage",
-        ScaleSetting{&S::RandomDamageModifier, 0, 50, [](float value) { return Whole(value) + '%'; }}}}}}};
+        ScaleSetting{&S::RandomDamageModifier, 0, 50, [](float value) { return Percent(Whole(value)); }}}}}}};
 
 const SettingsPage kInterface = {
     "txt-interface",

@@ -11,6 +11,7 @@
 #include "host/desktop.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/folder_watch.h"
 #include "menus/menu_entry.h"
@@ -98,7 +99,7 @@ void NationRow::Offer(Player& nation) {
 
 void NationRow::ShowIncome() {
     income.SetValueWithoutNotify(player->IncomeModifier);
-    incomeText = QString::number(player->IncomeModifier * 10) + '%';
+    incomeText = Percent(QString::number(player->IncomeModifier * 10));
 }
 
 void StandaloneScenariosMenu::OnCreate() {
@@ -165,10 +166,18 @@ void StandaloneScenariosMenu::RefreshListOfMaps() {
     });
     List(
         {files.begin(), others}, [](const QFileInfo&) { return L::Translate("txt-first battles"); }, NameOf);
+    for (auto from = others; from != files.end();) {
+        const auto to = std::find_if(from, files.end(),
+                                     [&](const QFileInfo& file) { return GroupOf(file) != GroupOf(*from); });
+        std::stable_sort(from, to, [](const QFileInfo& one, const QFileInfo& other) {
+            return ComesBefore(NameOf(one), NameOf(other));
+        });
+        from = to;
+    }
     List({others, files.end()}, GroupOf, NameOf);
     auto campaigns = Utils::GetAllCampaignMaps();
     std::stable_sort(campaigns.begin(), campaigns.end(), [](const QFileInfo& one, const QFileInfo& other) {
-        return one.fileName().localeAwareCompare(other.fileName()) < 0;
+        return ComesBefore(NameOf(one), NameOf(other));
     });
     List(
         campaigns, [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); },

@@ -8,6 +8,7 @@
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "panels/owned_towns.h"
 #include "panels/store.h"
@@ -53,14 +54,6 @@ QString Fill(const char* key, const QString& first, const QString& second = {}) 
     return L::Translate(key).replace("{0}", first).replace("{1}", second);
 }
 
-QString Joined(const QStringList& sentences) {
-    QStringList said;
-    for (const QString& sentence : sentences) {
-        if (!sentence.isEmpty()) said << sentence.trimmed();
-    }
-    return said.join(' ');
-}
-
 void AddBadge(Rows<NationBadge>& badges, const Player& player, const QString& note = {}) {
     badges.Add([&](NationBadge& badge) { badge.Show(player, note); });
 }
@@ -74,7 +67,7 @@ constexpr char kTooDear[] = "#e58a70";
 
 void Write(DecisionNote& note, const Terms& terms, const QStringList& sentences,
            const std::vector<Player*>& nations = {}) {
-    note.words = Joined(sentences);
+    note.words = JoinSentences(sentences);
     note.price = QString::number(terms.price);
     note.price.SetVisible(terms.price > 0);
     note.price.SetColor(terms.areRefused() ? kTooDear : "");

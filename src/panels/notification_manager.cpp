@@ -11,6 +11,7 @@
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "panels/notification_texts.h"
 #include "panels/research_menu.h"
 #include "ports/dialogs.h"
@@ -41,7 +42,7 @@ QString DescribeAlignment(const Player& player, Symbol faction) {
         enemies << LocalizationManager::GetLocalizedCountry(enemy->Country);
     }
     if (enemies.isEmpty()) return LocalizationManager::Translate("txt-faction at peace");
-    return LocalizationManager::Translate("txt-faction wars") + ' ' + enemies.join(", ") + '.';
+    return LocalizationManager::Translate("txt-faction wars") + WordGap() + JoinNames(enemies) + FullStop();
 }
 
 }  // namespace

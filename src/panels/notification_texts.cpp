@@ -9,6 +9,7 @@
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "units/unit.h"
 
 #include <QLocale>
@@ -108,7 +109,7 @@ QString CountUnits(const QString& names) {
         name = Unit::TryTranslateUnitName(name);
         if (amount > 1) name.prepend(QString::number(amount) + ' ');
     }
-    return counted.join(", ");
+    return JoinNames(counted);
 }
 
 }  // namespace

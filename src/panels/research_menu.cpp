@@ -11,6 +11,7 @@
 #include "host/memory_manager.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "panels/show_then_decide.h"
 #include "panels/turn_owner.h"
@@ -132,7 +133,7 @@ void ResearchUnitSlot::Refresh() {
     progress_text.SetVisible(state == UnderWay);
     if (progress) {
         progress_slider.SetValue(*progress);
-        progress_text = QString::number(Truncate<int>(*progress * 100)) + '%';
+        progress_text = Percent(QString::number(Truncate<int>(*progress * 100)));
     }
     Q_EMIT changed();
 }

@@ -12,6 +12,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "panels/disbanding.h"
 #include "panels/order_of_battle.h"
@@ -46,7 +47,7 @@ static bool IsEditor() {
 
 void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     Show(shown);
-    HP_text = QString::number(Truncate<int>(shown->GetHPPercent(false) * 100)) + '%';
+    HP_text = Percent(QString::number(Truncate<int>(shown->GetHPPercent(false) * 100)));
     HP_text.SetVisible(shown->MaxHP >= 1);
     productionTime_text = QString::number(shown->TurnToProduce);
     productionTime_text.SetVisible(IsInProduction(*shown) && !IsEditor());

@@ -246,7 +246,7 @@ QString Unit::GetCounterDisplayName() const {
             break;
         }
     }
-    return LocalizationManager::GetCultureInfo().toUpper(label.trimmed());
+    return label.simplified().toUpper();  // names are stored in English
 }
 
 bool Unit::IsSpecialUnit() const {

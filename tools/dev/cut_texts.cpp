@@ -1,9 +1,11 @@
 #include "cut_texts.h"
 
 #include "app/game_window.h"
+#include "i18n/localization_manager.h"
 
 #include <QQmlProperty>
 #include <QQuickItem>
+#include <QSet>
 
 namespace {
 
@@ -129,7 +131,29 @@ class Search {
     std::vector<Shown> controls_;
 };
 
+// English texts that the language at hand has in words of its own.
+QSet<QString> EnglishOnly() {
+    QSet<QString> english, own;
+    const Locale_Base original = LocalizationManager::GetLocale(GameLanguages::EN);
+    for (const auto& [key, text] : original.keyValuePairs) english << text.trimmed();
+    for (const auto& [key, text] : LocalizationManager::activeLocale.keyValuePairs) own << text.trimmed();
+    return english - own;
+}
+
+void FindTexts(const QQuickItem& item, const QSet<QString>& wanted, QStringList& found) {
+    if (!item.isVisible()) return;
+    const QString text = item.inherits("QQuickText") ? item.property("text").toString().trimmed() : QString();
+    if (wanted.contains(text) && !found.contains(text)) found << text;
+    for (const QQuickItem* child : item.childItems()) FindTexts(*child, wanted, found);
+}
+
 }  // namespace
+
+QStringList FindTextsLeftInEnglish(GameWindow& window) {
+    QStringList found;
+    FindTexts(*window.stage().table(), EnglishOnly(), found);
+    return found;
+}
 
 QStringList FindCutTexts(GameWindow& window) {
     Search search;

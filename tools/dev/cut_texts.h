@@ -6,4 +6,6 @@
 
 class GameWindow;
 
-QStringList FindCutTexts(GameWindow& window);  // after it has drawn
+// After the window has drawn.
+QStringList FindCutTexts(GameWindow& window);
+QStringList FindTextsLeftInEnglish(GameWindow& window);

@@ -26,7 +26,10 @@ int faults = 0;
 void Check(GameWindow& window, const QString& name) {
     const QImage picture = window.Shot();
     if (!pictures.isEmpty()) picture.save(pictures + '/' + name + ".png");
-    const QStringList found = FindCutTexts(window);
+    QStringList found = FindCutTexts(window);
+    if (ShotSubject::options.value("language") != "LONG") {
+        for (const QString& text : FindTextsLeftInEnglish(window)) found << "in English: \"" + text + '"';
+    }
     if (!found.isEmpty()) std::printf("%s\n  %s\n", qPrintable(name), qPrintable(found.join("\n  ")));
     std::fflush(stdout);
     faults += int(found.size());
@@ -136,7 +139,7 @@ int Fit(const QStringList& arguments) {
 const DevCommand command(
     "fit",
     "[SUBJECT or \"panel NAME\" …] [--language DE] [--size 1600x900] [--scale 1] "
-    "[--pictures FOLDER]: texts that are cut or lie over others when all are 40 % longer",
+    "[--pictures FOLDER]: texts that are cut or lie over others, in a language or when all are 40 % longer",
     Fit);
 
 }  // namespace

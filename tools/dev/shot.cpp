@@ -17,15 +17,18 @@
 #include <cstdio>
 
 void SpeakLanguage() {
-    if (ShotSubject::options.value("language") == "LONG") {
+    const QString wanted = ShotSubject::options.value("language");
+    if (wanted == "LONG") {
         LocalizationManager::SetActiveLocale(LongTexts());
-        if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
+    } else {
+        const auto& codes = NamesOf(GameLanguages()).values;
+        const auto language =
+            std::find_if(codes.begin(), codes.end(), [&](auto& code) { return code.first == wanted; });
+        if (language == codes.end()) return;
+        PlayerSettings::Instance().Language = GameLanguages(language->second);
+        LocalizationManager::SetLanguage(GameLanguages(language->second));
     }
-    for (const auto& [code, number] : NamesOf(GameLanguages()).values) {
-        if (ShotSubject::options.value("language") != code) continue;
-        PlayerSettings::Instance().Language = GameLanguages(number);
-        LocalizationManager::SetLanguage(GameLanguages(number));
-    }
+    if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
 }
 
 namespace {

@@ -30,7 +30,7 @@ Item {
                 id: list
                 anchors { fill: parent; margins: 3 }
                 model: editor.panel.list
-                rowHeight: 48
+                rowHeight: 52
                 property int followed: -1  // the chosen event, which another trigger or group moves
                 Connections {
                     target: editor.panel

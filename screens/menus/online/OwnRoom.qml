@@ -40,7 +40,7 @@ Paper {
                 Row {
                     spacing: 6
                     Icon { visible: seat.row.host_icon.visible; anchors.verticalCenter: parent.verticalCenter; name: "star"; size: 16; color: "#8a5a12" }
-                    UserLink { model: seat.row.username_text; onPaper: true; implicitHeight: 20 }
+                    UserLink { model: seat.row.username_text; onPaper: true; implicitHeight: 24 }
                 }
             }
             Row {

@@ -10,9 +10,22 @@ Item {
     property QtObject empty: panel.empty
     property var columns: []
     readonly property var shown: columns.filter(one => !one.spare || width > 900)
-    readonly property real sum: shown.reduce((all, one) => all + one.share, 0)
-    function at(column) { return 12 + shown.slice(0, column).reduce((all, one) => all + one.share, 0) / sum * (width - 30) }
-    function wide(column) { return column < shown.length ? shown[column].share / sum * (width - 30) - 12 : 0 }
+    // Each column has its share, but room for its heading; the others share the rest.
+    readonly property var widths: {
+        const needed = shown.map(one => Math.ceil(letters.advanceWidth(one.title)) + 14)
+        const tight = shown.map(() => false)
+        for (;;) {
+            let room = width - 30, sum = 0
+            shown.forEach((one, i) => tight[i] ? room -= needed[i] : sum += one.share)
+            const i = shown.findIndex((one, i) => !tight[i] && one.share / sum * room < needed[i])
+            if (i < 0) return shown.map((one, i) => tight[i] ? needed[i] : one.share / sum * room)
+            tight[i] = true
+        }
+    }
+    function at(column) { return widths.slice(0, column).reduce((all, one) => all + one, 12) }
+    function wide(column) { return column < widths.length ? widths[column] - 12 : 0 }
+
+    FontMetrics { id: letters; font: Style.text(Style.sizes.small, Font.Medium) }
 
     Rectangle { anchors.fill: parent; radius: Style.round; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
     Repeater {

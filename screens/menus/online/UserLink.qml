@@ -22,10 +22,11 @@ T.AbstractButton {
         id: name
         text: link.model.richText
         textFormat: Text.StyledText
-        font.family: Style.text(Style.sizes.text).family
-        font.pixelSize: Style.sizes.text
-        font.weight: link.model.isOwn ? Font.Bold : Font.Medium
-        font.underline: link.enabled && (link.hovered || link.activeFocus)
+        font: {
+            const letters = Style.text(Style.sizes.text, link.model.isOwn ? Font.Bold : Font.Medium)
+            letters.underline = link.enabled && (link.hovered || link.activeFocus)
+            return letters
+        }
         color: link.model.isOwn ? (link.onPaper ? "#8a5a12" : Style.brassHigh) : link.hovered ? (link.onPaper ? Style.ink : Style.chalk) : link.plain
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight

@@ -57,7 +57,7 @@ Modal {
             color: "transparent"
             border { width: 3; color: Style.signal }
             opacity: 0.75
-            Label { id: stamp; anchors.centerIn: parent; text: menu.panel.banned_indicator.text.toUpperCase(); kind: "heading"; color: Style.signal }
+            Label { id: stamp; anchors.centerIn: parent; text: Style.capitals(menu.panel.banned_indicator.text); kind: "heading"; color: Style.signal }
         }
         Button { anchors { right: parent.right; top: parent.top; margins: 12 } width: 34; height: 34; model: menu.panel.close_button; iconName: "close" }
         LoadingWheel { anchors.centerIn: parent; visible: menu.panel.loadingIndicator.visible; size: 40; color: Style.inkDim }

@@ -17,6 +17,7 @@
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "menus/loading_screen.h"
 #include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
@@ -86,7 +87,8 @@ bool Write(const QFileInfo& file) {
     try {
         game.Save(file);
     } catch (const std::exception& error) {
-        EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + ' ' + ReasonOf(error));
+        EditorNotice::instance->TellProblem(
+            JoinSentences({L::Translate("error-map not saved"), ReasonOf(error)}));
         return false;
     }
     EditedMap::savedAt = game.map->CreationTotalTime;
@@ -144,7 +146,8 @@ void OpenBattle(const QFileInfo& file) {
         EditedMap::view.emplace(CameraGO::instance->position, CameraGO::instance->orthographicSize);
         Scenes::Load(Scene::Game);
     } catch (const std::exception& error) {
-        EditorNotice::instance->TellProblem(L::Translate("error-map not opened") + ' ' + ReasonOf(error));
+        EditorNotice::instance->TellProblem(
+            JoinSentences({L::Translate("error-map not opened"), ReasonOf(error)}));
     }
 }
 

@@ -14,6 +14,7 @@
 #include "editor/map/map_files.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "units/unit.h"
 
 namespace {
@@ -149,7 +150,7 @@ void ResizeEditedMap(MapSide side, int wish) {
             copy->Save(file);
             MapFiles::Open(file);
         } catch (const std::exception& error) {
-            EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + ' ' +
+            EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + WordGap() +
                                                 Markup::Escape(QString::fromUtf8(error.what())));
         }
     });

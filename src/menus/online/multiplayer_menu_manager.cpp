@@ -43,7 +43,6 @@ static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
 
 void Hub::OnCreate() {
     Instance = this;
-    version_text = LocalizationManager::Translate("txt-multiplayer version") + Device::ProgramVersion();
     LocalizeTooltip(ping_button, "tooltip-server status");
     LocalizeTooltip(accountSettings_button, "tooltip-account settings");
     LocalizeTooltip(logout_button, "tooltip-logout");
@@ -72,6 +71,7 @@ void Hub::OnDestroy() {
 
 void Hub::OnShow() {
     MenuPanel::OnShow();
+    version_text = LocalizationManager::Translate("txt-multiplayer version") + Device::ProgramVersion();
     ShowLogin();
     LoadAvatar();
 }

@@ -3,6 +3,7 @@
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 
 void NationTable::SetColumns(std::vector<NationColumn> columns) {
@@ -38,7 +39,7 @@ bool NationTable::Sort(const QString& column, bool isAscending) {
     if (chosen == columns_.end()) return false;
     const auto figure = size_t(std::count_if(columns_.begin(), chosen, [](auto& one) { return one.read; }));
     const auto isLess = [&](const Line& a, const Line& b) {
-        return chosen->read ? a.figures[figure].value < b.figures[figure].value : a.name < b.name;
+        return chosen->read ? a.figures[figure].value < b.figures[figure].value : ComesBefore(a.name, b.name);
     };
     std::stable_sort(lines_.begin(), lines_.end(),
                      [&](const Line& a, const Line& b) { return isAscending ? isLess(a, b) : isLess(b, a); });

@@ -8,6 +8,7 @@
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "ui/battle/command_bar.h"
 #include "units/unit.h"
 
@@ -17,8 +18,8 @@ namespace {
 
 // -40 (75% rate)
 QString CostLine(const Unit& unit, int32_t cost) {
-    return QString::number(-cost) + " (" + QString::number(Truncate<int>(unit.SupplyPercentage)) + "% " +
-           LocalizationManager::Translate("tooltip-resupply rate") + ')';
+    return QString::number(-cost) + " (" + Percent(QString::number(Truncate<int>(unit.SupplyPercentage))) +
+           ' ' + LocalizationManager::Translate("tooltip-resupply rate") + ')';
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "board/tile_go.h"
 #include "core/players/held_tiles.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "ports/readouts.h"
 
 static const InScene<TilePanel> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
@@ -20,7 +21,7 @@ void TilePanel::ShowTile(const TileGO& hex) {
     tileType_Text = Markup::Escape(tile.GetLocalizedDisplayName());
     tileCoordinates_Text = QString("%1, %2").arg(tile.PosX).arg(tile.PosY);
     tileMPCost_Text = QString::number(tile.MPCost);
-    tileDamageModifier_Text = QString::number(tile.DamageModificator) + '%';
+    tileDamageModifier_Text = Percent(QString::number(tile.DamageModificator));
     const auto [now, full] = ReadProduction(tile);
     tileProduction_text = QString::number(now) + (now == full ? QString() : QString(" (%1)").arg(full));
     Show();

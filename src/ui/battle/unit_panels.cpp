@@ -14,6 +14,7 @@
 #include "heroes/hero.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
@@ -44,7 +45,7 @@ QString Attack(const Unit& unit, int16_t attack, int16_t Hero::*bonus) {
 }
 
 QString Supplies(const Unit& unit) {
-    return QString::number(Truncate<int>(unit.SupplyPercentage)) + '%';
+    return Percent(QString::number(Truncate<int>(unit.SupplyPercentage)));
 }
 
 QString TypeIcon(const Unit& unit) {
@@ -181,7 +182,8 @@ void SelectedUnitUI::RefreshInfos() {
     visibility_text = QString::number(unit.Visibility);
     range_text = QString::number(unit.Range);
     const bool isOnGround = unit.Type != UnitTypes::Plane && unitGO_->tileGO;
-    terrainModifier_text = QString::number(isOnGround ? unitGO_->tileGO->tile->DamageModificator : 0) + '%';
+    terrainModifier_text =
+        Percent(QString::number(isOnGround ? unitGO_->tileGO->tile->DamageModificator : 0));
     rank_image.SetPath(Rank(unit));
     flag_image.SetPath(Flag(unit));
     unitTypeIcon_image.SetPath(TypeIcon(unit));

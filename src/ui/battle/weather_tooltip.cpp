@@ -6,6 +6,7 @@
 #include "core/world/weather.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "ports/tutorial.h"
 #include "ui/battle/top_bar.h"
 
@@ -18,7 +19,7 @@ void WeatherSlotGO::Setup(const WeatherPredictionData& forecast) {
         isNow ? LocalizationManager::Translate("txt-current weather")
               : LocalizationManager::Translate("txt-turn") + ' ' + QString::number(forecast.turnNumber);
     predictionAccuracy_text =
-        isNow ? QString() : QString::number(double(forecast.predictionAccuracy), 'g', 4) + '%';
+        isNow ? QString() : Percent(QString::number(double(forecast.predictionAccuracy), 'g', 4));
 }
 
 void WeatherTooltipGO::OnCreate() {

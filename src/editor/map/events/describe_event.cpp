@@ -8,6 +8,7 @@
 #include "editor/map/players/nations.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "units/unit.h"
 
 #include <ranges>
@@ -83,7 +84,8 @@ QString Towns(const Event& event, size_t most = SIZE_MAX) {
     for (const Coordinates place : event.VPsToBeLost | std::views::take(most))
         names << Hex(place.posX, place.posY, true, "trigger");
     const int left = int(event.VPsToBeLost.size()) - int(names.size());
-    return names.join(", ") + (left > 0 ? ' ' + Fill("eventphrase-more", QString::number(left)) : QString());
+    return JoinNames(names) +
+           (left > 0 ? WordGap() + Fill("eventphrase-more", QString::number(left)) : QString());
 }
 
 QString TriggerWord(const Event& event, const QString& word) {
@@ -135,8 +137,9 @@ QString RecruitOf(const EventAction& action, const QString& control) {
     if (!action.Unit && action.UnitName.isEmpty()) return Ask("unit", control);
     const QString name =
         action.Unit ? NameOf(*action.Unit) : Markup::Escape(Unit::TryTranslateUnitName(action.UnitName));
-    return action.UnitLevel > 1 ? name + ' ' + Fill("eventphrase-level", QString::number(action.UnitLevel))
-                                : name;
+    return action.UnitLevel > 1
+               ? name + WordGap() + Fill("eventphrase-level", QString::number(action.UnitLevel))
+               : name;
 }
 
 QString ActionWord(const EventAction& action, const QString& word, const QString& place) {
@@ -198,7 +201,7 @@ static QString DescribeActions(const Event& event) {
     }
     if (told.isEmpty()) told << Ask("action", "add");
     if (place > told.size()) told << Fill("eventphrase-more", QString::number(place - told.size()));
-    return told.join("; ");
+    return JoinClauses(told);
 }
 
 QString DescribeTrigger(const Event& event) {
@@ -237,12 +240,12 @@ QString DescribeEvent(const Event& event) {
     const QString text =
         Fill(conditions.isEmpty() ? "eventphrase-whole" : "eventphrase-whole if", [&](const QString& word) {
             return word == "when" ? DescribeTrigger(event)
-                   : word == "if" ? conditions.join(' ' + L::Translate("eventphrase-and") + ' ')
+                   : word == "if" ? conditions.join(WordGap() + L::Translate("eventphrase-and") + WordGap())
                                   : DescribeActions(event);
         });
-    QString more;
+    QStringList sentences{text};
     if (event.MaxExecutions > 1)
-        more += ' ' + Fill("eventphrase-executions", QString::number(event.MaxExecutions));
-    if (event.ForceHumanApplyEvent) more += ' ' + L::Translate("eventphrase-binds humans");
-    return text + more;
+        sentences << Fill("eventphrase-executions", QString::number(event.MaxExecutions));
+    if (event.ForceHumanApplyEvent) sentences << L::Translate("eventphrase-binds humans");
+    return JoinSentences(sentences);
 }

@@ -5,6 +5,7 @@
 #include "host/clock.h"
 #include "host/controls/refill.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/loading_screen.h"
 #include "menus/online/realtime/lobby_chat_menu.h"
@@ -174,7 +175,7 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
 bool RealtimeMultiplayerMenu::AreRoomModsCompatible(const RoomClient::ListedRoom& room) const {
     const std::vector<QString> others = HostedRoom::FindOtherMods(room.properties);
     if (others.empty()) return true;
-    const QString names = QStringList(others.begin(), others.end()).join(", ");
+    const QString names = JoinNames(QStringList(others.begin(), others.end()));
     Log::Info("[RealtimeMenu] Mods don't match the room's: " + names);
     ShowText("error-mods content mismatch", names);
     return false;
