@@ -14,7 +14,7 @@ TEST(TextFiles, BecomeTablesWithTheSameRows) {
     ASSERT_EQ(table.keyValuePairs.size(), file.rows.size());
     size_t at = 0;
     for (const auto& [key, text] : table.keyValuePairs) {
-        const TextRow& row = file.rows[at++];
+        const TextEntry& row = file.rows[at++];
         EXPECT_EQ(key, row.key);
         const bool namesBoundKey = QRegularExpression("\\{[A-Z]").match(row.text).hasMatch();
         if (!namesBoundKey) {

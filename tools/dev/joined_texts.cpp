@@ -189,7 +189,7 @@ QString Joined(QString message) {
 
 QStringList JoinedTexts(const QString& languageCode) {
     Locale_Base table;
-    for (const TextRow& row : ReadTexts(languageCode).rows) table.keyValuePairs.insert(row.key, row.text);
+    for (const TextEntry& row : ReadTexts(languageCode).rows) table.keyValuePairs.insert(row.key, row.text);
     LocalizationManager::SetActiveLocale(table);
     QStringList joined;
     for (const char* message : kMessages) {

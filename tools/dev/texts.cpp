@@ -19,9 +19,9 @@ bool WriteMarks(const QString& code) {
     if (!file.open(QIODevice::ReadWrite)) return false;
     QStringList lines = QString::fromUtf8(file.readAll()).split('\n');
     const TextFile english = ReadTexts("EN");
-    for (const TextRow& row : TextFile(lines.join('\n')).rows) {
+    for (const TextEntry& row : TextFile(lines.join('\n')).rows) {
         const auto model = std::find_if(english.rows.begin(), english.rows.end(),
-                                        [&](const TextRow& other) { return other.key == row.key; });
+                                        [&](const TextEntry& other) { return other.key == row.key; });
         if (row.madeFrom.isEmpty() && model != english.rows.end()) {
             lines[row.line - 1] += "  # " + MarkOf(model->text);
         }
@@ -50,7 +50,7 @@ int Texts(const QStringList& words) {
         const QStringList found = CheckTexts(texts, english, code, departures);
         const QStringList stale = code == QString("EN") ? QStringList() : StaleTexts(texts, english);
         QStringList missing;
-        for (const TextRow& row : english.rows) {
+        for (const TextEntry& row : english.rows) {
             if (std::none_of(texts.rows.begin(), texts.rows.end(),
                              [&](auto& own) { return own.key == row.key; })) {
                 missing << row.key;

@@ -103,7 +103,7 @@ Departures::Departures(const QString& content) {
 QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QString& languageCode,
                        const Departures& departures) {
     QStringList faults;
-    const auto fault = [&](const TextRow& row, const QString& what) {
+    const auto fault = [&](const TextEntry& row, const QString& what) {
         faults << QString("%1.txt:%2: %3 (\"%4\")").arg(languageCode).arg(row.line).arg(what, row.key);
     };
     for (const QString& unreadable : texts.faults) faults << languageCode + ".txt:" + unreadable;
@@ -113,7 +113,7 @@ QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QSt
     const bool isEnglish = languageCode == "EN";
     size_t last = 0;
     for (size_t i = 0; i < texts.rows.size(); ++i) {
-        const TextRow& row = texts.rows[i];
+        const TextEntry& row = texts.rows[i];
         const auto place = places.constFind(row.key);
         if (place == places.constEnd()) {
             if (!departures.Allow(languageCode, "extra", row.key)) fault(row, "the game has no such text");
@@ -149,7 +149,7 @@ QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QSt
     for (const char* list : kLists) {
         const QStringList beginnings = QString(list).split('|');
         QSet<QString> seen;
-        for (const TextRow& row : texts.rows) {
+        for (const TextEntry& row : texts.rows) {
             if (std::none_of(beginnings.begin(), beginnings.end(),
                              [&](const QString& beginning) { return row.key.startsWith(beginning); })) {
                 continue;
@@ -163,9 +163,9 @@ QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QSt
 
 QStringList StaleTexts(const TextFile& texts, const TextFile& english) {
     QHash<QString, QString> marks;
-    for (const TextRow& row : english.rows) marks[row.key] = MarkOf(row.text);
+    for (const TextEntry& row : english.rows) marks[row.key] = MarkOf(row.text);
     QStringList stale;
-    for (const TextRow& row : texts.rows) {
+    for (const TextEntry& row : texts.rows) {
         if (row.madeFrom != "fixed" && marks.contains(row.key) && row.madeFrom != marks[row.key]) {
             stale << row.key;
         }

@@ -64,7 +64,7 @@ QByteArray TextFile::SourceOfTable(const QString& languageCode) const {
     const QByteArray code = languageCode.toLatin1();
     QByteArray source = "#include \"i18n/locales.h\"\n\n";
     if (!rows.empty()) source += "static constexpr LocaleRow kRows[] = {\n";
-    for (const TextRow& row : rows) {
+    for (const TextEntry& row : rows) {
         source += "{" + Literal(row.key) + ", " + QByteArray::number(row.key.size()) + ", " +
                   Literal(row.text) + ", " + QByteArray::number(row.text.size()) + "},\n";
     }

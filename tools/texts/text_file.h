@@ -10,7 +10,7 @@
 
 #include <vector>
 
-struct TextRow {
+struct TextEntry {
     QString key;
     QString text;
     int line = 0;
@@ -24,7 +24,7 @@ struct TextFile {
     explicit TextFile(const QString& content);
 
     QString translator;  // null when the file names none
-    std::vector<TextRow> rows;
+    std::vector<TextEntry> rows;
     QStringList faults;  // "12: what is wrong"
 
     // The source of the table class that holds these rows.

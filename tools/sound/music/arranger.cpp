@@ -11,7 +11,7 @@ enum { kBass, kTenor, kAlto, kSoprano };
 
 class Arranger {
   public:
-    explicit Arranger(Arrangement& out, const Passage& passage) : out_(out), passage_(passage) {
+    explicit Arranger(Arrangement& out, const ScorePassage& passage) : out_(out), passage_(passage) {
         for (const Slot& slot : out.slots) {
             const double at = slot.chord.at;
             if (at > passage.at - 0.01 && at < passage.at + passage.beats - 0.01) slots_.push_back(&slot);
@@ -94,7 +94,7 @@ class Arranger {
     }
 
     Arrangement& out_;
-    const Passage& passage_;
+    const ScorePassage& passage_;
     std::vector<const Slot*> slots_;
 };
 
@@ -244,7 +244,7 @@ void Merge(std::vector<Played>& part) {
 
 Arrangement Arrange(const Score& score) {
     Arrangement out{score, LeadVoices(score), {}};
-    for (const Passage& passage : score.passages) {
+    for (const ScorePassage& passage : score.passages) {
         Arranger play(out, passage);
         for (const QString& texture : passage.with) {
             if (!kTextures.contains(texture)) throw ScoreError("no texture " + texture.toStdString());

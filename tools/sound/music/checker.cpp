@@ -10,7 +10,7 @@ namespace {
 
 QString Place(const Arrangement& music, double beat) {
     const int bar = int(beat / music.score.meter + 0.001);
-    for (const Passage& passage : music.score.passages) {
+    for (const ScorePassage& passage : music.score.passages) {
         if (beat > passage.at + passage.beats - 0.01) continue;
         return QString("bar %1 (%2, line %3), beat %4")
             .arg(bar + 1)
@@ -54,7 +54,7 @@ void CheckParallels(const Arrangement& music, QStringList& faults) {
 }
 
 // Two tunes at once, where the chords change.
-void CheckCounter(const Arrangement& music, const Passage& passage, QStringList& faults) {
+void CheckCounter(const Arrangement& music, const ScorePassage& passage, QStringList& faults) {
     const auto at = [](const std::vector<Note>& notes, double beat) {
         for (const Note& note : notes) {
             if (beat > note.at - 0.01 && beat < note.at + note.length - 0.01) return note.pitch;
@@ -121,7 +121,7 @@ void CheckForm(const Arrangement& music, QStringList& faults) {
     std::map<QString, int> heard;
     double softest = 1, loudest = 0, peak = 0;
     for (size_t i = 0; i < music.score.passages.size(); ++i) {
-        const Passage& now = music.score.passages[i];
+        const ScorePassage& now = music.score.passages[i];
         softest = std::min({softest, now.levelFrom, now.levelTo});
         if (std::max(now.levelFrom, now.levelTo) >= loudest) {
             loudest = std::max(now.levelFrom, now.levelTo);
@@ -154,7 +154,7 @@ void CheckForm(const Arrangement& music, QStringList& faults) {
 QStringList CheckMusic(const Arrangement& music) {
     QStringList faults;
     CheckParallels(music, faults);
-    for (const Passage& passage : music.score.passages) {
+    for (const ScorePassage& passage : music.score.passages) {
         if (!passage.tune.isEmpty()) CheckTune(music, passage.tuneNotes, faults);
         if (passage.counter.isEmpty()) continue;
         CheckTune(music, passage.counterNotes, faults);

@@ -82,7 +82,7 @@ double CostOfMove(const Slot& from, const Voices& before, const Slot& to, const 
 
 std::vector<Slot> SlotsOf(const Score& score) {
     std::vector<Slot> slots;
-    for (const Passage& passage : score.passages) {
+    for (const ScorePassage& passage : score.passages) {
         for (const Chord& chord : passage.chords) {
             Slot slot{chord};
             for (const Note& note : passage.tuneNotes) {

@@ -12,8 +12,8 @@ class Clockwork {
   public:
     explicit Clockwork(const Score& score) {
         double second = 1;
-        const Passage& last = score.passages.back();
-        for (const Passage& passage : score.passages) {
+        const ScorePassage& last = score.passages.back();
+        for (const ScorePassage& passage : score.passages) {
             const int steps = int(std::lround(passage.beats * kSteps));
             for (int step = 0; step < steps; ++step) {
                 const double left = double(steps - step) / kSteps / score.meter;  // bars
@@ -78,7 +78,7 @@ class Sheet {
 };
 
 double LevelAt(const Score& score, double beat) {
-    for (const Passage& passage : score.passages) {
+    for (const ScorePassage& passage : score.passages) {
         if (beat < passage.at + passage.beats) return passage.LevelAt(std::max(beat, passage.at));
     }
     return score.passages.back().levelTo;

@@ -92,7 +92,7 @@ std::vector<Thing> Part(const std::vector<Thing>& things, double from, double to
     return part;
 }
 
-Passage ReadPassage(const QStringList& words, const QMap<QString, Theme>& themes, double at, int meter) {
+ScorePassage ReadPassage(const QStringList& words, const QMap<QString, Theme>& themes, double at, int meter) {
     Require(themes.contains(words.value(1)), "no theme of that name: " + words.value(1));
     const Theme& theme = themes[words[1]];
     QMap<QString, QString> options;
@@ -102,7 +102,7 @@ Passage ReadPassage(const QStringList& words, const QMap<QString, Theme>& themes
     const double to = bars.isEmpty() ? theme.beats : bars.section('-', 1).toInt() * meter;
     Require(from >= 0 && to > from && to <= theme.beats, "no such bars: " + bars);
 
-    Passage passage;
+    ScorePassage passage;
     passage.theme = words[1];
     passage.at = at;
     passage.beats = to - from;

@@ -50,7 +50,7 @@ struct Theme {
 };
 
 // Something that is played: a theme or a part of it, moved to its place in the piece.
-struct Passage {
+struct ScorePassage {
     QString theme;
     int line = 0;
     double at = 0, beats = 0;
@@ -69,7 +69,7 @@ struct Score {
     int meter = 4;
     int keyNote = 0;
     bool isMinor = false;
-    std::vector<Passage> passages;
+    std::vector<ScorePassage> passages;
 
     bool IsStrong(double beat) const;
     double Beats() const { return passages.back().at + passages.back().beats; }
