@@ -1,6 +1,7 @@
 #include "service/realtime/rooms.h"
 
 #include "base/random.h"
+#include "online/records/room_properties.h"
 #include "service/store/passwords.h"
 
 #include <QJsonArray>
@@ -18,16 +19,6 @@ constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room
 
 qsizetype SizeOf(const QJsonObject& object) {
     return QJsonDocument(object).toJson(QJsonDocument::Compact).size();
-}
-
-void Merge(QJsonObject& into, const QJsonObject& changes) {
-    for (auto change = changes.begin(); change != changes.end(); ++change) {
-        if (change->isNull()) {
-            into.remove(change.key());
-        } else {
-            into[change.key()] = *change;
-        }
-    }
 }
 
 }  // namespace

@@ -26,22 +26,9 @@
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
-#include <unordered_map>
-
 static const InScene<MapGO> kInScene({Scene::Game});
 
 namespace {
-
-// Older scenarios name the desert's terrain apart.
-void RenameDesertKind(Tile& tile) {
-    static const std::unordered_map<Symbol, Symbol> kNames = {{"Desert1", "Plain"},
-                                                              {"DesertHill", "Hill"},
-                                                              {"DesertVillage", "Village"},
-                                                              {"Desert forest", "ThinForest"},
-                                                              {"DesertAirport", "Airport"}};
-    const auto found = kNames.find(tile.Name);
-    if (tile.enumSeason == TileSeason::DESERT && found != kNames.end()) tile.Name = found->second;
-}
 
 // Commanders and depots are looked for all the time.
 void Enlist(UnitGO& unitGO) {
@@ -143,7 +130,7 @@ void MapGO::CreateHexes() {
         if (!isNewGame) break;
         Utils::SetAutoCoasts(*tile);  // seasons may have passed since
         if (tile->IsVictoryPoint) tile->NumberOfTurnsSinceVPGotCaptured = 255;
-        if (map.turnCount <= 1) RenameDesertKind(*tile);
+        if (map.turnCount <= 1) Utils::RenameDesertKind(*tile);
     }
     board_ = std::make_unique<Board>(map);
     board_->pointer = {.enterHex = EnterHex,

@@ -1,6 +1,7 @@
 #include "realtime/room_client.h"
 
 #include "host/scenes.h"
+#include "online/records/room_properties.h"
 #include "ports/peers.h"
 #include "ports/room.h"
 
@@ -17,16 +18,6 @@ RoomClient::Member MemberOf(const QJsonObject& news) {
             .id = QUuid::fromString(news["id"].toString()),
             .properties = news["properties"].toObject(),
             .isHere = news["here"].toBool()};
-}
-
-void Merge(QJsonObject& into, const QJsonObject& changes) {
-    for (auto change = changes.begin(); change != changes.end(); ++change) {
-        if (change->isNull()) {
-            into.remove(change.key());
-        } else {
-            into[change.key()] = *change;
-        }
-    }
 }
 
 }  // namespace

@@ -69,6 +69,16 @@ void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive)
     if (target.EditorOverwrite_manpower != 0) target.Manpower = target.EditorOverwrite_manpower;
 }
 
+void RenameDesertKind(Tile& tile) {
+    static const std::unordered_map<Symbol, Symbol> kNames = {{"Desert1", "Plain"},
+                                                              {"DesertHill", "Hill"},
+                                                              {"DesertVillage", "Village"},
+                                                              {"Desert forest", "ThinForest"},
+                                                              {"DesertAirport", "Airport"}};
+    const auto found = kNames.find(tile.Name);
+    if (tile.enumSeason == TileSeason::DESERT && found != kNames.end()) tile.Name = found->second;
+}
+
 void UpdateTilesData(Map& map, bool nonDestructive) {
     static const Symbol kWinter = "Winter", kDesert = "Desert", kEnclosedCoast = "Coast31", kLake = "Lake";
     const TileCatalogue catalogue(TileCatalogue::LaterMod);

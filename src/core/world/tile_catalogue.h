@@ -40,6 +40,7 @@ const Tile& GetOriginalTile(const Tile& tile);  // for a single hex; see TileCat
 // `nonDestructive` keeps the income and manpower that the map editor set.
 void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive);
 void UpdateTilesData(Map& map, bool nonDestructive);  // the whole map, with the winter's ice
+void RenameDesertKind(Tile& tile);                    // older scenarios name the desert's terrain apart
 
 // The shape of a sea hex with land on these sides: the sum of 1 north, 2 south, 4 north-west, 8 north-east,
 // 16 south-west and 32 south-east.

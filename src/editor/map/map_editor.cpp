@@ -39,8 +39,6 @@
 #include "units/unit_catalogue.h"
 #include "view/camera_go.h"
 
-#include <unordered_map>
-
 // After the camera, before the panels, which find the map
 static const InScene<MapEditorGO> kInScene({Scene::MapEditor}, {.creation = -10, .frame = -5});
 
@@ -114,22 +112,11 @@ void DropLostUnits(Player& player) {
     });
 }
 
-// Older scenarios name the desert's terrain apart.
-void RenameDesertKind(Tile& tile) {
-    static const std::unordered_map<Symbol, Symbol> kNames = {{"Desert1", "Plain"},
-                                                              {"DesertHill", "Hill"},
-                                                              {"DesertVillage", "Village"},
-                                                              {"Desert forest", "ThinForest"},
-                                                              {"DesertAirport", "Airport"}};
-    const auto found = kNames.find(tile.Name);
-    if (tile.enumSeason == TileSeason::DESERT && found != kNames.end()) tile.Name = found->second;
-}
-
 void BringUpToDate(Tile& tile) {
     Utils::SetAutoCoasts(tile);
     if (tile.IsVictoryPoint) tile.ownerPlayer = GameData::Instance().TryFindPlayerByName(tile.OwnerName);
     if (tile.Season == Symbol("Winter") && tile.CanFreezeInWinter) tile.isFrozen = true;
-    RenameDesertKind(tile);
+    Utils::RenameDesertKind(tile);
 }
 
 // A quick hand has let go of it within the frame.
