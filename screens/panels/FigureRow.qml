@@ -19,7 +19,7 @@ Item {
         height: parent.height
         verticalAlignment: Text.AlignVCenter
         lineHeight: 0.8
-        fontSizeMode: Text.Fit
+        wrapMode: Text.WordWrap; fontSizeMode: Text.Fit
     }
     Row {
         id: values

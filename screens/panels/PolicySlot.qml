@@ -27,6 +27,7 @@ Item {
             height: parent.height - 8
             verticalAlignment: Text.AlignVCenter
             fontSizeMode: Text.Fit
+            wrapMode: Text.WordWrap
             minimumPixelSize: 11
             lineHeight: 0.95
         }

@@ -116,7 +116,7 @@ Item {
                                         horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
                                         model: side.modelData ? side.modelData[1] : null
                                         kind: "small"; weight: Font.Bold; color: Style.ink
-                                        fontSizeMode: Text.Fit; minimumPixelSize: 11; lineHeight: 0.92
+                                        wrapMode: Text.WordWrap; fontSizeMode: Text.Fit; minimumPixelSize: 11; lineHeight: 0.92
                                     }
                                     Icon { visible: !side.modelData; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: pair.portrait / 2 - 12 } name: "arrow"; size: 24; color: Style.inkDim }
                                 }

@@ -77,7 +77,7 @@ T.AbstractButton {
                 height: button.height - 4
                 verticalAlignment: Text.AlignVCenter
                 horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.Wrap
+                wrapMode: Text.WordWrap  // never within one
                 lineHeight: 0.9
                 fontSizeMode: Text.Fit
                 minimumPixelSize: 11

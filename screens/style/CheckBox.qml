@@ -41,7 +41,7 @@ T.AbstractButton {
             textFormat: box.model ? Text.StyledText : Text.PlainText
             font: Style.text(Style.sizes.small, box.isChanged ? Font.Medium : Font.Normal)
             color: box.isChanged ? Style.brassHigh : box.on ? Style.chalk : Style.chalkDim
-            wrapMode: Text.Wrap
+            wrapMode: Text.WordWrap
             lineHeight: 0.9
             fontSizeMode: Text.Fit
             minimumPixelSize: 11

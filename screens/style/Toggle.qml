@@ -57,7 +57,7 @@ T.AbstractButton {
             textFormat: toggle.model ? Text.StyledText : Text.PlainText
             font: Style.text(Style.sizes.text)
             color: Style.chalk
-            wrapMode: Text.Wrap
+            wrapMode: Text.WordWrap
             lineHeight: 0.9
             fontSizeMode: Text.Fit
             minimumPixelSize: 11

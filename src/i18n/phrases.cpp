@@ -78,3 +78,22 @@ QString ShortMoment(const QDateTime& moment) {
     return LocalizationManager::GetCultureInfo().toString(moment,
                                                           day + (day.startsWith('y') ? " HH:mm" : ", HH:mm"));
 }
+
+namespace {
+
+// Qt writes the signs of a day's parts, which some locales use, as they stand.
+QString WithoutDayParts(QString pattern) {
+    return pattern.replace("Bh", "HH");
+}
+
+}  // namespace
+
+QString ClockTime(const QDateTime& moment) {
+    const QLocale culture = LocalizationManager::GetCultureInfo();
+    return culture.toString(moment, WithoutDayParts(culture.timeFormat(QLocale::ShortFormat)));
+}
+
+QString ShortestMoment(const QDateTime& moment) {
+    const QLocale culture = LocalizationManager::GetCultureInfo();
+    return culture.toString(moment, WithoutDayParts(culture.dateTimeFormat(QLocale::ShortFormat)));
+}

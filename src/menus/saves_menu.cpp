@@ -105,7 +105,8 @@ void SavesMenu::RefreshSaveList() {
 void SavesMenu::ShowLine(SaveRow& row, int place) {
     const auto& [heading, save] = lines_[size_t(place)];
     row.button.SetVisible(heading.isEmpty());
-    row.heading = Markup::Escape(L::GetCultureInfo().toUpper(heading));
+    const QString group = heading == "Multiplayer" ? L::Translate("btn-multiplayer") : heading;
+    row.heading = Markup::Escape(L::GetCultureInfo().toUpper(group));
     row.name = Markup::Escape(save.name);
     row.battle = save.path.isEmpty() ? QString() : Markup::Escape(BattleOf(save.path));
     row.time = ShortMoment(save.time);

@@ -249,10 +249,11 @@ void ScenarioGeneratorMenu::RefreshPlayersSlotUI() {
     const QStringList countryNames = NamesOf(countries), factionNames = NamesOf(Database::factions);
     numberOfPlayers_inputfield.SetValueWithoutNotify(QString::number(Players().size()));
     players.Clear();
+    int place = 0;
     for (const auto& player : Players()) {
         players.Add([&](GeneratorPlayerRow& row) {
             row.player = player->Name;
-            row.name = player->Name.text();
+            row.name = L::Translate("txt-player") + ' ' + QString::number(++place);
             row.countries.SetOptions(countryNames);
             row.factions.SetOptions(factionNames);
             row.playsFirst.SetTooltip(L::Translate("txt-plays first"));

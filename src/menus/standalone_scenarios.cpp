@@ -13,6 +13,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "menus/file_order.h"
 #include "menus/folder_watch.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
@@ -166,14 +167,7 @@ void StandaloneScenariosMenu::RefreshListOfMaps() {
     });
     List(
         {files.begin(), others}, [](const QFileInfo&) { return L::Translate("txt-first battles"); }, NameOf);
-    for (auto from = others; from != files.end();) {
-        const auto to = std::find_if(from, files.end(),
-                                     [&](const QFileInfo& file) { return GroupOf(file) != GroupOf(*from); });
-        std::stable_sort(from, to, [](const QFileInfo& one, const QFileInfo& other) {
-            return ComesBefore(NameOf(one), NameOf(other));
-        });
-        from = to;
-    }
+    SortByTitle(others, files.end(), GroupOf, NameOf);
     List({others, files.end()}, GroupOf, NameOf);
     auto campaigns = Utils::GetAllCampaignMaps();
     std::stable_sort(campaigns.begin(), campaigns.end(), [](const QFileInfo& one, const QFileInfo& other) {

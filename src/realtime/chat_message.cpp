@@ -4,7 +4,7 @@
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
 #include "host/device.h"
-#include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 
 #include <QDateTime>
 #include <QTimeZone>
@@ -36,9 +36,7 @@ ChatMessageData ChatMessageData::Write(const QString& content) {
 QString ChatMessageData::GenerateMessageContentForUIDisplay() const {
     QDateTime time = QLocale::c().toDateTime(timeSent, kTime);
     time.setTimeZone(QTimeZone::utc());
-    const QString when = time.isValid() ? LocalizationManager::GetCultureInfo().toString(
-                                              time.toLocalTime().time(), QLocale::ShortFormat)
-                                        : QString("TIME_ERROR");
+    const QString when = time.isValid() ? ClockTime(time.toLocalTime()) : QString("TIME_ERROR");
     return QString("<color=#8d948f>%1</color> <b>%2:</b> %3")
         .arg(when, Markup::Escape(senderNickname), Markup::Escape(content));
 }

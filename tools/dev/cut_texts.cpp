@@ -3,8 +3,10 @@
 #include "app/game_window.h"
 #include "i18n/localization_manager.h"
 
+#include <QFontMetricsF>
 #include <QQmlProperty>
 #include <QQuickItem>
+#include <QRegularExpression>
 #include <QSet>
 
 namespace {
@@ -53,6 +55,19 @@ QRectF WrittenArea(const QQuickItem& text) {
                      : down & Qt::AlignVCenter ? (text.height() - size.height()) / 2
                                                : 0;
     return text.mapRectToScene({{x, y}, size});
+}
+
+constexpr int kWrap = 4;  // QML's Text.Wrap: between words, else anywhere
+
+bool HasBrokenWord(const QQuickItem& item, QString text) {
+    static const QRegularExpression kMarks("<[^>]*>"), kEnds("[\\s\\-–/\\x{ad}\\x{2e80}-\\x{ffff}]+");
+    QFont font = item.property("font").value<QFont>();
+    if (const int size = QQmlProperty(const_cast<QQuickItem*>(&item), "fontInfo.pixelSize").read().toInt()) font.setPixelSize(size);
+    const QFontMetricsF letters(font);
+    const QStringList words = text.replace(kMarks, " ").split(kEnds);
+    return std::any_of(words.begin(), words.end(), [&](const QString& word) {
+        return letters.horizontalAdvance(word) > item.width() + kSlack;
+    });
 }
 
 class Search {
@@ -113,6 +128,8 @@ class Search {
         if (item.property("truncated").toBool() && !IsTold(text, place.control)) Report("cut", text);
         if (!place.bounds.adjusted(-kSlack, -kSlack, kSlack, kSlack).contains(area))
             Report("beyond its place", text);
+        if (item.property("wrapMode").toInt() == kWrap && HasBrokenWord(item, text))
+            Report("broken within a word", text);
         // Lines keep some air above and below their letters.
         shown_.push_back({area.adjusted(1, 4, -1, -4) & place.seen, text, place});
     }

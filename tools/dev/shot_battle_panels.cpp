@@ -129,10 +129,10 @@ const ShotPanel panels[] = {
     {"tutorial",
      [] {
          TutorialWindow& window = *TutorialWindow::instance;
-         window.SetTitle("The map");
+         window.SetTitle(LocalizationManager::Translate("tutorial.title.theMap"));
          window.SetBody(LocalizationManager::Translate("tutorial.content.theMap"));
-         window.AddTask("Move the camera", true);
-         window.AddTask("Open the objectives", false);
+         window.AddTask(LocalizationManager::Translate("tutorial.task.moveCamera"), true);
+         window.AddTask(LocalizationManager::Translate("tutorial.task.openObjectives"), false);
          window.Show();
      }},
     {"relations",

@@ -1,7 +1,7 @@
 #include "menus/online/online_screen.h"
 
 #include "core/settings/player_settings.h"
-#include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -47,5 +47,5 @@ void KeepSettings() {
 }
 
 QString LocalTime(const Date& utc) {
-    return LocalizationManager::GetCultureInfo().toString(FromUtc(utc).toLocalTime(), QLocale::ShortFormat);
+    return ShortestMoment(FromUtc(utc).toLocalTime());
 }

@@ -88,7 +88,8 @@ QString Duration(float milliseconds) {
     const auto two = [](int64_t number) { return QString("%1").arg(number, 2, 10, QChar('0')); };
     const QString rest = two(seconds / 60 % 60) + "min " + two(seconds % 60) + 's';
     if (seconds >= 3600) return QString::number(seconds / 3600) + "h " + rest;
-    return seconds >= 60 ? rest : two(seconds) + " seconds";
+    if (seconds >= 60) return rest;
+    return two(seconds) + (LocalizationManager::CurrentLanguage() == GameLanguages::EN ? " seconds" : "s");
 }
 
 }  // namespace

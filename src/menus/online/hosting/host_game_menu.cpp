@@ -8,6 +8,7 @@
 #include "host/desktop.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "menus/file_order.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/game_session_content_menu.h"
@@ -96,9 +97,13 @@ void HostGameMenu::RefreshScenariosList() {
     const QString wanted = search_inputfield.value();
     scenarios.Clear();
     const auto add = [&](std::vector<QFileInfo> files, auto heading, auto side) {
+        const auto titleOf = [](const QFileInfo& file) {
+            return L::GetLocalizedScenario(file).replace('_', ' ').trimmed();
+        };
+        SortByTitle(files.begin(), files.end(), heading, titleOf);
         QString last;
         for (const QFileInfo& file : files) {
-            const QString title = L::GetLocalizedScenario(file).replace('_', ' ').trimmed();
+            const QString title = titleOf(file);
             if (!culture.toLower(title).contains(culture.toLower(wanted))) continue;
             if (const QString group = heading(file); group != std::exchange(last, group)) AddHeading(group);
             AddFile(file, title + side(file));
@@ -114,12 +119,8 @@ void HostGameMenu::RefreshScenariosList() {
         },
         [](const QFileInfo&) { return QString(); });
 
-    auto campaigns = Utils::GetAllCampaignMaps();
-    std::stable_sort(campaigns.begin(), campaigns.end(), [](const QFileInfo& one, const QFileInfo& other) {
-        return one.fileName().localeAwareCompare(other.fileName()) < 0;
-    });
     add(
-        campaigns, [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); },
+        Utils::GetAllCampaignMaps(), [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); },
         [](const QFileInfo& file) {  // of the nation whose folder is three above
             return " - " + L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
         });
