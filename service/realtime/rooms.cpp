@@ -30,6 +30,7 @@ struct Rooms::Member {
     QJsonObject properties = {};
     Link* link = nullptr;  // none while he is away
     qint64 until = 0;      // his seat waits
+    int arrival = 0;       // the later he sat down, the higher
 
     QJsonObject show() const {
         return {{"number", number},
@@ -49,7 +50,7 @@ struct Rooms::Room {
     int keep = 0;
     QJsonObject listed = {}, inside = {};
     std::map<int, Member> members = {};
-    int lastMember = 0, master = 0;
+    int lastMember = 0, lastArrival = 0, master = 0;
     uint32_t lastNumber = 0;
 
     QString digest(const QString& typed) const {
@@ -216,6 +217,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
 void Rooms::Seat(Link& link, Room& room, Member& member) {
     links_[&link] = {.room = &room, .member = member.number};
     member.link = &link;
+    member.arrival = ++room.lastArrival;
     if (room.master == 0) room.master = member.number;
     QJsonArray members;
     for (const auto& [number, one] : room.members) {
@@ -252,14 +254,15 @@ void Rooms::Remove(Room& room, int number) {
     FindMaster(room);
 }
 
-// The lowest member that is there. He stays it while he is: one who comes back doesn't know the game as it is
-// now.
+// Whoever has been there longest: one who has come back may not have been sent the game yet.
 void Rooms::FindMaster(Room& room) {
-    const auto isHere = [](const auto& member) { return member.second.link != nullptr; };
     const auto master = room.members.find(room.master);
-    if (master != room.members.end() && isHere(*master)) return;
-    const auto lowest = std::find_if(room.members.begin(), room.members.end(), isHere);
-    room.master = lowest == room.members.end() ? 0 : lowest->first;
+    if (master != room.members.end() && master->second.link) return;
+    const Member* first = nullptr;
+    for (const auto& [number, member] : room.members) {
+        if (member.link && (!first || member.arrival < first->arrival)) first = &member;
+    }
+    room.master = first ? first->number : 0;
     Tell(room, "room", {{"properties", QJsonObject()}, {"master", room.master}});
 }
 

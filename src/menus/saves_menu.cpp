@@ -14,6 +14,7 @@
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "ports/dialogs.h"
+#include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
 
@@ -160,7 +161,7 @@ void SavesMenu::OnFrame() {
 }
 
 void SavesMenu::Load() {
-    if (QFileInfo::exists(selected_)) OpenSave(QFileInfo(selected_));
+    if (loadButton.refusal().isEmpty() && QFileInfo::exists(selected_)) OpenSave(QFileInfo(selected_));
 }
 
 void SavesMenu::RenameSave() {
@@ -213,6 +214,9 @@ void SaveMenu::OnCreate() {
 
 void SaveMenu::RefreshButtons() {
     SavesMenu::RefreshButtons();
+    // All members of a room play what its master loads.
+    if (Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient())
+        loadButton.Refuse(L::Translate("server.problems.host_only_action"));
     saveButton.Refuse(TypedName().isEmpty() ? L::Translate("info-type new name first") : QString());
 }
 

@@ -53,8 +53,10 @@ int32_t SlicesOf(int64_t bytes) {
     return int32_t((bytes + GameTransfer::CHUNK_SIZE - 1) / GameTransfer::CHUNK_SIZE);
 }
 
-// Each member's account gets the nation that he has chosen. Nobody's nations are played by the computer.
-void GiveNations(GameData& game, const RoomClient::Room& room) {
+// Each member's account gets the nation that he has chosen. Nobody's nations are played by the computer;
+// it gives these.
+std::vector<Player*> GiveNations(GameData& game, const RoomClient::Room& room) {
+    std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties["Frst"].toString();
         nation->LocalPassword = {};
@@ -67,7 +69,9 @@ void GiveNations(GameData& game, const RoomClient::Room& room) {
             nation->IsComputer = false;
             break;
         }
+        if (wasPersons && nation->IsComputer) unclaimed.push_back(nation.get());
     }
+    return unclaimed;
 }
 
 }  // namespace
@@ -92,27 +96,37 @@ void GameTransfer::OnCreate() {
         newcomers_.clear();
         lastNumber_ = 0;
         underway_ = ofOldScene_ = 0;
+        if (isInstalling_ && Scenes::Active() == Scene::MainMenu) {  // a start that nobody has finished
+            isInstalling_ = false;
+            Scenes::BeforeNext({});
+        }
     };
     // The battle opens where its game has come. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
         if (rooms.isMaster() || hasGame()) Scenes::Load(scene);
     };
+    rooms.onMasterChanged += [this] { GiveUp(); };  // the new one sends his, if anybody needs it
     rooms.onLeft += forget;
     rooms.onDisconnected += forget;
 }
 
 void GameTransfer::OnFrame() {
-    for (auto one = incoming_.begin(); one != incoming_.end();) {
-        if (Clock::RealTime() < one->second.until) {
-            ++one;
-            continue;
-        }
-        Log::Warning("[MapSync] Transfer " + one->first + " expired / incomplete.");
-        const uint32_t begun = one->second.begun;
-        one = incoming_.erase(one);
-        onLoading(false);
-        Apply([begun](const RoomClient::Message& call) { return call.number > begun; });
-    }
+    if (incoming_.empty() || Clock::RealTime() < incoming_.begin()->second.until) return;
+    Log::Warning("[MapSync] Transfer " + incoming_.begin()->first + " expired / incomplete.");
+    GiveUp();
+}
+
+void GameTransfer::GiveUp() {
+    if (incoming_.empty()) return;
+    const uint32_t begun = incoming_.begin()->second.begun;
+    incoming_.clear();
+    onLoading(false);
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    Apply([&](const RoomClient::Message& call) {
+        if (call.number <= begun) return false;
+        // What this scene has done itself it knows.
+        return !room || call.sender != room->me || (ofOldScene_ > 0 && ofOldScene_-- > 0);
+    });
 }
 
 // Sending
@@ -127,12 +141,13 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
     onLoading(true);
     rooms.SetOpen(false);
     rooms.SetWaiting(kSeatWaits);
-    GiveNations(*game, *rooms.room());
+    const std::vector<Player*> unclaimed = GiveNations(*game, *rooms.room());
     co_await NextFrame();
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
     bool isSent = false;
     co_await CR_SendChunks(blob, lastNumber_, true, isSent);
     if (!isSent) {
+        for (Player* nation : unclaimed) nation->IsComputer = false;  // somebody may still take it
         rooms.SetOpen(true);
         rooms.SetWaiting(0);
         onLoading(false);

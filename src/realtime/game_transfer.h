@@ -61,6 +61,7 @@ class GameTransfer : public Component {
     void Receive(const RoomClient::Message& message);
     void Install(const Incoming& transfer, const QByteArray& blob);
     void Apply(const std::function<bool(const RoomClient::Message&)>& isMissing);  // of the calls held back
+    void GiveUp();  // the game that was coming: this one goes on
 
     std::map<QString, Incoming> incoming_;
     std::deque<RoomClient::Message> recent_;  // calls that the next game may lack

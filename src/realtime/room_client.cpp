@@ -27,8 +27,9 @@ void RoomClient::OnCreate() {
     Install(Peers::IsRealtimeMultiplayer, [this] { return isInGame(); });
     Install(Peers::IsMasterClient, [this] { return isMaster(); });
     Install(Peers::LeaveRoom, [this](bool staysInactive) { LeaveRoom(staysInactive); });
+    // What the master loads in the battle is everybody's; from the menu he goes to play something else.
     Install(::Room::LoadScene, [this](const QString& scene) {
-        isMaster() ? LoadSceneForAll(scene) : void(Scenes::Load(scene));
+        isMaster() && Scenes::Active() == Scene::Game ? LoadSceneForAll(scene) : void(Scenes::Load(scene));
     });
 }
 
@@ -67,6 +68,7 @@ void RoomClient::LeaveRoom(bool staysInactive) {
 }
 bool RoomClient::Rejoin() {
     if (wanted_.isEmpty()) return false;
+    if (isEntering_) return true;
     if (isConnected()) return JoinRoom(wanted_), true;
     rejoins_ = Connect(region());
     return rejoins_;

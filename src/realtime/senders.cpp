@@ -12,6 +12,7 @@ namespace {
 enum class By {
     Master,
     TurnOwner,  // the master too, and whoever had the last turn. Drawings of his own nation anybody
+    WhoPlays,   // the master too, but nobody whose turn is over
 };
 
 const std::map<QByteArray, By> kSenders = {
@@ -31,7 +32,7 @@ const std::map<QByteArray, By> kSenders = {
     {"RPC_DisplayAmmoLoss", By::TurnOwner},
     {"RPC_DisplayLevelUp", By::TurnOwner},
     {"RPC_PlaySound", By::TurnOwner},
-    {"RPC_EndTurn", By::TurnOwner},
+    {"RPC_EndTurn", By::WhoPlays},
     {"RPC_SyncTile", By::TurnOwner},
     {"RPC_SyncNotifications", By::TurnOwner},
     {"RPC_SyncEvents", By::Master},
@@ -65,8 +66,9 @@ bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Argument
     if (found == kSenders.end()) return false;
     if (sender.isMaster) return true;
     if (found->second == By::Master) return false;
+    if (Plays(sender, Session::now().currPlayer)) return true;
+    if (found->second == By::WhoPlays) return false;
     const GameData& game = GameData::Instance();
-    return Plays(sender, Session::now().currPlayer) ||
-           Plays(sender, game.TryFindPlayerByName(game.map->BackUpPlayerPlaying)) ||
+    return Plays(sender, game.TryFindPlayerByName(game.map->BackUpPlayerPlaying)) ||
            AreOwnDrawings(sender, kind, values);
 }

@@ -99,3 +99,23 @@ TEST_F(RoomClientTest, WhoeverLosesTheLineComesBackToHisSeat) {
     anna.LeaveRoom(true);
     EXPECT_EQ(take(), "Anna left , Mika has another master, Mika lost Anna");
 }
+
+// One who has come back may not have been sent the game yet.
+TEST_F(RoomClientTest, TheNextMasterIsWhoeverHasBeenThereLongest) {
+    RoomClient &mika = Enter("Mika"), &anna = Enter("Anna"), &olga = Enter("Olga");
+    mika.CreateRoom({.name = "Mika7", .most = 3});
+    take();
+    anna.JoinRoom("Mika7");
+    take();
+    olga.JoinRoom("Mika7");
+    mika.SetWaiting(300);
+    take();
+    mika.LeaveRoom(true);
+    take();
+    mika.JoinRoom("Mika7");
+    take();
+    anna.LeaveRoom();
+    take();
+    EXPECT_EQ(mika.room()->me, 1);
+    EXPECT_TRUE(olga.isMaster());
+}

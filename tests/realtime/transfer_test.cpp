@@ -138,5 +138,19 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     EXPECT_EQ(recorder.take().filter("sync error").join(' ').toStdString(), "");
     EXPECT_EQ(Scenes::Active(), Scene::Game);
     ASSERT_EQ(GameData::Instance().listOfPlayers.size(), 3u);
-    EXPECT_EQ(GameData::Instance().listOfPlayers[0]->MoneyAmount, 110 + int(slices.size()));
+    Player& finland = *GameData::Instance().listOfPlayers[0];
+    EXPECT_EQ(finland.MoneyAmount, 110 + int(slices.size()));
+
+    // One that never arrives whole is given up, and what was held back meanwhile happens once.
+    Session::now().currPlayer->IsComputer = false;
+    Session::now().currPlayer->UserId = Hall::IdOf("Mika");
+    SendBytes(slices.front());
+    Host::RunFor(0.1);
+    EXPECT_TRUE(transfer->isHolding());
+    const int32_t money = finland.MoneyAmount;
+    pay(100);
+    finland.AddMoney(1000);
+    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
+    EXPECT_FALSE(transfer->isHolding());
+    EXPECT_EQ(finland.MoneyAmount, money + 1100);
 }

@@ -10,6 +10,10 @@ static const ReceivedCall<Calls::AddPlayer> kAdd([](Calls::AddPlayer& call) {
     if (!call.player || call.index > players.size()) throw StoredDataError("a nation without a place");
     if (GameData::Instance().TryFindPlayerByName(call.player->Name)) return;
     players.insert(players.begin() + call.index, call.player);
+    for (const std::shared_ptr<Unit>& unit : call.player->ListOfUnits) {
+        unit->OwnerPlayer = call.player.get();
+        unit->PatchOnNetworkReceived();
+    }
     DiplomacyChanged(true);
 });
 

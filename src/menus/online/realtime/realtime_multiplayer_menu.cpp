@@ -74,8 +74,9 @@ void RealtimeMultiplayerMenu::Listen() {
         Log::Info("[RealtimeMenu] Player left the room: " + member.name);
         Refresh();
     });
-    // A room in the lobby ends with its host.
+    // A room in the lobby ends with its host. A running game comes from the next one, if he has it.
     listen(client.onMasterChanged, [this] {
+        if (IsGameRunning() && !Client().isMaster()) return;
         ShowText("info-host left game");
         LeaveRoom();
     });
@@ -183,8 +184,10 @@ bool RealtimeMultiplayerMenu::AreRoomModsCompatible(const RoomClient::ListedRoom
 
 void RealtimeMultiplayerMenu::LeaveRoom() {
     if (!Client().room()) return;
-    Client().SetOpen(false);
-    Client().SetWaiting(0);
+    if (!IsGameRunning()) {
+        Client().SetOpen(false);
+        Client().SetWaiting(0);
+    }
     Client().LeaveRoom();
 }
 
