@@ -45,6 +45,11 @@ std::function<void()> WithClick(std::function<void()> action) {
     };
 }
 
+// All members of a room play what is loaded in its battle.
+bool IsMastersToLoad() {
+    return Scenes::Active() == Scene::Game && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient();
+}
+
 }  // namespace
 
 // --- What both lists do
@@ -144,7 +149,7 @@ void SavesMenu::SetSaveChoice(const QString& path) {
 void SavesMenu::RefreshButtons() {
     const SavedGame* save = Selected();
     const QString reason = save ? QString() : L::Translate("info-select save first");
-    loadButton.Refuse(reason);
+    loadButton.Refuse(save && IsMastersToLoad() ? L::Translate("server.problems.host_only_action") : reason);
     deleteButton.Refuse(reason);
     const bool isRenamed = save && !TypedName().isEmpty() && TypedName() != save->name;
     renameButton.Refuse(isRenamed ? QString() : save ? L::Translate("info-type new name first") : reason);
@@ -214,9 +219,6 @@ void SaveMenu::OnCreate() {
 
 void SaveMenu::RefreshButtons() {
     SavesMenu::RefreshButtons();
-    // All members of a room play what its master loads.
-    if (Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient())
-        loadButton.Refuse(L::Translate("server.problems.host_only_action"));
     saveButton.Refuse(TypedName().isEmpty() ? L::Translate("info-type new name first") : QString());
 }
 

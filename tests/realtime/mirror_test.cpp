@@ -2,6 +2,7 @@
 #include "core/content/shipped_files.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
+#include "core/world/scenario_events.h"
 #include "host/assets.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
@@ -82,6 +83,30 @@ TEST_F(MirrorTest, NobodySpeaksForOthers) {
         MaySend({anna}, "RPC_SyncPlayerData", Peers::ValuesOf(Calls::ChangeDrawings{first.Name, {line}})));
     EXPECT_FALSE(MaySend({mika}, "RPC_SyncEvents", {}));
     EXPECT_FALSE(MaySend({mika, true}, "RPC_FormatDisk", {}));
+}
+
+TEST_F(MirrorTest, WhatTheMastersEventsSayIsReadByAllOnce) {
+    Open("Winter War 1939");
+    PortRecorder recorder;
+    const auto event = Event::New(900), done = event->Clone();
+    done->ID = event->ID;
+    for (const auto& one : {event, done}) {
+        one->EventActions = {EventAction::New()};
+        one->EventActions[0]->Type = ActionTypes::SHOW_MESSAGE;
+        one->EventActions[0]->MessageText = "The ice holds";
+    }
+    done->EventActions[0]->Process();
+    const auto hear = [&](const std::vector<std::shared_ptr<Event>>& events) {
+        const auto call = Peers::ValuesOf(Calls::SyncEvents{events});
+        MultiplayerManager::Apply(Calls::SyncEvents::kName, Utils::ConvertObjectToByteArray(call),
+                                  {.isMaster = true});
+        return recorder.take().filter("The ice holds").size();
+    };
+    EXPECT_EQ(hear({event}), 0);
+    EXPECT_EQ(hear({done}), 1);
+    EXPECT_EQ(hear({}), 0);
+    hear({event});
+    EXPECT_EQ(hear({}), 1);
 }
 
 // Whenever somebody enters, all others get the game anew.

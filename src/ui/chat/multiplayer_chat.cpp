@@ -173,6 +173,7 @@ void MultiplayerChat::SetInSight(bool isInSight) {
         return DropWhiteSpace();
     }
     notification.SetVisible(false);
+    lastSeen_ = lastHeard_;
     if (!std::exchange(wasOpened_, true)) LogIn();
     RefreshConnectedUsers();
     ShowHint();
@@ -222,13 +223,19 @@ void MultiplayerChat::SendMessage_button() {
 
 void MultiplayerChat::Hear(const QString& channel, const std::vector<ChatClient::Said>& said) {
     if (channel != channel_) return;
-    for (const ChatClient::Said& one : said) Show(one.from, one.text);
+    bool isNews = std::none_of(said.begin(), said.end(), [](auto& one) { return one.text == lastSeen_; });
+    for (const ChatClient::Said& one : said) {
+        Show(one.from, one.text, isNews);
+        isNews |= one.text == lastSeen_;
+    }
+    lastHeard_ = said.back().text;
+    if (isInSight_) lastSeen_ = lastHeard_;
     while (messages.size() > kMostLines) messages.RemoveAt(0);
     messages.ScrollTo(messages.size() - 1);
     ShowHint();
 }
 
-void MultiplayerChat::Show(const QString& sender, const QString& text) {
+void MultiplayerChat::Show(const QString& sender, const QString& text, bool isNews) {
     ChatMessageData message;
     if (!FromJson(text.toUtf8(), message) || message.senderNickname != sender ||
         bans_.IsDeviceBanned(message.hardwareID))
@@ -239,6 +246,7 @@ void MultiplayerChat::Show(const QString& sender, const QString& text) {
         line.text = message.GenerateMessageContentForUIDisplay();
         line.text.SetColor(IsAdmin(sender) ? kAdmin : isOwn ? kOwn : isMention ? kMention : "");
     });
+    if (!isNews) return;
     if (isOwn) return notification.SetVisible(false);
     if (isInSight_ || !isMention)
         return Notify(IsAdmin(sender) ? kAdmin : IsFriend(sender) ? kFriend : kUnread);

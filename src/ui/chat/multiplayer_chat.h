@@ -76,7 +76,7 @@ class MultiplayerChat : public Component {
     void JoinWantedChannel();
     void LogIn();
     void Hear(const QString& channel, const std::vector<ChatClient::Said>& said);
-    void Show(const QString& sender, const QString& text);
+    void Show(const QString& sender, const QString& text, bool isNews);
     void Notify(const QString& color);
     void ShowFriendButton(const QString& name);
     void ShowUser(ConnectedPlayerSlotGO& row, const QString& name, bool isHere);
@@ -88,6 +88,9 @@ class MultiplayerChat : public Component {
     ChatBanList bans_;
     QString channel_;  // that one has asked for
     QString chosen_;   // user, whose button is shown
+    // The last that was said, and the last that the player has seen, here or in the scene before.
+    QString lastHeard_;
+    static inline QString lastSeen_;
     std::map<QString, bool> isFriendOnline_;
     double nextTry_ = 0, patience_ = 0;
     double nextUsers_ = 0;  // the list of hundreds isn't made anew for each who comes
