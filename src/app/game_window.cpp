@@ -242,7 +242,8 @@ bool GameWindow::event(QEvent* event) {
     const bool result = QQuickView::event(event);
     if (event->type() != QEvent::MouseButtonPress || !before || before != activeFocusItem()) return result;
     // A press elsewhere ends writing.
-    const QPointF place = static_cast<QMouseEvent*>(event)->position();
+    // Its position is that in the item which has heard it by now.
+    const QPointF place = static_cast<QMouseEvent*>(event)->scenePosition();
     if ((before->flags() & QQuickItem::ItemAcceptsInputMethod) &&
         !before->contains(before->mapFromScene(place))) {
         stage_->table()->forceActiveFocus();

@@ -133,8 +133,10 @@ TEST_F(ScreensTest, PointerAndKeysWorkTheModels) {
     Press(Qt::Key_Right);
     EXPECT_EQ(panel.slider.value(), 6);
 
-    Click(Place(3, 0.5, 0.5));
-    EXPECT_TRUE(TextField::IsTyping());
+    for (const double x : {0.5, 0.7}) {  // where one writes already, too
+        Click(Place(3, x, 0.5));
+        EXPECT_TRUE(TextField::IsTyping());
+    }
     for (const char* key : {"4", "x", "2"}) Press(Qt::Key_unknown, key);
     EXPECT_EQ(panel.field.value(), "42");
     panel.field.onSubmit = [&](const QString&) { panel.field.SetFocused(false); };

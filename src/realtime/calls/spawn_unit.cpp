@@ -1,10 +1,12 @@
 #include "battle/moves/deployment.h"
+#include "board/counters.h"
 #include "realtime/calls/places.h"
 
 static const ReceivedCall<Calls::SpawnUnit> kCall([](Calls::SpawnUnit& call) {
     TileGO& hex = FindHex(call.column, call.row);
     const auto unit = FindUnit(call.unit);
     if (!unit) return;
+    LeaveMap(*unit);  // it stands in one place
     SpawnUnit(hex, unit, {.hexes = {&hex}});
     Follow(hex, unit->OwnerPlayer);
 });

@@ -24,6 +24,15 @@ void HostedRoom::Prepare(GameData& game) {
     game.GenerateGameSettings(true);
 }
 
+// As they will be in this scenario, which may do without some.
+static GameSettings RulesIn(const GameData& game) {
+    GameSettings rules = game.gameSettings;
+    rules.manpowerON &= !game.map->DisableManpower;
+    rules.researchON &= !game.map->DisableResearch;
+    rules.upkeepON &= !game.map->DisableUpkeep;
+    return rules;
+}
+
 static QString Lines(const std::vector<QString>& list) {
     return QStringList(list.begin(), list.end()).join('\n');
 }
@@ -51,7 +60,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {DESCRIPTION, description},
                        {MODS, Lines(mods)},
                        {MODS_SIGNATURES, Lines(ModsManager::GetGameplayModSignatures())},
-                       {GAME_SETTINGS, QString::fromUtf8(ToJson(game.gameSettings))}},
+                       {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))}},
             .inside = {{PLAYERS, names}, {COUNTRIES, countries}, {AIS, computers}, {FIRST, first}}};
 }
 
