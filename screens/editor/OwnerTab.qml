@@ -25,7 +25,7 @@ InspectorPage {
                 contentItem: Item {
                     Rectangle { anchors.fill: sign; anchors.margins: -2; radius: Style.round; color: Style.paperEdge }
                     Picture { id: sign; anchors.horizontalCenter: parent.horizontalCenter; y: 8; width: 44; height: 32; path: rank.row.icon; explains: false }
-                    Label { anchors { left: parent.left; right: parent.right; top: sign.bottom; bottom: parent.bottom; margins: 3 } horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter; text: rank.row.button.text; font: Style.text(14, Font.Medium); color: rank.chosen ? Style.ink : Style.chalk; lineHeight: 0.85 }
+                    Label { anchors { left: parent.left; right: parent.right; top: sign.bottom; bottom: parent.bottom; margins: 3 } horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter; text: rank.row.button.text; font: Style.text(14, Font.Medium); color: rank.chosen ? Style.ink : Style.chalk; lineHeight: 0.85; wrapMode: Text.WordWrap; fontSizeMode: Text.Fit }
                 }
             }
         }
