@@ -45,6 +45,7 @@ Item {
     RowList {
         id: list
         anchors { fill: parent; topMargin: 38; margins: 3 }
+        reuseItems: false
         model: table.games
         delegate: Button {
             id: game
