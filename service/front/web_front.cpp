@@ -20,6 +20,9 @@ WebFront::~WebFront() {
     }
     hasJobs_.notify_all();
     for (std::thread& thread : threads_) thread.join();
+    // They give back what they hold.
+    const QObjectList children = this->children();
+    for (QObject* child : children) delete dynamic_cast<Connection*>(child);
 }
 
 bool WebFront::Listen(const QHostAddress& address, quint16 port,

@@ -13,6 +13,7 @@ Board::Board(Map& map) : map_(map), hexes_(size_t(map.SizeX) * size_t(map.SizeY)
         TileGO& hex = hexes_[size_t(tile->index)];
         hex.tile = tile.get();
         tile->tileGO = &hex;
+        tiles_.push_back(tile);
     }
     for (TileGO& hex : hexes_) {
         if (hex.tile->IsVictoryPoint) hex.SetVPFlag();

@@ -100,6 +100,7 @@ class Board : public Living {
 
     Map& map_;
     int pointerListener_ = 0;
+    std::vector<std::shared_ptr<Tile>> tiles_;  // may outlive their game by a frame
     std::vector<TileGO> hexes_;
     Arena<UnitGO> units_;
     std::vector<TileGO*> borderHexes_;
