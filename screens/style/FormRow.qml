@@ -27,7 +27,9 @@ Item {
         font: Style.text(Style.sizes.small, line.isChanged ? Font.Medium : Font.Normal, line.language)
         color: line.isChanged ? Style.brassHigh : Style.chalk
         lineHeight: 0.9
-        wrapMode: Text.Wrap
+        wrapMode: Text.WordWrap  // a long word becomes smaller
+        fontSizeMode: Text.HorizontalFit
+        minimumPixelSize: 11
         HoverHandler { id: over; enabled: line.tip !== "" }
         readonly property bool tells: over.hovered
         onTellsChanged: Style.layer(line).tell(tells ? line.tip : "")

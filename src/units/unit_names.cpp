@@ -2,6 +2,7 @@
 #include "core/players/country_names.h"
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
+#include "units/described_names.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -191,7 +192,7 @@ void Unit::SetUnitCustomName() {
 QString Unit::TryTranslateUnitName(const QString& name) {
     const QString key = "unit.name." + name;
     const QString translation = LocalizationManager::Translate(key);
-    return translation == key ? name : translation;
+    return translation == key ? TranslateDescription(name) : translation;
 }
 
 QString Unit::GetSuffix() const {

@@ -1,3 +1,4 @@
+#include "i18n/localization_manager.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -38,6 +39,24 @@ TEST_F(UnitNames, PoliticalUnitsSaySo) {
     unit.CategoryID = 3;
     EXPECT_EQ(NameIn(GameLanguages::DE, true, false, unit), "3. SS Alpha");
     EXPECT_EQ(NameIn(GameLanguages::EN, true, true, unit), "3rd SS Alpha Division");
+}
+
+TEST_F(UnitNames, DescriptionsAreTranslated) {
+    const std::tuple<GameLanguages, const char*, const char*> names[] = {
+        {GameLanguages::EN, "Yamato class battleship", "Yamato class battleship"},
+        {GameLanguages::DE, "Yamato class battleship", "Schlachtschiff der Yamato-Klasse"},
+        {GameLanguages::JP, "Yamato class battleship", "Yamato級戦艦"},
+        {GameLanguages::RU, "K class submarine", "Подводная лодка типа «K»"},
+        {GameLanguages::DE, "Type VII U-boot submarine", "Type VII U-Boot"},
+        {GameLanguages::FR, "57mm Anti-tank gun ZiS-2", "Canon antichar 57mm ZiS-2"},
+        {GameLanguages::FR, "Mountain gun", "Canon de montagne"},
+        {GameLanguages::FR, "Shotgun", "Shotgun"},
+    };
+    for (const auto& [language, name, translation] : names) {
+        LocalizationManager::SetLanguage(language);
+        EXPECT_EQ(Unit::TryTranslateUnitName(name), QString::fromUtf8(translation));
+    }
+    LocalizationManager::SetActiveLocale({});
 }
 
 TEST_F(UnitNames, BalloonsHaveNoNumber) {
