@@ -12,6 +12,7 @@ struct OfferedLanguage {
     QString code;
 };
 
-// In their order. A new or half empty file in content/texts/ is not offered yet, a finished one comes by itself.
+// In their order. A new or half empty file in content/texts/ is not offered yet, a finished one comes by
+// itself.
 const std::vector<OfferedLanguage>& OfferedLanguages();
 bool IsOffered(GameLanguages language);

@@ -128,7 +128,8 @@ void MapScene::SmallCounter(const UnitGO& unitGO, const View& view, float fade) 
     const bool isDone = look.tint.red() < 255;
     const QRgb rim = IsEnemy(*unitGO.unit) ? kRim : isDone ? kDoneRim : kFriendlyRim;
     const double least = view.scale == 0 ? kLeastDot / (width * view.pixels) : 1;  // on the minimap
-    Shape(PlaceOutline(unitGO, std::max(1.0, least)), Faded((isDone ? plate.darker(170) : plate).rgb(), fade * whole));
+    Shape(PlaceOutline(unitGO, std::max(1.0, least)),
+          Faded((isDone ? plate.darker(170) : plate).rgb(), fade * whole));
     if (width * view.pixels < kSignFrom) return;
     CounterOutline(unitGO, Faded(rim, whole));
     const QPointF centre = unitGO.position.toPointF();

@@ -62,7 +62,8 @@ constexpr int kWrap = 4;  // QML's Text.Wrap: between words, else anywhere
 bool HasBrokenWord(const QQuickItem& item, QString text) {
     static const QRegularExpression kMarks("<[^>]*>"), kEnds("[\\s\\-–/\\x{ad}\\x{2e80}-\\x{ffff}]+");
     QFont font = item.property("font").value<QFont>();
-    if (const int size = QQmlProperty(const_cast<QQuickItem*>(&item), "fontInfo.pixelSize").read().toInt()) font.setPixelSize(size);
+    if (const int size = QQmlProperty(const_cast<QQuickItem*>(&item), "fontInfo.pixelSize").read().toInt())
+        font.setPixelSize(size);
     const QFontMetricsF letters(font);
     const QStringList words = text.replace(kMarks, " ").split(kEnds);
     return std::any_of(words.begin(), words.end(), [&](const QString& word) {

@@ -59,8 +59,8 @@ void Deployment::deploy(const Scenario::Army& army) {
         const bool isPlane = kind.Type == "Plane";
         const QPoint from = isPlane ? airfieldNear(start.hex, owner) : start.hex;
         for (int i = 0; i < count; ++i) {
-            Tile* tile = army.isAhead ? map_.FindTile(from.x(), from.y())
-                                      : placeFor(kind, from, start.isAtSea, owner);
+            Tile* tile =
+                army.isAhead ? map_.FindTile(from.x(), from.y()) : placeFor(kind, from, start.isAtSea, owner);
             if (tile && army.isAhead && tile->GroundUnit) tile = nullptr;
             if (!tile) throw SourceError(army.line, "no room around " + army.place + " for " + name);
             const int distance = Distance(start.hex, {tile->PosX, tile->PosY});

@@ -22,8 +22,8 @@ class TurnManager : public Component {
     void NextTurnConfirmation();  // units walk on towards their waypoints, then the turn ends
     // Ends the turn of whoever has it. All other players of a room do the same, without telling.
     void NextTurn();
-    // Some devices have loaded the game, which works some things out anew. Whoever ends this turn tells all of
-    // it.
+    // Some devices have loaded the game, which works some things out anew. Whoever ends this turn tells all
+    // of it.
     void TellAllOfThisTurn();
 
     // Two people share the device: the next one confirms, by a password that the first time sets.

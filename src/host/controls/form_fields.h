@@ -29,7 +29,7 @@ class NumberField : public CheckedField {
     void SetRange(double from, double to);  // that the steps keep to
     double from() const { return from_; }
     double to() const { return to_; }
-    std::optional<double> number() const;   // as it is written, with a point or a comma
+    std::optional<double> number() const;  // as it is written, with a point or a comma
     Q_INVOKABLE void Step(int by);
 
   private:
