@@ -26,6 +26,7 @@ constexpr Kind kKinds[] = {
     {QLatin1String("light carrier")},
     {QLatin1String("carrier")},
     {QLatin1String("motor torpedo boat")},
+    {QLatin1String("Schnellboot torpedo boat"), QLatin1String("motor torpedo boat")},
     {QLatin1String("torpedo boat")},
     {QLatin1String("patrol boat")},
     {QLatin1String("U-boot submarine"), QLatin1String("submarine")},
