@@ -81,16 +81,12 @@ void MultiplayerManager::OnCreate() {
     if (!rooms) return;
     Install(Peers::RPC, RPC);
     Install(Peers::RaiseEvent, RaiseEvent);
-    const auto listen = [this](auto& listeners, auto hear) {
-        const auto id = listeners.Add(hear);
-        endListening_.push_back([&listeners, id] { listeners.Remove(id); });
-    };
-    listen(rooms->onMessage, [this](const RoomClient::Message& message) { Hear(message); });
-    listen(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
-    listen(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
-    listen(rooms->onMasterChanged, [this] { FollowNewMaster(); });
-    listen(rooms->onRefused, [this](const QString& why) { PlayOnAlone(why); });
-    listen(rooms->onDisconnected, [this](const QString& cause) { TellOfLostLine(cause); });
+    listener_.Add(rooms->onMessage, [this](const RoomClient::Message& message) { Hear(message); });
+    listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
+    listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
+    listener_.Add(rooms->onMasterChanged, [this] { FollowNewMaster(); });
+    listener_.Add(rooms->onRefused, [this](const QString& why) { PlayOnAlone(why); });
+    listener_.Add(rooms->onDisconnected, [this](const QString& cause) { TellOfLostLine(cause); });
 }
 
 void MultiplayerManager::OnFirstFrame() {
@@ -105,9 +101,7 @@ void MultiplayerManager::OnFrame() {
 }
 
 void MultiplayerManager::OnDestroy() {
-    if (RoomClient::Instance) {
-        for (const auto& end : endListening_) end();
-    }
+    listener_.End();
     Instance = nullptr;
 }
 

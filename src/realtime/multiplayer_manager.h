@@ -4,7 +4,7 @@
 
 #include "host/component.h"
 #include "ports/peers.h"
-#include "realtime/room_client.h"
+#include "realtime/room_listener.h"
 
 #include <QUuid>
 
@@ -50,6 +50,6 @@ class MultiplayerManager : public Component {
     void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 
     bool _isRealtimeMultiplayer = false;  // as it was when the scene was made
-    std::vector<std::function<void()>> endListening_;
+    RoomListener listener_;
     RunningRoutine reconnecting_;
 };

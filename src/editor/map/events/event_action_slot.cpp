@@ -62,10 +62,9 @@ void EventActionSlotGO::Setup(const std::shared_ptr<Event>& event,
 
 // Of those that are shown: an event may have a hundred actions.
 void EventActionSlotGO::RefreshDropdownsOptions() {
-    QStringList types, players{L::GetLocalizedCountry("None")};
+    QStringList types;
     for (const ActionTypes type : types_) types << EventAction::TranslateEventAction(type);
-    for (const auto& player : GameData::Instance().listOfPlayers)
-        players << Markup::ToPlain(Nations::TitleOf(*player));
+    const QStringList players = QStringList(L::GetLocalizedCountry("None")) + Nations::PlainTitles();
     actionType_dropdown.SetOptions(types);
     playerTarget1_dropdown.SetOptions(players);
     playerTarget2_dropdown.SetOptions(players);

@@ -221,12 +221,11 @@ void EventPanelGO::Changed() {
 
 void EventPanelGO::RefreshSelectedEventInfos() {
     if (!_selectedEvent) return;
-    QStringList types, countries, players{L::Translate("txt-no player selected")};
+    QStringList types, countries;
     for (int type = 0; type <= int(CheckTypes::UNIT_DESTROYED); ++type)
         types << Event::TranslateEventCheck(CheckTypes(type));
     for (const Symbol country : _availableScenariosCountries) countries << L::GetLocalizedCountry(country);
-    for (const auto& player : GameData::Instance().listOfPlayers)
-        players << Markup::ToPlain(Nations::TitleOf(*player));
+    const QStringList players = QStringList(L::Translate("txt-no player selected")) + Nations::PlainTitles();
     checkType_dropdown.SetOptions(types);
     group_dropdown.SetOptions(countries);
     masterPlayer_dropdown.SetOptions(countries);

@@ -145,3 +145,9 @@ std::vector<Symbol> Nations::FactionsFor(const Player& nation) {
     if (!nation.Country.isEmpty()) factions.push_back(nation.Country);
     return factions;
 }
+
+QStringList Nations::PlainTitles() {
+    QStringList titles;
+    for (const auto& nation : All()) titles << Markup::ToPlain(TitleOf(*nation));
+    return titles;
+}

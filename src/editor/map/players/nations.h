@@ -3,6 +3,8 @@
 
 #include "base/symbol.h"
 
+#include <QStringList>
+
 #include <vector>
 
 struct Player;
@@ -11,8 +13,8 @@ namespace Nations {
 
 Player& Add();     // "Player3" after "Player1" and "Player2"
 bool CanRemove();  // two are left at least
-void Remove(
-    Player& nation);  // its units leave the map, its towns become common land, nobody speaks of it any more
+// Its units leave the map, its towns become common land, nobody speaks of it any more.
+void Remove(Player& nation);
 void Move(Player& nation, int place);  // in the order of play
 
 void SetPlaysFirst(Player& nation);  // and nobody else
@@ -21,6 +23,7 @@ void SetCountry(Player& nation, Symbol country);
 // How the author knows it: by its country, as soon as it has one, and by its name where two share that.
 bool HasCountry(const Player& nation);
 QString TitleOf(const Player& nation);
+QStringList PlainTitles();             // of all, for a list
 QString FlagOf(const Player& nation);  // a picture's path
 
 // The factions that it can belong to: those of the game, and one of its own that is called as its country.

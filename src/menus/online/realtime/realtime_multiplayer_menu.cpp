@@ -39,55 +39,51 @@ void RealtimeMultiplayerMenu::OnCreate() {
 }
 
 void RealtimeMultiplayerMenu::Listen() {
-    const auto listen = [this](auto& listeners, auto hear) {
-        const auto id = listeners.Add(hear);
-        endListening_.push_back([&listeners, id] { listeners.Remove(id); });
-    };
     RoomClient& client = Client();
-    listen(client.onConnected, [this] {
+    listener_.Add(client.onConnected, [this] {
         Log::Info("[RealtimeMenu] Connected to master.");
         nextTry_ = 0;
         WarnInChina();
     });
-    listen(client.onDisconnected, [this](const QString& cause) {
+    listener_.Add(client.onDisconnected, [this](const QString& cause) {
         Log::Warning("[RealtimeMenu] Disconnected: " + cause);
         LoadingScreen::instance->Hide();
         ForgetRoom({});
     });
-    listen(client.onLobbyChanged, [this] {
+    listener_.Add(client.onLobbyChanged, [this] {
         CreateWantedRoom();
         Refresh();
     });
-    listen(client.onJoined, [this] { EnterRoom(); });
-    listen(client.onRefused, [this](const QString& why) { TellRefusal(why); });
-    listen(client.onLeft, [this](const QString& why) {
+    listener_.Add(client.onJoined, [this] { EnterRoom(); });
+    listener_.Add(client.onRefused, [this](const QString& why) { TellRefusal(why); });
+    listener_.Add(client.onLeft, [this](const QString& why) {
         Log::Info("[RealtimeMenu] Left the room.");
         ForgetRoom(why);
     });
-    listen(client.onRoomChanged, [this] { Refresh(); });
-    listen(client.onMemberChanged, [this](const RoomClient::Member&) { Refresh(); });
-    listen(client.onMemberCame, [this](const RoomClient::Member& member) {
+    listener_.Add(client.onRoomChanged, [this] { Refresh(); });
+    listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) { Refresh(); });
+    listener_.Add(client.onMemberCame, [this](const RoomClient::Member& member) {
         Log::Info("[RealtimeMenu] Player entered the room: " + member.name);
         Refresh();
     });
-    listen(client.onMemberWent, [this](const RoomClient::Member& member) {
+    listener_.Add(client.onMemberWent, [this](const RoomClient::Member& member) {
         Log::Info("[RealtimeMenu] Player left the room: " + member.name);
         Refresh();
     });
     // A room in the lobby ends with its host. A running game comes from the next one, if he has it.
-    listen(client.onMasterChanged, [this] {
+    listener_.Add(client.onMasterChanged, [this] {
         if (IsGameRunning() && !Client().isMaster()) return;
         ShowText("info-host left game");
         LeaveRoom();
     });
-    listen(GameTransfer::Instance->onLoading,
-           [](bool isLoading) { LoadingScreen::instance->SetShown(isLoading); });
+    listener_.Add(GameTransfer::Instance->onLoading,
+                  [](bool isLoading) { LoadingScreen::instance->SetShown(isLoading); });
 }
 
 void RealtimeMultiplayerMenu::OnDestroy() {
-    if (!RoomClient::Instance) return;
-    for (const auto& end : endListening_) end();
-    if (Client().room() && !IsGameRunning()) Client().Disconnect();  // he plays something else
+    listener_.End();
+    if (RoomClient::Instance && Client().room() && !IsGameRunning())
+        Client().Disconnect();  // he plays something else
 }
 
 QObject* RealtimeMultiplayerMenu::chat() const {
@@ -104,7 +100,7 @@ void RealtimeMultiplayerMenu::OnShow() {
     serverRegion_dropdown.SetValueWithoutNotify(
         std::max(0, int(serverRegion_dropdown.options().indexOf(region))));
     nextTry_ = 0;
-    if (endListening_.empty()) Listen();
+    if (!listener_.isOn()) Listen();
     Refresh();
 }
 

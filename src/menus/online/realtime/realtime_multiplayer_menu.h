@@ -3,6 +3,7 @@
 #pragma once
 
 #include "menus/online/realtime/room_rows.h"
+#include "realtime/room_listener.h"
 
 class LobbyChatMenu;
 class SessionPasswordMenu;
@@ -65,5 +66,5 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     std::shared_ptr<GameData> game_;            // of the own room
     bool isCreating_ = false;
     double nextTry_ = 0;
-    std::vector<std::function<void()>> endListening_;
+    RoomListener listener_;
 };

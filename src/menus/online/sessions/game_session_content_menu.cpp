@@ -3,6 +3,7 @@
 #include "core/content/mod_base.h"
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/sessions/join_game_menu.h"
@@ -58,7 +59,7 @@ void GameSessionContentMenu::ShowSession() {
     scenario_text = Markup::Escape(L::GetLocalizedScenario(currentSession_.Name));
     description_text = Markup::Escape(currentSession_.Description);
     const QStringList mods(currentSession_.Mods.begin(), currentSession_.Mods.end());
-    mods_text = Markup::Escape(mods.join(", "));
+    mods_text = Markup::Escape(JoinNames(mods));
     host.SetUserName(currentSession_.HostUsername, L::Translate("username.unknown"));
     deleteGame_button.SetVisible(currentSession_.IsHost());
     SetupSlots();
@@ -86,7 +87,7 @@ void GameSessionContentMenu::SetupSlots() {
 
 void GameSessionContentMenu::OnClick_JoinSlot(const Seat& seat) {
     const QStringList missing = MissingMods(currentSession_);
-    if (!missing.isEmpty()) return ShowText("error-missing required mods", missing.join(", "));
+    if (!missing.isEmpty()) return ShowText("error-missing required mods", JoinNames(missing));
     Begin(isPerformingAction_, [this, seat] { return JoinSlotAsync(seat); });
 }
 
