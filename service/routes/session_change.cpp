@@ -6,6 +6,15 @@
 
 namespace {
 
+// Who holds a seat, or several
+std::set<QUuid> PlayersIn(const StoredSession& session) {
+    std::set<QUuid> players;
+    for (const StoredSeat& seat : session.seats) {
+        if (seat.userId && !seat.hasForfeited) players.insert(*seat.userId);
+    }
+    return players;
+}
+
 void TellNextPlayer(Call& call, const StoredSession& before, const StoredSession& now) {
     const bool isNews = !now.active.isNull() && now.active != before.active && now.active != call.caller.id;
     if (!isNews || !call.service.letters.AreSent()) return;
@@ -48,10 +57,7 @@ WebReply ChangeSession(Call& call, const QUuid& id, const std::function<bool(Ses
 }
 
 void Finish(SessionChange& change, const std::vector<QUuid>& winners) {
-    std::set<QUuid> players;
-    for (const StoredSeat& seat : change.session.seats) {
-        if (seat.userId && !seat.hasForfeited) players.insert(*seat.userId);
-    }
+    const std::set<QUuid> players = PlayersIn(change.session);
     for (const QUuid& player : players) {
         const bool hasWon = std::find(winners.begin(), winners.end(), player) != winners.end();
         change.tallies.push_back({.account = player, .won = hasWon, .lost = !hasWon});
@@ -73,10 +79,7 @@ void TakeTurnOrder(SessionChange& change, const TurnOrder& order) {
 }
 
 void SettleTurn(Call& call, SessionChange& change) {
-    std::set<QUuid> players;
-    for (const StoredSeat& seat : change.session.seats) {
-        if (seat.userId && !seat.hasForfeited) players.insert(*seat.userId);
-    }
+    const std::set<QUuid> players = PlayersIn(change.session);
     if (players.size() < 2) {
         Finish(change, {players.begin(), players.end()});
         return;

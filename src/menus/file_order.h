@@ -1,10 +1,17 @@
-// Files of a list in the alphabet of the player's language. Groups, which lie together, stay where they are.
+// How lists show the files of maps.
 #pragma once
 
 #include "i18n/phrases.h"
 
+#include <QString>
+
 #include <algorithm>
 
+class QFileInfo;
+
+QString GroupOf(const QFileInfo& file);  // under which heading it stands, by its folder
+
+// In the alphabet of the player's language. Groups, which lie together, stay where they are.
 template <typename File, typename Group, typename Title>
 void SortByTitle(File from, const File end, const Group& group, const Title& title) {
     while (from != end) {

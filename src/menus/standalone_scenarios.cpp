@@ -39,13 +39,6 @@ QString MapsFolder() {
     return Files::DataFolder() + "/Maps";
 }
 
-QString GroupOf(const QFileInfo& file) {
-    const QString folder = file.dir().dirName();
-    return folder == "Standalone Scenarios" ? L::Translate("txt-standalone scenarios")
-           : folder == "Maps"               ? L::Translate("txt-tag maps")
-                                            : folder;
-}
-
 // "/Campaigns/Nazi Germany/Western/1940/…": the side that a campaign's scenario is made for
 QString SideOf(const QFileInfo& file) {
     return L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));

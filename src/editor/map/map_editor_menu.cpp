@@ -11,8 +11,10 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "menus/file_order.h"
 #include "menus/folder_watch.h"
 #include "menus/menu_entry.h"
+#include "menus/with_click.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
@@ -35,13 +37,6 @@ constexpr double kQuickClick = 0.15;   // seconds
 constexpr float kUntilPicture = 0.2f;  // after a press, which may be the first of two
 constexpr float kPollSeconds = 0.5f;
 
-QString GroupOf(const QFileInfo& file) {
-    const QString folder = file.dir().dirName();
-    return folder == "Standalone Scenarios" ? L::Translate("txt-standalone scenarios")
-           : folder == "Maps"               ? L::Translate("txt-tag maps")
-                                            : folder;
-}
-
 QString NameOf(const QFileInfo& file) {
     QString name = L::GetLocalizedScenario(file);
     if (name.endsWith(GameData::EXTENSION_NAME)) name = name.section('.', 0, -2);
@@ -52,13 +47,6 @@ QString NameOf(const QFileInfo& file) {
     return name + " - " + L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
 }
 
-void OnPress(Button& button, std::function<void()> act) {
-    button.onClick = [act = std::move(act)] {
-        Sounds::PlayUISound("Click");
-        act();
-    };
-}
-
 }  // namespace
 
 void MapEditorMenu::OnCreate() {
@@ -66,13 +54,13 @@ void MapEditorMenu::OnCreate() {
     searchInputfield.onValueChanged = [this](const QString&) { RefreshListOfMaps(); };
     Localize(browse, "btn-import");
     LocalizeTooltip(browse, "tooltip-import map");
-    OnPress(browse, [this] { BrowseMaps(); });
+    browse.onClick = WithClick([this] { BrowseMaps(); });
     Localize(modify_button, "btn-edit scenario");
-    OnPress(modify_button, [this] { ModifyMap(); });
+    modify_button.onClick = WithClick([this] { ModifyMap(); });
     Localize(delete_Button, "btn-delete");
-    OnPress(delete_Button, [this] { DeleteMap(); });
+    delete_Button.onClick = WithClick([this] { DeleteMap(); });
     Localize(newMap_button, "btn-new map");
-    OnPress(newMap_button, [this] { NewMap(); });
+    newMap_button.onClick = WithClick([this] { NewMap(); });
     Localize(mapName_inputfield, "inpt-give map name");
     mapName_inputfield.SetLimit(100);
     Localize(inputX, "inpt-hex width");
@@ -115,7 +103,9 @@ void MapEditorMenu::RefreshListOfMaps() {
     const QLocale culture = L::GetCultureInfo();
     const QString wanted = culture.toLower(searchInputfield.value().trimmed());
     QString lastGroup;
-    for (const QFileInfo& file : Utils::GetAllCustomUserMadeMaps()) {
+    std::vector<QFileInfo> files = Utils::GetAllCustomUserMadeMaps();
+    SortByTitle(files.begin(), files.end(), GroupOf, NameOf);
+    for (const QFileInfo& file : files) {
         const QString name = NameOf(file);
         if (!culture.toLower(name).contains(wanted)) continue;
         if (const QString heading = GroupOf(file); heading != std::exchange(lastGroup, heading))

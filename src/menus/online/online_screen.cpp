@@ -4,7 +4,6 @@
 #include "i18n/phrases.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
-#include "ports/sounds.h"
 
 void OnlineScreen::OnShow() {
     loadingIndicator.SetVisible(waiting_ > 0);
@@ -29,13 +28,6 @@ void OnlineScreen::Begin(bool& isBusy, std::function<Later<void>()> work) {
         Later<void> done = work();
         co_await done;
     });
-}
-
-std::function<void()> WithClick(std::function<void()> action) {
-    return [action = std::move(action)] {
-        Sounds::PlayUISound("Click");
-        action();
-    };
 }
 
 void KeepSettings() {

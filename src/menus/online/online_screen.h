@@ -5,6 +5,7 @@
 #include "base/date.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
+#include "menus/with_click.h"
 #include "online/client/later.h"
 
 class OnlineScreen : public Component {
@@ -28,8 +29,6 @@ class OnlineScreen : public Component {
     int waiting_ = 0;
 };
 
-// Plays the interface's click first.
-std::function<void()> WithClick(std::function<void()> action);
 void KeepSettings();                 // a failure is told
 QString LocalTime(const Date& utc);  // in the player's language: "3/1/26, 2:05 PM"
 

@@ -109,15 +109,7 @@ void HostGameMenu::RefreshScenariosList() {
             AddFile(file, title + side(file));
         }
     };
-    add(
-        Utils::GetAllCustomUserMadeMaps(),
-        [](const QFileInfo& file) {
-            const QString folder = file.dir().dirName();
-            return folder == "Standalone Scenarios" ? L::Translate("txt-standalone scenarios")
-                   : folder == "Maps"               ? L::Translate("txt-tag maps")
-                                                    : folder;
-        },
-        [](const QFileInfo&) { return QString(); });
+    add(Utils::GetAllCustomUserMadeMaps(), GroupOf, [](const QFileInfo&) { return QString(); });
 
     add(
         Utils::GetAllCampaignMaps(), [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); },

@@ -1,0 +1,6 @@
+// What a button does, with the sound of a press.
+#pragma once
+
+#include <functional>
+
+std::function<void()> WithClick(std::function<void()> action);
