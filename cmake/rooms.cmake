@@ -1,8 +1,7 @@
 # Every folder of src/ is a room. All rooms but the program itself make one library, built room by room:
 # `cmake --build build/dev --target room_units` compiles just that folder.
 
-add_library(precompiled OBJECT ${CMAKE_SOURCE_DIR}/src/precompiled.cpp)
-target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/src/precompiled.h)
+add_precompiled(precompiled ${CMAKE_SOURCE_DIR}/src/precompiled.h)
 target_link_libraries(precompiled PUBLIC project_options Qt6::Core Qt6::Gui Qt6::Network Qt6::WebSockets)
 
 add_library(vardenhold_rooms SHARED)
@@ -21,6 +20,7 @@ foreach(room IN LISTS rooms)
     target_precompile_headers(room_${room} REUSE_FROM precompiled)
     target_link_libraries(room_${room} PUBLIC
         project_options Qt6::Core Qt6::Gui Qt6::Network Qt6::WebSockets)
+    join_sources(room_${room})
     target_sources(vardenhold_rooms PRIVATE $<TARGET_OBJECTS:room_${room}>)
 endforeach()
 
@@ -34,6 +34,8 @@ else()
     add_library(app_parts INTERFACE)
     set(app_scope INTERFACE)
 endif()
+join_sources(app_parts)
+target_precompile_headers(app_parts REUSE_FROM precompiled)
 target_link_libraries(app_parts ${app_scope} vardenhold_rooms Qt6::Qml Qt6::Quick Qt6::Multimedia Qt6::Svg
     ${SNDFILE_LIBRARY} ${KEYCHAIN_LIBRARY})
 

@@ -19,6 +19,6 @@ foreach(code IN LISTS codes)
     endif()
     add_custom_command(OUTPUT ${tables}/${code}.cpp DEPENDS vardenhold-texts ${written}
         COMMAND vardenhold-texts ${code} ${texts} ${tables}/${code}.cpp VERBATIM)
-    set_source_files_properties(${tables}/${code}.cpp PROPERTIES SKIP_AUTOMOC ON)
+    set_source_files_properties(${tables}/${code}.cpp PROPERTIES SKIP_AUTOMOC ON SKIP_UNITY_BUILD_INCLUSION ON)
     target_sources(room_i18n PRIVATE ${tables}/${code}.cpp)
 endforeach()

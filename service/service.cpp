@@ -60,7 +60,7 @@ void Authorize(Call& call) {
     const QByteArray header = call.request.headers.value("Authorization");
     if (!header.startsWith(kScheme)) throw Problem{401, "signin_required"};
     call.token = Digest(QString::fromLatin1(header.mid(sizeof kScheme - 1).trimmed()));
-    const std::optional<Caller> caller = call.store.FindToken(call.token);
+    const std::optional<TokenHolder> caller = call.store.FindToken(call.token);
     if (!caller) throw Problem{401, "invalid_token"};
     if (caller->until <= call.now()) throw Problem{401, "token_expired"};
     if (caller->isBanned) throw Problem{403, "user_banned"};

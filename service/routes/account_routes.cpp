@@ -107,7 +107,7 @@ WebReply Logout(Call& call) {
 
 WebReply RefreshToken(Call& call) {
     const QString old = Digest(call.Read<RefreshRequest>().token);
-    const std::optional<Caller> caller = call.store.FindToken(old);
+    const std::optional<TokenHolder> caller = call.store.FindToken(old);
     if (!caller) throw Problem{401, "invalid_token"};
     if (caller->until <= call.now()) throw Problem{401, "token_expired"};
     if (caller->isBanned) throw Problem{403, "user_banned"};
@@ -150,7 +150,7 @@ WebReply SetNewPassword(Call& call) {
     return {.status = 204};
 }
 
-constexpr Route kRoutes[] = {
+constexpr Route kAccountRoutes[] = {
     {"POST", Routes::Auth::Login, Login, Route::Anybody},
     {"POST", Routes::Auth::Register, Register, Route::Anybody},
     {"POST", Routes::Auth::ResendMailConfirmation, ResendConfirmation, Route::Anybody},
@@ -164,5 +164,5 @@ constexpr Route kRoutes[] = {
 }  // namespace
 
 std::span<const Route> AccountRoutes() {
-    return kRoutes;
+    return kAccountRoutes;
 }

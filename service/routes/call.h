@@ -16,7 +16,7 @@ struct Call {
     QString argument;  // what stands in the route's placeholder
     QString query;     // behind the "?", percent-escaped
     QString token;     // the digest of the caller's, when the route needs one
-    Caller caller;
+    TokenHolder caller;
 
     const ServiceSettings& settings() const { return service.settings; }
     Date now() const { return settings().now(); }

@@ -24,7 +24,7 @@ WebReply EnterChat(Call& call) {
     return Admit(call, "chat");
 }
 
-constexpr Route kRoutes[] = {
+constexpr Route kRealtimeRoutes[] = {
     {"GET", "/rooms", EnterRooms},
     {"GET", "/chat", EnterChat},
 };
@@ -32,5 +32,5 @@ constexpr Route kRoutes[] = {
 }  // namespace
 
 std::span<const Route> RealtimeRoutes() {
-    return kRoutes;
+    return kRealtimeRoutes;
 }

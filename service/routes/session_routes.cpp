@@ -284,7 +284,7 @@ WebReply EndTurn(Call& call) {
     });
 }
 
-constexpr Route kRoutes[] = {
+constexpr Route kSessionRoutes[] = {
     {"POST", Routes::Games::Fetch, Fetch},        {"GET", Routes::Games::Details, GetDetails},
     {"POST", Routes::Games::Host, Host},          {"POST", Routes::Games::Join, Join},
     {"POST", Routes::Games::Leave, Leave},        {"POST", Routes::Games::Kick, Kick},
@@ -296,5 +296,5 @@ constexpr Route kRoutes[] = {
 }  // namespace
 
 std::span<const Route> SessionRoutes() {
-    return kRoutes;
+    return kSessionRoutes;
 }

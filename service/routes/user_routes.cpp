@@ -70,7 +70,7 @@ WebReply DeleteAccount(Call& call) {
     return {.status = 204};
 }
 
-constexpr Route kRoutes[] = {
+constexpr Route kUserRoutes[] = {
     {"GET", Routes::Users::Profile, GetProfile},
     {"GET", Routes::Users::Avatar, GetAvatar},
     {"PATCH", Routes::Users::Me::Language, ChangeLanguage},
@@ -83,5 +83,5 @@ constexpr Route kRoutes[] = {
 }  // namespace
 
 std::span<const Route> UserRoutes() {
-    return kRoutes;
+    return kUserRoutes;
 }

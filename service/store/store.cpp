@@ -251,14 +251,14 @@ void Store::AddToken(const QString& digest, const QUuid& account, Date until) {
     Run("INSERT INTO token (digest, account, until) VALUES (?, ?, ?)",
         {Text(digest), Id(account), Time(until)});
 }
-std::optional<Caller> Store::FindToken(const QString& digest) {
+std::optional<TokenHolder> Store::FindToken(const QString& digest) {
     Rows query =
         Run("SELECT account.id, account.name, account.banned, token.until FROM token"
             " JOIN account ON account.id = token.account WHERE token.digest = ?",
             {Text(digest)});
     if (!query.next()) return {};
-    Caller caller{ToId(query.value(0)), query.value(1).toString(), query.value(2).toBool(),
-                  ToTime(query.value(3))};
+    TokenHolder caller{ToId(query.value(0)), query.value(1).toString(), query.value(2).toBool(),
+                       ToTime(query.value(3))};
     return caller;
 }
 void Store::EndTokenAt(const QString& digest, Date until) {

@@ -27,7 +27,7 @@ struct StoredAccount {
 };
 
 // Who calls, as his token tells.
-struct Caller {
+struct TokenHolder {
     QUuid id;
     QString name;
     bool isBanned = false;
@@ -86,7 +86,7 @@ class Store {
 
     // Logins, by the digest of their tokens
     void AddToken(const QString& digest, const QUuid& account, Date until);
-    std::optional<Caller> FindToken(const QString& digest);
+    std::optional<TokenHolder> FindToken(const QString& digest);
     void EndTokenAt(const QString& digest, Date until);
     void RemoveToken(const QString& digest);
     void RemoveTokens(const QUuid& account, const QString& digestToKeep = "");

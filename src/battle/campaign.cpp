@@ -20,16 +20,8 @@ namespace {
 constexpr int32_t kRanks = 20;
 constexpr int32_t kExperienceOfRank = 13;
 
-const std::vector<std::shared_ptr<Player>>& AllPlayers() {
-    return GameData::Instance().listOfPlayers;
-}
-
-Map& TheMap() {
-    return *GameData::Instance().map;
-}
-
 bool IsCampaignPlayer(const Player& player) {
-    return !player.IsComputer && player.Country == TheMap().OriginalCampaignCountry;
+    return !player.IsComputer && player.Country == GameData::Instance().map->OriginalCampaignCountry;
 }
 
 int CountSecondaryObjectives(Symbol faction) {
@@ -42,7 +34,8 @@ int CountSecondaryObjectives(Symbol faction) {
 
 int32_t ExperienceFor(const Player& player, const CampaignAward& award) {
     const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
-    int32_t experience = award.secondaryObjectives * TheMap().XPperSecondaryVP + TheMap().XPPerScenario;
+    int32_t experience = award.secondaryObjectives * GameData::Instance().map->XPperSecondaryVP +
+                         GameData::Instance().map->XPPerScenario;
     if (player.TotalUnitsLost == 0) experience += 10;
     if (player.TotalUnitsLost <= 5) experience += 5;
     if (difficulty == 3) experience += 5;
@@ -71,7 +64,7 @@ void RaiseIncomes() {
     static constexpr uint8_t kLowest[] = {0, 5, 10, 20, 30};
     const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
     if (difficulty < 1 || difficulty > 4) return;
-    for (const auto& player : AllPlayers()) {
+    for (const auto& player : GameData::Instance().listOfPlayers) {
         if (player->IsComputer)
             player->IncomeModifier = std::max(player->IncomeModifier, kLowest[difficulty]);
     }
@@ -82,19 +75,19 @@ void GoOnWith(GameData&& next) {
     Session& session = Session::now();
     session.isLoadedGame = false;
     session.listOfPlayersToBeSavedBetweenCampaign.clear();
-    for (const auto& player : AllPlayers()) {
+    for (const auto& player : GameData::Instance().listOfPlayers) {
         if (player->IsComputer) continue;
         PrepareForNextScenario(*player);
         session.listOfPlayersToBeSavedBetweenCampaign.push_back(player);
     }
-    next.map->OriginalCampaignCountry = TheMap().OriginalCampaignCountry;
+    next.map->OriginalCampaignCountry = GameData::Instance().map->OriginalCampaignCountry;
     GameData::Instance().SetData(std::move(next));
     session.INeedToMakeABackupOfTheCampaign = true;
     RaiseIncomes();
 }
 
 std::optional<QFileInfo> FindNextScenario(const QString& name) {
-    const Map& map = TheMap();
+    const Map& map = *GameData::Instance().map;
     if (!map.IsOfficial || !map.IsCampaign) return Utils::FindNextCustomCampaignScenario(name);
     const Player* reader = ReaderOfTheEnd();
     const Symbol nation =
@@ -112,7 +105,7 @@ Player* ReaderOfTheEnd() {
 void RecordOutcomes(GameOutcomes outcome) {
     const Player* reader = ReaderOfTheEnd();
     if (outcome == GameOutcomes::NONE || !reader) return;
-    for (const auto& player : AllPlayers()) {
+    for (const auto& player : GameData::Instance().listOfPlayers) {
         const bool isOnOurSide = player.get() == reader || player->IsAlliedWith(reader);
         const bool hasWon = isOnOurSide == (outcome == GameOutcomes::VICTORY);
         player->GameOutcome = hasWon ? GameOutcomes::VICTORY : GameOutcomes::DEFEAT;
@@ -121,7 +114,7 @@ void RecordOutcomes(GameOutcomes outcome) {
 
 void RecordCompletion() {
     const Player* person = Session::now().humanPlayer;
-    const QString& file = TheMap().FileName;
+    const QString& file = GameData::Instance().map->FileName;
     if (Session::now().IsAIOnly || !person || file.isEmpty()) return;
     const Symbol faction = person->Faction;
     const bool isAllies = faction == "Allies" || faction == "Communists";
@@ -132,13 +125,13 @@ void RecordCompletion() {
 }
 
 std::optional<CampaignAward> AwardCampaign() {
-    Map& map = TheMap();
+    Map& map = *GameData::Instance().map;
     const Player* leader = GameData::Instance().TryFindPlayerByCountry(map.OriginalCampaignCountry);
     if (!leader) return std::nullopt;
     CampaignAward award{leader, CountSecondaryObjectives(leader->Faction)};
     award.isHard = PlayerSettings::Instance().DifficultyLevel >= 3;
     award.isQuick = map.turnCount <= 30;
-    for (const auto& player : AllPlayers()) {
+    for (const auto& player : GameData::Instance().listOfPlayers) {
         if (!IsCampaignPlayer(*player)) continue;
         award.isWithoutLosses |= player->TotalUnitsLost == 0;
         award.hasFewLosses |= player->TotalUnitsLost <= 5;

@@ -43,7 +43,7 @@ struct ZoneSearch {
     }
 };
 
-bool Is(const Tile& tile, std::initializer_list<TileTypes> types) {
+bool IsOneOf(const Tile& tile, std::initializer_list<TileTypes> types) {
     return std::find(types.begin(), types.end(), tile.enumType) != types.end();
 }
 
@@ -115,7 +115,8 @@ bool IsSource(const ZoneSearch& search, const Tile& town) {
 
 // Turns until a captured or damaged place lets units through again.
 int32_t TurnsBlocked(const Tile& town) {
-    if (!Is(town, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::AIRPORT, TileTypes::FACTORY})) return 0;
+    if (!IsOneOf(town, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::AIRPORT, TileTypes::FACTORY}))
+        return 0;
     return std::max<int32_t>(town.NumberOfTurnsAtLowProd,
                              town.GetMinimumOccupancyForWork() - town.NumberOfTurnsSinceVPGotCaptured);
 }
@@ -148,7 +149,7 @@ bool Equips(const ZoneSearch& search, const Tile& town) {
 }
 
 void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& candidates) {
-    const bool isYard = town.IsReinforcementTile || Is(town, {TileTypes::HARBOUR, TileTypes::FACTORY});
+    const bool isYard = town.IsReinforcementTile || IsOneOf(town, {TileTypes::HARBOUR, TileTypes::FACTORY});
     const bool isTown = TileWords::HasCity(town.Name) || TileWords::HasTown(town.Name);
     if ((!isYard && town.enumType != TileTypes::CITY) || !Equips(search, town) ||
         IsTileBesieged(search, town)) {
@@ -168,7 +169,8 @@ Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
     const Unit& unit = search.unit;
     Candidates candidates;
     if (unit.Type == UnitTypes::Boat) {
-        const bool isUseless = search.player.IsComputer && Is(town, {TileTypes::SEA, TileTypes::HARBOUR}) &&
+        const bool isUseless = search.player.IsComputer &&
+                               IsOneOf(town, {TileTypes::SEA, TileTypes::HARBOUR}) &&
                                !town.isValidHarbourForAI;
         const bool isPort = town.enumType == TileTypes::HARBOUR && !IsSmallHarbour(town.Name);
         if (!isUseless && (town.IsReinforcementTile || isPort)) {
@@ -181,7 +183,7 @@ Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
         AddNeighbours(search, town, false, candidates);
         if (!town.tileGO->airUnitGO) candidates.insert(town.tileGO);
     } else if (unit.IsArmouredTrain) {
-        if (Is(town, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY})) {
+        if (IsOneOf(town, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY})) {
             AddNeighbours(search, town, false, candidates);
         }
     } else {
@@ -284,14 +286,14 @@ bool CanBuildOn(const ZoneSearch& search, const Tile& tile) {
     const Unit& unit = search.unit;
     const bool isComputer = search.player.IsComputer;
     if (isComputer && !unit.IsSupplyDepot && tile.IsVictoryPoint &&
-        Is(tile, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::AIRPORT, TileTypes::FACTORY})) {
+        IsOneOf(tile, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::AIRPORT, TileTypes::FACTORY})) {
         return false;
     }
     if (UnitWords::HasBunker(unit.Name) && tile.terrainOwner &&
         !search.relations.IsAllied(tile.terrainOwner)) {
         return false;
     }
-    if (Is(tile, {TileTypes::SEA, TileTypes::MOUNTAIN})) return false;
+    if (IsOneOf(tile, {TileTypes::SEA, TileTypes::MOUNTAIN})) return false;
     if (const UnitGO* holder = tile.tileGO->groundUnitGO) {
         if (!unit.TileBuilding || !search.player.IsAlliedWith(holder->unit->OwnerPlayer)) return false;
     }

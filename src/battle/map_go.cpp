@@ -26,7 +26,7 @@
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
-static const InScene<MapGO> kInScene({Scene::Game});
+static const InScene<MapGO> kMapGOInScene({Scene::Game});
 
 namespace {
 

@@ -82,3 +82,7 @@ class UnitGO : public PointerTarget {
   private:
     mutable std::shared_ptr<const CounterLook> look_;  // none after a change, until it is drawn
 };
+
+inline const Unit* UnitOf(const UnitGO* unitGO) {  // which may be missing
+    return unitGO ? unitGO->unit.get() : nullptr;
+}

@@ -7,61 +7,61 @@ namespace {
 
 constexpr double kEarly = 1e-6;
 
-struct State {
+struct ClockState {
     double time = 0;
     double realTime = 0;
     float frameTime = 0;
     float realFrameTime = 0;
     uint64_t frame = 0;
     float scale = 1;
-} now;
+} timing;
 
 }  // namespace
 
 namespace Clock {
 
 double Time() {
-    return now.time;
+    return timing.time;
 }
 double RealTime() {
-    return now.realTime;
+    return timing.realTime;
 }
 float FrameTime() {
-    return now.frameTime;
+    return timing.frameTime;
 }
 float RealFrameTime() {
-    return now.realFrameTime;
+    return timing.realFrameTime;
 }
 uint64_t FrameNumber() {
-    return now.frame;
+    return timing.frame;
 }
 float TimeScale() {
-    return now.scale;
+    return timing.scale;
 }
 void SetTimeScale(float scale) {
-    now.scale = std::max(scale, 0.0f);
+    timing.scale = std::max(scale, 0.0f);
 }
 
 double GameTimeIn(float seconds) {
-    return now.time + seconds - kEarly;
+    return timing.time + seconds - kEarly;
 }
 double RealTimeIn(float seconds) {
-    return now.realTime + seconds - kEarly;
+    return timing.realTime + seconds - kEarly;
 }
 double SecondsUntil(double gameTime) {
-    if (now.scale <= 0) return std::numeric_limits<double>::infinity();
-    return (gameTime - now.time) / now.scale;
+    if (timing.scale <= 0) return std::numeric_limits<double>::infinity();
+    return (gameTime - timing.time) / timing.scale;
 }
 
 void Advance(double realSeconds) {
-    now.frame++;
-    now.realTime += realSeconds;
-    now.time += realSeconds * now.scale;
-    now.realFrameTime = float(realSeconds);
-    now.frameTime = float(realSeconds * now.scale);
+    timing.frame++;
+    timing.realTime += realSeconds;
+    timing.time += realSeconds * timing.scale;
+    timing.realFrameTime = float(realSeconds);
+    timing.frameTime = float(realSeconds * timing.scale);
 }
 void Reset() {
-    now = State();
+    timing = ClockState();
 }
 
 }  // namespace Clock

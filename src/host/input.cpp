@@ -20,7 +20,7 @@ struct TouchEvent {
     QPointF position;
 };
 
-struct State {
+struct InputState {
     std::vector<KeyCode> held, pressed, released;
     std::vector<Touch> touches;
     QPointF mouse, mouseMovement;
@@ -33,7 +33,7 @@ struct State {
     QPointF newMouse;
     std::optional<QPointF> clickedAt;  // in this frame
     float newScroll = 0;
-} now;
+} input;
 
 bool Contains(const std::vector<KeyCode>& keys, KeyCode key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
@@ -46,35 +46,35 @@ bool IsMouseButton(KeyCode key) {
 // A key changes once a frame, so that a quick tap is seen as pressed, held and released. What is too much
 // waits. A click counts where it was made, though the hand may be elsewhere when a slow frame ends.
 void ReadKeys() {
-    now.pressed.clear();
-    now.released.clear();
-    now.clickedAt.reset();
+    input.pressed.clear();
+    input.released.clear();
+    input.clickedAt.reset();
     std::vector<KeyEvent> later;
-    for (const KeyEvent& event : now.keyEvents) {
-        if (Contains(now.pressed, event.key) || Contains(now.released, event.key)) {
+    for (const KeyEvent& event : input.keyEvents) {
+        if (Contains(input.pressed, event.key) || Contains(input.released, event.key)) {
             later.push_back(event);
-        } else if (event.isDown != Contains(now.held, event.key)) {
-            (event.isDown ? now.pressed : now.released).push_back(event.key);
-            if (event.isDown) now.held.push_back(event.key);
-            if (!event.isDown) std::erase(now.held, event.key);
-            if (IsMouseButton(event.key)) now.clickedAt = event.mouse;
+        } else if (event.isDown != Contains(input.held, event.key)) {
+            (event.isDown ? input.pressed : input.released).push_back(event.key);
+            if (event.isDown) input.held.push_back(event.key);
+            if (!event.isDown) std::erase(input.held, event.key);
+            if (IsMouseButton(event.key)) input.clickedAt = event.mouse;
         }
     }
-    now.keyEvents = std::move(later);
+    input.keyEvents = std::move(later);
 }
 
 void ReadTouches() {
-    std::erase_if(now.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
-    for (Touch& touch : now.touches) {
+    std::erase_if(input.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
+    for (Touch& touch : input.touches) {
         touch.phase = Touch::Phase::Stationary;
         touch.movement = {};
     }
     std::vector<TouchEvent> later;
-    for (const TouchEvent& event : now.touchEvents) {
-        const auto found = std::find_if(now.touches.begin(), now.touches.end(),
+    for (const TouchEvent& event : input.touchEvents) {
+        const auto found = std::find_if(input.touches.begin(), input.touches.end(),
                                         [&](const Touch& touch) { return touch.id == event.id; });
-        if (found == now.touches.end()) {
-            if (!event.isEnd) now.touches.push_back({event.id, Touch::Phase::Began, event.position, {}});
+        if (found == input.touches.end()) {
+            if (!event.isEnd) input.touches.push_back({event.id, Touch::Phase::Began, event.position, {}});
         } else if (event.isEnd) {
             if (found->phase == Touch::Phase::Began)
                 later.push_back(event);  // seen for one frame at least
@@ -88,21 +88,21 @@ void ReadTouches() {
             if (found->phase == Touch::Phase::Stationary) found->phase = Touch::Phase::Moved;
         }
     }
-    now.touchEvents = std::move(later);
+    input.touchEvents = std::move(later);
 }
 
 void PointWithFirstFinger() {
-    if (now.touches.empty()) return;
-    const Touch& first = now.touches.front();
-    if (first.phase == Touch::Phase::Began && now.pointingTouch < 0) {
-        now.pointingTouch = first.id;
-        now.newMouse = first.position;
+    if (input.touches.empty()) return;
+    const Touch& first = input.touches.front();
+    if (first.phase == Touch::Phase::Began && input.pointingTouch < 0) {
+        input.pointingTouch = first.id;
+        input.newMouse = first.position;
         Input::Press(KeyCode::Mouse0);
     }
-    if (first.id != now.pointingTouch) return;
-    now.newMouse = first.position;
+    if (first.id != input.pointingTouch) return;
+    input.newMouse = first.position;
     if (first.phase != Touch::Phase::Ended) return;
-    now.pointingTouch = -1;
+    input.pointingTouch = -1;
     Input::Release(KeyCode::Mouse0);
 }
 
@@ -111,55 +111,55 @@ void PointWithFirstFinger() {
 namespace Input {
 
 bool IsHeld(KeyCode key) {
-    return Contains(now.held, key);
+    return Contains(input.held, key);
 }
 bool WasPressed(KeyCode key) {
-    return Contains(now.pressed, key);
+    return Contains(input.pressed, key);
 }
 bool WasReleased(KeyCode key) {
-    return Contains(now.released, key);
+    return Contains(input.released, key);
 }
 const std::vector<KeyCode>& HeldKeys() {
-    return now.held;
+    return input.held;
 }
 
 QPointF MousePosition() {
-    return now.mouse;
+    return input.mouse;
 }
 QPointF MouseMovement() {
-    return now.mouseMovement;
+    return input.mouseMovement;
 }
 float ScrollTurn() {
-    return now.scroll;
+    return input.scroll;
 }
 const std::vector<Touch>& Touches() {
-    return now.touches;
+    return input.touches;
 }
 
 void Press(KeyCode key) {
-    now.keyEvents.push_back({key, true, now.newMouse});
+    input.keyEvents.push_back({key, true, input.newMouse});
 }
 void Release(KeyCode key) {
-    now.keyEvents.push_back({key, false, now.newMouse});
+    input.keyEvents.push_back({key, false, input.newMouse});
 }
 void MoveMouse(QPointF position) {
-    now.newMouse = position;
+    input.newMouse = position;
 }
 void Scroll(float notches) {
-    now.newScroll += notches;
+    input.newScroll += notches;
 }
 void MoveTouch(int id, QPointF position) {
-    now.touchEvents.push_back({id, false, position});
+    input.touchEvents.push_back({id, false, position});
 }
 void EndTouch(int id) {
-    now.touchEvents.push_back({id, true, {}});
+    input.touchEvents.push_back({id, true, {}});
 }
 void ReleaseAll() {
-    for (const KeyCode key : now.held) Release(key);
-    for (const Touch& touch : now.touches) EndTouch(touch.id);
+    for (const KeyCode key : input.held) Release(key);
+    for (const Touch& touch : input.touches) EndTouch(touch.id);
     // What went down since the last frame as well.
-    for (const KeyEvent& event : std::vector(now.keyEvents)) Release(event.key);
-    for (const TouchEvent& event : std::vector(now.touchEvents)) EndTouch(event.id);
+    for (const KeyEvent& event : std::vector(input.keyEvents)) Release(event.key);
+    for (const TouchEvent& event : std::vector(input.touchEvents)) EndTouch(event.id);
 }
 
 }  // namespace Input
@@ -168,11 +168,11 @@ void FrameSteps::ReadInput() {
     ReadTouches();
     PointWithFirstFinger();
     ReadKeys();
-    const QPointF mouse = now.clickedAt.value_or(now.newMouse);
-    now.mouseMovement = (mouse - now.mouse) / kMovementStep;
-    now.mouse = mouse;
-    now.scroll = std::exchange(now.newScroll, 0.0f);
+    const QPointF mouse = input.clickedAt.value_or(input.newMouse);
+    input.mouseMovement = (mouse - input.mouse) / kMovementStep;
+    input.mouse = mouse;
+    input.scroll = std::exchange(input.newScroll, 0.0f);
 }
 void FrameSteps::ResetInput() {
-    now = State();
+    input = InputState();
 }

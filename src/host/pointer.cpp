@@ -14,7 +14,7 @@ bool Contains(const Targets& targets, const PointerTarget* target) {
     return std::any_of(targets.begin(), targets.end(), [&](auto& one) { return one.get() == target; });
 }
 
-void Call(const Targets& targets, void (PointerTarget::*event)()) {
+void CallAll(const Targets& targets, void (PointerTarget::*event)()) {
     for (const auto& target : Targets(targets)) {
         if (target) (target.get()->*event)();
     }
@@ -43,12 +43,12 @@ void FrameSteps::MovePointer() {
     for (const auto& target : under) {
         if (target && !Contains(before, target)) entered.push_back(target);
     }
-    Call(left, &PointerTarget::OnPointerExit);
-    Call(entered, &PointerTarget::OnPointerEnter);
+    CallAll(left, &PointerTarget::OnPointerExit);
+    CallAll(entered, &PointerTarget::OnPointerEnter);
     if (Input::WasPressed(KeyCode::Mouse0)) {
         pressed = under;
-        Call(pressed, &PointerTarget::OnPointerDown);
+        CallAll(pressed, &PointerTarget::OnPointerDown);
     }
-    Call(under, &PointerTarget::OnPointerOver);
-    if (Input::WasReleased(KeyCode::Mouse0)) Call(std::exchange(pressed, {}), &PointerTarget::OnPointerUp);
+    CallAll(under, &PointerTarget::OnPointerOver);
+    if (Input::WasReleased(KeyCode::Mouse0)) CallAll(std::exchange(pressed, {}), &PointerTarget::OnPointerUp);
 }

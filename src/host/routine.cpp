@@ -30,7 +30,7 @@ std::vector<std::unique_ptr<Run>>& Runs() {
     return runs;
 }
 Run* current = nullptr;  // the one that is being stepped
-uint64_t lastId = 0;
+uint64_t lastRun = 0;
 uint64_t frameEnds = 0;
 
 void Remove(Run& run) {
@@ -84,7 +84,7 @@ bool IsOver(const Run& run) {
 
 RunningRoutine Start(const Living& owner, std::function<Routine()> make, std::coroutine_handle<> frame) {
     auto run = std::make_unique<Run>();
-    run->id = ++lastId;
+    run->id = ++lastRun;
     run->owner = &owner;
     run->make = std::move(make);
     run->frames.push_back(frame ? frame : run->make().frame());

@@ -6,20 +6,20 @@
 
 namespace {
 
-const QStringList kNames = {"MainMenu", "Game", "MapEditor"};  // by index
+const QStringList kSceneNames = {"MainMenu", "Game", "MapEditor"};  // by index
 
 std::vector<Scenes::Member>& Members() {
     static std::vector<Scenes::Member> members;
     return members;
 }
 
-struct State {
+struct SceneState {
     Component* root = nullptr;
     Component* program = nullptr;
     Scene active = Scene::None;
     Scene asked = Scene::None;
     std::function<void()> exchange;
-} now;
+} scenes;
 
 Component& Made(Component*& root, const char* name) {
     if (!root) {
@@ -38,37 +38,37 @@ bool Load(Scene scene) {
     return Load(int(scene));
 }
 bool Load(const QString& name) {
-    if (kNames.contains(name)) return Load(int(kNames.indexOf(name)));
+    if (kSceneNames.contains(name)) return Load(int(kSceneNames.indexOf(name)));
     Log::Error("There is no scene " + name);
     return false;
 }
 bool Load(int index) {
-    if (index < 0 || index >= kNames.size()) {
+    if (index < 0 || index >= kSceneNames.size()) {
         Log::Error("There is no scene " + QString::number(index));
         return false;
     }
-    now.asked = Scene(index);
+    scenes.asked = Scene(index);
     return true;
 }
 bool IsLoading() {
-    return now.asked != Scene::None;
+    return scenes.asked != Scene::None;
 }
 
 void BeforeNext(std::function<void()> exchange) {
-    now.exchange = std::move(exchange);
+    scenes.exchange = std::move(exchange);
 }
 
 Scene Active() {
-    return now.active;
+    return scenes.active;
 }
 QString NameOf(Scene scene) {
-    return kNames.value(int(scene));
+    return kSceneNames.value(int(scene));
 }
 Component& Root() {
-    return Made(now.root, "Scene");
+    return Made(scenes.root, "Scene");
 }
 Component& Program() {
-    return Made(now.program, "Program");
+    return Made(scenes.program, "Program");
 }
 
 void Register(Member member) {
@@ -79,27 +79,27 @@ void Register(Member member) {
 
 void FrameSteps::ChangeScene() {
     if (!Scenes::IsLoading()) return;
-    if (now.root) now.root->Destroy();
-    now.root = nullptr;
-    const Scene former = std::exchange(now.active, now.asked);
-    now.asked = Scene::None;
-    if (const auto exchange = std::exchange(now.exchange, {})) Log::Guard("Scenes::BeforeNext", exchange);
+    if (scenes.root) scenes.root->Destroy();
+    scenes.root = nullptr;
+    const Scene former = std::exchange(scenes.active, scenes.asked);
+    scenes.asked = Scene::None;
+    if (const auto exchange = std::exchange(scenes.exchange, {})) Log::Guard("Scenes::BeforeNext", exchange);
 
     // Sorted here, since the order of registration is the linker's.
     std::sort(Members().begin(), Members().end(), [](auto& one, auto& other) {
         return std::tie(one.order.creation, one.name) < std::tie(other.order.creation, other.name);
     });
     for (const auto& member : Members()) {
-        if (std::find(member.scenes.begin(), member.scenes.end(), now.active) == member.scenes.end())
+        if (std::find(member.scenes.begin(), member.scenes.end(), scenes.active) == member.scenes.end())
             continue;
         member.create(Scenes::Root(), member.order.isHidden)->frameOrder = member.order.frame;
     }
-    Scenes::onChanged(former, now.active);
+    Scenes::onChanged(former, scenes.active);
 }
 
 void FrameSteps::DestroyAll() {
-    if (now.root) now.root->Destroy();
-    if (now.program) now.program->Destroy();
-    now = State();
+    if (scenes.root) scenes.root->Destroy();
+    if (scenes.program) scenes.program->Destroy();
+    scenes = SceneState();
     DeleteDestroyed();
 }

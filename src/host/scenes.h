@@ -1,7 +1,7 @@
 // The scenes of the program, one at a time, and what stands in each.
 //
 // A component says in its own .cpp to which scenes it belongs:
-//     static const InScene<TurnManager> kInScene({Scene::Game}, {.creation = -10, .frame = 10});
+//     static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = -10, .frame = 10});
 #pragma once
 
 #include "host/component.h"

@@ -31,7 +31,7 @@ std::unordered_multimap<const Living*, Running*>& ByOwner() {
     static auto& tweens = *new std::unordered_multimap<const Living*, Running*>;
     return tweens;
 }
-TweenId lastId = 0;
+TweenId lastTween = 0;
 
 void Step(Running& tween) {
     const double elapsed = tween.Elapsed();
@@ -117,9 +117,9 @@ TweenId Tween(Living& owner, float seconds, std::function<void(float)> apply, Tw
     const double start =
         options.isRealTime ? Clock::RealTimeIn(options.delay) : Clock::GameTimeIn(options.delay);
     Tweens().push_back(std::make_unique<Running>(
-        Running{++lastId, &owner, start, seconds, std::move(apply), std::move(options)}));
+        Running{++lastTween, &owner, start, seconds, std::move(apply), std::move(options)}));
     ByOwner().emplace(&owner, Tweens().back().get());
-    return lastId;
+    return lastTween;
 }
 void CancelTween(TweenId id) {
     for (auto& tween : Tweens()) tween->isOver |= tween->id == id;

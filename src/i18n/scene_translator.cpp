@@ -11,8 +11,9 @@
 #include <unordered_set>
 
 // Before all others, so that nobody sees a scene in the wrong script.
-static const InScene<SceneTranslator> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                               {.creation = -100, .frame = -100});
+static const InScene<SceneTranslator> kSceneTranslatorInScene({Scene::MainMenu, Scene::Game,
+                                                               Scene::MapEditor},
+                                                              {.creation = -100, .frame = -100});
 
 namespace {
 

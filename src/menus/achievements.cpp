@@ -15,12 +15,12 @@ const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
         AchievementsManager::Instance = &Scenes::Program().Add<AchievementsManager>();
 });
 
-const MenuEntry kEntry({.place = 65,
-                        .icon = "medal",
-                        .caption = "btn-achievements",
-                        .tooltip = "tooltip-achievements",
-                        .press = [] { AchievementsManager::Instance->ShowAchievementsUI(); },
-                        .isOffered = [] { return Service::IsThere(); }});
+const MenuEntry kAchievementsEntry({.place = 65,
+                                    .icon = "medal",
+                                    .caption = "btn-achievements",
+                                    .tooltip = "tooltip-achievements",
+                                    .press = [] { AchievementsManager::Instance->ShowAchievementsUI(); },
+                                    .isOffered = [] { return Service::IsThere(); }});
 
 QString Word(bool value) {
     return value ? "True" : "False";

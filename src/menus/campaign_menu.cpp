@@ -7,13 +7,13 @@
 #include "menus/open_battle.h"
 #include "ports/sounds.h"
 
-static const InScene<CampaignMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
-static const MenuEntry kEntry({.section = MenuSection::Play,
-                               .place = 10,
-                               .icon = "star",
-                               .caption = "btn-new campaign",
-                               .tooltip = "tooltip-campaign helper",
-                               .panel = [] { return CampaignMenu::instance; }});
+static const InScene<CampaignMenu> kCampaignMenuInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kCampaignEntry({.section = MenuSection::Play,
+                                       .place = 10,
+                                       .icon = "star",
+                                       .caption = "btn-new campaign",
+                                       .tooltip = "tooltip-campaign helper",
+                                       .panel = [] { return CampaignMenu::instance; }});
 
 namespace {
 

@@ -21,16 +21,17 @@ void ContinueLastSave() {
     if (const auto save = NewestSave()) OpenSave(*save);
 }
 
-const MenuEntry kEntry({.place = 10,
-                        .icon = "save",
-                        .caption = "btn-continue",
-                        .press = ContinueLastSave,
-                        .isOffered = [] { return NewestSave().has_value(); },
-                        .note =
-                            [] {
-                                const QFileInfo save = *NewestSave();
-                                const QString battle = BattleOf(save.filePath());
-                                return battle.isEmpty() ? Utils::GetFileNameWithoutExtension(save) : battle;
-                            }});
+const MenuEntry kContinueEntry({.place = 10,
+                                .icon = "save",
+                                .caption = "btn-continue",
+                                .press = ContinueLastSave,
+                                .isOffered = [] { return NewestSave().has_value(); },
+                                .note =
+                                    [] {
+                                        const QFileInfo save = *NewestSave();
+                                        const QString battle = BattleOf(save.filePath());
+                                        return battle.isEmpty() ? Utils::GetFileNameWithoutExtension(save)
+                                                                : battle;
+                                    }});
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 
-static const InScene<IronmanTooltip> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const InScene<IronmanTooltip> kIronmanTooltipInScene({Scene::MainMenu}, {.isHidden = true});
 
 namespace {
 

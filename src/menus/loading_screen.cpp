@@ -2,4 +2,4 @@
 
 #include "host/scenes.h"
 
-static const InScene<LoadingScreen> kInScene({Scene::MainMenu, Scene::Game}, {.isHidden = true});
+static const InScene<LoadingScreen> kLoadingScreenInScene({Scene::MainMenu, Scene::Game}, {.isHidden = true});

@@ -1,20 +1,19 @@
 #include "menus/main_menu.h"
 
-#include "core/settings/player_settings.h"
 #include "host/device.h"
 #include "host/host.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "menus/settings_menu.h"
 #include "menus/start_up.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
 #include "ui/localization_ui.h"
 
 // Before all that reads settings or catalogues while it is created
-static const InScene<MainMenu> kInScene({Scene::MainMenu}, {.creation = -50});
+static const InScene<MainMenu> kMainMenuInScene({Scene::MainMenu}, {.creation = -50});
 
 namespace {
 
@@ -34,14 +33,6 @@ const MenuEntry kEntries[] = {
     MenuEntry(
         {.place = 100, .icon = "close", .caption = "btn-quit", .press = [] { MainMenu::instance->Quit(); }}),
 };
-
-void KeepSettings() {
-    try {
-        PlayerSettings::Save();
-    } catch (const std::exception& error) {
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
-    }
-}
 
 }  // namespace
 

@@ -1,11 +1,11 @@
 // An entry of the main menu. Whatever it leads to defines one in its own .cpp; there is no list of them to
 // add to.
 //
-//     static const MenuEntry kEntry({.section = MenuSection::Menu,
-//                                    .place = 60,
-//                                    .icon = "gear",
-//                                    .caption = "btn-settings",
-//                                    .panel = [] { return SettingsMenu::instance; }});
+//     static const MenuEntry kSettingsEntry({.section = MenuSection::Menu,
+//                                            .place = 60,
+//                                            .icon = "gear",
+//                                            .caption = "btn-settings",
+//                                            .panel = [] { return SettingsMenu::instance; }});
 #pragma once
 
 #include <QString>

@@ -2,7 +2,7 @@
 // button and Escape lead back to the menu. Some lie over the menu of a battle as well. It stands hidden in
 // the scene:
 //
-//     static const InScene<SettingsMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
+//     static const InScene<SettingsMenu> kSettingsMenuInScene({Scene::MainMenu}, {.isHidden = true});
 #pragma once
 
 #include "host/component.h"

@@ -14,7 +14,7 @@
 
 #include <QImageReader>
 
-static const InScene<MenuWallpaper> kInScene({Scene::MainMenu}, {.creation = -60});
+static const InScene<MenuWallpaper> kMenuWallpaperInScene({Scene::MainMenu}, {.creation = -60});
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "i18n/scene_translator.h"
 #include "menus/links.h"
 #include "menus/menu_entry.h"
+#include "menus/with_click.h"
 #include "mods/mod_folders.h"
 #include "mods/mod_import.h"
 #include "mods/mod_manifest.h"
@@ -21,8 +22,8 @@
 #include <QElapsedTimer>
 #include <QImageReader>
 
-static const InScene<ModPanelGO> kInScene({Scene::MainMenu}, {.isHidden = true});
-static const MenuEntry kEntry(
+static const InScene<ModPanelGO> kModPanelGOInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kModsEntry(
     {.place = 50, .icon = "layers", .caption = "btn-mods", .tooltip = "tooltip-mods", .panel = [] {
          return ModPanelGO::instance;
      }});
@@ -31,7 +32,7 @@ using L = LocalizationManager;
 
 namespace {
 
-constexpr float kPollSeconds = 0.1f;
+constexpr float kModsPollSeconds = 0.1f;
 constexpr int kBusy = 10;  // milliseconds of a frame that may go into copying
 
 std::vector<QString>& ActiveNames() {
@@ -40,13 +41,6 @@ std::vector<QString>& ActiveNames() {
 
 void Tell(const QString& text) {
     Dialogs::ShowMessage(Markup::Escape(text), 2);
-}
-
-std::function<void()> WithClick(std::function<void()> action) {
-    return [action = std::move(action)] {
-        Sounds::PlayUISound("Click");
-        action();
-    };
 }
 
 // What is switched on is loaded, in this order.
@@ -115,7 +109,7 @@ Routine ModPanelGO::CR_CheckFiles() {
         QElapsedTimer spent;
         spent.start();
         if (folder.HasChanged()) RefreshMods();
-        co_await RealSeconds(std::max(kPollSeconds, 0.02f * float(spent.elapsed())));
+        co_await RealSeconds(std::max(kModsPollSeconds, 0.02f * float(spent.elapsed())));
     }
 }
 

@@ -13,6 +13,7 @@
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
+#include "menus/with_click.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -27,22 +28,15 @@ using L = LocalizationManager;
 
 namespace {
 
-const MenuEntry kEntry({.place = 30, .icon = "folder", .caption = "btn-load save", .panel = [] {
-                            return LoadMenu::instance;
-                        }});
+const MenuEntry kLoadSaveEntry({.place = 30, .icon = "folder", .caption = "btn-load save", .panel = [] {
+                                    return LoadMenu::instance;
+                                }});
 
-constexpr float kPollSeconds = 0.5f;
+constexpr float kSavesPollSeconds = 0.5f;
 constexpr double kQuickClick = 0.15;  // seconds
 
 void Tell(const std::exception& error) {
     Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
-}
-
-std::function<void()> WithClick(std::function<void()> action) {
-    return [action = std::move(action)] {
-        Sounds::PlayUISound("Click");
-        action();
-    };
 }
 
 // All members of a room play what is loaded in its battle.
@@ -81,7 +75,7 @@ void SavesMenu::OnShow() {
     RefreshSaveList();
     watch_ = StartRoutine([this]() -> Routine {
         for (;;) {
-            co_await RealSeconds(kPollSeconds);
+            co_await RealSeconds(kSavesPollSeconds);
             if (ListSaves() != found_) RefreshSaveList();
         }
     });

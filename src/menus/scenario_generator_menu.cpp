@@ -14,17 +14,19 @@
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
+#include "menus/settings_menu.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 
 #include <algorithm>
 
-static const InScene<ScenarioGeneratorMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
-static const MenuEntry kEntry({.section = MenuSection::Editors,
-                               .place = 20,
-                               .icon = "shuffle",
-                               .caption = "btn-random scenario generator",
-                               .panel = [] { return ScenarioGeneratorMenu::instance; }});
+static const InScene<ScenarioGeneratorMenu> kScenarioGeneratorMenuInScene({Scene::MainMenu},
+                                                                          {.isHidden = true});
+static const MenuEntry kGeneratorEntry({.section = MenuSection::Editors,
+                                        .place = 20,
+                                        .icon = "shuffle",
+                                        .caption = "btn-random scenario generator",
+                                        .panel = [] { return ScenarioGeneratorMenu::instance; }});
 
 namespace {
 
@@ -334,11 +336,7 @@ ScenarioGeneratorData ScenarioGeneratorMenu::CreateScenarioGeneratorDataFromUI()
 void ScenarioGeneratorMenu::SaveScenarioGeneratorData() {
     PlayerSettings::Instance().ScenarioGeneratorData =
         std::make_shared<Data>(generated_ ? *generated_ : CreateScenarioGeneratorDataFromUI());
-    try {
-        PlayerSettings::Save();
-    } catch (const std::exception& error) {
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
-    }
+    KeepSettings();
 }
 
 bool ScenarioGeneratorMenu::AreWeGoodToStartGenerating() const {

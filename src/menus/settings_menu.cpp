@@ -11,7 +11,7 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 
-static const InScene<SettingsMenu> kInScene({Scene::MainMenu, Scene::Game}, {.isHidden = true});
+static const InScene<SettingsMenu> kSettingsMenuInScene({Scene::MainMenu, Scene::Game}, {.isHidden = true});
 
 using L = LocalizationManager;
 
@@ -39,18 +39,22 @@ void GoOnWithBattle() {
     for (const auto& unitGO : Board::instance->units().objects()) {
         if (!unitGO->HasEnded()) unitGO->SetSprite();
     }
+    KeepSettings();
+}
+
+const MenuEntry kSettingsEntry({.place = 60, .icon = "gear", .caption = "btn-settings", .panel = [] {
+                                    return SettingsMenu::instance;
+                                }});
+
+}  // namespace
+
+void KeepSettings() {
     try {
         PlayerSettings::Save();
     } catch (const std::exception& error) {
         Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
     }
 }
-
-const MenuEntry kEntry({.place = 60, .icon = "gear", .caption = "btn-settings", .panel = [] {
-                            return SettingsMenu::instance;
-                        }});
-
-}  // namespace
 
 void SettingsMenu::OnCreate() {
     instance = this;

@@ -52,3 +52,5 @@ class SettingsMenu : public MenuPanel {
     int page_ = 0;
     KeyCapture capture_;
 };
+
+void KeepSettings();  // in their file; a failure is told

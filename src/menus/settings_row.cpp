@@ -13,10 +13,6 @@
 
 using L = LocalizationManager;
 
-static PlayerSettings& Settings() {
-    return PlayerSettings::Instance();
-}
-
 void SettingRow::Offer(const Setting& setting, const char* groupCaption) {
     using enum Setting::Works;
     const bool isInBattle = Scenes::Active() == Scene::Game;
@@ -49,11 +45,11 @@ void SettingRow::SetUp(const SwitchSetting& way) {
     kind = "toggle";
     show_ = [this, &way] {
         toggle.SetValueWithoutNotify(
-            std::visit([](auto option) -> bool { return Settings().*option; }, way.option));
+            std::visit([](auto option) -> bool { return PlayerSettings::Instance().*option; }, way.option));
     };
     toggle.onValueChanged = [this, &way](bool isOn) {
         Sounds::PlayUISound("Click");
-        std::visit([isOn](auto option) { Settings().*option = isOn; }, way.option);
+        std::visit([isOn](auto option) { PlayerSettings::Instance().*option = isOn; }, way.option);
         if (way.apply) way.apply();
         onChanged();
     };
@@ -67,12 +63,13 @@ void SettingRow::ShowScale(const ScaleSetting& way, float value) {
 void SettingRow::SetUp(const ScaleSetting& way) {
     kind = "slider";
     const auto store = [this, &way](float value) {
-        std::visit([value](auto number) { Settings().*number = value; }, way.number);
+        std::visit([value](auto number) { PlayerSettings::Instance().*number = value; }, way.number);
         if (way.apply) way.apply(value);
     };
     slider.SetRange(way.from, way.to, way.number.index() > 0);
     show_ = [this, &way] {
-        const float value = std::visit([](auto number) { return float(Settings().*number); }, way.number);
+        const float value =
+            std::visit([](auto number) { return float(PlayerSettings::Instance().*number); }, way.number);
         slider.SetValueWithoutNotify(value);
         ShowScale(way, value);
     };
@@ -100,11 +97,14 @@ void SettingRow::SetUp(const ListSetting& way) {
 
 void SettingRow::SetUp(const DifficultySetting&) {
     kind = "steps";
-    show_ = [this] { step = PlayerSettings::GetLocalizedDifficulty(Settings().DifficultyLevel); };
+    show_ = [this] {
+        step = PlayerSettings::GetLocalizedDifficulty(PlayerSettings::Instance().DifficultyLevel);
+    };
     const auto stepBy = [this](int by) {
         return [this, by] {
             Sounds::PlayUISound("Click");
-            Settings().DifficultyLevel = std::clamp(Settings().DifficultyLevel + by, 1, 4);
+            PlayerSettings::Instance().DifficultyLevel =
+                std::clamp(PlayerSettings::Instance().DifficultyLevel + by, 1, 4);
             Refresh();
         };
     };
@@ -114,8 +114,8 @@ void SettingRow::SetUp(const DifficultySetting&) {
 
 void SettingRow::SetUp(const ColorSetting& way) {
     kind = "field";
-    show_ = [this, &way] { field.SetValueWithoutNotify(Settings().*way.color); };
-    field.onValueChanged = [&way](const QString& text) { Settings().*way.color = text; };
+    show_ = [this, &way] { field.SetValueWithoutNotify(PlayerSettings::Instance().*way.color); };
+    field.onValueChanged = [&way](const QString& text) { PlayerSettings::Instance().*way.color = text; };
 }
 
 void SettingRow::SetUp(const FolderSetting& way) {
@@ -140,7 +140,7 @@ void SettingRow::SetUp(const KeySetting& way) {
     kind = "button";
     const QString usual = Markup::Escape(KeyLabel(KeyAfterRestart(way.action)));
     show_ = [this, &way, usual] {
-        const QString label = KeyLabel(Settings().GetKey(way.action));
+        const QString label = KeyLabel(PlayerSettings::Instance().GetKey(way.action));
         button.SetText(label.isEmpty() ? L::Translate("txt-none") : Markup::Escape(label));
         note = L::Translate("info-key comes back").replace("{0}", usual);
         note.SetVisible(label.isEmpty() && !usual.isEmpty());

@@ -22,22 +22,19 @@
 
 #include <QDir>
 
-static const InScene<StandaloneScenariosMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
-static const MenuEntry kEntry({.section = MenuSection::Play,
-                               .place = 20,
-                               .icon = "map",
-                               .caption = "btn-standalone scenarios",
-                               .panel = [] { return StandaloneScenariosMenu::instance; }});
+static const InScene<StandaloneScenariosMenu> kStandaloneScenariosMenuInScene({Scene::MainMenu},
+                                                                              {.isHidden = true});
+static const MenuEntry kScenariosEntry({.section = MenuSection::Play,
+                                        .place = 20,
+                                        .icon = "map",
+                                        .caption = "btn-standalone scenarios",
+                                        .panel = [] { return StandaloneScenariosMenu::instance; }});
 
 namespace {
 
 using L = LocalizationManager;
 
 constexpr float kLeastIncome = 1, kMostIncome = 30;  // tenths of what a nation earns
-
-QString MapsFolder() {
-    return Files::DataFolder() + "/Maps";
-}
 
 // "/Campaigns/Nazi Germany/Western/1940/…": the side that a campaign's scenario is made for
 QString SideOf(const QFileInfo& file) {
@@ -94,6 +91,10 @@ void NationRow::Offer(Player& nation) {
 void NationRow::ShowIncome() {
     income.SetValueWithoutNotify(player->IncomeModifier);
     incomeText = Percent(QString::number(player->IncomeModifier * 10));
+}
+
+QString MapsFolder() {
+    return Files::DataFolder() + "/Maps";
 }
 
 void StandaloneScenariosMenu::OnCreate() {

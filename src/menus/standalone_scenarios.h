@@ -94,3 +94,5 @@ class StandaloneScenariosMenu : public MenuPanel {
     RunningRoutine CR_loadingMap_;
     std::optional<QFileInfo> selectedMap_;
 };
+
+QString MapsFolder();  // of the player's own scenarios

@@ -14,14 +14,15 @@ void StartTutorial() {
     if (tutorial != maps.end()) OpenTutorial(*tutorial);
 }
 
-const MenuEntry kEntry({.section = MenuSection::Play,
-                        .place = 50,
-                        .icon = "book",
-                        .caption = "btn-tutorial",
-                        .press = StartTutorial,
-                        .note = [] {
-                            return ListSaves().empty() ? LocalizationManager::Translate("txt-begin here")
-                                                       : QString();
-                        }});
+const MenuEntry kTutorialEntry({.section = MenuSection::Play,
+                                .place = 50,
+                                .icon = "book",
+                                .caption = "btn-tutorial",
+                                .press = StartTutorial,
+                                .note = [] {
+                                    return ListSaves().empty()
+                                               ? LocalizationManager::Translate("txt-begin here")
+                                               : QString();
+                                }});
 
 }  // namespace

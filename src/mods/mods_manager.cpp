@@ -13,7 +13,7 @@
 #include <QElapsedTimer>
 #include <QThread>
 
-static const InScene<ModsManager> kInScene({Scene::MainMenu});
+static const InScene<ModsManager> kModsManagerInScene({Scene::MainMenu});
 
 namespace {
 

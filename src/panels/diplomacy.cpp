@@ -20,15 +20,15 @@
 #include "ui/dialogs.h"
 #include "ui/panel_button.h"
 
-static const InScene<DiplomacyGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kButton({.place = 40,
-                                  .icon = "handshake",
-                                  .tooltip = "btn-diplomacy",
-                                  .panel = [] { return DiplomacyGO::instance; },
-                                  .press = [] { DiplomacyGO::instance->ManageDiplomacyPanel(); },
-                                  .needsTurn = true,
-                                  .givesWay = true,
-                                  .closesOthers = true});
+static const InScene<DiplomacyGO> kDiplomacyGOInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kDiplomacyButton({.place = 40,
+                                           .icon = "handshake",
+                                           .tooltip = "btn-diplomacy",
+                                           .panel = [] { return DiplomacyGO::instance; },
+                                           .press = [] { DiplomacyGO::instance->ManageDiplomacyPanel(); },
+                                           .needsTurn = true,
+                                           .givesWay = true,
+                                           .closesOthers = true});
 
 namespace {
 
@@ -36,9 +36,6 @@ using L = LocalizationManager;
 
 Player* FindNation(Symbol name) {
     return GameData::Instance().TryFindPlayerByName(name);
-}
-Player& Current() {
-    return *Session::now().currPlayer;
 }
 
 // Some scenarios tell nations of the same name apart by dots.
@@ -63,19 +60,19 @@ void Show(Rows<NationBadge>& badges, const std::vector<Player*>& nations) {
     for (const Player* nation : nations) AddBadge(badges, *nation);
 }
 
-constexpr char kTooDear[] = "#e58a70";
+constexpr char kRefusedColor[] = "#e58a70";
 
 void Write(DecisionNote& note, const Terms& terms, const QStringList& sentences,
            const std::vector<Player*>& nations = {}) {
     note.words = JoinSentences(sentences);
     note.price = QString::number(terms.price);
     note.price.SetVisible(terms.price > 0);
-    note.price.SetColor(terms.areRefused() ? kTooDear : "");
+    note.price.SetColor(terms.areRefused() ? kRefusedColor : "");
     Show(note.nations, nations);
 }
 
 QString RelationOf(const Player& player) {
-    const Player& current = Current();
+    const Player& current = Panels::TurnOwner();
     if (&player == &current) return "self";
     if (current.IsAtWarWith(&player)) return "war";
     if (current.IsAlliedWith(&player)) return "ally";
@@ -217,14 +214,14 @@ void DiplomacyGO::OnFrame() {
 
 void DiplomacyGO::RefreshDiplomacy() {
     if (!shown()) return;
-    speaker_ = Current().Name;
+    speaker_ = Panels::TurnOwner().Name;
     const auto& players = GameData::Instance().listOfPlayers;
     while (slots_.size() > int(players.size())) slots_.RemoveAt(slots_.size() - 1);
     while (slots_.size() < int(players.size())) slots_.Add();
     for (size_t i = 0; i < players.size(); ++i) {
         slots_[int(i)].SetUpDiplomacySlot(*players[i]);
         BindSlot(slots_[int(i)], int(i));
-        if (chosenIndex_ < 0 && players[i].get() == &Current()) chosenIndex_ = int(i);
+        if (chosenIndex_ < 0 && players[i].get() == &Panels::TurnOwner()) chosenIndex_ = int(i);
     }
     ShowFactions();
     ShowChosen();
@@ -248,11 +245,11 @@ void DiplomacyGO::ShowFactions() {
     existingFactions_dropdown.SetOptions(options);
     // At first the one that could be joined.
     const auto isOpen = [](Symbol faction) {
-        const Terms terms = AskFactionChange(Current(), faction);
+        const Terms terms = AskFactionChange(Panels::TurnOwner(), faction);
         return terms.price > 0 || !terms.areRefused();
     };
     auto choice = std::find(_existingFactions.begin(), _existingFactions.end(), before);
-    if (choice == _existingFactions.end() || *choice == Current().Faction) {
+    if (choice == _existingFactions.end() || *choice == Panels::TurnOwner().Faction) {
         choice = std::find_if(_existingFactions.begin(), _existingFactions.end(), isOpen);
     }
     if (choice == _existingFactions.end()) choice = _existingFactions.begin();
@@ -336,7 +333,7 @@ void DiplomacyGO::ShowChosen() {
     DiplomacySlotGO* const slot = chosen();
     const Player* const nation = slot ? FindNation(slot->playerName) : nullptr;
     if (!nation) return;
-    const Player& player = Current();
+    const Player& player = Panels::TurnOwner();
     relations_.Show(*nation);
     std::vector<InvalidIronManReasons> reasons;
     Write(controlNote_, {},
@@ -369,7 +366,7 @@ void DiplomacyGO::ManageRelations(Symbol name) {
     Sounds::PlayUISound("Click");
     const Player* target = FindNation(name);
     if (!target) return;
-    const Player& player = Current();
+    const Player& player = Panels::TurnOwner();
     const bool isEnemy = player.IsAtWarWith(target);
     const Terms terms = isEnemy ? AskPeace(player, *target) : AskWar(player, *target);
     if (!IsDone(terms)) return;
@@ -381,7 +378,8 @@ void DiplomacyGO::ManageRelations(Symbol name) {
     Confirm(question, [this, name, isEnemy] {
         Player* target = FindNation(name);
         if (!target) return;
-        const bool isDone = IsDone(isEnemy ? SignPeace(Current(), *target) : DeclareWar(Current(), *target));
+        const bool isDone = IsDone(isEnemy ? SignPeace(Panels::TurnOwner(), *target)
+                                           : DeclareWar(Panels::TurnOwner(), *target));
         RefreshDiplomacy();
         if (isDone && !isEnemy) Tutorial::PerformAction(TutorialActions::DECLARE_WAR);
     });
@@ -390,17 +388,17 @@ void DiplomacyGO::ManageRelations(Symbol name) {
 void DiplomacyGO::InviteToAlliance(Symbol name) {
     Sounds::PlayUISound("Click");
     Player* invited = FindNation(name);
-    if (!invited || !IsDone(AskInvitation(Current(), *invited))) return;
+    if (!invited || !IsDone(AskInvitation(Panels::TurnOwner(), *invited))) return;
     if (!invited->IsComputer) {
-        if (IsDone(InviteToFaction(Current(), *invited))) {
+        if (IsDone(InviteToFaction(Panels::TurnOwner(), *invited))) {
             Dialogs::ShowMessage(L::Translate("info-faction invitation sent"), 2);
         }
         return RefreshDiplomacy();
     }
-    const int32_t price = AskInvitation(Current(), *invited).price;
+    const int32_t price = AskInvitation(Panels::TurnOwner(), *invited).price;
     Confirm(L::Translate("info-confirmation invite cost") + QString::number(price), [this, name] {
         Player* invited = FindNation(name);
-        if (!invited || !IsDone(InviteToFaction(Current(), *invited))) return;
+        if (!invited || !IsDone(InviteToFaction(Panels::TurnOwner(), *invited))) return;
         RefreshDiplomacy();
         Tutorial::PerformAction(TutorialActions::INVITE_TO_FACTION);
     });
@@ -412,7 +410,7 @@ void DiplomacyGO::KickFromFaction(Symbol name) {
     if (!ally) return;
     Confirm(Fill("confirmation.expel", CountryOf(*ally)) + '\n' + L::Translate("txt-expel meaning"),
             [this, name] {
-                if (Player* ally = FindNation(name)) ExpelFromFaction(Current(), *ally);
+                if (Player* ally = FindNation(name)) ExpelFromFaction(Panels::TurnOwner(), *ally);
                 RefreshDiplomacy();
             });
 }
@@ -421,7 +419,7 @@ void DiplomacyGO::SendMoney(DiplomacySlotGO& slot) {
     Sounds::PlayUISound("Click");
     const int32_t amount = slot.sendMoney_inputfield.value().toInt();
     Player* receiver = FindNation(slot.playerName);
-    if (amount <= 0 || !receiver || !IsDone(GiveMoney(Current(), *receiver, amount))) return;
+    if (amount <= 0 || !receiver || !IsDone(GiveMoney(Panels::TurnOwner(), *receiver, amount))) return;
     RefreshDiplomacy();
 }
 
@@ -435,11 +433,11 @@ void DiplomacyGO::SwapPlayerConfiguration(Symbol name) {
 
 void DiplomacyGO::JoinFaction(Symbol faction) {
     Sounds::PlayUISound("Click");
-    const Terms terms = AskFactionChange(Current(), faction);
+    const Terms terms = AskFactionChange(Panels::TurnOwner(), faction);
     if (!IsDone(terms)) return;
     Confirm(Fill("confirmation.joinFaction", FactionOf(faction), QString::number(terms.price)),
             [this, faction] {
-                const bool isDone = IsDone(ChangeFactionFor(Current(), faction));
+                const bool isDone = IsDone(ChangeFactionFor(Panels::TurnOwner(), faction));
                 RefreshDiplomacy();
                 if (!isDone || !StoreGO::instance->shown()) return;
                 StoreGO::instance->CloseStorePanel();  // other nations sell to us now

@@ -26,18 +26,21 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-static const InScene<OrderOfBattleGO> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
-static const PanelButton kButton({.place = 30,
-                                  .icon = "army",
-                                  .tooltip = "btn-order of battle",
-                                  .panel = [] { return OrderOfBattleGO::instance; },
-                                  .press = [] { OrderOfBattleGO::instance->ManageOOB(); },
-                                  .needsTurn = true,
-                                  .key = &PlayerSettings::ToggleOrderOfBattle,
-                                  .givesWay = true,
-                                  .closesOthers = true});
+static const InScene<OrderOfBattleGO> kOrderOfBattleGOInScene({Scene::Game},
+                                                              {.creation = -5, .isHidden = true});
+static const PanelButton kOrderOfBattleButton({.place = 30,
+                                               .icon = "army",
+                                               .tooltip = "btn-order of battle",
+                                               .panel = [] { return OrderOfBattleGO::instance; },
+                                               .press = [] { OrderOfBattleGO::instance->ManageOOB(); },
+                                               .needsTurn = true,
+                                               .key = &PlayerSettings::ToggleOrderOfBattle,
+                                               .givesWay = true,
+                                               .closesOthers = true});
 
 namespace {
+
+using L = LocalizationManager;
 
 constexpr int kMillisecondsFresh = 300;
 
@@ -57,12 +60,8 @@ constexpr Family kFamilies[] = {{"oob-all", ""},
                                 {"oob-ships", "FilterBoat"},
                                 {"oob-buildings", "FilterBuilding"}};
 
-QString Text(const char* key) {
-    return LocalizationManager::Translate(key);
-}
-
 QString OutOf(const char* key, int value, int most) {
-    return QString("\n%1: %2/%3").arg(Text(key)).arg(value).arg(most);
+    return QString("\n%1: %2/%3").arg(L::Translate(key)).arg(value).arg(most);
 }
 
 QStringList GetNeeds(const Unit& unit) {
@@ -85,17 +84,18 @@ void UnitOrderOfBattleSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     const Unit& one = *shown;
     needs = GetNeeds(one);
     isWaiting = HasSomethingToDo(one);
-    unitXP_text = Text("history-xp") + QString::number(one.XP);
+    unitXP_text = L::Translate("history-xp") + QString::number(one.XP);
     HP_text = QString::number(one.CurrHP) + '/' + QString::number(one.MaxHP);
     heroName_text = one.Hero ? Markup::Escape(one.Hero->Name.text()) : QString();
     heroName_text.SetVisible(one.Hero != nullptr);
     autoSupplies_toggle.SetValueWithoutNotify(one.AutoSupplies);
-    autoSupplies_toggle.SetTooltip(Text("tooltip-unit auto supplies"));
+    autoSupplies_toggle.SetTooltip(L::Translate("tooltip-unit auto supplies"));
     redeploy_button.SetVisible(one.MaxMP != 0);
     redeploy_button.Refuse(AskRedeploy(one).text());
     transfer_button.SetVisible(one.ActionPoints >= 2);
     delete_button.Refuse(AskDisband(*one.unitGO).text());
-    slot_button.SetTooltip(Text("tooltip-show unit") + OutOf("txt-health points", one.CurrHP, one.MaxHP) +
+    slot_button.SetTooltip(L::Translate("tooltip-show unit") +
+                           OutOf("txt-health points", one.CurrHP, one.MaxHP) +
                            OutOf("txt-ammunitions", one.CurrAmmo, one.MaxAmmo) +
                            OutOf("txt-fuel", one.CurrAutonomy, one.MaxAutonomy));
     Show(shown);
@@ -104,9 +104,9 @@ void UnitOrderOfBattleSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
 void OrderOfBattleGO::OnCreate() {
     instance = this;
     QStringList families;
-    for (const Family& family : kFamilies) families << Text(family.text);
+    for (const Family& family : kFamilies) families << L::Translate(family.text);
     filter_dropdown.SetOptions(families);
-    unitName_inputfield.SetPlaceholder(Text("inpt-search unit"));
+    unitName_inputfield.SetPlaceholder(L::Translate("inpt-search unit"));
     LocalizeTooltip(sortByLowHealth_toggle, "tggl-sort by low health");
     LocalizeTooltip(sortByUpkeepCost_toggle, "tggl-sort by upkeep cost");
     LocalizeTooltip(sortByCoreUnits_toggle, "tggl-sort by core unit");
@@ -268,7 +268,7 @@ void OrderOfBattleGO::RedeployUnit(const std::shared_ptr<Unit>& unit) {
     if (!unit || !IsOnMap(*unit) || unit->unitGO->isMoving || unit->OwnerPlayer->IsComputer) return;
     Sounds::PlayUISound("Click");
     Dialogs::ShowConfirmationWindow(
-        Text("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost()),
+        L::Translate("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost()),
         [this, owner = unit->OwnerName, id = unit->ID] { ConfirmRedeployUnit(owner, id); });
 }
 

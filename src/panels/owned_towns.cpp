@@ -6,11 +6,11 @@
 #include "board/hex_rings.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/hex_transfers.h"
 #include "ports/sounds.h"
@@ -19,22 +19,15 @@
 #include "ui/panel_button.h"
 #include "view/camera_go.h"
 
-static const InScene<TilesManagerGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kManners({.panel = [] { return TilesManagerGO::instance; },
-                                   .givesWay = true,
-                                   .closesOthers = true});
+static const InScene<TilesManagerGO> kTilesManagerGOInScene({Scene::Game},
+                                                            {.creation = -4, .isHidden = true});
+static const PanelButton kTownsManners({.panel = [] { return TilesManagerGO::instance; },
+                                        .givesWay = true,
+                                        .closesOthers = true});
 
 namespace {
 
 using L = LocalizationManager;
-
-Player& Current() {
-    return *Session::now().currPlayer;
-}
-
-QString CountryOf(const Player& player) {
-    return Markup::Escape(L::GetLocalizedCountry(player.Country));
-}
 
 QString NameOf(const Tile& tile) {
     const QString kind = tile.GetLocalizedDisplayName();
@@ -42,10 +35,10 @@ QString NameOf(const Tile& tile) {
 }
 
 bool IsOurs(const Tile& tile) {
-    return tile.ownerPlayer == &Current();
+    return tile.ownerPlayer == &Panels::TurnOwner();
 }
 bool IsOfOurCountry(const Tile& tile) {
-    return tile.OriginalCountryOwner == Current().Country;
+    return tile.OriginalCountryOwner == Panels::TurnOwner().Country;
 }
 
 bool IsGranted(const Terms& terms) {
@@ -75,8 +68,10 @@ void TileTransferSlotGO::Setup(TileGO& tileGO) {
     Localize(transfer_button, "bttn-transfer owned tile");
     LocalizeTooltip(transfer_button, "tooltip-transfer tile");
     if (!isOurs)
-        Offer(request_button, "bttn-request owned tile", AskRequest(tile, Current()), "tooltip-request tile");
-    if (isOurs) Offer(annex_button, "btn-annex", AskAnnexation(tile, Current()), "tooltip-annex tile");
+        Offer(request_button, "bttn-request owned tile", AskRequest(tile, Panels::TurnOwner()),
+              "tooltip-request tile");
+    if (isOurs)
+        Offer(annex_button, "btn-annex", AskAnnexation(tile, Panels::TurnOwner()), "tooltip-annex tile");
 }
 
 void TileTransferSlotGO::SetHeading(const QString& heading) {
@@ -110,12 +105,12 @@ void TilesManagerGO::DisableTilesManagerPanel() {
 }
 
 void TilesManagerGO::OnShow() {
-    owner_ = Current().Name;
+    owner_ = Panels::TurnOwner().Name;
     UIManager::instance->ShowHideAllUnits(false);
 }
 
 void TilesManagerGO::OnFrame() {
-    if (Current().Name != owner_) DisableTilesManagerPanel();  // the turn is over
+    if (Panels::TurnOwner().Name != owner_) DisableTilesManagerPanel();  // the turn is over
 }
 
 void TilesManagerGO::OnHide() {
@@ -139,7 +134,7 @@ void TilesManagerGO::ClickedOnTile(TileGO& hex) {
 }
 
 void TilesManagerGO::ProcessTileAddition(TileGO& hex) {
-    if (!hex.tile->ownerPlayer || !IsGranted(AskToManage(*hex.tile, Current()))) return;
+    if (!hex.tile->ownerPlayer || !IsGranted(AskToManage(*hex.tile, Panels::TurnOwner()))) return;
     towns.Add([&](TileTransferSlotGO& town) {
         town.Setup(hex);
         town.slot_button.onClick = [&hex] {
@@ -193,11 +188,11 @@ void TilesManagerGO::Transfer(TileGO& hex) {
     gift = NameOf(*hex.tile);
     receivers.Clear();
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        if (player.get() == &Current() || AskTransfer(*hex.tile, *player).areRefused()) continue;
+        if (player.get() == &Panels::TurnOwner() || AskTransfer(*hex.tile, *player).areRefused()) continue;
         receivers.Add([&](ReceiverSlot& receiver) {
-            receiver.isAlly = Current().IsAlliedWith(player.get());
+            receiver.isAlly = Panels::TurnOwner().IsAlliedWith(player.get());
             receiver.flag.SetPath("Flags/" + player->Country.text());
-            receiver.button.SetText(CountryOf(*player));
+            receiver.button.SetText(Markup::Escape(L::GetLocalizedCountry(player->Country)));
             receiver.button.onClick = [this, &hex, name = player->Name] {
                 Player* receiver = GameData::Instance().TryFindPlayerByName(name);
                 receivers.Clear();
@@ -209,22 +204,22 @@ void TilesManagerGO::Transfer(TileGO& hex) {
 
 void TilesManagerGO::Request(TileGO& hex) {
     Sounds::PlayUISound("Click");
-    const Terms terms = AskRequest(*hex.tile, Current());
+    const Terms terms = AskRequest(*hex.tile, Panels::TurnOwner());
     if (!IsGranted(terms)) return;
     Dialogs::ShowConfirmationWindow(L::Translate("info-request tile cost") + QString::number(terms.price),
                                     [&hex] {
-                                        if (IsGranted(RequestTile(hex, Current()))) TakeOut(hex);
+                                        if (IsGranted(RequestTile(hex, Panels::TurnOwner()))) TakeOut(hex);
                                     });
     question_ = ConfirmationWindowGO::active;
 }
 
 void TilesManagerGO::Annex(TileGO& hex) {
     Sounds::PlayUISound("Click");
-    const Terms terms = AskAnnexation(*hex.tile, Current());
+    const Terms terms = AskAnnexation(*hex.tile, Panels::TurnOwner());
     if (!IsGranted(terms)) return;
     Dialogs::ShowConfirmationWindow(L::Translate("info-annex tile cost") + QString::number(terms.price),
                                     [&hex] {
-                                        if (IsGranted(AnnexTile(hex, Current()))) TakeOut(hex);
+                                        if (IsGranted(AnnexTile(hex, Panels::TurnOwner()))) TakeOut(hex);
                                     });
     question_ = ConfirmationWindowGO::active;
 }

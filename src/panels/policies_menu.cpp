@@ -3,7 +3,6 @@
 #include "base/enum_names.h"
 #include "core/players/player.h"
 #include "core/players/policy_choice.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -15,25 +14,19 @@
 #include "ports/tutorial.h"
 #include "ui/panel_button.h"
 
-static const InScene<PoliciesMenu> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kButton({.place = 50,
-                                  .icon = "book",
-                                  .tooltip = "btn-policies",
-                                  .panel = [] { return PoliciesMenu::instance; },
-                                  .press = [] { PoliciesMenu::instance->ManagePoliciesPanel(); },
-                                  .needsTurn = true,
-                                  .givesWay = true,
-                                  .closesOthers = true});
+static const InScene<PoliciesMenu> kPoliciesMenuInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kPoliciesButton({.place = 50,
+                                          .icon = "book",
+                                          .tooltip = "btn-policies",
+                                          .panel = [] { return PoliciesMenu::instance; },
+                                          .press = [] { PoliciesMenu::instance->ManagePoliciesPanel(); },
+                                          .needsTurn = true,
+                                          .givesWay = true,
+                                          .closesOthers = true});
 
 namespace {
 
-QString Text(const QString& key) {
-    return LocalizationManager::Translate(key);
-}
-
-Player& Nation() {
-    return *Session::now().currPlayer;
-}
+using L = LocalizationManager;
 
 bool MakesSense(Policies::Categories category) {
     const PlayerSettings& settings = PlayerSettings::Instance();
@@ -45,11 +38,11 @@ bool MakesSense(Policies::Categories category) {
 
 // "Units_production" is shown as "txt-units production".
 QString CategoryName(const char* name) {
-    return Text("txt-" + QString(name).toLower().replace('_', ' '));
+    return L::Translate("txt-" + QString(name).toLower().replace('_', ' '));
 }
 
 QString PointsOf(const Player& player) {
-    return Text("txt-HQ points") + QString::number(player.HighCommandPoints) + " / " +
+    return L::Translate("txt-HQ points") + QString::number(player.HighCommandPoints) + " / " +
            QString::number(GetMostHQPoints(player));
 }
 
@@ -60,8 +53,8 @@ void PolicySlotGO::SetUpPolicySlot(const std::shared_ptr<Policy>& shown) {
     policyName_text = LocalizationManager::GetPolicyName(*shown);
     cost = QString::number(shown->HighCommandPointsCost);
     representation_image.SetPath(Policies::GetPolicyIcon(*shown));
-    isHeld = Nation().HasPolicy(shown->Type);
-    isTooExpensive = !isHeld && Nation().HighCommandPoints < shown->HighCommandPointsCost;
+    isHeld = Panels::TurnOwner().HasPolicy(shown->Type);
+    isTooExpensive = !isHeld && Panels::TurnOwner().HighCommandPoints < shown->HighCommandPointsCost;
     Q_EMIT changed();
 }
 
@@ -81,14 +74,15 @@ void PoliciesMenu::OnDestroy() {
 void PoliciesMenu::ManagePoliciesPanel() {
     Sounds::PlayUISound("Click");
     if (!PlayerSettings::Instance().Policies) {
-        Dialogs::ShowMessage(Text("info-disabled policies"), 2);
+        Dialogs::ShowMessage(L::Translate("info-disabled policies"), 2);
         return;
     }
     if (!shown() && Panels::MustWaitForTurn()) return;
     SetShown(!shown());
     if (!shown()) return;
     Tutorial::PerformAction(TutorialActions::OPEN_POLICIES_MENU);
-    if (!Nation().ListActivePolicies.empty()) Tutorial::PerformAction(TutorialActions::PICK_POLICY);
+    if (!Panels::TurnOwner().ListActivePolicies.empty())
+        Tutorial::PerformAction(TutorialActions::PICK_POLICY);
 }
 
 void PoliciesMenu::ClosePoliciesPanel() {
@@ -105,7 +99,7 @@ void PoliciesMenu::OnShow() {
 void PoliciesMenu::CreateSlots() {
     shownSlot_ = nullptr;
     categories.Clear();
-    const auto& offers = OfferPolicies(Nation());
+    const auto& offers = OfferPolicies(Panels::TurnOwner());
     for (const auto& [name, number] : NamesOf(Policies::Categories()).values) {
         const auto category = Policies::Categories(number);
         if (!MakesSense(category)) continue;
@@ -141,29 +135,29 @@ void PoliciesMenu::AddSlot(PolicyCategory& category, const std::shared_ptr<Polic
 
 void PoliciesMenu::RefreshPolicies() {
     for (PolicyCategory& category : categories) {
-        const Policy* held = FindHeldPolicy(Nation(), category.category);
+        const Policy* held = FindHeldPolicy(Panels::TurnOwner(), category.category);
         category.held = held ? LocalizationManager::GetPolicyName(*held) : QString();
         for (PolicySlotGO& slot : category.slots_) slot.SetUpPolicySlot(slot.policy);
     }
-    highCommandPoints_text = PointsOf(Nation());
+    highCommandPoints_text = PointsOf(Panels::TurnOwner());
     if (!shownSlot_ && !categories.IsEmpty()) shownSlot_ = &categories[0].slots_[0];
     if (shownSlot_) ShowPolicy(*shownSlot_);
 }
 
 void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
     shownSlot_ = &slot;
-    const Player& nation = Nation();
+    const Player& nation = Panels::TurnOwner();
     const Policy& policy = *slot.policy;
     const Policy* const replaced = slot.isHeld ? nullptr : FindHeldPolicy(nation, policy.Category);
     icon.SetPath(Policies::GetPolicyIcon(policy));
     policyName = LocalizationManager::GetPolicyName(policy);
-    policyCost = Text("txt-hq cost") + QString::number(policy.HighCommandPointsCost);
+    policyCost = L::Translate("txt-hq cost") + QString::number(policy.HighCommandPointsCost);
     policyDescription = LocalizationManager::GetPolicyDescription(policy);
     replacedName.SetVisible(replaced);
     replacedDescription.SetVisible(replaced);
     if (replaced) {
         replacedName =
-            Text("txt-policy replaced").replace("{0}", LocalizationManager::GetPolicyName(*replaced));
+            L::Translate("txt-policy replaced").replace("{0}", LocalizationManager::GetPolicyName(*replaced));
         replacedDescription = LocalizationManager::GetPolicyDescription(*replaced);
     }
 
@@ -172,35 +166,38 @@ void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
     points_ = nation.HighCommandPoints;
     pointsAfter_ = points_ - (slot.isHeld ? 0 : policy.HighCommandPointsCost) +
                    (dropped ? GetPolicyRefund(nation, *dropped) : 0);
-    balance = slot.isTooExpensive ? Text("error-not enough hq points")
-                                  : Text("txt-points left").replace("{0}", QString::number(pointsAfter_));
-    decide.SetText(Text(slot.isHeld ? "btn-drop policy" : "btn-adopt policy"));
+    balance = slot.isTooExpensive
+                  ? L::Translate("error-not enough hq points")
+                  : L::Translate("txt-points left").replace("{0}", QString::number(pointsAfter_));
+    decide.SetText(L::Translate(slot.isHeld ? "btn-drop policy" : "btn-adopt policy"));
     decide.Refuse(slot.isHeld ? "" : AskAdoptPolicy(nation, policy).text());
     Q_EMIT refreshed();
 }
 
 void PoliciesMenu::ClickOnPolicy(const std::shared_ptr<Policy>& policy) {
     Sounds::PlayUISound("Click");
-    if (!Nation().HasPolicy(policy->Type)) return AskToAdopt(policy);
+    if (!Panels::TurnOwner().HasPolicy(policy->Type)) return AskToAdopt(policy);
     const QString question =
-        Text("info-confirmation remove policy") + LocalizationManager::GetPolicyName(*policy) + '?';
-    Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Nation().Name] {
-        if (!shown() || Nation().Name != asked) return;
-        DropPolicy(Nation(), *policy);
+        L::Translate("info-confirmation remove policy") + LocalizationManager::GetPolicyName(*policy) + '?';
+    Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Panels::TurnOwner().Name] {
+        if (!shown() || Panels::TurnOwner().Name != asked) return;
+        DropPolicy(Panels::TurnOwner(), *policy);
         RefreshPolicies();
     });
 }
 
 void PoliciesMenu::AskToAdopt(const std::shared_ptr<Policy>& policy) {
-    if (const Refusal refusal = AskAdoptPolicy(Nation(), *policy); refusal.isGiven()) {
+    if (const Refusal refusal = AskAdoptPolicy(Panels::TurnOwner(), *policy); refusal.isGiven()) {
         Dialogs::ShowMessage(refusal.text(), 2);
         return;
     }
-    const bool replaces = Nation().HasPolicy(policy->Category);
-    const QString question = LocalizationManager::GetPolicyName(*policy) + '\n' +
-                             Text(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
-    Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Nation().Name] {
-        if (!shown() || Nation().Name != asked || !AdoptPolicy(Nation(), policy)) return;
+    const bool replaces = Panels::TurnOwner().HasPolicy(policy->Category);
+    const QString question =
+        LocalizationManager::GetPolicyName(*policy) + '\n' +
+        L::Translate(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
+    Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Panels::TurnOwner().Name] {
+        if (!shown() || Panels::TurnOwner().Name != asked || !AdoptPolicy(Panels::TurnOwner(), policy))
+            return;
         RefreshPolicies();
         Tutorial::PerformAction(TutorialActions::PICK_POLICY);
     });

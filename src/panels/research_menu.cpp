@@ -23,19 +23,13 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
-static const InScene<ResearchMenu> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<ResearchMenu> kResearchMenuInScene({Scene::Game}, {.creation = -4, .isHidden = true});
 
 namespace {
 
+using L = LocalizationManager;
+
 constexpr int kDoubleClick = 400;  // milliseconds
-
-QString Text(const QString& key) {
-    return LocalizationManager::Translate(key);
-}
-
-Player& Nation() {
-    return *Session::now().currPlayer;
-}
 
 const Map& TheMap() {
     return *GameData::Instance().map;
@@ -58,15 +52,15 @@ bool CanBeginResearch() {
     return isAnythingLeft;
 }
 
-const PanelButton kButton({.place = 60,
-                           .icon = "flask",
-                           .tooltip = "btn-research",
-                           .panel = [] { return ResearchMenu::instance; },
-                           .press = [] { ResearchMenu::instance->ManageTechTreePanel(); },
-                           .needsTurn = true,
-                           .badge = [] { return CanBeginResearch() ? "!" : QString(); },
-                           .givesWay = true,
-                           .closesOthers = true});
+const PanelButton kResearchButton({.place = 60,
+                                   .icon = "flask",
+                                   .tooltip = "btn-research",
+                                   .panel = [] { return ResearchMenu::instance; },
+                                   .press = [] { ResearchMenu::instance->ManageTechTreePanel(); },
+                                   .needsTurn = true,
+                                   .badge = [] { return CanBeginResearch() ? "!" : QString(); },
+                                   .givesWay = true,
+                                   .closesOthers = true});
 
 // The columns of an age. The end year has none.
 struct Age {
@@ -87,7 +81,7 @@ Age AgeOf(int year) {
 }
 
 bool IsShown(const Unit& unit, Symbol filter) {
-    return unit.FilterType == filter && unit.Country == Nation().Country && !unit.IsCommander &&
+    return unit.FilterType == filter && unit.Country == Panels::TurnOwner().Country && !unit.IsCommander &&
            !(unit.IsPrototype && PlayerSettings::Instance().PrototypesDisabled);
 }
 
@@ -122,7 +116,7 @@ void ResearchUnitSlot::Setup(const std::shared_ptr<Unit>& shown) {
 }
 
 void ResearchUnitSlot::Refresh() {
-    const Player& nation = Nation();
+    const Player& nation = Panels::TurnOwner();
     const float* progress =
         nation.CurrentUnitsResearch ? nation.CurrentUnitsResearch->find(unit->Name) : nullptr;
     state = HasResearched(nation, unit->Name)                 ? Known
@@ -165,11 +159,11 @@ void ResearchMenu::OnDestroy() {
 
 bool ResearchMenu::CanOpenTechTree() const {
     if (TheMap().IsCampaign && !shown()) {
-        Dialogs::ShowMessage(Text("info-not available in campaign"), 2);
+        Dialogs::ShowMessage(L::Translate("info-not available in campaign"), 2);
         return false;
     }
     if (Panels::MustWaitForTurn()) return false;
-    if (!PlayerSettings::Instance().TechTree) Dialogs::ShowMessage(Text("info-disabled research"), 2);
+    if (!PlayerSettings::Instance().TechTree) Dialogs::ShowMessage(L::Translate("info-disabled research"), 2);
     return PlayerSettings::Instance().TechTree;
 }
 
@@ -183,7 +177,7 @@ void ResearchMenu::OnShow() {
     SetupUnitsHeader();
     CreateTimeline();
     Tutorial::PerformAction(TutorialActions::OPEN_RESEARCH_MENU);
-    const auto& underWay = Nation().CurrentUnitsResearch;
+    const auto& underWay = Panels::TurnOwner().CurrentUnitsResearch;
     if (underWay && !underWay->empty()) Tutorial::PerformAction(TutorialActions::START_RESEARCH);
 }
 
@@ -203,10 +197,10 @@ void ResearchMenu::SelectFilter(Symbol filterName) {
 }
 
 void ResearchMenu::SetupUnitsHeader() {
-    family = Text(_selectedFilter.text());
+    family = L::Translate(_selectedFilter.text());
     for (ResearchCategory& category : categories) {
-        category.button.SetTooltip(Text(category.filter.text()));
-        category.image.SetPath(GetFamilyPicture(category.filter, Nation().Country));
+        category.button.SetTooltip(L::Translate(category.filter.text()));
+        category.image.SetPath(GetFamilyPicture(category.filter, Panels::TurnOwner().Country));
         category.isChosen = category.filter == _selectedFilter;
         Q_EMIT category.changed();
     }
@@ -243,8 +237,8 @@ void ResearchMenu::AddSlot(ResearchYear& year, const std::shared_ptr<Unit>& unit
 }
 
 void ResearchMenu::RefreshAllSlots() {
-    numberOfResearchPoints =
-        Text("txt-research points") + QString::number(Nation().NumberOfAvailableResearchPoints);
+    numberOfResearchPoints = L::Translate("txt-research points") +
+                             QString::number(Panels::TurnOwner().NumberOfAvailableResearchPoints);
     ResearchUnitSlot* next = nullptr;  // what the eye should fall on
     for (ResearchYear& year : years) {
         for (ResearchUnitSlot& slot : year.units) {
@@ -262,9 +256,9 @@ void ResearchMenu::RefreshAllSlots() {
 
 void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     shownSlot_ = &slot;
-    const Player& nation = Nation();
+    const Player& nation = Panels::TurnOwner();
     const std::shared_ptr<Unit> unit = slot.unit->Clone(false);
-    unit->OwnerPlayer = &Nation();  // whose policies count in the price
+    unit->OwnerPlayer = &Panels::TurnOwner();  // whose policies count in the price
     unit->CalculateAndSetUnitPrice();
     portrait_.Show(*unit);
     unitName = Markup::Escape(Unit::TryTranslateUnitName(unit->Name));
@@ -274,7 +268,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     ShowFigures(figures, current ? *current : *unit, current ? unit.get() : nullptr);
     compared.SetVisible(current);
     if (current) {
-        compared = Text("txt-compared with")
+        compared = L::Translate("txt-compared with")
                        .replace("{0}", Markup::Escape(Unit::TryTranslateUnitName(current->Name)));
     }
 
@@ -282,14 +276,15 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     const int turns = GetResearchTurns(nation, *unit);
     const Date done = TheMap().Date.addDays(int64_t(turns) * TheMap().NumberOfDaysThatGoesByPerTurn);
     researchTime.SetVisible(slot.state != ResearchUnitSlot::Known);
-    researchTime = Text("txt-turns to research") + QString::number(turns);
+    researchTime = L::Translate("txt-turns to research") + QString::number(turns);
     doneBy = LocalizationManager::GetLocalizedShortDate(done);
 
     const Refusal refusal = AskResearch(nation, *unit);
     obstacle.SetVisible(refusal.isGiven() && !isUnderWay);
     obstacle = refusal.text();
     if (slot.state == ResearchUnitSlot::Locked) {
-        obstacle = Text("txt-research first") + '\n' + ListOf(FindMissingPrerequisites(nation, *unit));
+        obstacle =
+            L::Translate("txt-research first") + '\n' + ListOf(FindMissingPrerequisites(nation, *unit));
     }
     decide.SetVisible(slot.state != ResearchUnitSlot::Known);
     decide.Refuse(refusal.text());
@@ -299,7 +294,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
 
 void ResearchMenu::SelectResearch(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
-    Player& nation = Nation();
+    Player& nation = Panels::TurnOwner();
     if (nation.IsResearching(unit->Name)) {
         // The second half of a double click doesn't take back what the first has begun.
         const bool hasJustBegun = sinceStart_.isRunning() && sinceStart_.ElapsedMilliseconds() < kDoubleClick;
@@ -316,12 +311,12 @@ void ResearchMenu::SelectResearch(const std::shared_ptr<Unit>& unit) {
 }
 
 void ResearchMenu::Cancel(const std::shared_ptr<Unit>& unit) {
-    const auto cancel = [this, unit, asked = Nation().Name] {
-        if (!shown() || Nation().Name != asked) return;
-        CancelResearch(Nation(), *unit);
+    const auto cancel = [this, unit, asked = Panels::TurnOwner().Name] {
+        if (!shown() || Panels::TurnOwner().Name != asked) return;
+        CancelResearch(Panels::TurnOwner(), *unit);
         RefreshAllSlots();
     };
-    const bool hasProgress = Nation().CurrentUnitsResearch->value(unit->Name) > 0;
+    const bool hasProgress = Panels::TurnOwner().CurrentUnitsResearch->value(unit->Name) > 0;
     Dialogs::ShowConfirmationWindow(
-        Text(hasProgress ? "confirmation.cancelResearch" : "confirmation.cancelNewResearch"), cancel);
+        L::Translate(hasProgress ? "confirmation.cancelResearch" : "confirmation.cancelNewResearch"), cancel);
 }

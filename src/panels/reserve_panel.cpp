@@ -28,17 +28,17 @@
 
 #include <QLineF>
 
-static const InScene<ReservePanelGO> kInScene({Scene::Game, Scene::MapEditor},
-                                              {.creation = -5, .isHidden = true});
-static const PanelButton kButton({.place = 20,
-                                  .icon = "reserve",
-                                  .tooltip = "tooltip-deploy button",
-                                  .panel = [] { return ReservePanelGO::instance; },
-                                  .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
-                                  .needsTurn = true,
-                                  .badge = [] { return ReservePanelGO::GetBadge(); },
-                                  .givesWay = true,
-                                  .closesOthers = true});
+static const InScene<ReservePanelGO> kReservePanelGOInScene({Scene::Game, Scene::MapEditor},
+                                                            {.creation = -5, .isHidden = true});
+static const PanelButton kReserveButton({.place = 20,
+                                         .icon = "reserve",
+                                         .tooltip = "tooltip-deploy button",
+                                         .panel = [] { return ReservePanelGO::instance; },
+                                         .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
+                                         .needsTurn = true,
+                                         .badge = [] { return ReservePanelGO::GetBadge(); },
+                                         .givesWay = true,
+                                         .closesOthers = true});
 
 // An author puts his units wherever he likes, and nobody waits for them.
 static bool IsEditor() {

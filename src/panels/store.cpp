@@ -22,27 +22,26 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
-static const InScene<StoreGO> kInScene({Scene::Game, Scene::MapEditor}, {.creation = -4, .isHidden = true});
-static const PanelButton kButton({.place = 10,
-                                  .icon = "basket",
-                                  .tooltip = "tooltip-buy units button",
-                                  .panel = [] { return StoreGO::instance; },
-                                  .press = [] { StoreGO::instance->ManageStorePanel(); },
-                                  .needsTurn = true,
-                                  .givesWay = true});
+static const InScene<StoreGO> kStoreGOInScene({Scene::Game, Scene::MapEditor},
+                                              {.creation = -4, .isHidden = true});
+static const PanelButton kStoreButton({.place = 10,
+                                       .icon = "basket",
+                                       .tooltip = "tooltip-buy units button",
+                                       .panel = [] { return StoreGO::instance; },
+                                       .press = [] { StoreGO::instance->ManageStorePanel(); },
+                                       .needsTurn = true,
+                                       .givesWay = true});
 
 namespace {
 
-QString Text(const QString& key) {
-    return LocalizationManager::Translate(key);
-}
+using L = LocalizationManager;
 
 void Say(const Refusal& refusal) {
     Dialogs::ShowMessage(refusal.text(), 2);
 }
 
 // Countries of the past begin with a dot.
-QString CountryName(Symbol country) {
+QString ProducerName(Symbol country) {
     return LocalizationManager::GetLocalizedCountry(country.text()).remove('.');
 }
 
@@ -88,7 +87,7 @@ void StoreGO::ManageStorePanel() {
     if (shown()) return Hide();
     if (Panels::MustWaitForTurn() || Session::now().currPlayer->IsComputer) return;  // it buys by itself
     if (GameData::Instance().map->DisablePurchases) {
-        return Dialogs::ShowMessage(Text("info-disabled purchases"), 2);
+        return Dialogs::ShowMessage(L::Translate("info-disabled purchases"), 2);
     }
     OpenPanelInPurchaseMode();
 }
@@ -122,7 +121,7 @@ void StoreGO::OnShow() {
     SetupCountries();
     SetupUnitsHeader();
     PopulateAllUnitSlots();
-    emptyBasket = Text(picked_ ? "txt-unit for event" : "txt-empty basket");
+    emptyBasket = L::Translate(picked_ ? "txt-unit for event" : "txt-empty basket");
     buy_button.SetVisible(!picked_);
     basketSlots.Clear();
     if (!picked_) {
@@ -157,16 +156,16 @@ void StoreGO::SetupCountries() {
     producers_ = GetProducers(customer());
     producer_ = producers_.front();
     QStringList names;
-    for (const Symbol country : producers_) names << CountryName(country);
+    for (const Symbol country : producers_) names << ProducerName(country);
     filterCountry_Dropdown.SetOptions(names);
     filterCountry_Dropdown.SetValueWithoutNotify(0);
 }
 
 void StoreGO::SetupUnitsHeader() {
-    family = Text(filterType_.text());
+    family = L::Translate(filterType_.text());
     producerFlag.SetPath("Flags/" + producer_.text());
     for (StoreFamily& row : families) {
-        row.button.SetTooltip(Text(row.filter.text()));
+        row.button.SetTooltip(L::Translate(row.filter.text()));
         row.image.SetPath(GetFamilyPicture(row.filter, producer_));
         row.isChosen = row.filter == filterType_;
         Q_EMIT row.changed();
@@ -211,8 +210,8 @@ void StoreGO::PopulateAllUnitSlots() {
 void StoreGO::WarnOfDates() const {
     for (const UnitStoreSlotGO& slot : offers) {
         if (!HasProductionDate(*slot.unit)) {
-            Dialogs::ShowMessage(Text("error-unit production date") + Markup::Escape(slot.unit->Name.text()),
-                                 2);
+            Dialogs::ShowMessage(
+                L::Translate("error-unit production date") + Markup::Escape(slot.unit->Name.text()), 2);
         }
     }
 }
@@ -227,11 +226,11 @@ void StoreGO::ShowSelectedUnit() {
     rules.Clear();
     if (selectedSlot_) {
         const Unit& unit = *selectedSlot_->unit;
-        productionYear = Text("txt-used from") + DateOf(unit);
+        productionYear = L::Translate("txt-used from") + DateOf(unit);
         const auto addRule = [this](const char* icon, const char* text) {
             rules.Add([&](UnitRule& row) {
                 row.icon = icon;
-                row.text = Text(text);
+                row.text = L::Translate(text);
             });
         };
         for (const UnitAbility& ability : GetAbilities(unit)) addRule(ability.icon, ability.text);
@@ -241,7 +240,7 @@ void StoreGO::ShowSelectedUnit() {
             loadouts.Add([&](LoadoutSwitch& row) {
                 row.loadout = loadout;
                 row.image.SetPath(GetLoadoutPicture(loadout, unit));
-                row.button.SetTooltip(Text(GetLoadoutText(loadout)));
+                row.button.SetTooltip(L::Translate(GetLoadoutText(loadout)));
                 row.button.onClick = [this, loadout] { SetOptionUnit(*selectedSlot_, loadout); };
             });
         }
@@ -260,7 +259,7 @@ void StoreGO::RefreshSelectedUnit() {
         row.button.Refuse(AskToggleLoadout(unit, row.loadout).text());
         Q_EMIT row.changed();
     }
-    coreUnit_Button.SetText(Text(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
+    coreUnit_Button.SetText(L::Translate(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
     coreUnit_Button.Refuse(AskToggleLoadout(unit, Loadout::Core).text());
     add.Refuse(selectedSlot_->buy_button.refusal());
     CompareWith(nullptr);
@@ -274,8 +273,8 @@ void StoreGO::CompareWith(UnitStoreSlotGO* slot) {
     ShowFigures(figures, unit, other);
     compared.SetVisible(other);
     if (other) {
-        compared =
-            Text("txt-compared with").replace("{0}", Markup::Escape(Unit::TryTranslateUnitName(other->Name)));
+        compared = L::Translate("txt-compared with")
+                       .replace("{0}", Markup::Escape(Unit::TryTranslateUnitName(other->Name)));
     }
 }
 
@@ -290,7 +289,8 @@ void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {
     if (const Refusal refusal = AskToggleLoadout(unit, loadout); refusal.isGiven()) return Say(refusal);
     ToggleLoadout(customer(), unit, loadout);
     if (loadout == Loadout::Core) {
-        Dialogs::ShowMessage(Text(unit.IsCoreUnit ? "info-now a core unit" : "info-no longer core unit"), 2);
+        Dialogs::ShowMessage(
+            L::Translate(unit.IsCoreUnit ? "info-now a core unit" : "info-no longer core unit"), 2);
     }
     slot.RefreshValues(customer());
     &slot == selectedSlot_ ? RefreshSelectedUnit() : SelectUnit(slot);
@@ -337,9 +337,9 @@ void StoreGO::AddBasketSlot(const std::shared_ptr<Unit>& unit) {
         slot.loads = GetLoadPictures(*unit);
         slot.price_text = QString::number(unit->Cost);
         slot.duplicate.SetTooltip(Markup::Escape(Unit::TryTranslateUnitName(unit->Name)) + '\n' +
-                                  Text("tooltip-basket slot duplicate"));
+                                  L::Translate("tooltip-basket slot duplicate"));
         slot.duplicate.onClick = [this, unit] { DuplicateBasketUnit(unit); };
-        slot.remove.SetTooltip(Text("tooltip-basket slot remove"));
+        slot.remove.SetTooltip(L::Translate("tooltip-basket slot remove"));
         slot.remove.onClick = [this, unit] { RemoveUnitFromBasket(unit); };
     });
 }

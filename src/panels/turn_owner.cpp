@@ -7,6 +7,10 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 
+Player& Panels::TurnOwner() {
+    return *Session::now().currPlayer;
+}
+
 bool Panels::MustWaitForTurn() {
     const Player* player = Session::now().currPlayer;
     if (!player) return true;

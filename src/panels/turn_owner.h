@@ -1,8 +1,11 @@
 // Panels that decide for the nation whose turn it is stay shut for those who wait.
 #pragma once
 
+struct Player;
+
 namespace Panels {
 
+Player& TurnOwner();
 bool MustWaitForTurn();  // says so in a room; while a computer plays it is plain to see
 
-}
+}  // namespace Panels

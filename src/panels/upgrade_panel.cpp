@@ -13,14 +13,12 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
-static const InScene<UpgradePanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kManners({.panel = [] { return UpgradePanel::instance; }});
+static const InScene<UpgradePanel> kUpgradePanelInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kUpgradeManners({.panel = [] { return UpgradePanel::instance; }});
 
 namespace {
 
-QString Text(const QString& key) {
-    return LocalizationManager::Translate(key);
-}
+using L = LocalizationManager;
 
 QString NameOf(const Unit& unit) {
     return Markup::Escape(Unit::TryTranslateUnitName(unit.Name));
@@ -70,7 +68,7 @@ void UpgradePanel::OpenPanelInUpgradeMode(const std::shared_ptr<Unit>& unit) {
     const Player* player = Session::now().currPlayer;
     if (!unit || !player || player->IsComputer || unit->OwnerPlayer != player) return;
     if (unit->IsTrain || unit->IsCommander) {
-        Dialogs::ShowMessage(Text("refusal.no upgrade"), 2);
+        Dialogs::ShowMessage(L::Translate("refusal.no upgrade"), 2);
         return;
     }
     unitToUpgrade_ = unit;
@@ -144,7 +142,7 @@ void UpgradePanel::ShowSelected() {
     const Unit& unit = *unitToUpgrade_;
     const Unit* const offer = selectedSlot_ ? selectedSlot_->unit.get() : nullptr;
     if (offer) upgradeIntoUnit_.Show(*offer);
-    intoName = offer ? NameOf(*offer) : Text("txt-none");
+    intoName = offer ? NameOf(*offer) : L::Translate("txt-none");
     const std::shared_ptr<Unit> future = offer ? PreviewUpgrade(unit, *offer) : nullptr;
     ShowFigures(figures, unit, future.get());
     RefreshLoadouts();
@@ -157,14 +155,14 @@ void UpgradePanel::RefreshLoadouts() {
     coreUnit_Button.SetVisible(selectedSlot_ && GameData::Instance().map->IsCampaign);
     if (!selectedSlot_) return;
     const Unit& offer = *selectedSlot_->unit;
-    coreUnit_Button.SetText(Text(offer.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
+    coreUnit_Button.SetText(L::Translate(offer.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
     coreUnit_Button.Refuse(AskToggleLoadout(offer, Loadout::Core).text());
     for (const Loadout loadout : GetOfferedLoadouts(customer(), offer)) {
         loadouts.Add([&](LoadoutSwitch& row) {
             row.loadout = loadout;
             row.isOn = HasLoadout(offer, loadout);
             row.image.SetPath(GetLoadoutPicture(loadout, offer));
-            row.button.SetTooltip(Text(GetLoadoutText(loadout)));
+            row.button.SetTooltip(L::Translate(GetLoadoutText(loadout)));
             row.button.Refuse(AskToggleLoadout(offer, loadout).text());
             row.button.onClick = [this, loadout] { SetOption(loadout); };
         });
@@ -183,12 +181,12 @@ void UpgradePanel::RefreshUpgradePrice() {
                                                                    : kPaid);
     manpower = Change(cost.men);
     const int turns = offer ? GetUpgradeTime(unit, *offer) : 0;
-    time = turns > 0 ? Text("txt-upgrade time").replace("{0}", QString::number(turns))
-                     : Text("txt-upgrade in place");
+    time = turns > 0 ? L::Translate("txt-upgrade time").replace("{0}", QString::number(turns))
+                     : L::Translate("txt-upgrade in place");
     const Refusal refusal = AskUpgrade(unit, offer);
     obstacle.SetVisible(refusal.isGiven());
     obstacle = refusal.text();
-    buy_button.SetText(Text(CaptionOf(unit, offer, cost.money)));
+    buy_button.SetText(L::Translate(CaptionOf(unit, offer, cost.money)));
     buy_button.Refuse(refusal.text());
 }
 

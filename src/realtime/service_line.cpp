@@ -52,7 +52,8 @@ void ServiceLine::Disconnect() {
 }
 
 void ServiceLine::Say(const char* message, const QJsonObject& content) {
-    if (isOpen_) socket_->SendText(QJsonDocument({{message, content}}).toJson(QJsonDocument::Compact));
+    if (isOpen_)
+        socket_->SendText(QJsonDocument(QJsonObject{{message, content}}).toJson(QJsonDocument::Compact));
 }
 void ServiceLine::SayBytes(const QByteArray& bytes) {
     if (isOpen_) socket_->SendBytes(bytes);

@@ -4,8 +4,8 @@
 #include "host/scenes.h"
 #include "ports/screens.h"
 
-static const InScene<CanvasRescaler> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                              {.creation = -20});
+static const InScene<CanvasRescaler> kCanvasRescalerInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                                            {.creation = -20});
 
 void CanvasRescaler::RescaleCanvases() {
     Screens::SetScale(PlayerSettings::Instance().UIScale);

@@ -13,8 +13,8 @@
 
 #include <QRegularExpression>
 
-static const InScene<DialogDesk> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                          {.creation = -20});
+static const InScene<DialogDesk> kDialogDeskInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                                    {.creation = -20});
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-static const InScene<LocalizationUI> kInScene({Scene::MainMenu}, {.creation = 10});
+static const InScene<LocalizationUI> kLocalizationUIInScene({Scene::MainMenu}, {.creation = 10});
 
 namespace {
 

@@ -1,11 +1,12 @@
 // How a panel is reached in a battle: its button in the bar of panels, and its key. The panel defines one in
 // its own .cpp; there is no list of them to add to.
 //
-//     static const PanelButton kButton({.place = 60,
-//                                       .icon = "flask",
-//                                       .tooltip = "btn-research",
-//                                       .panel = [] { return ResearchMenu::instance; },
-//                                       .press = [] { ResearchMenu::instance->ManageTechTreePanel(); }});
+//     static const PanelButton kResearchButton(
+//         {.place = 60,
+//          .icon = "flask",
+//          .tooltip = "btn-research",
+//          .panel = [] { return ResearchMenu::instance; },
+//          .press = [] { ResearchMenu::instance->ManageTechTreePanel(); }});
 #pragma once
 
 #include <QString>

@@ -5,7 +5,7 @@
 #include "i18n/localization_manager.h"
 #include "view/sound_manager.h"
 
-static const InScene<SoundPanel> kInScene({Scene::Game}, {.creation = 20, .isHidden = true});
+static const InScene<SoundPanel> kSoundPanelInScene({Scene::Game}, {.creation = 20, .isHidden = true});
 
 void SoundPanel::OnCreate() {
     SetUpVolumes();

@@ -4,8 +4,8 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 
-static const InScene<TooltipFlagGO> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                             {.creation = -20});
+static const InScene<TooltipFlagGO> kTooltipFlagGOInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                                          {.creation = -20});
 
 void TooltipFlagGO::OnCreate() {
     Install(TooltipHost::Explain, [](const Control& control) {

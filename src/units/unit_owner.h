@@ -5,6 +5,9 @@
 #include "core/players/policy.h"
 #include "units/unit.h"
 
+inline bool IsHuman(const Player* owner) {
+    return owner && !owner->IsComputer;
+}
 inline bool OwnerHas(const Unit& unit, Policies::Type policy) {
     return unit.OwnerPlayer && unit.OwnerPlayer->HasPolicy(policy);
 }

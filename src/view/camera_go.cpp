@@ -22,7 +22,7 @@
 
 #include <cmath>
 
-static const InScene<CameraGO> kInScene({Scene::Game, Scene::MapEditor}, {.creation = -20});
+static const InScene<CameraGO> kCameraGOInScene({Scene::Game, Scene::MapEditor}, {.creation = -20});
 
 namespace {
 
@@ -31,8 +31,8 @@ constexpr float kNotch = 0.115f;    // share of the view by which a notch zooms:
 constexpr float kNotchesByKey = 5;  // a second
 
 // Small maps begin whole, large ones with a theatre of war in view.
-const Curve kWideMaps{{{0, 0.05f}, {0.1f, 0.6f}, {0.2f, 0.7f}, {1, 0.9f}}};
-const Curve kTallMaps{{{0, 0.05f}, {0.1f, 0.7f}, {0.2f, 0.8f}, {1, 0.9f}}};
+const Curve kZoomOfWideMaps{{{0, 0.05f}, {0.1f, 0.6f}, {0.2f, 0.7f}, {1, 0.9f}}};
+const Curve kZoomOfTallMaps{{{0, 0.05f}, {0.1f, 0.7f}, {0.2f, 0.8f}, {1, 0.9f}}};
 
 float Share(float frameTime, float speed) {
     return std::clamp(frameTime * speed, 0.0f, 1.0f);
@@ -81,7 +81,7 @@ void CameraGO::OnCreate() {
     const Map& map = *GameData::Instance().map;
     limitPlus_ = QPointF(map.SizeX, map.SizeY) * 5.2;
     position = {map.SizeX * 2.0, map.SizeY * 2.5};
-    orthographicSize = targetZoom_ = StartingZoom(map, kWideMaps, kTallMaps, 5, 100);
+    orthographicSize = targetZoom_ = StartingZoom(map, kZoomOfWideMaps, kZoomOfTallMaps, 5, 100);
     const QColor own(PlayerSettings::Instance().CameraBackgroundColor);
     if (own.isValid()) backgroundColor_ = own;
 }

@@ -15,7 +15,7 @@
 #include <cmath>
 
 // Above the map and below the panels; after the camera has moved
-static const InScene<CloudManager> kInScene({Scene::Game}, {.creation = -15, .frame = 30});
+static const InScene<CloudManager> kCloudManagerInScene({Scene::Game}, {.creation = -15, .frame = 30});
 
 namespace {
 
@@ -24,9 +24,9 @@ struct CloudWeather {
     float speed;  // of the wind, in units of the map a second
 };
 constexpr CloudWeather kClear{0.65f, 0.5f, 1.5f}, kBad{0.75f, 0.75f, 2.5f};
-constexpr float kFineSpeed = 1.65f;  // of the fine shapes, by that of the whole clouds
-constexpr float kFadeSeconds = 5;    // from clear to bad weather
-constexpr float kHighest = 500;      // half the height of the largest view that has clouds
+constexpr float kFineSpeed = 1.65f;        // of the fine shapes, by that of the whole clouds
+constexpr float kCloudsFadeSeconds = 5;    // from clear to bad weather
+constexpr float kHighestWithClouds = 500;  // half the height of the largest view that has clouds
 constexpr float kDesktopScale = 0.25f, kHandheldScale = 0.1f;  // of their picture, by the screen
 // Pixels; a shorter way is not worth drawing the window anew, least of all where the processor draws it.
 constexpr double kLeastDrift = 1, kLeastDrawnDrift = 6;
@@ -56,10 +56,10 @@ void CloudManager::OnCreate() {
 }
 
 void CloudManager::OnLateFrame() {
-    const float bad = badWeather_.Follow(Session::now().isBadWeather, kFadeSeconds);
+    const float bad = badWeather_.Follow(Session::now().isBadWeather, kCloudsFadeSeconds);
     const CameraGO* camera = CameraGO::instance;
     const bool isShown =
-        PlayerSettings::Instance().ShowClouds && camera && camera->orthographicSize <= kHighest;
+        PlayerSettings::Instance().ShowClouds && camera && camera->orthographicSize <= kHighestWithClouds;
     bool hasChanged = std::exchange(isVisible_, isShown) != isShown;
     if (isShown) {
         const float frame = std::min(Clock::FrameTime(), WeatherFade::kLongestFrame);

@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr QRgb kSign = 0xfffffaec, kDarkSign = 0xff1d2227, kFriendlyRim = 0xfff3ecd8, kRim = 0xff14181c,
-               kDoneRim = 0xff8d897d;
+constexpr QRgb kSign = 0xfffffaec, kDarkSign = 0xff1d2227, kFriendlyRim = 0xfff3ecd8,
+               kHostileRim = 0xff14181c, kDoneRim = 0xff8d897d;
 constexpr double kLeastDot = 3.4;                 // pixels
 constexpr double kSignFrom = 11;                  // pixels that a counter is wide
 constexpr double kDarkest = 98, kLightest = 190;  // of a plate, so that a sign can be read on each
@@ -126,7 +126,7 @@ void MapScene::SmallCounter(const UnitGO& unitGO, const View& view, float fade) 
     const float whole = look.tint.alphaF();
     const QColor plate = PlateColour(look.background);
     const bool isDone = look.tint.red() < 255;
-    const QRgb rim = IsEnemy(*unitGO.unit) ? kRim : isDone ? kDoneRim : kFriendlyRim;
+    const QRgb rim = IsEnemy(*unitGO.unit) ? kHostileRim : isDone ? kDoneRim : kFriendlyRim;
     const double least = view.scale == 0 ? kLeastDot / (width * view.pixels) : 1;  // on the minimap
     Shape(PlaceOutline(unitGO, std::max(1.0, least)),
           Faded((isDone ? plate.darker(170) : plate).rgb(), fade * whole));

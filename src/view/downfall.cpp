@@ -17,9 +17,9 @@ static const InScene<SnowManager> kSnowInScene({Scene::Game}, {.creation = -15, 
 
 namespace {
 
-constexpr float kFadeSeconds = 5;
-constexpr float kHighest = 150;         // half the height of the largest view with rain or snow
-constexpr float kThinsFrom = 0.7f;      // of that height
+constexpr float kDownfallFadeSeconds = 5;
+constexpr float kHighestWithDownfall = 150;  // half the height of the largest view with rain or snow
+constexpr float kThinsFrom = 0.7f;           // of that height
 constexpr double kFrameSeconds = 0.03;  // enough for drops, and half the work for machines that draw by hand
 constexpr int kMostDrops = 1400;        // in a picture as wide as high
 constexpr double kUnit = 1 / 40.0;      // of the picture's height
@@ -97,11 +97,13 @@ bool Downfall::IsItsWeather() const {
 }
 
 void Downfall::OnLateFrame() {
-    const float come = fade_.Follow(IsItsWeather(), kFadeSeconds);
+    const float come = fade_.Follow(IsItsWeather(), kDownfallFadeSeconds);
     const CameraGO* camera = CameraGO::instance;
     const float high = camera ? camera->orthographicSize : 0;
-    const bool isAllowed = camera && PlayerSettings::Instance().IsWeatherParticles && high <= kHighest;
-    const float near = 1 - std::clamp((high / kHighest - kThinsFrom) / (1 - kThinsFrom), 0.0f, 1.0f);
+    const bool isAllowed =
+        camera && PlayerSettings::Instance().IsWeatherParticles && high <= kHighestWithDownfall;
+    const float near =
+        1 - std::clamp((high / kHighestWithDownfall - kThinsFrom) / (1 - kThinsFrom), 0.0f, 1.0f);
     const float strength = isAllowed && come >= 0.001f ? come * near : 0;
     if (std::exchange(strength_, strength) == 0 && strength == 0) return;
     if (strength > 0) Move();

@@ -25,9 +25,9 @@ LandVertex Vertex(QPointF place, const Land& land) {
             {feature(Land::Wood), feature(Land::Tilled), 0, 0}};
 }
 
-class Builder {
+class LandBuilder {
   public:
-    Builder(const Map& map, const Countryside& countryside, const QRect& hexes)
+    LandBuilder(const Map& map, const Countryside& countryside, const QRect& hexes)
         : map_(map), area_(hexes.adjusted(-1, -1, 1, 1)), lands_(area_.width(), area_.height()) {
         for (int column = area_.left(); column <= area_.right(); ++column) {
             for (int row = area_.top(); row <= area_.bottom(); ++row) {
@@ -95,7 +95,7 @@ class Builder {
 
 LandMesh BuildLand(const Map& map, const Countryside& countryside, const QRect& hexes) {
     const QRect onMap = hexes & QRect(-1, -1, map.SizeX + 2, map.SizeY + 2);
-    Builder builder(map, countryside, onMap);
+    LandBuilder builder(map, countryside, onMap);
     for (int column = onMap.left(); column <= onMap.right(); ++column) {
         for (int row = onMap.top(); row <= onMap.bottom(); ++row) builder.hex(column, row);
     }

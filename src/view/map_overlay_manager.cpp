@@ -20,7 +20,7 @@
 #include <atomic>
 #include <cmath>
 
-static const InScene<MapOverlayManager> kInScene({Scene::Game, Scene::MapEditor});
+static const InScene<MapOverlayManager> kMapOverlayManagerInScene({Scene::Game, Scene::MapEditor});
 
 namespace {
 

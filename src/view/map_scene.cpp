@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8, kSignal = 0xff7a1f16;
+constexpr QRgb kSignal = 0xff7a1f16;
 constexpr double kHexSide = 2.95;
 constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scale
 constexpr double kCounterWidth = 10.6;                  // before the player's UnitSize, 0.37 by default

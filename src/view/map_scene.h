@@ -21,6 +21,8 @@ struct FloatingText;
 struct SupplyLine;
 struct VPFlag;
 
+constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8;  // of texts and counters
+
 // Triangles that share a picture: a packed sheet's file, or the loose one's when it is empty.
 struct SceneBatch {
     QString sheet;

@@ -8,22 +8,22 @@
 #include "view/camera_go.h"
 #include "view/starting_zoom.h"
 
-static const InScene<NewMinimap> kInScene({Scene::Game}, {.creation = 10});
+static const InScene<NewMinimap> kNewMinimapInScene({Scene::Game}, {.creation = 10});
 
 namespace {
 
 constexpr double kTapSeconds = 0.25;
 // The whole map, with a little sea around it.
 constexpr float kMost = 800;
-const Curve kWideMaps{{{0, 0.01f}, {1, 0.72f}}};
-const Curve kTallMaps{{{0, 0.01f}, {1, 0.97f}}};
+const Curve kMinimapOfWideMaps{{{0, 0.01f}, {1, 0.72f}}};
+const Curve kMinimapOfTallMaps{{{0, 0.01f}, {1, 0.97f}}};
 
 }  // namespace
 
 void NewMinimap::OnCreate() {
     const Map& map = *GameData::Instance().map;
     position = {map.SizeX * 2.2, map.SizeY * 2.53433};
-    orthographicSize = wholeMap_ = StartingZoom(map, kWideMaps, kTallMaps, 5, kMost);
+    orthographicSize = wholeMap_ = StartingZoom(map, kMinimapOfWideMaps, kMinimapOfTallMaps, 5, kMost);
 }
 
 QRectF NewMinimap::rectangle() const {

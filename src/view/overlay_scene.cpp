@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8, kPale = 0xfff7f2e4, kRim = 0xd0161a1e;
+constexpr QRgb kPale = 0xfff7f2e4, kRim = 0xd0161a1e;
 constexpr QRgb kReach = 0xfffff3c4;
 constexpr double kDetailsFrom = 24;  // pixels for a unit of the map: from here on numbers can be read
 constexpr double kHitPointsFrom = 7;

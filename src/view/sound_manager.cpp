@@ -10,8 +10,8 @@
 #include "view/camera_go.h"
 
 // First of all: others play sounds, or load the volumes, while they are created.
-static const InScene<SoundManager> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                            {.creation = -100});
+static const InScene<SoundManager> kSoundManagerInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                                        {.creation = -100});
 
 namespace {
 

@@ -10,7 +10,7 @@
 
 #include <limits>
 
-static const InScene<SupplyMap> kInScene({Scene::Game});
+static const InScene<SupplyMap> kSupplyMapInScene({Scene::Game});
 
 namespace {
 

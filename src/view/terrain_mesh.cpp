@@ -21,9 +21,9 @@ uint32_t Dice(int column, int row) {
     return dice ^ (dice >> 15);
 }
 
-class Builder {
+class TerrainBuilder {
   public:
-    Builder(const Map& map, const TerrainAtlases& atlases) : map_(map), atlases_(atlases) {}
+    TerrainBuilder(const Map& map, const TerrainAtlases& atlases) : map_(map), atlases_(atlases) {}
 
     void hex(int column, int row) {
         const Tile* tile = at(column, row);
@@ -204,7 +204,7 @@ MapMesh BuildSheetEdge(const Map& map) {
 }
 
 TerrainPictures BuildTerrain(const Map& map, const TerrainAtlases& atlases, const QRect& hexes) {
-    Builder builder(map, atlases);
+    TerrainBuilder builder(map, atlases);
     // From north to south, so that what reaches over an edge covers what lies behind it.
     for (int row = hexes.bottom(); row >= hexes.top(); --row) {
         for (int half = 0; half < 2; ++half) {

@@ -29,7 +29,7 @@ class Capture : public testing::Test {
     Player& finland = (field.nation("Finland"), field.player("Finland"));
 };
 
-Unit With(Unit unit, bool Unit::*trait) {
+Unit WithTrait(Unit unit, bool Unit::*trait) {
     unit.*trait = true;
     return unit;
 }
@@ -84,10 +84,10 @@ TEST_F(Capture, DefenderLeavesScorchedEarth) {
 
 TEST_F(Capture, IsForGroundForcesAtWar) {
     EXPECT_FALSE(take(Kinds::Plane()));
-    EXPECT_FALSE(take(With(Kinds::Infantry(), &Unit::IsTrain)));
-    EXPECT_FALSE(take(With(Kinds::Infantry(), &Unit::IsOnBoat)));
+    EXPECT_FALSE(take(WithTrait(Kinds::Infantry(), &Unit::IsTrain)));
+    EXPECT_FALSE(take(WithTrait(Kinds::Infantry(), &Unit::IsOnBoat)));
     EXPECT_FALSE(take(Kinds::Any("Infantry", "FilterBuilding")));
-    Unit convoy = With(Kinds::Ship(), &Unit::IsConvoy);
+    Unit convoy = WithTrait(Kinds::Ship(), &Unit::IsConvoy);
     convoy.HardDamage = convoy.BaseHardDamage = 0;
     EXPECT_FALSE(take(convoy));
     town.ownerPlayer = &field.player("Sweden");

@@ -9,9 +9,9 @@
 
 namespace {
 
-class Transport : public testing::Test {
+class TransportTest : public testing::Test {
   protected:
-    Transport() {
+    TransportTest() {
         field.war("Finland", "Soviet Union");
         field.alliance("Finland", "Sweden");
         Session::now().currPlayer = &field.player("Finland");
@@ -23,7 +23,7 @@ class Transport : public testing::Test {
 
 }  // namespace
 
-TEST_F(Transport, ParatroopersBoardAndDrop) {
+TEST_F(TransportTest, ParatroopersBoardAndDrop) {
     field.terrain("Airport", 1, 1);
     Unit kind = Kinds::Infantry();
     kind.IsParatrooper = true;
@@ -53,7 +53,7 @@ TEST_F(Transport, ParatroopersBoardAndDrop) {
     EXPECT_GT(unit.XP, 0);
 }
 
-TEST_F(Transport, SubmarinesDiveWhileTheyCan) {
+TEST_F(TransportTest, SubmarinesDiveWhileTheyCan) {
     Unit kind = Kinds::Ship();
     kind.IsSubmarine = true;
     Unit& submarine = field.put("Finland", kind, 'A');
@@ -75,7 +75,7 @@ TEST_F(Transport, SubmarinesDiveWhileTheyCan) {
     }
 }
 
-TEST_F(Transport, WhoForcesASubmarineUpDoesntCommandIt) {
+TEST_F(TransportTest, WhoForcesASubmarineUpDoesntCommandIt) {
     Unit& submarine = field.put("Soviet Union", Kinds::Ship(), 'A');
     submarine.IsSubmarine = submarine.IsSubmerged = true;
     Session::now().currPlayer = &field.player("Finland");
@@ -87,7 +87,7 @@ TEST_F(Transport, WhoForcesASubmarineUpDoesntCommandIt) {
     EXPECT_EQ(FindUnitToCommand(), submarine.unitGO);
 }
 
-TEST_F(Transport, NeighboursSwap) {
+TEST_F(TransportTest, NeighboursSwap) {
     field.at('B').tile->MPCost = 2;
     Unit& a = field.put("Finland", Kinds::Infantry(), 'A');
     Unit& b = field.put("Finland", Kinds::Infantry(), 'B');
@@ -109,7 +109,7 @@ TEST_F(Transport, NeighboursSwap) {
     EXPECT_EQ(a.unitGO->position, QVector2D(field.at('B').position()));
 }
 
-TEST_F(Transport, SwapsNeedTheRightGround) {
+TEST_F(TransportTest, SwapsNeedTheRightGround) {
     Unit& a = field.put("Finland", Kinds::Infantry(), 'A');
     Unit& b = field.put("Sweden", Kinds::Infantry(), 'B');
     b.HasMoved = true;
@@ -126,7 +126,7 @@ TEST_F(Transport, SwapsNeedTheRightGround) {
     EXPECT_FALSE(canSwap(a, b));
 }
 
-TEST_F(Transport, SupplierFillsItsNeighbour) {
+TEST_F(TransportTest, SupplierFillsItsNeighbour) {
     EXPECT_EQ(GetResupplyAmount(0, 10), 3);
     EXPECT_EQ(GetResupplyAmount(9, 10), 1);
     EXPECT_EQ(GetResupplyAmount(0, 7), 3);

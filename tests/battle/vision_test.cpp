@@ -39,7 +39,7 @@ class Vision : public testing::Test {
     Session& session = Session::now();
 };
 
-Unit With(Unit unit, std::initializer_list<bool Unit::*> traits, uint8_t visibility = 2) {
+Unit Seeing(Unit unit, std::initializer_list<bool Unit::*> traits, uint8_t visibility = 2) {
     for (bool Unit::*trait : traits) unit.*trait = true;
     unit.Visibility = unit.BaseVisibility = visibility;
     return unit;
@@ -55,14 +55,14 @@ TEST_F(Vision, ReachesAsFarAsUnitWeatherAndGroundLet) {
         int inGoodWeather, inBadWeather;
     } const cases[] = {
         {"infantry", Kinds::Infantry(), "Plain", 2, 1},
-        {"with the least sight", With(Kinds::Infantry(), {}, 1), "Plain", 1, 1},
+        {"with the least sight", Seeing(Kinds::Infantry(), {}, 1), "Plain", 1, 1},
         {"on a hill", Kinds::Infantry(), "Hill", 3, 1},
-        {"blind on a hill", With(Kinds::Infantry(), {}, 0), "Hill", 0, 0},
-        {"scouts on a mountain", With(Kinds::Tank(), {&Unit::IsRecon}), "Mountain", 2, 1},
+        {"blind on a hill", Seeing(Kinds::Infantry(), {}, 0), "Hill", 0, 0},
+        {"scouts on a mountain", Seeing(Kinds::Tank(), {&Unit::IsRecon}), "Mountain", 2, 1},
         {"plane over a hill", Kinds::Plane(), "Hill", 2, 0},
-        {"paratroopers in their planes", With(Kinds::Infantry(), {&Unit::IsDropable}), "Plain", 2, 0},
-        {"submerged", With(Kinds::Ship(), {&Unit::IsSubmerged}, 4), "Plain", 1, 1},
-        {"embarked", With(Kinds::Infantry(), {&Unit::IsOnBoat}, 4), "Plain", 1, 1},
+        {"paratroopers in their planes", Seeing(Kinds::Infantry(), {&Unit::IsDropable}), "Plain", 2, 0},
+        {"submerged", Seeing(Kinds::Ship(), {&Unit::IsSubmerged}, 4), "Plain", 1, 1},
+        {"embarked", Seeing(Kinds::Infantry(), {&Unit::IsOnBoat}, 4), "Plain", 1, 1},
     };
     for (const auto& one : cases) {
         field.terrain(one.ground, 8, 3);
@@ -107,7 +107,7 @@ TEST_F(Vision, ServesRulesAndScreenApart) {
 }
 
 TEST_F(Vision, HearsPlanesAndShips) {
-    Unit ship = With(Kinds::Ship(), {&Unit::IsRADAR, &Unit::HasSonar}, 0);
+    Unit ship = Seeing(Kinds::Ship(), {&Unit::IsRADAR, &Unit::HasSonar}, 0);
     const Unit& listener = field.put("Finland", ship, 8, 3);
     for (int row = 4; row < 14; ++row) {
         field.terrain("Sea", 8, row);

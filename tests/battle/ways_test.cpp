@@ -17,7 +17,7 @@ Drawing Reach(const DrawnField& field, Unit& unit) {
     return field.draw(unit.unitGO->listOfpotentialTiles);
 }
 
-Unit With(Unit unit, const std::function<void(Unit&)>& change) {
+Unit Changed(Unit unit, const std::function<void(Unit&)>& change) {
     change(unit);
     return unit;
 }
@@ -45,14 +45,14 @@ TEST(Reach, EachKindHasItsGround) {
         for (const auto& tile : field.map().TilesTable) tile->Railroad = field.letterAt(*tile) == '-';
     };
     const auto withBrokenBridge = [](DrawnField& field) { field.hex('B').IsBridgeDestroyed = true; };
-    const Unit engineers = With(Kinds::Infantry(), [](Unit& unit) { unit.IsEngineers = true; });
-    const Unit train = With(Kinds::Infantry(), [](Unit& unit) { unit.IsTrain = true; });
-    const Unit landing = With(Kinds::Infantry(), [](Unit& unit) {
+    const Unit engineers = Changed(Kinds::Infantry(), [](Unit& unit) { unit.IsEngineers = true; });
+    const Unit train = Changed(Kinds::Infantry(), [](Unit& unit) { unit.IsTrain = true; });
+    const Unit landing = Changed(Kinds::Infantry(), [](Unit& unit) {
         unit.IsOnBoat = true;
         unit.Type = "Boat";
     });
-    const Unit patrolBoat = With(Kinds::Ship(), [](Unit& unit) { unit.IsPatrolBoat = true; });
-    const Unit amphibious = With(Kinds::Tank(), [](Unit& unit) { unit.IsAmphibious = true; });
+    const Unit patrolBoat = Changed(Kinds::Ship(), [](Unit& unit) { unit.IsPatrolBoat = true; });
+    const Unit amphibious = Changed(Kinds::Tank(), [](Unit& unit) { unit.IsAmphibious = true; });
     const struct {
         const char* what;
         Unit unit;

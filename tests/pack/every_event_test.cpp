@@ -27,7 +27,7 @@
 
 namespace {
 
-const char* const kMap = R"(title Test Europe
+const char* const kEuropeMap = R"(title Test Europe
 columns 10
 rows 6
 [terrain]
@@ -57,7 +57,7 @@ rows 6
 ~SPPIIBBWW
 )";
 
-const char* const kScenario = R"(name Every event
+const char* const kEventsScenario = R"(name Every event
 date 1940-05-10
 owners 1940-01-01
 without purchases, research, upkeep, manpower, weather
@@ -100,8 +100,8 @@ class EveryEvent : public testing::Test {
         };
         *tiles = ReadTileTable(SOURCE_FOLDER "/content/terrain/tiles.csv");
         *units = ReadUnitTable(SOURCE_FOLDER "/content/units", Countries());
-        const auto packed = MakeGame(Scenario::read(write("test.scenario", kScenario)),
-                                     BaseMap::read(write("test.map", kMap)), *tiles, *units);
+        const auto packed = MakeGame(Scenario::read(write("test.scenario", kEventsScenario)),
+                                     BaseMap::read(write("test.map", kEuropeMap)), *tiles, *units);
         packed->SaveData(folder.filePath("test.sav"));
         Host::Reset();
         Session::reset();

@@ -15,7 +15,7 @@
 
 namespace {
 
-const char* const kMap = R"(title Rhine
+const char* const kRhineMap = R"(title Rhine
 columns 8
 rows 5
 [terrain]
@@ -35,7 +35,7 @@ rows 5
 ~FFFFGGG
 ~FFFFGGG
 )";
-const char* const kScenario = R"(name Rhine
+const char* const kRhineScenario = R"(name Rhine
 date 1940-05-10
 owners 1940-01-01
 [nations]
@@ -56,8 +56,8 @@ class Packer : public testing::Test {
     std::unique_ptr<GameData> pack(const QString& more) const {
         static const auto table = ReadTileTable(SOURCE_FOLDER "/content/terrain/tiles.csv");
         static const auto classes = ReadUnitTable(SOURCE_FOLDER "/content/units", Countries());
-        const BaseMap map = BaseMap::read(write("rhine.map", kMap));
-        return MakeGame(Scenario::read(write("rhine.scenario", kScenario + more)), map, table, classes);
+        const BaseMap map = BaseMap::read(write("rhine.map", kRhineMap));
+        return MakeGame(Scenario::read(write("rhine.scenario", kRhineScenario + more)), map, table, classes);
     }
     QTemporaryDir folder_;
 };

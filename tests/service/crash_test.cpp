@@ -14,7 +14,7 @@ using namespace ServerDTOs;
 
 namespace {
 
-const QStringList kWar = {"Finland", "Sweden*", "Norway"};
+const QStringList kNationsInWar = {"Finland", "Sweden*", "Norway"};
 
 QString Register(quint16 port, const QString& name) {
     Caller caller(port);
@@ -32,7 +32,7 @@ QString Register(quint16 port, const QString& name) {
 // The service is killed while it takes turns, each time a little later: before it reads one, before it is on
 // the disk, after that but before the reply.
 TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
-    const QByteArray war = MakeWar(kWar);
+    const QByteArray war = MakeWar(kNationsInWar);
     const QTemporaryDir folder;
     Served served(folder.path());
     const QString names[] = {"Mika", "Anna"};
@@ -90,7 +90,7 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
 }
 
 TEST(Crash, AGameThatBreaksItsReaderBreaksNothingElse) {
-    const QByteArray war = MakeWar(kWar);
+    const QByteArray war = MakeWar(kNationsInWar);
     const QString program =
         QFileInfo("/proc/self/exe").symLinkTarget().section('/', 0, -2) + "/vardenhold-service";
     GameProcess games(program);

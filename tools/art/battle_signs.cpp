@@ -13,7 +13,7 @@ namespace {
 
 // Everything is drawn around the middle, from -50 to 50.
 using Draw = std::function<void(QPainter&)>;
-struct Sign {
+struct BattleSign {
     int size;  // in pixels
     Draw draw;
 };
@@ -37,7 +37,7 @@ QPainterPath Star(double radius, int points = 5) {
 }
 
 // A round steel badge with a pale sign.
-Sign Badge(Draw sign) {
+BattleSign Badge(Draw sign) {
     return {56, [sign = std::move(sign)](QPainter& p) {
                 Pen(p, kInk, 5);
                 p.setBrush(kSteel);
@@ -56,11 +56,11 @@ void Lines(QPainter& p, std::initializer_list<QPointF> points) {
     p.drawPolyline(QPolygonF(QList<QPointF>(points)));
 }
 
-void Wheels(QPainter& p, std::initializer_list<double> places, double y, double radius) {
+void WheelRow(QPainter& p, std::initializer_list<double> places, double y, double radius) {
     for (const double x : places) p.drawEllipse(QPointF(x, y), radius, radius);
 }
 
-void AddOptions(QMap<QString, Sign>& signs) {
+void AddOptions(QMap<QString, BattleSign>& signs) {
     signs["Options/Horse"] = Badge([](QPainter& p) {
         p.setPen(Qt::NoPen);
         p.drawPolygon(QPolygonF({{-20, 26},
@@ -78,7 +78,7 @@ void AddOptions(QMap<QString, Sign>& signs) {
         p.setPen(Qt::NoPen);
         p.drawRect(QRectF(-28, -18, 32, 26));
         p.drawPolygon(QPolygonF({{7, -10}, {18, -10}, {27, 0}, {27, 8}, {7, 8}}));
-        Wheels(p, {-18, 17}, 13, 7);
+        WheelRow(p, {-18, 17}, 13, 7);
     });
     signs["Options/Mechanized"] = Badge([](QPainter& p) {
         p.setPen(Qt::NoPen);
@@ -179,7 +179,7 @@ void Chevrons(QPainter& p, int count) {
     }
 }
 
-void AddRanks(QMap<QString, Sign>& signs) {
+void AddRanks(QMap<QString, BattleSign>& signs) {
     for (int level = 1; level <= 5; ++level) {
         signs["Ranks/" + QString::number(level)] = {48, [level](QPainter& p) {
                                                         Pen(p, kBrass, 9);
@@ -210,7 +210,7 @@ void AddRanks(QMap<QString, Sign>& signs) {
     }
 }
 
-void AddSecondUnits(QMap<QString, Sign>& signs) {
+void AddSecondUnits(QMap<QString, BattleSign>& signs) {
     const std::pair<const char*, QColor> sides[] = {
         {"Own", "#2e6f40"}, {"Ally", "#2f5f9f"}, {"Enemy", "#b3261e"}, {"Neutral", "#6d7278"}};
     for (const auto& [side, colour] : sides) {
@@ -278,7 +278,7 @@ void Pin(QPainter& p, const QColor& colour, const QPainterPath& sign) {
     p.drawPath(sign.translated(0, -28));
 }
 
-void AddMarks(QMap<QString, Sign>& signs) {
+void AddMarks(QMap<QString, BattleSign>& signs) {
     signs["Marks/Major VP indicator"] = {224, [](QPainter& p) { Pin(p, kSignal, Star(12)); }};
     signs["Marks/Secondary VP indicator"] = {224, [](QPainter& p) {
                                                  QPainterPath dot;
@@ -421,7 +421,7 @@ void Cloud(QPainter& p, const QColor& colour) {
     p.drawRoundedRect(QRectF(-38, -8, 78, 24), 12, 12);
 }
 
-void AddWeather(QMap<QString, Sign>& signs) {
+void AddWeather(QMap<QString, BattleSign>& signs) {
     signs["Weather/Clear"] = {48, [](QPainter& p) {
                                   Pen(p, "#f2c14e", 7);
                                   for (int i = 0; i < 8; ++i) {
@@ -456,7 +456,7 @@ void AddWeather(QMap<QString, Sign>& signs) {
 }
 
 // What stands on a hex, for the layer of buildings. Struck through while it is destroyed.
-void AddBuildings(QMap<QString, Sign>& signs) {
+void AddBuildings(QMap<QString, BattleSign>& signs) {
     const auto anchor = [](double size) {
         return [size](QPainter& p) {
             p.scale(size, size);
@@ -509,7 +509,7 @@ void AddBuildings(QMap<QString, Sign>& signs) {
          }},
     };
     for (const auto& [name, draw] : buildings) {
-        Sign sign = Badge(draw);
+        BattleSign sign = Badge(draw);
         sign.size = 96;
         const QString path = QString("Buildings/") + name;
         signs[path] = sign;
@@ -525,9 +525,9 @@ void AddBuildings(QMap<QString, Sign>& signs) {
     }
 }
 
-const QMap<QString, Sign>& Signs() {
-    static const QMap<QString, Sign> signs = [] {
-        QMap<QString, Sign> made;
+const QMap<QString, BattleSign>& BattleSigns() {
+    static const QMap<QString, BattleSign> signs = [] {
+        QMap<QString, BattleSign> made;
         AddOptions(made);
         AddRanks(made);
         AddSecondUnits(made);
@@ -542,11 +542,11 @@ const QMap<QString, Sign>& Signs() {
 }  // namespace
 
 QStringList BattleSignNames() {
-    return Signs().keys();
+    return BattleSigns().keys();
 }
 
 QImage DrawBattleSign(const QString& name) {
-    const Sign sign = Signs().value(name);
+    const BattleSign sign = BattleSigns().value(name);
     QImage image(sign.size, sign.size, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter p(&image);

@@ -9,7 +9,7 @@
 namespace art {
 namespace {
 
-const QColor kPaper("#f0e9d6");
+const QColor kClassColour("#f0e9d6");
 
 // Around the middle, from -50 to 50.
 void Polygon(QPainter& p, std::initializer_list<QPointF> points) {
@@ -17,14 +17,14 @@ void Polygon(QPainter& p, std::initializer_list<QPointF> points) {
 }
 void Stroke(QPainter& p, double width, std::initializer_list<QPointF> points) {
     p.save();
-    p.setPen(QPen(kPaper, width, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    p.setPen(QPen(kClassColour, width, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     p.drawPolyline(QPolygonF(QList<QPointF>(points)));
     p.restore();
 }
 void Wheel(QPainter& p, double x, double y, double radius) {
     p.save();
     p.setBrush(Qt::NoBrush);
-    p.setPen(QPen(kPaper, 6));
+    p.setPen(QPen(kClassColour, 6));
     p.drawEllipse(QPointF(x, y), radius, radius);
     p.restore();
 }
@@ -116,7 +116,7 @@ void Mine(QPainter& p) {
     p.drawEllipse(QPointF(), 28, 28);
 }
 
-const QMap<QString, std::function<void(QPainter&)>>& Signs() {
+const QMap<QString, std::function<void(QPainter&)>>& ClassSigns() {
     static const QMap<QString, std::function<void(QPainter&)>> signs = {
         {"FilterInfantry", Infantry},
         {"FilterTank", Tank},
@@ -138,7 +138,7 @@ const QMap<QString, std::function<void(QPainter&)>>& Signs() {
 }  // namespace
 
 QStringList ClassSignNames() {
-    return Signs().keys();
+    return ClassSigns().keys();
 }
 
 QImage DrawClassSign(const QString& name) {
@@ -150,8 +150,8 @@ QImage DrawClassSign(const QString& name) {
     p.translate(kSize / 2.0, kSize / 2.0);
     p.scale(kSize / 100.0, kSize / 100.0);
     p.setPen(Qt::NoPen);
-    p.setBrush(kPaper);
-    Signs().value(name)(p);
+    p.setBrush(kClassColour);
+    ClassSigns().value(name)(p);
     return image;
 }
 

@@ -12,8 +12,8 @@ namespace art {
 namespace {
 
 // Every flag is drawn on a field of 3 by 2.
-constexpr double kWide = 3, kTall = 2;
-constexpr int kPixels = 64;  // for one unit of the field
+constexpr double kFlagWide = 3, kFlagTall = 2;
+constexpr int kFlagPixels = 64;  // for one unit of the field
 
 using Draw = std::function<void(QPainter&)>;
 
@@ -26,8 +26,8 @@ Draw Rows(const QStringList& colours, const QList<double>& shares = {}) {
         double total = 0, top = 0;
         for (qsizetype i = 0; i < colours.size(); ++i) total += shares.value(i, 1);
         for (qsizetype i = 0; i < colours.size(); ++i) {
-            const double tall = kTall * shares.value(i, 1) / total;
-            Fill(p, QRectF(0, top, kWide, tall + 0.01), colours[i]);
+            const double tall = kFlagTall * shares.value(i, 1) / total;
+            Fill(p, QRectF(0, top, kFlagWide, tall + 0.01), colours[i]);
             top += tall;
         }
     };
@@ -35,26 +35,26 @@ Draw Rows(const QStringList& colours, const QList<double>& shares = {}) {
 
 Draw Columns(const QStringList& colours) {
     return [=](QPainter& p) {
-        const double wide = kWide / double(colours.size());
+        const double wide = kFlagWide / double(colours.size());
         for (qsizetype i = 0; i < colours.size(); ++i)
-            Fill(p, QRectF(double(i) * wide, 0, wide + 0.01, kTall), colours[i]);
+            Fill(p, QRectF(double(i) * wide, 0, wide + 0.01, kFlagTall), colours[i]);
     };
 }
 
-Draw Cross(const QColor& field, const QColor& outer, const QColor& inner = QColor()) {
+Draw NordicCross(const QColor& field, const QColor& outer, const QColor& inner = QColor()) {
     return [=](QPainter& p) {
         const double x = 1.05, y = 1;
-        Fill(p, QRectF(0, 0, kWide, kTall), field);
+        Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), field);
         const double half = inner.isValid() ? 0.2 : 0.17;
-        Fill(p, QRectF(x - half, 0, 2 * half, kTall), outer);
-        Fill(p, QRectF(0, y - half, kWide, 2 * half), outer);
+        Fill(p, QRectF(x - half, 0, 2 * half, kFlagTall), outer);
+        Fill(p, QRectF(0, y - half, kFlagWide, 2 * half), outer);
         if (!inner.isValid()) return;
-        Fill(p, QRectF(x - half / 2, 0, half, kTall), inner);
-        Fill(p, QRectF(0, y - half / 2, kWide, half), inner);
+        Fill(p, QRectF(x - half / 2, 0, half, kFlagTall), inner);
+        Fill(p, QRectF(0, y - half / 2, kFlagWide, half), inner);
     };
 }
 
-QPolygonF Star(QPointF at, double size, int points, double depth = 0.40, double turn = 0) {
+QPolygonF FlagStar(QPointF at, double size, int points, double depth = 0.40, double turn = 0) {
     QPolygonF star;
     for (int k = 0; k < points * 2; ++k) {
         const double angle = k * M_PI / points - M_PI / 2 + turn, reach = k % 2 ? size * depth : size;
@@ -67,7 +67,7 @@ void Stars(QPainter& p, const QColor& colour, const QList<QPointF>& places, doub
            double depth = 0.40) {
     p.setPen(Qt::NoPen);
     p.setBrush(colour);
-    for (QPointF at : places) p.drawPolygon(Star(at, size, points, depth));
+    for (QPointF at : places) p.drawPolygon(FlagStar(at, size, points, depth));
 }
 
 void Disc(QPainter& p, const QColor& colour, QPointF at, double size) {
@@ -103,8 +103,8 @@ void UnionJack(QPainter& p, const QRectF& area) {
 
 Draw Ensign(const QColor& field, const Draw& badge) {
     return [=](QPainter& p) {
-        Fill(p, QRectF(0, 0, kWide, kTall), field);
-        UnionJack(p, QRectF(0, 0, kWide / 2, kTall / 2));
+        Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), field);
+        UnionJack(p, QRectF(0, 0, kFlagWide / 2, kFlagTall / 2));
         badge(p);
     };
 }
@@ -193,7 +193,7 @@ const QMap<QString, Draw>& Flags() {
                                    Disc(p, QColor("#7fb4dc"), {2.25, 1}, 0.25);
                                    Stars(p, white, {{2.25, 1}}, 0.17);
                                })},
-        {"Great Britain", [](QPainter& p) { UnionJack(p, QRectF(0, 0, kWide, kTall)); }},
+        {"Great Britain", [](QPainter& p) { UnionJack(p, QRectF(0, 0, kFlagWide, kFlagTall)); }},
         {"Belgium", Columns({"#1b1b1b", "#fdda24", "#ef3340"})},
         {"France", Columns({"#0a3a82", "#ffffff", "#e1000f"})},
         {"Vichy France", over(Columns({"#0a3a82", "#ffffff", "#e1000f"}),
@@ -254,32 +254,32 @@ const QMap<QString, Draw>& Flags() {
                                Fill(p, QRectF(x - 0.035, 0.72, 0.07, 0.6), QColor("#d8d2c0"));
                        })},
         {"Thailand", Rows({"#a51931", "#f4f5f8", "#2d2a4a", "#f4f5f8", "#a51931"}, {1, 1, 2, 1, 1})},
-        {"Denmark", Cross("#c8102e", white)},
-        {"Finland", Cross(white, "#003580")},
-        {"Sweden", Cross("#006aa7", "#fecc02")},
-        {"Norway", Cross("#ba0c2f", white, "#00205b")},
-        {"Iceland", Cross("#02529c", white, "#dc1e35")},
+        {"Denmark", NordicCross("#c8102e", white)},
+        {"Finland", NordicCross(white, "#003580")},
+        {"Sweden", NordicCross("#006aa7", "#fecc02")},
+        {"Norway", NordicCross("#ba0c2f", white, "#00205b")},
+        {"Iceland", NordicCross("#02529c", white, "#dc1e35")},
         {"Greece",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#2a5fa8"));
-             Fill(p, QRectF(1.3, 0, 0.4, kTall), white);
-             Fill(p, QRectF(0, 0.8, kWide, 0.4), white);
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#2a5fa8"));
+             Fill(p, QRectF(1.3, 0, 0.4, kFlagTall), white);
+             Fill(p, QRectF(0, 0.8, kFlagWide, 0.4), white);
              Stars(p, gold, {{1.5, 1}}, 0.16, 5, 0.6);
          }},
         {"Switzerland",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#d52b1e"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#d52b1e"));
              Fill(p, QRectF(1.3, 0.4, 0.4, 1.2), white);
              Fill(p, QRectF(0.9, 0.8, 1.2, 0.4), white);
          }},
         {"Japan",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), white);
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), white);
              Disc(p, QColor("#bc002d"), {1.5, 1}, 0.6);
          }},
         {"China",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#d01225"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#d01225"));
              Fill(p, QRectF(0, 0, 1.5, 1), QColor("#000097"));
              Stars(p, white, {{0.75, 0.5}}, 0.38, 12, 0.6);
              Disc(p, QColor("#000097"), {0.75, 0.5}, 0.215);
@@ -287,21 +287,21 @@ const QMap<QString, Draw>& Flags() {
          }},
         {"Communist China",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#c8202a"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#c8202a"));
              Stars(p, gold, {{0.7, 0.65}}, 0.4);
              HammerAndSickle(p, {2.1, 1.15}, 0.45, gold);
          }},
         {"Soviet Union",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#cc0000"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#cc0000"));
              HammerAndSickle(p, {0.72, 0.78}, 0.34, gold);
              p.setPen(QPen(gold, 0.045));
              p.setBrush(QColor("#cc0000"));
-             p.drawPolygon(Star({0.72, 0.3}, 0.15, 5));
+             p.drawPolygon(FlagStar({0.72, 0.3}, 0.15, 5));
          }},
         {"Mongolia",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#c4272f"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#c4272f"));
              Disc(p, gold, {0.75, 0.62}, 0.13);
              Crescent(p, gold, {0.75, 0.66}, 0.19, 0);
              Stars(p, gold, {{0.75, 0.36}}, 0.14, 3, 0.5);
@@ -311,15 +311,15 @@ const QMap<QString, Draw>& Flags() {
          }},
         {"Manchukuo",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#f9d616"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#f9d616"));
              const char* colours[] = {"#d52b1e", "#0d2c8c", "#ffffff", "#1b1b1b"};
              for (int row = 0; row < 4; ++row)
                  Fill(p, QRectF(0, row * 0.25, 1.2, 0.25), QColor(colours[row]));
          }},
         {"Philippines",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, 1), QColor("#0038a8"));
-             Fill(p, QRectF(0, 1, kWide, 1), QColor("#ce1126"));
+             Fill(p, QRectF(0, 0, kFlagWide, 1), QColor("#0038a8"));
+             Fill(p, QRectF(0, 1, kFlagWide, 1), QColor("#ce1126"));
              p.setPen(Qt::NoPen);
              p.setBrush(white);
              p.drawPolygon(QPolygonF({{0, 0}, {1.73, 1}, {0, 2}}));
@@ -328,8 +328,8 @@ const QMap<QString, Draw>& Flags() {
          }},
         {"Portugal",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#da291c"));
-             Fill(p, QRectF(0, 0, 1.2, kTall), QColor("#046a38"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#da291c"));
+             Fill(p, QRectF(0, 0, 1.2, kFlagTall), QColor("#046a38"));
              p.setBrush(Qt::NoBrush);
              p.setPen(QPen(gold, 0.07));
              p.drawEllipse(QPointF(1.2, 1), 0.44, 0.44);
@@ -340,11 +340,11 @@ const QMap<QString, Draw>& Flags() {
          }},
         {"Turkey",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#e30a17"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#e30a17"));
              Crescent(p, white, {1.05, 1}, 0.5, 0.13);
              p.setPen(Qt::NoPen);
              p.setBrush(white);
-             p.drawPolygon(Star({1.68, 1}, 0.25, 5, 0.38, -M_PI / 2));
+             p.drawPolygon(FlagStar({1.68, 1}, 0.25, 5, 0.38, -M_PI / 2));
          }},
         {"Iran", over(Rows({"#239f40", "#ffffff", "#da0000"}),
                       [=](QPainter& p) {
@@ -364,7 +364,7 @@ const QMap<QString, Draw>& Flags() {
                       })},
         {"Saudi Arabia",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#006c35"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#006c35"));
              p.setPen(white);
              QFont font("DejaVu Sans");
              font.setPixelSize(100);
@@ -383,9 +383,9 @@ const QMap<QString, Draw>& Flags() {
         {"USA",
          [=](QPainter& p) {
              for (int row = 0; row < 13; ++row)
-                 Fill(p, QRectF(0, row * kTall / 13, kWide, kTall / 13 + 0.01),
+                 Fill(p, QRectF(0, row * kFlagTall / 13, kFlagWide, kFlagTall / 13 + 0.01),
                       row % 2 ? white : QColor("#b22234"));
-             Fill(p, QRectF(0, 0, 1.2, kTall * 7 / 13), QColor("#3c3b6e"));
+             Fill(p, QRectF(0, 0, 1.2, kFlagTall * 7 / 13), QColor("#3c3b6e"));
              QList<QPointF> stars;
              for (int row = 0; row < 6; ++row) {
                  for (int column = 0; column < 8; ++column)
@@ -395,17 +395,17 @@ const QMap<QString, Draw>& Flags() {
          }},
         {"Neutral",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#e9e6dc"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#e9e6dc"));
              p.setPen(QPen(QColor("#a9a497"), 0.09));
              p.setBrush(Qt::NoBrush);
              p.drawEllipse(QPointF(1.5, 1), 0.5, 0.5);
          }},
         {"Null",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#6f7478"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#6f7478"));
              p.setPen(QPen(QColor("#a3a8ab"), 0.12));
-             p.drawLine(QPointF(0, 0), QPointF(kWide, kTall));
-             p.drawLine(QPointF(0, kTall), QPointF(kWide, 0));
+             p.drawLine(QPointF(0, 0), QPointF(kFlagWide, kFlagTall));
+             p.drawLine(QPointF(0, kFlagTall), QPointF(kFlagWide, 0));
          }},
     };
     return flags;
@@ -413,7 +413,7 @@ const QMap<QString, Draw>& Flags() {
 
 void Taegeuk(QPainter& p) {
     const QColor red("#cd2e3a"), blue("#0047a0"), black("#1b1b1b");
-    Fill(p, QRectF(0, 0, kWide, kTall), Qt::white);
+    Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), Qt::white);
     p.save();
     p.translate(1.5, 1);
     p.rotate(33.7);
@@ -463,7 +463,7 @@ const QMap<QString, Draw>& LanguageFlags() {
          }},
         {"CNS",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#de2910"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#de2910"));
              Stars(p, gold, {{0.5, 0.5}}, 0.3);
              Stars(p, gold, {{1.0, 0.2}, {1.2, 0.4}, {1.2, 0.7}, {1.0, 0.9}}, 0.1);
          }},
@@ -477,8 +477,9 @@ const QMap<QString, Draw>& LanguageFlags() {
          [=](QPainter& p) {
              const QColor blue("#0d5eaf");
              for (int row = 0; row < 9; ++row)
-                 Fill(p, QRectF(0, row * kTall / 9, kWide, kTall / 9 + 0.01), row % 2 ? white : blue);
-             const double side = kTall * 5 / 9, arm = side / 5;
+                 Fill(p, QRectF(0, row * kFlagTall / 9, kFlagWide, kFlagTall / 9 + 0.01),
+                      row % 2 ? white : blue);
+             const double side = kFlagTall * 5 / 9, arm = side / 5;
              Fill(p, QRectF(0, 0, side, side), blue);
              Fill(p, QRectF(side / 2 - arm / 2, 0, arm, side), white);
              Fill(p, QRectF(0, side / 2 - arm / 2, side, arm), white);
@@ -489,7 +490,7 @@ const QMap<QString, Draw>& LanguageFlags() {
                      "#fcdd09"})},
         {"BR",
          [=](QPainter& p) {
-             Fill(p, QRectF(0, 0, kWide, kTall), QColor("#009b3a"));
+             Fill(p, QRectF(0, 0, kFlagWide, kFlagTall), QColor("#009b3a"));
              p.setPen(Qt::NoPen);
              p.setBrush(QColor("#fedf00"));
              p.drawPolygon(QPolygonF({{0.25, 1}, {1.5, 0.17}, {2.75, 1}, {1.5, 1.83}}));
@@ -509,20 +510,21 @@ QStringList FlagNames() {
 }
 
 static QImage Sew(const Draw& flag) {
-    QImage image(int(kWide * kPixels), int(kTall * kPixels), QImage::Format_ARGB32_Premultiplied);
+    QImage image(int(kFlagWide * kFlagPixels), int(kFlagTall * kFlagPixels),
+                 QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter p(&image);
     p.setRenderHint(QPainter::Antialiasing);
-    p.scale(kPixels, kPixels);
+    p.scale(kFlagPixels, kFlagPixels);
     flag(p);
     // The cloth: soft folds and a darker hem.
-    QLinearGradient folds(QPointF(0, 0), QPointF(kWide, 0.5));
+    QLinearGradient folds(QPointF(0, 0), QPointF(kFlagWide, 0.5));
     for (int fold = 0; fold <= 6; ++fold)
         folds.setColorAt(fold / 6.0, fold % 2 ? QColor(0, 0, 0, 34) : QColor(255, 255, 255, 26));
-    p.fillRect(QRectF(0, 0, kWide, kTall), folds);
+    p.fillRect(QRectF(0, 0, kFlagWide, kFlagTall), folds);
     p.setPen(QPen(QColor(0, 0, 0, 110), 0.05));
     p.setBrush(Qt::NoBrush);
-    p.drawRect(QRectF(0.02, 0.02, kWide - 0.04, kTall - 0.04));
+    p.drawRect(QRectF(0.02, 0.02, kFlagWide - 0.04, kFlagTall - 0.04));
     return image;
 }
 

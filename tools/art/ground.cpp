@@ -8,12 +8,13 @@
 namespace art {
 namespace {
 
-constexpr int kSize = 1024;
+constexpr int kSheetSize = 1024;
 
 // A square sheet of values whose opposite edges meet.
 class Sheet {
   public:
-    explicit Sheet(float value = 0, int size = kSize) : size_(size), values_(size_t(size) * size, value) {}
+    explicit Sheet(float value = 0, int size = kSheetSize)
+        : size_(size), values_(size_t(size) * size, value) {}
     int size() const { return size_; }
     float& at(int x, int y) { return values_[size_t(y & (size_ - 1)) * size_ + size_t(x & (size_ - 1))]; }
     float at(int x, int y) const { return const_cast<Sheet*>(this)->at(x, y); }
@@ -32,11 +33,11 @@ class Sheet {
     Sheet blurred(int radius) const {
         Sheet across, both;
         for (const auto& [from, to, isAcross] : {std::tuple(this, &across, true), {&across, &both, false}}) {
-            for (int line = 0; line < kSize; ++line) {
+            for (int line = 0; line < kSheetSize; ++line) {
                 const auto value = [&](int i) { return isAcross ? from->at(i, line) : from->at(line, i); };
                 float sum = 0;
                 for (int i = -radius; i <= radius; ++i) sum += value(i);
-                for (int i = 0; i < kSize; ++i) {
+                for (int i = 0; i < kSheetSize; ++i) {
                     (isAcross ? to->at(i, line) : to->at(line, i)) = sum / float(2 * radius + 1);
                     sum += value(i + radius + 1) - value(i - radius);
                 }
@@ -58,7 +59,7 @@ uint32_t Hash(int x, int y, uint32_t seed) {
 
 // Soft noise from -1 to 1 with so many waves over the sheet.
 double Waves(double x, double y, int waves, uint32_t seed) {
-    const double u = x * waves / kSize, v = y * waves / kSize;
+    const double u = x * waves / kSheetSize, v = y * waves / kSheetSize;
     const int left = int(std::floor(u)), top = int(std::floor(v));
     const auto slope = [&](int dx, int dy) {
         const auto wrap = [waves](int cell) { return (cell % waves + waves) % waves; };
@@ -139,11 +140,11 @@ Sheet Lit(const Sheet& heights, double steepness, double depth) {
 
 // The values are no colours: nothing may mix them with their alpha.
 QImage Pack(const Sheet& red, const Sheet& green, const Sheet& blue, const Sheet& alpha) {
-    QImage picture(kSize, kSize, QImage::Format_ARGB32);
+    QImage picture(kSheetSize, kSheetSize, QImage::Format_ARGB32);
     const auto byte = [](float value) { return int(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
-    for (int y = 0; y < kSize; ++y) {
+    for (int y = 0; y < kSheetSize; ++y) {
         auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
-        for (int x = 0; x < kSize; ++x) {
+        for (int x = 0; x < kSheetSize; ++x) {
             line[x] =
                 qRgba(byte(red.at(x, y)), byte(green.at(x, y)), byte(blue.at(x, y)), byte(alpha.at(x, y)));
         }
@@ -160,8 +161,8 @@ struct Tree {
 std::vector<Tree> Trees(double apart) {
     std::vector<Tree> trees;
     Random dice(7);
-    for (double y = 0; y < kSize; y += apart * 0.8) {
-        for (double x = 0; x < kSize; x += apart) {
+    for (double y = 0; y < kSheetSize; y += apart * 0.8) {
+        for (double x = 0; x < kSheetSize; x += apart) {
             trees.push_back({x + dice.unitDouble() * apart, y + dice.unitDouble() * apart * 0.9,
                              apart * (0.42 + 0.34 * dice.unitDouble()),
                              float(0.06 + 0.82 * dice.unitDouble())});
@@ -175,7 +176,7 @@ std::vector<Tree> Trees(double apart) {
 
 QImage DrawHeights() {
     // Worn down on a coarser sheet: it costs a quarter and looks smoother.
-    Sheet mountains(0, kSize / 2), hills(0, kSize / 2), dunes;
+    Sheet mountains(0, kSheetSize / 2), hills(0, kSheetSize / 2), dunes;
     mountains.fill([](int x, int y) {
         const double u = 2 * x + 30 * Octaves(2 * x, 2 * y, 6, 3, 3),
                      v = 2 * y + 30 * Octaves(2 * x, 2 * y, 6, 3, 9);
@@ -186,7 +187,7 @@ QImage DrawHeights() {
     hills.fill([](int x, int y) { return Octaves(2 * x, 2 * y, 17, 4, 50) * 11; });
     Erode(hills, 40000);
     dunes.fill([](int x, int y) {
-        const double way = (y * 26.0 + x * 9.0) / kSize + 0.9 * Octaves(x, y, 6, 3, 60);
+        const double way = (y * 26.0 + x * 9.0) / kSheetSize + 0.9 * Octaves(x, y, 6, 3, 60);
         const double wave = way - std::floor(way);
         return (wave < 0.7 ? wave / 0.7 : (1 - wave) / 0.3) * 8 * (0.6 + 0.4 * Waves(x, y, 9, 66));
     });
@@ -262,7 +263,7 @@ void Divide(const Field& field, Random& dice, std::vector<Field>& fields) {
 QImage DrawFields() {
     Random dice(1914);
     std::vector<Field> fields;
-    Divide({0, 0, kSize, kSize}, dice, fields);
+    Divide({0, 0, kSheetSize, kSheetSize}, dice, fields);
     Sheet ripe, light, lane, needs;
     for (const Field& field : fields) {
         const auto crop = float(dice.unitDouble()), tone = float(0.35 + 0.4 * dice.unitDouble());

@@ -18,7 +18,7 @@ WoodLook LookOf(const Canvas& canvas, bool jungle) {
     return {QColor("#3a4d2c"), QColor("#5a7440"), QColor("#8aa05a")};
 }
 
-void Tree(Canvas& canvas, QPointF foot, double size, const WoodLook& look) {
+void DrawTree(Canvas& canvas, QPointF foot, double size, const WoodLook& look) {
     QPainter& p = canvas.painter();
     p.setPen(Qt::NoPen);
     p.setBrush(QColor(30, 32, 20, 70));
@@ -50,8 +50,8 @@ void Palm(Canvas& canvas, QPointF foot, double size) {
 
 // Lights a height field from the north-west: bright and dark veils over whatever ground lies beneath.
 template <typename Height>
-void Relief(Canvas& canvas, Height height, double strength, QColor light, QColor shadow,
-            const std::function<QColor(QPointF, double)>& rock) {
+void ShadeRelief(Canvas& canvas, Height height, double strength, QColor light, QColor shadow,
+                 const std::function<QColor(QPointF, double)>& rock) {
     constexpr double e = 0.05;
     canvas.shade([&](QPointF at) {
         const double h = height(at);
@@ -114,7 +114,7 @@ void DrawWoods(Canvas& canvas, int trees, double apart, bool jungle) {
         if (jungle && canvas.dice().range(0, 5) == 0) {
             Palm(canvas, at, canvas.chance(0.20, 0.27));
         } else {
-            Tree(canvas, at, thick ? canvas.chance(0.17, 0.27) : canvas.chance(0.19, 0.30), look);
+            DrawTree(canvas, at, thick ? canvas.chance(0.17, 0.27) : canvas.chance(0.19, 0.30), look);
         }
     }
 }
@@ -128,8 +128,9 @@ void DrawHills(Canvas& canvas) {
     const QColor soil = canvas.winter()   ? QColor("#d3d6d3")
                         : canvas.desert() ? QColor("#cfa970")
                                           : QColor("#b7a873");
-    Relief(canvas, height, 0.62, canvas.winter() ? QColor("#ffffff") : QColor("#fff6d8"), QColor("#4a3f28"),
-           [&](QPointF, double h) { return Clear(soil, 0.55 * Smooth(0.1, 0.9, h)); });
+    ShadeRelief(canvas, height, 0.62, canvas.winter() ? QColor("#ffffff") : QColor("#fff6d8"),
+                QColor("#4a3f28"),
+                [&](QPointF, double h) { return Clear(soil, 0.55 * Smooth(0.1, 0.9, h)); });
 }
 
 // Peaks with spurs: cones whose foot runs in and out, the higher one hiding the lower.
@@ -165,13 +166,13 @@ void DrawMountains(Canvas& canvas) {
                         : canvas.desert() ? QColor("#d8b78a")
                                           : QColor("#a79a82");
     const double snowline = canvas.winter() ? 0.35 : canvas.desert() ? 9 : 1.02;
-    Relief(canvas, height, 0.78, canvas.winter() ? QColor("#ffffff") : QColor("#f3ead2"), QColor("#2d2721"),
-           [&](QPointF at, double h) {
-               const double snow =
-                   Smooth(snowline, snowline + 0.12, h + Noise(at.x() * 5, at.y() * 5, seed) * 0.10);
-               return Clear(Mix(Mix(low, high, Smooth(0.3, 1.0, h)), QColor("#fbfcfd"), snow),
-                            Smooth(0.02, 0.22, h) * 0.96);
-           });
+    ShadeRelief(canvas, height, 0.78, canvas.winter() ? QColor("#ffffff") : QColor("#f3ead2"),
+                QColor("#2d2721"), [&](QPointF at, double h) {
+                    const double snow =
+                        Smooth(snowline, snowline + 0.12, h + Noise(at.x() * 5, at.y() * 5, seed) * 0.10);
+                    return Clear(Mix(Mix(low, high, Smooth(0.3, 1.0, h)), QColor("#fbfcfd"), snow),
+                                 Smooth(0.02, 0.22, h) * 0.96);
+                });
 }
 
 void DrawMarsh(Canvas& canvas) {
@@ -219,7 +220,7 @@ void DrawBocage(Canvas& canvas) {
         for (double along = 0; along < hedge.length(); along += 0.24) {
             const QPointF at = hedge.pointAt(along / hedge.length()) +
                                QPointF(canvas.chance(-0.04, 0.04), canvas.chance(-0.04, 0.04));
-            if (canvas.dice().range(0, 9)) Tree(canvas, at, canvas.chance(0.09, 0.15), look);
+            if (canvas.dice().range(0, 9)) DrawTree(canvas, at, canvas.chance(0.09, 0.15), look);
         }
     }
     p.restore();
@@ -234,8 +235,8 @@ void DrawDunes(Canvas& canvas) {
             std::fmod(std::fmod((at.y() + at.x() * (0.35 + turn)) * 0.95 + warp, 1.0) + 1.0, 1.0);
         return (wave < 0.72 ? wave / 0.72 : (1 - wave) / 0.28) * 0.55 * Rim(at);
     };
-    Relief(canvas, height, 0.9, QColor("#fff0c8"), QColor("#8a6232"),
-           [](QPointF, double) { return QColor(0, 0, 0, 0); });
+    ShadeRelief(canvas, height, 0.9, QColor("#fff0c8"), QColor("#8a6232"),
+                [](QPointF, double) { return QColor(0, 0, 0, 0); });
 }
 
 void DrawRocks(Canvas& canvas) {

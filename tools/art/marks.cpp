@@ -11,14 +11,14 @@
 namespace art {
 namespace {
 
-constexpr int kWide = 192;
+constexpr int kMarkWide = 192;
 
 struct Mark {
     int high;
     std::function<void(QPainter&)> draw;
 };
 
-QPolygonF Star(QPointF centre, double radius) {
+QPolygonF MarkStar(QPointF centre, double radius) {
     QPolygonF star;
     for (int i = 0; i < 10; ++i) {
         const double angle = M_PI * i / 5 - M_PI / 2, reach = i % 2 ? radius * 0.42 : radius;
@@ -45,11 +45,11 @@ void Holder(QPainter& p, const QColor& metal, int stars) {
     if (stars == 1) {
         p.drawEllipse(QPointF(25, 22), 13, 13);
     } else {
-        p.drawPolygon(Star({96, 26}, 25));
+        p.drawPolygon(MarkStar({96, 26}, 25));
     }
 }
 
-void Smoke(QPainter& p) {
+void SmokeMark(QPainter& p) {
     QRandomGenerator dice(7);
     p.setPen(Qt::NoPen);
     for (int i = 0; i < 46; ++i) {
@@ -139,7 +139,7 @@ void Missing(QPainter& p) {
     font.setPixelSize(110);
     font.setBold(true);
     p.setFont(font);
-    p.drawText(QRectF(0, 0, kWide, 188), Qt::AlignCenter, "?");
+    p.drawText(QRectF(0, 0, kMarkWide, 188), Qt::AlignCenter, "?");
 }
 
 // A unit without any picture.
@@ -154,7 +154,7 @@ const QMap<QString, Mark>& Marks() {
         {"Flags/Major VP", {160, [](QPainter& p) { Holder(p, QColor("#e0b458"), 2); }}},
         {"Flags/Secondary VP", {160, [](QPainter& p) { Holder(p, QColor("#d9dfe2"), 1); }}},
         {"Flags/Normal VP", {160, [](QPainter& p) { Holder(p, QColor("#8d979c"), 0); }}},
-        {"Destruction/Smoke", {192, Smoke}},
+        {"Destruction/Smoke", {192, SmokeMark}},
         {"Prefabs/RADAR spot plane", {192, [](QPainter& p) { Echo(p, QColor("#f0a33a"), Plane()); }}},
         {"Prefabs/Sonar spot ship", {192, [](QPainter& p) { Echo(p, QColor("#6fc3d8"), Ship()); }}},
         {"Prefabs/Highlight ring", {192, Ring}},
@@ -173,7 +173,7 @@ QStringList MarkNames() {
 
 QImage DrawMark(const QString& name) {
     const Mark mark = Marks().value(name);
-    QImage picture(kWide, mark.high, QImage::Format_ARGB32_Premultiplied);
+    QImage picture(kMarkWide, mark.high, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);

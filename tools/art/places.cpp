@@ -103,7 +103,7 @@ void Church(Canvas& canvas, QPointF at, double size) {
     Block(canvas, at + QPointF(-size * 0.75, 0), size * 0.62, size * 0.62, 0, roof.darker(115), false);
 }
 
-void Works(Canvas& canvas, bool destroyed) {
+void FactoryWorks(Canvas& canvas, bool destroyed) {
     QPainter& p = canvas.painter();
     p.setPen(Qt::NoPen);
     p.setBrush(canvas.winter() ? QColor("#b5b2ac") : QColor("#a89c82"));
@@ -296,7 +296,7 @@ void DrawPlace(Canvas& canvas, Place place, bool destroyed) {
             break;
         }
         case Place::Factory:
-            Works(canvas, destroyed);
+            FactoryWorks(canvas, destroyed);
             break;
         case Place::Refinery:
             Tanks(canvas, destroyed);

@@ -10,18 +10,18 @@
 namespace art {
 namespace {
 
-constexpr int kSize = 96;
-const QByteArray kPaper = "#f0e9d6";
-const QByteArray kInk = "#2a251e";
-const QColor kBrass("#dcb96e");
+constexpr int kPolicySize = 96;
+const QByteArray kPolicyPaper = "#f0e9d6";
+const QByteArray kPolicyInk = "#2a251e";
+const QColor kPolicyBrass("#dcb96e");
 
-struct Sign {
+struct PolicySign {
     const char* about;
     const char* does = "";  // a smaller icon, or up to two letters
 };
 
-const QMap<QString, Sign>& Signs() {
-    static const QMap<QString, Sign> signs{
+const QMap<QString, PolicySign>& PolicySigns() {
+    static const QMap<QString, PolicySign> signs{
         {"Efficient workers", {"hammer", "speed"}},
         {"Minimized destruction", {"factory", "shield"}},
         {"Magnetic mines", {"mine"}},
@@ -110,15 +110,15 @@ void DrawBadge(QPainter& painter, const QString& does, const QString& icons) {
     painter.setCompositionMode(QPainter::CompositionMode_Clear);
     painter.drawEllipse(centre, 26, 26);
     painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
-    painter.setBrush(kBrass);
+    painter.setBrush(kPolicyBrass);
     painter.drawEllipse(centre, 21, 21);
     const QRectF inside(centre - QPointF(16, 16), QSizeF(32, 32));
-    if (does.size() > 2) return DrawIcon(painter, icons + '/' + does + ".svg", kInk, inside);
+    if (does.size() > 2) return DrawIcon(painter, icons + '/' + does + ".svg", kPolicyInk, inside);
     QFont font("Roboto Condensed");
     font.setPixelSize(29);
     font.setBold(true);
     painter.setFont(font);
-    painter.setPen(QColor(QLatin1String(kInk)));
+    painter.setPen(QColor(QLatin1String(kPolicyInk)));
     painter.drawText(inside, Qt::AlignCenter, does);
 }
 
@@ -126,19 +126,19 @@ void DrawBadge(QPainter& painter, const QString& does, const QString& icons) {
 
 QStringList PolicySignNames() {
     QStringList names;
-    for (const QString& name : Signs().keys()) names << "Policies/" + name;
+    for (const QString& name : PolicySigns().keys()) names << "Policies/" + name;
     return names;
 }
 
 QImage DrawPolicySign(const QString& name, const QString& icons) {
-    const Sign& sign = *Signs().find(name.section('/', 1));
-    QImage image(kSize, kSize, QImage::Format_ARGB32_Premultiplied);
+    const PolicySign& sign = *PolicySigns().find(name.section('/', 1));
+    QImage image(kPolicySize, kPolicySize, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter painter(&image);
     painter.setRenderHint(QPainter::Antialiasing);
     const bool isAlone = *sign.does == '\0';
     const QRectF place = isAlone ? QRectF(8, 8, 80, 80) : QRectF(0, 0, 80, 80);
-    DrawIcon(painter, icons + '/' + sign.about + ".svg", kPaper, place);
+    DrawIcon(painter, icons + '/' + sign.about + ".svg", kPolicyPaper, place);
     if (!isAlone) DrawBadge(painter, sign.does, icons);
     return image;
 }

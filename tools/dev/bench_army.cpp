@@ -14,12 +14,12 @@
 
 namespace {
 
-constexpr int kUnits = 500, kRowsInSight = 9;
+constexpr int kListedUnits = 500, kRowsInSight = 9;
 
 // Whoever has a counter anywhere marches for one nation now.
 void Enlist(Player& nation) {
     for (const auto& counter : Board::instance->units().objects()) {
-        if (nation.ListOfUnits.size() >= kUnits) return;
+        if (nation.ListOfUnits.size() >= kListedUnits) return;
         if (counter->HasEnded() || counter->unit->OwnerPlayer == &nation) continue;
         const std::shared_ptr<Unit> unit = counter->unit;
         if (unit->OwnerPlayer) unit->OwnerPlayer->RemoveUnit(*unit);

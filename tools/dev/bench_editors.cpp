@@ -9,14 +9,14 @@
 
 namespace {
 
-constexpr size_t kUnits = 3000;
+constexpr size_t kEditedClasses = 3000;
 
 void MeasureEditors(Report& report) {
     Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
     const auto mod = std::make_shared<ModBase>();
     const auto classes = Utils::GetAllUnits(true);
-    for (size_t i = classes.size(); i < kUnits; ++i) {
+    for (size_t i = classes.size(); i < kEditedClasses; ++i) {
         const auto unit = classes[i % classes.size()]->Clone(true);
         unit->Name = unit->Name.text() + " of mod " + QString::number(i);
         mod->CustomUnits.ListOfCustomUnits.push_back(unit);

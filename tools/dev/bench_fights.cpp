@@ -53,7 +53,7 @@ void Fight(const Duel& duel) {
     *duel.target = target;
 }
 
-const Measurement kMeasurement("fights", "targets, forecasts and attacks on Europe 1939", [](Report& report) {
+const Measurement kCombat("fights", "targets, forecasts and attacks on Europe 1939", [](Report& report) {
     PlayerSettings::Reset();
     WriteAllFilesToDisk();
     GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kMods = 20, kChanges = 250;  // of each
-constexpr int kPictures = 300;
+constexpr int kModPictures = 300;
 
 // A third each: changed units, new ones, and rows of a table.
 void WriteMod(int number) {
@@ -44,13 +44,13 @@ void WritePictures(const QString& mod) {
     const QString folder = ModFolders::Location() + '/' + mod + "/Graphics/Units/Finland";
     QDir().mkpath(folder);
     QImage picture(800, 600, QImage::Format_ARGB32);
-    for (int i = 0; i < kPictures; ++i) {
+    for (int i = 0; i < kModPictures; ++i) {
         picture.fill(QColor::fromHsv(i % 360, 200, 200));
         picture.save(QString("%1/Unit %2.png").arg(folder).arg(i));
     }
 }
 
-const Measurement mods("mods", "a reload of 20 mods with 5,000 changes", [](Report& report) {
+const Measurement kReload("mods", "a reload of 20 mods with 5,000 changes", [](Report& report) {
     const QTemporaryDir folder;
     Files::SetDataFolder(folder.path());
     PlayerSettings::Reset();

@@ -17,8 +17,8 @@ using namespace ServerDTOs;
 
 namespace {
 
-constexpr int kPairs = 16;  // who play against each other
-constexpr int kTurns = 20;  // of each pair
+constexpr int kPairs = 16;      // who play against each other
+constexpr int kSentTurns = 20;  // of each pair
 constexpr int kRude = 30;
 
 // Runs it in as many threads, gives the seconds until all are done.
@@ -48,7 +48,7 @@ std::vector<QByteArray> PlayWar() {
         player->IsComputer = people++ >= 2;
     }
     std::vector<QByteArray> turns = {Utils::ConvertObjectToByteArray(war)};
-    while (turns.size() <= kTurns) turns.push_back(PlayTurn(turns.back()));
+    while (turns.size() <= kSentTurns) turns.push_back(PlayTurn(turns.back()));
     return turns;
 }
 
@@ -76,7 +76,7 @@ void BeRude(quint16 port, int kind, const std::atomic<bool>& isOver, const QStri
     }
 }
 
-const Measurement online("online", "the service, with many clients on this machine", [](Report& report) {
+const Measurement kOnline("online", "the service, with many clients on this machine", [](Report& report) {
     const QTemporaryDir folder;
     const Served served(folder.path());
     const quint16 port = served.port;
@@ -139,19 +139,19 @@ const Measurement online("online", "the service, with many clients on this machi
     seconds = InThreads(kPairs, [&](int pair) {
         Caller caller(port);
         const QString route = Routes::Api(Routes::Format(Routes::Games::Turns::End, sessions[size_t(pair)]));
-        for (int i = 1; i <= kTurns; i++) {
+        for (int i = 1; i <= kSentTurns; i++) {
             caller.token = tokens[size_t(pair)][size_t(i - 1) % 2];
             failures += caller.Ask("POST", route, uploads[size_t(i)]).status != 204;
         }
     });
     isOver = true;
     rude.join();
-    report.value("100 turns", seconds * 100 / (kPairs * kTurns), "s", 1);
+    report.value("100 turns", seconds * 100 / (kPairs * kSentTurns), "s", 1);
 
     int lost = 0;
     for (size_t pair = 0; pair < kPairs; pair++) {
         Caller caller(port);
-        caller.token = tokens[pair][kTurns % 2];
+        caller.token = tokens[pair][kSentTurns % 2];
         const QString route = Routes::Api(Routes::Format(Routes::Games::Turns::Start, sessions[pair]));
         lost += caller.Ask("GET", route).body != turns.back();
     }

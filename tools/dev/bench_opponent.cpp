@@ -18,12 +18,13 @@
 #include "host/scenes.h"
 #include "measurement.h"
 #include "units/unit.h"
+#include "war_diary.h"
 
 #include <QElapsedTimer>
 
 namespace {
 
-constexpr int kRounds = 10;
+constexpr int kOpponentRounds = 10;
 
 void Open(const QString& scenario) {
     PlayerSettings::Reset();
@@ -37,24 +38,18 @@ void Open(const QString& scenario) {
     Host::Frame(0);
 }
 
-size_t CountFielded() {
-    size_t units = 0;
-    for (const auto& player : GameData::Instance().listOfPlayers) units += size_t(player->CountOurUnits());
-    return units;
-}
-
 void MeasureRounds(Report& report) {
     Session::now().startAITurn = true;
-    size_t played = 0;
+    int64_t played = 0;
     QElapsedTimer timer;
     timer.start();
-    for (int i = 0; i < kRounds; ++i) {
+    for (int i = 0; i < kOpponentRounds; ++i) {
         const int round = GameData::Instance().map->turnCount;
         played += CountFielded();
         Host::RunUntil([round] { return GameData::Instance().map->turnCount != round; });
     }
     const double seconds = double(timer.nsecsElapsed()) / 1e9;
-    report.value("a round", 1000 * seconds / kRounds, "ms", 800);
+    report.value("a round", 1000 * seconds / kOpponentRounds, "ms", 800);
     report.value("units a second", double(played) / seconds, "");
 }
 

@@ -24,7 +24,7 @@ constexpr int kThreads = 4, kRooms = 125, kMembers = 4;  // rooms in each thread
 constexpr int kCalls = 10, kSeconds = 5;                 // a second in each room
 constexpr qsizetype kCall = 1800;
 
-QByteArray Write(const char* what, const QJsonObject& wish) {
+QByteArray WriteWish(const char* what, const QJsonObject& wish) {
     return QJsonDocument(QJsonObject{{what, wish}}).toJson(QJsonDocument::Compact);
 }
 
@@ -69,7 +69,7 @@ const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a secon
                 const bool isFirst = i % kMembers == 0;
                 const auto enter = [=] {
                     socket->sendTextMessage(QString::fromUtf8(
-                        Write(isFirst ? "create" : "join", {{"room", room}, {"most", kMembers}})));
+                        WriteWish(isFirst ? "create" : "join", {{"room", room}, {"most", kMembers}})));
                 };
                 isFirst ? enter() : QTimer::singleShot(2000, socket, enter);
             });

@@ -15,13 +15,13 @@
 
 namespace {
 
-constexpr size_t kUnits = 2000;
+constexpr size_t kArmySize = 2000;
 
 using Units = std::vector<std::shared_ptr<Unit>>;
 
 Units MakeArmy(const Units& classes) {
     Units army;
-    while (army.size() < kUnits) {
+    while (army.size() < kArmySize) {
         const Unit& kind = *classes[army.size() * 7 % classes.size()];
         army.push_back(Utils::GenerateNewUnit(kind.Name, kind.Country));
         Unit& unit = *army.back();
@@ -78,6 +78,6 @@ void MeasureUnits(Report& report) {
     game.ResetData();
 }
 
-const Measurement kMeasurement("units", "the shipped classes and an army of 2,000", MeasureUnits);
+const Measurement kUnitClasses("units", "the shipped classes and an army of 2,000", MeasureUnits);
 
 }  // namespace

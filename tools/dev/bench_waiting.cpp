@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kRounds = 4;
-constexpr double kFrame = 1 / 60.0, kTooLong = 600;
+constexpr double kShownFrame = 1 / 60.0, kTooLong = 600;
 
 bool IsPersonsTurn() {
     const Session& session = Session::now();
@@ -31,9 +31,9 @@ double Wait() {
     double seconds = 0;
     do {
         const std::clock_t before = std::clock();
-        Host::Frame(kFrame);
+        Host::Frame(kShownFrame);
         const double work = double(std::clock() - before) / CLOCKS_PER_SEC;
-        if (Session::now().currPlayer->IsComputer) seconds += std::max(kFrame, work);
+        if (Session::now().currPlayer->IsComputer) seconds += std::max(kShownFrame, work);
     } while (seconds < kTooLong && (!IsPersonsTurn() || seconds == 0));
     return seconds;
 }
@@ -44,7 +44,7 @@ void MeasurePace(Report& report, bool isFast, const char* pace, double aim) {
     });
     PlayerSettings::Instance().FastAI = isFast;
     Scenes::Load(Scene::Game);
-    Host::Frame(kFrame);
+    Host::Frame(kShownFrame);
     BriefingPanel::instance->Start();
     double longest = 0;
     for (int round = 1; round <= kRounds && !Session::now().isOver; ++round) {

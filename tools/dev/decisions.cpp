@@ -19,7 +19,7 @@ QString NameOf(const TileGO* hex) {
     return tile.CityName.isEmpty() ? place : tile.CityName + ' ' + place;
 }
 
-void Write(const Unit& unit, const QString& what) {
+void PrintDecision(const Unit& unit, const QString& what) {
     std::printf("      %s %s, health %d of %d, %d shots, fuel for %d, at %s: %s\n",
                 qPrintable(unit.Name.text()), qPrintable(QString::number(unit.ID)), unit.CurrHP, unit.MaxHP,
                 unit.CurrAmmo, unit.CurrAutonomy,
@@ -42,7 +42,7 @@ Decisions::~Decisions() {
 void Decisions::NoteMove(const Unit& unit, const TileGO* hex) {
     const UnitGO* const unitGO = unit.unitGO;
     if (!unitGO) {
-        if (IsFollowed(unit)) Write(unit, "returns to the reserve");
+        if (IsFollowed(unit)) PrintDecision(unit, "returns to the reserve");
         return;
     }
     if (unit.ActionPoints == 0 || unit.CurrMP <= 0 || unit.NumberOfTimesTheUnitMoved > 0) return;
@@ -54,12 +54,12 @@ void Decisions::NoteMove(const Unit& unit, const TileGO* hex) {
     if (!IsFollowed(unit)) return;
     const QString aim = unitGO->goal ? QString("wants to %1, %2 hexes, ").arg(NameOf(unitGO->goal)).arg(way)
                                      : "has no goal, ";
-    Write(unit, aim + (hex ? "goes to " + NameOf(hex) : QString("stays")) +
-                    (unit.IsDefensive ? ", on the defensive" : ""));
+    PrintDecision(unit, aim + (hex ? "goes to " + NameOf(hex) : QString("stays")) +
+                            (unit.IsDefensive ? ", on the defensive" : ""));
 }
 
 void Decisions::NoteAttack(const Unit& unit, const TileGO* hex) {
-    if (hex && IsFollowed(unit)) Write(unit, "attacks at " + NameOf(hex));
+    if (hex && IsFollowed(unit)) PrintDecision(unit, "attacks at " + NameOf(hex));
 }
 
 bool Decisions::IsFollowed(const Unit& unit) {

@@ -56,7 +56,7 @@ std::vector<Opening> AllSubjects() {
     return all;
 }
 
-std::vector<Handle<Component>> Shown() {
+std::vector<Handle<Component>> ShownComponents() {
     std::vector<Handle<Component>> shown;
     for (Component* one : Scenes::Root().findChildren<Component*>()) {
         if (one->shown()) shown.emplace_back(one);
@@ -66,7 +66,7 @@ std::vector<Handle<Component>> Shown() {
 
 // One after the other, as long as the battle goes on.
 void OpenPanels(GameWindow& window, QStringList& names) {
-    const auto before = Shown();
+    const auto before = ShownComponents();
     const auto children = Scenes::Root().findChildren<Component*>();
     const Player* player = Session::now().currPlayer;
     while (!names.isEmpty()) {
@@ -75,7 +75,7 @@ void OpenPanels(GameWindow& window, QStringList& names) {
         Host::RunFor(0.1);
         Check(window, "panel " + name);
         if (Session::now().isOver || Scenes::IsLoading() || Session::now().currPlayer != player) return;
-        for (const Handle<Component>& one : Shown()) {
+        for (const Handle<Component>& one : ShownComponents()) {
             if (!one || std::find(before.begin(), before.end(), one) != before.end()) continue;
             children.contains(one.get()) ? one->Hide() : one->Destroy();
         }
@@ -136,7 +136,7 @@ int Fit(const QStringList& arguments) {
     return faults == 0 ? 0 : 1;
 }
 
-const DevCommand command(
+const DevCommand kFit(
     "fit",
     "[SUBJECT or \"panel NAME\" …] [--language DE] [--size 1600x900] [--scale 1] "
     "[--pictures FOLDER]: texts that are cut or lie over others, in a language or when all are 40 % longer",

@@ -61,7 +61,7 @@ const std::vector<LandVariant>& LandVariants() {
 
 namespace {
 
-class Photographer : public Camera {
+class LandPhotographer : public Camera {
   public:
     QSizeF PictureSize() const override { return size; }
     QSize size;
@@ -79,7 +79,7 @@ int DrawLand(const QString& file) {
     Host::RunFor(0.1);
     BriefingPanel::instance->Start();
     Host::RunFor(1);
-    auto& camera = Scenes::Root().Add<Photographer>();
+    auto& camera = Scenes::Root().Add<LandPhotographer>();
     camera.size = kPart;
     camera.orthographicSize = float(kPart.height() / kPixels / 2);
     window.stage().table()->setVisible(false);
@@ -158,10 +158,11 @@ int Generate(const QStringList& arguments) {
     }
 }
 
-const DevCommand command("generate",
-                         "[--seed N] [--size 120x90] [--out PNG] [--save FILE] [--sheet PNG] [SETTING=VALUE "
-                         "...]: a land of the scenario generator, or 24 of them on one sheet. Settings are "
-                         "members of ScenarioGeneratorData, such as waterAmount=60; players=4 brings four",
-                         Generate);
+const DevCommand kGenerate(
+    "generate",
+    "[--seed N] [--size 120x90] [--out PNG] [--save FILE] [--sheet PNG] [SETTING=VALUE "
+    "...]: a land of the scenario generator, or 24 of them on one sheet. Settings are "
+    "members of ScenarioGeneratorData, such as waterAmount=60; players=4 brings four",
+    Generate);
 
 }  // namespace

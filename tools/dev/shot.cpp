@@ -79,7 +79,7 @@ int Shot(const QStringList& arguments) {
     });
 }
 
-const DevCommand command("shot", "SUBJECT OUT.png: a picture of a screen; without a subject it lists them",
-                         Shot);
+const DevCommand kShot("shot", "SUBJECT OUT.png: a picture of a screen; without a subject it lists them",
+                       Shot);
 
 }  // namespace

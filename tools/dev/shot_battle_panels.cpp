@@ -83,7 +83,7 @@ void AskForSupplies() {
     CommandBar::instance->resupplyHP_Button.SetHovered(true);
 }
 
-const ShotPanel panels[] = {
+const ShotPanel battlePanels[] = {
     {"supplies", AskForSupplies},
     {"attack", AimAtSomebody},
     {"computer", LetComputersPlay},

@@ -169,14 +169,14 @@ ControlsGallery::ControlsGallery() {
 
 namespace {
 
-const ShotSubject subject("controls", "all controls in all their states and scripts",
-                          [](GameWindow&, const QStringList&, const std::function<int()>& take) {
-                              ControlsGallery gallery;
-                              Screens::Show(&gallery, true);
-                              const int result = take();
-                              Screens::Close(&gallery);
-                              return result;
-                          });
+const ShotSubject controls("controls", "all controls in all their states and scripts",
+                           [](GameWindow&, const QStringList&, const std::function<int()>& take) {
+                               ControlsGallery gallery;
+                               Screens::Show(&gallery, true);
+                               const int result = take();
+                               Screens::Close(&gallery);
+                               return result;
+                           });
 
 }  // namespace
 

@@ -15,12 +15,12 @@
 
 namespace {
 
-struct Stroke {
+struct DrawnStroke {
     const char* colour;
     float width;
     std::vector<QPointF> points;  // in halves of the picture's height, from its middle
 };
-const Stroke kPlan[] = {
+const DrawnStroke kPlan[] = {
     {"#ff0000", 0.5f, {{-0.9, -0.3}, {-0.6, -0.22}, {-0.35, 0}, {-0.2, 0.3}, {0.1, 0.42}, {0.4, 0.38}}},
     {"#ff0000", 0.5f, {{0.28, 0.5}, {0.4, 0.38}, {0.27, 0.28}}},
     {"#2b7de0", 1, {{-0.2, -0.6}, {0, -0.5}, {0.08, -0.3}, {0.25, -0.2}, {0.3, 0}, {0.5, 0.1}, {0.8, 0.05}}},
@@ -31,7 +31,7 @@ const Stroke kPlan[] = {
 void Draw() {
     Player& player = *Session::now().currPlayer;
     const CameraGO& camera = *CameraGO::instance;
-    for (const Stroke& stroke : kPlan) {
+    for (const DrawnStroke& stroke : kPlan) {
         LineObject line;
         line.Setup(QColor(stroke.colour), stroke.width);
         for (const QPointF& point : stroke.points) {
@@ -64,7 +64,7 @@ int ShowDrawing(GameWindow& window, const QStringList& words, const std::functio
     });
 }
 
-const ShotSubject subject(
+const ShotSubject drawing(
     "drawing", "SCENARIO [PICTURE to trace]: plans drawn over a map; takes the options of a scenario",
     ShowDrawing);
 

@@ -135,7 +135,7 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
     return take();
 }
 
-const ShotSubject subject(
+const ShotSubject scenario(
     "SCENARIO",
     "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--turning SECONDS since winter "
     "began to come] [--layer "

@@ -27,7 +27,7 @@ void PickGround(const char* filter, int place) {
     PalettePanel::instance->tileChoiceContainer.Choose(place);
 }
 
-const QMap<QString, void (*)()> kPanels = {
+const QMap<QString, void (*)()> kEditorPanels = {
     {"land", [] { PickGround("FilterTerrain", 2); }},
     {"roads", [] { PickGround("FilterRoad", 3); }},
     {"tools", [] { Scenes::Root().Find<ToolsPanel>()->Show(); }},
@@ -61,13 +61,13 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
     if (panel == "menu") {
         MapEditorMenu::instance->Show();
     } else {
-        QString file = kPanels.contains(panel) ? words.value(1, "Poland 1939") : panel;
+        QString file = kEditorPanels.contains(panel) ? words.value(1, "Poland 1939") : panel;
         if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
         panel.isEmpty() ? MapFiles::OpenNew("New map", 40, 30) : MapFiles::Open(QFileInfo(file));
         Host::RunFor(0.5);
         if (!MapEditorGO::instance) return 1;
         Look();
-        if (const auto open = kPanels.find(panel); open != kPanels.end()) (*open)();
+        if (const auto open = kEditorPanels.find(panel); open != kEditorPanels.end()) (*open)();
     }
     Host::RunFor(0.3);
     const int result = take();
@@ -75,7 +75,7 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
     return result;
 }
 
-const ShotSubject subject(
+const ShotSubject mapEditor(
     "mapeditor",
     "[menu|land|roads|tools|saveas|notice] [SCENARIO, or a map's path] [--at COLUMN,ROW] "
     "[--zoom 5 to 100] [--select COLUMN,ROW of a hex]: the map editor, without a word "

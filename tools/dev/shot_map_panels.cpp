@@ -33,7 +33,7 @@ void OpenScenario(int page) {
     ScenarioSettings::instance->scenario.tabs.SetValue(page);
 }
 
-const std::map<QString, void (*)()> kPanels{
+const std::map<QString, void (*)()> kMapPanels{
     {"units", [] { OpenTab("txt-units"); }},
     {"town", [] { OpenTab("txt-town"); }},
     {"rules", [] { OpenScenario(0); }},
@@ -64,16 +64,16 @@ int ShowMapPanel(GameWindow&, const QStringList& words, const std::function<int(
     Player* const nation = GameData::Instance().listOfPlayers.front().get();
     Session::now().currPlayer = nation;
     nation->ListOfUnits.front()->IsReserve = true;
-    if (const auto panel = kPanels.find(words.value(0)); panel != kPanels.end()) panel->second();
+    if (const auto panel = kMapPanels.find(words.value(0)); panel != kMapPanels.end()) panel->second();
     Host::RunFor(0.3);
     const int result = take();
     Files::SetDataFolder({});
     return result;
 }
 
-const ShotSubject subject("mappanels",
-                          "[units|town|rules|weather|texts|campaign|nation|store|reserve]: what the map "
-                          "editor says of nations, units and towns",
-                          ShowMapPanel);
+const ShotSubject mapPanels("mappanels",
+                            "[units|town|rules|weather|texts|campaign|nation|store|reserve]: what the map "
+                            "editor says of nations, units and towns",
+                            ShowMapPanel);
 
 }  // namespace

@@ -12,9 +12,7 @@
 
 namespace {
 
-using Take = std::function<int()>;
-
-int ShowInMainMenu(const Take& take, const std::function<void()>& open) {
+int ShowInMainMenu(const std::function<int()>& take, const std::function<void()>& open) {
     const QTemporaryDir folder;  // not the player's own settings and saves
     Files::SetDataFolder(folder.path());
     Scenes::Load(Scene::MainMenu);
@@ -37,7 +35,7 @@ struct SampleSave {
     const char* path;
     int minutesOld;
 };
-constexpr SampleSave kSaves[] = {
+constexpr SampleSave kSampleSaves[] = {
     {"Before the crossing of the Meuse", 4},
     {"Autosave 3", 11},
     {"Autosave 2", 19},
@@ -49,7 +47,7 @@ constexpr SampleSave kSaves[] = {
 };
 
 void OpenSaves() {
-    for (const SampleSave& sample : kSaves) {
+    for (const SampleSave& sample : kSampleSaves) {
         const QString path = SavesFolder() + '/' + sample.path + ".sav";
         Files::Write(path, "a sample");
         QFile file(path);
@@ -63,17 +61,17 @@ void OpenSaves() {
 }
 
 const ShotSubject settings("settings", "[PAGE from 0 on] [WORDS to search for]: the settings",
-                           [](GameWindow&, const QStringList& words, const Take& take) {
+                           [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
                                return ShowInMainMenu(
                                    take, [&] { OpenSettings(words.value(0).toInt(), words.mid(1)); });
                            });
 const ShotSubject keys("keys", "[WORDS to search for]: which key does what",
-                       [](GameWindow&, const QStringList& words, const Take& take) {
+                       [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
                            return ShowInMainMenu(take,
                                                  [&] { OpenSettings(int(AllSettings().size()) - 1, words); });
                        });
 const ShotSubject saves("saves", "the list of saved games",
-                        [](GameWindow&, const QStringList&, const Take& take) {
+                        [](GameWindow&, const QStringList&, const std::function<int()>& take) {
                             return ShowInMainMenu(take, OpenSaves);
                         });
 const ShotPanel inBattle[] = {

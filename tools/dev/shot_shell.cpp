@@ -14,7 +14,7 @@
 
 namespace {
 
-const ShotPanel panels[] = {
+const ShotPanel shellPanels[] = {
     {"menu", [] { GameMenu::instance->ManageInGameMenu(); }},
     {"buildings", [] { MapSwitches::instance->buildings.Click(); }},
     {"handover", [] { TurnManager::instance->ShowHumanEndTurnPanel(); }},

@@ -50,14 +50,14 @@ UnitSheet::UnitSheet(const QStringList& nations) {
 
 namespace {
 
-const ShotSubject subject("units", "[NATION …] all counters of these nations, or of all; give a large --size",
-                          [](GameWindow&, const QStringList& nations, const std::function<int()>& take) {
-                              UnitSheet sheet(nations);
-                              Screens::Show(&sheet, true);
-                              const int result = take();
-                              Screens::Close(&sheet);
-                              return result;
-                          });
+const ShotSubject units("units", "[NATION …] all counters of these nations, or of all; give a large --size",
+                        [](GameWindow&, const QStringList& nations, const std::function<int()>& take) {
+                            UnitSheet sheet(nations);
+                            Screens::Show(&sheet, true);
+                            const int result = take();
+                            Screens::Close(&sheet);
+                            return result;
+                        });
 
 }  // namespace
 

@@ -82,12 +82,6 @@ QString Digest() {
     return digest;
 }
 
-int64_t CountFielded() {
-    int64_t units = 0;
-    for (const auto& player : Game().listOfPlayers) units += player->CountOurUnits();
-    return units;
-}
-
 void PrintRound(double seconds, const WarDiary::Round& war) {
     int64_t money = 0, lost = 0;
     for (const auto& player : Game().listOfPlayers) {

@@ -90,7 +90,7 @@ Outcome PlayOnce(const Subject& subject, int seed, const QString& levels = {}) {
     return outcome;
 }
 
-void Print(const Subject& subject) {
+void PrintResults(const Subject& subject) {
     OrderedMap<QString, int> wins, complaints;
     double round = 0, towns = 0, seconds = 0;
     for (const Outcome& game : subject.games) {
@@ -136,7 +136,7 @@ int SimulateAll(const QString& words, int games, const QString& levels) {
     for (Subject& subject : subjects) {
         PlayAll(int(subject.games.size()),
                 [&](int game) { subject.games[size_t(game)] = PlayOnce(subject, game + 1, levels); });
-        Print(subject);
+        PrintResults(subject);
     }
     return 0;
 }

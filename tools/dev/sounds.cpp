@@ -52,7 +52,7 @@ int Sounds(const QStringList& arguments) {
     return 0;
 }
 
-const DevCommand command("sounds", "OUT_FOLDER: every sound, and a table of length, loudness and peak",
+const DevCommand kSounds("sounds", "OUT_FOLDER: every sound, and a table of length, loudness and peak",
                          Sounds);
 
 }  // namespace

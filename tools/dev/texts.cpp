@@ -68,10 +68,10 @@ int Texts(const QStringList& words) {
     return faults.isEmpty() ? 0 : 1;
 }
 
-const DevCommand command("texts",
-                         "[LANGUAGE…]: how many texts each language has, and what is wrong with them; "
-                         "joined LANGUAGE: the messages that are made of several texts; mark LANGUAGE…: "
-                         "notes from which English texts new rows were made",
-                         Texts);
+const DevCommand kTexts("texts",
+                        "[LANGUAGE…]: how many texts each language has, and what is wrong with them; "
+                        "joined LANGUAGE: the messages that are made of several texts; mark LANGUAGE…: "
+                        "notes from which English texts new rows were made",
+                        Texts);
 
 }  // namespace

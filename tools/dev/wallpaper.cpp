@@ -48,7 +48,7 @@ double LampsOf(const Tile& tile) {
 }
 
 // Without the names that the player's own camera shows.
-class Photographer : public Camera {
+class WallpaperPhotographer : public Camera {
   public:
     QSizeF PictureSize() const override { return kPicture; }
 };
@@ -97,7 +97,7 @@ int Draw(const QStringList& chosen) {
     Host::RunFor(0.1);
     BriefingPanel::instance->Start();
     Host::RunFor(1);
-    auto& camera = Scenes::Root().Add<Photographer>();
+    auto& camera = Scenes::Root().Add<WallpaperPhotographer>();
     camera.position = HexLayout::Centre(at[0].toInt(), at.value(1).toInt());
     camera.orthographicSize = words[3].toFloat();
     window.stage().table()->setVisible(false);
@@ -111,8 +111,7 @@ int Draw(const QStringList& chosen) {
     return isWritten ? 0 : 1;
 }
 
-const DevCommand command("wallpaper",
-                         "[FOLDER [SCENARIO [COLUMN,ROW [ZOOM]]]]: draws anew what lies under the main menu",
-                         Draw);
+const DevCommand kWallpaper(
+    "wallpaper", "[FOLDER [SCENARIO [COLUMN,ROW [ZOOM]]]]: draws anew what lies under the main menu", Draw);
 
 }  // namespace

@@ -29,6 +29,12 @@ void ForEachUnit(Visit visit) {
 
 }  // namespace
 
+int64_t CountFielded() {
+    int64_t units = 0;
+    for (const auto& player : GameData::Instance().listOfPlayers) units += player->CountOurUnits();
+    return units;
+}
+
 void WarDiary::Remember() {
     units_.clear();
     owners_.clear();

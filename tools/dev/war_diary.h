@@ -8,6 +8,8 @@
 
 #include <cstdint>
 
+int64_t CountFielded();  // units of all nations
+
 class WarDiary {
   public:
     WarDiary() { Remember(); }

@@ -208,7 +208,7 @@ int Yardstick(const QStringList& arguments) {
     return 0;
 }
 
-const DevCommand command(
+const DevCommand kYardstick(
     "yardstick", "[FOLDER]: what points of the unit catalogue cost, and which classes fall out of line",
     Yardstick);
 

@@ -16,7 +16,7 @@
 
 namespace {
 
-struct Border {
+struct GuardedBorder {
     std::vector<const Tile*> tiles;  // where a guard can stand
     int32_t danger = 0;
     size_t neighboursArmy = 0;
@@ -31,15 +31,15 @@ bool IsStandable(const Tile& tile) {
            tile.enumType != TileTypes::MOUNTAIN;
 }
 
-int32_t CountNeededGuards(const Border& border) {
+int32_t CountNeededGuards(const GuardedBorder& border) {
     const float tilesOfGuard = border.danger >= 3 ? 2.0f : border.danger >= 1 ? 3.0f : 4.0f;
     return std::max(int32_t(std::ceil(float(border.tiles.size()) / tilesOfGuard)), 1);
 }
 
-std::vector<Border> FindBorders(Player& player) {
-    std::vector<Border> borders;
+std::vector<GuardedBorder> FindGuardedBorders(Player& player) {
+    std::vector<GuardedBorder> borders;
     for (const BorderData& data : player.GetBorders(*GameData::Instance().map, false)) {
-        Border& border = borders.emplace_back();
+        GuardedBorder& border = borders.emplace_back();
         for (const Tile* tile : data.My) {
             if (IsStandable(*tile)) border.tiles.push_back(tile);
         }
@@ -47,12 +47,12 @@ std::vector<Border> FindBorders(Player& player) {
         border.neighboursArmy = data.OtherPlayer->ListOfUnits.size();
         border.needed = CountNeededGuards(border);
     }
-    SortHighestFirst(borders, [](const Border& border) { return border.neighboursArmy; });
-    SortHighestFirst(borders, [](const Border& border) { return border.danger; });
+    SortHighestFirst(borders, [](const GuardedBorder& border) { return border.neighboursArmy; });
+    SortHighestFirst(borders, [](const GuardedBorder& border) { return border.danger; });
     return borders;
 }
 
-void CountPresentGuards(const Player& player, std::vector<Border>& borders) {
+void CountPresentGuards(const Player& player, std::vector<GuardedBorder>& borders) {
     OrderedMap<const Tile*, size_t> borderOf;  // the last one counts where two meet
     for (size_t i = 0; i < borders.size(); ++i) {
         for (const Tile* tile : borders[i].tiles) borderOf[tile] = i;
@@ -60,9 +60,9 @@ void CountPresentGuards(const Player& player, std::vector<Border>& borders) {
     const auto isGuarded = [&player](const Tile& tile) {
         return tile.GroundUnit && tile.GroundUnit->OwnerPlayer == &player && tile.GroundUnit->MaxMP != 0;
     };
-    for (const Border& listed : borders) {
+    for (const GuardedBorder& listed : borders) {
         for (const Tile* tile : listed.tiles) {
-            Border& border = borders[borderOf.value(tile)];
+            GuardedBorder& border = borders[borderOf.value(tile)];
             if (!border.isOpen()) continue;
             border.present +=
                 isGuarded(*tile) ||
@@ -77,7 +77,7 @@ bool CanGuard(const Unit& unit) {
            unit.CurrHP >= unit.MaxHP && unit.Type != UnitTypes::Plane && unit.Type != UnitTypes::Boat;
 }
 
-TileGO* FindNearest(const DeploymentZone& zone, const Border& border) {
+TileGO* FindNearest(const DeploymentZone& zone, const GuardedBorder& border) {
     TileGO* nearest = nullptr;
     int32_t shortest = std::numeric_limits<int32_t>::max();
     for (TileGO* hex : zone.hexes) {
@@ -91,10 +91,10 @@ TileGO* FindNearest(const DeploymentZone& zone, const Border& border) {
     return nearest;
 }
 
-void PostGuard(Situation& situation, const std::shared_ptr<Unit>& unit, std::vector<Border>& borders) {
+void PostGuard(Situation& situation, const std::shared_ptr<Unit>& unit, std::vector<GuardedBorder>& borders) {
     const DeploymentZone zone = FindDeploymentZone(*unit);
     if (zone.hexes.empty()) return;
-    for (Border& border : borders) {
+    for (GuardedBorder& border : borders) {
         TileGO* const hex = border.isOpen() ? FindNearest(zone, border) : nullptr;
         if (!hex) continue;
         Spawn(situation, unit, *hex, zone);
@@ -107,8 +107,9 @@ void PostGuard(Situation& situation, const std::shared_ptr<Unit>& unit, std::vec
 
 void DeployBorderGuards(Situation& situation) {
     Player& player = *situation.player;
-    std::vector<Border> borders = FindBorders(player);
-    if (std::all_of(borders.begin(), borders.end(), [](const Border& one) { return one.tiles.empty(); }))
+    std::vector<GuardedBorder> borders = FindGuardedBorders(player);
+    if (std::all_of(borders.begin(), borders.end(),
+                    [](const GuardedBorder& one) { return one.tiles.empty(); }))
         return;
     CountPresentGuards(player, borders);
     SortHighestFirst(player.ListOfUnits, [](const auto& unit) { return unit->Cost; });

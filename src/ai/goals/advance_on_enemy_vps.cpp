@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int32_t kWidestRing = 2;
-
 TileGO* FindPlaceAround(const GoalSearch& search, Tile& town, int32_t radius) {
     std::vector<Tile*> tiles = Utils::GetAllTilesInRadiusAround(town, radius);
     SortLowestFirst(tiles, [&](const Tile* tile) { return GetDistance(*tile->tileGO, search.hex); });

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int32_t kWidestRing = 2;
-
 // Guns land where the town is in reach but not beside them.
 bool IsInReachOfTown(const GoalSearch& search, const TileGO& town, const TileGO& place) {
     const float distance = GetDistance(town, place);

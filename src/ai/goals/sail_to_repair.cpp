@@ -49,7 +49,7 @@ bool IsBerthTaken(const Tile& water) {
 
 constexpr int32_t kUnknown = std::numeric_limits<int32_t>::max();
 
-struct Note {
+struct WaterNote {
     int32_t cost = kUnknown;
     bool isQueued = false;
 };
@@ -69,12 +69,12 @@ class BerthSearch {
         notes_[start.index].cost = 0;
         std::vector<int32_t> queue{start.index};
         for (size_t next = 0; next < queue.size(); ++next) {
-            Note& from = notes_[queue[next]];
+            WaterNote& from = notes_[queue[next]];
             from.isQueued = false;
             const int32_t costHere = from.cost;
             for (const int32_t index : links_.of(queue[next])) {
                 const Tile& tile = links_.tile(index);
-                Note& to = notes_[index];
+                WaterNote& to = notes_[index];
                 if (costHere + tile.MPCost >= to.cost || !CanPass(ship_, tile)) continue;
                 to.cost = costHere + tile.MPCost;
                 if (std::exchange(to.isQueued, true)) continue;
@@ -101,7 +101,7 @@ class BerthSearch {
     const Unit& ship_;
     const HexLinks& links_;
     Berth best_;
-    static inline TileNotes<Note> notes_;
+    static inline TileNotes<WaterNote> notes_;
 };
 
 // However far it is.

@@ -14,10 +14,6 @@ int32_t Level() {
     return PlayerSettings::Instance().DifficultyLevel;
 }
 
-bool Has(const Unit& unit, const char* word) {
-    return unit.GetNameToLower().contains(QLatin1StringView(word));
-}
-
 int32_t GetDefaultChance(const Unit& unit) {
     if (unit.MaxMP == 0) return kNever;
     return Level() == 4 ? 2 : Level() == 3 ? 3 : Level() == 1 ? 5 : 4;
@@ -35,7 +31,7 @@ int32_t GetForeignChance(const Unit& unit, Symbol buyer, int year) {
 int32_t GetShipChance(Shopping& shopping, const Unit& unit) {
     const Situation& s = shopping.situation;
     if (s.numberOfEnemySubmarines * 2 >= s.numberOfOurDestroyers)
-        return Has(unit, "aux") ? 10 : unit.IsDestroyer ? kAtOnce : kNever;
+        return HasInName(unit, "aux") ? 10 : unit.IsDestroyer ? kAtOnce : kNever;
     const bool prefersSubmarines = PlayerSettings::Instance().ISHistoricalFocus &&
                                    shopping.player.Country == Countries::Germany && !unit.IsSubmarine;
     if (prefersSubmarines && shopping.Draw(2) != 0) return kNever;
@@ -44,7 +40,7 @@ int32_t GetShipChance(Shopping& shopping, const Unit& unit) {
     constexpr std::pair<const char*, int32_t> kByName[] = {{"aux", 30},  {"nought", 10}, {"attle", 10},
                                                            {"heavy", 8}, {"light", 5},   {"coastal", 150}};
     for (const auto& [word, chance] : kByName) {
-        if (Has(unit, word)) return chance;
+        if (HasInName(unit, word)) return chance;
     }
     return GetDefaultChance(unit);
 }
@@ -84,7 +80,7 @@ std::optional<int32_t> GetBuildingChance(const Situation& s, const Unit& unit) {
     if (unit.MaxMP > 0) return {};
     if (unit.IsPontoonBridge || unit.IsLaunchSite) return kAtOnce;
     if (unit.IsArmourObstacle) return 30;
-    if (s.hasBarrageBalloons && Has(unit, "alloon"))
+    if (s.hasBarrageBalloons && HasInName(unit, "alloon"))
         return s.numberOfEnemyHeavyBombers == 0 ? kNever : kAtOnce;
     return {};
 }
@@ -124,7 +120,7 @@ int32_t GetChance(Shopping& shopping, const Unit& unit) {
     if (unit.Type == UnitTypes::Plane) return GetDefaultChance(unit);
     if (unit.Name == "Conscript" && Level() > 1) return 20;
     if (unit.IsCavalry) return GetCavalryChance(date.year());
-    if (Has(unit, "nkvd")) return 16;
+    if (HasInName(unit, "nkvd")) return 16;
     if (unit.Name == "Rangers" || UnitWords::HasCommando(unit.Name)) return 15;
     if (UnitWords::HasMarines(unit.Name)) return AreMarinesAtHome(shopping, date) ? kNever : 15;
     if (unit.HasFlamethrower) return 15;

@@ -16,15 +16,11 @@ namespace {
 
 constexpr float kPremiumOnForeignArms = 0.35f;
 
-bool Has(const Unit& unit, const char* word) {
-    return unit.GetNameToLower().contains(QLatin1StringView(word));
-}
-
 void NoteOffer(Situation& s, const Unit& unit) {
     const Symbol family = unit.FilterType;
     s.hasEngineers |= unit.IsEngineers;
     s.hasSupplyDepots |= unit.IsSupplyDepot;
-    s.hasBarrageBalloons |= unit.MaxMP == 0 && Has(unit, "alloon");
+    s.hasBarrageBalloons |= unit.MaxMP == 0 && HasInName(unit, "alloon");
     s.hasInfantry |= unit.Type == UnitTypes::Infantry;
     s.hasATinfantry43 |= unit.Name == "AT infantry 43";
     s.hasTanks |= family == UnitFilters::Tank;
@@ -112,7 +108,7 @@ bool IsUnwantedInfantry(const Buyer& buyer, const Unit& unit) {
     if (UnitWords::HasGarrison(unit.Name)) return true;
     if (UnitWords::HasMarines(unit.Name) && s.seaTilesPercentage < 10) return true;
     const bool isLevy = UnitWords::HasMilitia(unit.Name) || UnitWords::HasVolkssturm(unit.Name) ||
-                        (buyer.year > 1942 && Has(unit, "conscript"));
+                        (buyer.year > 1942 && HasInName(unit, "conscript"));
     if (isLevy && s.coreTerritoryPercent > 0.6f) return true;
     if (!unit.Name.text().contains("AT infantry")) return false;
     return !s.enemyHasTanks || s.numberOfOurAntitanks >= 2 * s.numberOfEnemyTanks ||
@@ -235,6 +231,10 @@ bool CannotBeKept(const Buyer& buyer, Unit& unit) {
 }
 
 }  // namespace
+
+bool HasInName(const Unit& unit, const char* word) {
+    return unit.GetNameToLower().contains(QLatin1StringView(word));
+}
 
 bool IsUnitEligibleForPurchase(const Shopping& shopping, Unit& unit) {
     const Buyer buyer(shopping);

@@ -36,6 +36,7 @@ bool IsUnitEligibleForPurchase(const Shopping& shopping, Unit& unit);  // prices
 Symbol ChooseCategory(Shopping& shopping, int32_t roll);
 bool ShouldWeBuy(const Situation& situation, Symbol family);  // of planes
 bool NeedsAntiAir(const Situation& situation);
+bool HasInName(const Unit& unit, const char* word);  // in small letters
 
 // One in so many; 0 passes the class over.
 enum : int32_t { kNever = 0, kAtOnce = 1 };

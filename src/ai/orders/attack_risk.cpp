@@ -11,13 +11,13 @@
 
 namespace {
 
-bool FiresAtPlanes(const Unit& unit) {
+bool IsFlakOrEscort(const Unit& unit) {
     const bool isEscort = unit.IsDestroyer || UnitWords::HasCruiser(unit.Name);
     return unit.FilterType == UnitFilters::AA || (unit.FilterType == UnitFilters::Boat && isEscort);
 }
 
 bool SupportsAgainst(const Unit& attacker, const Unit& supporter) {
-    if (attacker.Type == UnitTypes::Plane) return FiresAtPlanes(supporter);
+    if (attacker.Type == UnitTypes::Plane) return IsFlakOrEscort(supporter);
     return supporter.FilterType == UnitFilters::Artillery ||
            (supporter.FilterType == UnitFilters::Antitank && attacker.Type == UnitTypes::Tank);
 }

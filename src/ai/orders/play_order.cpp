@@ -13,7 +13,7 @@
 
 namespace {
 
-enum class Place {
+enum class TurnInOrder {
     Recon,
     StratBombersCanAttack,
     StratBombers,
@@ -39,27 +39,27 @@ bool HasEnemyBeneath(const Unit& unit) {
 }
 
 // The first rule that holds.
-Place PlaceOf(const Unit& unit) {
+TurnInOrder TurnOf(const Unit& unit) {
     const Symbol family = unit.FilterType;
-    if (unit.IsReserve || unit.CurrHP == 0 || !unit.unitGO) return Place::Others;
-    if (unit.IsOnBoat) return Place::NavalTransports;
-    if (unit.IsParatrooper && unit.Type == UnitTypes::Plane) return Place::AirTransports;
-    if (unit.IsRecon && !unit.IsSubmarine) return Place::Recon;
-    if (unit.IsCommander || unit.IsSupplyDepot) return Place::Generals;
+    if (unit.IsReserve || unit.CurrHP == 0 || !unit.unitGO) return TurnInOrder::Others;
+    if (unit.IsOnBoat) return TurnInOrder::NavalTransports;
+    if (unit.IsParatrooper && unit.Type == UnitTypes::Plane) return TurnInOrder::AirTransports;
+    if (unit.IsRecon && !unit.IsSubmarine) return TurnInOrder::Recon;
+    if (unit.IsCommander || unit.IsSupplyDepot) return TurnInOrder::Generals;
     if (family == UnitFilters::Bomber)
-        return HasEnemyBeneath(unit) ? Place::StratBombersCanAttack : Place::StratBombers;
+        return HasEnemyBeneath(unit) ? TurnInOrder::StratBombersCanAttack : TurnInOrder::StratBombers;
     if (family == UnitFilters::CAS)
-        return HasEnemyBeneath(unit) ? Place::TacticalBombersCanAttack : Place::TacticalBombers;
+        return HasEnemyBeneath(unit) ? TurnInOrder::TacticalBombersCanAttack : TurnInOrder::TacticalBombers;
     if (family == UnitFilters::Fighter) {
         const bool canBomb = unit.HasBombs || unit.HasRockets;
-        return canBomb && HasEnemyBeneath(unit) ? Place::FightersCanAttack : Place::Fighters;
+        return canBomb && HasEnemyBeneath(unit) ? TurnInOrder::FightersCanAttack : TurnInOrder::Fighters;
     }
-    if (unit.IsCarrier) return Place::Carriers;
-    if (unit.IsSubmarine) return Place::Submarines;
-    if (family == UnitFilters::Boat) return Place::Ships;
-    if (family == UnitFilters::Artillery) return Place::Artillery;
-    if (unit.IsEngineers) return Place::Engineers;
-    return family == UnitFilters::AA ? Place::AntiAir : Place::Others;
+    if (unit.IsCarrier) return TurnInOrder::Carriers;
+    if (unit.IsSubmarine) return TurnInOrder::Submarines;
+    if (family == UnitFilters::Boat) return TurnInOrder::Ships;
+    if (family == UnitFilters::Artillery) return TurnInOrder::Artillery;
+    if (unit.IsEngineers) return TurnInOrder::Engineers;
+    return family == UnitFilters::AA ? TurnInOrder::AntiAir : TurnInOrder::Others;
 }
 
 float GetDistanceToFront(const Situation& situation, const Unit& unit) {
@@ -85,13 +85,13 @@ float GetKey(const Situation& situation, const Unit& unit) {
 void SortUnitsForPlay(const Situation& situation) {
     struct Entry {
         std::shared_ptr<Unit> unit;
-        Place place;
+        TurnInOrder place;
         float key = 0;
         float health = 0;
     };
     std::vector<Entry> order;
     for (const std::shared_ptr<Unit>& unit : situation.player->ListOfUnits)
-        order.push_back({unit, PlaceOf(*unit)});
+        order.push_back({unit, TurnOf(*unit)});
     SortLowestFirst(order, [](const Entry& entry) { return int(entry.place); });
     for (Entry& entry : order) {
         entry.key = GetKey(situation, *entry.unit);

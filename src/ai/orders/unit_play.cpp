@@ -81,7 +81,7 @@ bool AttacksBeforeItMoves(const Unit& unit) {
 
 // Orders
 
-void Bomb(UnitGO& bomber, TileGO& hex) {
+void BombBuilding(UnitGO& bomber, TileGO& hex) {
     const Unit& unit = *bomber.unit;
     if (unit.FilterType != UnitFilters::Bomber || hex.groundUnitGO || hex.tile->MoneyProductionPerTurn <= 0)
         return;
@@ -99,7 +99,7 @@ Routine CR_Attack(Play& play) {
     if (target) {
         AttackUnit(play.unitGO(), target);
     } else if (!order.target) {
-        Bomb(play.unitGO(), *order.hex);
+        BombBuilding(play.unitGO(), *order.hex);
     }
     co_await play.ai.CR_Watch();
     while (target && target->isMoving) co_await NextFrame();                // it falls back

@@ -96,7 +96,7 @@ bool CanEverEnter(const Traveller& traveller, const Tile& from, const Tile& to) 
 
 // The best way
 
-struct Note {
+struct WayNote {
     int32_t cost = std::numeric_limits<int32_t>::max();
     int32_t previous = -1;
     float distance = -1;      // to the goal
@@ -120,7 +120,7 @@ class BestFirst {
         while (open_.Count() > 0) {
             const int32_t from = open_.Dequeue();
             if (from == goal_.index) return true;
-            Note& note = notes_[from];
+            WayNote& note = notes_[from];
             if (std::exchange(note.isExpanded, true)) continue;
             const int32_t cost = note.cost;
             for (const int32_t to : links_.of(from)) Examine(from, cost, to);
@@ -145,7 +145,7 @@ class BestFirst {
         if (IsNeutralLand(tile)) return;
         const int32_t step = GetStep(links_.tile(from), tile);
         if (step == kClosed) return;
-        Note& note = notes_[to];
+        WayNote& note = notes_[to];
         if (costSoFar + step >= note.cost) return;
         if (note.distance < 0) note.distance = GetDistance(*tile.tileGO, *goal_.tileGO);
         note.cost = costSoFar + step;
@@ -238,7 +238,7 @@ class BestFirst {
     const int32_t crowdCost_;  // at least so much for a hex with somebody on it
     bool needsEngineers_ = false;
 
-    static inline TileNotes<Note> notes_;
+    static inline TileNotes<WayNote> notes_;
     static inline PriorityQueue<int32_t> open_;
 };
 

@@ -30,7 +30,7 @@ struct Window {
     Date to{9999, 12, 31};
     bool holds(Date date) const { return from <= date && date <= to; }
 };
-constexpr bool kNever = false;
+constexpr bool kNeverLands = false;
 
 bool MayLandByCalendar(const Situation& s, bool otherwise) {
     const Date date = GameData::Instance().map->Date;
@@ -49,8 +49,8 @@ bool MayLandByCalendar(const Situation& s, bool otherwise) {
         return s.isEuropeScenario ? Window{{1940, 10, 28}, {1941, 6, 1}}.holds(date)
                                   : Window{{1941, 1, 1}, {1943, 7, 1}}.holds(date);
     }
-    if (country == Countries::VichyFrance && isWholeTheatre) return kNever;
-    return country == "China" ? kNever : otherwise;
+    if (country == Countries::VichyFrance && isWholeTheatre) return kNeverLands;
+    return country == "China" ? kNeverLands : otherwise;
 }
 
 }  // namespace

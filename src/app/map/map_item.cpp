@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kBlock = 12;        // hexes along a block's side
+constexpr int kBlockSide = 12;    // hexes along a block's side
 constexpr double kDistant = 230;  // from this height of view on the small picture stands for the terrain
 constexpr double kOverviewWidth = 1600;  // of that picture at most, in pixels
 constexpr double kFadeTime = 0.8;        // seconds until the old look of a block is gone
@@ -159,7 +159,7 @@ void MapItem::HexChanged(const TileGO& hex, bool fades) {
     const bool isOtherLand = !countryside_.Knows(*hex.tile);
     isCountrysideStale_ |= isOtherLand;
     const int reach = isOtherLand ? Countryside::kReach + 1 : 1;
-    const auto blockOf = [](int place) { return int(std::floor(double(place) / kBlock)); };
+    const auto blockOf = [](int place) { return int(std::floor(double(place) / kBlockSide)); };
     const int x = hex.tile->PosX, y = hex.tile->PosY;
     for (int column = blockOf(x - reach); column <= blockOf(x + reach); ++column) {
         for (int row = blockOf(y - reach); row <= blockOf(y + reach); ++row) {
@@ -312,13 +312,13 @@ void MapItem::DrawBlocks(Nodes& nodes) {
     }
     FadeBlocks(nodes);
     const QPointF southWest = ToMap({0, height()}), northEast = ToMap({width(), 0});
-    const auto blockOf = [](double place, double step) { return int(std::floor(place / step / kBlock)); };
+    const auto blockOf = [](double place, double step) { return int(std::floor(place / step / kBlockSide)); };
     const int west = std::max(0, blockOf(southWest.x() - 4, HexLayout::kColumnStep));
     const int east =
-        std::min((board_->map().SizeX - 1) / kBlock, blockOf(northEast.x() + 4, HexLayout::kColumnStep));
+        std::min((board_->map().SizeX - 1) / kBlockSide, blockOf(northEast.x() + 4, HexLayout::kColumnStep));
     const int south = std::max(0, blockOf(southWest.y() - 6, HexLayout::kRowStep));
     const int north =
-        std::min((board_->map().SizeY - 1) / kBlock, blockOf(northEast.y() + 4, HexLayout::kRowStep));
+        std::min((board_->map().SizeY - 1) / kBlockSide, blockOf(northEast.y() + 4, HexLayout::kRowStep));
     for (int row = north; !IsDistant() && row >= south; --row) {
         for (int column = west; column <= east; ++column) {
             auto& block = nodes.shown[{column, row}];
@@ -341,7 +341,7 @@ void MapItem::DrawBlocks(Nodes& nodes) {
 
 QSGNode* MapItem::MakeBlock(Nodes& nodes, int column, int row) {
     const Map& map = board_->map();
-    QRect hexes(column * kBlock, row * kBlock, kBlock, kBlock);
+    QRect hexes(column * kBlockSide, row * kBlockSide, kBlockSide, kBlockSide);
     // The outermost blocks reach over the edge, up to the sheet's margin.
     if (column == 0) hexes.setLeft(-1);
     if (row == 0) hexes.setTop(-1);

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kBlock = 2048;
+constexpr int kFramesAtOnce = 2048;
 
 }  // namespace
 
@@ -31,8 +31,9 @@ SoundFile::SoundFile(const QString& path) {
 }
 
 bool SoundFile::Fill() {
-    std::vector<float> block(size_t(kBlock * channels_));
-    const auto count = size_t(std::max<sf_count_t>(0, sf_readf_float(file_.get(), block.data(), kBlock)));
+    std::vector<float> block(size_t(kFramesAtOnce * channels_));
+    const auto count =
+        size_t(std::max<sf_count_t>(0, sf_readf_float(file_.get(), block.data(), kFramesAtOnce)));
     // The frames that are still to come, and the one before them, which a place between two needs.
     const size_t used = std::min(size_t(place_), read_.size() / kChannels);
     read_.erase(read_.begin(), read_.begin() + std::ptrdiff_t(used * kChannels));

@@ -10,6 +10,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 #include "units/unit_peers.h"
+#include "units/unit_words.h"
 
 namespace {
 
@@ -33,6 +34,10 @@ float DistanceBetween(const TileGO& from, const TileGO& to) {
 
 bool IsWithinRange(const UnitGO& gun, const TileGO& hex) {
     return gun.tileGO && DistanceBetween(*gun.tileGO, hex) <= float(gun.unit->Range) * kStep;
+}
+
+bool IsBomber(const Unit& unit) {
+    return unit.FilterType == UnitFilters::Bomber || unit.FilterType == UnitFilters::CAS;
 }
 
 void TellPeersOfSound(const QString& sound, const TileGO& hex) {

@@ -15,6 +15,7 @@ struct Unit;
 QPointF WayBetween(const TileGO& from, const TileGO& to);
 float DistanceBetween(const TileGO& from, const TileGO& to);
 bool IsWithinRange(const UnitGO& gun, const TileGO& hex);
+bool IsBomber(const Unit& unit);  // for targets in the field or behind it
 
 void TellPeersOfSound(const QString& sound, const TileGO& hex);
 void PlayAttackSound(const QString& sound,

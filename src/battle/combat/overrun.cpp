@@ -15,10 +15,6 @@
 
 namespace {
 
-bool IsHuman(const Player* player) {
-    return player && !player->IsComputer;
-}
-
 void Announce(const UnitGO& unitGO) {
     if (unitGO.tileGO->isInFogOfWar && unitGO.tileToOverrun->isInFogOfWar) return;
     ShowWord(*unitGO.tileGO, "action-overrun");

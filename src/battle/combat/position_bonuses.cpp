@@ -11,9 +11,6 @@
 
 namespace {
 
-const Unit* UnitOf(const UnitGO* scene) {
-    return scene ? scene->unit.get() : nullptr;
-}
 const Unit* GroundUnitOn(const Tile& tile) {
     return tile.tileGO ? UnitOf(tile.tileGO->groundUnitGO) : nullptr;
 }

@@ -13,10 +13,6 @@
 
 namespace {
 
-bool IsBomber(const Unit& unit) {
-    return unit.FilterType == UnitFilters::Bomber || unit.FilterType == UnitFilters::CAS;
-}
-
 // A unit answers as strong as it was before it was hit, even with its last shot.
 class BeforeTheHit {
   public:

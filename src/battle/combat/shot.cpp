@@ -26,10 +26,6 @@ struct Shot {
     Unit& t;
 };
 
-bool IsBomber(const Unit& unit) {
-    return unit.FilterType == UnitFilters::CAS || unit.FilterType == UnitFilters::Bomber;
-}
-
 void OpenFire(const Shot& shot) {
     Tutorial::PerformAction(TutorialActions::ATTACK_ENEMY_UNIT);
     TryPlayAttackMotion(shot.attacker, shot.target);

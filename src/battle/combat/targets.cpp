@@ -14,10 +14,6 @@
 
 namespace {
 
-const Unit* UnitOf(const UnitGO* unitGO) {
-    return unitGO ? unitGO->unit.get() : nullptr;
-}
-
 // Nobody aims at a flying bomb of the second kind.
 bool IsEnemyInTheAir(const Unit& unit, const Unit* other) {
     static const Symbol kTooFast = "V2";

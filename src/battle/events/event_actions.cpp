@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/random.h"
+#include "battle/diplomacy/relations.h"
 #include "battle/events/capitulation.h"
 #include "battle/moves/deployment.h"
 #include "battle/sight/fog_of_war.h"
@@ -29,9 +30,6 @@ namespace {
 
 Player* Find(Symbol name) {
     return GameData::Instance().TryFindPlayerByName(name);
-}
-QString Text(const char* key) {
-    return LocalizationManager::Translate(key);
 }
 Tile* TileOf(const EventAction& action) {
     Tile* tile = GameData::Instance().map->FindTile(action.PosX, action.PosY);

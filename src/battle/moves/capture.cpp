@@ -151,9 +151,9 @@ void RedrawLand(Capture&) {
     if (current && current->IsComputer) Session::now().needToRefreshEnemyVPs = true;
 }
 
-constexpr void (*kSteps[])(Capture&) = {TellLoser,     RewardTaker,      WriteHistory, PayOrBurn,
-                                        SpreadTheWord, RunEvents,        ChangeOwner,  ShowNewOwner,
-                                        TellPeers,     BringDownBalloon, RedrawLand};
+constexpr void (*kStepsOfCapture[])(Capture&) = {TellLoser,     RewardTaker,      WriteHistory, PayOrBurn,
+                                                 SpreadTheWord, RunEvents,        ChangeOwner,  ShowNewOwner,
+                                                 TellPeers,     BringDownBalloon, RedrawLand};
 
 }  // namespace
 
@@ -161,6 +161,6 @@ bool TryCaptureTile(UnitGO& unitGO, Tile& tile) {
     if (!CanCapture(*unitGO.unit, tile)) return false;
     const SharedDice dice{unitGO.unit->ID, tile.PosX, tile.PosY};
     Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer};
-    for (const auto step : kSteps) step(capture);
+    for (const auto step : kStepsOfCapture) step(capture);
     return true;
 }

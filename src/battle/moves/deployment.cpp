@@ -113,7 +113,7 @@ void TellPeers(Deployment& deployment) {
     SyncUnitWithPeers(*deployment.unit, true);
 }
 
-void Capture(Deployment& deployment) {
+void CaptureHex(Deployment& deployment) {
     const Peers::Silence silence;  // peers capture it as they deploy the unit
     TryCaptureTile(*deployment.unitGO, *deployment.hex.tile);
 }
@@ -143,9 +143,9 @@ void OfferNextUnit(Deployment& deployment) {
                                                           : Readouts::CloseReservePanel();
 }
 
-constexpr void (*kSteps[])(Deployment&) = {
+constexpr void (*kStepsOfDeployment[])(Deployment&) = {
     TellTutorial, JoinArmyInTheField, EmbarkAtSea, TakePlace, PlaySound,    SpendTurn,
-    EndPicking,   TellPeers,          Capture,     Appear,    ThankBuilder, OfferNextUnit};
+    EndPicking,   TellPeers,          CaptureHex,  Appear,    ThankBuilder, OfferNextUnit};
 
 }  // namespace
 
@@ -160,7 +160,7 @@ bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZ
     Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
     if (!owner || (unit->Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO)) return false;
     Deployment deployment{hex, unit, *owner, zone, options};
-    for (const auto step : kSteps) step(deployment);
+    for (const auto step : kStepsOfDeployment) step(deployment);
     return true;
 }
 

@@ -18,7 +18,7 @@ int32_t GetPenalty(const Mover& mover, const Tile& tile) {
     return tile.terrainOwner && mover.IsAllied(tile.terrainOwner) ? 1 : 2;
 }
 
-struct Note {
+struct PathNote {
     int32_t cost = std::numeric_limits<int32_t>::max();  // of the best way so far
     int32_t penalty = 0;
     int32_t previous = -1;
@@ -47,13 +47,13 @@ class PathSearch {
     // The hexes from the target back to the start, which is left out.
     std::vector<TileGO*> Run() {
         if (mover_.GetStep(target_, true) == Mover::kClosed) return {};
-        Note& start = notes_[start_];
+        PathNote& start = notes_[start_];
         start.cost = 0;
         open_.Enqueue(start_, 0);
         while (open_.Count() > 0) {
             const int32_t from = open_.Dequeue();
             if (from == target_.index) return Collect();
-            Note& note = notes_[from];
+            PathNote& note = notes_[from];
             if (std::exchange(note.isExpanded, true)) continue;  // nothing can have become better since
             for (const int32_t to : map_.links.of(from)) Examine(from, note, to);
         }
@@ -61,8 +61,8 @@ class PathSearch {
     }
 
   private:
-    Note& Look(int32_t index) {
-        Note& note = notes_[index];
+    PathNote& Look(int32_t index) {
+        PathNote& note = notes_[index];
         if (std::exchange(note.isKnown, true)) return note;
         const Tile& tile = map_.links.tile(index);
         note.step = int16_t(mover_.GetStep(tile, &tile == &target_));
@@ -72,8 +72,8 @@ class PathSearch {
         return note;
     }
 
-    void Examine(int32_t from, const Note& before, int32_t to) {
-        Note& note = Look(to);
+    void Examine(int32_t from, const PathNote& before, int32_t to) {
+        PathNote& note = Look(to);
         if (note.step == Mover::kClosed) return;
         int32_t cost = before.cost + note.step;
         if (cost < mover_.MP && IsHindered(note, to)) cost = mover_.MP;
@@ -88,7 +88,7 @@ class PathSearch {
         open_.Enqueue(to, weight_ * float(penalty) + float(cost + note.distance));
     }
 
-    bool IsHindered(Note& note, int32_t index) const {
+    bool IsHindered(PathNote& note, int32_t index) const {
         if (!std::exchange(note.hasLookedForEnemies, true)) {
             note.isHindered = mover_.IsHindered(map_.links.tile(index), note.step);
         }
@@ -128,7 +128,7 @@ class PathSearch {
     const bool waypointPath_;
     const float weight_;  // keeps all penalties together below one movement point
 
-    static inline TileNotes<Note> notes_;
+    static inline TileNotes<PathNote> notes_;
     static inline PriorityQueue<int32_t> open_;
 };
 

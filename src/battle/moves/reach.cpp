@@ -27,7 +27,7 @@ bool CanStopOn(const Mover& mover, const Tile& tile) {
     return tile.GroundUnit->IsMine ? !mover.IsAllied(tile.GroundUnit->OwnerPlayer) : !mover.Sees(tile);
 }
 
-struct Note {
+struct ReachNote {
     int32_t cost = std::numeric_limits<int32_t>::max();
     int16_t step = 0;
     bool isKnown = false;  // step and hindrance are worked out
@@ -36,7 +36,7 @@ struct Note {
 
 // Hexes in the order in which they are first reached.
 std::vector<int32_t> FindHexes(const Mover& mover, const Tile& start) {
-    static TileNotes<Note> notes;
+    static TileNotes<ReachNote> notes;
     static std::vector<int32_t> queue;
     const HexLinks& links = GameData::Instance().map->links;
     notes.begin(links.size());
@@ -47,7 +47,7 @@ std::vector<int32_t> FindHexes(const Mover& mover, const Tile& start) {
         const int32_t costHere = notes[queue[next]].cost;
         for (const int32_t index : links.of(queue[next])) {
             if (index == start.index) continue;
-            Note& note = notes[index];
+            ReachNote& note = notes[index];
             if (!std::exchange(note.isKnown, true)) {
                 const Tile& tile = links.tile(index);
                 note.step = int16_t(mover.GetStep(tile, CanLand(mover, tile, start)));

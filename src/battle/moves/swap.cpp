@@ -79,7 +79,7 @@ bool CanSwapUnits(const UnitGO& unitGO, const UnitGO* swapWithUnitGO) {
 namespace {
 
 // Movement and fuel alike. What would fall below none or rise above the unit's most becomes none.
-void Pay(Unit& unit, int32_t cost) {
+void PayForSwap(Unit& unit, int32_t cost) {
     const auto left = [cost](int32_t has, int32_t most) {
         return has - cost < 0 || has - cost > most ? 0 : has - cost;
     };
@@ -129,8 +129,8 @@ void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
     Peers::Tell(Calls::PlaySound{tileOfA.PosX, tileOfA.PosY, sound, "Movement"});
 
     const bool isFree = b.Type == UnitTypes::Plane || b.IsDropable || b.IsOnBoat || b.Type == UnitTypes::Boat;
-    Pay(a, isFree ? 1 : tileOfB.MPCost);
-    Pay(b, isFree ? 1 : tileOfA.MPCost);
+    PayForSwap(a, isFree ? 1 : tileOfB.MPCost);
+    PayForSwap(b, isFree ? 1 : tileOfA.MPCost);
     std::swap(a.EntrenchmentLevel, b.EntrenchmentLevel);
     Peers::Tell(Calls::SwapUnits{{b.ID, b.OwnerName, tileOfB.PosX, tileOfB.PosY},
                                  {a.ID, a.OwnerName, tileOfA.PosX, tileOfA.PosY}});

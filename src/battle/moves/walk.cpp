@@ -34,10 +34,6 @@
 
 namespace {
 
-bool IsHuman(const Player* player) {
-    return player && !player->IsComputer;
-}
-
 UnitGO* UnitOn(const TileGO& hex, const Unit& sameLayerAs) {
     return sameLayerAs.Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO;
 }
@@ -157,7 +153,7 @@ int32_t GetStepCost(const Unit& unit, const Tile& tile) {
     return unit.IsTrain ? tile.MPCost : GetTerrainCost(unit, tile);
 }
 
-void Pay(Unit& unit, int32_t cost) {
+void PayForStep(Unit& unit, int32_t cost) {
     const auto less = [cost](int32_t amount, int32_t max) {
         return amount < cost || amount - cost > max ? 0 : amount - cost;
     };
@@ -194,7 +190,7 @@ void Enter(Walk& walk, TileGO& hex) {
     TryCaptureTile(unitGO, *hex.tile);
     if (walk.isOver()) return;
     unit.TotalDistance = Saturate<uint16_t>(unit.TotalDistance + 1);
-    Pay(unit, GetStepCost(unit, *hex.tile));
+    PayForStep(unit, GetStepCost(unit, *hex.tile));
 }
 
 enum class StepWait { None, Glide, FrameEnd };

@@ -5,7 +5,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 
-static const InScene<MapPointer> kInScene({Scene::Game}, {.creation = 5, .frame = -5});
+static const InScene<MapPointer> kMapPointerInScene({Scene::Game}, {.creation = 5, .frame = -5});
 
 void MapPointer::OnCreate() {
     LeftClickTime = 0;

@@ -37,7 +37,7 @@
 #include "ports/tutorial.h"
 #include "units/unit.h"
 
-static const InScene<TurnManager> kInScene({Scene::Game}, {.creation = -10, .frame = 10});
+static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = -10, .frame = 10});
 
 static Agreement agreed;  // as the turn began
 

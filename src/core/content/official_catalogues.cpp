@@ -78,7 +78,7 @@ std::shared_ptr<Catalogue> ReadCatalogue(const QByteArray& file) {
     return catalogue;
 }
 
-QByteArray ReadFile(const QString& path) {
+QByteArray ReadCatalogueFile(const QString& path) {
     if (!QFileInfo(path).isFile()) throw FileError("File not found.", path);
     try {
         return Files::Read(path);
@@ -133,7 +133,7 @@ bool OfficialUnits::IsOfficialUnit(Symbol country, Symbol name) {
 }
 
 void OfficialUnits::Load() {
-    Load(ReadFile(filePath()));
+    Load(ReadCatalogueFile(filePath()));
 }
 void OfficialUnits::Load(const QByteArray& file) {
     GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(file)->Units);
@@ -142,16 +142,16 @@ void OfficialUnits::Load(const QByteArray& file) {
         unitKeys().emplace(unit->Country, unit->Name);
 }
 void OfficialTiles::Load() {
-    Load(ReadFile(filePath()));
+    Load(ReadCatalogueFile(filePath()));
 }
 void OfficialTiles::Load(const QByteArray& file) {
     GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(file)->Tiles);
 }
 void OfficialUnitsORIGINAL::Load() {
-    GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(ReadFile(filePath()))->Units);
+    GetInstance().Units = OrEmpty(ReadCatalogue<OfficialUnits>(ReadCatalogueFile(filePath()))->Units);
 }
 void OfficialTilesORIGINAL::Load() {
-    GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(ReadFile(filePath()))->Tiles);
+    GetInstance().Tiles = OrEmpty(ReadCatalogue<OfficialTiles>(ReadCatalogueFile(filePath()))->Tiles);
 }
 
 void OfficialUnits::Save() {

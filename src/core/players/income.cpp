@@ -10,14 +10,14 @@ namespace {
 
 using Type = Policies::Type;
 
-constexpr PolicyShare kOccupation[] = {{Type::Balanced_Approach, 0.15f},
-                                       {Type::Aggressive_Approach, 0.08f},
-                                       {Type::Secret_Police, 0.05f},
-                                       {Type::Forced_labor, 0.3f}};
-constexpr PolicyShare kMobilization[] = {{Type::Early_mobilization, 0.05f},
-                                         {Type::Partial_mobilization, 0.1f},
-                                         {Type::War_economy, 0.15f},
-                                         {Type::Total_mobilization, 0.25f}};
+constexpr PolicyShare kIncomeOfOccupation[] = {{Type::Balanced_Approach, 0.15f},
+                                               {Type::Aggressive_Approach, 0.08f},
+                                               {Type::Secret_Police, 0.05f},
+                                               {Type::Forced_labor, 0.3f}};
+constexpr PolicyShare kIncomeOfMobilization[] = {{Type::Early_mobilization, 0.05f},
+                                                 {Type::Partial_mobilization, 0.1f},
+                                                 {Type::War_economy, 0.15f},
+                                                 {Type::Total_mobilization, 0.25f}};
 
 bool IsScorched(const Tile& tile) {
     if (tile.NumberOfTurnsSinceVPGotCaptured > 3) return false;
@@ -49,8 +49,8 @@ int32_t IncomeOf(const Player& player, const Tile& tile, int32_t& lostToRuins) {
     if (income < 1) return income;
     if (IsScorched(tile)) return 0;
     income += OvertimeShare(player, tile);
-    if (isOccupied) income += FirstHeldShare(player, kOccupation, full);
-    return income + FirstHeldShare(player, kMobilization, full);
+    if (isOccupied) income += FirstHeldShare(player, kIncomeOfOccupation, full);
+    return income + FirstHeldShare(player, kIncomeOfMobilization, full);
 }
 
 }  // namespace
@@ -66,8 +66,8 @@ ProductionReadout ReadProduction(const Tile& tile) {
     if (!owner) return yield;
     if (isDestroyed && owner->HasPolicy(Type::Minimized_destruction)) yield.now += ShareOf(yield.full, 0.5f);
     if (yield.full < 1) return yield;
-    yield.now += OvertimeShare(*owner, tile) + FirstHeldShare(*owner, kMobilization, yield.full);
-    if (isOccupied) yield.now += FirstHeldShare(*owner, kOccupation, yield.full);
+    yield.now += OvertimeShare(*owner, tile) + FirstHeldShare(*owner, kIncomeOfMobilization, yield.full);
+    if (isOccupied) yield.now += FirstHeldShare(*owner, kIncomeOfOccupation, yield.full);
     return yield;
 }
 

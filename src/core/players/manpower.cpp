@@ -14,14 +14,14 @@ namespace {
 
 using Type = Policies::Type;
 
-constexpr PolicyShare kOccupation[] = {{Type::Balanced_Approach, 0.15f},
-                                       {Type::Aggressive_Approach, 0.08f},
-                                       {Type::Secret_Police, 0.05f},
-                                       {Type::Forced_labor, 0.05f}};
-constexpr PolicyShare kMobilization[] = {{Type::Early_mobilization, 0.05f},
-                                         {Type::Partial_mobilization, 0.15f},
-                                         {Type::War_economy, 0.3f},
-                                         {Type::Total_mobilization, 0.5f}};
+constexpr PolicyShare kManpowerOfOccupation[] = {{Type::Balanced_Approach, 0.15f},
+                                                 {Type::Aggressive_Approach, 0.08f},
+                                                 {Type::Secret_Police, 0.05f},
+                                                 {Type::Forced_labor, 0.05f}};
+constexpr PolicyShare kManpowerOfMobilization[] = {{Type::Early_mobilization, 0.05f},
+                                                   {Type::Partial_mobilization, 0.15f},
+                                                   {Type::War_economy, 0.3f},
+                                                   {Type::Total_mobilization, 0.5f}};
 constexpr PolicyShare kConscription[] = {
     {Type::Conscription1, 1.1f}, {Type::Conscription2, 1.2f}, {Type::Conscription3, 1.3f}};
 
@@ -30,10 +30,10 @@ int32_t ManpowerOf(const Player& player, const Tile& tile) {
     int32_t manpower = full;
     if (IsOccupiedBy(player, tile)) {
         manpower = tile.EditorOverwrite_manpower != 0 ? full / 5 : tile.OccupiedManpower;
-        manpower += FirstHeldShare(player, kOccupation, full);
+        manpower += FirstHeldShare(player, kManpowerOfOccupation, full);
     }
     if (tile.enumType == TileTypes::CITY && tile.Name == "Village") {
-        manpower -= FirstHeldShare(player, kMobilization, full);
+        manpower -= FirstHeldShare(player, kManpowerOfMobilization, full);
     }
     return manpower;
 }

@@ -21,7 +21,7 @@ namespace {
 using Settings = PlayerSettings;
 
 // None when there is no file, or none that can be used; that one is kept under another name.
-std::shared_ptr<Settings> ReadFile(const QString& path) {
+std::shared_ptr<Settings> ReadSettingsFile(const QString& path) {
     if (!QFileInfo::exists(path)) return nullptr;
     try {
         const auto settings =
@@ -126,7 +126,7 @@ QString PlayerSettings::filePath() {
 void PlayerSettings::Load() {
     PlayerSettings& settings = Instance();
     bool isToBeSaved = true;
-    if (const auto stored = ReadFile(filePath())) {
+    if (const auto stored = ReadSettingsFile(filePath())) {
         isToBeSaved = !stored->Password.isEmpty();  // rewritten without it
         stored->Password = "";
         HandleGameVersionUpdate(*stored);

@@ -6,7 +6,7 @@
 
 namespace {
 
-enum Kind : uint8_t { Land, Town, OpenSea };
+enum HexKind : uint8_t { Land, Town, OpenSea };
 
 uint8_t KindOf(const Tile& tile) {
     if (tile.IsVictoryPoint && tile.ownerPlayer) return Town;

@@ -138,6 +138,7 @@ class ContentEditor : public MenuPanel {
     // One that is saved, for the count of unsaved ones; or one that no mod can keep.
     void NoteChange(const Record& record, bool isKept = true);
     QString SearchText() const { return research_InputField.value().trimmed(); }
+    static bool IsBlank(Symbol text) { return text.text().trimmed().isEmpty(); }
     void ClearList();
     static bool Try(const std::function<void()>& step);  // what fails is told and ends only that step
     bool KeepAll();                                      // saves without a word, unless it fails

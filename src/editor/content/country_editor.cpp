@@ -7,17 +7,17 @@
 #include "menus/menu_entry.h"
 #include "mods/mods_manager.h"
 
-static const InScene<CountryEditor> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const InScene<CountryEditor> kCountryEditorInScene({Scene::MainMenu}, {.isHidden = true});
 
 using L = LocalizationManager;
 
 namespace {
 
-const MenuEntry kEntry({.section = MenuSection::Editors,
-                        .place = 50,
-                        .icon = "flag",
-                        .caption = "btn-countries editor",
-                        .panel = [] { return CountryEditor::instance; }});
+const MenuEntry kCountryEditorEntry({.section = MenuSection::Editors,
+                                     .place = 50,
+                                     .icon = "flag",
+                                     .caption = "btn-countries editor",
+                                     .panel = [] { return CountryEditor::instance; }});
 
 // A name in the list, or one that is being written.
 struct CountryEntry {

@@ -11,26 +11,26 @@
 #include "mods/mods_manager.h"
 #include "units/unit_catalogue.h"
 
-static const InScene<HeroesEditor> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const InScene<HeroesEditor> kHeroesEditorInScene({Scene::MainMenu}, {.isHidden = true});
 
 using L = LocalizationManager;
 
 namespace {
 
-const MenuEntry kEntry({.section = MenuSection::Editors,
-                        .place = 60,
-                        .icon = "medal",
-                        .caption = "btn-heroes editor",
-                        .panel = [] { return HeroesEditor::instance; }});
+const MenuEntry kHeroesEditorEntry({.section = MenuSection::Editors,
+                                    .place = 60,
+                                    .icon = "medal",
+                                    .caption = "btn-heroes editor",
+                                    .panel = [] { return HeroesEditor::instance; }});
 
-std::vector<FieldChoice> Countries() {
+std::vector<FieldChoice> HeroCountries() {
     std::vector<FieldChoice> choices;
     for (const Symbol country : Database::Countries())
         choices.push_back({country, L::GetLocalizedCountry(country)});
     return choices;
 }
 
-std::vector<FieldChoice> Types() {
+std::vector<FieldChoice> HeroTypes() {
     std::vector<FieldChoice> choices{{"", L::Translate("txt-none")}};
     for (const char* type : {"Air", "Naval", "Ground"}) choices.push_back({type, L::Translate(type)});
     return choices;
@@ -42,17 +42,13 @@ QStringList TextsOf(const std::vector<FieldChoice>& choices) {
     return texts;
 }
 
-bool IsBlank(Symbol text) {
-    return text.text().trimmed().isEmpty();
-}
-
 }  // namespace
 
 const std::vector<ContentSection>& HeroesEditor::Sections() const {
     static const std::vector<ContentSection> sections{{"txt-name and service",
                                                        {Key({"Name", "txt-name"}),
-                                                        Key({"Country", "txt-country", "", Countries}),
-                                                        {"Type", "txt-type", "", Types},
+                                                        Key({"Country", "txt-country", "", HeroCountries}),
+                                                        {"Type", "txt-type", "", HeroTypes},
                                                         {"YearStartAvailability", "txt-start year"},
                                                         {"YearStopAvailability", "txt-stop year"}}}};
     return sections;
@@ -74,8 +70,8 @@ void HeroesEditor::OnCreate() {
 void HeroesEditor::OnShow() {
     Select({});
     research_InputField.SetValueWithoutNotify({});
-    filterCountry_->SetOptions(TextsOf(Countries()));
-    filterType_->SetOptions(TextsOf(Types()));
+    filterCountry_->SetOptions(TextsOf(HeroCountries()));
+    filterType_->SetOptions(TextsOf(HeroTypes()));
     ContentEditor::OnShow();
     RefreshList();
 }
@@ -109,8 +105,8 @@ std::vector<ContentEditor::Record> HeroesEditor::All() const {
 std::vector<ContentEditor::Record> HeroesEditor::Find() {
     std::vector<std::shared_ptr<Hero>> heroes = Utils::GetAllHeroes();
     const int country = filterCountry_->value(), type = filterType_->value();
-    const QString wantedCountry = Countries()[size_t(country)].value,
-                  wantedType = Types()[size_t(type)].value;
+    const QString wantedCountry = HeroCountries()[size_t(country)].value,
+                  wantedType = HeroTypes()[size_t(type)].value;
     const QString search = research_InputField.value().toLower();
     std::erase_if(heroes, [&](const std::shared_ptr<Hero>& hero) {
         return (!search.trimmed().isEmpty() && !hero->Name.lower().contains(search)) ||

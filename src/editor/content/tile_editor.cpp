@@ -14,19 +14,19 @@
 
 #include <set>
 
-static const InScene<TileEditor> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const InScene<TileEditor> kTileEditorInScene({Scene::MainMenu}, {.isHidden = true});
 
 using L = LocalizationManager;
 
 namespace {
 
-const MenuEntry kEntry({.section = MenuSection::Editors,
-                        .place = 40,
-                        .icon = "terrain",
-                        .caption = "btn-tiles editor",
-                        .panel = [] { return TileEditor::instance; }});
+const MenuEntry kTileEditorEntry({.section = MenuSection::Editors,
+                                  .place = 40,
+                                  .icon = "terrain",
+                                  .caption = "btn-tiles editor",
+                                  .panel = [] { return TileEditor::instance; }});
 
-std::vector<std::shared_ptr<Tile>>& Official() {
+std::vector<std::shared_ptr<Tile>>& GameTiles() {
     return *OfficialTiles::GetInstance().Tiles;
 }
 
@@ -41,7 +41,7 @@ std::vector<FieldChoice> Seasons() {
 }
 
 // "FilterCoast" reads "Coast".
-QString NameOf(const QString& kind) {
+QString KindName(const QString& kind) {
     const QString name = L::Translate(kind);
     return name.startsWith("Filter") ? name.mid(6) : name;
 }
@@ -50,9 +50,9 @@ QString NameOf(const QString& kind) {
 template <Symbol Tile::*member>
 std::vector<FieldChoice> Known() {
     std::set<QString> values;
-    for (const auto& tile : Official()) values.insert(tile.get()->*member);
+    for (const auto& tile : GameTiles()) values.insert(tile.get()->*member);
     std::vector<FieldChoice> choices{{"", L::Translate("txt-none")}};
-    for (const QString& value : values) choices.push_back({value, NameOf(value)});
+    for (const QString& value : values) choices.push_back({value, KindName(value)});
     return choices;
 }
 
@@ -151,13 +151,13 @@ void TileEditor::Describe(ContentRow& row, const void* record) const {
     const Tile& tile = *static_cast<const Tile*>(record);
     row.picture.SetPath(Assets::PathOf(Utils::GetTileSprite(tile, 1)));
     row.name = Markup::Escape(tile.Name);
-    row.note = Markup::Escape(NameOf(tile.Type));
+    row.note = Markup::Escape(KindName(tile.Type));
 }
 
 // --- The selected tile
 
 bool TileEditor::IsOwn(const void* record) const {
-    return std::any_of(Official().begin(), Official().end(),
+    return std::any_of(GameTiles().begin(), GameTiles().end(),
                        [&](auto& tile) { return tile.get() == record; });
 }
 
@@ -227,7 +227,7 @@ void TileEditor::AddOfficialTile() {
     const std::shared_ptr<Tile> tile = selectedTile();
     if (!tile || IsOwn(tile.get())) return;
     tile->IsOfficial = true;
-    Official().push_back(tile);
+    GameTiles().push_back(tile);
     NoteChange(tile);
     Select({});
     RefreshList();
@@ -257,7 +257,7 @@ void TileEditor::RemoveTile() {
     const std::shared_ptr<Tile> tile = selectedTile();
     if (DropNew() || !tile) return;
     NoteChange(tile, !IsOwn(tile.get()));
-    std::erase(Official(), tile);
+    std::erase(GameTiles(), tile);
     for (const auto& mod : ModBase::activeMods) std::erase(mod->CustomTiles.ListOfCustomTiles, tile);
     Select({});
     RefreshList();

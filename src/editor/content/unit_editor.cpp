@@ -16,31 +16,27 @@
 
 #include <unordered_set>
 
-static const InScene<UnitEditor> kInScene({Scene::MainMenu}, {.isHidden = true});
+static const InScene<UnitEditor> kUnitEditorInScene({Scene::MainMenu}, {.isHidden = true});
 
 using L = LocalizationManager;
 
 namespace {
 
-const MenuEntry kEntry({.section = MenuSection::Editors,
-                        .place = 30,
-                        .icon = "tank",
-                        .caption = "btn-units editor",
-                        .panel = [] { return UnitEditor::instance; }});
+const MenuEntry kUnitEditorEntry({.section = MenuSection::Editors,
+                                  .place = 30,
+                                  .icon = "tank",
+                                  .caption = "btn-units editor",
+                                  .panel = [] { return UnitEditor::instance; }});
 
 bool HasSameKey(const Unit& a, const Unit& b) {
     return a.Country == b.Country && a.Name == b.Name;
 }
 
-const UnitEditor::Units& Official() {
+const UnitEditor::Units& GameUnits() {
     return *OfficialUnits::GetInstance().Units;
 }
 
-bool IsBlank(Symbol text) {
-    return text.text().trimmed().isEmpty();
-}
-
-QStringList Translated(const std::vector<Symbol>& values) {
+QStringList TranslatedTexts(const std::vector<Symbol>& values) {
     QStringList texts;
     for (const Symbol value : values) texts << L::Translate(value);
     return texts;
@@ -81,8 +77,8 @@ void UnitEditor::OnShow() {
 void UnitEditor::SetupUIOnEnable() {
     Select({});
     research_InputField.SetValueWithoutNotify({});
-    filterCountry_->SetOptions(Translated(Database::Countries()));
-    filterType_->SetOptions(Translated(Database::unitFilters));
+    filterCountry_->SetOptions(TranslatedTexts(Database::Countries()));
+    filterType_->SetOptions(TranslatedTexts(Database::unitFilters));
     isCommanderFilter_->SetText(L::Translate("tggl-filter commander"));
     moddedUnitsOnly_->SetText(L::Translate("tggl-modded units filter"));
     Try(OfficialUnitsORIGINAL::Load);
@@ -155,7 +151,7 @@ bool UnitEditor::IsBaseGameUnit(const Unit& unit) {
 
 // Also one that was imported without a mod to keep it.
 bool UnitEditor::IsOwn(const void* record) const {
-    return std::any_of(Official().begin(), Official().end(),
+    return std::any_of(GameUnits().begin(), GameUnits().end(),
                        [&](auto& unit) { return unit.get() == record; });
 }
 

@@ -52,7 +52,7 @@ Choices AttackSounds() {
     return Sounds(ModContent::moddedAttackSounds, "Sounds/Attacking");
 }
 
-ContentField Target(const char* filter) {
+ContentField CommanderTarget(const char* filter) {
     return {"CommanderTargets", filter, "", nullptr, filter};
 }
 ContentField Heard(ContentField sound) {
@@ -148,8 +148,9 @@ const std::vector<ContentSection>& UnitEditor::Sections() const {
           {"CanAttackShips", "tggl-can attack ships"},
           {"MoveOrAttack", "tggl-move or attack", "tooltip-move or attack"}}},
         {"txt-commander targets",
-         {Target("FilterInfantry"), Target("FilterTank"), Target("FilterAntitank"), Target("FilterArtillery"),
-          Target("FilterAA"), Target("FilterFighter"), Target("FilterCAS"), Target("FilterBomber"),
-          Target("FilterBoat"), Target("FilterBuilding")}}};
+         {CommanderTarget("FilterInfantry"), CommanderTarget("FilterTank"), CommanderTarget("FilterAntitank"),
+          CommanderTarget("FilterArtillery"), CommanderTarget("FilterAA"), CommanderTarget("FilterFighter"),
+          CommanderTarget("FilterCAS"), CommanderTarget("FilterBomber"), CommanderTarget("FilterBoat"),
+          CommanderTarget("FilterBuilding")}}};
     return sections;
 }

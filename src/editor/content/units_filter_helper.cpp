@@ -14,7 +14,7 @@ namespace {
 using Helper = UnitsFilterHelper;
 
 // A condition whose member has been looked up.
-struct Test {
+struct ConditionTest {
     Helper::LogicOp joiner;  // to what stands before it
     Helper::Condition condition;
     const Member* member = nullptr;
@@ -41,14 +41,14 @@ const Member* FindProperty(const QString& name) {
     return nullptr;
 }
 
-std::vector<Test> Compile(const QString& filter) {
+std::vector<ConditionTest> Compile(const QString& filter) {
     static const QRegularExpression kJoiner(
         "\\s+(AND|OR)\\s+",
         QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
-    std::vector<Test> tests;
+    std::vector<ConditionTest> tests;
     Helper::LogicOp joiner = Helper::LogicOp::And;
     const auto add = [&](const QString& text) {
-        Test test{joiner, Helper::ParseCondition(text)};
+        ConditionTest test{joiner, Helper::ParseCondition(text)};
         test.member = FindProperty(test.condition.PropertyName);
         test.isAboutMods = test.condition.PropertyName.compare("IsModded", Qt::CaseInsensitive) == 0;
         tests.push_back(std::move(test));
@@ -88,11 +88,11 @@ bool CompareNumbers(double value, const Helper::Condition& condition) {
 Helper::Units UnitsFilterHelper::Filter(const Units& units, const QString& filter) {
     const QString text = filter.trimmed();
     if (text.isEmpty()) return units;
-    std::vector<Test> tests = Compile(text);
+    std::vector<ConditionTest> tests = Compile(text);
     Units found;
     for (const std::shared_ptr<Unit>& unit : units) {
         bool isWanted = true;
-        for (Test& test : tests) {
+        for (ConditionTest& test : tests) {
             const bool holds = test.Holds(*unit);
             isWanted = test.joiner == LogicOp::Or ? isWanted || holds : isWanted && holds;
         }

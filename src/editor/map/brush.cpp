@@ -19,7 +19,7 @@
 
 #include <cmath>
 
-static const InScene<Brush> kInScene({Scene::MapEditor}, {.creation = -11, .frame = -6});
+static const InScene<Brush> kBrushInScene({Scene::MapEditor}, {.creation = -11, .frame = -6});
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-static std::vector<EditorButton::Form>& Forms() {
+static std::vector<EditorButton::Form>& ButtonForms() {
     static std::vector<EditorButton::Form> forms;
     return forms;
 }
@@ -12,10 +12,10 @@ EditorButton::EditorButton(Form form) {
     const auto after = [](const Form& one, const Form& other) {
         return std::tie(one.group, one.place) < std::tie(other.group, other.place);
     };
-    auto& forms = Forms();
+    auto& forms = ButtonForms();
     forms.insert(std::upper_bound(forms.begin(), forms.end(), form, after), std::move(form));
 }
 
 const std::vector<EditorButton::Form>& EditorButton::all() {
-    return Forms();
+    return ButtonForms();
 }

@@ -1,12 +1,12 @@
 // A button of the map editor's upper line. Whatever it opens or does defines one in its own .cpp; there is no
 // list of them to add to.
 //
-//     static const EditorButton kButton({.group = EditorButton::Windows,
-//                                        .place = 20,
-//                                        .icon = "people",
-//                                        .caption = "txt-players",
-//                                        .tooltip = "tooltip-nations and rules",
-//                                        .panel = [] { return PlayersWindow::instance; }});
+//     static const EditorButton kPlayersButton({.group = EditorButton::Windows,
+//                                               .place = 20,
+//                                               .icon = "people",
+//                                               .caption = "txt-players",
+//                                               .tooltip = "tooltip-nations and rules",
+//                                               .panel = [] { return PlayersWindow::instance; }});
 //
 // A wide window is a MenuPanel that stands hidden in Scene::MapEditor, its screen lies in a MenuFrame. One at
 // a time is open; Escape closes it.

@@ -4,7 +4,8 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-static const InScene<EditorNotice> kInScene({Scene::MapEditor}, {.creation = -4, .isHidden = true});
+static const InScene<EditorNotice> kEditorNoticeInScene({Scene::MapEditor},
+                                                        {.creation = -4, .isHidden = true});
 
 void EditorNotice::OnCreate() {
     instance = this;

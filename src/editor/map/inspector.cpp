@@ -9,21 +9,25 @@
 
 #include <algorithm>
 
-static const InScene<Inspector> kInScene({Scene::MapEditor}, {.creation = -5});
+static const InScene<Inspector> kInspectorInScene({Scene::MapEditor}, {.creation = -5});
 
-static std::vector<InspectorTab::Form>& Forms() {
+static std::vector<InspectorTab::Form>& TabForms() {
     static std::vector<InspectorTab::Form> forms;
     return forms;
 }
 
 InspectorTab::InspectorTab(Form form) {
     const auto after = [](const Form& one, const Form& other) { return one.place < other.place; };
-    auto& forms = Forms();
+    auto& forms = TabForms();
     forms.insert(std::upper_bound(forms.begin(), forms.end(), form, after), std::move(form));
 }
 
 const std::vector<InspectorTab::Form>& InspectorTab::all() {
-    return Forms();
+    return TabForms();
+}
+
+TileGO& TheHex() {
+    return *MapEditorGO::selectedPlacedTile;
 }
 
 void Inspector::OnCreate() {

@@ -2,16 +2,18 @@
 // is shown while there is one. Each of its tabs is a component of its own that defines an InspectorTab in its
 // .cpp:
 //
-//     static const InScene<OwnerTab> kInScene({Scene::MapEditor}, {.isHidden = true});
-//     static const InspectorTab kTab({.place = 30,
-//                                     .caption = "txt-town",
-//                                     .panel = [] { return Scenes::Root().Find<OwnerTab>(); }});
+//     static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden = true});
+//     static const InspectorTab kTownTab({.place = 30,
+//                                         .caption = "txt-town",
+//                                         .panel = [] { return Scenes::Root().Find<OwnerTab>(); }});
 //
 // The open one is shown, the others are hidden. Its screen lies in an InspectorPage, which places it.
 #pragma once
 
 #include "host/component.h"
 #include "host/controls/controls.h"
+
+class TileGO;
 
 struct InspectorTab {
     struct Form {
@@ -22,6 +24,8 @@ struct InspectorTab {
     explicit InspectorTab(Form form);
     static const std::vector<Form>& all();
 };
+
+TileGO& TheHex();  // at hand
 
 class Inspector : public Component {
     Q_OBJECT

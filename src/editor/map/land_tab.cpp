@@ -8,10 +8,10 @@
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 
-static const InScene<LandTab> kInScene({Scene::MapEditor}, {.isHidden = true});
-static const InspectorTab kTab({.place = 10, .caption = "txt-land", .panel = [] {
-                                    return Scenes::Root().Find<LandTab>();
-                                }});
+static const InScene<LandTab> kLandTabInScene({Scene::MapEditor}, {.isHidden = true});
+static const InspectorTab kLandTab({.place = 10, .caption = "txt-land", .panel = [] {
+                                        return Scenes::Root().Find<LandTab>();
+                                    }});
 
 void LandTab::OnCreate() {
     canFreeze.SetText(LocalizationManager::Translate("tggl-freezes in winter"));

@@ -3,11 +3,11 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "board/board.h"
-#include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "editor/map/editor_button.h"
+#include "editor/map/map_editor.h"
 #include "editor/map/map_tool.h"
 #include "editor/map/strokes.h"
 #include "generator/railroads.h"
@@ -21,17 +21,13 @@
 
 #include <unordered_set>
 
-static const InScene<LandTools> kInScene({Scene::MapEditor}, {.creation = -9});
+static const InScene<LandTools> kLandToolsInScene({Scene::MapEditor}, {.creation = -9});
 
 namespace {
 
 using L = LocalizationManager;
 
 const Symbol kSummer = "Summer", kWinter = "Winter", kDesert = "Desert", kPlain = "Plain";
-
-Map& TheMap() {
-    return *GameData::Instance().map;
-}
 
 bool HasSeasons(const Tile& tile) {
     return !tile.SeasonNeverChanges && tile.Season != kDesert &&
@@ -57,7 +53,7 @@ void GenerateRoads() {
     RefreshWholeLand();
 }
 
-const MapTool kTools[] = {
+const MapTool kLandTools[] = {
     MapTool({.section = MapTool::Land,
              .place = 10,
              .icon = "snow",

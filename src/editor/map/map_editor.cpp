@@ -40,7 +40,7 @@
 #include "view/camera_go.h"
 
 // After the camera, before the panels, which find the map
-static const InScene<MapEditorGO> kInScene({Scene::MapEditor}, {.creation = -10, .frame = -5});
+static const InScene<MapEditorGO> kMapEditorGOInScene({Scene::MapEditor}, {.creation = -10, .frame = -5});
 
 static const EditorButton kHideUnits({.place = 90,
                                       .icon = "hide",
@@ -136,6 +136,10 @@ bool MapEditorGO::HoldsTool() {
 void MapEditorGO::DropTool() {
     selectedTileGO.reset();
     if (paintMode != PaintMode::TILE_PLACING) SetPaintMode(PaintMode::TILE_PLACING);
+}
+
+Map& TheMap() {
+    return *GameData::Instance().map;
 }
 
 void MapEditorGO::OnCreate() {

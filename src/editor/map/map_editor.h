@@ -10,7 +10,10 @@
 #include <memory>
 #include <optional>
 
+struct Map;
 struct Unit;
+
+Map& TheMap();  // under edit
 
 // What a stroke on the map does.
 enum class PaintMode { TILE_PLACING = 0, CAN_FREEZE = 1, CAN_SEASON_CHANGE = 2, UNIT_REMOVAL = 3 };

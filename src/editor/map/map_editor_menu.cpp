@@ -23,8 +23,8 @@
 
 #include <cmath>
 
-static const InScene<MapEditorMenu> kInScene({Scene::MainMenu}, {.isHidden = true});
-static const MenuEntry kEntry(
+static const InScene<MapEditorMenu> kMapEditorMenuInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kMapEditorEntry(
     {.section = MenuSection::Editors, .place = 10, .icon = "map", .caption = "btn-map editor", .panel = [] {
          return MapEditorMenu::instance;
      }});

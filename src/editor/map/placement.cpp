@@ -53,10 +53,6 @@ bool WasTapped(KeyCode key) {
     return Input::WasReleased(key) && sincePress.ElapsedMilliseconds() < kLongestTap;
 }
 
-void Tell(const QString& text) {
-    if (!text.isEmpty()) Dialogs::ShowMessage(text, 1);
-}
-
 }  // namespace
 
 void PressUnitKeys(TileGO& hex) {
@@ -66,8 +62,8 @@ void PressUnitKeys(TileGO& hex) {
     } else if (WasTapped(keys.SetUnitAsGoal)) {
         StartOptions::SwitchKillGoal(hex);
     }
-    if (WasTapped(keys.ChangeParatroopersState)) Tell(StartOptions::SwitchParatroopers(hex));
-    if (WasTapped(keys.ChangeSubmarineState)) Tell(StartOptions::SwitchSubmarine(hex));
+    if (WasTapped(keys.ChangeParatroopersState)) StartOptions::Tell(StartOptions::SwitchParatroopers(hex));
+    if (WasTapped(keys.ChangeSubmarineState)) StartOptions::Tell(StartOptions::SwitchSubmarine(hex));
 }
 
 void AddUnitMarks(std::vector<HexMark>& marks) {

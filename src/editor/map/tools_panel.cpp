@@ -13,15 +13,15 @@
 #include <algorithm>
 #include <tuple>
 
-static const InScene<ToolsPanel> kInScene({Scene::MapEditor}, {.creation = -4, .isHidden = true});
-static const EditorButton kButton({.group = EditorButton::Windows,
-                                   .place = 40,
-                                   .icon = "hammer",
-                                   .caption = "btn-map tools",
-                                   .tooltip = "tooltip-map tools",
-                                   .panel = [] { return Scenes::Root().Find<ToolsPanel>(); }});
+static const InScene<ToolsPanel> kToolsPanelInScene({Scene::MapEditor}, {.creation = -4, .isHidden = true});
+static const EditorButton kToolsButton({.group = EditorButton::Windows,
+                                        .place = 40,
+                                        .icon = "hammer",
+                                        .caption = "btn-map tools",
+                                        .tooltip = "tooltip-map tools",
+                                        .panel = [] { return Scenes::Root().Find<ToolsPanel>(); }});
 
-static std::vector<MapTool::Form>& Forms() {
+static std::vector<MapTool::Form>& ToolForms() {
     static std::vector<MapTool::Form> forms;
     return forms;
 }
@@ -30,12 +30,12 @@ MapTool::MapTool(Form form) {
     const auto after = [](const Form& one, const Form& other) {
         return std::tie(one.section, one.place) < std::tie(other.section, other.place);
     };
-    auto& forms = Forms();
+    auto& forms = ToolForms();
     forms.insert(std::upper_bound(forms.begin(), forms.end(), form, after), std::move(form));
 }
 
 const std::vector<MapTool::Form>& MapTool::all() {
-    return Forms();
+    return ToolForms();
 }
 
 void MapToolRow::Offer(const MapTool::Form& form) {

@@ -1,7 +1,6 @@
 #include "editor/map/way_strokes.h"
 
 #include "board/tile_go.h"
-#include "core/persistence/game_data.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/way_pieces.h"
@@ -87,10 +86,6 @@ uint8_t SidesOf(Symbol piece, Way way) {
 
 constexpr int Opposite(int side) {
     return (side + 3) % 6;
-}
-
-const Map& TheMap() {
-    return *GameData::Instance().map;
 }
 
 // Towns, works and harbours stay where ways come to them.

@@ -26,8 +26,8 @@
 
 using Hub = MultiplayerMenuManager;
 
-static const InScene<Hub> kInScene({Scene::MainMenu}, {.isHidden = true});
-static const MenuEntry kEntry(
+static const InScene<Hub> kHubInScene({Scene::MainMenu}, {.isHidden = true});
+static const MenuEntry kMultiplayerEntry(
     {.section = MenuSection::Play, .place = 30, .icon = "people", .caption = "btn-multiplayer", .panel = [] {
          return Hub::Instance;
      }});

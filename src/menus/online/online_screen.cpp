@@ -1,9 +1,7 @@
 #include "menus/online/online_screen.h"
 
-#include "core/settings/player_settings.h"
 #include "i18n/phrases.h"
 #include "online/records/utc.h"
-#include "ports/dialogs.h"
 
 void OnlineScreen::OnShow() {
     loadingIndicator.SetVisible(waiting_ > 0);
@@ -28,14 +26,6 @@ void OnlineScreen::Begin(bool& isBusy, std::function<Later<void>()> work) {
         Later<void> done = work();
         co_await done;
     });
-}
-
-void KeepSettings() {
-    try {
-        PlayerSettings::Save();
-    } catch (const std::exception& error) {
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
-    }
 }
 
 QString LocalTime(const Date& utc) {

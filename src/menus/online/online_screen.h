@@ -29,7 +29,6 @@ class OnlineScreen : public Component {
     int waiting_ = 0;
 };
 
-void KeepSettings();                 // a failure is told
 QString LocalTime(const Date& utc);  // in the player's language: "3/1/26, 2:05 PM"
 
 // A password that the player may look at.

@@ -18,10 +18,6 @@ namespace {
 
 constexpr auto kWarning = Log::Level::Warning;
 
-bool IsBlank(const QString& text) {
-    return text.trimmed().isEmpty();
-}
-
 // The service's moment on this device's clock, however wrong that may go.
 AccessToken TokenOf(const QString& value, Date expires, const WebReply& reply) {
     const QDateTime sent = QLocale::c().toDateTime(QString::fromLatin1(reply.headers.value("Date")),

@@ -9,13 +9,10 @@
 
 using namespace ServerDTOs;
 
-static bool IsBlank(const QString& text) {
-    return text.trimmed().isEmpty();
-}
-
 Later<std::optional<UserProfileResponse>> ServerUsersService::GetProfile(QString userName) {
     if (IsRefused("GetProfile",
-                  {NotLoggedIn(), {IsBlank(userName), "Username is required.", "error-username required"}}))
+                  {NotLoggedIn(),
+                   {ServerUtils::IsBlank(userName), "Username is required.", "error-username required"}}))
         co_return std::nullopt;
     Later<WebReply> asked = Ask("GET", Routes::Format(Routes::Users::Profile, userName));
     const WebReply reply = co_await asked;
@@ -62,7 +59,8 @@ Later<bool> ServerUsersService::ChangeAvatar(QByteArray jpeg) {
 
 Later<QByteArray> ServerUsersService::GetAvatar(QString userName) {
     if (IsRefused("GetAvatar",
-                  {NotLoggedIn(), {IsBlank(userName), "Username is required.", "error-username required"}}))
+                  {NotLoggedIn(),
+                   {ServerUtils::IsBlank(userName), "Username is required.", "error-username required"}}))
         co_return QByteArray();
     Later<WebReply> asked = Ask("GET", Routes::Format(Routes::Users::Avatar, userName));
     const WebReply reply = co_await asked;
@@ -90,7 +88,8 @@ Later<QImage> ServerUsersService::GetAvatarPicture(QString userName) {
 Later<bool> ServerUsersService::ChangePassword(QString current, QString fresh, QString freshAgain) {
     if (IsRefused("ChangePassword",
                   {NotLoggedIn(),
-                   {IsBlank(current), "Current password is required.", "error-current password required"},
+                   {ServerUtils::IsBlank(current), "Current password is required.",
+                    "error-current password required"},
                    {fresh == AccountPassword::Get(), "", "error-new password same as current"},
                    {fresh != freshAgain, "New password and confirmation do not match.",
                     "error-passwords do not match"},
@@ -109,7 +108,8 @@ Later<bool> ServerUsersService::ChangePassword(QString current, QString fresh, Q
 
 Later<bool> ServerUsersService::DeleteAccount(QString password) {
     if (IsRefused("DeleteAccount",
-                  {NotLoggedIn(), {IsBlank(password), "Password is required.", "error-password required"}}))
+                  {NotLoggedIn(),
+                   {ServerUtils::IsBlank(password), "Password is required.", "error-password required"}}))
         co_return false;
     const DeleteAccountRequest request{password};
     Later<WebReply> asked = Ask("POST", Routes::Users::Me::Delete, ToJson(request));

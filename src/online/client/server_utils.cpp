@@ -53,6 +53,10 @@ bool IsDomain(const QString& text) {
 
 }  // namespace
 
+bool ServerUtils::IsBlank(const QString& text) {
+    return text.trimmed().isEmpty();
+}
+
 bool ServerUtils::IsValidPassword(const QString& text) {
     return Fits(text, PASSWORD_MIN_LENGTH, PASSWORD_MAX_LENGTH, [](QChar c) { return !c.isSpace(); });
 }

@@ -18,6 +18,7 @@ constexpr int SESSION_DESCRIPTION_MAX_LENGTH = 50;
 constexpr int AVATAR_IMAGE_SIZE_BYTES = 131072;
 
 // An absent text is a null one.
+bool IsBlank(const QString& text);                    // white space at most
 bool IsValidPassword(const QString& text);            // no white space
 bool IsValidUsername(const QString& text);            // letters with their accents, digits, "_" and "-"
 bool IsValidSessionName(const QString& text);         // one line

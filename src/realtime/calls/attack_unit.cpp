@@ -15,7 +15,7 @@ std::shared_ptr<Unit> Take(const std::shared_ptr<Unit>& sent) {
     return unit;
 }
 
-const ReceivedCall<Calls::AttackUnit> kCall([](Calls::AttackUnit& call) {
+const ReceivedCall<Calls::AttackUnit> kAttackUnit([](Calls::AttackUnit& call) {
     const auto attacked = Take(call.attacked), attacker = Take(call.attacker);
     UnitGO* const target = attacked ? attacked->unitGO : nullptr;
     UnitGO* const source = attacker ? attacker->unitGO : nullptr;

@@ -4,7 +4,7 @@
 
 #include <map>
 
-static const ReceivedCall<Calls::EmbarkDisembark> kCall([](Calls::EmbarkDisembark& call) {
+static const ReceivedCall<Calls::EmbarkDisembark> kEmbarkDisembark([](Calls::EmbarkDisembark& call) {
     static const std::map<QString, void (*)(UnitGO&)> kinds = {{"Ship", EmbarkDisembarkBoat},
                                                                {"Train", EmbarkDisembarkTrain},
                                                                {"DropPara", LandParatrooper},

@@ -2,7 +2,7 @@
 #include "core/session.h"
 #include "realtime/calls/places.h"
 
-static const ReceivedCall<Calls::EndTurn> kCall([](Calls::EndTurn&) {
+static const ReceivedCall<Calls::EndTurn> kEndTurn([](Calls::EndTurn&) {
     Session& session = Session::now();
     session.isAIPlaying = false;
     if (session.currPlayer) session.currPlayer->IsEndTurnPanel = false;

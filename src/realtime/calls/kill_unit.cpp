@@ -2,7 +2,7 @@
 #include "battle/combat/death.h"
 #include "realtime/calls/places.h"
 
-static const ReceivedCall<Calls::KillUnit> kCall([](Calls::KillUnit& call) {
+static const ReceivedCall<Calls::KillUnit> kKillUnit([](Calls::KillUnit& call) {
     const auto unit = FindUnit(call.unitID, call.owner);
     if (!unit) return;
     if (!unit->unitGO) return unit->OwnerPlayer->RemoveUnit(*unit);

@@ -49,7 +49,7 @@ Routine CR_MoveUnitToTile(UnitGO& unitGO, std::vector<Tile::Coordinates> path) {
     }
 }
 
-const ReceivedCall<Calls::MoveUnit> kCall([](Calls::MoveUnit& call) {
+const ReceivedCall<Calls::MoveUnit> kMoveUnit([](Calls::MoveUnit& call) {
     const auto unit = FindUnit(call.unit);
     if (!unit) return;
     if (call.path.empty()) throw StoredDataError("a way without hexes");

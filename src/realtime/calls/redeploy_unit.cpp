@@ -1,7 +1,7 @@
 #include "board/counters.h"
 #include "realtime/calls/places.h"
 
-static const ReceivedCall<Calls::RedeployUnit> kCall([](Calls::RedeployUnit& call) {
+static const ReceivedCall<Calls::RedeployUnit> kRedeployUnit([](Calls::RedeployUnit& call) {
     const auto unit = FindUnit(call.unit);
     if (!unit) return;
     LeaveMap(*unit);

@@ -2,7 +2,7 @@
 #include "board/counters.h"
 #include "realtime/calls/places.h"
 
-static const ReceivedCall<Calls::SpawnUnit> kCall([](Calls::SpawnUnit& call) {
+static const ReceivedCall<Calls::SpawnUnit> kSpawnUnit([](Calls::SpawnUnit& call) {
     TileGO& hex = FindHex(call.column, call.row);
     const auto unit = FindUnit(call.unit);
     if (!unit) return;

@@ -2,7 +2,7 @@
 #include "realtime/calls/places.h"
 
 // Their movement and fuel come with a SyncUnit each.
-static const ReceivedCall<Calls::SwapUnits> kCall([](Calls::SwapUnits& call) {
+static const ReceivedCall<Calls::SwapUnits> kSwapUnits([](Calls::SwapUnits& call) {
     TileGO& placeOfSwapped = FindHex(call.swapped.column, call.swapped.row);
     TileGO& placeOfActing = FindHex(call.acting.column, call.acting.row);
     const auto swapped = FindUnit(call.swapped.unitID, call.swapped.owner);

@@ -39,7 +39,7 @@ void SettleUnits(const Player& sent, Player& player) {
     if (order.size() == player.ListOfUnits.size()) player.ListOfUnits = std::move(order);
 }
 
-const ReceivedCall<Calls::SyncPlayer> kCall([](Calls::SyncPlayer& call) {
+const ReceivedCall<Calls::SyncPlayer> kSyncPlayer([](Calls::SyncPlayer& call) {
     if (!call.player) throw StoredDataError("A call lacks its nation.");
     Player* player = GameData::Instance().TryFindPlayerByName(call.player->Name);
     if (!player) return;

@@ -26,7 +26,7 @@ void Lose(Tile& tile) {
     RefreshVictoryPoints();
 }
 
-const ReceivedCall<Calls::SyncTile> kCall([](Calls::SyncTile& call) {
+const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
     if (!call.tile) throw StoredDataError("A call lacks its hex.");
     TileGO& hex = FindHex(call.place.X, call.place.Y);
     Tile& tile = *hex.tile;

@@ -14,7 +14,8 @@
 #include "units/unit_words.h"
 #include "view/camera_go.h"
 
-static const InScene<BattlePreviewPanel> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<BattlePreviewPanel> kBattlePreviewPanelInScene({Scene::Game},
+                                                                    {.creation = -5, .isHidden = true});
 
 // From its upper left corner, as screens count.
 static QRectF PlaceOnScreen(const UnitGO& unitGO) {

@@ -10,7 +10,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/peers.h"
 
-static const InScene<BriefingPanel> kInScene({Scene::Game}, {.creation = 20});
+static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = 20});
 
 void BriefingPanel::OnCreate() {
     instance = this;

@@ -9,21 +9,21 @@
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
 
-static const InScene<ChatBox> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kButton({.place = 100,
-                                  .icon = "chat",
-                                  .tooltip = "btn-chat",
-                                  .panel = [] { return ChatBox::instance; },
-                                  .press = [] { ChatBox::instance->ManageChatBox(); },
-                                  .isOffered =
-                                      [] {
-                                          const PlayerSettings& settings = PlayerSettings::Instance();
-                                          return GameData::Instance().isPBEM ||
-                                                 Peers::IsRealtimeMultiplayer() ||
-                                                 (!settings.UserId.isNull() && !settings.PublicChatOFF);
-                                      },
-                                  .badge = [] { return ChatBox::instance->HasNews() ? "!" : QString(); },
-                                  .staysOpen = true});
+static const InScene<ChatBox> kChatBoxInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const PanelButton kChatButton({.place = 100,
+                                      .icon = "chat",
+                                      .tooltip = "btn-chat",
+                                      .panel = [] { return ChatBox::instance; },
+                                      .press = [] { ChatBox::instance->ManageChatBox(); },
+                                      .isOffered =
+                                          [] {
+                                              const PlayerSettings& settings = PlayerSettings::Instance();
+                                              return GameData::Instance().isPBEM ||
+                                                     Peers::IsRealtimeMultiplayer() ||
+                                                     (!settings.UserId.isNull() && !settings.PublicChatOFF);
+                                          },
+                                      .badge = [] { return ChatBox::instance->HasNews() ? "!" : QString(); },
+                                      .staysOpen = true});
 
 void ChatBox::OnCreate() {
     instance = this;

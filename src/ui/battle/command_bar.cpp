@@ -29,13 +29,9 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-static const InScene<CommandBar> kInScene({Scene::Game}, {.creation = -5});
+static const InScene<CommandBar> kCommandBarInScene({Scene::Game}, {.creation = -5});
 
 namespace {
-
-QString Text(const char* key) {
-    return LocalizationManager::Translate(key);
-}
 
 // What it does, and why it can't be done now. ResupplyCostGO tells what it costs.
 void Offer(Button& button, const char* tooltip, const Refusal& refusal,
@@ -125,22 +121,22 @@ void CommandBar::OnCreate() {
     };
     disband.onClick = ForUnit([](UnitGO& unitGO) { AskToDisband(unitGO.unit); });
     sleeping_Button.SetTooltip(WithKey("tooltip-sleep button", &PlayerSettings::PutUnitToSleep));
-    disband.SetTooltip(Text("tooltip-disband unit"));
+    disband.SetTooltip(LocalizationManager::Translate("tooltip-disband unit"));
     unselect.SetTooltip(WithKey("kbd-unselect unit", &PlayerSettings::UnselectUnit));
     unselect.onClick = [] {
         if (FindUnitToCommand()) UnselectUnit();
     };
-    otherUnit.SetTooltip(Text("tooltip-other unit button"));
+    otherUnit.SetTooltip(LocalizationManager::Translate("tooltip-other unit button"));
     otherUnit.onClick = ForUnit(SelectOther);
 
-    previousUnit.SetTooltip(Text("tooltip-prev unit button"));
+    previousUnit.SetTooltip(LocalizationManager::Translate("tooltip-prev unit button"));
     previousUnit.onClick = PrevUnit;
-    nextUnit.SetTooltip(Text("tooltip-next unit button"));
+    nextUnit.SetTooltip(LocalizationManager::Translate("tooltip-next unit button"));
     nextUnit.onClick = NextUnit;
     Localize(endTurn, "kbd-end turn");
     endTurn.SetTooltip(WithKey("tooltip-end turn button", &PlayerSettings::EndTurn));
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
-    aiSpeed.SetTooltip(Text("tooltip-AI speed button"));
+    aiSpeed.SetTooltip(LocalizationManager::Translate("tooltip-AI speed button"));
     aiSpeed.onClick = [] {
         bool& isFast = PlayerSettings::Instance().FastAI;
         isFast = !isFast;
@@ -191,9 +187,9 @@ void CommandBar::RefreshTurn() {
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
         playing = IsAwaited(*player)
-                      ? Text("txt-waiting for human player")
+                      ? LocalizationManager::Translate("txt-waiting for human player")
                       : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
-                            Text("txt-AI playing");
+                            LocalizationManager::Translate("txt-AI playing");
     }
 }
 

@@ -11,14 +11,15 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
-static const InScene<CoreUnitsPanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kButton({.place = 70,
-                                  .icon = "shield",
-                                  .tooltip = "btn-core units",
-                                  .panel = [] { return CoreUnitsPanel::instance; },
-                                  .press = [] { CoreUnitsPanel::instance->ManageCoreUnitsPanel(); },
-                                  .needsTurn = true,
-                                  .isOffered = [] { return GameData::Instance().map->IsCampaign; }});
+static const InScene<CoreUnitsPanel> kCoreUnitsPanelInScene({Scene::Game},
+                                                            {.creation = -4, .isHidden = true});
+static const PanelButton kCoreUnitsButton({.place = 70,
+                                           .icon = "shield",
+                                           .tooltip = "btn-core units",
+                                           .panel = [] { return CoreUnitsPanel::instance; },
+                                           .press = [] { CoreUnitsPanel::instance->ManageCoreUnitsPanel(); },
+                                           .needsTurn = true,
+                                           .isOffered = [] { return GameData::Instance().map->IsCampaign; }});
 
 void CoreUnitsPanel::OnCreate() {
     instance = this;

@@ -22,7 +22,7 @@
 #include "ui/battle/ui_manager.h"
 #include "ui/sound_panel.h"
 
-static const InScene<EndPanel> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<EndPanel> kEndPanelInScene({Scene::Game}, {.creation = -5, .isHidden = true});
 
 void EndPanel::OnCreate() {
     instance = this;

@@ -22,7 +22,7 @@
 #include "ui/sound_panel.h"
 #include "view/sound_manager.h"
 
-static const InScene<GameMenu> kInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<GameMenu> kGameMenuInScene({Scene::Game}, {.creation = -5, .isHidden = true});
 
 void GameMenu::OnCreate() {
     instance = this;

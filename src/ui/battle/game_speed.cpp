@@ -6,7 +6,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
 
-static const InScene<GameSpeed> kInScene({Scene::Game}, {.creation = -5});
+static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = -5});
 
 void GameSpeed::OnCreate() {
     instance = this;

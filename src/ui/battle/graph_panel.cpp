@@ -11,15 +11,15 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-static const InScene<GraphPanelGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<GraphPanelGO> kGraphPanelGOInScene({Scene::Game}, {.creation = -4, .isHidden = true});
 
 namespace {
 
-struct Total {
+struct TotalOfNation {
     const char *name, *caption;
     int32_t Player::*value;
 };
-constexpr Total kTotals[] = {
+constexpr TotalOfNation kTotals[] = {
     {"Units killed", "txt-total units destroyed", &Player::TotalUnitsDestroyed},
     {"Units lost", "txt-total units lost", &Player::TotalUnitsLost},
     {"Units fielded", "txt-total units fielded", &Player::TotalUnitsBought},
@@ -123,7 +123,7 @@ void GraphPanelGO::ShowStatistics(bool asBars, const QString& chosen) {
         });
     };
     if (asBars) {
-        for (const Total& total : kTotals) add(total.name, total.caption);
+        for (const TotalOfNation& total : kTotals) add(total.name, total.caption);
     } else {
         for (const Course& course : kCourses) add(course.name, course.caption);
     }
@@ -135,7 +135,7 @@ void GraphPanelGO::ShowStatistics(bool asBars, const QString& chosen) {
 
 void GraphPanelGO::GenerateBarChart(const QString& statName) {
     ShowStatistics(true, statName);
-    const Total* total = FindNamed(kTotals, statName);
+    const TotalOfNation* total = FindNamed(kTotals, statName);
     const auto valueOf = [&](const Player& player) { return total ? player.*total->value : 0; };
     Players players = GameData::Instance().listOfPlayers;
     std::stable_sort(players.begin(), players.end(),

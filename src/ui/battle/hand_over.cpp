@@ -10,7 +10,7 @@
 #include "ports/sounds.h"
 #include "ui/battle/game_menu.h"
 
-static const InScene<HandOverPanel> kInScene({Scene::Game}, {.creation = -11, .isHidden = true});
+static const InScene<HandOverPanel> kHandOverPanelInScene({Scene::Game}, {.creation = -11, .isHidden = true});
 
 static constexpr float kLongUpload = 10;  // seconds
 

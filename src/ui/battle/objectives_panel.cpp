@@ -13,13 +13,15 @@
 
 #include <QRegularExpression>
 
-static const InScene<ObjectivesPanel> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
-static const PanelButton kButton({.place = 80,
-                                  .icon = "target",
-                                  .tooltip = "btn-objectives",
-                                  .panel = [] { return ObjectivesPanel::instance; },
-                                  .press = [] { ObjectivesPanel::instance->ManageObjectivesPanel(); },
-                                  .key = &PlayerSettings::Objectives});
+static const InScene<ObjectivesPanel> kObjectivesPanelInScene({Scene::Game},
+                                                              {.creation = -4, .isHidden = true});
+static const PanelButton kObjectivesButton({.place = 80,
+                                            .icon = "target",
+                                            .tooltip = "btn-objectives",
+                                            .panel = [] { return ObjectivesPanel::instance; },
+                                            .press =
+                                                [] { ObjectivesPanel::instance->ManageObjectivesPanel(); },
+                                            .key = &PlayerSettings::Objectives});
 
 void ObjectivesPanel::OnCreate() {
     instance = this;

@@ -13,7 +13,7 @@
 #include "view/camera_go.h"
 #include "view/capitals.h"
 
-static const InScene<OwnView> kInScene({Scene::Game}, {.creation = -4});
+static const InScene<OwnView> kOwnViewInScene({Scene::Game}, {.creation = -4});
 
 namespace {
 

@@ -12,7 +12,8 @@
 #include "ui/battle/command_bar.h"
 #include "units/unit.h"
 
-static const InScene<ResupplyCostGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<ResupplyCostGO> kResupplyCostGOInScene({Scene::Game},
+                                                            {.creation = -4, .isHidden = true});
 
 namespace {
 

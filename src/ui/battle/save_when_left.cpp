@@ -9,7 +9,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
 
-static const InScene<SaveWhenLeft> kInScene({Scene::Game});
+static const InScene<SaveWhenLeft> kSaveWhenLeftInScene({Scene::Game});
 
 void SaveWhenLeft::Save() {
     if (!Session::now().currPlayer || Session::now().isOver) return;

@@ -22,13 +22,9 @@
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
-static const InScene<TopBar> kInScene({Scene::Game}, {.creation = -5});
+static const InScene<TopBar> kTopBarInScene({Scene::Game}, {.creation = -5});
 
 namespace {
-
-const Map& TheMap() {
-    return *GameData::Instance().map;
-}
 
 // Nobody looks into the treasury of another side.
 bool IsEconomySeen() {
@@ -49,9 +45,10 @@ QString Tooltip(const char* key) {
 
 // Changes with all that money, income and manpower depend on: the army, the towns, their state, the policies.
 size_t FingerprintOf(const Player& player) {
-    size_t print = qHashMulti(0, player.MoneyAmount, player.ManpowerAvailable, player.FixedIncome,
-                              player.BonusIncome, player.BonusManpower, player.IncomeModifier,
-                              player.IsAtWar(), player.ListActivePolicies.size(), TheMap().turnCount);
+    size_t print =
+        qHashMulti(0, player.MoneyAmount, player.ManpowerAvailable, player.FixedIncome, player.BonusIncome,
+                   player.BonusManpower, player.IncomeModifier, player.IsAtWar(),
+                   player.ListActivePolicies.size(), GameData::Instance().map->turnCount);
     for (const auto& unit : player.ListOfUnits) {
         print = qHashMulti(print, unit->ID, unit->Cost, unit->manpowerCost, unit->IsReserve);
     }
@@ -64,7 +61,8 @@ size_t FingerprintOf(const Player& player) {
 
 // Game speed: 7 Days per turn
 QString Pace() {
-    return Tooltip("txt-game speed") + ": " + QString::number(TheMap().NumberOfDaysThatGoesByPerTurn) + ' ' +
+    return Tooltip("txt-game speed") + ": " +
+           QString::number(GameData::Instance().map->NumberOfDaysThatGoesByPerTurn) + ' ' +
            Tooltip("txt-days per turn");
 }
 
@@ -104,7 +102,7 @@ void TopBar::OnCreate() {
         panel->SetShown(!panel->shown());
     };
     for (Button* button : {&slower, &pause, &faster}) button->SetVisible(!Peers::IsRealtimeMultiplayer());
-    coreUnit_Text.SetVisible(TheMap().IsCampaign);
+    coreUnit_Text.SetVisible(GameData::Instance().map->IsCampaign);
 }
 
 void TopBar::OnFrame() {
@@ -119,7 +117,7 @@ void TopBar::OnFrame() {
     const Session& session = Session::now();
     numberOfVP_Text =
         QString("%1 / %2").arg(session.numberOfCapturedMajorVPByFaction).arg(session.majorVPsAmount);
-    const Map& map = TheMap();
+    const Map& map = *GameData::Instance().map;
     if (round_.IsNew(map.turnCount, map.NumberOfTurnsToWin, session.isBadWeather, language)) {
         ShowTurnNumberAndDate();
         RefreshTurnWeatherUI();
@@ -134,22 +132,23 @@ void TopBar::ShowEconomy(const Player& player) {
     manpower_Text.SetVisible(PlayerSettings::Instance().Manpower);
     manpower_Text = isSeen ? Utils::GetManpowerForUI(ReadManpower(player).available) : "???";
     const Player* const person = Session::now().humanPlayer;
-    coreUnit_Text.SetVisible(TheMap().IsCampaign && (isSeen || !Peers::IsRealtimeMultiplayer()));
-    if (!TheMap().IsCampaign || !person) return;
+    coreUnit_Text.SetVisible(GameData::Instance().map->IsCampaign &&
+                             (isSeen || !Peers::IsRealtimeMultiplayer()));
+    if (!GameData::Instance().map->IsCampaign || !person) return;
     coreUnit_Text =
         QString("%1/%2").arg(person->CountCurrCoreUnits()).arg(Utils::GetMaxCoreUnitsNumber(*person));
 }
 
 void TopBar::ShowTurnNumberAndDate() {
-    const Map& map = TheMap();
+    const Map& map = *GameData::Instance().map;
     date = LocalizationManager::GetLocalizedDate(map.Date);
     turn = LocalizationManager::Translate("txt-turn") + ' ' + QString::number(map.turnCount) +
            (map.NumberOfTurnsToWin > 0 ? " / " + QString::number(map.NumberOfTurnsToWin) : QString());
 }
 
 void TopBar::RefreshTurnWeatherUI() {
-    WeatherPredictionData weather = TheMap().GetCurrentTurnWeatherPredictionData();
-    if (!PlayerSettings::Instance().IsWeather || TheMap().DisableWeather) {
+    WeatherPredictionData weather = GameData::Instance().map->GetCurrentTurnWeatherPredictionData();
+    if (!PlayerSettings::Instance().IsWeather || GameData::Instance().map->DisableWeather) {
         weather.predictionAccuracy = 100;
         weather.actualWeather = weather.predictedWeather = WeatherType::CLEAR;
     }

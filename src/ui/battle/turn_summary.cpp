@@ -13,13 +13,14 @@
 #include "ui/panel_button.h"
 
 // It is there from the start, above the minimap and below the briefing.
-static const InScene<TurnSummary> kInScene({Scene::Game}, {.creation = 15});
-static const PanelButton kButton({.place = 90,
-                                  .icon = "hourglass",
-                                  .tooltip = "txt-summary title",
-                                  .panel = [] { return TurnSummary::instance; },
-                                  .press = [] { TurnSummary::instance->ShowPreviousTurnSummary(true); },
-                                  .needsTurn = true});
+static const InScene<TurnSummary> kTurnSummaryInScene({Scene::Game}, {.creation = 15});
+static const PanelButton kSummaryButton({.place = 90,
+                                         .icon = "hourglass",
+                                         .tooltip = "txt-summary title",
+                                         .panel = [] { return TurnSummary::instance; },
+                                         .press =
+                                             [] { TurnSummary::instance->ShowPreviousTurnSummary(true); },
+                                         .needsTurn = true});
 
 namespace {
 

@@ -36,7 +36,7 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-static const InScene<UIManager> kInScene({Scene::Game}, {.creation = -6});
+static const InScene<UIManager> kUIManagerInScene({Scene::Game}, {.creation = -6});
 
 void UIManager::OnCreate() {
     instance = this;
@@ -84,10 +84,10 @@ void UIManager::SwitchNATOrepresentation() {
 
 namespace {
 
-using Settings = PlayerSettings;
+using Keys = PlayerSettings;
 
 struct Shortcut {
-    KeyCode Settings::*key;
+    KeyCode Keys::*key;
     enum Needs { Nothing, Person, PersonsUnit, RestingUnit } needs;
     void (*act)();
 };
@@ -105,27 +105,25 @@ void Resupply(void (CommandBar::*service)()) {
 
 // Those that need somebody's turn rest while a panel holds the input.
 const Shortcut kShortcuts[] = {
-    {&Settings::Disengage, Shortcut::Person, ClearTargetedUnits},
-    {&Settings::ShowBuilding, Shortcut::Nothing, [] { MapSwitches::instance->buildings.Click(); }},
-    {&Settings::FocusOnSelectedUnit, Shortcut::PersonsUnit, [] { FocusOn(Selected(), 0.2f); }},
-    {&Settings::SwitchNATOGraphics, Shortcut::Nothing,
-     [] { UIManager::instance->SwitchNATOrepresentation(); }},
-    {&Settings::Undo, Shortcut::PersonsUnit, [] { CommandBar::instance->undo_Button.Click(); }},
-    {&Settings::Quicksave, Shortcut::Nothing, QuickSave},
-    {&Settings::HideAllUnits, Shortcut::Nothing, [] { MapSwitches::instance->hideUnits.Click(); }},
-    {&Settings::ToggleSuppliesMap, Shortcut::Nothing, [] { MapSwitches::instance->supplyMap.Click(); }},
-    {&Settings::ResupplyManpower, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyHP); }},
-    {&Settings::ResupplyAmmo, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyAmmo); }},
-    {&Settings::ResupplyFuel, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyFuel); }},
-    {&Settings::ResupplyAmmoAndFuel, Shortcut::RestingUnit,
-     [] { Resupply(&CommandBar::ResupplyAmmoAndFuel); }},
-    {&Settings::ShowHideGroundAirUnit, Shortcut::Nothing,
+    {&Keys::Disengage, Shortcut::Person, ClearTargetedUnits},
+    {&Keys::ShowBuilding, Shortcut::Nothing, [] { MapSwitches::instance->buildings.Click(); }},
+    {&Keys::FocusOnSelectedUnit, Shortcut::PersonsUnit, [] { FocusOn(Selected(), 0.2f); }},
+    {&Keys::SwitchNATOGraphics, Shortcut::Nothing, [] { UIManager::instance->SwitchNATOrepresentation(); }},
+    {&Keys::Undo, Shortcut::PersonsUnit, [] { CommandBar::instance->undo_Button.Click(); }},
+    {&Keys::Quicksave, Shortcut::Nothing, QuickSave},
+    {&Keys::HideAllUnits, Shortcut::Nothing, [] { MapSwitches::instance->hideUnits.Click(); }},
+    {&Keys::ToggleSuppliesMap, Shortcut::Nothing, [] { MapSwitches::instance->supplyMap.Click(); }},
+    {&Keys::ResupplyManpower, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyHP); }},
+    {&Keys::ResupplyAmmo, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyAmmo); }},
+    {&Keys::ResupplyFuel, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyFuel); }},
+    {&Keys::ResupplyAmmoAndFuel, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyAmmoAndFuel); }},
+    {&Keys::ShowHideGroundAirUnit, Shortcut::Nothing,
      [] { UIManager::instance->ShowHideAirGroundUnit(true); }},
-    {&Settings::TogglePoliticalMap, Shortcut::Nothing, [] { MapSwitches::instance->politicalMap.Click(); }},
-    {&Settings::ManageMinimap, Shortcut::Nothing, [] { MapSwitches::instance->minimap.Click(); }},
-    {&Settings::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},
-    {&Settings::Disband, Shortcut::PersonsUnit, [] { AskToDisband(Selected().unit); }},
-    {&Settings::EndTurn, Shortcut::Person, [] { CommandBar::instance->endTurn.Click(); }},
+    {&Keys::TogglePoliticalMap, Shortcut::Nothing, [] { MapSwitches::instance->politicalMap.Click(); }},
+    {&Keys::ManageMinimap, Shortcut::Nothing, [] { MapSwitches::instance->minimap.Click(); }},
+    {&Keys::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},
+    {&Keys::Disband, Shortcut::PersonsUnit, [] { AskToDisband(Selected().unit); }},
+    {&Keys::EndTurn, Shortcut::Person, [] { CommandBar::instance->endTurn.Click(); }},
 };
 
 bool IsMet(Shortcut::Needs needs) {
@@ -139,7 +137,7 @@ bool IsMet(Shortcut::Needs needs) {
 // A right click leaves the unit, unless it ends on the interface.
 void ReadUnselect() {
     const Session& session = Session::now();
-    const KeyCode key = Settings::Instance().UnselectUnit;
+    const KeyCode key = PlayerSettings::Instance().UnselectUnit;
     const UnitGO* selected = session.selectedUnitGO;
     const bool isOurs = selected && IsMet(Shortcut::Person) &&
                         session.currPlayer->CanControlUnitsOf(selected->unit->OwnerPlayer);
@@ -149,7 +147,7 @@ void ReadUnselect() {
 
 // Held, it shows where all units are bound for. It may be let go under a panel, or in another nation's turn.
 void ReadWaypoints() {
-    const KeyCode key = Settings::Instance().Waypoints;
+    const KeyCode key = PlayerSettings::Instance().Waypoints;
     auto& shown = Board::instance->overlays.withWaypoints;
     if (Input::WasPressed(key) && IsMet(Shortcut::Person) && !TextField::IsTyping()) {
         shown.clear();
@@ -164,7 +162,7 @@ void ReadWaypoints() {
 }
 
 void ReadSpeed() {
-    const Settings& settings = Settings::Instance();
+    const PlayerSettings& settings = PlayerSettings::Instance();
     if (Input::WasPressed(settings.TimeSpeedUp)) {
         GameSpeed::instance->SpeedUp();
     } else if (Input::WasPressed(settings.TimeSlowDown)) {
@@ -175,7 +173,7 @@ void ReadSpeed() {
 
 void ReadUnitCycle() {
     if (Session::now().isUIOpen) return;
-    const Settings& settings = Settings::Instance();
+    const PlayerSettings& settings = PlayerSettings::Instance();
     UnitGO* const selected = Session::now().selectedUnitGO;
     const bool canSleep = IsMet(Shortcut::RestingUnit) && !MapLooks::IsErasingOrDrawing();
     if (canSleep && Input::WasPressed(settings.PutUnitToSleep)) {
@@ -232,7 +230,8 @@ void UIManager::ReadKeys() {
     ReadSpeed();
     if (Session::now().isOver) return;
     for (const Shortcut& shortcut : kShortcuts) {
-        if (Input::WasPressed(Settings::Instance().*shortcut.key) && IsMet(shortcut.needs)) shortcut.act();
+        if (Input::WasPressed(PlayerSettings::Instance().*shortcut.key) && IsMet(shortcut.needs))
+            shortcut.act();
     }
     PanelBar::instance->ReadKeys();
     ReadUnitCycle();

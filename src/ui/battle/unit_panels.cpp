@@ -31,10 +31,6 @@ static const PanelButton kManners({.panel = [] { return UnitStatsPanelUI::instan
 
 namespace {
 
-QString Text(const char* key) {
-    return LocalizationManager::Translate(key);
-}
-
 QString OutOf(int value, int most) {
     return QString::number(value) + '/' + QString::number(most);
 }
@@ -207,7 +203,8 @@ void UnitStatsPanelUI::OnCreate() {
     Install(Readouts::ReceivedNewHero, [this](const Unit& unit) {
         if (!unit.unitGO) return;
         Open(*unit.unitGO);
-        Dialogs::ShowMessage(Markup::Escape(unit.Name.text()) + Text("info-unit received hero"), 2);
+        Dialogs::ShowMessage(
+            Markup::Escape(unit.Name.text()) + LocalizationManager::Translate("info-unit received hero"), 2);
     });
 }
 
@@ -243,9 +240,9 @@ void UnitStatsPanelUI::Open(UnitGO& unitGO) {
 
     int32_t level = 0, needed = 0;
     unit.GetLevelAndXPToNext(level, needed);
-    XP_text = Text("history-xp") + QString::number(unit.XP) +
+    XP_text = LocalizationManager::Translate("history-xp") + QString::number(unit.XP) +
               (needed > 0 ? '/' + QString::number(unit.XP + needed) : QString());
-    level_text = Text("history-rank") + OutOf(unit.Lvl, Unit::MAX_LEVEL);
+    level_text = LocalizationManager::Translate("history-rank") + OutOf(unit.Lvl, Unit::MAX_LEVEL);
 
     const std::pair<const char*, int> counts[] = {{"FilterInfantry", unit.InfantryKill},
                                                   {"FilterTank", unit.TankKill},
@@ -260,7 +257,7 @@ void UnitStatsPanelUI::Open(UnitGO& unitGO) {
     for (const auto& [kind, number] : counts) {
         kills.Add([&, kind = kind, number = number](KillCount& row) {
             row.icon.SetPath(QString("Filter types/") + kind);
-            row.icon.SetTooltip(Text(kind));
+            row.icon.SetTooltip(LocalizationManager::Translate(kind));
             row.number = QString::number(number);
         });
     }

@@ -10,7 +10,8 @@
 #include "ports/tutorial.h"
 #include "ui/battle/top_bar.h"
 
-static const InScene<WeatherTooltipGO> kInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<WeatherTooltipGO> kWeatherTooltipGOInScene({Scene::Game},
+                                                                {.creation = -4, .isHidden = true});
 
 void WeatherSlotGO::Setup(const WeatherPredictionData& forecast) {
     const bool isNow = forecast.turnNumber == GameData::Instance().map->turnCount;

@@ -22,7 +22,7 @@
 
 #include <QCollator>
 
-static const InScene<MultiplayerChat> kInScene(
+static const InScene<MultiplayerChat> kMultiplayerChatInScene(
     {Scene::MainMenu, Scene::Game},
     {.creation = -5, .frame = 10});  // after the menu, which asks who has the Escape
 

@@ -24,9 +24,9 @@
 
 #include <numeric>
 
-static const InScene<TutorialManager> kInScene({Scene::Game}, {.creation = -3});
+static const InScene<TutorialManager> kTutorialManagerInScene({Scene::Game}, {.creation = -3});
 
-static const PanelButton kButton(
+static const PanelButton kTutorialButton(
     {.place = 5,
      .icon = "info",
      .tooltip = "btn-tutorial",

@@ -3,8 +3,8 @@
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 
-static const InScene<TutorialWindow> kInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                              {.creation = -4, .isHidden = true});
+static const InScene<TutorialWindow> kTutorialWindowInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
+                                                            {.creation = -4, .isHidden = true});
 
 void TutorialTaskUI::Setup(const QString& text, bool done) {
     _label = text;

@@ -6,9 +6,9 @@
 namespace art {
 namespace {
 
-constexpr double kPixels = 36;
+constexpr double kBrushPixels = 36;
 constexpr int kFine = 4;  // drawn larger, then brought to its size
-const QColor kInk("#15181a");
+const QColor kOutlineColour("#15181a");
 constexpr double kOutline = 0.045;
 
 }  // namespace
@@ -16,12 +16,13 @@ constexpr double kOutline = 0.045;
 UnitBrush::UnitBrush(const QColor& paint, const QColor& blotches)
     : paint_(paint),
       blotches_(blotches),
-      image_(int(3 * kPixels * kFine), int(2 * kPixels * kFine), QImage::Format_ARGB32_Premultiplied) {
+      image_(int(3 * kBrushPixels * kFine), int(2 * kBrushPixels * kFine),
+             QImage::Format_ARGB32_Premultiplied) {
     image_.fill(Qt::transparent);
     painter_.begin(&image_);
     painter_.setRenderHint(QPainter::Antialiasing);
     painter_.translate(image_.width() / 2.0, image_.height() / 2.0);
-    painter_.scale(kPixels * kFine, kPixels * kFine);
+    painter_.scale(kBrushPixels * kFine, kBrushPixels * kFine);
 }
 
 QColor UnitBrush::shade(double light) const {
@@ -39,7 +40,7 @@ void UnitBrush::body(const QPainterPath& path, double light) {
     sun.setColorAt(0.45, shade(light));
     sun.setColorAt(1, shade(std::max(-1.0, light - 0.32)));
     painter_.setBrush(sun);
-    painter_.setPen(QPen(kInk, kOutline, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter_.setPen(QPen(kOutlineColour, kOutline, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter_.drawPath(path);
 }
 
@@ -80,7 +81,7 @@ void UnitBrush::camouflage() {
     if (!blotches_.isValid()) return;
     painter_.save();
     painter_.resetTransform();
-    painter_.scale(kPixels * kFine, kPixels * kFine);
+    painter_.scale(kBrushPixels * kFine, kBrushPixels * kFine);
     painter_.setCompositionMode(QPainter::CompositionMode_SourceAtop);
     painter_.setPen(Qt::NoPen);
     blotches_.setAlphaF(0.55f);

@@ -10,7 +10,7 @@
 namespace art {
 namespace {
 
-constexpr int kWide = 96, kTall = 72;
+constexpr int kCounterWide = 96, kCounterTall = 72;
 
 QPainterPath Rounded(double left, double top, double right, double bottom, double radius) {
     QPainterPath path;
@@ -237,7 +237,7 @@ QStringList CounterNames() {
 }
 
 QImage DrawCounter(const QString& name, const QColor& colour) {
-    QImage image(kWide, kTall, QImage::Format_ARGB32_Premultiplied);
+    QImage image(kCounterWide, kCounterTall, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter p(&image);
     p.setRenderHint(QPainter::Antialiasing);
@@ -251,11 +251,11 @@ QImage DrawCounter(const QString& name, const QColor& colour) {
     p.setClipPath(shape);
     // Dark nations' units stand before a lighter ground, or nobody sees them.
     if (colour.lightnessF() < 0.4) {
-        QRadialGradient light(QPointF(kWide / 2, kTall / 2), kWide * 0.46);
+        QRadialGradient light(QPointF(kCounterWide / 2, kCounterTall / 2), kCounterWide * 0.46);
         light.setColorAt(0, QColor(255, 255, 255, 105));
         light.setColorAt(0.55, QColor(255, 255, 255, 80));
         light.setColorAt(1, QColor(255, 255, 255, 0));
-        p.fillRect(QRectF(0, 0, kWide, kTall), light);
+        p.fillRect(QRectF(0, 0, kCounterWide, kCounterTall), light);
     }
     // A bevel along the rim; the middle keeps the plain colour.
     p.setBrush(Qt::NoBrush);
@@ -264,7 +264,7 @@ QImage DrawCounter(const QString& name, const QColor& colour) {
     p.setPen(QPen(QColor(0, 0, 0, 70), 3));
     p.drawPath(shape.translated(-1.4, -2.0));
     p.end();
-    image.setPixelColor(kWide / 2, kTall / 2, colour);
+    image.setPixelColor(kCounterWide / 2, kCounterTall / 2, colour);
     return image;
 }
 
@@ -273,11 +273,11 @@ QStringList SymbolNames() {
 }
 
 QImage DrawSymbol(const QString& name) {
-    QImage image(kWide, kTall, QImage::Format_ARGB32_Premultiplied);
+    QImage image(kCounterWide, kCounterTall, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter p(&image);
     p.setRenderHint(QPainter::Antialiasing);
-    p.translate(kWide / 2, kTall / 2 - 2);
+    p.translate(kCounterWide / 2, kCounterTall / 2 - 2);
     p.fillRect(QRectF(-30, -20, 60, 40), QColor("#f3ecd8"));
     p.setPen(QPen(QColor("#1a1d20"), 2.6, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
     p.drawRect(QRectF(-30, -20, 60, 40));

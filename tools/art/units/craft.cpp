@@ -38,7 +38,7 @@ void BothWings(UnitBrush& b, const PlaneShape& s, double x, double light) {
     for (double side : {-1.0, 1.0}) b.body(HalfWing(side, s, x), light);
 }
 
-void Propeller(UnitBrush& b, QPointF at, double size) {
+void Airscrew(UnitBrush& b, QPointF at, double size) {
     b.line(at - QPointF(0, size), at + QPointF(0, size), 0.03, -0.55);
 }
 
@@ -48,7 +48,7 @@ void Engines(UnitBrush& b, const PlaneShape& s, double wing) {
             const double y = side * (s.span * 0.17 + engine * s.span * 0.14), size = s.jet ? 0.075 : 0.065;
             const double front = wing + s.chord / 2 + (s.jet ? 0.10 : 0.17);
             b.box(wing - s.chord * (s.jet ? 0.75 : 0.3), y - size, front, y + size, -0.18, 0.06);
-            if (!s.jet) Propeller(b, {front + 0.03, y}, 0.13);
+            if (!s.jet) Airscrew(b, {front + 0.03, y}, 0.13);
         }
     }
 }
@@ -66,7 +66,7 @@ void Tail(UnitBrush& b, const PlaneShape& s, double tail) {
               0.03);
 }
 
-void Hull(UnitBrush& b, const PlaneShape& s, double nose, double tail) {
+void Fuselage(UnitBrush& b, const PlaneShape& s, double nose, double tail) {
     const double blunt = s.radial && s.engines % 2 ? 0.95 : 0.55;
     QPainterPath hull(QPointF(nose, 0));
     hull.cubicTo({nose, s.width * blunt}, {nose * 0.4, s.width * 0.60}, {tail * 0.6, s.width * 0.24});
@@ -119,7 +119,7 @@ void DrawPlane(UnitBrush& b, const PlaneShape& s, const std::function<void(QPain
     if (s.booms) {
         b.box(-0.10, -0.08, nose * 0.75, 0.08, 0.08, 0.08);
     } else {
-        Hull(b, s, nose, tail);
+        Fuselage(b, s, nose, tail);
     }
     b.camouflage();  // below glass and marks
     PaintBand(p, s, nose, tail, wing);
@@ -129,7 +129,7 @@ void DrawPlane(UnitBrush& b, const PlaneShape& s, const std::function<void(QPain
     p.setBrush(QColor("#b9d3dc"));
     p.setPen(QPen(QColor("#15181a"), 0.03));
     p.drawPath(glass);
-    if (s.engines % 2 && !s.jet) Propeller(b, {nose + 0.04, 0}, 0.22);
+    if (s.engines % 2 && !s.jet) Airscrew(b, {nose + 0.04, 0}, 0.22);
     for (double side : {-1.0, 1.0}) {
         p.save();
         p.translate(wing - s.chord * 0.05 - s.sweep * 0.7, side * s.span * 0.365);

@@ -159,7 +159,7 @@ void Rings(QPainter& p, std::initializer_list<const char*> colours) {
         size -= 1.0 / double(colours.size());
     }
 }
-void Star(QPainter& p, const char* colour, double size) {
+void WingStar(QPainter& p, const char* colour, double size) {
     QPolygonF star;
     for (int corner = 0; corner < 10; ++corner) {
         const double angle = corner * M_PI / 5 - M_PI / 2, out = corner % 2 ? size * 0.42 : size;
@@ -168,7 +168,7 @@ void Star(QPainter& p, const char* colour, double size) {
     p.setBrush(QColor(colour));
     p.drawPolygon(star);
 }
-void Cross(QPainter& p, const char* rim, const char* colour) {
+void WingCross(QPainter& p, const char* rim, const char* colour) {
     for (const auto& [tone, wide, long_] : {std::tuple(rim, 0.52, 1.0), std::tuple(colour, 0.26, 1.0)}) {
         p.setBrush(QColor(tone));
         p.drawRect(QRectF(-wide, -long_, wide * 2, long_ * 2));
@@ -265,8 +265,8 @@ std::function<void(QPainter&)> MarkOf(const QString& country, const QColor& othe
     static constexpr Mark british = [](QPainter& p) { Rings(p, {"#1f3f7a", "#f4efe2", "#b3262a"}); };
     static constexpr Mark french = [](QPainter& p) { Rings(p, {"#b3262a", "#f4efe2", "#1f3f7a"}); };
     static constexpr Mark redStar = [](QPainter& p) {
-        Star(p, "#f4efe2", 1.25);
-        Star(p, "#b3262a", 1.0);
+        WingStar(p, "#f4efe2", 1.25);
+        WingStar(p, "#b3262a", 1.0);
     };
     static constexpr Mark sun = [](QPainter& p) { Rings(p, {"#f4efe2", "#b3262a", "#b3262a", "#b3262a"}); };
     static const QHash<QString, Mark> marks = {
@@ -281,14 +281,14 @@ std::function<void(QPainter&)> MarkOf(const QString& country, const QColor& othe
         {"Mongolia", redStar},
         {"Communist China", redStar},
         {"Japan", sun},
-        {"Nazi Germany", [](QPainter& p) { Cross(p, "#f4efe2", "#15181a"); }},
-        {"Hungary", [](QPainter& p) { Cross(p, "#15181a", "#f4efe2"); }},
-        {"Switzerland", [](QPainter& p) { Cross(p, "#b3262a", "#f4efe2"); }},
-        {"Portugal", [](QPainter& p) { Cross(p, "#f4efe2", "#b3262a"); }},
+        {"Nazi Germany", [](QPainter& p) { WingCross(p, "#f4efe2", "#15181a"); }},
+        {"Hungary", [](QPainter& p) { WingCross(p, "#15181a", "#f4efe2"); }},
+        {"Switzerland", [](QPainter& p) { WingCross(p, "#b3262a", "#f4efe2"); }},
+        {"Portugal", [](QPainter& p) { WingCross(p, "#f4efe2", "#b3262a"); }},
         {"USA",
          [](QPainter& p) {
              Rings(p, {"#1f3f7a"});
-             Star(p, "#f4efe2", 0.95);
+             WingStar(p, "#f4efe2", 0.95);
          }},
         {"Italy",
          [](QPainter& p) {

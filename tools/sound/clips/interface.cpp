@@ -31,7 +31,7 @@ Wave Horn(float hertz, float seconds) {
     horn.LowPass(hertz * 2.2f).Rise(0.09f);
     return horn.Add(bright.LowPass(hertz * 6).Swell(0.3f, 4).Rise(0.15f), 0, 0.5f).Fall(seconds * 0.45f);
 }
-Wave Chord(const std::vector<float>& notes, float seconds) {
+Wave HornChord(const std::vector<float>& notes, float seconds) {
     Wave chord;
     for (const float note : notes) chord.Add(Horn(note, seconds), Between(0, 0.02f), 0.3f);
     return chord;
@@ -42,12 +42,12 @@ Wave Hammer() {
 
 Wave War() {
     Wave war = Kettledrum(65).Add(Kettledrum(65), 0.32f, 0.7f).Add(Kettledrum(65), 0.48f);
-    war.Add(Chord({130.8f, 155.6f, 196, 77.8f}, 1.6f), 0.48f, 0.9f);  // C minor
+    war.Add(HornChord({130.8f, 155.6f, 196, 77.8f}, 1.6f), 0.48f, 0.9f);  // C minor
     return war.Room(1.6f, 0.22f, 2200);
 }
 Wave Peace() {
     Wave peace = Struck(2.6f, 392, kBell, 0.72f).Add(Struck(2.2f, 523.3f, kBell, 0.72f), 0.55f, 0.8f);
-    return peace.Add(Chord({130.8f, 196, 329.6f}, 1.8f), 0.5f, 0.35f).Room(1.6f, 0.25f, 3000);
+    return peace.Add(HornChord({130.8f, 196, 329.6f}, 1.8f), 0.5f, 0.35f).Room(1.6f, 0.25f, 3000);
 }
 Wave Typing() {
     Wave typing;

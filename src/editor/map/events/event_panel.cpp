@@ -7,6 +7,7 @@
 #include "editor/map/editor_button.h"
 #include "editor/map/events/describe_event.h"
 #include "editor/map/events/entry.h"
+#include "editor/map/map_editor.h"
 #include "editor/map/players/nations.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -16,20 +17,16 @@
 
 #include <QCollator>
 
-static const InScene<EventPanelGO> kInScene({Scene::MapEditor}, {.isHidden = true});
-static const EditorButton kButton({.place = 20,
-                                   .icon = "lightning",
-                                   .caption = "txt-events",
-                                   .tooltip = "tooltip-edit events",
-                                   .panel = [] { return EventPanelGO::instance; }});
+static const InScene<EventPanelGO> kEventPanelGOInScene({Scene::MapEditor}, {.isHidden = true});
+static const EditorButton kEventsButton({.place = 20,
+                                         .icon = "lightning",
+                                         .caption = "txt-events",
+                                         .tooltip = "tooltip-edit events",
+                                         .panel = [] { return EventPanelGO::instance; }});
 
 using L = LocalizationManager;
 
 namespace {
-
-Map& TheMap() {
-    return *GameData::Instance().map;
-}
 
 bool HasGroup(const Event& event) {
     return !event.Group.isEmpty() && event.Group != "None";

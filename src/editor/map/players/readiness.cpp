@@ -14,12 +14,12 @@ bool IsMissing(Symbol word) {
     return word.text().trimmed().isEmpty() || word == "None";
 }
 
-struct Test {
+struct NationTest {
     bool (*fails)(const Player& nation);
     const char* text;
 };
 // Each is asked of all nations before the next.
-constexpr Test kTests[] = {
+constexpr NationTest kNationTests[] = {
     {[](const Player& nation) { return IsMissing(nation.Country); }, "error-player without country"},
     {[](const Player& nation) { return IsMissing(nation.Faction); }, "error-player without faction"},
     {[](const Player& nation) { return !GameData::Instance().map->IsPlayerOnTheMap(&nation); },
@@ -29,7 +29,7 @@ constexpr Test kTests[] = {
 }  // namespace
 
 QString FindFlaw() {
-    for (const Test& test : kTests) {
+    for (const NationTest& test : kNationTests) {
         for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
             if (test.fails(*nation))
                 return Nations::TitleOf(*nation) + LocalizationManager::Translate(test.text);

@@ -12,22 +12,22 @@ using L = LocalizationManager;
 
 namespace {
 
-Map* TheMap() {
+Map* TheScenario() {
     return GameData::Instance().map.get();
 }
 
 template <typename V>
 std::function<V*()> In(V Map::*member) {
-    return [member] { return TheMap() ? &(TheMap()->*member) : nullptr; };
+    return [member] { return TheScenario() ? &(TheScenario()->*member) : nullptr; };
 }
 
 NumberSetting PartOfDate(const char* caption, DatePart part) {
     return {caption, "", RuleOf(part),
-            [part]() -> std::optional<int64_t> { return GetPart(TheMap()->Date, part); },
+            [part]() -> std::optional<int64_t> { return GetPart(TheScenario()->Date, part); },
             [part](int64_t number) -> const char* {
-                const std::optional<Date> date = WithPart(TheMap()->Date, part, number);
+                const std::optional<Date> date = WithPart(TheScenario()->Date, part, number);
                 if (!date) return "error-wrong date";
-                TheMap()->Date = *date;
+                TheScenario()->Date = *date;
                 return nullptr;
             }};
 }
@@ -47,7 +47,7 @@ NumberSetting ChanceIn(int month) {
                                            "txt-month 5", "txt-month 6",  "txt-month 7",  "txt-month 8",
                                            "txt-month 9", "txt-month 10", "txt-month 11", "txt-month 12"};
     const auto chance = [month]() -> uint8_t& {
-        auto& table = TheMap()->WeatherChanceTable;
+        auto& table = TheScenario()->WeatherChanceTable;
         table.resize(std::max<size_t>(table.size(), 12));
         return table[size_t(month)];
     };
@@ -64,7 +64,7 @@ const std::vector<Symbol> kSides{"Both", "Axis", "Allies"};
 void OfferSides(Dropdown& list, Symbol Map::*member) {
     list.onValueChanged = [member](int place) {
         Sounds::PlayUISound("Click");
-        TheMap()->*member = kSides[size_t(place)];
+        TheScenario()->*member = kSides[size_t(place)];
     };
 }
 
@@ -77,7 +77,7 @@ void ShowSide(Dropdown& list, Symbol stored) {
 }
 
 void JoinEdges() {
-    Utils::GetAllTilesNeighbours(*TheMap());
+    Utils::GetAllTilesNeighbours(*TheScenario());
     MapEditorGO::GenerateBorders();
 }
 
@@ -100,7 +100,7 @@ ScenarioPage::ScenarioPage(QObject* parent) : QObject(parent) {
     number(calendar, PartOfDate("txt-month", DatePart::Month));
     number(calendar, PartOfDate("txt-day", DatePart::Day));
     number(calendar, Numbered("txt-days per turn", "tooltip-days per turn",
-                              {.from = 0, .ifBlank = 0, .shows = NumberRule::WhatIsStored}, TheMap,
+                              {.from = 0, .ifBlank = 0, .shows = NumberRule::WhatIsStored}, TheScenario,
                               &Map::NumberOfDaysThatGoesByPerTurn));
     change(rules, "tggl-force disable manpower", "tooltip-disable manpower", &Map::DisableManpower);
     change(rules, "tggl-force disable research", "tooltip-disable research", &Map::DisableResearch);
@@ -109,15 +109,15 @@ ScenarioPage::ScenarioPage(QObject* parent) : QObject(parent) {
     change(rules, "tggl-circular map", "tooltip-circular map", &Map::CircularMap, JoinEdges);
     change(rules, "tggl-is official scenario", "tooltip-is official scenario", &Map::IsOfficial);
 
-    turnLimit.Offer(
-        Numbered("txt-turn limit", "tooltip-turn limit option", amount, TheMap, &Map::NumberOfTurnsToWin));
+    turnLimit.Offer(Numbered("txt-turn limit", "tooltip-turn limit option", amount, TheScenario,
+                             &Map::NumberOfTurnsToWin));
     goals.Add([&](GoalRow& row) {
-        row.amount.Offer(Numbered("txt-damage to deal", "tooltip-damage to deal option", amount, TheMap,
+        row.amount.Offer(Numbered("txt-damage to deal", "tooltip-damage to deal option", amount, TheScenario,
                                   &Map::NumberOfDamageToWin));
         OfferSides(row.faction, &Map::DamageToWinFaction);
     });
     goals.Add([&](GoalRow& row) {
-        row.amount.Offer(Numbered("txt-tiles to bomb", "tooltip-tiles to bomb option", amount, TheMap,
+        row.amount.Offer(Numbered("txt-tiles to bomb", "tooltip-tiles to bomb option", amount, TheScenario,
                                   &Map::NumberOfTilesToBombToWin));
         OfferSides(row.faction, &Map::TilesToBombFaction);
     });
@@ -125,12 +125,12 @@ ScenarioPage::ScenarioPage(QObject* parent) : QObject(parent) {
     change(weather, "tggl-snow in winter", "", &Map::AllowSnowInWinter);
     change(weather, "tggl-weather disabled", "", &Map::DisableWeather);
     number(forecast, Numbered("txt-max weather prediction turns", "tooltip-max weather prediction turns",
-                              UpTo(30, 1), TheMap, &Map::MaxTurnsPrediction));
+                              UpTo(30, 1), TheScenario, &Map::MaxTurnsPrediction));
     number(forecast, Numbered("txt-weather prediction base accuracy value",
-                              "tooltip-weather prediction base accuracy value", UpTo(100), TheMap,
+                              "tooltip-weather prediction base accuracy value", UpTo(100), TheScenario,
                               &Map::BaseWeatherPredictionAccuracy));
     number(forecast, Numbered("txt-weather daily prediction accuracy loss",
-                              "tooltip-weather daily prediction accuracy loss", UpTo(200), TheMap,
+                              "tooltip-weather daily prediction accuracy loss", UpTo(200), TheScenario,
                               &Map::DailyWeatherPredictionAccuracyLoss));
     for (int month = 0; month < 12; ++month) number(months, ChanceIn(month));
 
@@ -141,7 +141,7 @@ ScenarioPage::ScenarioPage(QObject* parent) : QObject(parent) {
 
     isCampaign.Offer("tggl-is campaign scenario", "tooltip-is campaign scenario", In(&Map::IsCampaign));
     const auto reward = [&](const char* caption, const char* meaning, int32_t Map::*member) {
-        number(campaign, Numbered(caption, meaning, {}, TheMap, member));
+        number(campaign, Numbered(caption, meaning, {}, TheScenario, member));
     };
     reward("txt-end scenario xp reward", "", &Map::XPPerScenario);
     reward("txt-secondary vps xp reward", "", &Map::XPperSecondaryVP);
@@ -173,6 +173,6 @@ void ScenarioPage::Show() {
     scenarioName.Show();
     isCampaign.Show();
     for (GoalRow& row : goals) row.amount.Show();
-    ShowSide(goals[0].faction, TheMap()->DamageToWinFaction);
-    ShowSide(goals[1].faction, TheMap()->TilesToBombFaction);
+    ShowSide(goals[0].faction, TheScenario()->DamageToWinFaction);
+    ShowSide(goals[1].faction, TheScenario()->TilesToBombFaction);
 }

@@ -12,13 +12,13 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-static const InScene<ScenarioSettings> kInScene({Scene::MapEditor}, {.isHidden = true});
-static const EditorButton kButton({.group = EditorButton::Windows,
-                                   .place = 10,
-                                   .icon = "people",
-                                   .caption = "txt-nations and rules",
-                                   .tooltip = "tooltip-nations and rules",
-                                   .panel = [] { return ScenarioSettings::instance; }});
+static const InScene<ScenarioSettings> kScenarioSettingsInScene({Scene::MapEditor}, {.isHidden = true});
+static const EditorButton kNationsButton({.group = EditorButton::Windows,
+                                          .place = 10,
+                                          .icon = "people",
+                                          .caption = "txt-nations and rules",
+                                          .tooltip = "tooltip-nations and rules",
+                                          .panel = [] { return ScenarioSettings::instance; }});
 
 using L = LocalizationManager;
 

@@ -58,7 +58,7 @@ void AskToRemove(const char* question, void (*remove)()) {
     });
 }
 
-const MapTool kTools[] = {
+const MapTool kArmyTools[] = {
     MapTool({.section = MapTool::Units,
              .place = 10,
              .icon = "army",

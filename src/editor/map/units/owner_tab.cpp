@@ -15,18 +15,15 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 
-static const InScene<OwnerTab> kInScene({Scene::MapEditor}, {.isHidden = true});
-static const InspectorTab kTab({.place = 30, .caption = "txt-town", .panel = [] {
-                                    return Scenes::Root().Find<OwnerTab>();
-                                }});
+static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden = true});
+static const InspectorTab kTownTab({.place = 30, .caption = "txt-town", .panel = [] {
+                                        return Scenes::Root().Find<OwnerTab>();
+                                    }});
 
 using L = LocalizationManager;
 
 namespace {
 
-TileGO& TheHex() {
-    return *MapEditorGO::selectedPlacedTile;
-}
 Tile* TheTile() {
     return MapEditorGO::selectedPlacedTile ? TheHex().tile : nullptr;
 }

@@ -7,12 +7,17 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
 #include <QStringList>
 
 using L = LocalizationManager;
+
+void StartOptions::Tell(const QString& answer) {
+    if (!answer.isEmpty()) Dialogs::ShowMessage(answer, 1);
+}
 
 void StartOptions::Rename(Unit& unit, const QString& name) {
     unit.ForcedCustomName = name == unit.Name.text() ? QString() : name;

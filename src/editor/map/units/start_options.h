@@ -21,7 +21,7 @@ void SetHealth(Unit& unit, int64_t percent);
 void SetLevel(Unit& unit, int64_t level);  // 0: as new, without experience
 void SetEntrenchment(Unit& unit, int64_t level);
 
-// For both units of a hex. What they answer is for the player to read; nothing when nothing happened.
+// For both units of a hex. What they answer is for `Tell`; nothing when nothing happened.
 QString StepLevel(TileGO& hex, int by);
 QString SwitchSupplies(TileGO& hex);
 QString SwitchEntrenchment(TileGO& hex);
@@ -29,5 +29,6 @@ void SwitchDefence(TileGO& hex);
 void SwitchKillGoal(TileGO& hex);
 QString SwitchParatroopers(TileGO& hex);  // between the ground and the air, where that is free
 QString SwitchSubmarine(TileGO& hex);
+void Tell(const QString& answer);
 
 }  // namespace StartOptions

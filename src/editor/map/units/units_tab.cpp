@@ -15,14 +15,13 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "panels/reserve_panel.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "units/unit.h"
 
-static const InScene<UnitsTab> kInScene({Scene::MapEditor}, {.isHidden = true});
-static const InspectorTab kTab({.place = 20, .caption = "txt-units", .panel = [] {
-                                    return Scenes::Root().Find<UnitsTab>();
-                                }});
+static const InScene<UnitsTab> kUnitsTabInScene({Scene::MapEditor}, {.isHidden = true});
+static const InspectorTab kUnitsTab({.place = 20, .caption = "txt-units", .panel = [] {
+                                         return Scenes::Root().Find<UnitsTab>();
+                                     }});
 
 using L = LocalizationManager;
 
@@ -30,9 +29,6 @@ namespace {
 
 Unit* TheUnit() {
     return MapEditorGO::selectedUnitForRename.get();
-}
-TileGO& TheHex() {
-    return *MapEditorGO::selectedPlacedTile;
 }
 
 std::vector<std::shared_ptr<Unit>> UnitsOf(const TileGO& hex) {
@@ -65,10 +61,6 @@ QStringList SignsOf(const Unit& unit) {
     if (unit.NoAmmoTurn1) signs << "ammo";
     if (unit.NoEntrenchmentTurn1) signs << "trench";
     return signs;
-}
-
-void Tell(const QString& text) {
-    if (!text.isEmpty()) Dialogs::ShowMessage(text, 1);
 }
 
 // Whoever sends a unit back means to put it elsewhere.
@@ -116,9 +108,9 @@ void UnitsTab::OnCreate() {
         };
     };
     press(addLevelButton, "btn-add unit level", "tooltip-editor unit level",
-          [] { Tell(StartOptions::StepLevel(TheHex(), 1)); });
+          [] { StartOptions::Tell(StartOptions::StepLevel(TheHex(), 1)); });
     press(removeLevelButton, "btn-remove unit level", "tooltip-editor unit level",
-          [] { Tell(StartOptions::StepLevel(TheHex(), -1)); });
+          [] { StartOptions::Tell(StartOptions::StepLevel(TheHex(), -1)); });
     press(relocateUnitButton, "btn-to reserve", "tooltip-relocate unit", Relocate);
     press(removeUnitButton, "btn-remove", "tooltip-remove all units from tile",
           [] { RemoveUnits(TheHex()); });
@@ -134,18 +126,18 @@ void UnitsTab::OnCreate() {
     };
     const PlayerSettings& keys = PlayerSettings::Instance();
     turn(noAmmoTurn1Button, "tggl-no supplies", L::Translate("tooltip-set unit start no supplies"),
-         [] { Tell(StartOptions::SwitchSupplies(TheHex())); });
+         [] { StartOptions::Tell(StartOptions::SwitchSupplies(TheHex())); });
     turn(noEntrenchmentTurn1Button, "tggl-no entrenchment",
          L::Translate("tooltip-set unit start no entrenchment"),
-         [] { Tell(StartOptions::SwitchEntrenchment(TheHex())); });
+         [] { StartOptions::Tell(StartOptions::SwitchEntrenchment(TheHex())); });
     turn(setDefensiveButton, "tggl-holds its ground", WithKey("tooltip-holds its ground", keys.SetDefensive),
          [] { StartOptions::SwitchDefence(TheHex()); });
     turn(setKillGoalButton, "tggl-target", WithKey("tooltip-target", keys.SetUnitAsGoal),
          [] { StartOptions::SwitchKillGoal(TheHex()); });
     turn(airborne, "tggl-airborne", WithKey("kbd-toggle paratroopers", keys.ChangeParatroopersState),
-         [] { Tell(StartOptions::SwitchParatroopers(TheHex())); });
+         [] { StartOptions::Tell(StartOptions::SwitchParatroopers(TheHex())); });
     turn(submerged, "tggl-submerged", WithKey("kbd-toggle submarine", keys.ChangeSubmarineState),
-         [] { Tell(StartOptions::SwitchSubmarine(TheHex())); });
+         [] { StartOptions::Tell(StartOptions::SwitchSubmarine(TheHex())); });
 }
 
 void UnitsTab::OnShow() {

@@ -4,6 +4,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/online/multiplayer_menu_manager.h"
+#include "menus/settings_menu.h"
 #include "online/client/account_password.h"
 #include "online/client/server.h"
 #include "ui/dialogs.h"

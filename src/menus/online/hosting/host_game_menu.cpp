@@ -1,6 +1,5 @@
 #include "menus/online/hosting/host_game_menu.h"
 
-#include "base/files.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
@@ -14,6 +13,7 @@
 #include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/saves_folder.h"
+#include "menus/standalone_scenarios.h"
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "ports/sounds.h"
@@ -23,10 +23,6 @@
 using L = LocalizationManager;
 
 namespace {
-
-QString MapsFolder() {
-    return Files::DataFolder() + "/Maps";
-}
 
 // An absent description would be refused.
 QString Written(const TextField& field) {

@@ -3,6 +3,7 @@
 #include "core/settings/player_settings.h"
 #include "i18n/scene_translator.h"
 #include "menus/online/multiplayer_menu_manager.h"
+#include "menus/settings_menu.h"
 #include "online/client/account_password.h"
 #include "online/client/server.h"
 #include "ports/sounds.h"
