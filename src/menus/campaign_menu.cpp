@@ -121,10 +121,10 @@ Routine CampaignMenu::Load(QFileInfo scenario) {
     co_await NextFrame();  // now it has been drawn
     const bool isThere = sheet.Load(scenario);
     ShowScenario(isThere);
-    if (isThere) ironman.RefreshIronMan();
+    if (isThere) ironman.RefreshIronMan(*sheet.game());
 }
 
 void CampaignMenu::StartNewCampaign() {
     Sounds::PlayUISound("Click");
-    StartCampaign(choice_.country);
+    StartCampaign(sheet.game(), choice_.country);
 }

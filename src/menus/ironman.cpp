@@ -1,6 +1,5 @@
 #include "menus/ironman.h"
 
-#include "core/persistence/game_data.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -34,24 +33,23 @@ constexpr Condition kConditions[] = {
 
 IronmanMark::IronmanMark(QObject* parent) : Button(parent) {
     Localize(*this, "txt-ironman mode");
-    onPointerEnter = [] {
-        if (IronmanTooltip::instance) IronmanTooltip::instance->Show();
+    onPointerEnter = [this] {
+        if (!IronmanTooltip::instance) return;
+        IronmanTooltip::instance->RefreshValidations(reasons_);
+        IronmanTooltip::instance->Show();
     };
     onPointerExit = [] {
         if (IronmanTooltip::instance) IronmanTooltip::instance->Hide();
     };
 }
 
-void IronmanMark::RefreshIronMan() {
-    std::vector<Reasons> reasons;
-    Set(isOn_, GameData::Instance().IsIronManModeON(reasons));
+void IronmanMark::RefreshIronMan(const GameData& game) {
+    Set(isOn_, game.IsIronManModeON(reasons_));
     IronmanTooltip* const tooltip = IronmanTooltip::instance;
-    if (tooltip && tooltip->shown()) tooltip->RefreshValidations();
+    if (tooltip && tooltip->shown()) tooltip->RefreshValidations(reasons_);
 }
 
-void IronmanTooltip::RefreshValidations() {
-    std::vector<Reasons> reasons;
-    GameData::Instance().IsIronManModeON(reasons);
+void IronmanTooltip::RefreshValidations(const std::vector<Reasons>& reasons) {
     conditions.Clear();
     for (const Condition& condition : kConditions) {
         conditions.Add([&](IronmanCondition& row) {

@@ -1,6 +1,7 @@
 // Whether the game that is being set up counts as iron-man, and what stands against it.
 #pragma once
 
+#include "core/persistence/game_data.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
 
@@ -12,10 +13,11 @@ class IronmanMark : public Button {
   public:
     explicit IronmanMark(QObject* parent);
 
-    void RefreshIronMan();
+    void RefreshIronMan(const GameData& game);
     bool isOn() const { return isOn_; }
 
   private:
+    std::vector<InvalidIronManReasons> reasons_;  // against it
     bool isOn_ = false;
 };
 
@@ -35,10 +37,9 @@ class IronmanTooltip : public Component {
   public:
     static inline IronmanTooltip* instance = nullptr;
 
-    void RefreshValidations();
+    void RefreshValidations(const std::vector<InvalidIronManReasons>& reasons);
 
   protected:
     void OnCreate() override { instance = this; }
-    void OnShow() override { RefreshValidations(); }
     void OnDestroy() override { instance = nullptr; }
 };

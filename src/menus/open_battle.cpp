@@ -52,15 +52,15 @@ Routine Open(std::function<Step()> prepare) {
     }
 }
 
-void Start(Step prepare) {
-    Scenes::Root().StartRoutine(Open([prepare = std::move(prepare)]() -> Step {
-        prepare();
-        return [] { Session::now().isLoadedGame = false; };
-    }));
+Step TakeOver(std::shared_ptr<GameData> game, bool isLoadedGame) {
+    return [game = std::move(game), isLoadedGame] {
+        GameData::Instance().SetData(std::move(*game));
+        Session::now().isLoadedGame = isLoadedGame;
+    };
 }
 
-Player* FirstPerson() {
-    const auto& players = GameData::Instance().listOfPlayers;
+Player* FirstPerson(const GameData& game) {
+    const auto& players = game.listOfPlayers;
     const auto found =
         std::find_if(players.begin(), players.end(), [](auto& player) { return !player->IsComputer; });
     return found == players.end() ? nullptr : found->get();
@@ -69,18 +69,12 @@ Player* FirstPerson() {
 }  // namespace
 
 void OpenSave(const QFileInfo& save) {
-    Scenes::Root().StartRoutine(Open([save]() -> Step {
-        return [game = Utils::ReadGame(save.filePath())] {
-            GameData::Instance().SetData(std::move(*game));
-            Session::now().isLoadedGame = true;
-        };
-    }));
+    Scenes::Root().StartRoutine(Open([save] { return TakeOver(Utils::ReadGame(save.filePath()), true); }));
 }
 
-static void SetUp(const StandaloneOptions& options) {
-    GameData& game = GameData::Instance();
+static void SetUp(GameData& game, const StandaloneOptions& options) {
     Map& map = *game.map;
-    const Player* leader = FirstPerson();
+    const Player* leader = FirstPerson(game);
     if (map.IsCampaign && leader) map.OriginalCampaignCountry = leader->Country;
     if (options.isFreeForAll) {
         for (const auto& player : game.listOfPlayers) player->Faction = player->Country;
@@ -90,32 +84,39 @@ static void SetUp(const StandaloneOptions& options) {
     if (map.IsOfficial) map.IsCampaign = false;  // one scenario of a campaign, for itself
 }
 
-void StartStandalone(const StandaloneOptions& options) {
-    Start([options] { SetUp(options); });
+void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& options) {
+    Scenes::Root().StartRoutine(Open([game = std::move(game), options] {
+        SetUp(*game, options);
+        return TakeOver(game, false);
+    }));
 }
 
 void StartNewScenario(std::function<void()> make) {
-    Start(std::move(make));
+    Scenes::Root().StartRoutine(Open([make = std::move(make)]() -> Step {
+        make();
+        return [] { Session::now().isLoadedGame = false; };
+    }));
 }
 
 void OpenTutorial(const QFileInfo& scenario) {
-    Start([scenario] {
-        LoadScenario(scenario);
-        Player& first = *GameData::Instance().listOfPlayers.front();
+    Scenes::Root().StartRoutine(Open([scenario] {
+        const std::shared_ptr<GameData> game = ReadScenario(scenario);
+        Player& first = *game->listOfPlayers.front();
         first.IsComputer = false;
         first.IsPlayingFirst = true;
-        SetUp({});
-    });
+        SetUp(*game, {});
+        return TakeOver(game, false);
+    }));
 }
 
-void StartCampaign(const QString& country) {
-    Start([country] {
-        GameData& game = GameData::Instance();
-        game.map->OriginalCampaignCountry = country;
+void StartCampaign(std::shared_ptr<GameData> game, const QString& country) {
+    Scenes::Root().StartRoutine(Open([game = std::move(game), country] {
+        game->map->OriginalCampaignCountry = country;
         const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
         const uint8_t least = difficulty == 4 ? 30 : difficulty == 3 ? 20 : 0;
-        for (const auto& player : game.listOfPlayers) {
+        for (const auto& player : game->listOfPlayers) {
             if (player->IsComputer) player->IncomeModifier = std::max(player->IncomeModifier, least);
         }
-    });
+        return TakeOver(game, false);
+    }));
 }

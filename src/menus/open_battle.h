@@ -4,20 +4,23 @@
 #include <QFileInfo>
 
 #include <functional>
+#include <memory>
+
+struct GameData;
 
 // Reads a saved game and opens its battle. When that fails it tells why, and the present game stays as it is.
 void OpenSave(const QFileInfo& save);
 
-// The loaded scenario as a single game.
+// A scenario as a single game. Like the other ways below, it may change what it is given.
 struct StandaloneOptions {
     bool isFreeForAll = false;
     bool locksRules = false;
     bool isHotSeat = false;
 };
-void StartStandalone(const StandaloneOptions& options);
+void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& options);
 // One that doesn't exist yet: `make` fills the game while the loading screen is shown.
 void StartNewScenario(std::function<void()> make);
 // As the first one of a campaign that the country's person leads.
-void StartCampaign(const QString& country);
+void StartCampaign(std::shared_ptr<GameData> game, const QString& country);
 // A person plays its first nation; nothing of the player's last choices counts there.
 void OpenTutorial(const QFileInfo& scenario);

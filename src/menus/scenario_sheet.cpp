@@ -23,9 +23,10 @@ QString SizeOf(const Map& map) {
 }
 
 // In a campaign that of the nation which leads it.
-const QString& BriefingOf(const Map& map) {
+const QString& BriefingOf(const GameData& game) {
+    const Map& map = *game.map;
     const Player* leader =
-        map.IsCampaign ? GameData::Instance().TryFindPlayerByCountry(map.OriginalCampaignCountry) : nullptr;
+        map.IsCampaign ? game.TryFindPlayerByCountry(map.OriginalCampaignCountry) : nullptr;
     return leader && !leader->ScenarioDescription.isEmpty() ? leader->ScenarioDescription
                                                             : map.ScenarioDescription;
 }
@@ -34,17 +35,18 @@ const QString& BriefingOf(const Map& map) {
 
 bool ScenarioSheet::Load(const QFileInfo& file) {
     try {
-        LoadScenario(file);
+        game_ = ReadScenario(file);
         Describe(file);
         return true;
     } catch (const std::exception&) {  // the log tells more
+        game_.reset();
         Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
         return false;
     }
 }
 
 void ScenarioSheet::Describe(const QFileInfo& file) {
-    const Map& map = *GameData::Instance().map;
+    const Map& map = *game_->map;
     map_Image.SetPath(ScenarioPicture(file, map));
     scenarioName_Text = Markup::Escape(L::GetLocalizedScenario(file));
     date = L::GetLocalizedDate(map.Date);
@@ -52,17 +54,19 @@ void ScenarioSheet::Describe(const QFileInfo& file) {
                 ? L::Translate("txt-turns") + ": " + QString::number(map.NumberOfTurnsToWin)
                 : QString();
     mapSizeText = SizeOf(map);
-    description = Markup::Escape(BriefingOf(map));
+    description = Markup::Escape(BriefingOf(*game_));
 }
 
 void ScenarioSheet::Clear() {
+    game_.reset();
     map_Image.SetPath("CampaignMaps/Europe");
     for (Label* label : {&scenarioName_Text, &date, &turns, &mapSizeText, &description}) *label = QString();
 }
 
-void LoadScenario(const QFileInfo& file) {
-    GameData& game = GameData::Instance();
-    game.Load(file.filePath());
-    const bool isScenario = game.map->timePlayed <= 0;  // a saved game knows which one it was
-    if (isScenario) game.map->FileName = Utils::GetFileNameWithoutExtension(file);
+std::shared_ptr<GameData> ReadScenario(const QFileInfo& file) {
+    std::shared_ptr<GameData> game = Utils::ReadGame(file.filePath());
+    game->Repair();
+    const bool isScenario = game->map->timePlayed <= 0;  // a saved game knows which one it was
+    if (isScenario) game->map->FileName = Utils::GetFileNameWithoutExtension(file);
+    return game;
 }

@@ -1,9 +1,14 @@
-// What the menus tell of the scenario that is loaded, before it begins.
+// A scenario that is chosen in a menu, with what the menus tell of it before it begins. It is set up beside
+// the running game, whose place it takes only with the battle.
 #pragma once
 
 #include "host/controls/controls.h"
 
 #include <QFileInfo>
+
+#include <memory>
+
+struct GameData;
 
 class ScenarioSheet : public QObject {
     Q_OBJECT
@@ -19,10 +24,13 @@ class ScenarioSheet : public QObject {
 
     bool Load(const QFileInfo& file);  // and describes it; the player is told when it can't be read
     void Clear();
+    const std::shared_ptr<GameData>& game() const { return game_; }  // none before one is chosen
 
   private:
-    void Describe(const QFileInfo& file);  // the game in memory, which was read from it
+    void Describe(const QFileInfo& file);
+
+    std::shared_ptr<GameData> game_;
 };
 
-// Reads a scenario into memory. What was there before goes, unless this fails.
-void LoadScenario(const QFileInfo& file);
+// Fails for one that nobody could play.
+std::shared_ptr<GameData> ReadScenario(const QFileInfo& file);

@@ -214,7 +214,7 @@ Routine StandaloneScenariosMenu::CR_LoadMap(QFileInfo file) {
 }
 
 void StandaloneScenariosMenu::ListNations() {
-    const auto& players = GameData::Instance().listOfPlayers;
+    const auto& players = sheet.game()->listOfPlayers;
     for (const auto& player : players) {
         player->IsPlayingFirst = player == players.front();
         player->IsComputer = true;
@@ -239,7 +239,7 @@ void StandaloneScenariosMenu::ChangeConfiguration(NationRow& nation, bool isPers
 void StandaloneScenariosMenu::ChangePlayerIncome(NationRow& nation, float tenths) {
     nation.player->IncomeModifier = uint8_t(tenths);
     nation.ShowIncome();
-    ironman.RefreshIronMan();
+    ironman.RefreshIronMan(*sheet.game());
 }
 
 void StandaloneScenariosMenu::SetPlaysFirst(const Player& first) {
@@ -248,11 +248,11 @@ void StandaloneScenariosMenu::SetPlaysFirst(const Player& first) {
         nation.player->IsPlayingFirst = nation.player == &first;
         nation.playsFirst.SetValueWithoutNotify(nation.player->IsPlayingFirst);
     }
-    ironman.RefreshIronMan();
+    ironman.RefreshIronMan(*sheet.game());
 }
 
 void StandaloneScenariosMenu::RefreshStart() {
-    ironman.RefreshIronMan();
+    ironman.RefreshIronMan(*sheet.game());
     bool hasPerson = false;
     for (const NationRow& nation : nations) hasPerson |= !nation.player->IsComputer;
     startButton.SetWanted(hasPerson);
@@ -262,7 +262,7 @@ void StandaloneScenariosMenu::RefreshStart() {
 void StandaloneScenariosMenu::Start2PlayersGame() {
     if (!selectedMap_) return;
     Sounds::PlayUISound("Click");
-    StartStandalone({.isFreeForAll = FFAToggle.value(),
-                     .locksRules = lockFileToggle.value(),
-                     .isHotSeat = offlineMultiplayerToggle.value()});
+    StartStandalone(sheet.game(), {.isFreeForAll = FFAToggle.value(),
+                                   .locksRules = lockFileToggle.value(),
+                                   .isHotSeat = offlineMultiplayerToggle.value()});
 }

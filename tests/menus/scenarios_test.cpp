@@ -53,6 +53,7 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     PlayerSettings::Instance().DifficultyLevel = 3;
     Choose(menu, "Kollaa");
     EXPECT_TRUE(menu.sheet.mapSizeText.text().endsWith("6 x 4 - small"));
+    EXPECT_FALSE(GameData::Instance().map) << "it is only looked at so far";
     NationRow &finland = menu.nations[0], &soviets = menu.nations[1];
     EXPECT_EQ(finland.incomeText.text(), "200%");
     finland.isPerson.Click();

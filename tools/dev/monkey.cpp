@@ -154,12 +154,13 @@ class Monkey {
             return hands_->Wait(0.2);
         }
         Note("start " + file.filePath());
+        std::shared_ptr<GameData> game;
         try {
-            LoadScenario(file);
+            game = ReadScenario(file);
         } catch (const std::exception& error) {
             return Blame(QString("a scenario can't be read: ") + error.what());
         }
-        auto& players = GameData::Instance().listOfPlayers;
+        auto& players = game->listOfPlayers;
         const int persons = dice_.Percent(80) ? 1 : dice_.Below(5);
         for (auto& player : players) player->IsComputer = true;
         for (int i = 0; i < persons; ++i) dice_.OneOf(players)->IsComputer = false;
@@ -167,12 +168,12 @@ class Monkey {
         for (auto& player : players) player->IsPlayingFirst = player == first;
         const auto person =
             std::find_if(players.begin(), players.end(), [](auto& player) { return !player->IsComputer; });
-        if (person != players.end() && GameData::Instance().map->IsOfficial && dice_.Percent(30)) {
-            StartCampaign((*person)->Country.text());
+        if (person != players.end() && game->map->IsOfficial && dice_.Percent(30)) {
+            StartCampaign(game, (*person)->Country.text());
         } else {
-            StartStandalone({.isFreeForAll = dice_.Percent(10),
-                             .locksRules = dice_.Percent(10),
-                             .isHotSeat = persons > 1 && dice_.Percent(70)});
+            StartStandalone(game, {.isFreeForAll = dice_.Percent(10),
+                                   .locksRules = dice_.Percent(10),
+                                   .isHotSeat = persons > 1 && dice_.Percent(70)});
         }
         hands_->Wait(0.2);
     }

@@ -50,6 +50,7 @@ struct GameData {
     // Takes over a game read from a file or received from a peer, and repairs what older ones lack. One that
     // can't be played is refused with an error and leaves the running game as it was.
     void SetData(GameData&& game);
+    void Repair();              // the same repairs, for a game that is only looked at so far
     const char* Fault() const;  // why nobody could load the game, or none
 
     // Look-ups: the first match in turn order, or none.

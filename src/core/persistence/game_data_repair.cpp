@@ -154,26 +154,25 @@ void SanitizePlayer(Player& player) {
     MigratePlayerResearchData(player);
 }
 
-void SanitizeData(GameData& game) {
-    Map& map = *game.map;
+}  // namespace
+
+void GameData::Repair() {
     constexpr int32_t kMostRounds = std::numeric_limits<int16_t>::max();  // events can't name later ones
     constexpr int32_t kMostDays = 36'500;
-    map.turnCount = std::clamp(map.turnCount, 1, kMostRounds);
-    map.NumberOfDaysThatGoesByPerTurn = std::clamp(map.NumberOfDaysThatGoesByPerTurn, 0, kMostDays);
-    SanitizeNames(game.listOfPlayers);
-    SanitizeTurnOrder(game);
-    map.CheckIncorrectEvents();
-    Roster().sanitize(game);
-    for (const std::shared_ptr<Player>& player : game.listOfPlayers) SanitizePlayer(*player);
-    if (map.WeatherChanceTable.size() != 12) map.GenerateDefaultWeatherTable();
+    map->turnCount = std::clamp(map->turnCount, 1, kMostRounds);
+    map->NumberOfDaysThatGoesByPerTurn = std::clamp(map->NumberOfDaysThatGoesByPerTurn, 0, kMostDays);
+    SanitizeNames(listOfPlayers);
+    SanitizeTurnOrder(*this);
+    map->CheckIncorrectEvents();
+    Roster().sanitize(*this);
+    for (const std::shared_ptr<Player>& player : listOfPlayers) SanitizePlayer(*player);
+    if (map->WeatherChanceTable.size() != 12) map->GenerateDefaultWeatherTable();
     // In a room everyone keeps the seed received, so that forecasts agree.
-    if (!(map.timePlayed > 0) && !Peers::IsRealtimeMultiplayer()) {
+    if (!(map->timePlayed > 0) && !Peers::IsRealtimeMultiplayer()) {
         using Limits = std::numeric_limits<int32_t>;
-        map.WeatherSeed = Random::rules().range(Limits::min(), Limits::max());
+        map->WeatherSeed = Random::rules().range(Limits::min(), Limits::max());
     }
 }
-
-}  // namespace
 
 const char* GameData::Fault() const {
     if (!map) return "a null map";
@@ -188,7 +187,7 @@ void GameData::SetData(GameData&& game) {
         Log::Error(message);
         throw StoredDataError(message);
     }
-    SanitizeData(game);
+    game.Repair();
     game.isFromMapEditor = false;
     Replace(std::move(game));
 }

@@ -53,7 +53,6 @@ void HostGameMenu::OnCreate() {
 
 void HostGameMenu::OnShow() {
     OnlineScreen::OnShow();
-    GameData::Instance().ResetData();
     PrepareForm();
     RefreshScenariosList();
 }
@@ -149,7 +148,7 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
 }
 
 void HostGameMenu::ListNations() {
-    const GameData& game = GameData::Instance();
+    const GameData& game = *sheet.game();
     for (const auto& player : game.listOfPlayers) {
         if (IsNew(game)) {
             player->UserId.reset();
@@ -210,16 +209,16 @@ void HostGameMenu::RefreshStartGameButtonState() {
 void HostGameMenu::OpenRoom() {
     MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
     hub.Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
-    hub.Find<RealtimeMultiplayerMenu>()->CreateRoom(GameData::Instance(), description_inputfield.value(),
+    hub.Find<RealtimeMultiplayerMenu>()->CreateRoom(*sheet.game(), description_inputfield.value(),
                                                     password_inputfield.value());
 }
 
 Later<void> HostGameMenu::UploadGameData() {
-    GameData& game = GameData::Instance();
-    game.isPBEM = true;
-    game.GenerateGameSettings(true);
+    const std::shared_ptr<GameData> game = sheet.game();  // whatever is chosen meanwhile
+    game->isPBEM = true;
+    game->GenerateGameSettings(true);
     Later<std::optional<QUuid>> hosted =
-        Server::GameService().HostGame(game, Written(description_inputfield), Written(password_inputfield));
+        Server::GameService().HostGame(*game, Written(description_inputfield), Written(password_inputfield));
     const std::optional<QUuid> id = co_await hosted;
     if (!id) co_return;
     MultiplayerMenuManager::Instance->Find<MultiplayerGamesMenu>()->ShowJoinGameMenu();
