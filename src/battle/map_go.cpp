@@ -59,6 +59,7 @@ void MapGO::OnCreate() {
     QStringList rules;
     for (const QString& rule : game.ApplySessionRules()) rules << LocalizationManager::Translate(rule);
     switchedOff = rules.join('\n');
+    DropUnkeptChanges();
     PrepareCatalogue();
     const int month = game.map->Date.month();
     game.map->IsWinter = month >= 11 || month < 4;

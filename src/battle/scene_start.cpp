@@ -11,6 +11,7 @@
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
+#include "ports/mods.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
@@ -40,6 +41,12 @@ Player* LastThat(Test test) {
 }
 
 }  // namespace
+
+void DropUnkeptChanges() {
+    const GameData& game = GameData::Instance();
+    const bool isShared = game.isPBEM || game.offlinePBEM || Peers::IsRealtimeMultiplayer();
+    if (isShared || game.ironManMode) Log::Guard("Reading the mods anew", [] { Mods::DropUnkeptChanges(); });
+}
 
 void PrepareCatalogue() {
     auto& units = Session::now().listOfAllUnits;

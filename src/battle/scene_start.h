@@ -1,6 +1,7 @@
 // What a game goes through before its battle scene can be played.
 #pragma once
 
+void DropUnkeptChanges();          // with others and for honours one plays by the mods' files
 void PrepareCatalogue();           // all classes, priced for the nations present
 void SetupDiplomacyOnMapStarts();  // who has no relations yet takes them from the factions
 void LoadPrevCampaignPlayers();    // core units, rank and policies come along

@@ -131,8 +131,8 @@ const std::vector<ContentLoad::Folder>& ContentLoad::Folders() {
 
 // --- Finding
 
-ContentLoad::ContentLoad() {
-    for (const QString& name : PlayerSettings::Instance().ActiveMods) {
+ContentLoad::ContentLoad(const std::vector<QString>& names) {
+    for (const QString& name : names) {
         const QFileInfo folder(Location() + '/' + name);
         // A mod lies directly in the folder of mods.
         const bool isName = !name.contains('/') && !name.contains('\\') && name != "." && name != "..";
@@ -327,15 +327,8 @@ void ContentLoad::LoadModsCSVFiles() {
 
 void ContentLoad::ComputeModsContentSignatures() {
     for (const std::shared_ptr<Mod>& mod : mods_) {
-        try {
-            mod->ComputeContentSignature();
-        } catch (const FileError& error) {
-            mod->Log(
-                "Couldn't compute content signature, multiplayer compatibility checks will fail for this "
-                "mod: " +
-                    error.message,
-                Log::Level::Error);
-        }
+        mod->NoteStoresAsRead();
+        mod->Sign();
     }
 }
 

@@ -14,7 +14,8 @@ class ContentLoad {
         int done = 0, all = 0;
     };
 
-    ContentLoad();  // finds the mods and begins with their pictures
+    // Finds the mods of these names and begins with their pictures.
+    explicit ContentLoad(const std::vector<QString>& names);
 
     bool HasFiles() const { return next_ < files_.size(); }
     void ReadNext();

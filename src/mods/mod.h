@@ -33,6 +33,7 @@ struct Mod : ModBase {
     std::vector<CSVTableKind> GetCSVKindsAlsoDefinedInBinaryFiles() const;
 
     void ComputeContentSignature();  // throws a FileError when a file can't be read
+    void Sign();                     // likewise, but tells it in the log: such a mod has no signature
     void LoadAssemblies();
     void UnloadMod();
 

@@ -2,6 +2,7 @@
 #include "base/copy_members.h"
 #include "core/content/official_catalogues.h"
 #include "core/world/tile.h"
+#include "mods/mod.h"
 #include "mods/mods_manager.h"
 #include "units/unit.h"
 
@@ -45,23 +46,24 @@ class Entries {
     std::unordered_map<Key, std::vector<Item*>, KeyHash> items_;
 };
 
-// One mod's full disk is no reason to lose what was changed in the others.
-template <typename SaveStores>
-void SaveAll(SaveStores saveStores) {
+// One mod's full disk is no reason to lose what was changed in the others. Who plays with the same mod has
+// the same files, so that a mod without changes isn't written, and one with changes is signed anew.
+template <typename... Store>
+void SaveAll(Store ModBase::*... stores) {
     std::exception_ptr failure;
     for (const auto& mod : ModBase::activeMods) {
-        try {
-            saveStores(*mod);
-        } catch (...) {
-            if (!failure) failure = std::current_exception();
-        }
+        bool isWritten = false;
+        const auto save = [&](auto store) {
+            try {
+                isWritten |= mod->SaveIfChanged(store);
+            } catch (...) {
+                if (!failure) failure = std::current_exception();
+            }
+        };
+        (save(stores), ...);
+        if (auto* loaded = dynamic_cast<Mod*>(mod.get()); loaded && isWritten) loaded->Sign();
     }
     if (failure) std::rethrow_exception(failure);
-}
-
-template <typename Store>
-void Save(Store& store, const ModBase& mod) {
-    store.Save(Store::PathIn(mod.InstallLocation));
 }
 
 }  // namespace
@@ -120,23 +122,17 @@ std::vector<Symbol> ModsManager::GetModdedCountries(bool isSorted) {
 }
 
 void ModsManager::SaveUnitsAllMods() {
-    SaveAll([](ModBase& mod) {
-        Save(mod.CustomUnits, mod);
-        Save(mod.ModifiedBaseUnits, mod);
-    });
+    SaveAll(&ModBase::CustomUnits, &ModBase::ModifiedBaseUnits);
 }
 
 void ModsManager::SaveTilesAllMods() {
-    SaveAll([](ModBase& mod) {
-        Save(mod.CustomTiles, mod);
-        Save(mod.ModifiedBaseTiles, mod);
-    });
+    SaveAll(&ModBase::CustomTiles, &ModBase::ModifiedBaseTiles);
 }
 
 void ModsManager::SaveCountriesAllMods() {
-    SaveAll([](ModBase& mod) { Save(mod.CustomCountries, mod); });
+    SaveAll(&ModBase::CustomCountries);
 }
 
 void ModsManager::SaveHeroesAllMods() {
-    SaveAll([](ModBase& mod) { Save(mod.ModdedHeroes, mod); });
+    SaveAll(&ModBase::ModdedHeroes);
 }

@@ -32,11 +32,6 @@ QString FolderOf(const QString& country) {
     return (country.startsWith('.') ? "." : "") + Files::SafeName(country);
 }
 
-template <typename Store>
-void WriteEmpty(const QString& mod) {
-    Store().Save(Store::PathIn(mod));
-}
-
 }  // namespace
 
 ModItem ModItem::At(const QString& folder) {
@@ -58,19 +53,12 @@ QString ModItem::DisplayName() const {
 
 std::vector<std::pair<const char*, int>> ModItem::Content() const {
     Mod mod(name, installPath);
-    const auto read = [this](auto& store) {
-        using Store = std::remove_reference_t<decltype(store)>;
+    mod.VisitStores([this](auto& store) {
         try {
-            store.Load(Store::PathIn(installPath));
+            store.Load(store.PathIn(installPath));
         } catch (const std::exception&) {  // told when the mod is loaded
         }
-    };
-    read(mod.CustomUnits);
-    read(mod.CustomTiles);
-    read(mod.CustomCountries);
-    read(mod.ModdedHeroes);
-    read(mod.ModifiedBaseUnits);
-    read(mod.ModifiedBaseTiles);
+    });
     const auto files = [this](const QString& folder) {
         return int(ModFolders::FilesIn(installPath + '/' + folder, ModFolders::AnyDepth).size());
     };
@@ -118,12 +106,7 @@ void ModFolders::Create(const QString& name) {
             MakeFolder(mod + "/Graphics/" + kind + '/' + FolderOf(country));
     }
     for (const Symbol season : Database::seasons) MakeFolder(mod + "/Graphics/Tiles/" + season.text());
-    WriteEmpty<CustomTiles>(mod);
-    WriteEmpty<CustomUnits>(mod);
-    WriteEmpty<CustomCountries>(mod);
-    WriteEmpty<ModdedHeroes>(mod);
-    WriteEmpty<ModifiedBaseTiles>(mod);
-    WriteEmpty<ModifiedBaseUnits>(mod);
+    Mod("", mod).VisitStores([&mod](auto& store) { store.Save(store.PathIn(mod)); });
     if (const QByteArray manual = ModReadme::GetLatestManual(); !manual.isNull())
         Files::Write(mod + '/' + ModReadme::FILENAME, manual);
     if (const QByteArray thumbnail = Assets::ReadData("Modding/Thumbnail.jpg"); !thumbnail.isNull())

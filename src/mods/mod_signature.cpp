@@ -25,3 +25,14 @@ void Mod::ComputeContentSignature() {
     }
     ContentSignature = digest.result().first(CONTENT_SIGNATURE_BYTES).toHex();
 }
+
+void Mod::Sign() {
+    ContentSignature.clear();
+    try {
+        ComputeContentSignature();
+    } catch (const FileError& error) {
+        Log("Couldn't compute content signature, multiplayer compatibility checks will fail for this mod: " +
+                error.message,
+            ::Log::Level::Error);
+    }
+}

@@ -12,10 +12,11 @@ QSet<QString> HashesOf(const std::vector<QString>& signatures) {
     return hashes;
 }
 
-// Saves ask for them in every scene.
+// Asked for in every scene.
 [[maybe_unused]] const bool kInstalled = [] {
     Mods::GetGameplayModSignatures.install(ModsManager::GetGameplayModSignatures);
     Mods::FindModSignatureMismatches.install(ModsManager::FindModSignatureMismatches);
+    Mods::DropUnkeptChanges.install(ModsManager::DropUnkeptChanges);
     return true;
 }();
 

@@ -19,6 +19,12 @@ namespace {
 
 constexpr qint64 kBusy = 10;  // milliseconds of a frame that may go into reading
 
+std::vector<QString> NamesOfActiveMods() {
+    std::vector<QString> names;
+    for (const auto& mod : ModBase::activeMods) names.push_back(mod->Name);
+    return names;
+}
+
 void ForgetContent() {
     ModBase::activeMods.clear();
     ModContent::moddedMaps.clear();
@@ -82,7 +88,8 @@ void ModsManager::LoadAllMods() {
 
 Routine ModsManager::CR_LoadContent() {
     const int quality = PlayerSettings::Instance().ModsImageQuality;
-    ContentLoad load;
+    ContentLoad load(PlayerSettings::Instance().ActiveMods);
+    isEdited_ = false;
     loadingContent_window_->Follow(load);
     co_await NextFrame();
     for (QElapsedTimer frame; load.HasFiles();) {
@@ -116,8 +123,17 @@ Routine ModsManager::CR_LoadContent() {
 }
 
 void ModsManager::LoadAtOnce() {
+    LoadThese(PlayerSettings::Instance().ActiveMods);
+}
+
+void ModsManager::DropUnkeptChanges() {
+    if (isEdited_) LoadThese(NamesOfActiveMods());  // whatever is switched on, but not applied
+}
+
+void ModsManager::LoadThese(const std::vector<QString>& names) {
     ForgetContent();
-    ContentLoad load;
+    isEdited_ = false;
+    ContentLoad load(names);
     while (load.HasFiles()) load.ReadNext();
     while (!load.ArePicturesReady()) QThread::msleep(1);
     load.TakePictures();

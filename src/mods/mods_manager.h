@@ -36,7 +36,7 @@ class ModsManager : public Component {
     static inline ModsManager* instance = nullptr;  // of the main menu that is open
 
     void LoadAllMods();        // anew, over several frames
-    static void LoadAtOnce();  // the same without a menu, for tools
+    static void LoadAtOnce();  // the same without a menu
     static bool IsLoading() { return instance && instance->loading_.IsRunning(); }
     // What went wrong with a mod when it was last loaded, in English; a line each.
     static QStringList ProblemsOf(const QString& modName) { return problems_.value(modName); }
@@ -64,6 +64,10 @@ class ModsManager : public Component {
     static void SaveCountriesAllMods();
     static void SaveHeroesAllMods();
 
+    // What an editor changes is in force at once, before a mod keeps it and even when none does.
+    static void NoteEdit() { isEdited_ = true; }
+    static void DropUnkeptChanges();  // for a game by rules that others have too
+
     // Signatures: a mod's name, the separator and the hash of its content, for each mod that changes rules.
     static constexpr QChar SIGNATURE_SEPARATOR = '#';
     static std::vector<QString> GetGameplayModSignatures();
@@ -82,7 +86,10 @@ class ModsManager : public Component {
 
     Handle<ContentLoadingWindow> loadingContent_window_;
     RunningRoutine loading_;
+    static void LoadThese(const std::vector<QString>& names);
+
     static inline QString selectedMod_;
+    static inline bool isEdited_ = false;  // since the last load
     static inline QHash<QString, QStringList> problems_;
     static inline std::optional<int>
         loadedQuality_;  // of the pictures; none before the first load is through

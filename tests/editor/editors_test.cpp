@@ -15,6 +15,7 @@
 #include "ui/dialogs.h"
 #include "units/unit.h"
 
+#include <QDir>
 #include <QStringEncoder>
 
 namespace {
@@ -25,6 +26,7 @@ class Editors : public MenuTest {
         for (ModBase* mod : {&first, &second}) {
             mod->Name = mod == &first ? "Northern lights" : "Second front";
             mod->InstallLocation = Path("MODS/" + mod->Name);
+            QDir().mkpath(mod->InstallLocation);
         }
     }
     ~Editors() override { ModsManager::SelectMod({}); }
@@ -99,6 +101,7 @@ TEST_F(Editors, TheEditedModKeepsTheChangesOfTheGamesUnits) {
     const std::shared_ptr<Unit> unit = editor.selectedUnit();
     const int16_t armour = unit->Armour;
     const int32_t health = unit->MaxHP;
+    unit->CalculateAndSetUnitPrice();  // as battles do, which is no change of the author's
     Edit(editor, "Armour", QString::number(armour + 7));
     ASSERT_EQ(changed.size(), 1u);
     EXPECT_EQ(changed[0]->Armour, armour + 7);

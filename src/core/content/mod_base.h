@@ -35,7 +35,30 @@ struct ModBase {
 
     QString ContentSignature;  // of the files that change rules; empty until it is known
 
+    template <typename Visit>
+    void VisitStores(Visit visit) {
+        visit(CustomUnits);
+        visit(CustomTiles);
+        visit(CustomCountries);
+        visit(ModdedHeroes);
+        visit(ModifiedBaseUnits);
+        visit(ModifiedBaseTiles);
+    }
+    // The mod has been read, with its tables: only later changes have to be written.
+    void NoteStoresAsRead();
+    // False when there was nothing to write. A store that says again what it said when it was read gets its
+    // file back as it was: players who share the mod know it by its files. Throws a FileError.
+    template <typename Store>
+    bool SaveIfChanged(Store ModBase::*store);
+
     static std::vector<std::shared_ptr<ModBase>> activeMods;  // in load order
     static std::vector<Symbol> GetModdedCountries();          // in that order too
     static size_t ModdedCountriesCount();
+
+  private:
+    struct StoredState {
+        QByteArray saved, read;  // hashes of what the store said then; null when unknown
+        QByteArray file;         // as it was read; null when there was none
+    };
+    QHash<QString, StoredState> states_;  // by the names of the stores' files
 };

@@ -5,6 +5,7 @@
 #include "core/world/tile.h"
 #include "heroes/hero.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
 #include <QFileInfo>
@@ -99,6 +100,16 @@ Store WithoutTables(const Store& store) {
     return own;
 }
 
+std::vector<std::shared_ptr<Unit>> ClassesIn(const CustomUnits& store) {
+    return store.ListOfCustomUnits;
+}
+std::vector<std::shared_ptr<Unit>> ClassesIn(const ModifiedBaseUnits& store) {
+    return store.Units;
+}
+std::vector<std::shared_ptr<Unit>> ClassesIn(const auto&) {
+    return {};
+}
+
 bool IsEmpty(ModifiedBaseUnits& store) {
     return store.Units.empty();
 }
@@ -134,13 +145,27 @@ void ModStore<Store>::Load(const QString& fullPath) {
 template <typename Store>
 void ModStore<Store>::Save(const QString& fullPath) {
     if (!fullPath.contains('/')) return;
-    Store own = WithoutTables(static_cast<const Store&>(*this));
     if (unreadableFiles_.contains(fullPath)) {
+        Store own = WithoutTables(static_cast<const Store&>(*this));
         if (IsEmpty(own)) return;
         Files::KeepUnreadable(fullPath);
         unreadableFiles_.remove(fullPath);
     }
-    Files::Write(fullPath, Utils::ObjectToBlob(Boxed::borrow(own)));
+    Files::Write(fullPath, ToBytes());
+}
+
+template <typename Store>
+QByteArray ModStore<Store>::ToBytes() const {
+    Store own = WithoutTables(static_cast<const Store&>(*this));
+    const std::vector<std::shared_ptr<Unit>> classes = ClassesIn(own);
+    std::vector<int32_t> prices;  // by the rules of the last battle
+    for (const std::shared_ptr<Unit>& unit : classes) {
+        Utils::PatchUnit(*unit);
+        prices.push_back(std::exchange(unit->Cost, 0));
+    }
+    const QByteArray bytes = Utils::ObjectToBlob(Boxed::borrow(own));
+    for (size_t i = 0; i < classes.size(); ++i) classes[i]->Cost = prices[i];
+    return bytes;
 }
 
 template <typename Store>

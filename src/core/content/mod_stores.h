@@ -25,6 +25,8 @@ class ModStore {
     // Without what came from tables. A file that couldn't be loaded is never replaced by an empty one; it is
     // kept under another name when there is something to save.
     void Save(const QString& fullPath);
+    // What Save writes: the same bytes as long as no author changes something, whatever battles are played.
+    QByteArray ToBytes() const;
     void Reset();
     void CheckInvalidData() {}  // repairs what was loaded; some stores have their own
 

@@ -268,6 +268,7 @@ void ContentEditor::Changed() {
 }
 
 void ContentEditor::NoteChange(const Record& record, bool isKept) {
+    ModsManager::NoteEdit();
     if (record == draft_) draft_.reset();
     if (!isKept || IsFromTable(record) || (!ModsManager::selectedMod() && IsOwn(record.get())))
         hasUnkept_ = true;

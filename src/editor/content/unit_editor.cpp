@@ -32,6 +32,18 @@ bool HasSameKey(const Unit& a, const Unit& b) {
     return a.Country == b.Country && a.Name == b.Name;
 }
 
+// The last battle has priced the classes by its rules.
+bool IsChanged(const Unit& unit, const Unit& original) {
+    Unit priced = original;
+    priced.Cost = unit.Cost;
+    return !SameStored(priced, unit);
+}
+
+// Records of earlier reloads may hold older values of the same unit.
+void ForgetChanges(ModBase& mod, const Unit& unit) {
+    std::erase_if(mod.ModifiedBaseUnits.Units, [&](auto& other) { return HasSameKey(*other, unit); });
+}
+
 const UnitEditor::Units& GameUnits() {
     return *OfficialUnits::GetInstance().Units;
 }
@@ -187,15 +199,12 @@ void UnitEditor::RefreshActions() {
                                         [](auto& mod) { return !mod->ModifiedBaseUnits.Units.empty(); });
     resetAll_->Refuse(hasChanges ? QString() : L::Translate("info-no changes to reset"));
     if (!unit) return;
-    const auto* original = static_cast<const Unit*>(OriginalOf(unit.get()));
     sections[sections.size() - 1].caption.SetVisible(unit->IsCommander);
     add_->Refuse(Utils::IsUnitRegistered(*unit, false) ? L::Translate("error-unit already exist")
                                                        : QString());
     paste_->Refuse(copiedUnit_ ? QString() : L::Translate("info-copy first"));
-    reset_->Refuse(!original                      ? L::Translate("info-not of the game")
-                   : SameStored(*original, *unit) ? L::Translate("info-no changes to reset")
-                                                  : QString());
-    remove_->Refuse(original ? L::Translate("info-of the game") : QString());
+    reset_->Refuse(WhyNotToReset(*unit));
+    remove_->Refuse(OriginalOf(unit.get()) ? L::Translate("info-of the game") : QString());
 }
 
 void UnitEditor::Edited(const ContentField& field) {
@@ -207,13 +216,12 @@ void UnitEditor::Edited(const ContentField& field) {
     RecordChange(unit);
 }
 
-// Records of earlier reloads may hold older values of the same unit: only the newest counts.
 void UnitEditor::RecordChange(const std::shared_ptr<Unit>& unit) {
     const auto* original = static_cast<const Unit*>(OriginalOf(unit.get()));
-    if (!ModsManager::selectedMod() || !original) return;
-    Units& changed = ModsManager::selectedMod()->ModifiedBaseUnits.Units;
-    std::erase_if(changed, [&](const std::shared_ptr<Unit>& other) { return HasSameKey(*other, *unit); });
-    if (!SameStored(*original, *unit)) changed.push_back(unit);
+    ModBase* mod = ModsManager::selectedMod();
+    if (!mod || !original) return;
+    ForgetChanges(*mod, *unit);
+    if (IsChanged(*unit, *original)) mod->ModifiedBaseUnits.Units.push_back(unit);
 }
 
 void UnitEditor::Drop() {
@@ -281,6 +289,19 @@ void UnitEditor::ConfirmRemoveUnit() {
 
 // --- Resets
 
+// A table would change it again at the next load.
+QString UnitEditor::WhyNotToReset(const Unit& unit) const {
+    const auto* original = static_cast<const Unit*>(OriginalOf(&unit));
+    if (!original) return L::Translate("info-not of the game");
+    for (const auto& mod : ModBase::activeMods) {
+        for (const CSVPatch<Unit>& patch : mod->UnitCSVPatches) {
+            if (patch.KeyValues[0] == unit.Country.text() && patch.KeyValues[1] == unit.Name.text())
+                return L::Translate("info-from a table");
+        }
+    }
+    return IsChanged(unit, *original) ? QString() : L::Translate("info-no changes to reset");
+}
+
 void UnitEditor::ResetUnitStats() {
     Ask("confirmation.resetContent", [this] { ConfirmResetSelectedUnitStats(); });
 }
@@ -291,7 +312,7 @@ void UnitEditor::ConfirmResetSelectedUnitStats() {
     if (!original) return;
     CopyStored(*original, *unit);
     unit->BaseType = unit->Type;
-    RecordChange(unit);
+    for (const auto& mod : ModBase::activeMods) ForgetChanges(*mod, *unit);
     KeepAll();
     SetupUIOnEnable();
     Select(unit);

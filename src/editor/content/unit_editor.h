@@ -59,6 +59,7 @@ class UnitEditor : public ContentEditor {
     void ConfirmResetSelectedUnitStats();
     void ConfirmResetAllUnitsStats();
     void RecordChange(const std::shared_ptr<Unit>& unit);
+    QString WhyNotToReset(const Unit& unit) const;
     void ImportUnitCSVPatch(const CSVPatch<Unit>& patch, const Units& all, CSVIndex<Unit>& index);
 
     std::shared_ptr<Unit> copiedUnit_;
