@@ -118,7 +118,7 @@ int main(int argc, char** argv) {
             return service->Answer(request, from);
         };
     });
-    WebSockets webSockets(settings.folder);
+    WebSockets webSockets(settings);
     front.onUpgrade = [&](QTcpSocket* socket, const WebReply& who) { webSockets.Take(socket, who); };
     std::optional<QSslConfiguration> tls;
     if (isPublic && !(tls = ReadCertificate(options.value(certificate), options.value(key)))) {

@@ -13,7 +13,6 @@ namespace {
 constexpr size_t kHistory = 50;
 constexpr qsizetype kMostText = 4000;
 constexpr int kMostFriends = 500;
-constexpr int kMostSentences = 10, kSpan = 10'000;  // in so many milliseconds
 constexpr qint64 kChannelWaits = 10 * 60'000;       // a battle begins: everybody leaves and comes back
 
 std::set<QString> NameLanguages() {
@@ -48,11 +47,6 @@ bool ChatBans::IsBanned(const QString& hardware, const QString& user) {
 Chat::Chat(const QString& folder, Clock now, IsMember isMember)
     : now_(std::move(now)), isMember_(std::move(isMember)), bans_(folder), languages_(NameLanguages()) {}
 
-bool Chat::IsOnline(const QString& name) const {
-    return std::any_of(talkers_.begin(), talkers_.end(),
-                       [&](const auto& talker) { return talker.first->name == name; });
-}
-
 void Chat::TellFriends(const QString& name, bool isOnline) {
     for (const auto& [link, talker] : talkers_) {
         if (talker.friends.contains(name)) link->Send("friend", {{"name", name}, {"online", isOnline}});
@@ -60,9 +54,8 @@ void Chat::TellFriends(const QString& name, bool isOnline) {
 }
 
 void Chat::Enter(Link& link) {
-    const bool isNews = !IsOnline(link.name);
     talkers_[&link] = {};
-    if (isNews) TellFriends(link.name, true);
+    if (++lines_[link.name] == 1) TellFriends(link.name, true);
 }
 
 void Chat::Lose(Link& link) {
@@ -70,7 +63,10 @@ void Chat::Lose(Link& link) {
     if (found == talkers_.end()) return;
     for (const QString& channel : std::set(found->second.channels)) LeaveChannel(link, channel);
     talkers_.erase(found);
-    if (!IsOnline(link.name)) TellFriends(link.name, false);
+    const auto lines = lines_.find(link.name);
+    if (--lines->second > 0) return;
+    lines_.erase(lines);
+    TellFriends(link.name, false);
 }
 
 void Chat::Hear(Link& link, const QByteArray& json) {
@@ -116,18 +112,15 @@ void Chat::LeaveChannel(Link& link, const QString& name) {
 
 void Chat::Say(Link& link, const QJsonObject& wish) {
     const QString name = wish["channel"].toString(), text = wish["text"].toString();
-    Talker& talker = talkers_[&link];
     const auto refuse = [&link](const char* why) { link.Send("refused", {{"why", why}}); };
-    if (!talker.channels.contains(name)) return refuse("server.problems.no_authorization");
+    if (!talkers_[&link].channels.contains(name)) return refuse("server.problems.no_authorization");
     const QJsonObject message = QJsonDocument::fromJson(text.toUtf8()).object();
     const QString id = link.account.toString(QUuid::WithoutBraces);
     const bool isHis =
         message["senderNickname"].toString() == link.name && message["userID"].toString() == id;
     if (!isHis || text.size() > kMostText) return refuse("server.problems.invalid_request");
     if (bans_.IsBanned(message["hardwareID"].toString(), id)) return refuse("info-banned from chat");
-    while (!talker.spoke.empty() && talker.spoke.front() <= now_() - kSpan) talker.spoke.pop_front();
-    if (talker.spoke.size() >= kMostSentences) return refuse("info-chat anti spam");
-    talker.spoke.push_back(now_());
+    if (!sentences_.Spend(link.account, 1, now_())) return refuse("info-chat anti spam");
 
     Channel& channel = channels_[name];
     channel.said.push_back({{"from", link.name}, {"text", text}});
@@ -141,11 +134,12 @@ void Chat::SetFriends(Link& link, const QJsonObject& wish) {
     for (const QJsonValue& name : wish["names"].toArray()) {
         if (int(friends.size()) < kMostFriends) friends.insert(name.toString());
     }
-    for (const QString& name : friends) link.Send("friend", {{"name", name}, {"online", IsOnline(name)}});
+    for (const QString& name : friends) link.Send("friend", {{"name", name}, {"online", lines_.contains(name)}});
     talkers_[&link].friends = std::move(friends);
 }
 
 void Chat::Tick() {
+    sentences_.ForgetUntouched(now_());
     std::erase_if(channels_, [&](const auto& entry) {
         const auto& [name, channel] = entry;
         return !languages_.contains(name) && channel.links.empty() && channel.leftAt + kChannelWaits < now_();

@@ -11,6 +11,7 @@
 //   refused {why}                   the key of a text
 #pragma once
 
+#include "service/realtime/allowances.h"
 #include "service/realtime/link.h"
 
 #include <QStringList>
@@ -54,7 +55,6 @@ class Chat {
     struct Talker {
         std::set<QString> channels;
         std::set<QString> friends;
-        std::deque<qint64> spoke;
     };
 
     void EnterChannel(Link& link, const QString& name);
@@ -62,12 +62,13 @@ class Chat {
     void Say(Link& link, const QJsonObject& wish);
     void SetFriends(Link& link, const QJsonObject& wish);
     void TellFriends(const QString& name, bool isOnline);
-    bool IsOnline(const QString& name) const;
 
     const Clock now_;
     const IsMember isMember_;
     ChatBans bans_;
     const std::set<QString> languages_;
     std::map<Link*, Talker> talkers_;
+    std::map<QString, int> lines_;     // that each name has here
+    Allowances sentences_{10, 1};
     std::map<QString, Channel> channels_;
 };

@@ -12,13 +12,16 @@ namespace {
 constexpr int kMostRooms = 5000;
 constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000, kMostOwn = 4000;
 constexpr int kMostKeep = 600;    // seconds
-constexpr int kMostGuesses = 10;  // of a room's password, by one line
+constexpr qsizetype kMostProperties = 1000;
+constexpr int kMostSeats = 5;  // of one account, those that wait for it too
 
 constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
-               kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request";
+               kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
+               kTooMany[] = "server.problems.too_many_requests";
 
-qsizetype SizeOf(const QJsonObject& object) {
-    return QJsonDocument(object).toJson(QJsonDocument::Compact).size();
+bool Fits(const QJsonObject& properties, qsizetype most) {
+    return properties.size() <= kMostProperties &&
+           QJsonDocument(properties).toJson(QJsonDocument::Compact).size() <= most;
 }
 
 }  // namespace
@@ -173,9 +176,10 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     const QJsonObject listed = wish["listed"].toObject(), inside = wish["inside"].toObject();
     const bool isSound = !links_[&link].room && !name.isEmpty() && name.size() <= kMostName &&
                          !FindRoom(link, name) && rooms_.size() < kMostRooms &&
-                         SizeOf(listed) <= kMostListed && SizeOf(inside) <= kMostInside;
-    if (!isSound) {
-        link.Send("refused", {{"why", kInvalid}});
+                         Fits(listed, kMostListed) && Fits(inside, kMostInside);
+    const bool isGreedy = SeatsOf(link.account) >= kMostSeats;
+    if (!isSound || isGreedy) {
+        link.Send("refused", {{"why", isSound ? kTooMany : kInvalid}});
         return;
     }
     auto made = std::make_unique<Room>();
@@ -205,11 +209,12 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         return Seat(link, *room, member);
     }
     if (!room->isOpen) return refuse(kGone);
-    if (room->digest(wish["password"].toString()) != room->password && !room->password.isEmpty()) {
-        if (++links_[&link].guesses <= kMostGuesses) return refuse(kWrong);
-        return link.Close();
+    if (!room->password.isEmpty()) {
+        if (!guesses_.Spend(link.account, 1, now_())) return refuse(kTooMany);
+        if (room->digest(wish["password"].toString()) != room->password) return refuse(kWrong);
     }
     if (int(room->members.size()) >= room->most) return refuse(kFull);
+    if (SeatsOf(link.account) >= kMostSeats) return refuse(kTooMany);
     const int number = ++room->lastMember;
     Seat(link, *room, room->members[number] = {.number = number, .account = link.account, .name = link.name});
 }
@@ -282,19 +287,22 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         Member& member = room.members.at(place.member);
         QJsonObject properties = member.properties;
         Merge(properties, wish["me"].toObject());
-        if (SizeOf(properties) <= kMostOwn) member.properties = properties;
+        if (Fits(properties, kMostOwn)) member.properties = properties;
         Tell(room, "member", member.show());
     }
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
     if (wish.contains("keep")) room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
     if (wish.contains("room")) {
-        QJsonObject listed = room.listed, inside = room.inside;
         const QJsonObject changes = wish["room"].toObject();
+        QJsonObject ofListed, ofInside;
         for (auto change = changes.begin(); change != changes.end(); ++change) {
-            Merge(listed.contains(change.key()) ? listed : inside, {{change.key(), *change}});
+            (room.listed.contains(change.key()) ? ofListed : ofInside).insert(change.key(), *change);
         }
-        if (SizeOf(listed) > kMostListed || SizeOf(inside) > kMostInside) return;
+        QJsonObject listed = room.listed, inside = room.inside;
+        Merge(listed, ofListed);
+        Merge(inside, ofInside);
+        if (!Fits(listed, kMostListed) || !Fits(inside, kMostInside)) return;
         room.listed = listed;
         room.inside = inside;
         Tell(room, "room", {{"properties", changes}, {"master", room.master}});
@@ -306,14 +314,26 @@ void Rooms::Kick(Link& link, const QJsonObject& wish) {
     const Place& place = links_[&link];
     const int number = wish["member"].toInt();
     if (!place.room || place.member != place.room->master || number == place.member) return;
-    const auto member = place.room->members.find(number);
-    if (member == place.room->members.end()) return;
-    Link* kicked = member->second.link;
-    Vacate(*place.room, number, false);
-    if (!kicked) return;
-    links_[kicked] = {};
-    kicked->Send("left", {{"why", "info-kicked out"}});
-    ShowLobby(*kicked);
+    if (place.room->members.contains(number)) Expel(*place.room, number, "info-kicked out");
+}
+
+void Rooms::Expel(Room& room, int number, const char* why) {
+    Link* expelled = room.members.at(number).link;
+    Vacate(room, number, false);
+    if (!expelled) return;
+    links_[expelled] = {};
+    expelled->Send("left", {{"why", why}});
+    ShowLobby(*expelled);
+}
+
+void Rooms::Ban(const std::set<QUuid>& accounts) {
+    std::vector<std::pair<Room*, int>> seats;
+    for (const auto& [key, room] : rooms_) {
+        for (const auto& [number, member] : room->members) {
+            if (accounts.contains(member.account)) seats.emplace_back(room.get(), number);
+        }
+    }
+    for (const auto& [room, number] : seats) Expel(*room, number, "server.problems.user_banned");
 }
 
 void Rooms::Tell(Room& room, const char* message, const QJsonObject& content) {
@@ -327,7 +347,16 @@ void Rooms::Relist(const Room& room) {
     lobbies_[room.version].changed.insert(room.name);
 }
 
+int Rooms::SeatsOf(const QUuid& account) const {
+    int seats = 0;
+    for (const auto& [key, room] : rooms_) {
+        for (const auto& [number, member] : room->members) seats += member.account == account;
+    }
+    return seats;
+}
+
 void Rooms::Tick() {
+    guesses_.ForgetUntouched(now_());
     // Seats that have waited long enough
     std::vector<std::pair<Room*, int>> late;
     for (const auto& [key, room] : rooms_) {

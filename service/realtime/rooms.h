@@ -26,6 +26,7 @@
 // Members and `to` are 16 bits, the number 32, high byte first.
 #pragma once
 
+#include "service/realtime/allowances.h"
 #include "service/realtime/link.h"
 
 #include <functional>
@@ -47,6 +48,7 @@ class Rooms {
     void HearBytes(Link& link, const QByteArray& bytes);
     void Lose(Link& link);  // its line has ended
     void Tick();            // once a second
+    void Ban(const std::set<QUuid>& accounts);  // no seat of theirs waits
 
     bool IsMember(const QUuid& account, const QString& room) const;  // or his seat waits for him
 
@@ -57,7 +59,6 @@ class Rooms {
     struct Place {  // where a link is
         Room* room = nullptr;
         int member = 0;
-        int guesses = 0;  // of passwords
     };
 
     void Create(Link& link, const QJsonObject& wish);
@@ -70,12 +71,15 @@ class Rooms {
     void Seat(Link& link, Room& room, Member& member);
     void Vacate(Room& room, int member, bool mayReturn);
     void Remove(Room& room, int member);
+    void Expel(Room& room, int member, const char* why);
     void FindMaster(Room& room);
     void Tell(Room& room, const char* message, const QJsonObject& content);
     void Relist(const Room& room);
     Room* FindRoom(const Link& link, const QString& name);
+    int SeatsOf(const QUuid& account) const;
 
     const Clock now_;
+    Allowances guesses_{10, 1 / 30.0};  // of passwords
     std::map<Link*, Place> links_;
     std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by version and name
     std::map<QString, Lobby> lobbies_;                                    // by version

@@ -1,5 +1,8 @@
 #include "service/realtime/web_sockets.h"
 
+#include "base/log.h"
+#include "service/store/store.h"
+
 #include <QDateTime>
 #include <QTcpSocket>
 #include <QWebSocket>
@@ -9,6 +12,9 @@ namespace {
 constexpr quint64 kMostMessage = 1024 * 1024;
 constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // of what a client should have read
 constexpr qint64 kSilence = 60'000;               // milliseconds, then the line is dead
+constexpr qint64 kBansEvery = 5000;
+constexpr int kMostLines = 20;           // of one account
+constexpr qsizetype kMessageCost = 500;  // bytes, whatever it says
 
 qint64 Now() {
     return QDateTime::currentMSecsSinceEpoch();
@@ -34,19 +40,27 @@ class WebSockets::Line : public Link {
 
     QWebSocket* const socket;
     bool isChat = false;
+    bool isCut = false;
     qint64 heardAt = Now();
+
+    void Cut(const char* why) {
+        if (std::exchange(isCut, true)) return;
+        Log::Warning("The line of " + name + " is cut: " + why);
+        QMetaObject::invokeMethod(socket, &QWebSocket::abort, Qt::QueuedConnection);
+    }
 
   private:
     bool CanSend() {
-        if (socket->bytesToWrite() <= kMostBehind) return socket->isValid();
-        QMetaObject::invokeMethod(socket, &QWebSocket::abort, Qt::QueuedConnection);
-        return false;
+        if (socket->bytesToWrite() > kMostBehind) Cut("it reads too slowly");
+        return !isCut && socket->isValid();
     }
 };
 
-WebSockets::WebSockets(const QString& folder)
-    : rooms_(Now),
-      chat_(folder, Now, [this](auto& account, auto& room) { return rooms_.IsMember(account, room); }),
+WebSockets::WebSockets(const ServiceSettings& settings)
+    : settings_(settings),
+      rooms_(Now),
+      chat_(settings.folder, Now,
+            [this](auto& account, auto& room) { return rooms_.IsMember(account, room); }),
       server_("Vardenhold", QWebSocketServer::NonSecureMode) {
     connect(&server_, &QWebSocketServer::newConnection, this, &WebSockets::Accept);
     connect(&clock_, &QTimer::timeout, this, &WebSockets::Tick);
@@ -54,6 +68,7 @@ WebSockets::WebSockets(const QString& folder)
 }
 
 WebSockets::~WebSockets() {
+    asking_.waitForDone();
     for (Line* line : lines_) {
         line->socket->disconnect(this);
         delete line;
@@ -80,15 +95,21 @@ void WebSockets::Accept() {
         line->name = QString::fromUtf8(admission.headers.value("X-Name"));
         line->version = QString::fromUtf8(admission.headers.value("X-Version"));
         line->isChat = admission.headers.value("X-Place") == "chat";
+        if (const auto is = [line](Line* other) { return other->account == line->account; };
+            std::count_if(lines_.begin(), lines_.end(), is) > kMostLines) {
+            line->Cut("there are too many");
+        }
         socket->setMaxAllowedIncomingFrameSize(kMostMessage);
         socket->setMaxAllowedIncomingMessageSize(kMostMessage);
         connect(socket, &QWebSocket::pong, this, [line] { line->heardAt = Now(); });
         connect(socket, &QWebSocket::textMessageReceived, this, [this, line](const QString& text) {
-            line->heardAt = Now();
+            if (!MaySay(*line, text.size()) || !texts_.Spend(line->account, 1, Now())) {
+                return line->Cut("it says too much");
+            }
             line->isChat ? chat_.Hear(*line, text.toUtf8()) : rooms_.Hear(*line, text.toUtf8());
         });
         connect(socket, &QWebSocket::binaryMessageReceived, this, [this, line](const QByteArray& bytes) {
-            line->heardAt = Now();
+            if (!MaySay(*line, bytes.size())) return line->Cut("it says too much");
             if (!line->isChat) rooms_.HearBytes(*line, bytes);
         });
         connect(socket, &QWebSocket::disconnected, this, [this, line] {
@@ -100,9 +121,40 @@ void WebSockets::Accept() {
     }
 }
 
+// Whoever says too much is cut off before those who read slowly fall behind.
+bool WebSockets::MaySay(Line& line, qsizetype size) {
+    line.heardAt = Now();
+    return !line.isCut && bytes_.Spend(line.account, double(size + kMessageCost), line.heardAt);
+}
+
+// An account can be banned by another process. The database may be slow: it is asked in a thread of its own.
+void WebSockets::AskForBans() {
+    const bool isDue = !lines_.empty() && asking_.activeThreadCount() == 0 && Now() >= bansAt_;
+    if (!isDue) return;
+    bansAt_ = Now() + kBansEvery;
+    asking_.start([this] {
+        try {
+            const std::set<QUuid> banned = Store(settings_).FindBanned();
+            QMetaObject::invokeMethod(this, [this, banned] { Ban(banned); }, Qt::QueuedConnection);
+        } catch (const StoreError& error) {
+            Log::Error(QString("Nobody knows who is banned: ") + error.what());
+        }
+    });
+}
+
+void WebSockets::Ban(const std::set<QUuid>& accounts) {
+    rooms_.Ban(accounts);
+    for (Line* line : std::set(lines_)) {
+        if (accounts.contains(line->account)) line->Close();
+    }
+}
+
 void WebSockets::Tick() {
     rooms_.Tick();
     chat_.Tick();
+    bytes_.ForgetUntouched(Now());
+    texts_.ForgetUntouched(Now());
+    AskForBans();
     for (Line* line : std::set(lines_)) {
         const qint64 silence = Now() - line->heardAt;
         if (silence > kSilence) {

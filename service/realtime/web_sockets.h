@@ -5,13 +5,15 @@
 #include "online/records/web_message.h"
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
+#include "service/settings.h"
 
+#include <QThreadPool>
 #include <QTimer>
 #include <QWebSocketServer>
 
 class WebSockets : public QObject {
   public:
-    explicit WebSockets(const QString& folder);
+    explicit WebSockets(const ServiceSettings& settings);
     ~WebSockets() override;
 
     // For WebFront::onUpgrade. The reply tells who it is (routes/realtime_routes.cpp).
@@ -21,7 +23,15 @@ class WebSockets : public QObject {
     class Line;
     void Accept();
     void Tick();
+    bool MaySay(Line& line, qsizetype size);
+    void AskForBans();
+    void Ban(const std::set<QUuid>& accounts);
 
+    const ServiceSettings settings_;
+    Allowances bytes_{24e6, 256e3};  // a whole game now and then, and far more than its calls
+    Allowances texts_{200, 20};
+    QThreadPool asking_;
+    qint64 bansAt_ = 0;
     Rooms rooms_;
     Chat chat_;
     QWebSocketServer server_;

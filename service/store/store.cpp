@@ -1,77 +1,104 @@
 #include "service/store/store.h"
 
-#include "online/records/json.h"
+#include "service/store/columns.h"
+#include "service/store/schema.h"
 
 #include <QDir>
+#include <QFile>
 #include <QMutex>
 #include <QSqlError>
-#include <QThread>
 #include <QUrl>
-#include <QVariant>
+
+#include <filesystem>
 
 namespace {
 
-constexpr const char* kTables[] = {
-    "CREATE TABLE account (id TEXT PRIMARY KEY, name TEXT NOT NULL,"
-    " name_key TEXT NOT NULL UNIQUE, email TEXT NOT NULL, email_key TEXT NOT NULL UNIQUE,"
-    " password TEXT NOT NULL, confirmed INTEGER NOT NULL, banned INTEGER NOT NULL DEFAULT 0,"
-    " language TEXT NOT NULL, bio TEXT NOT NULL DEFAULT '', avatar BYTEA,"
-    " won INTEGER NOT NULL DEFAULT 0, lost INTEGER NOT NULL DEFAULT 0,"
-    " forfeited INTEGER NOT NULL DEFAULT 0, turns INTEGER NOT NULL DEFAULT 0,"
-    " created BIGINT NOT NULL, login BIGINT)",
-    "CREATE TABLE token (digest TEXT PRIMARY KEY,"
-    " account TEXT NOT NULL REFERENCES account(id) ON DELETE CASCADE, until BIGINT NOT NULL)",
-    "CREATE INDEX token_account ON token(account)",
-    "CREATE INDEX token_until ON token(until)",
-    "CREATE TABLE code (account TEXT NOT NULL REFERENCES account(id) ON DELETE CASCADE,"
-    " purpose TEXT NOT NULL, digest TEXT NOT NULL, until BIGINT NOT NULL, tries INTEGER NOT NULL,"
-    " PRIMARY KEY (account, purpose))",
-    "CREATE TABLE session (id TEXT PRIMARY KEY, version BIGINT NOT NULL,"
-    " state INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, password TEXT NOT NULL,"
-    " search TEXT NOT NULL, host TEXT REFERENCES account(id) ON DELETE SET NULL,"
-    " active TEXT REFERENCES account(id) ON DELETE SET NULL, turn INTEGER NOT NULL,"
-    " nation TEXT NOT NULL, settings TEXT NOT NULL, mods TEXT NOT NULL, created BIGINT NOT NULL,"
-    " updated BIGINT NOT NULL, played BIGINT)",
-    "CREATE INDEX session_state ON session(state, updated)",
-    "CREATE TABLE seat (session TEXT NOT NULL REFERENCES session(id) ON DELETE CASCADE,"
-    " number INTEGER NOT NULL, nation TEXT NOT NULL, player TEXT NOT NULL,"
-    " account TEXT REFERENCES account(id) ON DELETE SET NULL, opens INTEGER NOT NULL,"
-    " computer INTEGER NOT NULL, forfeited INTEGER NOT NULL, last_turn INTEGER NOT NULL,"
-    " PRIMARY KEY (session, number))",
-    "CREATE INDEX seat_account ON seat(account)",
-    "CREATE TABLE game (session TEXT PRIMARY KEY REFERENCES session(id) ON DELETE CASCADE,"
-    " hash TEXT NOT NULL, data BYTEA NOT NULL)",
-};
-
+// What each statement hands over
 QVariant Text(const QString& text) {
-    return text.isNull() ? QString("") : text;
+    return columns::Write(text);
 }
 QVariant Id(const QUuid& id) {
-    return id.isNull() ? QVariant(QMetaType(QMetaType::QString)) : id.toString(QUuid::WithoutBraces);
+    return columns::Write(id);
 }
 QVariant Time(Date when) {
-    return qlonglong(when.ticks());
-}
-QVariant Time(const std::optional<Date>& when) {
-    return when ? Time(*when) : QVariant(QMetaType(QMetaType::LongLong));
-}
-QVariant Flag(bool flag) {
-    return int(flag);
-}
-
-QUuid ToId(const QVariant& value) {
-    return value.isNull() ? QUuid() : QUuid::fromString(value.toString());
-}
-Date ToTime(const QVariant& value) {
-    return Date(value.toLongLong(), Date::Utc);
-}
-std::optional<Date> ToOptionalTime(const QVariant& value) {
-    return value.isNull() ? std::nullopt : std::optional(ToTime(value));
+    return columns::Write(when);
 }
 
 QString SearchTextOf(const StoredSession& session) {
     const auto& details = session.details;
     return Store::KeyOf(details.Name + '\n' + details.Description + '\n' + details.HostUsername);
+}
+
+const Table<StoredAccount>& Accounts() {
+    using Record = StoredAccount;
+    static const Table<Record> table(
+        "account", "",
+        {
+            COLUMN("id", id),
+            COLUMN("name", profile.username),
+            {"name_key", [](const Record& record) { return Text(Store::KeyOf(record.profile.username)); }},
+            COLUMN("email", email),
+            {"email_key", [](const Record& record) { return Text(Store::KeyOf(record.email)); }},
+            COLUMN("password", password),
+            COLUMN("confirmed", isConfirmed),
+            COLUMN("banned", profile.banned),
+            COLUMN("language", profile.language),
+            COLUMN("bio", profile.bio),
+            COLUMN("won", profile.gamesWon),
+            COLUMN("lost", profile.gamesLost),
+            COLUMN("forfeited", profile.gamesForfeited),
+            COLUMN("turns", profile.turnsPlayed),
+            COLUMN("created", profile.createdAtUtc),
+            COLUMN("login", profile.lastLoginUtc),
+        });
+    return table;
+}
+
+const Table<StoredSession>& Sessions() {
+    using Record = StoredSession;
+    static const Table<Record> table(
+        "session",
+        " LEFT JOIN account AS host ON host.id = session.host"
+        " LEFT JOIN account AS active ON active.id = session.active",
+        {
+            COLUMN("id", details.Id),
+            COLUMN("version", version),
+            COLUMN("state", details.State, Column<Record>::Changes),
+            COLUMN("name", details.Name),
+            COLUMN("description", details.Description),
+            COLUMN("password", password),
+            {"search", [](const Record& record) { return Text(SearchTextOf(record)); }},
+            COLUMN("host", host),
+            JOINED("host.name", details.HostUsername),
+            COLUMN("active", active, Column<Record>::Changes),
+            JOINED("active.name", details.ActivePlayerUsername),
+            COLUMN("turn", details.TurnNumber, Column<Record>::Changes),
+            COLUMN("nation", nation, Column<Record>::Changes),
+            COLUMN("settings", details.Settings),
+            COLUMN("mods", details.Mods),
+            COLUMN("created", details.CreatedAtUtc),
+            COLUMN("updated", details.UpdatedAtUtc, Column<Record>::Changes),
+            COLUMN("played", details.LastPlayedAtUtc, Column<Record>::Changes),
+        });
+    return table;
+}
+
+const Table<StoredSeat>& Seats() {
+    using Record = StoredSeat;
+    static const Table<Record> table("seat", " LEFT JOIN account ON account.id = seat.account",
+                                     {
+                                         COLUMN("session", session),
+                                         COLUMN("number", index),
+                                         COLUMN("nation", nation),
+                                         COLUMN("player", playerName),
+                                         COLUMN("account", userId, Column<Record>::Changes),
+                                         JOINED("account.name", username),
+                                         COLUMN("opens", isPlayingFirst),
+                                         COLUMN("computer", isAIcontrolled, Column<Record>::Changes),
+                                         COLUMN("forfeited", hasForfeited, Column<Record>::Changes),
+                                         COLUMN("last_turn", lastTurn, Column<Record>::Changes),
+                                     });
+    return table;
 }
 
 }  // namespace
@@ -105,7 +132,7 @@ Store::Store(const ServiceSettings& settings) {
         Run("PRAGMA synchronous = FULL");  // what was answered is on the disk
         Run("PRAGMA foreign_keys = ON");
     }
-    CreateTables();
+    BringUpToDate(database_);
 }
 
 Store::~Store() {
@@ -134,31 +161,12 @@ bool Store::Transaction(Work&& work) {
     return isDone;
 }
 
-void Store::CreateTables() {
-    for (int tries = 5; !database_.tables().contains("game"); tries--) {
-        try {
-            Transaction([this] {
-                for (const char* table : kTables) {
-                    QString sql = table;
-                    if (database_.driverName() == "QSQLITE") sql.replace("BYTEA", "BLOB");
-                    QSqlQuery query(database_);
-                    if (!query.exec(sql)) throw StoreError(query.lastError().text());
-                }
-                return true;
-            });
-        } catch (const StoreError&) {
-            if (tries == 0) throw;
-            QThread::msleep(200);  // another server makes them just now
-        }
-    }
-}
-
-Store::Rows Store::Run(const char* sql, const QVariantList& values) {
+Store::Rows Store::Run(const QByteArray& sql, const QVariantList& values) {
     std::shared_ptr<QSqlQuery>& query = prepared_[sql];
     if (!query) {
         query = std::make_shared<QSqlQuery>(database_);
         query->setForwardOnly(true);
-        if (!query->prepare(sql)) {
+        if (!query->prepare(QString::fromLatin1(sql))) {
             const QString error = query->lastError().text();
             query.reset();
             throw StoreError(error);
@@ -172,45 +180,22 @@ Store::Rows Store::Run(const char* sql, const QVariantList& values) {
 // Accounts
 
 bool Store::AddAccount(const StoredAccount& account) {
-    const auto& profile = account.profile;
-    return Run("INSERT INTO account (id, name, name_key, email, email_key, password, confirmed, language,"
-               " created) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT DO NOTHING",
-               {Id(account.id), Text(profile.username), Text(KeyOf(profile.username)), Text(account.email),
-                Text(KeyOf(account.email)), Text(account.password), Flag(account.isConfirmed),
-                Text(profile.language), Time(profile.createdAtUtc)})
-               .numRowsAffected() == 1;
+    static const QByteArray add = Accounts().insert + " ON CONFLICT DO NOTHING";
+    return Run(add, Accounts().valuesOf(account)).numRowsAffected() == 1;
 }
 
-#define ACCOUNT                                                                                       \
-    "SELECT id, email, password, confirmed, name, language, bio, won, lost, forfeited, turns, login," \
-    " created, banned FROM account WHERE "
-
-std::optional<StoredAccount> Store::ReadAccount(Rows query) {
-    if (!query.next()) return {};
-    StoredAccount account{.id = ToId(query.value(0)),
-                          .email = query.value(1).toString(),
-                          .password = query.value(2).toString(),
-                          .isConfirmed = query.value(3).toBool(),
-                          .profile = {.username = query.value(4).toString(),
-                                      .language = query.value(5).toString(),
-                                      .bio = query.value(6).toString(),
-                                      .gamesWon = query.value(7).toInt(),
-                                      .gamesLost = query.value(8).toInt(),
-                                      .gamesForfeited = query.value(9).toInt(),
-                                      .turnsPlayed = query.value(10).toInt(),
-                                      .lastLoginUtc = ToOptionalTime(query.value(11)),
-                                      .createdAtUtc = ToTime(query.value(12)),
-                                      .banned = query.value(13).toBool()}};
-    return account;
+std::optional<StoredAccount> Store::FindAccountBy(const QByteArray& column, const QVariant& value) {
+    Rows query = Run(Accounts().select + column + " = ?", {value});
+    return query.next() ? std::optional(Accounts().read(query)) : std::nullopt;
 }
 std::optional<StoredAccount> Store::FindAccount(const QUuid& id) {
-    return ReadAccount(Run(ACCOUNT "id = ?", {Id(id)}));
+    return FindAccountBy("id", Id(id));
 }
 std::optional<StoredAccount> Store::FindAccountNamed(const QString& name) {
-    return ReadAccount(Run(ACCOUNT "name_key = ?", {Text(KeyOf(name))}));
+    return FindAccountBy("name_key", Text(KeyOf(name)));
 }
 std::optional<StoredAccount> Store::FindAccountWithEmail(const QString& email) {
-    return ReadAccount(Run(ACCOUNT "email_key = ?", {Text(KeyOf(email))}));
+    return FindAccountBy("email_key", Text(KeyOf(email)));
 }
 
 void Store::RemoveAccount(const QUuid& id) {
@@ -239,7 +224,13 @@ void Store::SetConfirmed(const QUuid& account) {
     Run("UPDATE account SET confirmed = 1 WHERE id = ?", {Id(account)});
 }
 void Store::SetBanned(const QUuid& account, bool isBanned) {
-    Run("UPDATE account SET banned = ? WHERE id = ?", {Flag(isBanned), Id(account)});
+    Run("UPDATE account SET banned = ? WHERE id = ?", {int(isBanned), Id(account)});
+}
+std::set<QUuid> Store::FindBanned() {
+    Rows query = Run("SELECT id FROM account WHERE banned = 1");
+    std::set<QUuid> banned;
+    while (query.next()) banned.insert(columns::To<QUuid>(query.value(0)));
+    return banned;
 }
 void Store::NoteLogin(const QUuid& account, Date when) {
     Run("UPDATE account SET login = ? WHERE id = ?", {Time(when), Id(account)});
@@ -257,8 +248,8 @@ std::optional<TokenHolder> Store::FindToken(const QString& digest) {
             " JOIN account ON account.id = token.account WHERE token.digest = ?",
             {Text(digest)});
     if (!query.next()) return {};
-    TokenHolder caller{ToId(query.value(0)), query.value(1).toString(), query.value(2).toBool(),
-                       ToTime(query.value(3))};
+    TokenHolder caller{columns::To<QUuid>(query.value(0)), query.value(1).toString(), query.value(2).toBool(),
+                       columns::To<Date>(query.value(3))};
     return caller;
 }
 void Store::EndTokenAt(const QString& digest, Date until) {
@@ -301,7 +292,7 @@ bool Store::TryCode(const QUuid& account, const char* purpose, const QString& di
 std::optional<QUuid> Store::FindCodeOwner(const char* purpose, const QString& digest, Date now) {
     Rows query = Run("SELECT account FROM code WHERE purpose = ? AND digest = ? AND until > ?",
                      {QString(purpose), Text(digest), Time(now)});
-    return query.next() ? std::optional(ToId(query.value(0))) : std::nullopt;
+    return query.next() ? std::optional(columns::To<QUuid>(query.value(0))) : std::nullopt;
 }
 void Store::RemoveCode(const QUuid& account, const char* purpose) {
     Run("DELETE FROM code WHERE account = ? AND purpose = ?", {Id(account), QString(purpose)});
@@ -309,87 +300,37 @@ void Store::RemoveCode(const QUuid& account, const char* purpose) {
 
 // Sessions
 
-#define SESSION                                                                                          \
-    "SELECT session.id, session.state, session.name, session.description, host.name, active.name,"       \
-    " session.turn, session.password, session.settings, session.mods, session.created, session.updated," \
-    " session.played, session.host, session.active, session.nation, session.version FROM session"        \
-    " LEFT JOIN account AS host ON host.id = session.host"                                               \
-    " LEFT JOIN account AS active ON active.id = session.active WHERE "
-
-StoredSession Store::ReadSession(const Rows& query) {
-    StoredSession session;
-    auto& details = session.details;
-    details.Id = ToId(query.value(0));
-    details.State = GameSessionStates(query.value(1).toInt());
-    details.Name = query.value(2).toString();
-    details.Description = query.value(3).toString();
-    details.HostUsername = query.value(4).toString();
-    details.ActivePlayerUsername = query.value(5).toString();
-    details.TurnNumber = query.value(6).toInt();
-    session.password = query.value(7).toString();
-    details.IsPasswordProtected = !session.password.isEmpty();
-    details.Settings = query.value(8).toString();
-    FromJson(query.value(9).toString().toUtf8(), details.Mods);
-    details.CreatedAtUtc = ToTime(query.value(10));
-    details.UpdatedAtUtc = ToTime(query.value(11));
-    details.LastPlayedAtUtc = ToOptionalTime(query.value(12));
-    session.host = ToId(query.value(13));
-    session.active = ToId(query.value(14));
-    session.nation = query.value(15).toString();
-    session.version = query.value(16).toLongLong();
-    return session;
-}
-
-void Store::ReadSeats(StoredSession& session) {
-    Rows query =
-        Run("SELECT seat.number, seat.nation, seat.player, seat.account, account.name,"
-            " seat.opens, seat.computer, seat.forfeited, seat.last_turn FROM seat"
-            " LEFT JOIN account ON account.id = seat.account WHERE seat.session = ?"
-            " ORDER BY seat.number",
-            {Id(session.details.Id)});
-    while (query.next()) {
-        StoredSeat seat;
-        seat.index = query.value(0).toInt();
-        seat.nation = query.value(1).toString();
-        seat.playerName = query.value(2).toString();
-        if (!query.value(3).isNull()) seat.userId = ToId(query.value(3));
-        seat.username = query.value(4).toString();
-        seat.isPlayingFirst = query.value(5).toBool();
-        seat.isAIcontrolled = query.value(6).toBool();
-        seat.hasForfeited = query.value(7).toBool();
-        seat.lastTurn = query.value(8).toInt();
-        session.seats.push_back(std::move(seat));
-    }
-}
-
 void Store::AddSession(const StoredSession& session, const StoredGame& game) {
-    const auto& details = session.details;
     Transaction([&] {
-        Run("INSERT INTO session (id, version, state, name, description, password, search, host, turn, "
-            "nation,"
-            " settings, mods, created, updated) VALUES (?, 0, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-            {Id(details.Id), int(details.State), Text(details.Name), Text(details.Description),
-             Text(session.password), Text(SearchTextOf(session)), Id(session.host), details.TurnNumber,
-             Text(session.nation), Text(details.Settings), QString::fromUtf8(ToJson(details.Mods)),
-             Time(details.CreatedAtUtc), Time(details.UpdatedAtUtc)});
-        for (const StoredSeat& seat : session.seats) {
-            Run("INSERT INTO seat (session, number, nation, player, opens, computer, forfeited, last_turn)"
-                " VALUES (?, ?, ?, ?, ?, ?, 0, -1)",
-                {Id(details.Id), seat.index, Text(seat.nation), Text(seat.playerName),
-                 Flag(seat.isPlayingFirst), Flag(seat.isAIcontrolled)});
+        Run(Sessions().insert, Sessions().valuesOf(session));
+        for (StoredSeat seat : session.seats) {
+            seat.session = session.details.Id;
+            Run(Seats().insert, Seats().valuesOf(seat));
         }
         Run("INSERT INTO game (session, hash, data) VALUES (?, ?, ?)",
-            {Id(details.Id), Text(game.hash), game.data});
+            {Id(session.details.Id), Text(game.hash), game.data});
         return true;
     });
 }
 
+std::vector<StoredSession> Store::ReadSessions(Rows query) {
+    std::vector<StoredSession> found;
+    while (query.next()) {
+        found.push_back(Sessions().read(query));
+        found.back().details.IsPasswordProtected = !found.back().password.isEmpty();
+    }
+    static const QByteArray select = Seats().select + "seat.session = ? ORDER BY seat.number";
+    for (StoredSession& session : found) {
+        Rows seats = Run(select, {Id(session.details.Id)});
+        while (seats.next()) session.seats.push_back(Seats().read(seats));
+    }
+    return found;
+}
+
 std::optional<StoredSession> Store::FindSession(const QUuid& id) {
-    Rows query = Run(SESSION "session.id = ?", {Id(id)});
-    if (!query.next()) return {};
-    StoredSession session = ReadSession(query);
-    ReadSeats(session);
-    return session;
+    static const QByteArray select = Sessions().select + "session.id = ?";
+    std::vector<StoredSession> found = ReadSessions(Run(select, {Id(id)}));
+    return found.empty() ? std::nullopt : std::optional(std::move(found.front()));
 }
 
 std::vector<StoredSession> Store::FindSessions(const ServerDTOs::FetchGamesRequest& request,
@@ -400,19 +341,27 @@ std::vector<StoredSession> Store::FindSessions(const ServerDTOs::FetchGamesReque
     };
     QString words = KeyOf(request.search.trimmed());
     words.replace('\\', "\\\\").replace('%', "\\%").replace('_', "\\_");
-    Rows query = Run(SESSION
-                     "session.state IN (?, ?, ?) AND session.search LIKE ? ESCAPE '\\'"
-                     " AND (? = 0 OR session.host = ?) AND (? = 0 OR EXISTS (SELECT 1 FROM seat"
-                     " WHERE seat.session = session.id AND seat.account = ?"
-                     " AND (seat.forfeited = 0 OR session.state = 2)))"
-                     " ORDER BY session.updated DESC LIMIT 200",
-                     {stateOrNone(GameSessionStates::OPEN), stateOrNone(GameSessionStates::ONGOING),
-                      stateOrNone(GameSessionStates::FINISHED), '%' + words + '%', Flag(request.iAmHost),
-                      Id(caller), Flag(request.iAmIn), Id(caller)});
-    std::vector<StoredSession> found;
-    while (query.next()) found.push_back(ReadSession(query));
-    for (StoredSession& session : found) ReadSeats(session);
-    return found;
+    static const QByteArray select =
+        Sessions().select +
+        "session.state IN (?, ?, ?) AND session.search LIKE ? ESCAPE '\\'"
+        " AND (? = 0 OR session.host = ?) AND (? = 0 OR EXISTS (SELECT 1 FROM seat"
+        " WHERE seat.session = session.id AND seat.account = ?"
+        " AND (seat.forfeited = 0 OR session.state = 2)))"
+        " ORDER BY session.updated DESC LIMIT 200";
+    return ReadSessions(
+        Run(select, {stateOrNone(GameSessionStates::OPEN), stateOrNone(GameSessionStates::ONGOING),
+                     stateOrNone(GameSessionStates::FINISHED), '%' + words + '%', int(request.iAmHost),
+                     Id(caller), int(request.iAmIn), Id(caller)}));
+}
+
+Store::Hosted Store::CountHosted(const QUuid& account) {
+    Rows query =
+        Run("SELECT COUNT(CASE WHEN session.state = 0 THEN 1 END), COUNT(*), SUM(LENGTH(game.data))"
+            " FROM session LEFT JOIN game ON game.session = session.id"
+            " WHERE session.host = ? AND session.state < 2",
+            {Id(account)});
+    if (!query.next()) return {};
+    return {query.value(0).toInt(), query.value(1).toInt(), query.value(2).toLongLong()};
 }
 
 std::vector<QUuid> Store::FindSessionsOf(const QUuid& account) {
@@ -421,7 +370,7 @@ std::vector<QUuid> Store::FindSessionsOf(const QUuid& account) {
             " WHERE seat.session = session.id AND seat.account = ?))",
             {Id(account), Id(account)});
     std::vector<QUuid> found;
-    while (query.next()) found.push_back(ToId(query.value(0)));
+    while (query.next()) found.push_back(columns::To<QUuid>(query.value(0)));
     return found;
 }
 
@@ -437,20 +386,17 @@ bool Store::Save(const StoredSession& session, const std::optional<StoredGame>& 
     const auto& details = session.details;
     return Transaction([&] {
         // The first step takes the row: whoever comes second finds another version.
-        const bool isMine = Run("UPDATE session SET version = version + 1, state = ?, active = ?, turn = ?,"
-                                " nation = ?, updated = ?, played = ? WHERE id = ? AND version = ?",
-                                {int(details.State), Id(session.active), details.TurnNumber,
-                                 Text(session.nation), Time(details.UpdatedAtUtc),
-                                 Time(details.LastPlayedAtUtc), Id(details.Id), qlonglong(session.version)})
-                                .numRowsAffected() == 1;
-        if (!isMine) return false;
+        static const QByteArray update =
+            Sessions().update + ", version = version + 1 WHERE id = ? AND version = ?";
+        const QVariantList which = {Id(details.Id), qlonglong(session.version)};
+        if (Run(update, Sessions().changesOf(session) + which).numRowsAffected() != 1) return false;
+        static const QByteArray updateSeat = Seats().update + " WHERE session = ? AND number = ?";
         for (const StoredSeat& seat : session.seats) {
-            Run("UPDATE seat SET account = ?, computer = ?, forfeited = ?, last_turn = ?"
-                " WHERE session = ? AND number = ?",
-                {Id(seat.userId.value_or(QUuid())), Flag(seat.isAIcontrolled), Flag(seat.hasForfeited),
-                 seat.lastTurn, Id(details.Id), seat.index});
+            Run(updateSeat, Seats().changesOf(seat) + QVariantList{Id(details.Id), seat.index});
         }
-        if (game) {
+        if (details.State == GameSessionStates::FINISHED) {  // nobody plays on
+            Run("DELETE FROM game WHERE session = ?", {Id(details.Id)});
+        } else if (game) {
             Run("UPDATE game SET hash = ?, data = ? WHERE session = ?",
                 {Text(game->hash), game->data, Id(details.Id)});
         }
@@ -467,4 +413,14 @@ bool Store::RemoveSession(const StoredSession& session) {
     return Run("DELETE FROM session WHERE id = ? AND version = ?",
                {Id(session.details.Id), qlonglong(session.version)})
                .numRowsAffected() == 1;
+}
+
+void Store::Copy(const QString& path) {
+    if (database_.driverName() != "QSQLITE") throw StoreError("PostgreSQL copies itself: see pg_dump.");
+    const QString unfinished = path + ".part";
+    QFile::remove(unfinished);
+    Run("VACUUM INTO ?", {unfinished});
+    std::error_code error;
+    std::filesystem::rename(unfinished.toStdString(), path.toStdString(), error);
+    if (error) throw StoreError("The copy can't be written: " + QString::fromStdString(error.message()));
 }

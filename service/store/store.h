@@ -11,6 +11,7 @@
 #include <QSqlQuery>
 #include <QVariant>
 
+#include <set>
 #include <stdexcept>
 
 class StoreError : public std::runtime_error {
@@ -35,6 +36,7 @@ struct TokenHolder {
 };
 
 struct StoredSeat : ServerDTOs::PlayerSlotItem {
+    QUuid session;
     bool hasForfeited = false;  // and keeps the seat's name for the archive
     int32_t lastTurn = -1;      // that its holder has uploaded
 };
@@ -82,6 +84,7 @@ class Store {
     void SetPassword(const QUuid& account, const QString& hash);
     void SetConfirmed(const QUuid& account);
     void SetBanned(const QUuid& account, bool isBanned);
+    std::set<QUuid> FindBanned();
     void NoteLogin(const QUuid& account, Date when);
 
     // Logins, by the digest of their tokens
@@ -105,11 +108,19 @@ class Store {
     std::vector<StoredSession> FindSessions(const ServerDTOs::FetchGamesRequest& request,
                                             const QUuid& caller);
     std::vector<QUuid> FindSessionsOf(const QUuid& account);  // that it hosts or plays and that go on
+    struct Hosted {
+        int open = 0, all = 0;  // that go on
+        int64_t bytes = 0;
+    };
+    Hosted CountHosted(const QUuid& account);
     std::optional<StoredGame> FindGame(const QUuid& session);
     // All of it or nothing. False when somebody else has changed the session since it was read.
     bool Save(const StoredSession& session, const std::optional<StoredGame>& game,
               const std::vector<Tally>& tallies);
     bool RemoveSession(const StoredSession& session);
+
+    // The whole database as it is now, while others write on. Only SQLite needs it.
+    void Copy(const QString& path);
 
   private:
     // What a statement gives. An unfinished one would keep its thread from seeing what others write.
@@ -126,15 +137,13 @@ class Store {
       private:
         QSqlQuery& query_;
     };
-    Rows Run(const char* sql, const QVariantList& values = {});
+    Rows Run(const QByteArray& sql, const QVariantList& values = {});
     template <typename Work>
     bool Transaction(Work&& work);  // undone when the work gives false or throws
-    void CreateTables();
-    std::optional<StoredAccount> ReadAccount(Rows query);
-    StoredSession ReadSession(const Rows& query);
-    void ReadSeats(StoredSession& session);
+    std::optional<StoredAccount> FindAccountBy(const QByteArray& column, const QVariant& value);
+    std::vector<StoredSession> ReadSessions(Rows query);
 
     QString connection_;
     QSqlDatabase database_;
-    QHash<const char*, std::shared_ptr<QSqlQuery>> prepared_;
+    QHash<QByteArray, std::shared_ptr<QSqlQuery>> prepared_;
 };
