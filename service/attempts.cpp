@@ -1,12 +1,22 @@
 #include "service/attempts.h"
 
-bool Attempts::Count(const char* what, const QString& address, int most, int seconds, Date now) {
+Attempts::Span& Attempts::SpanOf(const char* what, const QString& who, int seconds, Date now) {
     constexpr qsizetype kMany = 100'000;
-    const QMutexLocker lock(&mutex_);
     if (spans_.size() > kMany) {
         spans_.removeIf([&](const auto& span) { return span->begin.addSeconds(3600) < now; });
     }
-    Span& span = spans_[what + (' ' + address)];
+    Span& span = spans_[what + (' ' + who)];
     if (span.count == 0 || span.begin.addSeconds(seconds) <= now) span = {now, 0};
+    return span;
+}
+
+bool Attempts::Count(const char* what, const QString& who, int most, int seconds, Date now) {
+    const QMutexLocker lock(&mutex_);
+    Span& span = SpanOf(what, who, seconds, now);
     return span.count < most && ++span.count > 0;
+}
+
+bool Attempts::IsAllowed(const char* what, const QString& who, int most, int seconds, Date now) {
+    const QMutexLocker lock(&mutex_);
+    return SpanOf(what, who, seconds, now).count < most;
 }

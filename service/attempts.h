@@ -1,4 +1,5 @@
-// Counts what each address tries, so that nobody guesses passwords or fills the service with accounts.
+// Counts what each address or account tries, so that nobody guesses passwords or fills the service with
+// accounts.
 #pragma once
 
 #include "base/date.h"
@@ -6,17 +7,40 @@
 #include <QHash>
 #include <QMutex>
 #include <QString>
+#include <QUuid>
+
+#include <set>
 
 class Attempts {
   public:
     // Counts one more; false when there were already `most` in the last seconds.
-    bool Count(const char* what, const QString& address, int most, int seconds, Date now);
+    bool Count(const char* what, const QString& who, int most, int seconds, Date now);
+    bool IsAllowed(const char* what, const QString& who, int most, int seconds, Date now);  // counts nothing
 
   private:
     struct Span {
         Date begin;
         int count = 0;
     };
+    Span& SpanOf(const char* what, const QString& who, int seconds, Date now);
+
     QMutex mutex_;
     QHash<QString, Span> spans_;
+};
+
+// Accounts for whom something is being done that others wait for: one thing each.
+class OneEach {
+  public:
+    bool Begin(const QUuid& account) {
+        const QMutexLocker lock(&mutex_);
+        return accounts_.insert(account).second;
+    }
+    void End(const QUuid& account) {
+        const QMutexLocker lock(&mutex_);
+        accounts_.erase(account);
+    }
+
+  private:
+    QMutex mutex_;
+    std::set<QUuid> accounts_;
 };

@@ -1,37 +1,20 @@
 // ./serve: the online service, one program on one port.
 #include "base/log.h"
+#include "service/bans.h"
 #include "service/front/web_front.h"
 #include "service/games/game_process.h"
+#include "service/options.h"
 #include "service/realtime/web_sockets.h"
 #include "service/service.h"
 
-#include <QCommandLineParser>
 #include <QCoreApplication>
-#include <QFile>
-#include <QSslCertificate>
-#include <QSslKey>
-#include <QStandardPaths>
+#include <QDateTime>
 #include <QThread>
 
 #include <sys/resource.h>
 #include <sys/stat.h>
 
 namespace {
-
-constexpr char kPort[] = "8484";  // where the game looks for it (content/online.json)
-
-std::optional<QSslConfiguration> ReadCertificate(const QString& certificate, const QString& key) {
-    QSslConfiguration tls = QSslConfiguration::defaultConfiguration();
-    tls.setLocalCertificateChain(QSslCertificate::fromPath(certificate));
-    QFile file(key);
-    if (!file.open(QIODevice::ReadOnly)) return {};
-    const QByteArray pem = file.readAll();
-    for (const QSsl::KeyAlgorithm kind : {QSsl::Rsa, QSsl::Ec}) {
-        tls.setPrivateKey(QSslKey(pem, kind));
-        if (!tls.privateKey().isNull() && !tls.localCertificate().isNull()) return tls;
-    }
-    return {};
-}
 
 // Each connection is a file, and the system's first offer is often a thousand.
 void AllowManyFiles() {
@@ -41,15 +24,44 @@ void AllowManyFiles() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
-int SetBanned(Store& store, const QString& name, bool isBanned) {
-    const std::optional<StoredAccount> account = store.FindAccountNamed(name);
-    if (!account) {
-        std::printf("There is no account %s.\n", qPrintable(name));
+void WriteLine(Log::Level level, const QString& text) {
+    static constexpr const char* kLevels[] = {"debug", "info", "warning", "error"};
+    if (level < Log::Level::Info) return;
+    const QString time = QDateTime::currentDateTime().toString("yyyy-MM-dd hh:mm:ss");
+    std::fprintf(stderr, "%s %s: %s\n", qPrintable(time), kLevels[int(level)], qUtf8Printable(text));
+}
+
+int Say(const char* text, int result) {
+    std::printf("%s\n", text);
+    return result;
+}
+
+int SetBanned(Service& service, const QString& name, bool isBanned) {
+    const std::optional<StoredAccount> account = service.store().FindAccountNamed(name);
+    if (!account) return Say(("There is no account " + name.toStdString() + '.').c_str(), 1);
+    isBanned ? Ban(service, *account) : service.store().SetBanned(account->id, false);
+    const std::string who = account->profile.username.toStdString();
+    return Say((who + (isBanned ? " is banned." : " is welcome again.")).c_str(), 0);
+}
+
+int Serve(const Options& options, const std::function<std::shared_ptr<Service>()>& makeService) {
+    const auto makeAnswer = [&] {
+        return [service = makeService()](const WebRequest& request, const QString& from) {
+            return service->Answer(request, from);
+        };
+    };
+    WebFront front({}, std::clamp(2 * QThread::idealThreadCount(), 4, 32), makeAnswer, Service::BringsGame);
+    WebSockets webSockets(options.settings);
+    front.onUpgrade = [&](QTcpSocket* socket, const WebReply& who) { webSockets.Take(socket, who); };
+    const QHostAddress listeners = options.certificate ? QHostAddress::Any : QHostAddress::LocalHost;
+    if (!front.Listen(listeners, options.port, options.certificate)) {
+        std::printf("Port %d can't be used: another program has it, or it isn't allowed.\n", options.port);
         return 1;
     }
-    store.SetBanned(account->id, isBanned);
-    std::printf("%s is %s.\n", qPrintable(account->profile.username), isBanned ? "banned" : "welcome again");
-    return 0;
+    std::printf("The online service of Vardenhold listens on port %d. Its data lies in %s\n", front.port(),
+                qPrintable(options.settings.folder));
+    std::fflush(stdout);
+    return QCoreApplication::exec();
 }
 
 }  // namespace
@@ -58,80 +70,31 @@ int main(int argc, char** argv) {
     umask(077);  // names, addresses and codes are nobody else's business
     QCoreApplication app(argc, argv);
     QCoreApplication::setApplicationName("vardenhold-service");
+    Log::SetThreshold(Log::Level(int(Log::Level::Error) + 1));  // its own lines have no time
+    const Log::Listener log(WriteLine);
     if (app.arguments().value(1) == GameProcess::kOption) return GameProcess::Serve();
 
     AllowManyFiles();
-
-    const QCommandLineOption port("port", "Port to listen on.", "number", kPort);
-    const QCommandLineOption data("data", "Folder of its data.", "folder",
-                                  QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
-    const QCommandLineOption database("database", "Instead of a file in that folder.",
-                                      "postgresql://user:password@host/name");
-    const QCommandLineOption certificate("certificate", "Speaks to other machines, by TLS.", "file.pem");
-    const QCommandLineOption key("key", "The certificate's private key.", "file.pem");
-    const QCommandLineOption address("address", "What players' browsers open, for links in mails.",
-                                     "https://...");
-    const QCommandLineOption mail(
-        "mail",
-        "Command that reads a mail and sends it. Without it accounts need no confirmed address, and "
-        "codes for new passwords lie in the data folder.",
-        "\"sendmail -t\"");
-    const QCommandLineOption sender("sender", "Whom mails come from.", "address", ServiceSettings().sender);
-    const QCommandLineOption logins("logins", "That an address may try in a minute.", "number", "10");
-    const QCommandLineOption registrations("registrations", "From an address in an hour.", "number", "5");
-    const QCommandLineOption ban("ban", "Bans an account and ends.", "name");
-    const QCommandLineOption unban("unban", "Lets it in again and ends.", "name");
-    QCommandLineParser options;
-    options.setApplicationDescription("The online service of Vardenhold: accounts and games by turns.");
-    options.addHelpOption();
-    options.addOptions(
-        {port, data, database, certificate, key, address, mail, sender, logins, registrations, ban, unban});
-    options.process(app);
-
-    ServiceSettings settings{.folder = options.value(data),
-                             .database = options.value(database),
-                             .address = options.value(address),
-                             .mailCommand = options.value(mail),
-                             .sender = options.value(sender),
-                             .loginsAMinute = options.value(logins).toInt(),
-                             .registrationsAnHour = options.value(registrations).toInt()};
-    const bool isPublic = options.isSet(certificate);
-    if (settings.address.isEmpty()) {
-        settings.address = (isPublic ? "https://localhost:" : "http://127.0.0.1:") + options.value(port);
-    }
     try {
-        Store store(settings);  // tells now when there is no database
-        if (options.isSet(ban)) return SetBanned(store, options.value(ban), true);
-        if (options.isSet(unban)) return SetBanned(store, options.value(unban), false);
-    } catch (const StoreError& error) {
-        std::printf("%s\n", error.what());
-        return 1;
-    }
-
-    const QString program = QCoreApplication::applicationFilePath();
-    WebFront front({}, std::clamp(QThread::idealThreadCount() + 2, 4, 32), [&] {
-        const auto games = std::make_shared<GameProcess>(program);
-        const auto service = std::make_shared<Service>(
-            settings,
-            [games](const QByteArray& game, const auto& people) { return games->Read(game, people); });
-        return [service](const WebRequest& request, const QString& from) {
-            return service->Answer(request, from);
+        const Options options = ReadOptions(app.arguments());
+        const auto makeService = [&] {
+            const auto games = std::make_shared<GameProcess>(QCoreApplication::applicationFilePath());
+            return std::make_shared<Service>(
+                options.settings,
+                [games](const QByteArray& game, const auto& people) { return games->Read(game, people); });
         };
-    });
-    WebSockets webSockets(settings);
-    front.onUpgrade = [&](QTcpSocket* socket, const WebReply& who) { webSockets.Take(socket, who); };
-    std::optional<QSslConfiguration> tls;
-    if (isPublic && !(tls = ReadCertificate(options.value(certificate), options.value(key)))) {
-        std::puts("The certificate or its key can't be read.");
-        return 1;
+        const auto service = makeService();
+        Store& store = service->store();  // tells now when there is no database
+        if (!options.ban.isEmpty()) return SetBanned(*service, options.ban, true);
+        if (!options.unban.isEmpty()) return SetBanned(*service, options.unban, false);
+        if (!options.backup.isEmpty()) {
+            store.Copy(options.backup);
+            return Say("The copy is whole.", 0);
+        }
+        return Serve(options, makeService);
+    } catch (const OptionError& error) {
+        return Say((std::string(error.what()) + " --help tells what can be chosen.").c_str(), 2);
+    } catch (const StoreError& error) {
+        return Say(error.what(), 1);
     }
-    if (!front.Listen(isPublic ? QHostAddress::Any : QHostAddress::LocalHost,
-                      quint16(options.value(port).toInt()), tls)) {
-        std::printf("Port %s is taken.\n", qPrintable(options.value(port)));
-        return 1;
-    }
-    std::printf("The online service of Vardenhold listens on port %d. Its data lies in %s\n", front.port(),
-                qPrintable(settings.folder));
-    std::fflush(stdout);
-    return app.exec();
 }

@@ -6,6 +6,7 @@
 #include "service/routes/call.h"
 #include "service/store/passwords.h"
 
+#include <QScopeGuard>
 #include <QUrl>
 
 Service::Service(const ServiceSettings& settings, GameReader readGame)
@@ -67,7 +68,54 @@ void Authorize(Call& call) {
     call.caller = *caller;
 }
 
+// Who has done or tried what, and from where. Paths that somebody without a login asks for may hold secrets.
+void WriteDown(const Route& route, const Call& call, const QString& result) {
+    constexpr int kMostLines = 300, kMinute = 60;
+    const bool isNews =
+        result != "200" || (call.request.method != "GET" && qstrcmp(route.path, Routes::Games::Fetch) != 0);
+    const bool isListed =
+        isNews && call.settings().attempts->Count("log", call.address, kMostLines, kMinute, call.now());
+    if (!isListed) return;
+    const QString path =
+        route.rights == Route::Anybody ? Routes::Api(route.path) : call.request.path.section('?', 0, 0);
+    const QString who = call.caller.name.isEmpty() ? "Somebody" : call.caller.name;
+    Log::Info(QString("%1 from %2: %3 %4: %5")
+                  .arg(who, call.address, QString::fromLatin1(call.request.method), path, result));
+}
+
+// An account has one game read at a time.
+WebReply AnswerOne(WebReply (*answer)(Call&), Call& call) {
+    OneEach& senders = *call.settings().senders;
+    const QUuid& sender = call.caller.id;
+    if (!senders.Begin(sender)) throw Problem{429, "too_many_requests"};
+    const auto end = qScopeGuard([&] { senders.End(sender); });
+    return answer(call);
+}
+
+WebReply AnswerAndNote(const Route& route, Call& call) {
+    QString result = "500";
+    const auto note = qScopeGuard([&] { WriteDown(route, call, result); });
+    try {
+        if (route.rights == Route::SignedIn) Authorize(call);
+        WebReply reply = route.kind == Route::BringsGame ? AnswerOne(route.answer, call) : route.answer(call);
+        result = QString::number(reply.status);
+        return reply;
+    } catch (const Problem& problem) {
+        result = QString("%1 %2").arg(problem.status).arg(problem.name);
+        throw;
+    }
+}
+
 }  // namespace
+
+bool Service::BringsGame(const WebRequest& request) {
+    const QString path = request.path.section('?', 0, 0);
+    const auto routes = SessionRoutes();
+    return std::any_of(routes.begin(), routes.end(), [&](const Route& route) {
+        return route.kind == Route::BringsGame && request.method == route.method &&
+               Match(path, Routes::Api(route.path));
+    });
+}
 
 WebReply Service::Answer(const WebRequest& request, const QString& address) {
     const QString path = request.path.section('?', 0, 0);
@@ -90,8 +138,7 @@ WebReply Service::Answer(const WebRequest& request, const QString& address) {
                   .address = address,
                   .argument = found.argument,
                   .query = request.path.section('?', 1)};
-        if (found.route->rights == Route::SignedIn) Authorize(call);
-        return found.route->answer(call);
+        return AnswerAndNote(*found.route, call);
     } catch (const Problem& problem) {
         return Refuse(problem, path);
     } catch (const StoreError& error) {

@@ -17,7 +17,9 @@ struct ServiceSettings {
     int loginsAMinute = 10;
     int registrationsAnHour = 5;
 
-    std::shared_ptr<Attempts> attempts = std::make_shared<Attempts>();  // copies count together
+    // Copies count together.
+    std::shared_ptr<Attempts> attempts = std::make_shared<Attempts>();
+    std::shared_ptr<OneEach> senders = std::make_shared<OneEach>();  // of games that are read just now
 
     std::function<Date()> now = UtcNow;
 };

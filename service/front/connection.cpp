@@ -35,7 +35,7 @@ Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
       front_(front),
       number_(number),
       socket_(socket),
-      address_(socket->peerAddress().toString()) {
+      address_(WebFront::SenderOf(*socket)) {
     http_parser_init(&parser_, HTTP_REQUEST);
     parser_.data = this;
     socket_->setParent(this);

@@ -5,8 +5,11 @@
 
 #include <QSslServer>
 
-WebFront::WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer)
-    : limits_(limits), makeAnswer_(std::move(makeAnswer)) {
+WebFront::WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow)
+    : limits_(limits),
+      makeAnswer_(std::move(makeAnswer)),
+      isSlow_(std::move(isSlow)),
+      mostSlowThreads_(size_t(std::max(1, threads / 2))) {
     http_parser_set_max_header_size(limits.header);
     connect(&clock_, &QTimer::timeout, this, &WebFront::Tick);
     clock_.start(1000);
@@ -50,9 +53,20 @@ quint16 WebFront::port() const {
     return server_->serverPort();
 }
 
+// A home has one address of the old kind, and of the new kind all that share their first half.
+QString WebFront::SenderOf(const QTcpSocket& socket) {
+    const QHostAddress address = socket.peerAddress();
+    bool isOld = false;
+    const quint32 old = address.toIPv4Address(&isOld);
+    if (isOld) return QHostAddress(old).toString();
+    Q_IPV6ADDR bytes = address.toIPv6Address();
+    std::fill(bytes.c + sizeof bytes / 2, bytes.c + sizeof bytes, quint8(0));
+    return QHostAddress(bytes).toString() + "/64";
+}
+
 void WebFront::Accept() {
     while (QTcpSocket* socket = server_->nextPendingConnection()) {
-        const QString address = socket->peerAddress().toString();
+        const QString address = SenderOf(*socket);
         const int count = byAddress_.value(address);
         const bool isGreedy = count >= limits_.connectionsAnAddress && !socket->peerAddress().isLoopback();
         if (isGreedy || int(connections_.size()) >= limits_.connections) {
@@ -83,8 +97,9 @@ void WebFront::Tick() {
 
 void WebFront::Queue(Job job) {
     {
+        std::deque<Job>& jobs = isSlow_(job.request) ? slowJobs_ : jobs_;
         const std::lock_guard lock(mutex_);
-        jobs_.push_back(std::move(job));
+        jobs.push_back(std::move(job));
     }
     hasJobs_.notify_one();
 }
@@ -92,11 +107,15 @@ void WebFront::Queue(Job job) {
 void WebFront::Work() {
     const Answer answer = makeAnswer_();
     std::unique_lock lock(mutex_);
+    const auto mayBeSlow = [this] { return !slowJobs_.empty() && slowThreads_ < mostSlowThreads_; };
     while (true) {
-        hasJobs_.wait(lock, [this] { return isEnding_ || !jobs_.empty(); });
+        hasJobs_.wait(lock, [&] { return isEnding_ || !jobs_.empty() || mayBeSlow(); });
         if (isEnding_) return;
-        const Job job = std::move(jobs_.front());
-        jobs_.pop_front();
+        const bool isSlow = mayBeSlow();
+        std::deque<Job>& jobs = isSlow ? slowJobs_ : jobs_;
+        const Job job = std::move(jobs.front());
+        jobs.pop_front();
+        slowThreads_ += isSlow;
         lock.unlock();
         WebReply reply = answer(job.request, job.address);
         QMetaObject::invokeMethod(
@@ -108,5 +127,6 @@ void WebFront::Work() {
             },
             Qt::QueuedConnection);
         lock.lock();
+        slowThreads_ -= isSlow;
     }
 }

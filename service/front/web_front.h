@@ -31,8 +31,10 @@ class WebFront : public QObject {
     using Answer = std::function<WebReply(const WebRequest& request, const QString& address)>;
     // Called in each thread once, so that it can have what is its own.
     using MakeAnswer = std::function<Answer()>;
+    // Slow requests wait for each other: half of the threads leave them alone.
+    using IsSlow = std::function<bool(const WebRequest& request)>;
 
-    WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer);
+    WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow);
     ~WebFront() override;
 
     // With a certificate only by TLS. False when the port is taken.
@@ -52,6 +54,7 @@ class WebFront : public QObject {
         QString address;
     };
 
+    static QString SenderOf(const QTcpSocket& socket);
     void Accept();
     void Close(Connection& connection);
     void Queue(Job job);
@@ -60,6 +63,7 @@ class WebFront : public QObject {
 
     const FrontLimits limits_;
     const MakeAnswer makeAnswer_;
+    const IsSlow isSlow_;
     std::unique_ptr<QTcpServer> server_;
     QTimer clock_;
     std::unordered_map<quint64, Connection*> connections_;
@@ -69,7 +73,8 @@ class WebFront : public QObject {
 
     std::mutex mutex_;
     std::condition_variable hasJobs_;
-    std::deque<Job> jobs_;
+    std::deque<Job> jobs_, slowJobs_;
+    size_t slowThreads_ = 0, mostSlowThreads_;  // that answer slow ones
     bool isEnding_ = false;
     std::vector<std::thread> threads_;
 };

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/sent_object.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "ports/mods.h"
@@ -70,7 +71,7 @@ bool TurnOrder::IsAfter(int32_t otherTurn, const QString& otherNation) const {
 std::optional<TurnOrder> ReadTurnOrder(const QByteArray& bytes,
                                        const std::optional<std::vector<QString>>& people) {
     try {
-        const auto game = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<GameData>>();
+        const auto game = Utils::ReadSentObject(bytes).to<std::shared_ptr<GameData>>();
         if (!game || game->Fault()) return {};
         const Players& players = game->listOfPlayers;
         const bool isChanged = people && GiveSeats(players, *people);

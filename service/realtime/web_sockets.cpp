@@ -14,7 +14,7 @@ constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // of what a client should hav
 constexpr qint64 kSilence = 60'000;               // milliseconds, then the line is dead
 constexpr qint64 kBansEvery = 5000;
 constexpr int kMostLines = 20;           // of one account
-constexpr qsizetype kMessageCost = 500;  // bytes, whatever it says
+constexpr qsizetype kMessageCost = 200;  // bytes, whatever it says
 
 qint64 Now() {
     return QDateTime::currentMSecsSinceEpoch();
@@ -45,7 +45,8 @@ class WebSockets::Line : public Link {
 
     void Cut(const char* why) {
         if (std::exchange(isCut, true)) return;
-        Log::Warning("The line of " + name + " is cut: " + why);
+        Log::Warning(
+            QString("The line of %1 from %2 is cut: %3").arg(name, socket->peerAddress().toString(), why));
         QMetaObject::invokeMethod(socket, &QWebSocket::abort, Qt::QueuedConnection);
     }
 
@@ -135,7 +136,8 @@ void WebSockets::AskForBans() {
     asking_.start([this] {
         try {
             const std::set<QUuid> banned = Store(settings_).FindBanned();
-            QMetaObject::invokeMethod(this, [this, banned] { Ban(banned); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                this, [this, banned] { Ban(banned); }, Qt::QueuedConnection);
         } catch (const StoreError& error) {
             Log::Error(QString("Nobody knows who is banned: ") + error.what());
         }

@@ -28,7 +28,7 @@ class WebSockets : public QObject {
     void Ban(const std::set<QUuid>& accounts);
 
     const ServiceSettings settings_;
-    Allowances bytes_{24e6, 256e3};  // a whole game now and then, and far more than its calls
+    Allowances bytes_{24e6, 512e3};  // a whole game now and then, and far more than its calls
     Allowances texts_{200, 20};
     QThreadPool asking_;
     qint64 bansAt_ = 0;

@@ -29,8 +29,9 @@ void SendConfirmation(Call& call, const StoredAccount& account) {
 
 WebReply Login(Call& call) {
     const auto request = call.Read<LoginRequest>();
-    call.Count("login", call.settings().loginsAMinute, kMinute);
+    call.CountGuess("login", Store::KeyOf(request.username));
     const std::optional<StoredAccount> account = call.store.FindAccountNamed(request.username);
+    if (account) call.caller.name = account->profile.username;  // for the log
     if (!IsPassword(request.password, account ? account->password : QString())) {
         throw Problem{401, "invalid_credentials"};
     }
@@ -70,6 +71,7 @@ WebReply Register(Call& call) {
         refuseTaken();
         throw Problem{409, "concurrency_conflict"};
     }
+    call.caller.name = account.profile.username;
     if (!account.isConfirmed) SendConfirmation(call, account);
     return JsonReply(RegisterResponse{account.isConfirmed}, 201);
 }
@@ -109,6 +111,7 @@ WebReply RefreshToken(Call& call) {
     const QString old = Digest(call.Read<RefreshRequest>().token);
     const std::optional<TokenHolder> caller = call.store.FindToken(old);
     if (!caller) throw Problem{401, "invalid_token"};
+    call.caller.name = caller->name;
     if (caller->until <= call.now()) throw Problem{401, "token_expired"};
     if (caller->isBanned) throw Problem{403, "user_banned"};
     const Date until = call.now().addSeconds(kTokenSeconds);
@@ -136,13 +139,14 @@ WebReply ForgotPassword(Call& call) {
 WebReply SetNewPassword(Call& call) {
     const auto request = call.Read<SetPasswordRequest>();
     if (!Fields::IsPassword(request.newPassword)) throw Problem{400, "invalid_password"};
-    call.Count("login", call.settings().loginsAMinute, kMinute);
-    const std::optional<StoredAccount> account =
-        call.store.FindAccountWithEmail(Fields::BareEmail(request.email));
+    const QString email = Fields::BareEmail(request.email);
+    call.CountGuess("code", Store::KeyOf(email));
+    const std::optional<StoredAccount> account = call.store.FindAccountWithEmail(email);
     const bool isRight =
         account &&
         call.store.TryCode(account->id, kRecovery, Digest(request.pinCode.trimmed()), call.now(), kCodeTries);
     if (!isRight) throw Problem{400, "invalid_verification_code"};
+    call.caller.name = account->profile.username;
     call.store.SetPassword(account->id, HashPassword(request.newPassword));
     call.store.SetConfirmed(account->id);  // he reads this address
     call.store.RemoveCode(account->id, kRecovery);

@@ -30,10 +30,19 @@ struct Call {
         if (!FromJson(request.body, record)) throw Problem{400, "invalid_request"};
         return record;
     }
-    void Count(const char* what, int most, int seconds) const {
-        if (!settings().attempts->Count(what, address, most, seconds, now())) {
+    void Count(const char* what, const QString& who, int most, int seconds) const {
+        if (!settings().attempts->Count(what, who, most, seconds, now())) {
             throw Problem{429, "too_many_requests"};
         }
+    }
+    void Count(const char* what, int most, int seconds) const { Count(what, address, most, seconds); }
+    // Of somebody's secret. Neighbours share an address: one who guesses doesn't lock out the others.
+    void CountGuess(const char* what, const QString& whose) const {
+        constexpr int kNeighbours = 10, kMinute = 60;
+        constexpr qsizetype kLongest = 300;
+        const int most = settings().loginsAMinute;
+        Count(what, address + ' ' + whose.left(kLongest), most, kMinute);
+        Count(what, address, most * kNeighbours, kMinute);
     }
 };
 
@@ -49,6 +58,7 @@ struct Route {
     const char* path;  // with a placeholder at most; below "/v1"
     WebReply (*answer)(Call& call);
     enum Rights { SignedIn, Anybody } rights = SignedIn;
+    enum Kind { Quick, BringsGame } kind = Quick;  // which has to be read: half of the threads do so
 };
 
 std::span<const Route> AccountRoutes();

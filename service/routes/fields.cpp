@@ -7,12 +7,27 @@
 #include <QImageReader>
 #include <QRegularExpression>
 
+#include <set>
+
 namespace {
 
 bool Fits(const QString& text, const char* pattern) {
     const QRegularExpression whole(QRegularExpression::anchoredPattern(pattern),
                                    QRegularExpression::UseUnicodePropertiesOption);
     return whole.match(text.normalized(QString::NormalizationForm_C)).hasMatch();
+}
+
+// Some letters of these look alike: "Mika" can be written with a Cyrillic "a".
+bool MixesAlphabets(const QString& text) {
+    std::set<QChar::Script> alphabets;
+    for (const char32_t letter : text.toStdU32String()) {
+        const QChar::Script script = QChar::script(letter);
+        if (script == QChar::Script_Latin || script == QChar::Script_Cyrillic ||
+            script == QChar::Script_Greek) {
+            alphabets.insert(script);
+        }
+    }
+    return alphabets.size() > 1;
 }
 
 bool IsLine(const QString& text, qsizetype least, qsizetype most) {
@@ -22,7 +37,7 @@ bool IsLine(const QString& text, qsizetype least, qsizetype most) {
 }  // namespace
 
 bool Fields::IsUserName(const QString& text) {
-    return Fits(text, "(?:\\p{L}\\p{M}*|\\p{N}|[_-]){2,16}") && text.size() <= 64;
+    return Fits(text, "(?:\\p{L}\\p{M}*|\\p{N}|[_-]){2,16}") && text.size() <= 64 && !MixesAlphabets(text);
 }
 bool Fields::IsPassword(const QString& text) {
     const QString password = text.normalized(QString::NormalizationForm_C);

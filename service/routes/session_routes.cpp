@@ -34,12 +34,27 @@ void CheckSessionPassword(const Call& call, const StoredSession& session, const 
         std::any_of(seats.begin(), seats.end(), [&](auto& seat) { return seat.userId == call.caller.id; });
     if (isKnown) return;
     if (password.trimmed().isEmpty()) throw Problem{403, "password_required"};
-    call.Count("session", 3 * call.settings().loginsAMinute, 60);
+    call.CountGuess("session", session.details.Id.toString());
     if (!IsPassword(password.trimmed(), session.password)) throw Problem{403, "invalid_password"};
 }
 
 void CheckHash(const QByteArray& data, const QString& hash) {
     if (QString::fromLatin1(Sha256(data).toBase64()) != hash) throw Problem{400, "invalid_game_data_hash"};
+}
+
+// A game that can't be read keeps its reader busy for long. Honest players send none.
+TurnOrder ReadSentGame(Call& call, const QByteArray& game,
+                       const std::optional<std::vector<QString>>& people) {
+    constexpr int kMostBroken = 5, kSeconds = 600;
+    const QString sender = call.caller.id.toString();
+    const auto& attempts = call.settings().attempts;
+    if (!attempts->IsAllowed("broken game", sender, kMostBroken, kSeconds, call.now())) {
+        throw Problem{429, "too_many_requests"};
+    }
+    std::optional<TurnOrder> order = call.service.readGame(game, people);
+    if (order) return *std::move(order);
+    attempts->Count("broken game", sender, kMostBroken, kSeconds, call.now());
+    throw Problem{400, "invalid_game_data"};
 }
 
 // As the client sees it. A seat that was given up is the computer's until the session ends; the archive shows
@@ -78,6 +93,8 @@ WebReply GetDetails(Call& call) {
 
 // Its seats are those of the game, which the client may not have read right.
 std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrder& order) {
+    constexpr size_t kMostNations = 200;
+    constexpr qsizetype kMostName = 200;
     const auto& slots = request.playerSlots;
     std::vector<StoredSeat> seats;
     int people = 0, opening = 0;
@@ -91,7 +108,9 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
         people += !nation.isComputer;
         opening += nation.opensRounds;
         const bool isAsked = seats.size() < slots.size() && slots[seats.size()].playerName == nation.name &&
-                             slots[seats.size()].isAIcontrolled == nation.isComputer;
+                             slots[seats.size()].isAIcontrolled == nation.isComputer &&
+                             seats.size() < kMostNations && nation.name.size() <= kMostName &&
+                             nation.country.size() <= kMostName;
         if (!isAsked) throw Problem{400, "invalid_game_configuration"};
         seats.push_back(std::move(seat));
     }
@@ -101,19 +120,31 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
     return seats;
 }
 
+// One account neither fills the list nor the disk.
+void CheckHosted(Call& call, qsizetype bytes) {
+    constexpr int kMostOpen = 10, kMost = 50;
+    constexpr int64_t kMostBytes = 100'000'000;
+    const Store::Hosted hosted = call.store.CountHosted(call.caller.id);
+    if (hosted.open >= kMostOpen || hosted.all >= kMost || hosted.bytes + bytes > kMostBytes) {
+        throw Problem{409, "too_many_games"};
+    }
+}
+
 WebReply Host(Call& call) {
-    constexpr qsizetype kMostSettings = 10'000;
+    constexpr qsizetype kMostSettings = 10'000, kMostMod = 200;
     constexpr size_t kMostMods = 200;
     const auto request = call.Read<HostGameRequest>(Call::Game);
     if (!Fields::IsSessionName(request.name)) throw Problem{400, "invalid_game_session_name"};
     if (!Fields::IsDescription(request.description)) throw Problem{400, "invalid_game_session_description"};
     const bool isSound = request.settings.size() <= kMostSettings && request.mods.size() <= kMostMods &&
+                         std::all_of(request.mods.begin(), request.mods.end(),
+                                     [](const QString& mod) { return mod.size() <= kMostMod; }) &&
                          QJsonDocument::fromJson(request.settings.toUtf8()).isObject();
     if (!isSound) throw Problem{400, "invalid_game_configuration"};
+    CheckHosted(call, request.data.size());
     CheckHash(request.data, request.dataHash);
-    const std::optional<TurnOrder> order = call.service.readGame(request.data, {});
-    if (!order) throw Problem{400, "invalid_game_data"};
-    const std::vector<StoredSeat> seats = MakeSeats(request, *order);
+    const TurnOrder order = ReadSentGame(call, request.data, {});
+    const std::vector<StoredSeat> seats = MakeSeats(request, order);
 
     StoredSession session{.details = {.Id = QUuid::createUuid(),
                                       .Name = request.name,
@@ -125,7 +156,7 @@ WebReply Host(Call& call) {
                                       .UpdatedAtUtc = call.now()},
                           .seats = seats,
                           .host = call.caller.id,
-                          .nation = order->current};
+                          .nation = order.current};
     const QString password = request.password.trimmed();
     if (!password.isEmpty()) session.password = HashPassword(password);
     call.store.AddSession(session, {request.data, request.dataHash});
@@ -218,6 +249,13 @@ WebReply Forfeit(Call& call) {
     });
 }
 
+// Before that somebody could declare himself the winner of a war that never began.
+bool HaveAllPlayed(const StoredSession& session) {
+    return std::all_of(session.seats.begin(), session.seats.end(), [](const StoredSeat& seat) {
+        return !seat.userId || seat.hasForfeited || seat.lastTurn >= 0;
+    });
+}
+
 WebReply End(Call& call) {
     const auto request = call.Read<EndGameRequest>();
     return ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
@@ -225,7 +263,9 @@ WebReply End(Call& call) {
         if (change.details().State == GameSessionStates::FINISHED) return false;  // the reply was lost
         CheckState(change, GameSessionStates::ONGOING);
         if (change.session.active != call.caller.id) throw Problem{403, "not_your_turn"};
+        const bool counts = HaveAllPlayed(change.session);
         Finish(change, request.winnerUserIds);
+        if (!counts) change.tallies.clear();
         return true;
     });
 }
@@ -268,15 +308,15 @@ WebReply EndTurn(Call& call) {
         CheckState(change, GameSessionStates::ONGOING);
         if (session.active != call.caller.id) throw Problem{403, "not_your_turn"};
 
-        const std::optional<TurnOrder> order = call.service.readGame(request.data, PeopleIn(session));
-        if (!order || order->next.isEmpty()) throw Problem{400, "invalid_game_data"};
-        if (order->turn != request.turnNumber) throw Problem{400, "invalid_turn_number"};
-        if (!order->IsAfter(session.details.TurnNumber, session.nation)) {
+        const TurnOrder order = ReadSentGame(call, request.data, PeopleIn(session));
+        if (order.next.isEmpty()) throw Problem{400, "invalid_game_data"};
+        if (order.turn != request.turnNumber) throw Problem{400, "invalid_turn_number"};
+        if (!order.IsAfter(session.details.TurnNumber, session.nation)) {
             if (isRepeated) return false;
             throw Problem{409, "invalid_turn_number"};
         }
         change.game = StoredGame{request.data, request.dataHash};
-        TakeTurnOrder(change, *order);
+        TakeTurnOrder(change, order);
         for (StoredSeat* seat : seats) seat->lastTurn = request.turnNumber;
         session.details.LastPlayedAtUtc = call.now();
         change.tallies = {{.account = call.caller.id, .turns = 1}};
@@ -285,12 +325,17 @@ WebReply EndTurn(Call& call) {
 }
 
 constexpr Route kSessionRoutes[] = {
-    {"POST", Routes::Games::Fetch, Fetch},        {"GET", Routes::Games::Details, GetDetails},
-    {"POST", Routes::Games::Host, Host},          {"POST", Routes::Games::Join, Join},
-    {"POST", Routes::Games::Leave, Leave},        {"POST", Routes::Games::Kick, Kick},
-    {"POST", Routes::Games::Forfeit, Forfeit},    {"POST", Routes::Games::End, End},
-    {"DELETE", Routes::Games::Delete, Delete},    {"GET", Routes::Games::Turns::Start, StartTurn},
-    {"POST", Routes::Games::Turns::End, EndTurn},
+    {"POST", Routes::Games::Fetch, Fetch},
+    {"GET", Routes::Games::Details, GetDetails},
+    {"POST", Routes::Games::Host, Host, Route::SignedIn, Route::BringsGame},
+    {"POST", Routes::Games::Join, Join},
+    {"POST", Routes::Games::Leave, Leave},
+    {"POST", Routes::Games::Kick, Kick},
+    {"POST", Routes::Games::Forfeit, Forfeit},
+    {"POST", Routes::Games::End, End},
+    {"DELETE", Routes::Games::Delete, Delete},
+    {"GET", Routes::Games::Turns::Start, StartTurn},
+    {"POST", Routes::Games::Turns::End, EndTurn, Route::SignedIn, Route::BringsGame},
 };
 
 }  // namespace

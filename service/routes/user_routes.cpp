@@ -48,7 +48,7 @@ WebReply ChangeAvatar(Call& call) {
 
 // A stolen token is no password.
 void CheckPassword(Call& call, const QString& password) {
-    call.Count("login", call.settings().loginsAMinute, 60);
+    call.CountGuess("login", Store::KeyOf(call.caller.name));
     const std::optional<StoredAccount> account = call.store.FindAccount(call.caller.id);
     if (!account || !IsPassword(password, account->password)) throw Problem{403, "invalid_password"};
 }

@@ -14,7 +14,7 @@ QByteArray Deflate(const QByteArray& bytes) {
     return packed;
 }
 
-std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit) {
+std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit, qsizetype* end) {
     const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
         libdeflate_alloc_decompressor(), &libdeflate_free_decompressor);
     QByteArray room;
@@ -27,6 +27,7 @@ std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit) {
                                                              static_cast<size_t>(size), &read, &written);
         if (result == LIBDEFLATE_SUCCESS) {
             room.truncate(qsizetype(written));
+            if (end) *end = qsizetype(read);
             return room;
         }
         if (result != LIBDEFLATE_INSUFFICIENT_SPACE || size >= limit) return std::nullopt;

@@ -8,7 +8,8 @@
 
 QByteArray Deflate(const QByteArray& bytes);  // at the fastest level
 
-// Nothing when the bytes are no complete DEFLATE stream or inflate past the limit.
-std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit);
+// Nothing when the bytes are no complete DEFLATE stream or inflate past the limit. Tells where the stream
+// ended.
+std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit, qsizetype* end = nullptr);
 
 uint32_t Crc32(QByteArrayView bytes);

@@ -22,6 +22,9 @@ TEST(Accounts, NamesAndAddressesBelongToOne) {
         {{"Other", "secret-12\n", "other@example.org", "EN"}, "400 invalid_password"},
         {{"Other", "secret-12", "other@example.org\nBcc: all@example.org", "EN"}, "400 invalid_email"},
         {{"Other", "secret-12", "other@example.org", "XX"}, "400 invalid_language"},
+        {{"Mik\u0430", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},  // a Cyrillic a
+        {{"\u039cika", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},  // a Greek M
+        {{"\u041c\u0438\u043a\u0430-7", "secret-12", "mika7@example.org", "UA"}, "201"},
         {{"Zoe\u0308", "secret-12", "zoe@example.org", "UA"}, "201"},
         {{"ZO\u00cb", "secret-12", "zoe2@example.org", "UA"}, "409 username_taken"},  // composed
     };
@@ -148,16 +151,21 @@ TEST(Accounts, AMailedLinkConfirmsTheAddress) {
               "409 email_already_verified");
 }
 
-TEST(Accounts, AnAddressTriesOnlySoOften) {
+TEST(Accounts, WhoeverGuessesLocksNobodyElseOut) {
     Office office;
     office.settings.loginsAMinute = 3;
     office.service = std::make_unique<Service>(office.settings);
     const Guest nobody(office);
-    const auto login = [&] { return Say(nobody.Post(Routes::Auth::Login, LoginRequest{"Mika", "guess"})); };
-    for (int i = 0; i < 3; i++) EXPECT_EQ(login(), "401 invalid_credentials");
-    EXPECT_EQ(login(), "429 too_many_requests");
+    const auto login = [&](const QString& name) {
+        return Say(nobody.Post(Routes::Auth::Login, LoginRequest{name, "guess"}));
+    };
+    for (const char* name : {"Mika", "mika", "MIKA"}) EXPECT_EQ(login(name), "401 invalid_credentials");
+    for (int i = 0; i < 50; i++) EXPECT_EQ(login("Mika"), "429 too_many_requests");
+    EXPECT_EQ(login("Anna"), "401 invalid_credentials");  // from the same address
+    for (int i = 0; i < 26; i++) EXPECT_EQ(login(QString("Name%1").arg(i)), "401 invalid_credentials");
+    EXPECT_EQ(login("Olga"), "429 too_many_requests");
     office.now = office.now.addSeconds(60);
-    EXPECT_EQ(login(), "401 invalid_credentials");
+    EXPECT_EQ(login("Mika"), "401 invalid_credentials");
 }
 
 TEST(Accounts, ProfilesAndPictures) {

@@ -3,12 +3,14 @@
 
 #include <QThread>
 
+#include <atomic>
 #include <gtest/gtest.h>
 
 namespace {
 
 struct Front : testing::Test {
     static WebReply Echo(const WebRequest& request, const QString&) {
+        while (request.path == "/slow" && isHeld) QThread::msleep(5);
         if (request.path == "/large") return {.status = 200, .body = QByteArray(40'000'000, 'x')};
         return {.status = 200,
                 .body = request.method + ' ' + request.path.toLatin1() + ' ' +
@@ -16,9 +18,12 @@ struct Front : testing::Test {
     }
     void SetUp() override { ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0)); }
 
+    static inline std::atomic<bool> isHeld = true;
     const bool hasApplication = (NeedApplication(), true);  // before the front
-    WebFront front{
-        {.header = 16 * 1024, .body = 1'000'000, .seconds = 2, .idleSeconds = 3}, 3, [] { return Echo; }};
+    WebFront front{{.header = 16 * 1024, .body = 1'000'000, .seconds = 2, .idleSeconds = 3},
+                   3,
+                   [] { return Echo; },
+                   [](auto& request) { return request.path == "/slow"; }};
 };
 
 QByteArray Post(qsizetype size) {
@@ -96,4 +101,18 @@ TEST_F(Front, WaitsForWhoeverReadsSlowlyNotForWhoeverDoesnt) {
     EXPECT_EQ(slow.socket.state(), QAbstractSocket::ConnectedState);
     idle.socket.setReadBufferSize(0);
     EXPECT_LT(idle.Hear("never said").size(), 40'000'000);
+}
+
+TEST_F(Front, SlowRequestsKeepNobodyWaiting) {
+    std::vector<std::unique_ptr<Wire>> slow;
+    for (int i = 0; i < 5; i++) {
+        slow.push_back(std::make_unique<Wire>(front.port()));
+        slow.back()->Send("GET /slow HTTP/1.1\r\n\r\n");
+        slow.back()->socket.flush();
+    }
+    Wire other(front.port());
+    other.Send("GET /quick HTTP/1.1\r\n\r\n");
+    EXPECT_TRUE(other.Hear("/quick").contains(" 200 OK"));
+    isHeld = false;
+    for (const auto& wire : slow) EXPECT_TRUE(wire->Hear("/slow").contains(" 200 OK"));
 }

@@ -8,6 +8,7 @@
 #include <QDeadlineTimer>
 #include <QFile>
 #include <QJsonArray>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QWebSocket>
 #include <QtEndian>
@@ -106,6 +107,34 @@ TEST_F(RoomsTest, PeopleMeetInTheLobby) {
     EXPECT_EQ(olga.last["gone"][0].toString(), "Mika7");
     EXPECT_TRUE(rooms.IsMember(anna.account, "Mika7"));
     EXPECT_FALSE(rooms.IsMember(olga.account, "Mika7"));
+}
+
+TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
+    for (int i = 0; i < 10; i++) {
+        Ear again("Anna");  // each time by a new line
+        rooms.Enter(again);
+        Join(again, "guess");
+        EXPECT_EQ(Why(again), "error-invalid password");
+        rooms.Lose(again);
+    }
+    Join(anna);
+    EXPECT_EQ(Why(anna), "server.problems.too_many_requests");
+    now += 60'000;
+    Join(anna);
+    EXPECT_EQ(anna.last["me"].toInt(), 2);
+
+    // Seats that wait count too.
+    for (int i = 0; i < 6; i++) {
+        Say(olga, "create", {{"room", QString("Olga%1").arg(i)}, {"most", 2}});
+        Say(olga, "set", {{"keep", 600}});
+        if (i < 5) Say(olga, "leave", {{"stay", true}});
+    }
+    EXPECT_EQ(Why(olga), "server.problems.too_many_requests");
+    EXPECT_TRUE(rooms.IsMember(olga.account, "Olga4"));
+    rooms.Ban({olga.account, anna.account});
+    EXPECT_FALSE(rooms.IsMember(olga.account, "Olga4"));
+    EXPECT_EQ(Why(anna), "");  // she sees the lobby
+    EXPECT_FALSE(rooms.IsMember(anna.account, "Mika7"));
 }
 
 TEST_F(RoomsTest, AllHearTheSameOrder) {
@@ -231,39 +260,92 @@ TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
     EXPECT_EQ(mika.last["said"].toArray().size(), 1);
 }
 
-TEST(WebSocketsTest, OnlyWhoIsLoggedInComesIn) {
-    NeedApplication();
-    const QTemporaryDir folder;
-    const Served served(folder.path());
-    Caller caller(served.port);
-    caller.Ask("POST", Routes::Api(Routes::Auth::Register),
-               ToJson(ServerDTOs::RegisterRequest{"Mika", "secret-12", "mika@example.org", "EN"}));
-    ServerDTOs::LoginResponse login;
-    FromJson(caller
-                 .Ask("POST", Routes::Api(Routes::Auth::Login),
-                      ToJson(ServerDTOs::LoginRequest{"Mika", "secret-12"}))
-                 .body,
-             login);
-    EXPECT_EQ(caller.Ask("GET", "/chat-bans.json").body, "{\"bans\":[]}");
+namespace {
 
-    const auto hear = [&](QWebSocket& socket, const QString& token) {
-        QString heard;
-        bool isOver = false;
+// A line to the rooms of a service that runs.
+struct Visitor {
+    Visitor(const Served& served, const QString& name) {
+        Caller caller(served.port);
+        caller.Ask("POST", Routes::Api(Routes::Auth::Register),
+                   ToJson(ServerDTOs::RegisterRequest{name, "secret-12", name + "@example.org", "EN"}));
+        ServerDTOs::LoginResponse login;
+        FromJson(caller
+                     .Ask("POST", Routes::Api(Routes::Auth::Login),
+                          ToJson(ServerDTOs::LoginRequest{name, "secret-12"}))
+                     .body,
+                 login);
+        Connect(served, login.accessToken);
+    }
+    Visitor(const Served& served) { Connect(served, "guess"); }
+
+    void Connect(const Served& served, const QString& token) {
         QObject::connect(&socket, &QWebSocket::textMessageReceived,
-                         [&](const QString& text) { heard = text; });
+                         [this](const QString& text) { heard << text; });
+        QObject::connect(&socket, &QWebSocket::disconnected, [this] { isOver = true; });
         QObject::connect(&socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error),
-                         [&] { isOver = true; });
+                         [this] { isOver = true; });
         QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms?version=8.5.0").arg(served.port)));
         request.setRawHeader("Authorization", "Bearer " + token.toLatin1());
         socket.open(request);
-        const QDeadlineTimer deadline(10'000);
-        while (heard.isEmpty() && !isOver && !deadline.hasExpired()) {
+        Await([this] { return !heard.isEmpty(); });
+    }
+    ~Visitor() { socket.disconnect(); }
+
+    // Until it is so, or the line has ended.
+    void Await(const std::function<bool()>& isSo) {
+        const QDeadlineTimer deadline(20'000);
+        while (!isSo() && !isOver && !deadline.hasExpired()) {
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
         }
-        socket.disconnect();
-        return heard.toStdString();
-    };
-    QWebSocket stranger, mika;
-    EXPECT_EQ(hear(stranger, "guess"), "");
-    EXPECT_EQ(hear(mika, login.accessToken), R"({"lobby":{"all":true,"gone":[],"people":1,"rooms":[]}})");
+    }
+    void Say(const char* what, const QJsonObject& wish) {
+        heard.clear();
+        socket.sendTextMessage(QString::fromUtf8(Link::Write(what, wish)));
+        Await([this] { return !heard.isEmpty(); });
+    }
+
+    QWebSocket socket;
+    QStringList heard;
+    bool isOver = false;
+};
+
+}  // namespace
+
+TEST(WebSocketsTest, WhoMayStay) {
+    NeedApplication();
+    const QTemporaryDir folder;
+    const Served served(folder.path());
+    EXPECT_EQ(Caller(served.port).Ask("GET", "/chat-bans.json").body, "{\"bans\":[]}");
+    EXPECT_TRUE(Visitor(served).heard.isEmpty());  // nobody has logged in
+    Visitor mika(served, "Mika");
+    EXPECT_EQ(mika.heard.join(' ').toStdString(),
+              R"({"lobby":{"all":true,"gone":[],"people":1,"rooms":[]}})");
+    mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
+    Visitor eve(served, "Eve"), anna(served, "Anna");
+    for (Visitor* visitor : {&eve, &anna}) visitor->Say("join", {{"room", "Mika7"}});
+
+    // Whoever says far too much is cut off, not those who hear him.
+    for (int i = 0; i < 40; i++)
+        eve.socket.sendBinaryMessage(Pack(Rooms::kOthers, QByteArray(1'000'000, 'x')));
+    eve.Await([] { return false; });
+    EXPECT_TRUE(eve.isOver);
+    EXPECT_FALSE(mika.isOver || anna.isOver);
+
+    // Another process bans somebody.
+    QProcess ban;
+    ban.start(served.program(), {"--data", folder.path(), "--ban", "anna"});
+    ASSERT_TRUE(ban.waitForFinished());
+    EXPECT_EQ(ban.readAll(), "Anna is banned.\n");
+    const QDeadlineTimer patience(10'000);
+    anna.Await([&] { return patience.hasExpired(); });
+    EXPECT_TRUE(anna.isOver);
+    EXPECT_FALSE(mika.isOver);
+
+    QFile log(folder.filePath("log"));
+    ASSERT_TRUE(log.open(QIODevice::ReadOnly));
+    const QString lines = log.readAll();
+    EXPECT_TRUE(
+        lines.contains(QRegularExpression("20\\d\\d-\\d\\d-\\d\\d \\d\\d:\\d\\d:\\d\\d info: Anna from "
+                                          "127.0.0.1: POST /v1/auth/login: 200\n")));
+    EXPECT_FALSE(lines.contains("secret-12"));
 }

@@ -16,13 +16,15 @@ class Served {
     ~Served() { Kill(); }
 
     void Start() {
-        const QString program = QFileInfo("/proc/self/exe").symLinkTarget().section('/', 0, -2);
-        process_.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        process_.setStandardErrorFile(folder_ + "/log", QIODevice::Append);
         process_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });  // a test may be killed
-        process_.start(program + "/vardenhold-service", {"--port", "0", "--data", folder_, "--logins",
-                                                         "1000000", "--registrations", "1000000"});
+        process_.start(program(), {"--port", "0", "--data", folder_, "--logins", "1000000", "--registrations",
+                                   "1000000"});
         if (process_.waitForStarted()) process_.waitForReadyRead();
         port = quint16(QString::fromUtf8(process_.readLine()).section("port ", 1).section('.', 0, 0).toInt());
+    }
+    static QString program() {
+        return QFileInfo("/proc/self/exe").symLinkTarget().section('/', 0, -2) + "/vardenhold-service";
     }
     void Kill() {
         process_.kill();

@@ -1,3 +1,4 @@
+#include "service/bans.h"
 #include "service/players.h"
 
 #include <QThreadPool>
@@ -59,6 +60,11 @@ TEST_F(Sessions, OnlyAGameThatCanBePlayedIsHosted) {
         {[](auto& game) { game.data.chop(1); }, "400 invalid_game_data_hash"},
         {[&](auto& game) { game.dataHash = HashOf(game.data = junk); }, "400 invalid_game_data"},
         {[&](auto& game) { game.dataHash = HashOf(game.data = "\x01\x02"); }, "400 invalid_game_data"},
+        {[&](auto& game) { game.dataHash = HashOf(game.data = war + "rubbish"); }, "400 invalid_game_data"},
+        {[&](auto& game) {
+             game.dataHash = HashOf(game.data = Utils::Compress(Utils::Decompress(war) + "rubbish"));
+         },
+         "400 invalid_game_data"},
         {[&](auto& game) {
              game.dataHash = HashOf(game.data = lonely);
              game.playerSlots.resize(2);
@@ -70,6 +76,36 @@ TEST_F(Sessions, OnlyAGameThatCanBePlayedIsHosted) {
         change(request);
         EXPECT_EQ(Say(mika.Post(Routes::Games::Host, request)), reply);
     }
+}
+
+TEST_F(Sessions, NobodyFillsTheListOrKeepsReadersBusy) {
+    const QByteArray war = MakeWar(kWar);
+    QUuid last;
+    for (int i = 0; i < 10; i++) last = IdIn(mika.Host(war));
+    EXPECT_EQ(Say(mika.Host(war)), "409 too_many_games");
+    EXPECT_EQ(Say(anna.Host(war)), "201");
+    EXPECT_EQ(Say(mika.Ask("DELETE", Routes::Format(Routes::Games::Delete, last))), "204");
+    EXPECT_EQ(Say(mika.Host(war)), "201");
+
+    HostGameRequest broken = MakeHostRequest(war);
+    broken.dataHash = HashOf(broken.data = "no game");
+    for (int i = 0; i < 5; i++)
+        EXPECT_EQ(Say(anna.Post(Routes::Games::Host, broken)), "400 invalid_game_data");
+    EXPECT_EQ(Say(anna.Host(war)), "429 too_many_requests");
+
+    // While a game of Olga's is read, another one of hers has to wait, but nobody else's.
+    const Guest ivan(office, "Ivan");
+    auto other = std::make_unique<Service>(office.settings);
+    std::vector<std::string> meanwhile;
+    office.service =
+        std::make_unique<Service>(office.settings, [&](const QByteArray& game, const auto& people) {
+            std::swap(office.service, other);
+            meanwhile = {Say(olga.Host(war)), Say(ivan.Host(war))};
+            std::swap(office.service, other);
+            return ReadTurnOrder(game, people);
+        });
+    EXPECT_EQ(Say(olga.Host(war)), "201");
+    EXPECT_EQ(meanwhile, (std::vector<std::string>{"429 too_many_requests", "201"}));
 }
 
 TEST_F(Sessions, SeatsAndPasswords) {
@@ -239,6 +275,29 @@ TEST_F(Sessions, ADeletedAccountHoldsNobodyUp) {
     EXPECT_EQ(anna.Join(open, 0), "404 game_not_found");
 }
 
+TEST_F(Sessions, NobodyWinsAWarThatHasNotBegun) {
+    const QUuid session = Begin();
+    EXPECT_EQ(Play(mika, session), "204");
+    EXPECT_EQ(Say(anna.Post(Routes::Format(Routes::Games::End, session), EndGameRequest{session, {anna.id}})),
+              "204");
+    EXPECT_EQ(mika.See(session).State, GameSessionStates::FINISHED);
+    EXPECT_EQ(anna.Profile().gamesWon, 0);
+    EXPECT_EQ(mika.Profile().gamesLost, 0);
+    EXPECT_FALSE(office.service->store().FindGame(session));  // nobody needs it any more
+}
+
+TEST_F(Sessions, ABannedPlayerHoldsNobodyUp) {
+    const QUuid session = Begin(), open = IdIn(mika.Host(MakeWar(kWar))),
+                annas = IdIn(anna.Host(MakeWar(kWar)));
+    EXPECT_EQ(mika.Join(annas, 0), "204");
+    Ban(*office.service, *office.service->store().FindAccountNamed("mika"));
+    EXPECT_EQ(Say(mika.Ask("GET", "/users/profile/Anna")), "403 user_banned");
+    EXPECT_EQ(anna.See(session).ActivePlayerUsername, "Anna");
+    EXPECT_TRUE(Open(anna.Download(session).body)->listOfPlayers[0]->IsComputer);
+    EXPECT_EQ(anna.Join(open, 0), "404 game_not_found");
+    EXPECT_EQ(anna.See(annas).TakenSlotsCount(), 0);
+}
+
 TEST_F(Sessions, WhoseTurnItIsTellsHowItEnded) {
     const QUuid session = Begin();
     const auto end = [&](const Guest& guest) {
@@ -246,6 +305,7 @@ TEST_F(Sessions, WhoseTurnItIsTellsHowItEnded) {
             guest.Post(Routes::Format(Routes::Games::End, session), EndGameRequest{session, {anna.id}}));
     };
     EXPECT_EQ(end(anna), "403 not_your_turn");
+    for (const Guest* guest : {&mika, &anna, &olga}) EXPECT_EQ(Play(*guest, session), "204");
     EXPECT_EQ(end(mika), "204");
     EXPECT_EQ(end(mika), "204");
     EXPECT_EQ(anna.Profile().gamesWon, 1);

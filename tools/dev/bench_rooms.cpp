@@ -21,6 +21,7 @@ using namespace ServerDTOs;
 namespace {
 
 constexpr int kThreads = 4, kRooms = 125, kMembers = 4;  // rooms in each thread
+constexpr int kSeats = 5;                                // of an account
 constexpr int kCalls = 10, kSeconds = 5;                 // a second in each room
 constexpr qsizetype kCall = 1800;
 
@@ -45,7 +46,7 @@ const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a secon
     const auto work = [&](int thread) {
         std::vector<QString> tokens;
         Caller caller(served.port);
-        for (int i = 0; i < kMembers; i++) {
+        for (int i = 0; i < kRooms / kSeats * kMembers; i++) {
             const QString name = QString("Player%1-%2").arg(thread).arg(i);
             caller.Ask("POST", Routes::Api(Routes::Auth::Register),
                        ToJson(RegisterRequest{name, "secret-12", name + "@example.org", "EN"}));
@@ -82,7 +83,7 @@ const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a secon
                 mine.push_back(double(clock.nsecsElapsed() - at) / 1e6);
             });
             QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms").arg(served.port)));
-            request.setRawHeader("Authorization", "Bearer " + tokens[size_t(i % kMembers)].toLatin1());
+            request.setRawHeader("Authorization", "Bearer " + tokens[size_t(i) % tokens.size()].toLatin1());
             socket->open(request);
         }
         QTimer::singleShot(60'000, &loop, &QEventLoop::quit);

@@ -129,6 +129,7 @@ ObjectIndex::ObjectIndex(const QByteArray& bytes, StreamScope& scope) {
 
     Scan scan(*this, scope);
     while (at.next() != RecordKind::End) walkRecord(at, &scan);
+    hasMore_ = at.left() > 1;  // its end is a byte
     scan.references.push_back(rootId);
     scan.check();
     root_ = find(rootId);

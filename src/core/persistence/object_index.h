@@ -47,6 +47,7 @@ class ObjectIndex {
     uint32_t root() const { return root_; }
     uint32_t find(int32_t id) const { return numbers_.value(id, kNone); }
     Cursor at(uint32_t object) const { return objects_[object]; }
+    bool hasMore() const { return hasMore_; }  // bytes behind the stream
     uint32_t layoutCount() const { return uint32_t(layouts_.size()); }
 
     // Reads the head of a class record and gives the number of its layout; the cursor stands at the values
@@ -70,6 +71,7 @@ class ObjectIndex {
     void walkElements(Cursor& at, const ArrayHead& head, Scan* scan) const;
 
     uint32_t root_ = kNone;
+    bool hasMore_ = false;
     std::vector<Cursor> objects_;
     QHash<int32_t, uint32_t> numbers_;
     std::deque<ClassLayout> layouts_;    // they stay in place while more are found

@@ -1,7 +1,9 @@
 // Reads object graphs. Every record is made empty when something first refers to it and filled in its turn,
 // so that cycles and long chains need no care.
+#include "base/deflate.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/object_index.h"
+#include "core/persistence/sent_object.h"
 
 namespace {
 
@@ -26,6 +28,7 @@ class Reader {
         plans_.resize(index_.layoutCount());
     }
     Boxed read();
+    bool hasMore() const { return index_.hasMore(); }
 
   private:
     struct Text {
@@ -579,4 +582,15 @@ Boxed Utils::BlobToObject(const QByteArray& bytes) {
     if (bytes.isNull()) throw StoredDataError("Value cannot be null. (Parameter 'p_bytes')");
     StreamScope scope;
     return Reader(bytes, scope).read();
+}
+
+Boxed Utils::ReadSentObject(const QByteArray& bytes) {
+    constexpr qsizetype kMostInflated = 64 << 20;  // five times the largest map
+    qsizetype end = 0;
+    const auto stream = Inflate(bytes, kMostInflated, &end);
+    if (!stream) throw StoredDataError("The data is no valid DEFLATE stream.");
+    StreamScope scope;
+    Reader reader(*stream, scope);
+    if (end < bytes.size() || reader.hasMore()) throw StoredDataError("There is more than one object.");
+    return reader.read();
 }

@@ -1,0 +1,8 @@
+// Who is banned comes in no more, and nobody waits for him.
+#pragma once
+
+#include "service/service.h"
+
+// His open games go, in running ones the computer takes his nations. Lines to rooms and chat are closed by
+// the service that has them (realtime/web_sockets.h).
+void Ban(Service& service, const StoredAccount& account);

@@ -1,0 +1,13 @@
+// Objects that strangers send to be kept.
+#pragma once
+
+#include "core/persistence/boxed.h"
+
+#include <QByteArray>
+
+namespace Utils {
+
+// As ConvertByteArrayToObject, but refuses what readers else pass over: bytes behind the object.
+Boxed ReadSentObject(const QByteArray& bytes);
+
+}  // namespace Utils

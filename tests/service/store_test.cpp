@@ -1,0 +1,73 @@
+#include "service/options.h"
+#include "service/players.h"
+
+#include <QSqlError>
+
+namespace {
+
+// What another program does with the database.
+void Execute(const QString& file, const QStringList& statements) {
+    {
+        QSqlDatabase database = QSqlDatabase::addDatabase("QSQLITE", "other");
+        database.setDatabaseName(file);
+        ASSERT_TRUE(database.open());
+        for (const QString& sql : statements) {
+            QSqlQuery query(database);
+            EXPECT_TRUE(query.exec(sql)) << query.lastError().text().toStdString();
+        }
+    }
+    QSqlDatabase::removeDatabase("other");
+}
+
+}  // namespace
+
+TEST(StoreTest, AnOldDatabaseIsBroughtUpToDate) {
+    Office office;
+    const QString file = office.folder.filePath("service.sqlite");
+    Guest mika(office, "Mika");
+    const QUuid session = IdIn(mika.Host(MakeWar({"Finland", "Norway"})));
+    office.service.reset();
+    // As the first services wrote it, which kept the games of wars that were over
+    Execute(file, {"DROP TABLE schema_steps", "DROP INDEX account_banned", "DROP INDEX session_host",
+                   "UPDATE session SET state = 2"});
+    office.service = std::make_unique<Service>(office.settings);
+    EXPECT_EQ(Say(mika.Login()), "200");
+    EXPECT_EQ(mika.See(session).PlayerSlots.size(), 2);
+    EXPECT_FALSE(office.service->store().FindGame(session));
+
+    office.service.reset();
+    Execute(file, {"UPDATE schema_steps SET taken = 999"});
+    EXPECT_THROW(Store{office.settings}, StoreError) << "a newer service has written it";
+}
+
+TEST(StoreTest, ACopyOfTheRunningDatabaseIsWhole) {
+    Office office, other;
+    Guest mika(office, "Mika");
+    office.service->store().Copy(other.folder.filePath("service.sqlite"));
+    const Guest anna(office, "Anna");
+    office.service->store().Copy(other.folder.filePath("service.sqlite"));  // over the older one
+    other.service->store();
+    for (const char* name : {"Mika", "Anna"})
+        EXPECT_TRUE(other.service->store().FindAccountNamed(name)) << name;
+    EXPECT_THROW(office.service->store().Copy("/nowhere/copy"), StoreError);
+}
+
+TEST(OptionsTest, WhatMakesNoSenseIsAnError) {
+    for (const QStringList& wrong : std::initializer_list<QStringList>{
+             {"--port", "http"},
+             {"--port", "70000"},
+             {"--logins", "-1"},
+             {"--prot", "8484"},
+             {"8484"},
+             {"--certificate", "here.pem"},
+             {"--certificate", "/nowhere.pem", "--key", "/nowhere.pem"},
+             {"--database", "mysql://mika@here/games"},
+             {"--database", "postgresql://mika:secret@here/games"},
+         }) {
+        EXPECT_THROW(ReadOptions(QStringList("serve") + wrong), OptionError) << wrong.join(' ').toStdString();
+    }
+    const Options chosen =
+        ReadOptions({"serve", "--port", "9000", "--database", "postgresql://mika@here/games"});
+    EXPECT_EQ(chosen.port, 9000);
+    EXPECT_EQ(chosen.settings.address.toStdString(), "http://127.0.0.1:9000");
+}
