@@ -12,6 +12,7 @@
 #include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/core_helpers.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "host/clock.h"
@@ -41,7 +42,7 @@ Routine CR_WaitWhilePaused() {
 
 void AI::OnCreate() {
     instance = this;
-    wasLoaded_ = Session::now().isLoadedGame;
+    wasLoaded_ = GameData::Instance().isLoadedGame;
     Install(ComputerPlayer::StopPlaying, [this](const Player& player) { StopPlaying(player); });
 }
 

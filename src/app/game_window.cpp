@@ -4,11 +4,11 @@
 #include "app/map/downfall_item.h"
 #include "app/map/map_item.h"
 #include "app/picture_providers.h"
-#include "core/session.h"
 #include "core/settings/defaults.h"
 #include "host/controls/text_field.h"
 #include "host/device.h"
 #include "host/host.h"
+#include "host/input_lock.h"
 #include "host/memory_manager.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
@@ -172,8 +172,7 @@ bool GameWindow::HasInterfaceAt(QPointF place) const {
 static bool IsForTheMap(const QEvent& event) {
     if (event.type() != QEvent::KeyPress || Scenes::Active() != Scene::Game) return false;
     const int key = static_cast<const QKeyEvent&>(event).key();
-    return (key == Qt::Key_Tab || key == Qt::Key_Backtab) && !Session::now().isUIOpen &&
-           !TextField::IsTyping();
+    return (key == Qt::Key_Tab || key == Qt::Key_Backtab) && !InputLock::isUIOpen() && !TextField::IsTyping();
 }
 
 void GameWindow::FollowPointer(QEvent& event) {

@@ -70,19 +70,18 @@ void RaiseIncomes() {
     }
 }
 
+std::optional<std::vector<std::shared_ptr<Player>>> veterans;
+
 // The armies leave one game for the next.
 void GoOnWith(GameData&& next) {
-    Session& session = Session::now();
-    session.isLoadedGame = false;
-    session.listOfPlayersToBeSavedBetweenCampaign.clear();
+    veterans.emplace();
     for (const auto& player : GameData::Instance().listOfPlayers) {
         if (player->IsComputer) continue;
         PrepareForNextScenario(*player);
-        session.listOfPlayersToBeSavedBetweenCampaign.push_back(player);
+        veterans->push_back(player);
     }
     next.map->OriginalCampaignCountry = GameData::Instance().map->OriginalCampaignCountry;
     GameData::Instance().SetData(std::move(next));
-    session.INeedToMakeABackupOfTheCampaign = true;
     RaiseIncomes();
 }
 
@@ -156,4 +155,8 @@ void LoadNextScenario(const QString& name) {
     } catch (const std::exception& error) {
         Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
     }
+}
+
+std::optional<std::vector<std::shared_ptr<Player>>> TakeVeterans() {
+    return std::exchange(veterans, std::nullopt);
 }

@@ -4,7 +4,9 @@
 #include <QString>
 
 #include <cstdint>
+#include <memory>
 #include <optional>
+#include <vector>
 
 struct Player;
 enum class GameOutcomes : int32_t;
@@ -26,3 +28,5 @@ std::optional<CampaignAward> AwardCampaign();
 // Reads the scenario, which changes nothing when that fails, then takes those who lead the campaign there
 // with their core units.
 void LoadNextScenario(const QString& name);
+// Those who come along, for the battle that opens. None unless a campaign goes on.
+std::optional<std::vector<std::shared_ptr<Player>>> TakeVeterans();

@@ -53,7 +53,6 @@ void MapGO::OnCreate() {
     GameData& game = GameData::Instance();
     Session& session = Session::now();
     session.isNATO = PlayerSettings::Instance().UseNATObyDefault;
-    session.isOver = session.startAITurn = session.isAIPlaying = false;
     session.timeElapsedSinceGameStarted.Restart();
     Clock::SetTimeScale(1);
     QStringList rules;
@@ -65,7 +64,7 @@ void MapGO::OnCreate() {
     game.map->IsWinter = month >= 11 || month < 4;
     Utils::UpdateTilesData(*game.map, true);
     SetupDiplomacyOnMapStarts();
-    LoadPrevCampaignPlayers();
+    const bool isCampaignGoingOn = LoadPrevCampaignPlayers();
     PreparePlayers();
     ChooseCurrentAndHumanPlayer();
     Utils::GetAllTilesNeighbours(*game.map);
@@ -75,7 +74,7 @@ void MapGO::OnCreate() {
     ManageWeather();
     game.map->territory.Spread(*game.map);
     board_->DrawBordersOnMap();
-    SaveCampaignBackup();
+    if (isCampaignGoingOn) SaveCampaignBackup();
 }
 
 void MapGO::OnFirstFrame() {
@@ -87,13 +86,13 @@ void MapGO::OnFirstFrame() {
         }
     }
     KeepBooks();
-    if (Session::now().isLoadedGame) {
+    if (GameData::Instance().isLoadedGame) {
         ReopenBooks();
         TurnManager::instance->ResumeHandOver();
     }
     Utils::AssignGeographicalAreas(*game.map);
     InitializeAIHarboursValidity();
-    if (!Session::now().isLoadedGame) StartRoutine(CR_MakeUnitsFaceRightDirection());
+    if (!GameData::Instance().isLoadedGame) StartRoutine(CR_MakeUnitsFaceRightDirection());
 }
 
 void MapGO::StartScenario() {
@@ -104,20 +103,6 @@ void MapGO::StartScenario() {
 }
 
 void MapGO::OnDestroy() {
-    Session& session = Session::now();
-    session.victoryPoints.clear();
-    session.currentPlayerVPs.clear();
-    session.listOfAllBridgesOnTheMap.clear();
-    session.departedPlayers.clear();
-    session.onSaveLoadedHumanPlayer = nullptr;
-    session.listOfAllGeneralsOnTheMap.clear();
-    session.supplyDepotsOnTheMap.clear();
-    session.listOfTargetedUnit.clear();
-    session.listOfPotentialTilesAboveTheMap.clear();
-    session.radarDetections.clear();
-    session.sonarDetections.clear();
-    session.currPlayer = session.humanPlayer = nullptr;
-    session.selectedUnitGO = nullptr;
     // Walks and fights end now: their game is gone before this frame's routines run.
     board_->Close();
     instance = nullptr;
@@ -126,7 +111,7 @@ void MapGO::OnDestroy() {
 void MapGO::CreateHexes() {
     Map& map = *GameData::Instance().map;
     Session& session = Session::now();
-    const bool isNewGame = !session.isLoadedGame;
+    const bool isNewGame = !GameData::Instance().isLoadedGame;
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         if (!isNewGame) break;
         Utils::SetAutoCoasts(*tile);  // seasons may have passed since
@@ -180,7 +165,7 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
     const bool isFirstTurn = GameData::Instance().map->turnCount <= 1;
     const bool isAtItsPost = tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH;
     // Who was awake when the game was saved stays so.
-    if (!isPlane && !Session::now().isLoadedGame && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
+    if (!isPlane && !GameData::Instance().isLoadedGame && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
     UnitGO& unitGO = PutCounterOn(tileGO, record);

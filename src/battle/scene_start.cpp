@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/campaign.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -89,12 +90,12 @@ void SetupDiplomacyOnMapStarts() {
     }
 }
 
-void LoadPrevCampaignPlayers() {
-    const Players veterans = std::exchange(Session::now().listOfPlayersToBeSavedBetweenCampaign, {});
-    if (GameData::Instance().map->turnCount != 1) return;
+bool LoadPrevCampaignPlayers() {
+    const std::optional<Players> veterans = TakeVeterans();
+    if (!veterans || GameData::Instance().map->turnCount != 1) return veterans.has_value();
     for (const auto& player : AllPlayers()) {
         if (player->IsComputer) continue;
-        for (const auto& veteran : veterans) {
+        for (const auto& veteran : *veterans) {
             if (veteran->Country != player->Country) continue;
             std::copy_if(veteran->ListOfUnits.begin(), veteran->ListOfUnits.end(),
                          std::back_inserter(player->ListOfUnits),
@@ -106,6 +107,7 @@ void LoadPrevCampaignPlayers() {
             player->ListActivePolicies = veteran->ListActivePolicies;
         }
     }
+    return true;
 }
 
 void PreparePlayers() {
@@ -118,13 +120,13 @@ void PreparePlayers() {
             player->SetDefaultResearchPointsAmount(session.listOfAllUnits);
         }
         player->SetupIdeology();
-        if (!session.isLoadedGame) player->UnitCategoriesQuantity.clear();
+        if (!GameData::Instance().isLoadedGame) player->UnitCategoriesQuantity.clear();
         const bool hadNumbers = !player->UnitCategoriesQuantity.empty();
         player->CheckForMissingUnitsCategories();
         for (const auto& unit : player->ListOfUnits) {
             unit->OwnerPlayer = player.get();
             unit->OwnerName = player->Name;
-            if (!session.isLoadedGame || !unit->IsReserve) unit->SetCommissionDate();
+            if (!GameData::Instance().isLoadedGame || !unit->IsReserve) unit->SetCommissionDate();
             unit->CalculateAndSetManpowerCost();
             if (unit->IsReserve) {
                 Utils::UpdateUnitStatsOnTurnOne(*unit);
@@ -208,8 +210,7 @@ void BeginGame(Session& session) {
 
 void ChooseCurrentAndHumanPlayer() {
     Session& session = Session::now();
-    session.currPlayer = session.humanPlayer = nullptr;
-    session.isLoadedGame ? ResumeGame(session) : BeginGame(session);
+    GameData::Instance().isLoadedGame ? ResumeGame(session) : BeginGame(session);
     if (!session.humanPlayer)
         session.humanPlayer = FirstThat([](const Player& player) { return !player.IsComputer; });
     session.IsAIOnly = !session.humanPlayer;
@@ -218,8 +219,6 @@ void ChooseCurrentAndHumanPlayer() {
 }
 
 void SaveCampaignBackup() {
-    Session& session = Session::now();
-    if (!std::exchange(session.INeedToMakeABackupOfTheCampaign, false)) return;
     const Map& map = *GameData::Instance().map;
     SaveByTheWay(map.ScenarioName.isEmpty() ? map.FileName : map.ScenarioName);
 }

@@ -4,11 +4,11 @@
 void DropUnkeptChanges();          // with others and for honours one plays by the mods' files
 void PrepareCatalogue();           // all classes, priced for the nations present
 void SetupDiplomacyOnMapStarts();  // who has no relations yet takes them from the factions
-void LoadPrevCampaignPlayers();    // core units, rank and policies come along
+bool LoadPrevCampaignPlayers();    // core units, rank and policies come along, if a campaign goes on
 void PreparePlayers();             // their research, ideology and units
 void ChooseCurrentAndHumanPlayer();
 void WarnIfModsDifferFromSave();
-void SaveCampaignBackup();  // a campaign goes on with a new scenario
+void SaveCampaignBackup();
 
 class QString;
 // Saves that the game makes by itself: when one fails, the player is told and the game goes on.

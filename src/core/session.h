@@ -1,5 +1,5 @@
-// The state that rules read everywhere while a game runs. A test makes it, uses it and drops it with one
-// reset.
+// What belongs to one battle, or to one map under edit, and to nothing else. It begins anew with every scene:
+// what outlives that has a home elsewhere.
 #pragma once
 
 #include "base/ordered.h"
@@ -51,14 +51,8 @@ struct Session {
         departedPlayers;                    // out of the game; units and towns still point at them
     Stopwatch timeElapsedSinceGameStarted;  // or since the last round began
 
-    // From one scenario of a campaign to the next
-    std::vector<std::shared_ptr<Player>> listOfPlayersToBeSavedBetweenCampaign;
-    bool INeedToMakeABackupOfTheCampaign = false;
-
-    bool isLoadedGame = false;  // the game came from a save or a peer; cleared at the battle's first frame
-    bool isUIOpen = false;      // a panel or dialog holds the input
-    bool isNATO = false;        // counters show staff-map symbols
-    bool showAirUnit = false;   // of two units on a hex the air one is shown
+    bool isNATO = false;       // counters show staff-map symbols
+    bool showAirUnit = false;  // of two units on a hex the air one is shown
 
     static Session& now() {
         static Session session;

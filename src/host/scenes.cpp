@@ -77,10 +77,16 @@ void Register(Member member) {
 
 }  // namespace Scenes
 
+static void DestroyScene() {
+    if (!scenes.root) return;
+    scenes.root->Destroy();
+    scenes.root = nullptr;
+    Scenes::onGone();
+}
+
 void FrameSteps::ChangeScene() {
     if (!Scenes::IsLoading()) return;
-    if (scenes.root) scenes.root->Destroy();
-    scenes.root = nullptr;
+    DestroyScene();
     const Scene former = std::exchange(scenes.active, scenes.asked);
     scenes.asked = Scene::None;
     if (const auto exchange = std::exchange(scenes.exchange, {})) Log::Guard("Scenes::BeforeNext", exchange);
@@ -98,7 +104,7 @@ void FrameSteps::ChangeScene() {
 }
 
 void FrameSteps::DestroyAll() {
-    if (scenes.root) scenes.root->Destroy();
+    DestroyScene();
     if (scenes.program) scenes.program->Destroy();
     scenes = SceneState();
     DeleteDestroyed();

@@ -29,6 +29,7 @@ bool IsLoading();  // asked for, and not there yet
 
 Scene Active();
 QString NameOf(Scene scene);
+inline Listeners<> onGone;                 // the old scene was destroyed, the next game isn't there yet
 inline Listeners<Scene, Scene> onChanged;  // from, to
 
 Component& Root();     // everything of the scene stands below it

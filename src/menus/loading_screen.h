@@ -1,7 +1,7 @@
 // Covers everything while a game is being opened.
 #pragma once
 
-#include "ui/input_lock.h"
+#include "host/input_lock.h"
 
 class LoadingScreen : public LockingPanel {
     Q_OBJECT

@@ -7,7 +7,7 @@
 
 #include "host/component.h"
 #include "host/controls/controls.h"
-#include "ui/input_lock.h"
+#include "host/input_lock.h"
 
 class MenuPanel : public LockingPanel {
     Q_OBJECT

@@ -3,7 +3,6 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
@@ -55,7 +54,7 @@ Routine Open(std::function<Step()> prepare) {
 Step TakeOver(std::shared_ptr<GameData> game, bool isLoadedGame) {
     return [game = std::move(game), isLoadedGame] {
         GameData::Instance().SetData(std::move(*game));
-        Session::now().isLoadedGame = isLoadedGame;
+        GameData::Instance().isLoadedGame = isLoadedGame;
     };
 }
 
@@ -94,7 +93,7 @@ void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& op
 void StartNewScenario(std::function<void()> make) {
     Scenes::Root().StartRoutine(Open([make = std::move(make)]() -> Step {
         make();
-        return [] { Session::now().isLoadedGame = false; };
+        return [] { GameData::Instance().isLoadedGame = false; };
     }));
 }
 

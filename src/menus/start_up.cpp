@@ -4,22 +4,12 @@
 #include "base/log.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "mods/mods_manager.h"
 
 #include <QDir>
 
 namespace {
-
-void ForgetLastGame() {
-    Session& session = Session::now();
-    session.stopwatchAttackMovement.Restart();
-    session.isLoadedGame = session.isNATO = session.IsAIOnly = false;
-    session.currPlayer = session.humanPlayer = session.playerNeedsToRedeployItsUnitsNow = nullptr;
-    session.listOfPlayersToBeSavedBetweenCampaign.clear();
-    GameData::Instance().ResetData();
-}
 
 void CreateFolder(const QString& path) {
     if (!QDir().mkpath(path)) throw FileError("The folder can't be created: " + path, path);
@@ -57,7 +47,7 @@ void ApplyMods() {
 }  // namespace
 
 QStringList StartUp() {
-    ForgetLastGame();
+    GameData::Instance().ResetData();
     QStringList problems;
     for (const auto step :
          {PlayerSettings::Load, CreateAllDirectories, RemoveOldFolders, WriteAllFilesToDisk, ApplyMods}) {

@@ -4,7 +4,7 @@
 
 #include "base/symbol.h"
 #include "host/controls/controls.h"
-#include "ui/input_lock.h"
+#include "host/input_lock.h"
 
 struct Player;
 class ConfirmationWindowGO;

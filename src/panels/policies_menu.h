@@ -4,7 +4,7 @@
 
 #include "core/players/policy.h"
 #include "host/controls/controls.h"
-#include "ui/input_lock.h"
+#include "host/input_lock.h"
 
 class PolicySlotGO : public QObject {
     Q_OBJECT

@@ -4,9 +4,9 @@
 
 #include "base/symbol.h"
 #include "host/clock.h"
+#include "host/input_lock.h"
 #include "panels/unit_figures.h"
 #include "ui/battle/unit_panels.h"
-#include "ui/input_lock.h"
 
 class ResearchCategory : public QObject {
     Q_OBJECT

@@ -2,9 +2,9 @@
 // costs and leaves. In the map editor it also places units and picks the unit of an event.
 #pragma once
 
+#include "host/input_lock.h"
 #include "panels/store_slot.h"
 #include "panels/unit_figures.h"
-#include "ui/input_lock.h"
 #include "units/purchase/basket.h"
 
 class StoreFamily : public QObject {

@@ -7,7 +7,6 @@
 #include "core/persistence/object_blob.h"
 #include "core/persistence/stored_class.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/clock.h"
@@ -299,7 +298,7 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
     since_ = {transfer.sender, transfer.begun, transfer.applied};
     Scenes::BeforeNext([game, isStart = transfer.isStart] {
         GameData::Instance().SetData(std::move(*game));
-        Session::now().isLoadedGame = !isStart || GameData::Instance().map->timePlayed > 0;
+        GameData::Instance().isLoadedGame = !isStart || GameData::Instance().map->timePlayed > 0;
     });
 }
 

@@ -93,7 +93,7 @@ void MultiplayerManager::OnCreate() {
 void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
     LetComputersPlay();
-    if (Session::now().isLoadedGame) ForceFullDataResync();
+    if (GameData::Instance().isLoadedGame) ForceFullDataResync();
 }
 
 // After everybody's first frame: turns may change in what has been held back.

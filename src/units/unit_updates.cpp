@@ -3,7 +3,6 @@
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
-#include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
@@ -167,8 +166,8 @@ void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
         unit.SetBaseFromClass(nullptr);
         return;
     }
-    const Session& session = Session::now();
-    const Map* map = GameData::Instance().map.get();
+    const GameData& game = GameData::Instance();
+    const Map* map = game.map.get();
     const int32_t oldHP = unit.CurrHP;
     const int32_t oldMaxHP = unit.MaxHP;
     const int32_t price = unit.Cost;
@@ -183,19 +182,19 @@ void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
         unit.Type = UnitTypes::Plane;
     }
 
-    if (session.isLoadedGame) {
+    if (game.isLoadedGame) {
         ResumeLoaded(unit, oldHP, oldMaxHP);
     } else {
         BeginFresh(unit);
     }
     ApplyOptions(unit);
     ApplyHero(unit);
-    if (!session.isLoadedGame) {
+    if (!game.isLoadedGame) {
         unit.TampMP = unit.TampMaxMP = unit.MaxMP;
         unit.TampAutonomy = unit.TampMaxAutonomy = unit.MaxAutonomy;
     }
     ApplyTransport(unit);
-    if (session.isLoadedGame) {  // options fill up what they enlarge
+    if (game.isLoadedGame) {  // options fill up what they enlarge
         std::tie(unit.CurrMP, unit.CurrAutonomy, unit.CurrAmmo) = std::tuple(movement, fuel, ammo);
         unit.Cost = price;  // until it is valued again
     } else {

@@ -12,6 +12,7 @@
 #include "host/device.h"
 #include "host/host.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "ports/map_camera.h"
 #include "ports/map_looks.h"
@@ -92,7 +93,7 @@ static std::optional<std::pair<QPointF, float>> viewOfRoom;
 void CameraGO::OnFirstFrame() {
     lastAttackStopwatch.Restart();
     const auto view = std::exchange(viewOfRoom, {});
-    if (!view || !Session::now().isLoadedGame || !Peers::IsRealtimeMultiplayer()) return;
+    if (!view || !GameData::Instance().isLoadedGame || !Peers::IsRealtimeMultiplayer()) return;
     isWhereItWas = true;
     position = view->first;
     SetZoom(view->second);
@@ -125,7 +126,7 @@ Routine CameraGO::CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration) {
 }
 
 void CameraGO::OnFrame() {
-    if (Session::now().isUIOpen) {
+    if (InputLock::isUIOpen()) {
         retablishCamPos_ = true;
         return;
     }

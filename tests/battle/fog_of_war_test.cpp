@@ -67,7 +67,7 @@ TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
     PlayerSettings::Instance().StricterFogOfWar = true;
     field.player("Finland").ClearedFOW = {{2, 5}, {-1, 3}, {2, 10}, {5, 0}, {2, 6}};
     EXPECT_EQ(seen(), "BB........");
-    session.isLoadedGame = true;
+    GameData::Instance().isLoadedGame = true;
     EXPECT_EQ(seen(), "BB...BB...");
     session.humanPlayer = &field.player("Soviet Union");
     EXPECT_EQ(seen(), "RR...RR.SS");

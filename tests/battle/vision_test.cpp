@@ -150,7 +150,7 @@ TEST_F(Vision, WhatComesIntoSightEndsSleepAndUndo) {
 
     field.put("Soviet Union", Kinds::Infantry(), 8, 5);
     hide();
-    session.isLoadedGame = true;
+    GameData::Instance().isLoadedGame = true;
     RemoveFogOfWarAroundUnit(*unit.unitGO);
     EXPECT_FALSE(unit.unitGO->canUndo);
     EXPECT_EQ(unit.AsleepState, AsleepStates::NONE);

@@ -31,7 +31,7 @@ class Reload : public HostTest {
         Scenes::BeforeNext([game = Utils::ReadGame(file), isSave] {
             GameData::Instance().SetData(std::move(*game));
             for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
-            Session::now().isLoadedGame = isSave;
+            GameData::Instance().isLoadedGame = isSave;
         });
         Scenes::Load(Scene::Game);
         Host::Frame(0);
@@ -66,4 +66,14 @@ TEST_F(Reload, ChangesNothing) {
         states[reloads] = StateOfWar();
     }
     EXPECT_EQ(states[0], states[1]);
+}
+
+TEST_F(Reload, ABattleKnowsNothingOfTheOneBefore) {
+    const QString file = CONTENT_FOLDER "/Standalone Scenarios/Stalingrad 1942.sav";
+    Open(file, false);
+    Session& session = Session::now();
+    ASSERT_GT(session.majorVPsAmount, 0);
+    session.numberOfCapturedMajorVPByFaction = session.majorVPsAmount;
+    Open(file, false);
+    EXPECT_FALSE(session.isOver);
 }

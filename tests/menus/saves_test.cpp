@@ -143,7 +143,8 @@ TEST_F(Saves, AQuickSecondClickLoads) {
     menu->SetSaveChoice(Path("Kollaa"));
     EXPECT_TRUE(LoadingScreen::instance->shown());
     bool isLoaded = false;
-    const int listener = Scenes::onChanged += [&](Scene, Scene) { isLoaded = Session::now().isLoadedGame; };
+    const int listener = Scenes::onChanged +=
+        [&](Scene, Scene) { isLoaded = GameData::Instance().isLoadedGame; };
     Host::RunUntil([&] { return isLoaded; }, 10);
     Scenes::onChanged.Remove(listener);
     EXPECT_TRUE(isLoaded);

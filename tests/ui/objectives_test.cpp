@@ -2,6 +2,7 @@
 
 #include "core/world/scenario_events.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "ports/shell.h"
 #include "support/battlefield.h"
 #include "ui/battle/objectives_panel.h"
@@ -122,7 +123,7 @@ TEST_F(Objectives, PinsStandWhileTheOrdersLieOpen) {
     };
     EXPECT_EQ(press(PlayerSettings::Instance().Objectives), 1);
     EXPECT_EQ(press(KeyCode::Escape), 0);
-    EXPECT_FALSE(Session::now().isUIOpen);  // Escape left the menu closed
+    EXPECT_FALSE(InputLock::isUIOpen());  // Escape left the menu closed
     EXPECT_EQ(press(PlayerSettings::Instance().Objectives), 1);
     Shell::CloseTurnPanels();
     EXPECT_FALSE(ObjectivesPanel::instance->shown());

@@ -2,6 +2,7 @@
 
 #include "battle/selection.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "panels/policies_menu.h"
 #include "panels/research_menu.h"
 #include "panels/reserve_panel.h"
@@ -51,7 +52,7 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
     Press(KeyCode::Escape);
     EXPECT_FALSE(PoliciesMenu::instance->shown() || ObjectivesPanel::instance->shown());
     EXPECT_FALSE(GameMenu::instance->shown());
-    EXPECT_FALSE(Session::now().isUIOpen);
+    EXPECT_FALSE(InputLock::isUIOpen());
     Press(KeyCode::Escape);
     EXPECT_TRUE(GameMenu::instance->shown());
     EXPECT_EQ(Clock::TimeScale(), 0);

@@ -1,5 +1,6 @@
 #include "core/players/statistic.h"
 #include "host/clock.h"
+#include "host/input_lock.h"
 #include "ports/shell.h"
 #include "support/battlefield.h"
 #include "ui/battle/end_panel.h"
@@ -96,7 +97,7 @@ TEST_F(Statistics, FiguresOfTheScenarioAreSeenDuringIt) {
     EndPanel& panel = *EndPanel::instance;
     GameMenu::instance->ManageInGameMenu();
     GameMenu::instance->statistics.Click();
-    EXPECT_TRUE(panel.shown() && !GameMenu::instance->shown() && Session::now().isUIOpen);
+    EXPECT_TRUE(panel.shown() && !GameMenu::instance->shown() && InputLock::isUIOpen());
     EXPECT_EQ(Clock::TimeScale(), 0);
     EXPECT_EQ(lines(panel.statistics).mid(0, 2),
               QStringList({"Estonia 0 0 0 0 0 0", "Finland 5 3 1.66 0 0 0"}));
@@ -105,7 +106,7 @@ TEST_F(Statistics, FiguresOfTheScenarioAreSeenDuringIt) {
     panel.statistics.headings[1].sort.Click();
     EXPECT_EQ(lines(panel.statistics).first(), "Soviet Union 9 0 9 0 0 0");
     panel.closeEndOfGameMenu_button.Click();
-    EXPECT_FALSE(panel.shown() || Session::now().isUIOpen);
+    EXPECT_FALSE(panel.shown() || InputLock::isUIOpen());
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 

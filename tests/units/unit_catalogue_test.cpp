@@ -119,7 +119,7 @@ TEST_F(Catalogue, FreshScenarioMakesUnitsReady) {
 
 TEST_F(Catalogue, LoadedUnitsKeepTheirShareOfHealth) {
     add(Kinds::Infantry(), "Jaegers").MaxHP = 75;
-    Session::now().isLoadedGame = true;
+    GameData::Instance().isLoadedGame = true;
     const std::pair<int, int> cases[] = {{30, 38}, {20, 25}, {60, 75}};
     for (const auto& [before, after] : cases) {
         Unit unit = Kinds::Infantry();

@@ -3,6 +3,7 @@
 #include "core/settings/player_settings.h"
 #include "host/controls/text_field.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"
 #include "ports/peers.h"
@@ -201,7 +202,6 @@ TEST_F(DrawingTest, APenOrdersNoMoves) {
     Session::now().currPlayer = Session::now().humanPlayer = &field.player("Poland");
     SelectUnit(*unit.unitGO, false);
     PlayerSettings::Instance().MoveUnit = KeyCode::Mouse0;
-    Session::now().isUIOpen = false;
     TileGO& next = *field.at(2, 3).tileGO;
     const auto click = [&] {
         Input::Press(KeyCode::Mouse0);

@@ -5,6 +5,7 @@
 #include "core/world/hex_layout.h"
 #include "host/device.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "support/host.h"
 #include "support/world.h"
@@ -215,7 +216,8 @@ TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
     EXPECT_TRUE(camera.IsWithinFOV({50, 60}));
     EXPECT_FALSE(camera.IsWithinFOV({50, 60 + 1.01 * double(camera.orthographicSize)}));
 
-    Session::now().isUIOpen = true;
+    InputLock panel;
+    panel.Hold();
     Input::Scroll(-5);
     const float size = camera.orthographicSize;
     Host::RunFor(0.5);
@@ -253,7 +255,8 @@ TEST_F(MapSceneTest, TheCameraNeverLosesTheMap) {
     camera.position = {1e4, 1e4};
     Host::RunFor(0.1);
     EXPECT_TRUE(isMapInView());
-    Session::now().isUIOpen = true;  // the camera rests, but others may still move it
+    InputLock panel;
+    panel.Hold();  // the camera rests, but others may still move it
     camera.position = {1e4, 1e4};
     Host::RunFor(0.1);
     EXPECT_TRUE(isMapInView());

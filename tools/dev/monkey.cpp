@@ -18,6 +18,7 @@
 #include "host/clock.h"
 #include "host/controls/button.h"
 #include "host/host.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "menus/main_menu.h"
@@ -209,7 +210,7 @@ class Monkey {
     // A unit is picked and sent somewhere, or against somebody.
     void Command() {
         const Player* player = Session::now().currPlayer;
-        if (!player || player->IsComputer || Session::now().isUIOpen) return PressSomething();
+        if (!player || player->IsComputer || InputLock::isUIOpen()) return PressSomething();
         UnitGO* const selected = Session::now().selectedUnitGO;
         if (!selected || dice_.Percent(30)) return Pick(*player);
         auto& targets = Session::now().listOfTargetedUnit;
@@ -295,7 +296,7 @@ class Monkey {
             if (!IsBattle()) return;
             if (EndPanel::instance->continue_Button.CanBeUsed()) EndPanel::instance->continue_Button.Click();
             if (EndPanel::instance->shown() || HandOverPanel::instance->shown()) return Leave();
-            const bool wasClear = !Session::now().isUIOpen && !ConfirmationWindowGO::active;
+            const bool wasClear = !InputLock::isUIOpen() && !ConfirmationWindowGO::active;
             hands_->PressKey(KeyCode::Escape, 0.05);
             if (!IsBattle()) return;
             if (!wasClear || !GameMenu::instance->shown()) continue;

@@ -77,7 +77,7 @@ bool TryGame(const QByteArray& bytes) {
     Scenes::BeforeNext([&] {
         game.SetData(std::move(*read));
         for (const auto& player : game.listOfPlayers) player->IsComputer = true;
-        Session::now().isLoadedGame = true;
+        GameData::Instance().isLoadedGame = true;
     });
     Scenes::Load(Scene::Game);
     Host::Frame(0);

@@ -16,7 +16,6 @@ static void OpenBattle(const QString& file) {
     Scenes::BeforeNext([game = Utils::ReadGame(file)] {
         GameData::Instance().SetData(std::move(*game));
         for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
-        Session::now().isLoadedGame = false;
     });
     Scenes::Load(Scene::Game);
     Host::Frame(0);

@@ -24,6 +24,7 @@
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 #include "peer.h"
+#include "played_alone.h"
 #include "simulate_all.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
@@ -39,7 +40,7 @@
 
 namespace {
 
-constexpr int kRoundsPerShot = 10;
+constexpr int kRoundsPerShot = 10, kRoundsBefore = 5;
 
 GameData& Game() {
     return GameData::Instance();
@@ -64,7 +65,7 @@ void OpenBattle(const QString& file, bool isNew) {
         if (isNew) {
             for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
         }
-        Session::now().isLoadedGame = !isNew;
+        GameData::Instance().isLoadedGame = !isNew;
     });
     Scenes::Load(Scene::Game);
     Host::Frame(0);
@@ -82,7 +83,7 @@ QString Digest() {
     return digest;
 }
 
-void PrintRound(double seconds, const WarDiary::Round& war) {
+void PrintRound(double seconds, const WarDiary::Round& war, const QString& digest) {
     int64_t money = 0, lost = 0;
     for (const auto& player : Game().listOfPlayers) {
         money += player->MoneyAmount;
@@ -91,7 +92,7 @@ void PrintRound(double seconds, const WarDiary::Round& war) {
     std::printf("%5d %s %7zu %7lld %7lld %5d %5d%% %11lld %7.2f  %s\n", Game().map->turnCount,
                 qPrintable(Game().map->Date.toIsoText()), Game().listOfPlayers.size(),
                 static_cast<long long>(CountFielded()), static_cast<long long>(lost), war.townsTaken,
-                war.percentActive, static_cast<long long>(money), seconds, qPrintable(Digest()));
+                war.percentActive, static_cast<long long>(money), seconds, qPrintable(digest));
     std::fflush(stdout);
 }
 
@@ -150,20 +151,32 @@ void SwitchOn(const QString& mod) {
                 Utils::GetModdedUnits().size());
 }
 
+bool PlayRound() {
+    const int round = Game().map->turnCount;
+    return Host::RunUntil([round] { return Game().map->turnCount != round || Session::now().isOver; });
+}
+
 struct Wishes {
     int rounds = 0;
     int reopenAt = 0;
     QString saveTo, shots, mod, follow;
     Levels levels;
+    QString after;  // the battle that the program plays before
+    uint64_t seed = 1;
 };
 
 int Play(const QString& name, const Wishes& wishes) {
-    const auto& [rounds, reopenAt, saveTo, shots, mod, follow, levels] = wishes;
+    const auto& [rounds, reopenAt, saveTo, shots, mod, follow, levels, after, seed] = wishes;
     const QTemporaryDir folder;  // for autosaves and the like
     Files::SetDataFolder(folder.path());
     WriteAllFilesToDisk();
     if (!mod.isEmpty()) SwitchOn(mod);
     if (!shots.isEmpty()) QDir().mkpath(shots);
+    if (!after.isEmpty()) {
+        OpenBattle(FindGame(after), true);
+        for (int played = 0; played < kRoundsBefore && !Session::now().isOver; ++played) PlayRound();
+        Random::MakeRepeatable(seed);
+    }
     OpenBattle(FindGame(name), true);
     levels.Apply();
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
@@ -172,21 +185,22 @@ int Play(const QString& name, const Wishes& wishes) {
     Complaints complaints(Game().map->NumberOfTurnsToWin > 0 ? Game().map->NumberOfTurnsToWin : rounds);
     complaints.NoteStart();
     int townsTaken = 0;
+    QStringList digests;
     QElapsedTimer total;
     total.start();
     for (int played = 0; played < rounds && !Session::now().isOver; ++played) {
         QElapsedTimer timer;
         timer.start();
         const int round = Game().map->turnCount;
-        const auto isOver = [round] { return Game().map->turnCount != round || Session::now().isOver; };
-        if (!Host::RunUntil(isOver)) {
+        if (!PlayRound()) {
             std::fprintf(stderr, "round %d doesn't end\n", round);
             return 1;
         }
         const WarDiary::Round war = diary.Note();
         complaints.Note();
         townsTaken += war.townsTaken;
-        PrintRound(double(timer.elapsed()) / 1000, war);
+        digests << Digest();
+        PrintRound(double(timer.elapsed()) / 1000, war, digests.back());
         if (!shots.isEmpty() && played % kRoundsPerShot == 0)
             WarDiary::DrawMap(QString("%1/round %2.png").arg(shots).arg(round, 3, 10, QChar('0')));
         if (Game().map->turnCount != reopenAt) continue;
@@ -203,7 +217,9 @@ int Play(const QString& name, const Wishes& wishes) {
     PrintResult(townsTaken);
     if (!saveTo.isEmpty()) Game().SaveData(saveTo);
     std::printf("\n%.1f rounds a second\n", rounds * 1000.0 / double(std::max<qint64>(1, total.elapsed())));
-    return 0;
+    if (after.isEmpty()) return 0;
+    const QStringList alone{name, "--rounds", QString::number(rounds), "--seed", QString::number(seed)};
+    return IsPlayedAsAlone(alone, digests) ? 0 : 1;
 }
 
 int Simulate(const QStringList& arguments) {
@@ -219,6 +235,7 @@ int Simulate(const QStringList& arguments) {
                        {"mod", "", "folder", ""},
                        {"levels", "", "sides", ""},
                        {"follow", "", "words", ""},
+                       {"after", "", "scenario", ""},
                        {"peer", ""},
                        {"turns", ""}});
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
@@ -226,7 +243,8 @@ int Simulate(const QStringList& arguments) {
             "usage: ./dev simulate [SCENARIO, SAVE or \"seed=7 players=4\"] [--rounds N] [--seed S] "
             "[--reopen ROUND] [--save FILE] [--shots FOLDER] [--mod FOLDER] [--levels "
             "\"Axis=hard,*=normal\"] "
-            "[--follow \"Japan Yamato\"]\n       ./dev simulate --all [WORDS] [--games N] [--levels SIDES]\n"
+            "[--follow \"Japan Yamato\"] [--after SCENARIO]\n       ./dev simulate --all [WORDS] [--games N] "
+            "[--levels SIDES]\n"
             "       ./dev simulate --generated [SETTINGS] [--games N]\n",
             stderr);
         return 2;
@@ -250,10 +268,11 @@ int Simulate(const QStringList& arguments) {
             return PlayForPeer(FindGame(parser.positionalArguments().value(0, "Europe 1939")),
                                {parser.value("rounds").toInt(), parser.isSet("turns")});
         }
-        return Play(parser.positionalArguments().value(0, "Europe 1939"),
-                    {parser.value("rounds").toInt(), parser.value("reopen").toInt(), parser.value("save"),
-                     parser.value("shots"), parser.value("mod"), parser.value("follow"),
-                     Levels(parser.value("levels"))});
+        return Play(
+            parser.positionalArguments().value(0, "Europe 1939"),
+            {parser.value("rounds").toInt(), parser.value("reopen").toInt(), parser.value("save"),
+             parser.value("shots"), parser.value("mod"), parser.value("follow"),
+             Levels(parser.value("levels")), parser.value("after"), parser.value("seed").toULongLong()});
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
@@ -266,7 +285,10 @@ const DevCommand kSimulate(
     "[--shots FOLDER] [--mod FOLDER] [--levels \"Axis=hard,*=normal\"] [--follow \"Japan Yamato\"]  play a "
     "game "
     "without a window, with a picture of the war every ten rounds and the diary of one unit; the same seed "
-    "gives the same digests, also when it is saved and loaded on the way. --peer plays it again on a second "
+    "gives the same digests, also when it is saved and loaded on the way. --after SCENARIO plays some rounds "
+    "of "
+    "that one before and tells whether the game then goes as it does alone. --peer plays it again on a "
+    "second "
     "device, which only hears what the first one tells, and compares them each round, or with --turns each "
     "turn. --all [WORDS] [--games N] tells "
     "who wins each scenario and "

@@ -25,6 +25,7 @@
 #include "core/world/map.h"
 #include "host/assets.h"
 #include "host/host.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "monkey.h"
 #include "online/client/server.h"
@@ -121,7 +122,7 @@ class Novice {
             Note("end the turn");
             return TurnManager::instance->NextTurn();
         }
-        dice_.Percent(50) && !session.isUIOpen ? Command() : PressSomething();
+        dice_.Percent(50) && !InputLock::isUIOpen() ? Command() : PressSomething();
     }
 
   private:

@@ -12,6 +12,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/key_label.h"
 #include "host/touch_times.h"
 #include "i18n/localization_manager.h"
@@ -92,7 +93,7 @@ void PointAtHex(TileGO& hex) {
                         session.stopwatchAttackMovement.ElapsedMilliseconds() > 300;
     UnitGO* const unitGO = FindUnitToCommand();
     const Handle<UnitGO> walker = unitGO;
-    const bool isOrder = isMove && unitGO && !session.isUIOpen;
+    const bool isOrder = isMove && unitGO && !InputLock::isUIOpen();
     if (isOrder && !MoveUnitToTile(*unitGO, hex) && walker) TellOfWaypoints(*walker, hex);
     Deploy(hex);
 }
@@ -118,5 +119,5 @@ void ReleaseOnHex(TileGO& hex) {
     const bool hasJustAttacked =
         session.lastAttackStopwatch.isRunning() && session.lastAttackStopwatch.ElapsedMilliseconds() <= 50;
     UnitGO* const unitGO = FindUnitToCommand();
-    if (unitGO && !session.isUIOpen && !isTarget && !hasJustAttacked) MoveUnitToTile(*unitGO, hex);
+    if (unitGO && !InputLock::isUIOpen() && !isTarget && !hasJustAttacked) MoveUnitToTile(*unitGO, hex);
 }

@@ -12,6 +12,7 @@
 #include "core/world/tile.h"
 #include "host/clock.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/touch_times.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
@@ -173,7 +174,8 @@ void OfferSwap(UnitGO& pointed) {
 
 void PointAtUnit(UnitGO& pointed) {
     const Session& session = Session::now();
-    if (session.isUIOpen || !pointed.tileGO || pointed.tileGO->isInFogOfWar || !session.currPlayer) return;
+    if (InputLock::isUIOpen() || !pointed.tileGO || pointed.tileGO->isInFogOfWar || !session.currPlayer)
+        return;
     UnitGO& described = Described(pointed);
     if (Pointer::IsOverInterface()) {
         Clock::TimeScale() == 0 ? Readouts::HoverUnit(described) : Readouts::CloseHoverUnit();
@@ -212,7 +214,7 @@ void PointAtUnit(UnitGO& pointed) {
 
 void ReleaseOnUnit(UnitGO& pointed) {
     const Session& session = Session::now();
-    if (!session.currPlayer || session.currPlayer->IsComputer || session.isUIOpen ||
+    if (!session.currPlayer || session.currPlayer->IsComputer || InputLock::isUIOpen() ||
         pointed.tileGO->isInFogOfWar || Input::Touches().size() != 1 || MapLooks::IsErasingOrDrawing() ||
         (TouchTimes::sinceTwoFingers.isRunning() &&
          TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 500) ||

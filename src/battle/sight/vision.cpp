@@ -4,6 +4,7 @@
 #include "battle/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
@@ -108,7 +109,7 @@ void See(Look& look, Tile& tile) {
     Session& session = Session::now();
     if (look.isOnScreen && hex.isInFogOfWar) {
         hex.RemoveFogOfWar(look.unitGO.isMoving);
-        if (look.isOwnTurn && !session.isLoadedGame)
+        if (look.isOwnTurn && !GameData::Instance().isLoadedGame)
             session.currPlayer->ClearedFOW.push_back(tile.GetCoord());
     }
     if (tile.isVisible) {

@@ -11,7 +11,7 @@
 
 void ManageNotifications() {
     auto& notifications = GameData::Instance().map->Notifications;
-    if (!Session::now().isLoadedGame) {
+    if (!GameData::Instance().isLoadedGame) {
         std::erase_if(notifications, [](const auto& one) { return one->HasBeenShown; });
     }
     const Player* current = Session::now().currPlayer;
@@ -25,7 +25,7 @@ void DoMapFogOfWar() {
     RemoveFogOfWarAroundVictoryPoints();
     ProcessFogOfWar(false);
     RemoveFogOfWarAroundUnits();
-    if (Session::now().isLoadedGame) RemovePlayerSavedFOW();
+    if (GameData::Instance().isLoadedGame) RemovePlayerSavedFOW();
     Board::instance->DrawBordersOnMap();
 }
 

@@ -18,8 +18,8 @@ void ManageMoneyAndDestroyedTiles() {
     Session& session = Session::now();
     Player& player = *session.currPlayer;
     const int32_t round = GameData::Instance().map->turnCount;
-    if (round > 1 && !session.isLoadedGame) player.ReceiveNewTurn();
-    if (!session.isLoadedGame) player.RepairDestroyedTiles();
+    if (round > 1 && !GameData::Instance().isLoadedGame) player.ReceiveNewTurn();
+    if (!GameData::Instance().isLoadedGame) player.RepairDestroyedTiles();
     session.currentPlayerVPs.clear();
     for (TileGO* hex : session.victoryPoints) {
         if (hex->tile->IsVictoryPoint && hex->tile->OwnerName == player.Name) {

@@ -27,6 +27,7 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
@@ -58,7 +59,7 @@ void TurnManager::OnFirstFrame() {
     CheckIfEndOfScenario();
     DoMapFogOfWar();
     ManageMoneyAndDestroyedTiles();
-    const bool wasLoaded = std::exchange(Session::now().isLoadedGame, false);
+    const bool wasLoaded = std::exchange(GameData::Instance().isLoadedGame, false);
     agreed = wasLoaded ? Agreement() : Agreement::Now();
 }
 
@@ -88,7 +89,7 @@ bool CouldStartResearch(const Player& player) {
 TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
     const Session& session = Session::now();
     const Player* player = session.currPlayer;
-    const bool isBusy = session.isAIPlaying || session.isUIOpen || waypoints_.IsRunning() || !player ||
+    const bool isBusy = session.isAIPlaying || InputLock::isUIOpen() || waypoints_.IsRunning() || !player ||
                         (session.selectedUnitGO && session.selectedUnitGO->isMoving);
     if (isBusy) return {.isRefused = true};
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {

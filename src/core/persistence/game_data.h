@@ -104,6 +104,7 @@ struct GameData {
     // any
     std::optional<std::vector<QString>> modSignatures;
     bool isFromMapEditor = false;  // the game was started from the map editor's playtest
+    bool isLoadedGame = false;     // it came from a save or a peer; cleared at the battle's first frame
 
   private:
     void Replace(GameData game);

@@ -188,6 +188,6 @@ void GameData::SetData(GameData&& game) {
         throw StoredDataError(message);
     }
     game.Repair();
-    game.isFromMapEditor = false;
+    game.isFromMapEditor = game.isLoadedGame = false;
     Replace(std::move(game));
 }

@@ -2,7 +2,6 @@
 
 #include "board/board.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
@@ -11,6 +10,7 @@
 #include "editor/map/placement.h"
 #include "host/controls/text_field.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "host/touch_times.h"
 #include "view/camera_go.h"
@@ -36,7 +36,7 @@ bool IsJoining() {
 }
 
 bool IsBlocked() {
-    return Session::now().isUIOpen || Pointer::IsOverInterface();
+    return InputLock::isUIOpen() || Pointer::IsOverInterface();
 }
 
 // The hexes under a straight way from one to another, without the first: a quick hand leaves no gaps.

@@ -5,7 +5,6 @@
 #include "battle/scene_start.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
@@ -27,6 +26,7 @@
 #include "host/controls/text_field.h"
 #include "host/host.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "panels/reserve_panel.h"
@@ -151,8 +151,6 @@ void MapEditorGO::OnCreate() {
     selectedTileGO.reset();
     selectedPlacedTile = nullptr;
     selectedUnitForRename.reset();
-    Session& session = Session::now();
-    session.currPlayer = session.humanPlayer = nullptr;
     if (EditedMap::isLoadedMapEditor && IsLocked(GameData::Instance())) {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-locked file"), 2);
         CallLater("LeaveLockedFile", kSecondsUntilMenu, [] { MapFiles::QuitToMainMenuConfirmation(); });
@@ -205,7 +203,6 @@ void MapEditorGO::OnQuit() {
 void MapEditorGO::OnDestroy() {
     selectedPlacedTile = nullptr;
     selectedUnitForRename.reset();
-    Session::now().currPlayer = nullptr;
     if (board_) board_->Close();
     instance = nullptr;
 }
@@ -228,7 +225,7 @@ void MapEditorGO::OnFrame() {
     UpdateMapCreationTime();
     if (IsCommandHeld() && Input::WasPressed(KeyCode::S) && !ConfirmationWindowGO::active)
         MapFiles::SaveTheMap();  // whatever window is open
-    if (!Session::now().isUIOpen) ReadKeys();
+    if (!InputLock::isUIOpen()) ReadKeys();
 }
 
 void MapEditorGO::OnLateFrame() {

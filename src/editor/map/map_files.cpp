@@ -5,7 +5,6 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
@@ -141,7 +140,6 @@ void OpenBattle(const QFileInfo& file) {
             running.SetData(std::move(*game));
             running.map->IsCampaign = false;
             running.isFromMapEditor = true;
-            Session::now().isLoadedGame = false;
         });
         EditedMap::view.emplace(CameraGO::instance->position, CameraGO::instance->orthographicSize);
         Scenes::Load(Scene::Game);
@@ -289,6 +287,5 @@ void MapFiles::QuitToMainMenu() {
 }
 
 void MapFiles::QuitToMainMenuConfirmation() {
-    Session::now().isUIOpen = false;
     Scenes::Load(Scene::MainMenu);
 }

@@ -1,13 +1,13 @@
 #include "editor/map/palette.h"
 
 #include "board/sprites.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/strokes.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -189,7 +189,7 @@ void PalettePanel::ChangeBrushSize() {
 }
 
 void PalettePanel::OnFrame() {
-    if (!Session::now().isUIOpen) ChangeBrushSize();
+    if (!InputLock::isUIOpen()) ChangeBrushSize();
     for (FilterButton& row : filters) row.Refresh();
     for (PaintModeButton& row : modes) row.Refresh();
     brushSlider.SetValueWithoutNotify(float(MapEditorGO::brushSize));

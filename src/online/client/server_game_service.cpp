@@ -9,7 +9,6 @@
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -311,7 +310,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     running.SetData(std::move(*game));
     running.SetIronManMode(false);
     Log::Info("[PlayTurn] " + StatusText(reply));
-    Session::now().isLoadedGame = running.map->timePlayed > 0;
+    GameData::Instance().isLoadedGame = running.map->timePlayed > 0;
     co_return Scenes::Load(Scene::Game);
 }
 

@@ -3,6 +3,7 @@
 #include "battle/map_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
@@ -38,7 +39,8 @@ void BriefingPanel::OnFirstFrame() {
     switchedOff_text = MapGO::instance->switchedOff;
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
     // The others of a room play on.
-    if (session.isLoadedGame && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) Start();
+    if (GameData::Instance().isLoadedGame && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient())
+        Start();
 }
 
 void BriefingPanel::Start() {

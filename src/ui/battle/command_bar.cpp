@@ -12,6 +12,7 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -178,7 +179,7 @@ void CommandBar::RefreshTurn() {
     const bool isElsewhere = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
     const bool isPersons = player && !player->IsComputer && !isElsewhere;
     endTurn.SetVisible(isPersons);
-    endTurn.SetInteractable(!Session::now().isUIOpen);
+    endTurn.SetInteractable(!InputLock::isUIOpen());
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);

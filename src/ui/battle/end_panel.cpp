@@ -4,6 +4,7 @@
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/world/map.h"
 #include "host/clock.h"
 #include "host/scenes.h"

@@ -1,8 +1,8 @@
 // How the scenario has ended for whoever plays, with the figures of all nations; the figures alone during it.
 #pragma once
 
+#include "host/input_lock.h"
 #include "ui/battle/nation_table.h"
-#include "ui/input_lock.h"
 
 enum class GameOutcomes : int32_t;
 

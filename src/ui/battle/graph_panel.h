@@ -2,7 +2,7 @@
 #pragma once
 
 #include "host/controls/controls.h"
-#include "ui/input_lock.h"
+#include "host/input_lock.h"
 
 #include <QVariantList>
 

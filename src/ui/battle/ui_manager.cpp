@@ -13,6 +13,7 @@
 #include "host/controls/text_field.h"
 #include "host/controls/tooltip_host.h"
 #include "host/input.h"
+#include "host/input_lock.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
 #include "panels/disbanding.h"
@@ -40,7 +41,6 @@ static const InScene<UIManager> kUIManagerInScene({Scene::Game}, {.creation = -6
 
 void UIManager::OnCreate() {
     instance = this;
-    Session::now().showAirUnit = false;
     Install(Shell::CloseTurnPanels, [this] {
         PanelBar::instance->CloseAll();
         TooltipHost::Dismiss();
@@ -129,7 +129,7 @@ const Shortcut kShortcuts[] = {
 bool IsMet(Shortcut::Needs needs) {
     const Session& session = Session::now();
     if (needs == Shortcut::Nothing) return true;
-    if (!session.currPlayer || session.currPlayer->IsComputer || session.isUIOpen) return false;
+    if (!session.currPlayer || session.currPlayer->IsComputer || InputLock::isUIOpen()) return false;
     const UnitGO* selected = session.selectedUnitGO;
     return needs == Shortcut::Person || (selected && !(needs == Shortcut::RestingUnit && selected->isMoving));
 }
@@ -172,7 +172,7 @@ void ReadSpeed() {
 }
 
 void ReadUnitCycle() {
-    if (Session::now().isUIOpen) return;
+    if (InputLock::isUIOpen()) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     UnitGO* const selected = Session::now().selectedUnitGO;
     const bool canSleep = IsMet(Shortcut::RestingUnit) && !MapLooks::IsErasingOrDrawing();
@@ -219,7 +219,7 @@ void UIManager::OnFrame() {
         return;  // it closes itself
     } else if (isEscape) {
         Escape();
-    } else if (Session::now().currPlayer && (!Session::now().isUIOpen || PanelBar::instance->IsPanelOpen())) {
+    } else if (Session::now().currPlayer && (!InputLock::isUIOpen() || PanelBar::instance->IsPanelOpen())) {
         ReadKeys();
     }
 }

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "host/controls/controls.h"
+#include "host/input_lock.h"
 #include "host/living.h"
 #include "panels/hero_bonuses.h"
 #include "ui/glance.h"
-#include "ui/input_lock.h"
 
 struct Unit;
 class UnitGO;

@@ -2,7 +2,6 @@
 // game do nothing.
 #pragma once
 
-#include "core/session.h"
 #include "host/component.h"
 
 class InputLock {
@@ -15,11 +14,12 @@ class InputLock {
     void Hold() { Change(true); }
     void Release() { Change(false); }
 
+    static bool isUIOpen() { return held_ > 0; }
+
   private:
     void Change(bool holds) {
         if (std::exchange(holds_, holds) == holds) return;
         held_ += holds ? 1 : -1;
-        Session::now().isUIOpen = held_ > 0;
     }
 
     bool holds_ = false;
