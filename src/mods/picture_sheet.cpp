@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/hash.h"
 #include "host/atlas.h"
+#include "host/scaled_picture.h"
 #include "mods/mods_manager.h"
 
 #include <QDateTime>
@@ -48,12 +49,12 @@ QImage Read(const QString& file, PictureKind kind, int quality) {
     if (reader.format() != "png" && reader.format() != "jpeg") return {};
     const QSize size = PictureSheet::SizeOf(kind, reader.size(), quality);
     if (size.isEmpty()) return {};
-    reader.setScaledSize(size);
-    return reader.read();
+    return ReadScaled(reader, size);
 }
 
 QString FileFor(const std::vector<PictureSheet::Picture>& pictures, int width) {
-    QString state = QString::number(width);
+    constexpr int kVersion = 2;  // rises when sheets come out otherwise, so that older ones are made anew
+    QString state = QString::number(kVersion) + '\n' + QString::number(width);
     for (const PictureSheet::Picture& picture : pictures) {
         const QFileInfo file(picture.file);
         state += '\n' + picture.name + '\n' + picture.file + '\n' + QString::number(file.size()) + '\n' +

@@ -9,6 +9,7 @@
 #include "host/controls/text_field.h"
 #include "host/desktop.h"
 #include "host/input.h"
+#include "host/scaled_picture.h"
 #include "host/scenes.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -37,10 +38,9 @@ struct PictureRequest {
         QImageReader reader(path);
         reader.setDecideFormatFromContent(true);
         size = reader.size();
-        if (std::max(size.width(), size.height()) > kLongestSide) {
-            reader.setScaledSize(size.scaled(kLongestSide, kLongestSide, Qt::KeepAspectRatio));
-        }
-        picture = reader.read().convertToFormat(QImage::Format_ARGB32_Premultiplied);
+        const bool isTooLarge = std::max(size.width(), size.height()) > kLongestSide;
+        picture = ReadScaled(
+            reader, isTooLarge ? size.scaled(kLongestSide, kLongestSide, Qt::KeepAspectRatio) : size);
         if (picture.isNull()) error = reader.errorString();
         isDone = true;
     }
