@@ -143,9 +143,7 @@ TEST_F(MapFilesTest, LockedAndBrokenOnesAreRefused) {
     world.game.SaveData(Path("Maps/Hot seat.sav"));
     Open();
     OpenFile("Maps/Hot seat.sav");
-    EXPECT_TRUE(MapEditorGO::instance && !Board::instance);
-    Host::RunFor(3);
-    EXPECT_TRUE(MainMenu::instance);
+    EXPECT_TRUE(MainMenu::instance && Scenes::Root().Find<MessageBoxGO>()) << "no tool is offered for it";
 
     Files::Write(Path("Maps/Broken.sav"), "no map");
     errors.Expect("corrupted");
@@ -171,7 +169,7 @@ TEST_F(MapFilesTest, SavedGamesBecomeScenarios) {
 }
 
 TEST_F(MapFilesTest, PlaytestLeadsBack) {
-    WriteGame("Maps/Berlin.sav");
+    for (const char* file : {"Maps/Berlin.sav", "Maps/Other.sav"}) WriteGame(file);
     Open();
     OpenFile("Maps/Berlin.sav");
     map().FindTile(0, 3)->CityName = "New town";
@@ -186,6 +184,12 @@ TEST_F(MapFilesTest, PlaytestLeadsBack) {
     ASSERT_TRUE(MapEditorGO::instance);
     EXPECT_TRUE(map().turnCount == 1 && map().FindTile(0, 3)->CityName == "New town");
     EXPECT_EQ(CameraGO::instance->orthographicSize, 7);
+
+    MapFiles::PlaytestMap();
+    Host::RunFor(0.2);
+    OpenFile("Maps/Other.sav");
+    ASSERT_EQ(EditedMap::mapName, "Other");
+    EXPECT_NE(CameraGO::instance->orthographicSize, 7) << "there the author hasn't looked yet";
 }
 
 TEST_F(MapFilesTest, ResizedCopyIsOpened) {
@@ -198,12 +202,30 @@ TEST_F(MapFilesTest, ResizedCopyIsOpened) {
     EXPECT_EQ(map().FindTile(4, 0)->Name, "Plain");
 }
 
-TEST_F(MapFilesTest, ClosingTheWindowKeepsUnsavedWork) {
+TEST_F(MapFilesTest, UnsavedWorkIsKeptWhileOneWorks) {
+    const QString copy = Path("Maps/Alpine (not saved).sav");
+    const auto question = [] {
+        MapFiles::QuitToMainMenu();
+        const QString text = ConfirmationWindowGO::active->description_text.text();
+        ConfirmationWindowGO::active->Close();
+        return text;
+    };
     OpenNew("Alpine");
-    map().CreationTotalTime = 600;
+    Host::RunFor(30);
+    EXPECT_FALSE(QFileInfo::exists(copy) || question().contains("lost")) << "nothing was done";
+    map().FindTile(1, 1)->CityName = "Davos";
+    EXPECT_TRUE(question().contains("lost"));
+    Host::RunFor(30);
+    EXPECT_TRUE(QFileInfo::exists(copy)) << "or it would be lost with the program";
+    MapFiles::SaveTheMap();
+    EXPECT_FALSE(QFileInfo::exists(copy) || question().contains("lost"));
+
+    Files::Write(copy, "of a program that was killed");
+    map().FindTile(1, 1)->CityName = "Chur";
     Host::Quit();
     Host::Frame(0.02);
-    EXPECT_TRUE(QFileInfo::exists(Path("Maps/Alpine (not saved).sav")));
+    EXPECT_EQ(Files::Read(copy), "of a program that was killed");
+    EXPECT_TRUE(QFileInfo::exists(Path("Maps/Alpine (not saved) (not saved).sav")));
 }
 
 TEST_F(MapFilesTest, TimeCountsWhileTheHandMoves) {

@@ -2,10 +2,12 @@
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "editor/map/editor_bar.h"
+#include "editor/map/land_tools.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
 #include "editor/map/placement.h"
 #include "editor/map/players/scenario_settings.h"
+#include "editor/map/strokes.h"
 #include "editor/map/units/units_tab.h"
 #include "host/scenes.h"
 #include "menus/menu.h"
@@ -61,6 +63,26 @@ TEST_F(MapPanels, NationsComeAndGo) {
     settings.nation.removePlayer_button.Click();
     EXPECT_EQ(game.listOfPlayers.size(), 2u);
     EXPECT_FALSE(ConfirmationWindowGO::active && ConfirmationWindowGO::active->shown());
+}
+
+TEST_F(MapPanels, AGeneratedRiverIsTakenBackAndNothingElse) {
+    MapFiles::OpenNew("Alpine", 40, 30);
+    Host::RunFor(0.2);
+    const auto rivers = [&] {
+        return std::ranges::count_if(game.map->TilesTable,
+                                     [](auto& tile) { return tile->Name.text().startsWith("River"); });
+    };
+    LandTools& tools = *LandTools::instance;
+    tools.Generate(LandTools::River);
+    const auto length = rivers();
+    ASSERT_GT(length, 3);
+    const auto& tiles = game.map->TilesTable;
+    Tile& painted = **std::ranges::find_if(tiles, [](auto& t) { return t->Name.text().startsWith("River"); });
+    painted.Name = painted.Type = "City";
+    RefreshLand({painted.tileGO});
+    tools.UndoNewest();
+    EXPECT_EQ(rivers(), 0);
+    EXPECT_EQ(painted.Name, "City");
 }
 
 TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {

@@ -178,21 +178,33 @@ void RandomizeTerrain(Map& map) {
     }
 }
 
+Ground Ground::Of(const Tile& tile) {
+    return {tile.Name, tile.Type, tile.FilterType, tile.Bridge, tile.Railroad};
+}
+
+void Ground::GiveTo(Tile& tile) const {
+    tile.Name = Name;
+    tile.Type = Type;
+    tile.FilterType = FilterType;
+    tile.Bridge = Bridge;
+    tile.Railroad = Railroad;
+    tile.SetRuntimeOptimizations();
+}
+
 void LandTools::Generate(Kind kind) {
     Map& map = TheMap();
     Batch batch{kind, {}, {}};
     std::unordered_set<const Tile*> known;
     const TileCallback remember = [&](Tile& tile) {
-        if (!known.insert(&tile).second) return;
-        batch.TileStates.push_back(
-            {&tile, tile.Name, tile.Type, tile.FilterType, tile.Bridge, tile.Railroad});
+        if (known.insert(&tile).second) batch.TileStates.push_back({&tile, Ground::Of(tile), {}});
     };
     const auto way = kind == River ? RiverGenerator::GenerateRivers(map, 1, remember)
                                    : RailroadGenerator::GenerateRailroads(map, 1, remember);
     if (kind == Railroad) batch.PairKey = RailroadGenerator::GetRailroadPairKey(way);
+    if (!way.empty()) RefreshWholeLand();
+    for (TileUndoState& state : batch.TileStates) state.after = Ground::Of(*state.tile);
     if (!batch.TileStates.empty()) history_.push_back(std::move(batch));
     if (way.empty()) return Dialogs::ShowMessage(L::Translate("info-no way found"), 2);
-    RefreshWholeLand();
     for (const Tile* tile : way) tile->tileGO->HighlightTile();
 }
 
@@ -206,23 +218,30 @@ void LandTools::Undo(Kind kind) {
                                     [kind](const Batch& batch) { return batch.kind == kind; });
     if (found == history_.rend()) return Log::Info(QString("No %1 generation history to undo.").arg(name));
     const Batch batch = std::move(*found);
-    history_.erase(std::next(found).base());
+    const auto later = size_t(history_.erase(std::next(found).base()) - history_.begin());
     std::vector<TileGO*> changed;
     for (const TileUndoState& state : batch.TileStates) {
-        Tile& tile = *state.tile;
-        tile.Name = state.oldName;
-        tile.Type = state.oldType;
-        tile.FilterType = state.oldFilterType;
-        tile.Bridge = state.oldBridge;
-        tile.Railroad = state.oldRailroad;
-        tile.SetRuntimeOptimizations();
-        changed.push_back(tile.tileGO);
+        if (TakeBack(state, later)) changed.push_back(state.tile->tileGO);
     }
     RefreshLand(changed);
     if (kind == Railroad) RailroadGenerator::RemoveGeneratedRailroadPair(TheMap(), batch.PairKey);
     Log::Info(QString("Undid %1 generation. History size: %2")
                   .arg(name)
                   .arg(std::ranges::count(history_, kind, &Batch::kind)));
+}
+
+bool LandTools::TakeBack(const TileUndoState& state, size_t later) {
+    if (Ground::Of(*state.tile) == state.after) {
+        state.before.GiveTo(*state.tile);
+        return true;
+    }
+    // A railway over the river: once it goes too, no piece of the river is to come back.
+    for (; later < history_.size(); ++later) {
+        for (TileUndoState& above : history_[later].TileStates) {
+            if (above.tile == state.tile && above.before == state.after) above.before = state.before;
+        }
+    }
+    return false;
 }
 
 void LandTools::UndoNewest() {

@@ -10,11 +10,20 @@
 struct Map;
 struct Tile;
 
-// A hex as it was before a generator first changed it.
+// What a generator changes of a hex.
+struct Ground {
+    Symbol Name, Type, FilterType;
+    bool Bridge = false, Railroad = false;
+
+    static Ground Of(const Tile& tile);
+    void GiveTo(Tile& tile) const;
+    bool operator==(const Ground&) const = default;
+};
+
+// A hex before a generator first changed it, and after its work.
 struct TileUndoState {
     Tile* tile = nullptr;
-    Symbol oldName, oldType, oldFilterType;
-    bool oldBridge = false, oldRailroad = false;
+    Ground before, after;
 };
 
 int CountCities(const Map& map);
@@ -22,7 +31,8 @@ void ChangeSeasonOfAllTiles(Map& map);  // to winter, or back to summer
 void ResetTerrain(Map& map);            // hills and woods become plains
 void RandomizeTerrain(Map& map);        // and plains hills and woods
 
-// Rivers and railways are drawn one at a time and can be taken back one by one, the newest first.
+// Rivers and railways are drawn one at a time and can be taken back one by one, the newest first. What was
+// painted over them since stays.
 class LandTools : public Component {
     Q_OBJECT
 
@@ -46,5 +56,7 @@ class LandTools : public Component {
         std::vector<TileUndoState> TileStates;
         QString PairKey;  // of the towns that a railway joins
     };
+    bool TakeBack(const TileUndoState& state, size_t later);  // false when something else stands there now
+
     std::vector<Batch> history_;
 };

@@ -49,12 +49,6 @@ static const EditorButton kHideUnits({.place = 90,
                                       .press = [] { MapEditorGO::instance->ShowHideAllUnitsOnTheMap(); }});
 namespace {
 
-constexpr float kSecondsUntilMenu = 3;
-
-bool IsLocked(const GameData& game) {
-    return game.gameSettings.saveLocked || game.isPBEM || game.offlinePBEM;
-}
-
 void FillWithPlains(Map& map) {
     for (int column = 0; column < map.SizeX; ++column) {
         for (int row = 0; row < map.SizeY; ++row) {
@@ -151,11 +145,6 @@ void MapEditorGO::OnCreate() {
     selectedTileGO.reset();
     selectedPlacedTile = nullptr;
     selectedUnitForRename.reset();
-    if (EditedMap::isLoadedMapEditor && IsLocked(GameData::Instance())) {
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-locked file"), 2);
-        CallLater("LeaveLockedFile", kSecondsUntilMenu, [] { MapFiles::QuitToMainMenuConfirmation(); });
-        return;
-    }
     CreateTheMap();
     Install(MapLooks::IsErasingOrDrawing, HoldsTool);  // a press belongs to the brush, not to the camera
 }
@@ -187,8 +176,6 @@ void MapEditorGO::CreateTheMap() {
 
 void MapEditorGO::OnFirstFrame() {
     EditedMap::isLoadedMapEditor = false;
-    if (!board_) return;
-    EditedMap::savedAt = GameData::Instance().map->CreationTotalTime;
     GenerateBorders();
     PlaceCamera();
     Random::rules().seed(uint32_t(Date::now().ticks()));
@@ -196,14 +183,10 @@ void MapEditorGO::OnFirstFrame() {
     GameData::Instance().gameFinishedButContinue = false;
 }
 
-void MapEditorGO::OnQuit() {
-    if (board_) MapFiles::KeepUnsavedWork();
-}
-
 void MapEditorGO::OnDestroy() {
     selectedPlacedTile = nullptr;
     selectedUnitForRename.reset();
-    if (board_) board_->Close();
+    board_->Close();
     instance = nullptr;
 }
 
@@ -212,13 +195,11 @@ void MapEditorGO::GenerateBorders() {
 }
 
 void MapEditorGO::ShowHideAllUnitsOnTheMap() {
-    if (!board_) return;
     Sounds::PlayUISound("Click");
     board_->overlays.hidesUnits = !board_->overlays.hidesUnits;
 }
 
 void MapEditorGO::OnFrame() {
-    if (!board_) return;
     HearEscape();
     PalettePanel::instance->SetShown(!isInterfaceHidden_ &&
                                      !ReservePanelGO::instance->shown());  // it lies there
@@ -229,7 +210,6 @@ void MapEditorGO::OnFrame() {
 }
 
 void MapEditorGO::OnLateFrame() {
-    if (!board_) return;
     std::vector<HexMark>& marks = board_->overlays.marks;
     marks.clear();
     AddGroundMarks(marks);

@@ -49,7 +49,6 @@ class MapEditorGO : public Component {
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnLateFrame() override;
-    void OnQuit() override;
     void OnDestroy() override;
 
   private:
@@ -58,7 +57,7 @@ class MapEditorGO : public Component {
     void HearEscape();
     void UpdateMapCreationTime();
 
-    std::unique_ptr<Board> board_;  // none when the file was refused
+    std::unique_ptr<Board> board_;
     bool isInterfaceHidden_ = false;
     float _mapCreationTimer = 1;
     QPointF _lastMousePosition;

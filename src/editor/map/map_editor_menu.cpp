@@ -77,7 +77,6 @@ void MapEditorMenu::OnShow() {
     MenuPanel::OnShow();
     EditedMap::mapName.clear();
     EditedMap::selectedMap.reset();
-    EditedMap::view.reset();
     Choose({});
     watching_ = StartRoutine(CR_CheckFiles());
 }

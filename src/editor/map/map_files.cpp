@@ -11,6 +11,7 @@
 #include "editor/map/editor_button.h"
 #include "editor/map/editor_notice.h"
 #include "editor/map/map_editor.h"
+#include "editor/map/unsaved_work.h"
 #include "host/assets.h"
 #include "host/before_next_scene.h"
 #include "host/controls/markup.h"
@@ -38,17 +39,31 @@ QString ReasonOf(const std::exception& error) {
     return Markup::Escape(QString::fromUtf8(error.what()));
 }
 
+using View = std::optional<std::pair<QPointF, float>>;
+
+// Whose players have agreed on its rules, or don't know each other's armies.
+bool IsLocked(const GameData& game) {
+    return game.gameSettings.saveLocked || game.isPBEM || game.offlinePBEM;
+}
+
 // The wheel that tells to wait is drawn first.
-Routine CR_Open(QFileInfo file) {
+Routine CR_Open(QFileInfo file, View view) {
     ShowLoading(true);
     co_await NextFrame();
     co_await NextFrame();
     try {
-        Scenes::BeforeNext([file, game = Utils::ReadGame(file.filePath())] {
+        const std::shared_ptr<GameData> game = Utils::ReadGame(file.filePath());
+        if (IsLocked(*game)) {
+            ShowLoading(false);
+            Dialogs::ShowMessage(L::Translate("error-locked file"), 2);
+            co_return;
+        }
+        Scenes::BeforeNext([file, view, game] {
             GameData::Instance().SetData(std::move(*game));
             EditedMap::selectedMap = file;
             EditedMap::mapName = file.completeBaseName();
             EditedMap::isLoadedMapEditor = true;
+            EditedMap::view = view;
         });
         Scenes::Load(Scene::MapEditor);
     } catch (const std::exception& error) {
@@ -90,9 +105,9 @@ bool Write(const QFileInfo& file) {
             JoinSentences({L::Translate("error-map not saved"), ReasonOf(error)}));
         return false;
     }
-    EditedMap::savedAt = game.map->CreationTotalTime;
     EditedMap::selectedMap = QFileInfo(file.filePath());  // which knows when it was written
     EditedMap::mapName = file.completeBaseName();
+    UnsavedWork::instance->NoteSaved();
     ScenarioPicture(*EditedMap::selectedMap, *game.map);  // for the lists
     return true;
 }
@@ -132,6 +147,8 @@ void Convert(GameData& game) {
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) StartOver(*player);
 }
 
+View viewBeforePlaytest;
+
 // From what the file holds, so that the battle is the one that others will play.
 void OpenBattle(const QFileInfo& file) {
     try {
@@ -141,7 +158,7 @@ void OpenBattle(const QFileInfo& file) {
             running.map->IsCampaign = false;
             running.isFromMapEditor = true;
         });
-        EditedMap::view.emplace(CameraGO::instance->position, CameraGO::instance->orthographicSize);
+        viewBeforePlaytest.emplace(CameraGO::instance->position, CameraGO::instance->orthographicSize);
         Scenes::Load(Scene::Game);
     } catch (const std::exception& error) {
         EditorNotice::instance->TellProblem(
@@ -199,7 +216,7 @@ void MapFiles::ReplaceWithConsent(const QFileInfo& file, std::function<void()> w
 }
 
 void MapFiles::Open(const QFileInfo& file) {
-    Scenes::Root().StartRoutine(CR_Open(file));
+    Scenes::Root().StartRoutine(CR_Open(file, {}));
 }
 
 void MapFiles::OpenNew(const QString& name, int columns, int rows) {
@@ -211,6 +228,7 @@ void MapFiles::OpenNew(const QString& name, int columns, int rows) {
         EditedMap::selectedMap.reset();
         EditedMap::mapName = name;
         EditedMap::isLoadedMapEditor = false;
+        EditedMap::view.reset();
     });
     Scenes::Load(Scene::MapEditor);
 }
@@ -269,21 +287,17 @@ void MapFiles::PlaytestMap() {
 }
 
 void MapFiles::ReturnFromPlaytest() {
-    if (EditedMap::selectedMap) Open(*EditedMap::selectedMap);
-}
-
-void MapFiles::KeepUnsavedWork() {
-    constexpr float kMoment = 30;  // seconds
-    GameData& game = GameData::Instance();
-    if (game.map->CreationTotalTime - EditedMap::savedAt < kMoment) return;
-    Log::Guard("Keeping unsaved work", [&] {
-        game.Save(OwnFile(L::Translate("txt-unsaved map").replace("{0}", EditedMap::mapName)));
-    });
+    if (EditedMap::selectedMap)
+        Scenes::Root().StartRoutine(CR_Open(*EditedMap::selectedMap, viewBeforePlaytest));
 }
 
 void MapFiles::QuitToMainMenu() {
     Sounds::PlayUISound("Click");
-    Dialogs::ShowConfirmationWindow(L::Translate("txt-leave map editor"), QuitToMainMenuConfirmation);
+    if (UnsavedWork::instance->IsThere()) {
+        AskToDestroy(L::Translate("txt-leave map editor"), QuitToMainMenuConfirmation);
+    } else {
+        Dialogs::ShowConfirmationWindow(L::Translate("txt-leave saved map"), QuitToMainMenuConfirmation);
+    }
 }
 
 void MapFiles::QuitToMainMenuConfirmation() {

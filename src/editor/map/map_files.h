@@ -13,8 +13,7 @@ struct EditedMap {
     static inline QString mapName;                       // without folder and ending
     // The scene opens a file and doesn't fill a new map. It holds until the editor's first frame.
     static inline bool isLoadedMapEditor = false;
-    static inline float savedAt = 0;  // the map's CreationTotalTime when it was opened or saved
-    // Where the author looked, and from which height, before a play-test.
+    // Where the editor begins to look, and from which height: where the author left the map for a play-test.
     static inline std::optional<std::pair<QPointF, float>> view;
 };
 
@@ -29,7 +28,7 @@ bool IsNameSafe(const QString& name);    // it can't lead elsewhere
 // At once, unless there is another map of that name: then the player is asked.
 void ReplaceWithConsent(const QFileInfo& file, std::function<void()> write);
 
-// Both open the editor. A file that can't be read is told of, and everything stays as it is.
+// Both open the editor. A file that can't be read, or isn't to be, is told of, and everything stays as it is.
 void Open(const QFileInfo& file);
 void OpenNew(const QString& name, int columns, int rows);
 
@@ -38,9 +37,6 @@ void SaveMapAs(const QString& name);
 void ResetSaveToPlayableMap();  // a saved game becomes a scenario that starts with its first turn
 void PlaytestMap();
 void ReturnFromPlaytest();
-
-// The program ends without a question: work of more than a moment is kept beside the map.
-void KeepUnsavedWork();
 
 void QuitToMainMenu();              // asks
 void QuitToMainMenuConfirmation();  // doesn't

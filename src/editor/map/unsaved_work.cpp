@@ -1,0 +1,90 @@
+#include "editor/map/unsaved_work.h"
+
+#include "base/log.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/world/map.h"
+#include "editor/map/map_files.h"
+#include "host/clock.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "i18n/localization_manager.h"
+
+#include <QFile>
+
+// After all that bring the opened map into order
+static const InScene<UnsavedWork> kUnsavedWorkInScene({Scene::MapEditor}, {.frame = 100});
+
+namespace {
+
+constexpr float kSecondsBetweenCopies = 20;
+
+// Of all that is stored but the time spent on it.
+size_t HashOfEditedMap() {
+    GameData& game = GameData::Instance();
+    const float time = std::exchange(game.map->CreationTotalTime, 0.0f);
+    const QByteArray bytes = Utils::ObjectToBlob(Boxed::borrow(game));
+    game.map->CreationTotalTime = time;
+    return qHash(bytes);
+}
+
+// A copy that an earlier run of the program has left is its author's work too.
+QString FreeFile() {
+    QString name = EditedMap::mapName;
+    QFileInfo file;
+    do {
+        name = LocalizationManager::Translate("txt-unsaved map").replace("{0}", name);
+        file = MapFiles::OwnFile(name);
+    } while (file.exists());
+    return file.filePath();
+}
+
+}  // namespace
+
+void UnsavedWork::OnCreate() {
+    instance = this;
+}
+
+void UnsavedWork::OnFirstFrame() {
+    NoteSaved();
+}
+
+void UnsavedWork::OnDestroy() {
+    DropCopy();
+    instance = nullptr;
+}
+
+bool UnsavedWork::IsThere() const {
+    return HashOfEditedMap() != saved_;
+}
+
+void UnsavedWork::NoteSaved() {
+    saved_ = kept_ = HashOfEditedMap();
+    untilCopy_ = kSecondsBetweenCopies;
+    DropCopy();
+}
+
+void UnsavedWork::OnFrame() {
+    untilCopy_ -= Clock::RealFrameTime();
+    const bool isDrawing = Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1);
+    if (untilCopy_ <= 0 && !isDrawing) Keep();
+}
+
+void UnsavedWork::OnQuit() {
+    Keep();
+    copy_.clear();  // it stays
+}
+
+void UnsavedWork::Keep() {
+    untilCopy_ = kSecondsBetweenCopies;
+    const size_t now = HashOfEditedMap();
+    if (now == kept_) return;
+    kept_ = now;
+    if (now == saved_) return DropCopy();
+    if (copy_.isEmpty()) copy_ = FreeFile();
+    Log::Guard("Keeping unsaved work", [this] { GameData::Instance().Save(QFileInfo(copy_)); });
+}
+
+void UnsavedWork::DropCopy() {
+    if (!copy_.isEmpty()) QFile::remove(std::exchange(copy_, {}));
+}

@@ -1,0 +1,33 @@
+// What an author would lose. Panels change the map's records without a word, so the map itself tells: as it
+// would be stored now, against what it was when it was opened or saved last. While one works, and when the
+// program ends without a question, it is kept beside the map, under a name that no other map has.
+#pragma once
+
+#include "host/component.h"
+
+#include <QString>
+
+class UnsavedWork : public Component {
+    Q_OBJECT
+
+  public:
+    static inline UnsavedWork* instance = nullptr;
+
+    bool IsThere() const;
+    void NoteSaved();
+
+  protected:
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnQuit() override;
+    void OnDestroy() override;
+
+  private:
+    void Keep();
+    void DropCopy();
+
+    size_t saved_ = 0, kept_ = 0;  // hashes of the map in its file and in the copy
+    QString copy_;                 // the copy's file; empty while there is none
+    float untilCopy_ = 0;          // seconds
+};
