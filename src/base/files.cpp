@@ -53,7 +53,10 @@ void SetDataFolder(const QString& folder) {
     chosenFolder() = folder;
 }
 
-QByteArray Read(const QString& path) {
+QByteArray Read(const QString& path, qint64 most) {
+    const QFileInfo target(path);
+    if (target.exists() && !target.isFile()) throw FileError(QStringLiteral("This is no file."), path);
+    if (target.size() > most) throw FileError(QStringLiteral("The file is too large."), path);
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly)) throw FileError(file.errorString(), path);
     const QByteArray bytes = file.readAll();

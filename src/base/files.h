@@ -4,6 +4,7 @@
 #include <QByteArray>
 #include <QString>
 
+#include <limits>
 #include <stdexcept>
 
 // A file that can't be read or written.
@@ -20,7 +21,9 @@ namespace Files {
 QString DataFolder();                       // without a slash at its end
 void SetDataFolder(const QString& folder);  // for tests and tools; an empty one restores the player's own
 
-QByteArray Read(const QString& path);
+constexpr qint64 kAnySize = std::numeric_limits<qint64>::max();
+// Only what ends can be read: no devices, and nothing larger than `most`.
+QByteArray Read(const QString& path, qint64 most = kAnySize);
 // Makes the folder, writes beside the old file and renames over it: the file is whole, old or new.
 void Write(const QString& path, const QByteArray& bytes);
 // Clears from the data folder what a killed program was writing; for the start of the program.

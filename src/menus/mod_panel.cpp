@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "core/content/mod_base.h"
+#include "core/content/mod_files.h"
 #include "core/settings/player_settings.h"
 #include "host/desktop.h"
 #include "host/scenes.h"
@@ -18,6 +19,7 @@
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 
 #include <QElapsedTimer>
 #include <QImageReader>
@@ -184,8 +186,8 @@ void ModPanelGO::ClickOnMod(const ModItem& mod) {
     ModManifest manifest;
     try {
         mod.EnsureManifest();
-        manifest = ModManifest::FromJson(Files::Read(mod.installPath + '/' + ModManifest::FILENAME))
-                       .value_or(manifest);
+        const QString path = mod.installPath + '/' + ModManifest::FILENAME;
+        manifest = ModManifest::FromJson(Files::Read(path, ModContent::kLargestFile)).value_or(manifest);
     } catch (const FileError& error) {
         Log::Error(error.message);
     }
@@ -233,9 +235,8 @@ void ModPanelGO::CreateMod() {
 }
 
 void ModPanelGO::DeleteMod(const ModItem& mod) {
-    Dialogs::ShowConfirmationWindow(
-        L::Translate("confirm-mod deletion") + "\n\n<b>" + Markup::Escape(mod.name) + "</b>",
-        [this, mod] { ConfirmDeleteMod(mod); });
+    AskToDestroy(L::Translate("confirm-mod deletion") + "\n\n<b>" + Markup::Escape(mod.name) + "</b>",
+                 [this, mod] { ConfirmDeleteMod(mod); });
 }
 
 void ModPanelGO::ConfirmDeleteMod(const ModItem& mod) {

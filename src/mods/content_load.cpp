@@ -19,28 +19,20 @@ using namespace ModFolders;
 
 namespace {
 
-// Stores and tables are read as a whole.
-void CheckSize(const QFileInfo& file) {
-    constexpr qint64 kLargest = 64 << 20;
-    if (file.size() > kLargest) throw FileError("The file is too large.", file.filePath());
-}
-
 const char* NameOf(CSVTableKind kind) {
     static const char* const kNames[] = {"Countries", "Tiles", "Units", "Heroes"};
     return kNames[int(kind)];
 }
 
 QString ReadText(const QString& path) {
-    CheckSize(QFileInfo(path));
-    return CSVReader::TextOf(Files::Read(path));
+    return CSVReader::TextOf(Files::Read(path, ModContent::kLargestFile));
 }
 
 // A flag that lies among the units moves to where flags belong. Another one there is kept under a new name.
 void MoveFlag(const QFileInfo& flag, const QString& modFolder) {
     const QString target = modFolder + "/Graphics/Flags/" + flag.dir().dirName() + '/' + flag.fileName();
-    CheckSize(flag);
-    const QByteArray bytes = Files::Read(flag.filePath());
-    if (QFileInfo::exists(target) && Files::Read(target) != bytes) {
+    const QByteArray bytes = Files::Read(flag.filePath(), ModContent::kLargestFile);
+    if (QFileInfo::exists(target) && Files::Read(target, ModContent::kLargestFile) != bytes) {
         QString kept = target + ".replaced";
         while (QFileInfo::exists(kept)) kept += '+';
         QFile::rename(target, kept);
@@ -84,7 +76,6 @@ struct ContentLoad::Folder {
 const std::vector<ContentLoad::Folder>& ContentLoad::Folders() {
     const auto store = [](const char* folder, auto member) {
         return Folder{folder, Directly, {"txt"}, [member](ContentLoad&, Mod& mod, const QFileInfo& file) {
-                          CheckSize(file);
                           (mod.*member).Load(file.filePath());
                       }};
     };

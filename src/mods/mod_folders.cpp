@@ -45,7 +45,7 @@ std::vector<QFileInfo> ModFolders::FilesIn(const QString& folder, Depth depth) {
     const auto flags = depth == AnyDepth ? QDirIterator::Subdirectories : QDirIterator::NoIteratorFlags;
     for (QDirIterator found(folder, QDir::Files | QDir::Hidden, flags); found.hasNext();) {
         const QFileInfo file = found.nextFileInfo();
-        if (!file.fileName().startsWith('.')) files.push_back(file);
+        if (!file.fileName().startsWith('.') && file.isFile()) files.push_back(file);
     }
     std::sort(files.begin(), files.end(),
               [](const QFileInfo& one, const QFileInfo& other) { return one.filePath() < other.filePath(); });

@@ -34,7 +34,8 @@ const QStringList& GameplayDataFolders();  // whose files change rules: they mak
 QString Location();  // where all mods lie
 
 // The files of a folder, by path. Those whose names begin with a dot belong to the system or its programs: a
-// mod has none of them. Links to folders aren't followed.
+// mod has none of them. A link counts as the file to which it leads; links to folders and devices are left
+// out.
 enum Depth { Directly, AnyDepth };
 std::vector<QFileInfo> FilesIn(const QString& folder, Depth depth);
 

@@ -3,11 +3,18 @@
 #include "base/files.h"
 #include "mods/mod_folders.h"
 #include "mods/mod_item.h"
+#include "mods/mod_manifest.h"
 
 #include <QDir>
 #include <QDirIterator>
 
 #include <filesystem>
+
+// By the folders that the game reads; a manifest may be missing.
+static bool HoldsMod(const QString& folder) {
+    const auto isThere = [&folder](const QString& name) { return QFileInfo::exists(folder + '/' + name); };
+    return isThere(ModManifest::FILENAME) || std::ranges::any_of(ModFolders::ModHierarchy(), isThere);
+}
 
 ModImport::ModImport(const QString& folder)
     : source_(QDir(folder).absolutePath()),
@@ -22,7 +29,8 @@ QString ModImport::Refusal() const {
     const QString from = QFileInfo(source_).canonicalFilePath() + '/';
     const QString mods = QFileInfo(ModFolders::Location()).canonicalFilePath() + '/';
     // The copy would hold itself, or a mod would be copied over itself.
-    return mods.startsWith(from) || from.startsWith(mods) ? "error-import from mods" : "";
+    if (mods.startsWith(from) || from.startsWith(mods)) return "error-import from mods";
+    return HoldsMod(source_) ? "" : "error-import without mod";
 }
 
 void ModImport::Begin() {

@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/hash.h"
 #include "base/log.h"
+#include "core/content/mod_files.h"
 #include "host/assets.h"
 
 #include <QFileInfo>
@@ -25,7 +26,7 @@ void ModReadme::UpdateIfOutdated(const QString& modRoot) {
     const QByteArray manual = GetLatestManual();
     if (manual.isNull()) return;
     try {
-        const QByteArray readme = Files::Read(path);
+        const QByteArray readme = Files::Read(path, ModContent::kLargestFile);
         if (readme != manual && IsUneditedManual(readme)) Files::Write(path, manual);
     } catch (const FileError& error) {
         Log::Warning("[ModReadme] Couldn't update " + path + ": " + error.message);

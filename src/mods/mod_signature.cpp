@@ -1,5 +1,6 @@
 // What tells two installations whether they play with the same content.
 #include "base/files.h"
+#include "core/content/mod_files.h"
 #include "mods/mod.h"
 #include "mods/mod_folders.h"
 
@@ -20,6 +21,8 @@ void Mod::ComputeContentSignature() {
         QFile file(path);
         digest.addData(place.toUtf8());
         digest.addData(QByteArrayView("\0", 1));
+        if (file.size() > ModContent::kLargestFile && !place.startsWith(ModFolders::LIBRARIES))
+            throw FileError("The file is too large.", path);  // it wasn't read either
         if (!file.open(QIODevice::ReadOnly) || !digest.addData(&file) || file.error() != QFile::NoError)
             throw FileError(file.errorString(), path);
     }

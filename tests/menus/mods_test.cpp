@@ -5,6 +5,7 @@
 #include "mods/mod.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
+#include "ui/dialogs.h"
 
 #include <QDir>
 
@@ -84,8 +85,10 @@ TEST_F(ModPanel, CreatesAndDeletes) {
     QTemporaryDir elsewhere;
     Files::Write(elsewhere.filePath("mine"), "mine");
     QFile::link(elsewhere.path(), Path("MODS/Al_pha_/link"));
-    AnswerYes();
     Row("Al_pha_").deleteMod_button.Click();
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(ConfirmationWindowGO::active->yes_button.wanted()) << "it can't be taken back";
+    ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_FALSE(QFileInfo::exists(Path("MODS/Al_pha_")));
     EXPECT_TRUE(QFileInfo::exists(elsewhere.filePath("mine")));
     EXPECT_TRUE(Active().empty());
@@ -126,11 +129,13 @@ TEST_F(ModPanel, ImportsWithoutFollowingLinksAndAsksBeforeItMerges) {
         return mod.ContentSignature;
     };
     EXPECT_EQ(sign(Path("MODS/Delta")), sign(picked)) << "players who share it play the same game";
-    for (const QString& inside : {Path("MODS"), Path("MODS/Alpha"), dataFolder.path()}) {
-        picked = inside;
+    QDir().mkpath(elsewhere.filePath("Photos/2026"));
+    for (const QString& none :
+         {Path("MODS"), Path("MODS/Alpha"), dataFolder.path(), elsewhere.filePath("Photos")}) {
+        picked = none;
         PortRecorder calls;
         panel().import_button.Click();
-        EXPECT_EQ(calls.calls().filter("ShowMessage").size(), 1) << inside.toStdString();
+        EXPECT_EQ(calls.calls().filter("ShowMessage").size(), 1) << none.toStdString();
     }
 }
 

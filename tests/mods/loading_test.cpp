@@ -4,6 +4,7 @@
 #include "core/world/database.h"
 #include "mods.h"
 #include "mods/mod_folders.h"
+#include "mods/mod_item.h"
 #include "mods/picture_sheet.h"
 #include "ports/dialogs.h"
 #include "ports/sound_files.h"
@@ -144,6 +145,43 @@ TEST_F(ModLoading, PicturesKeepToTheQualityAndToBounds) {
         EXPECT_EQ(kept.isEmpty() ? QSize() : kept, c.kept)
             << c.original.width() << 'x' << c.original.height();
     }
+}
+
+TEST_F(ModLoading, PicturesOfFewColoursKeepThem) {
+    QImage flag(1000, 600, QImage::Format_Mono);
+    flag.setColorTable({qRgb(255, 255, 255), qRgb(200, 0, 0)});
+    flag.fill(1);
+    QByteArray bytes;
+    QBuffer buffer(&bytes);
+    flag.save(&buffer, "PNG");
+    Write("Mod/Graphics/Flags/Poland/Flag.png", bytes);
+    Load({"Mod"});
+    const QImage kept = Assets::Pixels(ModContent::moddedFlagsGraphics.find("Poland"));
+    EXPECT_EQ(kept.size(), QSize(125, 75));
+    EXPECT_EQ(kept.pixelColor(60, 40), QColor(200, 0, 0));
+}
+
+TEST_F(ModLoading, EndlessAndHugeFilesAreNeverRead) {
+    CustomCountries countries;
+    countries.ListOfCustomCountries = {"Bohemia"};
+    for (const char* mod : {"Endless", "Huge"}) Keep(mod, countries);
+    Files::Write(Path("shared.csv"), "Country\nMoravia\n");
+    QFile::link(Path("shared.csv"), Path("Endless/Custom countries/shared.csv"));
+    for (const char* file :
+         {"Custom units/Custom units.txt", "CSV/Units.csv", "Libraries/zero", "Maps/zero.sav"}) {
+        QDir(Path("Endless")).mkpath(QFileInfo(file).path());
+        QFile::link("/dev/zero", Path(QString("Endless/") + file));
+    }
+    Write("Huge/Custom units/Custom units.txt", "");
+    ASSERT_TRUE(QFile::resize(Path("Huge/Custom units/Custom units.txt"), 2LL << 30));
+    errors.Expect("[MOD:Huge]");
+    Load({"Endless", "Huge"});
+    EXPECT_EQ(ModsManager::GetModdedCountries(false), (std::vector<Symbol>{"Bohemia", "Bohemia"}));
+    EXPECT_EQ(ModBase::activeMods[0]->ContentSignature.size(), 16);
+    EXPECT_EQ(ModBase::activeMods[1]->ContentSignature, "");
+    EXPECT_TRUE(ModContent::moddedMaps.empty());
+    for (const ModItem& mod : ModItem::ListAll())
+        EXPECT_EQ(mod.Content().size(), 1u) << mod.name.toStdString();
 }
 
 TEST_F(ModLoading, ABrokenFileIsToldAndTheRestGoesOn) {

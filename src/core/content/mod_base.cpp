@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/hash.h"
+#include "core/content/mod_files.h"
 
 #include <QFileInfo>
 
@@ -23,7 +24,7 @@ void ModBase::NoteStoresAsRead() {
         state = {.saved = Sha256(store.ToBytes())};
         const QString path = store.PathIn(InstallLocation);
         try {
-            if (QFileInfo::exists(path)) state.file = Files::Read(path);
+            if (QFileInfo::exists(path)) state.file = Files::Read(path, ModContent::kLargestFile);
             state.read = state.saved;
         } catch (const FileError&) {  // told when it was loaded
         }

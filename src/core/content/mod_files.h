@@ -7,6 +7,8 @@
 
 namespace ModContent {
 
+constexpr qint64 kLargestFile = 64 << 20;  // of those that are read as a whole: stores, tables, manifests
+
 inline std::vector<QFileInfo> moddedMaps;
 inline std::vector<QFileInfo> moddedVideos;      // for the main menu
 inline std::vector<QFileInfo> moddedWallpapers;  // likewise

@@ -1,6 +1,7 @@
 #include "core/content/mod_stores.h"
 
 #include "base/files.h"
+#include "core/content/mod_files.h"
 #include "core/persistence/object_blob.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
@@ -131,8 +132,8 @@ template <typename Store>
 void ModStore<Store>::Load(const QString& fullPath) {
     if (fullPath.isEmpty() || !QFileInfo::exists(fullPath)) return;
     unreadableFiles_.insert(fullPath);  // until it has been read
-    const auto stored =
-        Utils::ConvertByteArrayToObject(Files::Read(fullPath)).template to<std::shared_ptr<Store>>();
+    const auto stored = Utils::ConvertByteArrayToObject(Files::Read(fullPath, ModContent::kLargestFile))
+                            .template to<std::shared_ptr<Store>>();
     if (!stored) throw StoredDataError("The file holds no content of that kind.");
     unreadableFiles_.remove(fullPath);
     stored->unreadableFiles_ = std::move(unreadableFiles_);
