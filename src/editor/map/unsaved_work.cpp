@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/world/map.h"
+#include "core/world/scenario_events.h"
 #include "editor/map/map_files.h"
 #include "host/clock.h"
 #include "host/input.h"
@@ -19,12 +20,17 @@ namespace {
 
 constexpr float kSecondsBetweenCopies = 20;
 
-// Of all that is stored but the time spent on it.
+// Of all that is stored but what comes of looking: the time spent on it, and the order of events, which their
+// list sorts.
 size_t HashOfEditedMap() {
     GameData& game = GameData::Instance();
-    const float time = std::exchange(game.map->CreationTotalTime, 0.0f);
+    Map& map = *game.map;
+    const float time = std::exchange(map.CreationTotalTime, 0.0f);
+    const std::vector<std::shared_ptr<Event>> events = map.Events;
+    std::ranges::stable_sort(map.Events, {}, [](auto& event) { return event->ID; });
     const QByteArray bytes = Utils::ObjectToBlob(Boxed::borrow(game));
-    game.map->CreationTotalTime = time;
+    map.CreationTotalTime = time;
+    map.Events = events;
     return qHash(bytes);
 }
 
