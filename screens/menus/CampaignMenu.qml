@@ -28,18 +28,25 @@ Item {
                     height: 44
                     text: row.toggle.text
                     chosen: row.toggle.value
+                    tip: row.note.text
                     onClicked: row.toggle.Click()
                     contentItem: Item {
                         Picture { id: flag; x: 10; anchors.verticalCenter: parent.verticalCenter; model: choice.row.flag; height: 22; width: path ? 35 : 0 }
-                        Text {
-                            anchors { left: flag.right; leftMargin: flag.width ? (menu.isLow ? 6 : 12) : 4; right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter }
-                            text: choice.text
-                            textFormat: Text.PlainText
-                            font: Style.text(Style.sizes.text, Font.Medium)
-                            color: choice.writing
-                            fontSizeMode: Text.HorizontalFit; minimumPixelSize: 11
-                            elide: Text.ElideRight
+                        Column {
+                            anchors { left: flag.right; leftMargin: flag.width ? (menu.isLow ? 6 : 12) : 4; right: beginning.left; verticalCenter: parent.verticalCenter }
+                            spacing: -3
+                            Text {
+                                width: parent.width
+                                text: choice.text
+                                textFormat: Text.PlainText
+                                font: Style.text(Style.sizes.text, Font.Medium)
+                                color: choice.writing
+                                fontSizeMode: Text.HorizontalFit; minimumPixelSize: 11
+                                elide: Text.ElideRight
+                            }
+                            Label { width: parent.width; visible: choices.columns === 1 && text; model: choice.row.note; kind: "small"; color: choice.chosen ? Style.inkDim : Style.brassHigh; elide: Text.ElideRight; wrapMode: Text.NoWrap }
                         }
+                        Icon { id: beginning; anchors { right: parent.right; rightMargin: visible ? 6 : 0; verticalCenter: parent.verticalCenter } visible: choice.row.note.text; width: visible ? size : 0; size: 16; name: "star"; color: choice.chosen ? Style.ink : Style.brassHigh }
                     }
                 }
             }

@@ -17,9 +17,9 @@ Plate {
         id: signs
         anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
         spacing: 4
-        IconToggle { width: 74; height: player.line; toggle: player.row.playsFirst; text: "1" }
+        IconToggle { width: 96; height: player.line; toggle: player.row.playsFirst; text: qsTr("tggl-plays first") }
         Button {
-            width: 74; height: player.line
+            width: 96; height: player.line
             text: player.row.isComputer.value ? qsTr("drpdwn-IA") : qsTr("drpdwn-human")
             chosen: !player.row.isComputer.value
             onClicked: player.row.isComputer.Click()

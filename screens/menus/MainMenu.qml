@@ -8,11 +8,11 @@ Item {
     readonly property int side: Math.max(20, width * 0.045)
 
     Rectangle {  // the words stand on calm ground
-        width: Math.min(parent.width, 760); height: parent.height
+        width: menu.isLow ? parent.width : Math.min(parent.width, 760); height: parent.height
         gradient: Gradient {
             orientation: Gradient.Horizontal
             GradientStop { position: 0; color: "#e60c1114" }
-            GradientStop { position: 0.45; color: "#d00c1114" }
+            GradientStop { position: menu.isLow ? 0.7 : 0.45; color: "#d00c1114" }
             GradientStop { position: 1; color: "#000c1114" }
         }
     }
@@ -61,6 +61,12 @@ Item {
                 }
                 MenuButton { model: menu.panel.back; iconName: "undo"; size: entries.size; width: entries.width / entries.columns }
             }
+        }
+        MouseArea {  // the second press of a double click isn't for what the first one has brought
+            anchors.fill: entries
+            enabled: settling.running
+            Timer { id: settling; interval: Application.styleHints.mouseDoubleClickInterval }
+            Connections { target: menu.panel.back; function onChanged() { settling.restart() } }
         }
         Label {
             anchors { right: parent.right; bottom: parent.bottom; margins: 14 }

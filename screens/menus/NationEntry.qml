@@ -37,7 +37,7 @@ Item {
     }
     Picture { id: flag; anchors { left: mark.right; leftMargin: 10 } anchors.verticalCenter: parent.verticalCenter; model: nation.row.flag; height: 20; width: 32 }
     Column {
-        anchors { left: flag.right; leftMargin: 10; right: coin.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+        anchors { left: flag.right; leftMargin: 10; right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
         spacing: -4
         Label {
             width: parent.width
@@ -48,14 +48,10 @@ Item {
         }
         Label {
             width: parent.width
-            text: (nation.isPerson ? qsTr("drpdwn-human") : qsTr("drpdwn-IA")) + (nation.row.playsFirst.value ? " · " + qsTr("tggl-plays first") : "")
+            text: nation.isPerson ? qsTr("drpdwn-human") : qsTr("drpdwn-IA")
             kind: "small"
             color: nation.isPerson ? Style.inkDim : Style.chalkDim
             elide: Text.ElideRight; wrapMode: Text.NoWrap
         }
     }
-    Slider { id: income; anchors { right: percent.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(120, nation.width * 0.26); height: 34; model: nation.row.income }
-    Icon { id: coin; anchors { right: income.left; rightMargin: 6; verticalCenter: parent.verticalCenter } name: "coin"; size: 16; color: nation.isPerson ? Style.ink : Style.chalkDim }
-    Label { id: percent; anchors { right: first.left; rightMargin: 6; verticalCenter: parent.verticalCenter } width: 42; horizontalAlignment: Text.AlignRight; model: nation.row.incomeText; kind: "small"; color: nation.isPerson ? Style.ink : Style.chalk }
-    IconToggle { id: first; anchors { right: parent.right; rightMargin: 5; verticalCenter: parent.verticalCenter } width: Style.touch(32); height: Math.min(width, nation.height); toggle: nation.row.playsFirst; text: "1" }
 }

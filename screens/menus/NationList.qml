@@ -1,11 +1,11 @@
 import QtQuick
 
-// The nations of a scenario: who plays them, what they earn, and which begins.
+// The nations of a scenario: whoever is ticked is led by a person.
 Grid {
     id: nations
     property QtObject model
 
-    columns: width > 760 ? 2 : 1
+    columns: Math.max(1, Math.min(3, Math.floor(width / 250)))
     spacing: 6
     Repeater {
         model: nations.model

@@ -73,23 +73,30 @@ Item {
                 }
             }
         }
-        Button { anchors { left: parent.left; bottom: parent.bottom } height: start.height; width: height; model: menu.panel.reload; iconName: "undo" }
+        Button { id: reload; anchors { left: parent.left; bottom: parent.bottom } height: start.height; width: height; model: menu.panel.reload; iconName: "undo" }
         Label {
-            anchors { right: seed.left; rightMargin: 12; verticalCenter: seed.verticalCenter }
-            text: qsTr("txt-scenario seed")
-            color: Style.chalkDim
+            anchors { left: reload.right; leftMargin: 12; right: seed.left; rightMargin: 16; verticalCenter: start.verticalCenter }
+            height: start.height + 10
+            model: menu.panel.comingWar
+            color: menu.panel.generate.interactable ? Style.chalk : Style.brassHigh
+            horizontalAlignment: Text.AlignRight
+            verticalAlignment: Text.AlignVCenter
+            fontSizeMode: Text.Fit; minimumPixelSize: 11
+            elide: Text.ElideRight
         }
         TextField {
             id: seed
             anchors { right: start.left; rightMargin: 12; bottom: parent.bottom }
-            width: Math.min(220, parent.width * 0.3); height: start.height
+            width: Math.min(170, parent.width * 0.24); height: start.height
             model: menu.panel.seed_inputfield
+            iconName: "shuffle"
         }
         Button {
             id: start
             anchors { right: parent.right; bottom: parent.bottom }
             width: 200; height: menu.isLow ? 44 : 52
             model: menu.panel.generate
+            chosen: model.interactable
         }
     }
 }

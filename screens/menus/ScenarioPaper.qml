@@ -7,13 +7,14 @@ Item {
     required property QtObject sheet  // a ScenarioSheet
     property bool isStacked
     readonly property bool isLow: height < 200
+    readonly property int whole: head.height + story.height + 60  // the height at which nothing has to scroll
 
     Rectangle {
         id: frame
         readonly property real shape: 2  // that of the pictures
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
         width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * shape)
-        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / shape, parent.height * 0.66) : Math.min(parent.height, width / shape)
+        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / shape, parent.height * 0.66) : Math.min(parent.height, width / shape * 1.25)
         color: Style.steelDeep
         border { width: 1; color: Style.brass }
         Picture {
@@ -43,7 +44,7 @@ Item {
         ScrollArea {
             anchors { left: parent.left; leftMargin: scenario.isLow ? 12 : 18; right: parent.right; rightMargin: 6; top: head.bottom; topMargin: 10; bottom: parent.bottom; bottomMargin: 12 }
             contentHeight: story.height
-            Label { id: story; width: parent.width - 16; model: scenario.sheet.description; color: Style.ink; lineHeight: 1.15 }
+            Label { id: story; width: parent.width - 16; model: scenario.sheet.description; color: Style.ink; lineHeight: 1.1 }
         }
     }
 }

@@ -31,6 +31,7 @@ Item {
                 anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
                 model: menu.panel.scenarios
                 delegate: ScenarioEntry { isLow: menu.isLow }
+                Label { x: 12; y: 12; width: parent.width - 24; visible: parent.count === 0 && search.text; text: qsTr("txt-nothing found"); color: Style.chalkDim }
             }
         }
 
@@ -50,37 +51,45 @@ Item {
             }
             ScrollArea {
                 id: body
-                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: start.top; bottomMargin: 10 + (menu.isLow ? 0 : Math.max(0, rules.height - start.height)) }
+                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: start.top; bottomMargin: 10 }
                 visible: menu.hasChoice
                 contentHeight: setup.height
                 Column {
                     id: setup
                     width: parent.width - 14
-                    spacing: 8
-                    ScenarioPaper { visible: !menu.isLow; width: parent.width; height: Math.min(320, width * 0.275); sheet: menu.panel.sheet }
-                    Label { text: qsTr("txt-choose nation"); kind: "heading"; width: parent.width; color: menu.panel.startButton.wanted ? Style.chalkDim : Style.brassHigh }
-                    NationList { width: parent.width; model: menu.panel.nations }
+                    spacing: 10
+                    ScenarioPaper {
+                        visible: !menu.isLow
+                        width: parent.width
+                        // The whole story and a large map, as long as the nations stay in sight
+                        readonly property int room: body.height - question.height - nations.height - terms.height - 34
+                        height: Math.max(Math.min(320, width * 0.275), Math.min(room, Math.max(whole, width * 0.34)))
+                        sheet: menu.panel.sheet
+                    }
+                    Label { id: question; text: qsTr("txt-choose nation"); kind: "heading"; width: parent.width; color: menu.panel.startButton.interactable ? Style.chalkDim : Style.brassHigh }
+                    NationList { id: nations; width: parent.width; model: menu.panel.nations }
                     ScenarioPaper { visible: menu.isLow; width: parent.width; height: 170; sheet: menu.panel.sheet }
+                    NationTerms {
+                        id: terms
+                        model: menu.panel.nations
+                        Flow {
+                            width: parent.width
+                            spacing: 18
+                            Toggle { model: menu.panel.FFAToggle }
+                            Toggle { model: menu.panel.offlineMultiplayerToggle }
+                            Toggle { model: menu.panel.lockFileToggle }
+                        }
+                    }
                 }
             }
-            Flow {
-                id: rules
-                parent: menu.isLow ? setup : right
-                visible: menu.hasChoice
-                width: menu.isLow ? setup.width : start.x - 12
-                y: menu.isLow ? 0 : height > start.height ? start.y + start.height - height : start.y + (start.height - height) / 2
-                spacing: menu.isLow ? 8 : 18
-                Toggle { model: menu.panel.FFAToggle }
-                Toggle { model: menu.panel.offlineMultiplayerToggle }
-                Toggle { model: menu.panel.lockFileToggle }
-                IronmanButton { model: menu.panel.ironman }
-            }
+            IronmanButton { anchors { left: parent.left; bottom: parent.bottom } visible: menu.hasChoice && !menu.isLow; height: start.height; model: menu.panel.ironman }
+            Button { anchors { right: start.left; rightMargin: 10; bottom: parent.bottom } height: start.height; model: menu.panel.watchButton; isQuiet: true }
             Button {
                 id: start
                 anchors { right: parent.right; bottom: parent.bottom }
                 width: 200; height: menu.isLow ? 44 : 52
                 model: menu.panel.startButton
-                wanted: false; chosen: model.wanted
+                chosen: model.interactable
             }
             Column {
                 anchors.centerIn: parent

@@ -6,32 +6,21 @@ Item {
     required property QtObject panel
 
     MouseArea { anchors.fill: parent; visible: picker.panel._languageSelectionMenu.visible; onClicked: picker.panel.languages.Click() }
-    Frame {
+    Button {
         id: present
         anchors { right: parent.right; top: parent.top; margins: 16 }
-        padding: 8
-        Row {
-            spacing: 12
-            Label {
-                anchors.verticalCenter: parent.verticalCenter
-                model: picker.panel._translator_text
-                kind: "small"
-                wrapMode: Text.NoWrap
-            }
-            Button {
-                model: picker.panel.languages
-                width: 56; height: 34
-                Picture { anchors.centerIn: parent; model: picker.panel._activeLocaleIcon_image; height: 22 }
-            }
-        }
+        model: picker.panel.languages
+        width: Style.touch(60); height: Style.touch(38)
+        Picture { anchors.centerIn: parent; model: picker.panel._activeLocaleIcon_image; height: 24 }
     }
     Frame {
         visible: picker.panel._languageSelectionMenu.visible
         anchors { right: parent.right; top: present.bottom; rightMargin: 16; topMargin: 8 }
         padding: 10
         ScrollArea {
+            id: list
             width: flags.width + 14
-            height: Math.min(flags.height, picker.height - present.height - 60)
+            height: Math.min(flags.height, picker.height - present.height - thanks.height - 68)
             contentHeight: flags.height
             Grid {
                 id: flags
@@ -52,6 +41,14 @@ Item {
                     }
                 }
             }
+        }
+        Label {
+            id: thanks
+            anchors { top: list.bottom; topMargin: 8 }
+            width: flags.width
+            model: picker.panel._translator_text
+            kind: "small"
+            horizontalAlignment: Text.AlignRight
         }
     }
 }

@@ -77,7 +77,10 @@ GameWindow::GameWindow(const QSize& size)
     ports_.Install(Screens::Show, [this](QObject* panel, bool shown) { stage_->Show(panel, shown); });
     ports_.Install(Screens::Close, [this](QObject* panel) { stage_->Close(panel); });
     ports_.Install(MapCamera::IsWatched, [] { return true; });
-    ports_.Install(Pointer::IsInterfaceAt, [this](QPointF place) { return HasInterfaceAt(place); });
+    ports_.Install(Pointer::IsInterfaceAt, [this](QPointF place) {
+        return ScreenAt({place.x() / devicePixelRatio(), height() - place.y() / devicePixelRatio()}) !=
+               nullptr;
+    });
 
     ports_.Install(Screens::SetScale, [this](float scale) {
         const QSize room = screen()->size();
@@ -162,10 +165,12 @@ void GameWindow::HoldBack() {
     sinceDrawn_.restart();
 }
 
-bool GameWindow::HasInterfaceAt(QPointF place) const {
-    const QPointF scene(place.x() / devicePixelRatio(), height() - place.y() / devicePixelRatio());
-    const auto screens = stage_->table()->childItems();
-    return std::any_of(screens.begin(), screens.end(), [&](auto* screen) { return IsTaken(*screen, scene); });
+QQuickItem* GameWindow::ScreenAt(QPointF scene) const {
+    QQuickItem* highest = nullptr;
+    for (QQuickItem* screen : stage_->table()->childItems()) {
+        if ((!highest || screen->z() >= highest->z()) && IsTaken(*screen, scene)) highest = screen;
+    }
+    return highest;
 }
 
 // Tab walks through the controls of panels and menus. Over the map it is a key like others.
@@ -230,6 +235,7 @@ bool GameWindow::event(QEvent* event) {
         if (!event->isAccepted()) input_.Hear(*event, *this);
         return result;
     }
+    if (doubleClick_.HasGoneAstray(*event)) return true;
     input_.Hear(*event, *this);
     FollowPointer(*event);
     if (event->type() == QEvent::Close) {

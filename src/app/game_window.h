@@ -1,6 +1,7 @@
 // The program's window: it draws the stage, tells the host what the player does and lets its frames run.
 #pragma once
 
+#include "app/double_click.h"
 #include "app/machine.h"
 #include "app/no_graphics.h"
 #include "app/player_input.h"
@@ -37,7 +38,7 @@ class GameWindow : public QQuickView {
   private:
     void Step();
     void HoldBack();  // until the next frame is due
-    bool HasInterfaceAt(QPointF place) const;
+    QQuickItem* ScreenAt(QPointF scene) const;  // the highest that takes the pointer there, or none
     void FollowPointer(QEvent& event);
     void RefreshSafeArea();
     void RememberSize();
@@ -47,6 +48,7 @@ class GameWindow : public QQuickView {
     Machine machine_{*this};
     PlayerInput input_;
     RestingFinger finger_;
+    DoubleClick doubleClick_{[this](QPointF scene) { return ScreenAt(scene); }};
     QElapsedTimer sinceStep_, sinceDrawn_;
     QTimer tidying_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw

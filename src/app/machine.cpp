@@ -56,6 +56,7 @@ Machine::Machine(GameWindow& window) {
     ports_.Install(Device::GraphicsDevice, [this] { return graphics_; });
 
     ports_.Install(Screen::Size, [&] { return InPixels(window.size(), window); });
+    ports_.Install(Screen::PixelRatio, [&] { return float(window.devicePixelRatio()); });
     ports_.Install(Screen::DotsPerInch, [&] { return float(window.screen()->physicalDotsPerInch()); });
     ports_.Install(Screen::CurrentMode, [&] {
         return DisplayMode{InPixels(window.screen()->size(), window), float(window.screen()->refreshRate())};

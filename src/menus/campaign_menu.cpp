@@ -1,5 +1,6 @@
 #include "menus/campaign_menu.h"
 
+#include "core/persistence/file_note.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -23,13 +24,29 @@ const QStringList kCountries{"Nazi Germany", "Soviet Union", "Great Britain", "U
 const QStringList kFronts{"Eastern", "Western"};
 const QStringList kYears{"1939", "1940", "1941", "1942", "1943", "1944", "1945"};
 
-bool IsOffered(const CampaignChoice& choice) {
-    if (choice.year.isEmpty()) {
-        return std::any_of(kYears.begin(), kYears.end(), [&](const QString& year) {
-            return IsOffered({choice.country, choice.front, year});
-        });
+// Whether any campaign that the choice leaves open begins with such a scenario.
+bool HasStart(const CampaignChoice& choice, const std::function<bool(const QFileInfo&)>& isSuch) {
+    const auto open = [](const QString& chosen, const QStringList& all) {
+        return chosen.isEmpty() ? all : QStringList(chosen);
+    };
+    for (const QString& front : open(choice.front, kFronts)) {
+        for (const QString& year : open(choice.year, kYears)) {
+            const auto start = FindCampaignStart({choice.country, front, year});
+            if (start && isSuch(*start)) return true;
+        }
     }
-    return FindCampaignStart(choice).has_value();
+    return false;
+}
+
+bool IsOffered(const CampaignChoice& choice) {
+    return HasStart(choice, [](const QFileInfo&) { return true; });
+}
+
+bool IsForBeginners(const CampaignChoice& choice) {
+    return HasStart(choice, [](const QFileInfo& start) {
+        const auto note = FileNote::Read(start.filePath());
+        return note && note->isFirstBattle;
+    });
 }
 
 void Fill(Rows<ChoiceRow>& rows, const QStringList& values, const std::function<QString(QString)>& caption,
@@ -93,17 +110,22 @@ void CampaignMenu::SelectDate_Toggle(const QString& year) {
 void CampaignMenu::Choose(const CampaignChoice& choice) {
     loading_.Stop();
     choice_ = choice;
-    const auto refresh = [](Rows<ChoiceRow>& rows, const QString& chosen, auto isOffered) {
+    const auto refresh = [](Rows<ChoiceRow>& rows, const QString& chosen, auto choiceOf) {
         for (ChoiceRow& row : rows) {
-            row.toggle.SetVisible(isOffered(row.value));
+            const std::optional<CampaignChoice> one = choiceOf(row.value);
+            row.toggle.SetVisible(one && IsOffered(*one));
             row.toggle.SetValueWithoutNotify(row.value == chosen);
+            row.note = one && IsForBeginners(*one) ? L::Translate("txt-begin here") : QString();
         }
     };
-    refresh(countries_Toggles, choice.country, [](const QString&) { return true; });
-    refresh(fronts_Toggles, choice.front,
-            [&](const QString& front) { return IsOffered({.country = choice.country, .front = front}); });
-    refresh(dates_Toggles, choice.year, [&](const QString& year) {
-        return !choice.front.isEmpty() && IsOffered({choice.country, choice.front, year});
+    using Maybe = std::optional<CampaignChoice>;
+    refresh(countries_Toggles, choice.country, [](const QString& country) -> Maybe { return {{country}}; });
+    refresh(fronts_Toggles, choice.front, [&](const QString& front) -> Maybe {
+        return {{choice.country, front}};
+    });
+    refresh(dates_Toggles, choice.year, [&](const QString& year) -> Maybe {
+        if (choice.front.isEmpty()) return {};
+        return {{choice.country, choice.front, year}};
     });
     ShowScenario(false);
 }

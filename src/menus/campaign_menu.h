@@ -11,6 +11,7 @@ class ChoiceRow : public QObject {
     Q_OBJECT
     CONTROL(Toggle, toggle)
     CONTROL(Picture, flag)
+    CONTROL(Label, note)  // that a new player does well to begin there
 
   public:
     QString value;

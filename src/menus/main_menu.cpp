@@ -113,6 +113,8 @@ void MainMenu::OnFrame() {
         return;  // it closes itself
     } else if (panel_) {
         CloseAllPanel();
+    } else if (auto* picker = Scenes::Root().Find<LocalizationUI>(); picker && picker->IsListOpen()) {
+        picker->ManageLanguagesPanel();
     } else if (back.visible()) {
         back.Click();
     }

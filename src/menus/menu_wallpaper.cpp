@@ -18,10 +18,6 @@ static const InScene<MenuWallpaper> kMenuWallpaperInScene({Scene::MainMenu}, {.c
 
 namespace {
 
-QUrl Shader(const char* name) {
-    return QUrl::fromLocalFile(Assets::ContentFolder() + "/shaders/" + name + ".frag.qsb");
-}
-
 template <typename T>
 const T& AnyOf(const std::vector<T>& list) {
     return list[size_t(Random::looks().range(0, int(list.size())))];
@@ -38,12 +34,8 @@ void Play(const SoundClip& clip) {
 
 }  // namespace
 
-QUrl MenuWallpaper::dusk() const {
-    return Shader("Dusk");
-}
-
-QUrl MenuWallpaper::clouds() const {
-    return Shader("ProceduralCloudOverlay");
+QUrl MenuWallpaper::lamp() const {
+    return QUrl::fromLocalFile(Assets::ContentFolder() + "/shaders/Lamp.frag.qsb");
 }
 
 void MenuWallpaper::OnFirstFrame() {

@@ -1,6 +1,5 @@
-// What lies under the main menu and what is heard there: a map of the war at dusk and its music, or the
-// videos, pictures and music of mods. The dusk's life stands in the screen's file and in the shaders;
-// `./dev wallpaper` draws its map anew.
+// What lies under the main menu and what is heard there: the staff map under its lamp and the menu's music,
+// or the videos, pictures and music of mods.
 #pragma once
 
 #include "host/component.h"
@@ -10,16 +9,14 @@
 
 class MenuWallpaper : public Component {
     Q_OBJECT
-    Q_PROPERTY(QUrl dusk READ dusk CONSTANT)
-    Q_PROPERTY(QUrl clouds READ clouds CONSTANT)
+    Q_PROPERTY(QUrl lamp READ lamp CONSTANT)
     // Of mods; empty for none
     Q_PROPERTY(QString picture MEMBER picture_ NOTIFY dressed)
     Q_PROPERTY(QUrl video MEMBER video_ NOTIFY dressed)
     Q_PROPERTY(float videoVolume READ videoVolume NOTIFY volumeChanged)
 
   public:
-    QUrl dusk() const;
-    QUrl clouds() const;
+    QUrl lamp() const;
     float videoVolume() const { return isVideoMuted_ ? 0 : volume_; }
 
     void ChangeWallpaperVideo();

@@ -339,28 +339,61 @@ void ScenarioGeneratorMenu::SaveScenarioGeneratorData() {
     KeepSettings();
 }
 
-bool ScenarioGeneratorMenu::AreWeGoodToStartGenerating() const {
+QString ScenarioGeneratorMenu::FindProblem() const {
     const auto of = [](const TextField& field) { return WholeNumber(field).value_or(0); };
     const int32_t columns = of(sizeX_inputfield), rows = of(sizeY_inputfield);
     const int32_t year = of(year_inputfield), month = of(month_inputfield), day = of(day_inputfield);
     const bool isDate = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
                         Date(year, month, day).day() == day && Date(year, month, day).month() == month;
-    if (of(numberOfPlayers_inputfield) < 2) return Refuse(L::Translate("error-wrong players count"));
-    if (columns < 5 || rows < 5 || !CanHoldMap(columns, rows))
-        return Refuse(L::Translate("error-wrong map size"));
-    if (!isDate) return Refuse(L::Translate("error-wrong date"));
+    if (of(numberOfPlayers_inputfield) < 2) return L::Translate("error-wrong players count");
+    if (columns < 5 || rows < 5 || !CanHoldMap(columns, rows)) return L::Translate("error-wrong map size");
+    if (!isDate) return L::Translate("error-wrong date");
     const auto lacks = [](auto word) {
         return [word](const auto& player) { return ((*player).*word).isEmpty(); };
     };
     const auto factionless = std::ranges::find_if(Players(), lacks(&Player::Faction));
     if (!randomizedFactionToggle.value() && factionless != Players().end())
-        return Refuse((*factionless)->Name + L::Translate("error-player no faction"));
+        return (*factionless)->Name + L::Translate("error-player no faction");
     if (std::ranges::none_of(Players(), [](const auto& player) { return player->IsPlayingFirst; }))
-        return Refuse(L::Translate("error-no playing first"));
+        return L::Translate("error-no playing first");
     const auto homeless = std::ranges::find_if(Players(), lacks(&Player::Country));
-    if (homeless != Players().end())
-        return Refuse((*homeless)->Name + L::Translate("error-player no country"));
-    return true;
+    if (homeless != Players().end()) return (*homeless)->Name + L::Translate("error-player no country");
+    return {};
+}
+
+bool ScenarioGeneratorMenu::AreWeGoodToStartGenerating() const {
+    const QString problem = FindProblem();
+    return problem.isEmpty() || Refuse(problem);
+}
+
+// As the first person sees it, or the first nation where the computer plays them all.
+QString ScenarioGeneratorMenu::DescribeWar() const {
+    const auto isPerson = [](const auto& player) { return !player->IsComputer; };
+    const auto person = std::ranges::find_if(Players(), isPerson);
+    const Player& leader = person == Players().end() ? *Players().front() : **person;
+    QStringList friends, enemies;
+    for (const auto& player : Players()) {
+        const bool isFriend = player.get() == &leader ||
+                              (!randomizedFactionToggle.value() && player->Faction == leader.Faction);
+        const char* lead = player->IsComputer ? "drpdwn-IA" : "drpdwn-human";
+        const QString name =
+            QString("%1 (%2)").arg(L::GetLocalizedCountry(player->Country), L::Translate(lead));
+        const bool isAtPeace =
+            !randomizedFactionToggle.value() &&
+            (player->Faction == Player::DEFAULT_FACTION || leader.Faction == Player::DEFAULT_FACTION);
+        if (isFriend || !isAtPeace) (isFriend ? friends : enemies) << name;
+    }
+    if (enemies.isEmpty()) return L::Translate("txt-no enemy yet");
+    const QString war =
+        L::Translate("txt-coming war").replace("{0}", JoinNames(friends)).replace("{1}", JoinNames(enemies));
+    const bool isShared = std::ranges::count_if(Players(), isPerson) > 1;
+    return isShared ? war + '\n' + L::Translate("txt-hot seat") : war;
+}
+
+void ScenarioGeneratorMenu::OnFrame() {
+    const QString problem = FindProblem();
+    generate.Refuse(problem);
+    comingWar = Markup::Escape(problem.isEmpty() ? DescribeWar() : problem);
 }
 
 void ScenarioGeneratorMenu::StartGenerationProcess_Button() {

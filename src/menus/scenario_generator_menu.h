@@ -67,6 +67,7 @@ class ScenarioGeneratorMenu : public MenuPanel {
     CONTROL(TextField, seed_inputfield)
     CONTROL(Button, reload)  // the settings as they were kept
     CONTROL(Button, generate)
+    CONTROL(Label, comingWar)  // who will fight whom, or what is missing for a war
 
   public:
     static inline ScenarioGeneratorMenu* instance = nullptr;
@@ -82,6 +83,7 @@ class ScenarioGeneratorMenu : public MenuPanel {
     void OnFirstFrame() override;
     void OnShow() override;
     void OnHide() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
   private:
@@ -91,7 +93,9 @@ class ScenarioGeneratorMenu : public MenuPanel {
     void SetPlaysFirst(Symbol first);
     ScenarioGeneratorData CreateScenarioGeneratorDataFromUI() const;
     void SaveScenarioGeneratorData();
+    QString FindProblem() const;  // why no war can be made of the settings
     bool AreWeGoodToStartGenerating() const;
+    QString DescribeWar() const;
     Routine CR_ChangeAmountOfPlayers();
 
     int32_t currentScenarioSeed_ = 0;

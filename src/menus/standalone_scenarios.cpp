@@ -114,6 +114,8 @@ void StandaloneScenariosMenu::OnCreate() {
     prepare(offlineMultiplayerToggle, "tooltip-offline multiplayer");
     Localize(startButton, "btn-start game");
     startButton.onClick = [this] { Start2PlayersGame(); };
+    Localize(watchButton, "btn-watch computers");
+    watchButton.onClick = [this] { Start2PlayersGame(); };
     loadingScenarioPanel.SetVisible(false);
     ShowChoice(false);
 }
@@ -143,6 +145,7 @@ Routine StandaloneScenariosMenu::CR_CheckFiles() {
 
 void StandaloneScenariosMenu::ShowChoice(bool isThere) {
     startButton.SetVisible(isThere);
+    watchButton.SetVisible(isThere);
     ironman.SetVisible(isThere);
     for (Toggle* toggle : {&FFAToggle, &lockFileToggle, &offlineMultiplayerToggle})
         toggle->SetVisible(isThere);
@@ -255,8 +258,8 @@ void StandaloneScenariosMenu::RefreshStart() {
     ironman.RefreshIronMan(*sheet.game());
     bool hasPerson = false;
     for (const NationRow& nation : nations) hasPerson |= !nation.player->IsComputer;
-    startButton.SetWanted(hasPerson);
-    Localize(startButton, hasPerson ? "btn-start game" : "btn-watch computers");
+    startButton.Refuse(hasPerson ? QString() : L::Translate("txt-choose nation"));
+    watchButton.SetVisible(!hasPerson);
 }
 
 void StandaloneScenariosMenu::Start2PlayersGame() {

@@ -66,6 +66,7 @@ class StandaloneScenariosMenu : public MenuPanel {
     CONTROL(Toggle, offlineMultiplayerToggle)
     CONTROL(IronmanMark, ironman)
     CONTROL(Button, startButton)
+    CONTROL(Button, watchButton)  // while nobody leads a nation
 
   public:
     static inline StandaloneScenariosMenu* instance = nullptr;

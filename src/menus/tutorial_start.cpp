@@ -15,7 +15,7 @@ void StartTutorial() {
 }
 
 const MenuEntry kTutorialEntry({.section = MenuSection::Play,
-                                .place = 50,
+                                .place = 5,
                                 .icon = "book",
                                 .caption = "btn-tutorial",
                                 .press = StartTutorial,

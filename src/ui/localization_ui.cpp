@@ -33,7 +33,7 @@ void LocalizationUI::UpdateActiveLocaleInfos() {
 
 void LocalizationUI::ManageLanguagesPanel() {
     Sounds::PlayUISound("Click");
-    _languageSelectionMenu.visible() ? _languageSelectionMenu.SetVisible(false) : OpenLanguageMenu();
+    IsListOpen() ? _languageSelectionMenu.SetVisible(false) : OpenLanguageMenu();
 }
 
 void LocalizationUI::OpenLanguageMenu() {

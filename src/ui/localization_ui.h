@@ -1,4 +1,4 @@
-// The language picker: a flag that opens the list of languages, and who translated the present one.
+// The language picker: a flag that opens the list of languages, which tells who translated the present one.
 #pragma once
 
 #include "host/component.h"
@@ -20,6 +20,7 @@ class LocalizationUI : public Component {
 
   public:
     void ManageLanguagesPanel();  // opens or closes the list
+    bool IsListOpen() const { return _languageSelectionMenu.visible(); }
     void SelectLanguage(const QString& languageISOcode);
 
   protected:

@@ -230,6 +230,26 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
 }
 
 #ifdef Q_OS_LINUX  // each system numbers the keys' places its own way
+TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {
+    Show("Button { model: panel.button; width: 200; height: 60 }");
+    int clicks = 0;
+    panel.button.onClick = [&] { ++clicks; };
+    const QPointF at = Place(0, 0.5, 0.5);
+    Click(at);
+    Click(at);
+    EXPECT_EQ(clicks, 2);
+    panel.button.onClick = [&] { screen->setVisible(false); };
+    Click(at);
+    Input::ReleaseAll();
+    Mouse(QEvent::MouseButtonPress, at);
+    EXPECT_FALSE(Input::IsHeld(KeyCode::Mouse0)) << "the map below hears nothing";
+    Mouse(QEvent::MouseButtonRelease, at);
+    Click(at);
+    Mouse(QEvent::MouseButtonPress, at);
+    EXPECT_TRUE(Input::IsHeld(KeyCode::Mouse0)) << "until the next press";
+    Mouse(QEvent::MouseButtonRelease, at);
+}
+
 TEST_F(ScreensTest, LettersOfOtherAlphabetsCountByTheirPlace) {
     const std::tuple<QChar, quint32, KeyCode> keys[] = {{u'Ц', 25, KeyCode::W},
                                                         {u'Ф', 38, KeyCode::A},

@@ -54,11 +54,14 @@ TEST(GeneratorSettings, AreRepaired) {
 
 TEST_F(Generator, SaysWhatIsMissingAndChangesNothing) {
     ScenarioGeneratorMenu& menu = Show();
+    Host::RunFor(0.1);
+    EXPECT_EQ(menu.comingWar.text(),
+              "Germany (Human) against Soviet Union (Human)\nTake turns at this device");
     const auto refusal = [&] {
-        PortRecorder recorder;
         menu.generate.Click();
-        Host::RunFor(0.1);
-        return recorder.calls().filter("ShowMessage").join("").section('"', 1, 1);
+        Host::RunFor(0.6);
+        EXPECT_FALSE(menu.generate.CanBeUsed());
+        return menu.comingWar.text();
     };
     menu.sizeX_inputfield.SetValue("4");
     EXPECT_EQ(refusal(), "The height or width for the map is invalid.");

@@ -56,8 +56,10 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     EXPECT_FALSE(GameData::Instance().map) << "it is only looked at so far";
     NationRow &finland = menu.nations[0], &soviets = menu.nations[1];
     EXPECT_EQ(finland.incomeText.text(), "200%");
+    EXPECT_TRUE(!menu.startButton.CanBeUsed() && menu.watchButton.CanBeUsed());
     finland.isPerson.Click();
     EXPECT_EQ(finland.incomeText.text(), "100%") << "a person earns what the land yields";
+    EXPECT_TRUE(menu.startButton.CanBeUsed() && !menu.watchButton.CanBeUsed());
     soviets.income.Drag(15);
     soviets.playsFirst.Click();
     EXPECT_FALSE(finland.playsFirst.value());
@@ -106,6 +108,8 @@ TEST_F(Scenarios, CampaignsBeginWhereTheirFileLies) {
     Host::RunFor(0.2);
     EXPECT_EQ(menu.sheet.scenarioName_Text.text(), "Campaign of the Low Countries");
     EXPECT_TRUE(menu.startCampaignButton.visible());
+    EXPECT_TRUE(menu.countries_Toggles[0].note.text().isEmpty());
+    EXPECT_FALSE(menu.countries_Toggles[1].note.text().isEmpty()) << "a small first battle is marked";
     menu.SelectCountry_Toggle("USA");
     EXPECT_FALSE(menu.startCampaignButton.visible()) << "another country is another choice";
 }

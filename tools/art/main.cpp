@@ -144,7 +144,9 @@ int main(int argc, char** argv) {
         }
         if (words.size() == 3 && words[1] == "flags") return Pack(Flags(), words[2]) ? 0 : 1;
         if (words.size() == 3 && words[1] == "table") {
-            return art::DrawTable({2560, 1440}).save(words[2], nullptr, 88) ? 0 : 1;
+            const bool isPlan = words[2].endsWith("attacks.png");
+            const QImage sheet = isPlan ? art::DrawAttacks({1280, 720}) : art::DrawTable({2560, 1440});
+            return sheet.save(words[2], nullptr, 88) ? 0 : 1;
         }
         if (words.size() == 4 && words[1] == "mark" && art::MarkNames().contains(words[2])) {
             return art::DrawMark(words[2]).save(words[3]) ? 0 : 1;
@@ -160,7 +162,7 @@ int main(int argc, char** argv) {
         "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas\n"
         "       vardenhold-art ground Heights|Woodland|Fields OUT.png\n"
         "       vardenhold-art flags OUT.atlas\n"
-        "       vardenhold-art table OUT.jpg\n"
+        "       vardenhold-art table table.jpg|attacks.png\n"
         "       vardenhold-art mark NAME OUT.png\n"
         "       vardenhold-art units CONTENT OUT.atlas\n"
         "       vardenhold-art badges ICONS OUT.atlas\n"

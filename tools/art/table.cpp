@@ -121,27 +121,22 @@ class Pencil {
         p_.setBrush(Qt::NoBrush);
     }
 
-    // An arrow that grows from its tail, as one draws an attack.
-    void attack(const QList<QPointF>& way, double width) {
-        const QPainterPath line = curve(way);
-        QPainterPath shape;
-        QPolygonF left, right;
-        for (int i = 0; i <= 40; ++i) {
-            const double t = i / 40.0 * 0.9;
-            const double angle = line.angleAtPercent(t) * M_PI / 180;
-            const QPointF across(std::sin(angle) * unit_, std::cos(angle) * unit_);
-            const double w = width * (0.35 + 0.65 * t) / 2;
-            left << line.pointAtPercent(t) + across * w;
-            right.prepend(line.pointAtPercent(t) - across * w);
-        }
-        const double angle = line.angleAtPercent(0.9) * M_PI / 180;
-        const QPointF across(std::sin(angle) * unit_ * width, std::cos(angle) * unit_ * width);
-        left << line.pointAtPercent(0.9) + across * 1.15 << line.pointAtPercent(1)
-             << line.pointAtPercent(0.9) - across * 1.15;
-        shape.addPolygon(left + right);
-        shape.closeSubpath();
+    void attack(const QList<QPointF>& way) {
+        const QPainterPath shape = arrow(curve(way));
         p_.fillPath(shape, Clear("#c8452a", 0.5));
         p_.strokePath(shape, pen("#b0351c", 0.85, 2.2));
+    }
+    void progress(const QList<QPointF>& way) {
+        const QPainterPath line = curve(way);
+        p_.setClipPath(arrow(line));
+        for (int step = 0; step < 255; ++step) {
+            const double angle = line.angleAtPercent(step / 255.0) * M_PI / 180;
+            const QPointF at = line.pointAtPercent(step / 255.0),
+                          across = QPointF(std::sin(angle), std::cos(angle)) * unit_ * kAttack * 1.3;
+            p_.setPen(QPen(QColor(step, 255, 0), unit_ / 60));
+            p_.drawLine(at - across, at + across);
+        }
+        p_.setClipping(false);
     }
 
     // A line that is held; its teeth point at the enemy.
@@ -185,6 +180,28 @@ class Pencil {
     }
 
   private:
+    static constexpr double kAttack = 0.035;  // the width of an arrow
+
+    // It grows from its tail, as one draws an attack.
+    QPainterPath arrow(const QPainterPath& line) const {
+        QPolygonF left, right;
+        for (int i = 0; i <= 40; ++i) {
+            const double t = i / 40.0 * 0.9;
+            const double angle = line.angleAtPercent(t) * M_PI / 180;
+            const QPointF across(std::sin(angle) * unit_, std::cos(angle) * unit_);
+            const double w = kAttack * (0.35 + 0.65 * t) / 2;
+            left << line.pointAtPercent(t) + across * w;
+            right.prepend(line.pointAtPercent(t) - across * w);
+        }
+        const double angle = line.angleAtPercent(0.9) * M_PI / 180;
+        const QPointF across(std::sin(angle) * unit_ * kAttack, std::cos(angle) * unit_ * kAttack);
+        left << line.pointAtPercent(0.9) + across * 1.15 << line.pointAtPercent(1)
+             << line.pointAtPercent(0.9) - across * 1.15;
+        QPainterPath shape;
+        shape.addPolygon(left + right);
+        shape.closeSubpath();
+        return shape;
+    }
     QPen pen(const QColor& colour, double opacity, double width) const {
         return QPen(Clear(colour, opacity), width * unit_ / 1440, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin);
     }
@@ -203,7 +220,19 @@ class Pencil {
     double unit_;
 };
 
+const QList<QPointF> kAttacks[] = {{{1.70, 0.36}, {1.50, 0.33}, {1.30, 0.24}, {1.12, 0.20}, {0.96, 0.22}},
+                                   {{1.68, 0.86}, {1.42, 0.84}, {1.16, 0.70}, {0.88, 0.60}, {0.62, 0.58}}};
+
 }  // namespace
+
+QImage DrawAttacks(QSize size) {
+    QImage plan(size, QImage::Format_RGB32);
+    plan.fill(Qt::black);
+    QPainter p(&plan);
+    Pencil pencil(p, size.height());
+    for (const auto& way : kAttacks) pencil.progress(way);
+    return plan;
+}
 
 QImage DrawTable(QSize size) {
     const double unit = size.height();
@@ -256,8 +285,7 @@ QImage DrawTable(QSize size) {
                   {0.92, 0.84},
                   {0.88, 1.03}},
                  blue);
-    pencil.attack({{1.70, 0.36}, {1.50, 0.33}, {1.30, 0.24}, {1.12, 0.20}, {0.96, 0.22}}, 0.035);
-    pencil.attack({{1.68, 0.86}, {1.42, 0.84}, {1.16, 0.70}, {0.88, 0.60}, {0.62, 0.58}}, 0.035);
+    for (const auto& way : kAttacks) pencil.attack(way);
     pencil.unit({0.985, 0.12}, blue, Pencil::Infantry, 2);
     pencil.unit({0.97, 0.35}, blue, Pencil::Infantry, 2);
     pencil.unit({0.77, 0.54}, blue, Pencil::Artillery, 1);

@@ -6,5 +6,7 @@
 namespace art {
 
 QImage DrawTable(QSize size);
+// Where its arrows lie, in green; in red how far along its way an attack is there.
+QImage DrawAttacks(QSize size);
 
 }  // namespace art

@@ -94,12 +94,14 @@ const QMap<QString, Section> kSections = {
      {2, 2, "faction | towns",
       [](Scenario& s, int line, const Cells& cells) { s.goals << GoalOf(line, cells); }}},
     {"armies",
-     {3, 4, "country | place | units | 60%, ahead",
+     {3, 4, "country | place | units | 60%, ahead, asleep",
       [](Scenario& s, int line, const Cells& cells) {
           Scenario::Army army{line, cells[0], cells[1], Scenario::units(line, cells[2])};
           for (const QString& fact : Scenario::split(cells.value(3), ',')) {
               if (fact == "ahead")
                   army.isAhead = true;
+              else if (fact == "asleep")
+                  army.isAsleep = true;
               else
                   army.health = Number(line, QString(fact).remove('%'));
           }

@@ -59,8 +59,9 @@ struct Scenario {
         int line;
         QString country, place;  // a town's name, or column,row
         QList<std::pair<int, QString>> units;
-        int health = 100;      // percent; those with less are not dug in either
-        bool isAhead = false;  // on the enemy's ground
+        int health = 100;       // percent; those with less are not dug in either
+        bool isAhead = false;   // on the enemy's ground
+        bool isAsleep = false;  // asks for no orders until an enemy comes
     };
     struct Texts {
         int line;

@@ -43,6 +43,7 @@ GamesPage {
                 ScenarioPaper { width: parent.width; height: menu.isLow ? 170 : 250; sheet: menu.panel.sheet }
                 Label { text: qsTr("txt-nations to host"); kind: "small"; width: parent.width; color: Style.brassHigh }
                 NationList { width: parent.width; model: menu.panel.nations }
+                NationTerms { model: menu.panel.nations }
             }
         }
         LoadingWheel { anchors.centerIn: parent; visible: menu.panel.scenarioLoadingIndicator.visible; size: 64; color: Style.brassHigh }

@@ -6,12 +6,14 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
+#include "host/device.h"
 #include "host/scenes.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 #include "view/camera_go.h"
 #include "view/capitals.h"
+#include "view/map_scene.h"
 
 static const InScene<OwnView> kOwnViewInScene({Scene::Game}, {.creation = -4});
 
@@ -22,13 +24,15 @@ bool IsClose(QPointF one, QPointF other, double distance) {
     return QPointF::dotProduct(way, way) < distance * distance;
 }
 
+// Those who wait for orders, or all when everybody sleeps.
 std::vector<QPointF> FindTroops(const Player& player) {
-    std::vector<QPointF> troops;
+    std::vector<QPointF> awake, all;
     for (const auto& unit : player.ListOfUnits) {
-        if (unit->unitGO && unit->MaxMP > 0 && unit->Type != UnitTypes::Plane)
-            troops.push_back(unit->unitGO->position.toPointF());
+        if (!unit->unitGO || unit->MaxMP == 0 || unit->Type == UnitTypes::Plane) continue;
+        all.push_back(unit->unitGO->position.toPointF());
+        if (unit->AsleepState == AsleepStates::NONE) awake.push_back(all.back());
     }
-    return troops;
+    return awake.empty() ? all : awake;
 }
 
 // Those who stand before the enemy's towns.
@@ -84,11 +88,25 @@ std::optional<QPointF> FindHome(const Player& player) {
 
 }  // namespace
 
+// So that a counter's picture and strength can be read. The player looks further around when he wants to.
+void OwnView::ComeClose() {
+    constexpr double kCounter = 60;       // pixels that one is wide
+    constexpr float kQuietBelow = 29.9f;  // from 30 on all units that can act blink
+    if (std::exchange(isClose_, true)) return;
+    CameraGO& camera = *CameraGO::instance;
+    const double high = camera.PictureSize().height() / double(Screen::PixelRatio());
+    const float close = float(high / 2 * CounterWidth() / kCounter);
+    camera.SetZoom(std::min({camera.orthographicSize, close, kQuietBelow}));
+}
+
 // In a room everybody has a camera of his own: it begins at home, and other people's turns leave it alone.
 void OwnView::OpenInRoom() {
     const Player* player = Session::now().humanPlayer;
     if (std::exchange(isOpen_, true) || CameraGO::instance->isWhereItWas || !player) return;
-    if (const auto place = FindHome(*player)) CameraGO::instance->position = *place;
+    if (const auto place = FindHome(*player)) {
+        CameraGO::instance->position = *place;
+        ComeClose();
+    }
 }
 
 void OwnView::OnFrame() {
@@ -105,5 +123,7 @@ void OwnView::OnFrame() {
     if (!hasLookedElsewhere) return;
     const auto left = places_.find(playing);
     const std::optional<QPointF> place = left != places_.end() ? left->second : FindHome(*playing);
-    if (place) camera.position = *place;
+    if (!place) return;
+    camera.position = *place;
+    ComeClose();
 }

@@ -17,8 +17,9 @@ class OwnView : public Component {
 
   private:
     void OpenInRoom();
+    void ComeClose();
 
-    bool isOpen_ = false;
+    bool isOpen_ = false, isClose_ = false;
     const Player* playing_ = nullptr;  // the person whose turn it is
     const Player* last_ = nullptr;     // whose turn was the last that a person had
     std::map<const Player*, QPointF> places_;
