@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: menu
     required property QtObject panel
+    readonly property bool page: panel.back.visible  // another section has other entries at the same places
     readonly property bool isLow: height < Style.low
     readonly property int side: Math.max(20, width * 0.045)
 
@@ -61,12 +62,6 @@ Item {
                 }
                 MenuButton { model: menu.panel.back; iconName: "undo"; size: entries.size; width: entries.width / entries.columns }
             }
-        }
-        MouseArea {  // the second press of a double click isn't for what the first one has brought
-            anchors.fill: entries
-            enabled: settling.running
-            Timer { id: settling; interval: Application.styleHints.mouseDoubleClickInterval }
-            Connections { target: menu.panel.back; function onChanged() { settling.restart() } }
         }
         Label {
             anchors { right: parent.right; bottom: parent.bottom; margins: 14 }

@@ -19,10 +19,13 @@ bool DoubleClick::HasGoneAstray(const QEvent& event) {
         return event.type() == QEvent::MouseButtonRelease ? std::exchange(isAstray_, false) : isAstray_;
     const QPointF place = static_cast<const QMouseEvent&>(event).position();
     QQuickItem* const screen = screenAt_(place);
-    isAstray_ = IsSecond(place) && (screen != screen_ || wasOnScreen_ != (screen != nullptr));
+    const QVariant page = screen ? screen->property("page") : QVariant();
+    const bool isSame = screen == screen_ && wasOnScreen_ == (screen != nullptr) && page == page_;
+    isAstray_ = IsSecond(place) && !isSame;
     sincePress_.start();
     place_ = place;
     screen_ = screen;
     wasOnScreen_ = screen;
+    page_ = page;
     return isAstray_;
 }

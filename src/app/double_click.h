@@ -1,5 +1,6 @@
-// A double click belongs to the screen that got its first press. When that one closes, or opens another over
-// itself, the second press would reach whatever lies there now: nobody hears it.
+// A double click belongs to the screen that got its first press. When that one closes, opens another over
+// itself or turns its page (a screen's property `page`), the second press would reach whatever lies there
+// now: nobody hears it.
 #pragma once
 
 #include <QElapsedTimer>
@@ -7,6 +8,7 @@
 #include <QPointF>
 #include <QPointer>
 #include <QQuickItem>
+#include <QVariant>
 
 #include <functional>
 
@@ -25,5 +27,6 @@ class DoubleClick {
     QPointF place_;
     QPointer<QQuickItem> screen_;
     bool wasOnScreen_ = false;
+    QVariant page_;
     bool isAstray_ = false;  // until the button is released
 };

@@ -229,7 +229,6 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     EXPECT_FALSE(Pointer::IsOverInterface());
 }
 
-#ifdef Q_OS_LINUX  // each system numbers the keys' places its own way
 TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {
     Show("Button { model: panel.button; width: 200; height: 60 }");
     int clicks = 0;
@@ -240,16 +239,20 @@ TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {
     EXPECT_EQ(clicks, 2);
     panel.button.onClick = [&] { screen->setVisible(false); };
     Click(at);
-    Input::ReleaseAll();
-    Mouse(QEvent::MouseButtonPress, at);
-    EXPECT_FALSE(Input::IsHeld(KeyCode::Mouse0)) << "the map below hears nothing";
-    Mouse(QEvent::MouseButtonRelease, at);
-    Click(at);
-    Mouse(QEvent::MouseButtonPress, at);
-    EXPECT_TRUE(Input::IsHeld(KeyCode::Mouse0)) << "until the next press";
-    Mouse(QEvent::MouseButtonRelease, at);
+    Host::RunFor(0.2);  // a press and a release each take a frame
+    const auto reachesTheMap = [&] {
+        Mouse(QEvent::MouseButtonPress, at);
+        Host::Frame(0.01);
+        const bool isHeld = Input::IsHeld(KeyCode::Mouse0);
+        Mouse(QEvent::MouseButtonRelease, at);
+        Host::Frame(0.01);
+        return isHeld;
+    };
+    EXPECT_FALSE(reachesTheMap());
+    EXPECT_TRUE(reachesTheMap()) << "the next press does";
 }
 
+#ifdef Q_OS_LINUX  // each system numbers the keys' places its own way
 TEST_F(ScreensTest, LettersOfOtherAlphabetsCountByTheirPlace) {
     const std::tuple<QChar, quint32, KeyCode> keys[] = {{u'Ц', 25, KeyCode::W},
                                                         {u'Ф', 38, KeyCode::A},

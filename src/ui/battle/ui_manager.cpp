@@ -191,8 +191,12 @@ void ReadUnitCycle() {
     }
 }
 
+bool IsExplained() {
+    return BriefingPanel::instance && BriefingPanel::instance->shown();
+}
+
 bool IsBriefing() {
-    return BriefingPanel::instance && BriefingPanel::instance->shown() && !HandOverPanel::instance->shown();
+    return IsExplained() && !HandOverPanel::instance->shown();
 }
 
 }  // namespace
@@ -219,7 +223,8 @@ void UIManager::OnFrame() {
         return;  // it closes itself
     } else if (isEscape) {
         Escape();
-    } else if (Session::now().currPlayer && (!InputLock::isUIOpen() || PanelBar::instance->IsPanelOpen())) {
+    } else if (Session::now().currPlayer && !IsExplained() &&
+               (!InputLock::isUIOpen() || PanelBar::instance->IsPanelOpen())) {
         ReadKeys();
     }
 }

@@ -1,7 +1,10 @@
 #include "ui/tutorial/tutorial_topics.h"
 
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/world/tile.h"
 #include "host/scenes.h"
 #include "panels/reserve_panel.h"
 #include "ui/battle/panel_bar.h"
@@ -31,11 +34,21 @@ const std::pair<const char*, Label SelectedUnitUI::*> kFigures[] = {
     {"softDamage", &SelectedUnitUI::softAttack_text}, {"hardDamage", &SelectedUnitUI::hardAttack_text},
     {"airDamage", &SelectedUnitUI::airAttack_text},   {"entrenchment", &SelectedUnitUI::entrenchment_text}};
 
+// Of a plane and what stands below it only one is seen.
+bool IsCovered(const UnitGO& unitGO) {
+    const Tile& tile = *unitGO.tileGO->tile;
+    const bool isPlane = tile.AirUnit.get() == unitGO.unit.get();
+    return tile.AirUnit && tile.GroundUnit && isPlane != Session::now().showAirUnit;
+}
+
 UnitGO* FindExample(Symbol kind) {
+    UnitGO* covered = nullptr;
     for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
-        if (unit->unitGO && unit->FilterType == kind) return unit->unitGO;
+        if (!unit->unitGO || !unit->unitGO->tileGO || unit->FilterType != kind) continue;
+        if (!IsCovered(*unit->unitGO)) return unit->unitGO;
+        covered = unit->unitGO;
     }
-    return nullptr;
+    return covered;
 }
 
 }  // namespace
@@ -53,7 +66,7 @@ Topic FindTopic(const QString& title) {
     }
     if (topic == "productionTime" && PanelBar::instance)
         return {.controls = {PanelBar::instance->ButtonOf(*ReservePanelGO::instance)}};
-    if (topic == "gameSettings" || topic == "AIbehaviour") {
+    if (topic == "AIbehaviour") {
         if (auto* top = Scenes::Root().Find<TopBar>()) return {.controls = {&top->menu}};
     }
     return {};
