@@ -5,6 +5,8 @@ Item {
     id: panel_
     required property QtObject panel
 
+    // Covers from the first picture on, however late the table comes.
+    Rectangle { anchors.fill: parent; color: Style.steelDeep }
     MapTable { anchors.fill: parent }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Frame {

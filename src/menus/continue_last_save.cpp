@@ -1,8 +1,10 @@
 // "Continue": the newest save.
 #include "base/log.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "menus/main_menu.h"
+#include "menus/online/multiplayer_menu_manager.h"
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"
 
@@ -17,8 +19,12 @@ std::optional<QFileInfo> NewestSave() {
     }
 }
 
+// A room's game goes on with the others: alone, one would play all of their nations.
 void ContinueLastSave() {
-    if (const auto save = NewestSave()) OpenSave(*save);
+    const auto save = NewestSave();
+    if (!save) return;
+    const auto note = FileNote::Read(save->filePath());
+    note && note->isOfRoom ? MultiplayerMenuManager::Instance->ReturnToRoom(*save) : OpenSave(*save);
 }
 
 const MenuEntry kContinueEntry({.place = 10,

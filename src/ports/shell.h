@@ -12,7 +12,8 @@ inline Port<void()> CloseTurnPanels{
 inline Port<void()> ShowPreviousTurnSummary{"Shell::ShowPreviousTurnSummary"};
 // Covers the map until the next person at this device has confirmed, with a password if there is one.
 inline Port<void()> ShowEndTurnPanel{"Shell::ShowEndTurnPanel"};
-inline Port<void()> UploadTurn{"Shell::UploadTurn"};  // of a game kept by the web service
+inline Port<void()> UploadTurn{"Shell::UploadTurn"};    // of a game kept by the web service
+inline Port<void()> LeaveBattle{"Shell::LeaveBattle"};  // for the main menu; the game is saved
 // As the person who plays sees it.
 inline Port<void(GameOutcomes outcome)> EndTheGame{"Shell::EndTheGame"};
 

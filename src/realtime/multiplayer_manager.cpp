@@ -14,6 +14,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
+#include "ports/shell.h"
 #include "ports/sounds.h"
 #include "realtime/game_transfer.h"
 #include "realtime/received_call.h"
@@ -86,7 +87,10 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
     listener_.Add(rooms->onMasterChanged, [this] { FollowNewMaster(); });
-    listener_.Add(rooms->onRefused, [this](const QString& why) { PlayOnAlone(why); });
+    listener_.Add(rooms->onRefused, [this](const QString& why) { LeaveLostRoom(why); });
+    listener_.Add(rooms->onLeft, [this](const QString& why) {
+        if (!why.isEmpty()) LeaveLostRoom(why);
+    });
     listener_.Add(rooms->onDisconnected, [this](const QString& cause) { TellOfLostLine(cause); });
 }
 
@@ -215,11 +219,12 @@ void MultiplayerManager::TellOfLostLine(const QString& cause) {
     Tell(Markup::Escape(cause));
 }
 
-// The room has gone meanwhile.
-void MultiplayerManager::PlayOnAlone(const QString& why) {
-    Tell(LocalizationManager::Translate(why));
-    Session& session = Session::now();
-    if (session.currPlayer && session.currPlayer->IsComputer) session.startAITurn = true;
+// Nobody plays on in a copy of his own, where he would get the others' turns.
+void MultiplayerManager::LeaveLostRoom(const QString& why) {
+    reconnecting_.Stop();
+    if (Session::now().isOver) return Tell(LocalizationManager::Translate(why));
+    whyRoomWasLost = why;
+    Shell::LeaveBattle();
 }
 
 void MultiplayerManager::Reconnect() {
@@ -229,7 +234,6 @@ void MultiplayerManager::Reconnect() {
 
 Routine MultiplayerManager::CR_ReconnectCoroutine() {
     while (!RoomClient::Instance->room()) {
-        if (!RoomClient::Instance->isInGame()) co_return;  // there is nothing left to come back to
         RoomClient::Instance->Rejoin();
         Tell(Text("info-multiplayer reconnecting"));
         co_await RealSeconds(3);

@@ -23,6 +23,9 @@ class MultiplayerManager : public Component {
     void RunRPC(const QString& name, const QString& target, const Peers::Arguments& arguments);
     static void RaiseEvent(int code, const Peers::Arguments& arguments);
 
+    // The key of a text, when a battle has ended since there is no way back into its room. The menu tells it.
+    static inline QString whyRoomWasLost;
+
     void ForceFullDataResync();  // the master sends the game to all others
     void Reconnect();
 
@@ -44,7 +47,7 @@ class MultiplayerManager : public Component {
     void SayGoodbye(const RoomClient::Member& member);
     void FollowNewMaster();
     void TellOfLostLine(const QString& cause);
-    void PlayOnAlone(const QString& why);
+    void LeaveLostRoom(const QString& why);
     void LetComputersPlay();
     Routine CR_ReconnectCoroutine();
     void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;

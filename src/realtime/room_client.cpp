@@ -115,7 +115,7 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == "lobby") return HearLobby(content);
     if (message == "joined") return HearJoined(content);
     if (message == "refused") {
-        isEntering_ = hasLostRoom_ = false;
+        isEntering_ = false;
         const QString why = content["why"].toString();
         if (why == "server.problems.game_not_found" && rooms_.erase(wanted_)) onLobbyChanged();
         return onRefused(why);
@@ -195,6 +195,7 @@ void RoomClient::HearRoom(const QJsonObject& news) {
 }
 
 void RoomClient::HearLeft(const QString& why) {
+    hasLostRoom_ = !why.isEmpty() && Scenes::Active() == Scene::Game;
     room_.reset();
     wanted_.clear();
     onLeft(why);

@@ -95,7 +95,8 @@ class RoomClient : public ServiceLine {
     Listeners<const Message&> onMessage;
     using ServiceLine::bytesToWrite;
 
-    // A battle goes on for a while without the line: it stays one of its room until the player leaves.
+    // A battle stays one of its room until the player leaves, also without the line or when the room has
+    // gone: what is saved then is the room's game.
     bool isInGame() const { return room_ || hasLostRoom_; }
     bool Rejoin();  // the room in which the line was lost
 

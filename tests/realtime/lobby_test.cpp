@@ -1,8 +1,10 @@
 #include "realtime/lobby.h"
 
+#include "menus/main_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
+#include "ui/dialogs.h"
 
 #include <QJsonArray>
 
@@ -186,4 +188,50 @@ TEST_F(Lobby, ALostLineIsFoundAgain) {
     Scenes::Load(Scene::MainMenu);
     Wait();
     EXPECT_FALSE(client.room()) << "another scene without the room's game leaves it";
+}
+
+TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
+    HostKarelia();
+    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    Enter(*anna);
+    Row("Finland").playAs_button.Click();
+    Wait();
+    Row("Finland").ready_toggle.Click();
+    anna->Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+
+    anna.reset();
+    hall->CutLines();
+    hall->now += 301'000;
+    hall->rooms.Tick();
+    Host::RunFor(0.1);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();  // he wants to go back
+    Host::RunFor(4);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu) << "nobody plays on in a copy of his own";
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("“Autosave - Multiplayer"));
+    const auto isOffered = [] {
+        Host::RunFor(0.2);
+        return On<HostGameMenu>().shown() && On<HostGameMenu>().hostRealtimeGame_button.interactable();
+    };
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_TRUE(isOffered());
+
+    // On another evening
+    MultiplayerMenuManager::Instance->GoBack();
+    Host::RunFor(0.1);
+    hall->LogIn("Mika");
+    for (MenuRow& row : MainMenu::instance->entries) {
+        if (row.entry.text() == "Continue") row.entry.Click();
+    }
+    MultiplayerMenuManager::Instance->ShowMultiplayerGames();  // once he has logged in
+    Host::RunFor(0.5);
+    EXPECT_TRUE(On<RealtimeMultiplayerMenu>().shown()) << "his room may still be there";
+    Host::RunFor(1);
+    EXPECT_TRUE(isOffered());
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
 }

@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
+#include "ports/peers.h"
 #include "units/unit.h"
 
 #include <QFile>
@@ -24,6 +25,7 @@ FileNote FileNote::Of(const GameData& game) {
     note.scenario = game.map->FileName.isEmpty() ? game.map->ScenarioName : game.map->FileName;
     note.turn = game.map->turnCount;
     note.lastTurn = game.map->NumberOfTurnsToWin;
+    note.isOfRoom = Peers::IsRealtimeMultiplayer();
     for (const auto& player : game.listOfPlayers) {
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));
@@ -34,6 +36,7 @@ FileNote FileNote::Of(const GameData& game) {
 QByteArray FileNote::ToBytes() const {
     QJsonObject facts{{"scenario", scenario}, {"turn", turn}, {"lastTurn", lastTurn}, {"units", units}};
     if (isFirstBattle) facts["isFirstBattle"] = true;
+    if (isOfRoom) facts["isOfRoom"] = true;
     const QByteArray text = QJsonDocument(facts).toJson(QJsonDocument::Compact);
     if (text.size() > kLongest) return {};
     return text + QByteArray::number(text.size()).rightJustified(kLength, '0') + kMark;
@@ -54,5 +57,6 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .turn = facts["turn"].toInt(),
                     .lastTurn = facts["lastTurn"].toInt(),
                     .units = facts["units"].toInt(),
-                    .isFirstBattle = facts["isFirstBattle"].toBool()};
+                    .isFirstBattle = facts["isFirstBattle"].toBool(),
+                    .isOfRoom = facts["isOfRoom"].toBool()};
 }

@@ -13,6 +13,7 @@ struct FileNote {
     int turn = 0, lastTurn = 0;  // the last is 0 where none is set
     int units = 0;               // on the map
     bool isFirstBattle = false;  // one that a new player does well to begin with
+    bool isOfRoom = false;       // of people who played at the same time
 
     static FileNote Of(const GameData& game);
     static std::optional<FileNote> Read(const QString& path);  // files of before and of others have none

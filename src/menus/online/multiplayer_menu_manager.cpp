@@ -1,5 +1,7 @@
 #include "menus/online/multiplayer_menu_manager.h"
 
+#include "core/persistence/file_note.h"
+#include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "host/device.h"
 #include "host/input.h"
@@ -21,6 +23,7 @@
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "ports/dialogs.h"
+#include "realtime/multiplayer_manager.h"
 #include "realtime/room_client.h"
 #include "ui/chat/multiplayer_chat.h"
 
@@ -39,6 +42,8 @@ static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     if (!std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false) && !wasInRoom) return;
     Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
+    const QString lost = std::exchange(MultiplayerManager::whyRoomWasLost, {});
+    if (!lost.isEmpty()) Hub::Instance->OfferToHostAgain(lost);
 });
 
 void Hub::OnCreate() {
@@ -71,9 +76,29 @@ void Hub::OnDestroy() {
 
 void Hub::OnShow() {
     MenuPanel::OnShow();
+    savedRoom_.reset();
     version_text = LocalizationManager::Translate("txt-multiplayer version") + Device::ProgramVersion();
     ShowLogin();
     LoadAvatar();
+}
+
+void Hub::ReturnToRoom(const QFileInfo& save) {
+    Open();
+    savedRoom_ = save;
+}
+
+// The question stays until it is answered.
+void Hub::OfferToHostAgain(const QString& why) {
+    using L = LocalizationManager;
+    const auto save = Utils::GetMostRecentSaveFile();
+    const auto note = save ? FileNote::Read(save->filePath()) : std::nullopt;
+    if (!note || !note->isOfRoom) return Dialogs::ShowMessage(L::Translate(why), 2);  // it couldn't be saved
+    const QString name = Markup::Escape(Utils::GetFileNameWithoutExtension(*save));
+    Dialogs::ShowConfirmationWindow(
+        L::Translate(why) + '\n' + L::Translate("info-host room again").replace("{0}", name), [this, save] {
+            if (!Server::IsUserAuthenticated()) return ReturnToRoom(*save);
+            Find<MultiplayerGamesMenu>()->HostAgain(*save);
+        });
 }
 
 void Hub::OpenFromGame() {
@@ -125,6 +150,8 @@ void Hub::ShowPasswordReset() {
 }
 void Hub::ShowMultiplayerGames() {
     ShowOnly<MultiplayerGamesMenu>();
+    if (const auto save = std::exchange(savedRoom_, {}))
+        screens_->Find<MultiplayerGamesMenu>()->ReturnToRoom(*save);
 }
 void Hub::ShowLocalUser() {
     screens_->Find<LocalUserMenu>()->Open();

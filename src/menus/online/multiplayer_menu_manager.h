@@ -6,6 +6,10 @@
 #include "menus/online/online_screen.h"
 #include "online/records/account_records.h"
 
+#include <QFileInfo>
+
+#include <optional>
+
 class MultiplayerMenuManager : public MenuPanel {
     Q_OBJECT
     CONTROL(Label, version_text)
@@ -22,6 +26,10 @@ class MultiplayerMenuManager : public MenuPanel {
 
     void Open() { Show(); }
     void OpenFromGame();  // to the player's games, if somebody is still logged in
+    // To the game of a real-time room that was saved here: after the login, where a seat still waits in that
+    // room, or else where the game can be hosted again.
+    void ReturnToRoom(const QFileInfo& save);
+    void OfferToHostAgain(const QString& why);  // the battle that has just been left: its room is gone
     void Leave() override;
     bool HoldsEscape() const override;  // it ends the writing in the chat first
 
@@ -53,5 +61,6 @@ class MultiplayerMenuManager : public MenuPanel {
     void ShowOnly();
 
     Component* screens_ = nullptr;  // all of them
+    std::optional<QFileInfo> savedRoom_;
     Errands errands_;
 };

@@ -11,6 +11,7 @@
 #include "menus/settings_menu.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/game_speed.h"
@@ -62,10 +63,9 @@ void GameMenu::OnCreate() {
     };
     forfeit.onClick = ask("txt-confirmation surrender", [] { EndPanel::instance->Forfeit(); });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
-    quitGame.onClick = ask("txt-confirmation quit game", [] {
-        Peers::LeaveRoom(true);
-        Host::Quit();
-    });
+    // The seat in a room waits as after a lost line.
+    quitGame.onClick = ask("txt-confirmation quit game", [] { Host::Quit(); });
+    Install(Shell::LeaveBattle, [this] { GoToMainMenu(); });
 }
 
 void GameMenu::OnDestroy() {

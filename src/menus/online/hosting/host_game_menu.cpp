@@ -1,6 +1,7 @@
 #include "menus/online/hosting/host_game_menu.h"
 
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -85,6 +86,12 @@ void HostGameMenu::AddFile(const QFileInfo& file, const QString& name) {
         row.choose.onClick = [this, file] { SelectScenario(file); };
         row.SetChosen(selectedMap_ == file);
     });
+}
+
+void HostGameMenu::Offer(const QFileInfo& save) {
+    search_inputfield.SetValueWithoutNotify(Utils::GetFileNameWithoutExtension(save));
+    RefreshScenariosList();
+    SelectScenario(save);
 }
 
 void HostGameMenu::RefreshScenariosList() {

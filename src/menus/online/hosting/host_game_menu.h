@@ -22,6 +22,7 @@ class HostGameMenu : public OnlineScreen {
     CONTROL(Button, hostRealtimeGame_button)
 
   public:
+    void Offer(const QFileInfo& save);  // chosen, in a list that shows its name only
     void RefreshScenariosList();
     void SelectScenario(const QFileInfo& file);
     void ChangeConfiguration(NationRow& nation, bool isPerson);

@@ -19,7 +19,8 @@ using L = LocalizationManager;
 
 namespace {
 
-constexpr float kPause = 3;  // seconds between two attempts to connect
+constexpr float kPause = 3;    // seconds between two attempts to connect
+constexpr float kListing = 1;  // seconds until the lobby has told its rooms, and which of them wait
 
 RoomClient& Client() {
     return *RoomClient::Instance;
@@ -102,6 +103,24 @@ void RealtimeMultiplayerMenu::OnShow() {
     nextTry_ = 0;
     if (!listener_.isOn()) Listen();
     Refresh();
+}
+
+void RealtimeMultiplayerMenu::OnHide() {
+    OnlineScreen::OnHide();
+    lookingForSeat_.Stop();
+}
+
+void RealtimeMultiplayerMenu::LookForSeat(std::function<void()> orElse) {
+    lookingForSeat_.Stop();
+    lookingForSeat_ = StartRoutine(CR_LookForSeat(std::move(orElse)));
+}
+
+Routine RealtimeMultiplayerMenu::CR_LookForSeat(std::function<void()> orElse) {
+    while (!Client().isConnected()) co_await NextFrame();
+    co_await RealSeconds(kListing);
+    const auto& rooms = Client().rooms();
+    const bool waits = std::any_of(rooms.begin(), rooms.end(), [](auto& room) { return room.second.waits; });
+    if (!waits && !Client().room() && !Client().isEntering()) orElse();
 }
 
 // --- The service

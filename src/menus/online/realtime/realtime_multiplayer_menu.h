@@ -36,6 +36,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateRoom(const GameData& game, const QString& description, const QString& password);
     void JoinRoom(const QString& name);
     void LeaveRoom();
+    void LookForSeat(std::function<void()> orElse);  // that waits for the player in a room
     void ConnectToRegion();
     QObject* chat() const;
     Q_INVOKABLE void OpenChatBeside();  // the screen has room for both
@@ -44,6 +45,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void OnCreate() override;
     void OnShow() override;
     void OnFrame() override;
+    void OnHide() override;
     void OnDestroy() override;
 
   private:
@@ -59,6 +61,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void ForgetRoom(const QString& why);
     void TellRefusal(const QString& why);
     void WarnInChina();
+    Routine CR_LookForSeat(std::function<void()> orElse);
 
     SessionPasswordMenu& _sessionPasswordMenu;
     LobbyChatMenu& chat_;
@@ -67,4 +70,5 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     bool isCreating_ = false;
     double nextTry_ = 0;
     RoomListener listener_;
+    RunningRoutine lookingForSeat_;
 };

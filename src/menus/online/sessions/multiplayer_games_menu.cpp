@@ -66,6 +66,15 @@ void MultiplayerGamesMenu::ShowRealtimeMultiplayerMenu() {
     ShowMenu(realtimeMultiplayerTab_toggle, *panels_->Find<RealtimeMultiplayerMenu>());
 }
 
+void MultiplayerGamesMenu::ReturnToRoom(const QFileInfo& save) {
+    ShowRealtimeMultiplayerMenu();
+    panels_->Find<RealtimeMultiplayerMenu>()->LookForSeat([this, save] { HostAgain(save); });
+}
+void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
+    ShowHostGameMenu();
+    panels_->Find<HostGameMenu>()->Offer(save);
+}
+
 void MultiplayerGamesMenu::OnClick_LobbyChat() {
     auto& chat = *panels_->Find<LobbyChatMenu>();
     chat.shown() ? chat.Close() : chat.Open();

@@ -4,6 +4,8 @@
 
 #include "menus/online/online_screen.h"
 
+#include <QFileInfo>
+
 class SessionListMenu;
 
 class MultiplayerGamesMenu : public OnlineScreen {
@@ -21,6 +23,8 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowJoinGameMenu();
     void ShowArchivedGamesMenu();
     void ShowRealtimeMultiplayerMenu();
+    void ReturnToRoom(const QFileInfo& save);  // if a seat waits there; else the save can be hosted again
+    void HostAgain(const QFileInfo& save);
     void OnClick_LobbyChat();  // opens or closes it
 
   protected:
