@@ -307,6 +307,9 @@ TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
     Edit(editor, "MPCost", "-5");
     EXPECT_TRUE(changed.empty());
     Edit(editor, "MoneyReward", "12");
+    Find(editor, "MoneyReward").Undo();
+    EXPECT_TRUE(changed.empty()) << "friends have the mod without it";
+    Edit(editor, "MoneyReward", "12");
     Edit(editor, "MPCost", "");
     EXPECT_EQ(plain.MPCost, 0);
     ASSERT_TRUE(changed.contains("PlainSummer"));

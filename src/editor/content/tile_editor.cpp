@@ -194,7 +194,14 @@ void TileEditor::Edited(const ContentField&) {
 // Under its name and season, with no gap between them.
 void TileEditor::RecordChange(const std::shared_ptr<Tile>& tile) {
     if (!ModsManager::selectedMod() || !IsOwn(tile.get())) return;
-    ModsManager::selectedMod()->ModifiedBaseTiles.tiles[tile->Name.text() + tile->Season.text()] = tile;
+    auto& changed = ModsManager::selectedMod()->ModifiedBaseTiles.tiles;
+    const QString key = tile->Name.text() + tile->Season.text();
+    const auto* original = static_cast<const Tile*>(OriginalOf(tile.get()));
+    if (original && SameStored(*original, *tile)) {
+        changed.remove(key);
+    } else {
+        changed[key] = tile;
+    }
 }
 
 // --- Creating, copying, adding and removing
