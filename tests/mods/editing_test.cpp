@@ -89,6 +89,7 @@ TEST_F(ModEditing, ADeletedModStaysDeleted) {
     Load({"Steel"});
     QDir(Path("Steel")).removeRecursively();
     OpenAndCloseEditors();
+    EXPECT_EQ(UnitEditor::instance->mods_Dropdown.options().size(), 1) << "it can't keep anybody's work";
     EXPECT_FALSE(QFileInfo::exists(Path("Steel")));
     ModsManager::FindModByName("Steel")->CustomUnits.ListOfCustomUnits.clear();
     EXPECT_THROW(ModsManager::SaveUnitsAllMods(), FileError) << "or work would be lost without a word";

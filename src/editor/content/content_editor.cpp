@@ -8,6 +8,8 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 
+#include <QFileInfo>
+
 using L = LocalizationManager;
 
 bool ContentEditor::Try(const std::function<void()>& step) {
@@ -87,6 +89,7 @@ void ContentEditor::FillMods() {
     QStringList names{L::Translate("txt-none")};
     int chosen = 0;
     for (const auto& mod : ModBase::activeMods) {
+        if (!QFileInfo(mod->InstallLocation).isDir()) continue;  // deleted, it keeps nothing any more
         if (ModsManager::selectedMod() == mod.get()) chosen = int(names.size());
         names << mod->Name;
     }
