@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 import Vardenhold
 
 Rectangle {
@@ -8,15 +7,13 @@ Rectangle {
     readonly property int level: -2
 
     color: panel.backgroundColor
-    MapPicture {
-        readonly property real pixels: (ground.parent ? ground.parent.scale : 1) * Screen.devicePixelRatio
+    MapPicture { id: map; anchors.fill: parent; camera: ground.panel }
+    Item {  // above the weather
+        parent: ground.parent
         anchors.fill: parent
-        camera: ground.panel
-        // Kept as it is while only the weather above it moves.
-        layer { enabled: true; textureSize: Qt.size(Math.round(width * pixels), Math.round(height * pixels)) }
-        onOutgrown: {
-            layer.enabled = false
-            layer.enabled = true
-        }
+        z: ground.z + 500000
+        visible: ground.visible
+        clip: true
+        Component.onCompleted: map.standing.parent = this
     }
 }

@@ -1,4 +1,5 @@
 import QtQuick
+import Vardenhold
 
 // Clouds and their shadows. The shader works on a small picture, which is stretched over the map: they are soft
 // anyway.
@@ -8,42 +9,41 @@ Item {
     readonly property int level: -2
     property bool showsRenderScale: false  // a line for whoever tunes them
 
-    ShaderEffect {
-        id: effect
-        readonly property var look: clouds.panel.look
+    KeptPicture {
         anchors.fill: parent
         visible: clouds.panel.isVisible
-        fragmentShader: clouds.panel.shader
-        onStatusChanged: if (status === ShaderEffect.Error)
-            console.error("CloudManager could not find shader resource 'ProceduralCloudOverlay'.")
-        layer {
-            enabled: effect.look.texture.width < look.screen.width
-            textureSize: effect.look.texture
-            smooth: true
+        pixels: effect.look.texture
+        ShaderEffect {
+            id: effect
+            readonly property var look: clouds.panel.look
+            anchors.fill: parent
+            fragmentShader: clouds.panel.shader
+            onStatusChanged: if (status === ShaderEffect.Error)
+                console.error("CloudManager could not find shader resource 'ProceduralCloudOverlay'.")
+
+            // What the shader reads; distances are those of the map.
+            readonly property rect view: look.view
+            readonly property rect map: clouds.panel.map
+            readonly property vector4d seed: clouds.panel.seed
+            readonly property real cloudOpacity: look.opacity
+            readonly property real amount: look.amount
+            readonly property real coverage: look.coverage
+            readonly property real drift: look.drift
+            readonly property real fineDrift: look.fineDrift
+
+            readonly property vector2d wind: Qt.vector2d(-1, 0)
+            readonly property color cloudColor: "#ffffff"
+            readonly property real softness: 0.75
+            readonly property real baseScale: 62
+            readonly property real detailScale: 27
+            readonly property real textureScale: 12
+            readonly property real warpScale: 30
+            readonly property real warpStrength: 0.5
+            readonly property color shadowColor: "#101820"
+            readonly property vector2d shadowFall: Qt.vector2d(11, -11)
+            readonly property real shadowStrength: 1
+            readonly property real innerShadow: 0.1
         }
-
-        // What the shader reads; distances are those of the map.
-        readonly property rect view: look.view
-        readonly property rect map: clouds.panel.map
-        readonly property vector4d seed: clouds.panel.seed
-        readonly property real cloudOpacity: look.opacity
-        readonly property real amount: look.amount
-        readonly property real coverage: look.coverage
-        readonly property real drift: look.drift
-        readonly property real fineDrift: look.fineDrift
-
-        readonly property vector2d wind: Qt.vector2d(-1, 0)
-        readonly property color cloudColor: "#ffffff"
-        readonly property real softness: 0.75
-        readonly property real baseScale: 62
-        readonly property real detailScale: 27
-        readonly property real textureScale: 12
-        readonly property real warpScale: 30
-        readonly property real warpStrength: 0.5
-        readonly property color shadowColor: "#101820"
-        readonly property vector2d shadowFall: Qt.vector2d(11, -11)
-        readonly property real shadowStrength: 1
-        readonly property real innerShadow: 0.1
     }
     Rectangle {
         x: 10; y: 10; width: 700; height: 26
@@ -51,7 +51,7 @@ Item {
         color: "#80000000"
         Text {
             readonly property var look: effect.look
-            readonly property string mode: !effect.visible ? "Hidden" : effect.layer.enabled ? "Downscaled" : "Direct"
+            readonly property string mode: !clouds.panel.isVisible ? "Hidden" : look.texture.width < look.screen.width ? "Downscaled" : "Direct"
             anchors { fill: parent; leftMargin: 8 }
             verticalAlignment: Text.AlignVCenter
             color: "white"

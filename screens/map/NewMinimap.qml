@@ -21,7 +21,7 @@ Item {
             onWidthChanged: tell()
             onHeightChanged: tell()
 
-            MapPicture { anchors.fill: parent; camera: minimap.panel }
+            MapPicture { anchors.fill: parent; camera: minimap.panel; isMinimap: true }
             Rectangle {  // what the main camera shows
                 readonly property rect view: minimap.panel.rectangle
                 x: view.x * parent.width; y: view.y * parent.height

@@ -69,6 +69,7 @@ GameWindow::GameWindow(const QSize& size)
     : stage_(std::make_unique<ScreenStage>(*engine(), Beside("screens"))) {
     QQmlEngine::setObjectOwnership(&Fonts::instance(), QQmlEngine::CppOwnership);
     qmlRegisterSingletonInstance("Vardenhold", 1, 0, "Fonts", &Fonts::instance());
+    qmlRegisterType<KeptPicture>("Vardenhold", 1, 0, "KeptPicture");
     qmlRegisterType<MapItem>("Vardenhold", 1, 0, "MapPicture");
     qmlRegisterType<DownfallItem>("Vardenhold", 1, 0, "DownfallPicture");
     engine()->addImageProvider("icon", new IconProvider(Beside("screens/style/icons")));

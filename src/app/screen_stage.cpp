@@ -4,7 +4,7 @@
 #include <QFileInfo>
 #include <QQmlComponent>
 
-static constexpr int kLevel = 10000;
+static constexpr int kLevel = 1000000;  // more than are shown in an evening
 
 ScreenStage::ScreenStage(QQmlEngine& engine, const QString& folder) : engine_(engine) {
     for (QDirIterator files(folder, {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {

@@ -66,9 +66,10 @@ void CloudManager::OnLateFrame() {
         drift_ += double(frame * std::lerp(kClear.speed, kBad.speed, bad));
         const CloudLook look = LookNow(bad);
         const double pixel = look.view.height() / look.screen.height();
-        hasChanged |= look.view != look_.view || look.amount != look_.amount ||
-                      double(look.drift - look_.drift) >=
-                          pixel * (Device::HasGraphicsCard() ? kLeastDrift : kLeastDrawnDrift);
+        hasChanged |=
+            look.view != look_.view || look.amount != look_.amount ||
+            (beat_.IsDue() && double(look.drift - look_.drift) >=
+                                  pixel * (Device::HasGraphicsCard() ? kLeastDrift : kLeastDrawnDrift));
         if (hasChanged) look_ = look;
     }
     if (hasChanged) Q_EMIT changed();

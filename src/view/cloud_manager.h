@@ -3,6 +3,7 @@
 #pragma once
 
 #include "host/component.h"
+#include "view/weather_beat.h"
 #include "view/weather_fade.h"
 
 #include <QRectF>
@@ -54,6 +55,7 @@ class CloudManager : public Component {
     QVector4D seed_;
     QRectF map_;
     WeatherFade badWeather_;
+    WeatherBeat beat_;
     double drift_ = 0;
     bool isVisible_ = false;
     CloudLook look_;

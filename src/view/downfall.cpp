@@ -20,9 +20,8 @@ namespace {
 constexpr float kDownfallFadeSeconds = 5;
 constexpr float kHighestWithDownfall = 150;  // half the height of the largest view with rain or snow
 constexpr float kThinsFrom = 0.7f;           // of that height
-constexpr double kFrameSeconds = 0.03;  // enough for drops, and half the work for machines that draw by hand
-constexpr int kMostDrops = 1400;        // in a picture as wide as high
-constexpr double kUnit = 1 / 40.0;      // of the picture's height
+constexpr int kMostDrops = 1400;             // in a picture as wide as high
+constexpr double kUnit = 1 / 40.0;           // of the picture's height
 
 constexpr double kSpan = 1.2;  // heights that a drop falls, from above the picture to below it
 
@@ -107,9 +106,7 @@ void Downfall::OnLateFrame() {
     const float strength = isAllowed && come >= 0.001f ? come * near : 0;
     if (std::exchange(strength_, strength) == 0 && strength == 0) return;
     if (strength > 0) Move();
-    if ((sinceDrawn_ += double(Clock::RealFrameTime())) < kFrameSeconds && strength > 0) return;
-    sinceDrawn_ = 0;
-    Q_EMIT changed();
+    if (beat_.IsDue() || strength == 0) Q_EMIT changed();
 }
 
 void Downfall::Move() {

@@ -4,6 +4,7 @@
 
 #include "host/component.h"
 #include "view/map_mesh.h"
+#include "view/weather_beat.h"
 #include "view/weather_fade.h"
 
 #include <QSizeF>
@@ -48,7 +49,7 @@ class Downfall : public Component {
     WeatherFade fade_;
     float strength_ = 0;
     double time_ = 0;
-    double sinceDrawn_ = 0;
+    WeatherBeat beat_;
     QPointF cameraPlace_, passed_;  // what the camera has left behind, in heights of its picture
 };
 

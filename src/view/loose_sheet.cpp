@@ -41,6 +41,10 @@ LooseSheet::LooseSheet() : picture_(kSize, QImage::Format_ARGB32_Premultiplied) 
     Clear();
 }
 
+QString LooseSheet::name() const {
+    return QString("loose %1 %2").arg(quintptr(this)).arg(revision_);
+}
+
 void LooseSheet::Clear() {
     picture_.fill(Qt::transparent);
     QPainter(&picture_).fillRect(0, 0, 4, 4, Qt::white);

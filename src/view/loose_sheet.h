@@ -20,7 +20,7 @@ class LooseSheet {
 
     void Clear();
     const QImage& picture() const { return picture_; }
-    int revision() const { return revision_; }  // rises when something was added
+    QString name() const;  // another one when something was added
 
   private:
     std::optional<QRect> Add(const QString& key, const QImage& picture);

@@ -87,6 +87,7 @@ const std::vector<SceneBatch>& MapScene::Draw(Board& board, const View& view) {
 
 void MapScene::DrawAll(Board& board, const View& view) {
     batches_.clear();
+    lying_ = 0;
     isFull_ = false;
     pixel_ = 1 / view.pixels;
     const QRectF near = view.area.adjusted(-4, -6, 4, 6);
@@ -114,6 +115,7 @@ void MapScene::DrawAll(Board& board, const View& view) {
     const MapOverlayManager* tracing = MapOverlayManager::instance;
     if (tracing && tracing->IsPictureShown()) tracing->Draw(MeshOf(tracing->pictureName()));
     Supplies(view);
+    lying_ = batches_.size();
     CountryNames(board, view);
     std::vector<const UnitGO*> counters;
     for (const auto& unitGO : board.units().objects()) {
@@ -199,7 +201,7 @@ void MapScene::TownName(const PlaceNames::Name& name, const View& view) {
 }
 
 MapMesh& MapScene::MeshOf(const QString& sheet) {
-    if (batches_.empty() || batches_.back().sheet != sheet) batches_.push_back({sheet, {}});
+    if (batches_.size() == lying_ || batches_.back().sheet != sheet) batches_.push_back({sheet, {}});
     return batches_.back().mesh;
 }
 

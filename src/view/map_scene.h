@@ -39,8 +39,11 @@ class MapScene {
         double pixels = 1;  // of the screen, for one unit of the map
         double scale = 1;   // of texts, on fine screens; 0 for a map without names
     };
-    // From the lowest to the highest. The answer holds until the next call.
+    // From the lowest to the highest: first what lies on the ground, then what stands above the weather. The
+    // answers hold until the next call.
     const std::vector<SceneBatch>& Draw(Board& board, const View& view);
+    std::span<const SceneBatch> lying() const { return std::span(batches_).first(lying_); }
+    std::span<const SceneBatch> standing() const { return std::span(batches_).subspan(lying_); }
     // The whole political map, to be drawn with a white picture. It changes with Board's politicalRevision
     // only.
     MapMesh DrawPoliticalMap(const Board& board) const;
@@ -105,6 +108,7 @@ class MapScene {
     void Rising(const FloatingText& text, const View& view);
 
     std::vector<SceneBatch> batches_;
+    size_t lying_ = 0;  // how many of them lie on the ground
     LooseSheet loose_;
     QFont font_;
     bool isFull_ = false;

@@ -1,0 +1,38 @@
+#include "app/map/kept_picture.h"
+
+#include <QQmlProperty>
+#include <QQuickWindow>
+#include <QSGTexture>
+#include <QSGTextureProvider>
+
+KeptPicture::KeptPicture(QQuickItem* parent) : QQuickItem(parent) {
+    const auto hear = [this](QQuickWindow* window) {
+        if (window)
+            connect(window, &QQuickWindow::afterSynchronizing, this, &KeptPicture::Calm,
+                    Qt::DirectConnection);
+    };
+    connect(this, &QQuickItem::windowChanged, this, hear);
+    hear(window());
+}
+
+void KeptPicture::SetPixels(const QSize& pixels) {
+    if (std::exchange(pixels_, pixels) == pixels) return;
+    QQmlProperty(this, "layer.textureSize").write(pixels);
+    QQmlProperty(this, "layer.smooth").write(true);
+    QQmlProperty(this, "layer.enabled").write(true);
+    Q_EMIT pixelsChanged();
+}
+
+void KeptPicture::Renew() {
+    for (const bool isKept : {false, true}) QQmlProperty(this, "layer.enabled").write(isKept);
+}
+
+// A kept picture that changes asks for a frame after the one in which it is drawn anew: the whole window
+// would be drawn twice each time. The thread that draws calls this while the other one waits.
+void KeptPicture::Calm() {
+    QSGTextureProvider* provider = isTextureProvider() ? textureProvider() : nullptr;
+    QSGTexture* texture = provider ? provider->texture() : nullptr;
+    if (!texture || std::exchange(calmed_, texture) == texture) return;
+    for (QQuickItem* item : parentItem()->childItems())
+        disconnect(texture, SIGNAL(updateRequested()), item, SLOT(update()));
+}

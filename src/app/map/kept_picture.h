@@ -1,0 +1,26 @@
+// An item whose picture is kept, in as many pixels as one likes, until what it holds changes.
+#pragma once
+
+#include <QQuickItem>
+#include <QSize>
+
+class KeptPicture : public QQuickItem {
+    Q_OBJECT
+    Q_PROPERTY(QSize pixels READ pixels WRITE SetPixels NOTIFY pixelsChanged)
+
+  public:
+    explicit KeptPicture(QQuickItem* parent = nullptr);
+
+    QSize pixels() const { return pixels_; }
+    void SetPixels(const QSize& pixels);
+    void Renew();  // frees what Qt keeps for drawing it
+
+  Q_SIGNALS:
+    void pixelsChanged();
+
+  private:
+    void Calm();
+
+    QSize pixels_;
+    const void* calmed_ = nullptr;
+};

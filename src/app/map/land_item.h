@@ -1,0 +1,54 @@
+// The land: blocks of terrain that are built once, and a small picture of the whole map when the camera is
+// far away.
+#pragma once
+
+#include "app/map/map_view.h"
+#include "host/living.h"
+#include "view/countryside.h"
+#include "view/terrain_mesh.h"
+
+#include <QQuickItem>
+
+#include <memory>
+#include <set>
+
+class Board;
+class TileGO;
+
+class LandItem : public QQuickItem {
+  public:
+    explicit LandItem(QQuickItem* parent);
+    ~LandItem() override;
+
+    void Show(Board* board);
+    void Follow(const MapView& view);
+
+  protected:
+    QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
+
+  private:
+    using BlockPlace = std::pair<int, int>;  // column and row
+    struct Nodes;
+
+    void HexChanged(const TileGO& hex, bool fades);
+    bool IsDistant() const;  // a small picture stands for the terrain
+
+    Nodes* MakeNodes() const;
+    void DrawDistant(Nodes& nodes);
+    void DrawBlocks(Nodes& nodes);
+    void FadeBlocks(Nodes& nodes);
+    QSGNode* MakeBlock(Nodes& nodes, int column, int row);
+
+    Handle<Board> board_;
+    int hexListener_ = 0;
+    MapView view_;
+    bool isReplaced_ = false;
+    std::shared_ptr<const TerrainAtlases> atlases_;
+    Countryside countryside_;
+    bool isCountrysideStale_ = false;
+    std::set<BlockPlace> stale_;    // to draw anew
+    std::set<BlockPlace> turning_;  // to draw anew below their old look, which fades out
+    bool isFading_ = false;
+    bool isOverviewStale_ = false;
+    double overviewDue_ = 0;  // when it may be drawn again
+};

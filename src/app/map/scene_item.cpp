@@ -1,0 +1,71 @@
+#include "app/map/scene_item.h"
+
+#include "app/map/map_material.h"
+#include "app/map/map_textures.h"
+#include "host/assets.h"
+#include "view/map_overlay_manager.h"
+
+#include <QQuickWindow>
+
+#include <map>
+
+struct SceneItem::Nodes : public QSGTransformNode {
+    std::map<QString, std::shared_ptr<QSGTexture>> sheets;
+
+    void clear() {
+        while (QSGNode* child = firstChild()) {
+            removeChildNode(child);
+            delete child;
+        }
+    }
+    ~Nodes() override { clear(); }  // before the textures
+};
+
+SceneItem::SceneItem(QQuickItem* parent, const MapScene& scene) : QQuickItem(parent), scene_(scene) {
+    setFlag(ItemHasContents);
+}
+
+void SceneItem::Show(std::span<const SceneBatch> batches) {
+    if (std::ranges::equal(batches_, batches)) return;
+    batches_.assign(batches.begin(), batches.end());
+    isChanged_ = true;
+    update();
+}
+
+void SceneItem::Follow(const MapView& view) {
+    if (std::exchange(view_, view) != view) update();
+}
+
+// The scene's own pictures are in a sheet without a name.
+QImage SceneItem::SheetOf(const SceneBatch& batch) const {
+    const MapOverlayManager* tracing = MapOverlayManager::instance;
+    if (batch.sheet.isEmpty()) return scene_.loose().picture();
+    return tracing && tracing->pictureName() == batch.sheet ? tracing->picture()
+                                                            : Assets::Sheet(batch.sheet)->sheet();
+}
+
+QSGNode* SceneItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+    auto* nodes = static_cast<Nodes*>(old);
+    if (batches_.empty() || view_.height <= 0) {
+        delete nodes;
+        return nullptr;
+    }
+    if (!nodes) nodes = new Nodes;
+    nodes->setMatrix(view_.FromMap());
+    if (!std::exchange(isChanged_, false) && nodes->firstChild()) return nodes;
+    nodes->clear();  // a texture may go only when no node uses it any more
+    std::map<QString, std::shared_ptr<QSGTexture>> sheets;
+    for (const SceneBatch& batch : batches_) {
+        const QString name = batch.sheet.isEmpty() ? scene_.loose().name() : batch.sheet;
+        auto& sheet = sheets[name];
+        if (name == kWhiteSheet) sheet = WhiteTexture(*window());
+        if (!sheet)
+            sheet = SharedTexture(
+                *window(), name, [&] { return SheetOf(batch); }, !batch.sheet.isEmpty());
+        drawn_ +=
+            batch.mesh.vertices.size() * sizeof(MapVertex) + batch.mesh.indices.size() * sizeof(uint32_t);
+        nodes->appendChildNode(new MapNode(batch.mesh, sheet.get()));
+    }
+    nodes->sheets = std::move(sheets);
+    return nodes;
+}

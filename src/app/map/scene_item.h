@@ -1,0 +1,32 @@
+// Some of the triangles of a MapScene, as its view sees them.
+#pragma once
+
+#include "app/map/map_view.h"
+#include "view/map_scene.h"
+
+#include <QQuickItem>
+
+#include <span>
+
+class SceneItem : public QQuickItem {
+  public:
+    SceneItem(QQuickItem* parent, const MapScene& scene);
+
+    void Show(std::span<const SceneBatch> batches);
+    void Follow(const MapView& view);
+    size_t Drawn() { return std::exchange(drawn_, 0); }  // bytes of meshes since this was last asked
+
+  protected:
+    QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
+
+  private:
+    struct Nodes;
+
+    QImage SheetOf(const SceneBatch& batch) const;
+
+    const MapScene& scene_;
+    MapView view_;
+    std::vector<SceneBatch> batches_;
+    bool isChanged_ = false;
+    size_t drawn_ = 0;
+};
