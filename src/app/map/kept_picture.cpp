@@ -24,6 +24,7 @@ void KeptPicture::SetPixels(const QSize& pixels) {
 }
 
 void KeptPicture::Renew() {
+    calmed_ = nullptr;
     for (const bool isKept : {false, true}) QQmlProperty(this, "layer.enabled").write(isKept);
 }
 
