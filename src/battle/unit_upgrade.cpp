@@ -1,6 +1,5 @@
 #include "battle/unit_upgrade.h"
 
-#include "base/copy_members.h"
 #include "base/numbers.h"
 #include "battle/army.h"
 #include "battle/combat/targets.h"
@@ -25,6 +24,7 @@
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
+#include "units/unit_roles.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -140,31 +140,7 @@ void CountPurchase(Player& owner, Symbol from, Symbol into) {
 }
 
 void TakeClassOf(Unit& unit, const Unit& offer) {
-    CopyMembers<&Unit::Name, &Unit::Country, &Unit::FilterType, &Unit::Armour, &Unit::BaseArmour,
-                &Unit::SoftDamage, &Unit::BaseSoftDamage, &Unit::HardDamage, &Unit::BaseHardDamage,
-                &Unit::AirDamage, &Unit::BaseAirDamage, &Unit::AttackSound, &Unit::MovementSound,
-                &Unit::AllowedRotation, &Unit::IsPrototype, &Unit::Range, &Unit::BaseRange, &Unit::Visibility,
-                &Unit::BaseVisibility, &Unit::MaxAmmo, &Unit::BaseMaxAmmo, &Unit::CustomCost,
-                &Unit::MaxAutonomy, &Unit::BaseMaxAutonomy, &Unit::MaxMP, &Unit::BaseMaxMP,
-                &Unit::IsMotorized, &Unit::IsMechanized, &Unit::IsHorsed, &Unit::CanCarryABomb,
-                &Unit::CanBeRefueledOnCarrier, &Unit::HasSonar, &Unit::IsRADAR, &Unit::HasTorpedo,
-                &Unit::IsArmouredTrain, &Unit::HasABomb, &Unit::HasFlamethrower, &Unit::CanCarryRockets,
-                &Unit::HasRockets, &Unit::CanCarryBombs, &Unit::HasBombs, &Unit::CanCarryDropTank,
-                &Unit::HasDropTank, &Unit::CanCarryTorpedo, &Unit::IsParatrooper, &Unit::IsAmphibious,
-                &Unit::CoastalBattery, &Unit::IsMine, &Unit::NoLendLease, &Unit::NoCapture,
-                &Unit::PermanentDeath, &Unit::CanAttackShips, &Unit::ImmuneToWinterDamage,
-                &Unit::IsMountaineer, &Unit::IsWinterSpecialized, &Unit::IsSupplyDepot, &Unit::IsPartisans,
-                &Unit::IsLaunchSite, &Unit::IsMissile, &Unit::IsRecon, &Unit::IsCavalry, &Unit::IsConvoy,
-                &Unit::IsSupplyShip, &Unit::IsDestroyer, &Unit::IsPatrolBoat, &Unit::IsSubmarine,
-                &Unit::IsCarrier, &Unit::IsCatapultPlane, &Unit::CanCatapultPlanes, &Unit::IsEngineers,
-                &Unit::IsMineFlail, &Unit::BuiltByEngineers, &Unit::IsPontoonBridge, &Unit::IsPoliticalUnit,
-                &Unit::manpowerCost, &Unit::MoveOrAttack, &Unit::IsCoreUnit, &Unit::IsEliteUnit,
-                // As it would have them after a load
-                &Unit::ProductionYear, &Unit::ProductionMonth, &Unit::EndUseYear, &Unit::AvailabilityOption,
-                &Unit::MaxPurchaseTime, &Unit::ProgressiveCost, &Unit::CustomManpowerCost,
-                &Unit::CustomUpkeepValue, &Unit::CustomTurnProduction, &Unit::AIPurchaseChanceOverride,
-                &Unit::IsCommander, &Unit::CommanderTargets, &Unit::TileBuilding, &Unit::IsArmourObstacle>(
-        unit, offer);
+    CopyRole(offer, unit, UnitRole::Upgraded);
     unit.BaseType = offer.BaseType.isEmpty() ? offer.Type : offer.BaseType;
 }
 

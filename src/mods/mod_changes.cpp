@@ -1,7 +1,7 @@
 // What the active mods make of the catalogues, and the files in which mods keep it.
-#include "base/copy_members.h"
 #include "core/content/official_catalogues.h"
 #include "core/world/tile.h"
+#include "core/world/tile_roles.h"
 #include "mods/mod.h"
 #include "mods/mods_manager.h"
 #include "units/unit.h"
@@ -89,10 +89,7 @@ void ModsManager::ApplyModdedTilesChanges() {
 }
 
 void ModsManager::ApplyModifiedBaseTile(Tile& baseGameTile, const Tile& changedTile) {
-    CopyMembers<&Tile::Type, &Tile::FilterType, &Tile::Manpower, &Tile::OccupiedManpower, &Tile::MPCost,
-                &Tile::DamageModificator, &Tile::MoneyReward, &Tile::MoneyProductionPerTurn,
-                &Tile::OccupiedMoneyProductionPerTurn, &Tile::Bridge, &Tile::Railroad, &Tile::Capturable,
-                &Tile::IsReinforcementTile>(baseGameTile, changedTile);
+    CopyRole(changedTile, baseGameTile, TileRole::Modded);
 }
 
 std::vector<std::shared_ptr<Unit>> ModsManager::GetModdedUnitsChanges() {

@@ -1,5 +1,4 @@
 // Units of older scenarios and saves take what their class says now.
-#include "base/copy_members.h"
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -9,6 +8,7 @@
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_modification.h"
+#include "units/unit_roles.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -25,22 +25,7 @@ Symbol Renamed(Symbol name, const Rename* begin, const Rename* end) {
 }
 
 void CopyFromClass(Unit& unit, const Unit& unitClass) {
-    CopyMembers<&Unit::ProductionYear, &Unit::ProductionMonth, &Unit::EndUseYear, &Unit::Type,
-                &Unit::FilterType, &Unit::AttackSound, &Unit::MovementSound, &Unit::AvailabilityOption,
-                &Unit::AllowedRotation, &Unit::Armour, &Unit::MaxAmmo, &Unit::Range, &Unit::Visibility,
-                &Unit::MaxHP, &Unit::MaxMP, &Unit::MaxAutonomy, &Unit::SoftDamage, &Unit::HardDamage,
-                &Unit::AirDamage, &Unit::MaxPurchaseTime, &Unit::ProgressiveCost, &Unit::CustomManpowerCost,
-                &Unit::Cost, &Unit::CustomCost, &Unit::CustomUpkeepValue, &Unit::CustomTurnProduction,
-                &Unit::IsMine, &Unit::IsRADAR, &Unit::HasSonar, &Unit::IsSupplyDepot, &Unit::IsLaunchSite,
-                &Unit::CanCarryABomb, &Unit::CanCarryBombs, &Unit::CanCarryDropTank, &Unit::CanCarryRockets,
-                &Unit::CanCarryTorpedo, &Unit::IsCavalry, &Unit::IsMineFlail, &Unit::IsCarrier,
-                &Unit::IsPatrolBoat, &Unit::CanCatapultPlanes, &Unit::IsCatapultPlane,
-                &Unit::CanBeRefueledOnCarrier, &Unit::HasFlamethrower, &Unit::IsRecon, &Unit::IsCommander,
-                &Unit::IsSupplyShip, &Unit::IsEngineers, &Unit::BuiltByEngineers, &Unit::TileBuilding,
-                &Unit::CoastalBattery, &Unit::IsPontoonBridge, &Unit::IsArmourObstacle, &Unit::IsAmphibious,
-                &Unit::NoLendLease, &Unit::NoCapture, &Unit::PermanentDeath, &Unit::AIPurchaseChanceOverride,
-                &Unit::ImmuneToWinterDamage, &Unit::CanAttackShips, &Unit::CommanderTargets,
-                &Unit::MoveOrAttack>(unit, unitClass);
+    CopyRole(unitClass, unit, UnitRole::OfClass);
     unit.SetBaseFromClass(&unitClass);
 }
 

@@ -12,6 +12,7 @@
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
+#include "core/world/tile_roles.h"
 #include "ports/map_camera.h"
 #include "ports/readouts.h"
 #include "ports/sounds.h"
@@ -167,19 +168,7 @@ bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZ
 namespace {
 
 void BecomeTerrain(Tile& tile, const Tile& kind, Player& builder) {
-    tile.Name = kind.Name;
-    tile.Type = kind.Type;
-    tile.FilterType = kind.FilterType;
-    tile.MPCost = kind.MPCost;
-    tile.MoneyProductionPerTurn = kind.MoneyProductionPerTurn;
-    tile.OccupiedMoneyProductionPerTurn = kind.OccupiedMoneyProductionPerTurn;
-    tile.Manpower = kind.Manpower;
-    tile.OccupiedManpower = kind.OccupiedManpower;
-    tile.DamageModificator = kind.DamageModificator;
-    tile.Capturable = kind.Capturable;
-    tile.IsReinforcementTile = kind.IsReinforcementTile;
-    tile.Railroad = kind.Railroad;
-    tile.Bridge = kind.Bridge;
+    CopyRole(kind, tile, TileRole::Built);
     tile.NumberOfTurnsSinceVPGotCaptured = 100;
     tile.NumberOfTurnsAtLowProd = 0;
     tile.terrainOwner = &builder;

@@ -10,81 +10,21 @@
 
 #include <QDir>
 
+#include <map>
+
+static QStringList ColumnsOf(const RecordType& type) {
+    std::map<uint8_t, const char*> byPlace;
+    for (const Member& member : type.members()) {
+        if (member.roles.column) byPlace.emplace(member.roles.column, member.name);
+    }
+    QStringList names;
+    for (const auto& [place, name] : byPlace) names << name;
+    return names;
+}
+
 const CSVTable<Unit>& CSVTables::Units() {
     static const CSVTable<Unit> table(
-        UNITS_FILENAME, {"Country", "Name"},
-        {"Country",
-         "Name",
-         "Type",
-         "FilterType",
-         "MaxHP",
-         "Armour",
-         "Visibility",
-         "Range",
-         "SoftDamage",
-         "HardDamage",
-         "AirDamage",
-         "MaxAmmo",
-         "MaxMP",
-         "MaxAutonomy",
-         "ProductionYear",
-         "ProductionMonth",
-         "EndUseYear",
-         "CustomTurnProduction",
-         "MaxPurchaseTime",
-         "CustomCost",
-         "ProgressiveCost",
-         "CustomUpkeepValue",
-         "CustomManpowerCost",
-         "MovementSound",
-         "AttackSound",
-         "AllowedRotation",
-         "AvailabilityOption",
-         "MoveOrAttack",
-         "IsCommander",
-         "IsParatrooper",
-         "IsSubmarine",
-         "IsCarrier",
-         "IsCatapultPlane",
-         "IsDestroyer",
-         "IsPatrolBoat",
-         "IsConvoy",
-         "IsSupplyShip",
-         "HasSonar",
-         "IsRADAR",
-         "IsRecon",
-         "CoastalBattery",
-         "IsPrototype",
-         "IsCavalry",
-         "IsPartisans",
-         "IsEngineers",
-         "IsArmouredTrain",
-         "IsAmphibious",
-         "IsPontoonBridge",
-         "IsArmourObstacle",
-         "IsMissile",
-         "HasFlamethrower",
-         "CanAttackShips",
-         "CanCarryRockets",
-         "CanCarryBombs",
-         "CanCarryDropTank",
-         "CanCarryTorpedo",
-         "CanBeRefueledOnCarrier",
-         "CanCatapultPlanes",
-         "CanLayMines",
-         "BuiltByEngineers",
-         "PermanentDeath",
-         "ImmuneToWinterDamage",
-         "NoCapture",
-         "NoLendLease",
-         "CanCarryABomb",
-         "IsSupplyDepot",
-         "IsLaunchSite",
-         "IsMineFlail",
-         "IsMine",
-         "TileBuilding",
-         "AIPurchaseChanceOverride",
-         "CommanderTargets"},
+        UNITS_FILENAME, {"Country", "Name"}, ColumnsOf(Unit::record()),
         [](Unit& unit) { unit.BaseType = unit.Type; },
         [](Unit& unit) {
             unit.CurrHP = unit.MaxHP;
@@ -96,20 +36,13 @@ const CSVTable<Unit>& CSVTables::Units() {
 }
 
 const CSVTable<Tile>& CSVTables::Tiles() {
-    static const CSVTable<Tile> table(
-        TILES_FILENAME, {"Season", "Name"},
-        {"Name", "Season", "Type", "FilterType", "MPCost", "DamageModificator", "MoneyReward",
-         "MoneyProductionPerTurn", "OccupiedMoneyProductionPerTurn", "Manpower", "OccupiedManpower", "Bridge",
-         "Railroad", "Capturable", "IsReinforcementTile"},
-        {}, [](Tile& tile) { tile.IsOfficial = false; });
+    static const CSVTable<Tile> table(TILES_FILENAME, {"Season", "Name"}, ColumnsOf(Tile::record()), {},
+                                      [](Tile& tile) { tile.IsOfficial = false; });
     return table;
 }
 
 const CSVTable<Hero>& CSVTables::Heroes() {
-    static const CSVTable<Hero> table(
-        HEROES_FILENAME, {"Country", "Name"},
-        {"Country", "Name", "Type", "YearStartAvailability", "YearStopAvailability", "SoftDamageBonus",
-         "HardDamageBonus", "AirDamageBonus", "MPBonus", "VisibilityBonus"});
+    static const CSVTable<Hero> table(HEROES_FILENAME, {"Country", "Name"}, ColumnsOf(Hero::record()));
     return table;
 }
 

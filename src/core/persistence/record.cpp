@@ -2,6 +2,7 @@
 
 #include "core/persistence/boxed.h"
 
+#include <bit>
 #include <cxxabi.h>
 
 QByteArray Member::storedName() const {
@@ -12,10 +13,17 @@ RecordType::RecordType(const char* storedName, Kind kind, std::vector<Member> me
     : storedName_(storedName), kind_(kind), members_(std::move(members)) {
     for (size_t i = 0; i < members_.size(); ++i) {
         byName_.insert(QLatin1String(members_[i].name), int(i));
+        for (int bit = 0; bit < 16; ++bit) {
+            if (members_[i].roles.bits >> bit & 1) byRole_[bit].push_back(members_[i]);
+        }
         if (members_[i].storage == Member::Storage::Unstored) continue;
         byStoredName_.insert(members_[i].storedName(), int(storedMembers_.size()));
         storedMembers_.push_back(members_[i]);
     }
+}
+
+const std::vector<Member>& RecordType::membersWith(Roles role) const {
+    return byRole_[std::countr_zero(role.bits)];
 }
 
 const Member* RecordType::find(const QString& name) const {

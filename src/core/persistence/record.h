@@ -4,6 +4,9 @@
 //     const Member* member = Unit::record().find("MaxMP");
 //     member->setNumber(&unit, 300);  // 255: numbers stop at the end of their member's range
 //     member->setText(&unit, "12");   // false, with nothing changed, when the text is no such value
+//
+// Beside each member stand its roles: in which copies of the record it takes part (CopyRole), and its column
+// in tables. Nobody else lists members.
 #pragma once
 
 #include "base/date.h"
@@ -110,6 +113,22 @@ struct ValueType {
 template <typename V>
 const ValueType& ValueTypeOf();
 
+struct Roles {
+    uint16_t bits = 0;
+    uint8_t column = 0;  // its place in the tables that players exchange, from 1; 0 keeps it out of them
+
+    friend constexpr Roles operator|(Roles a, Roles b) {
+        return {uint16_t(a.bits | b.bits), uint8_t(a.column + b.column)};
+    }
+    constexpr bool has(Roles role) const { return bits & role.bits; }
+};
+constexpr Roles InTable(uint8_t place) {
+    return {0, place};
+}
+// The only role that all records know: a peer that is sent one keeps its own value of this member. Further
+// ones are named beside their record.
+constexpr Roles kKeptByPeers = {1};
+
 struct Member {
     const char* name;  // as rules and CSV columns know it
     enum class Storage : uint8_t {
@@ -119,6 +138,7 @@ struct Member {
     } storage;  // a property "X" is stored as "<X>k__BackingField"
     const ValueType* type;
     std::ptrdiff_t offset;
+    Roles roles = {};
 
     void* in(void* record) const { return static_cast<char*>(record) + offset; }
     const void* in(const void* record) const { return static_cast<const char*>(record) + offset; }
@@ -132,7 +152,7 @@ struct Member {
 
     QByteArray storedName() const;
     // For a row: this vector is stored as an array, without the frame of a list.
-    Member asArray() const { return {name, storage, type->array, offset}; }
+    Member asArray() const { return {name, storage, type->array, offset, roles}; }
 };
 
 class RecordType {
@@ -154,7 +174,8 @@ class RecordType {
     // In stored order, run-time ones between them.
     const std::vector<Member>& members() const { return members_; }
     const std::vector<Member>& storedMembers() const { return storedMembers_; }
-    const Member* find(const QString& name) const;  // exact, case-sensitive
+    const std::vector<Member>& membersWith(Roles role) const;  // a single one
+    const Member* find(const QString& name) const;             // exact, case-sensitive
     const Member* findStored(const QByteArray& storedName) const;
     const Block* block() const { return block_; }
     size_t size() const { return size_; }
@@ -173,6 +194,7 @@ class RecordType {
     Kind kind_;
     std::vector<Member> members_;
     std::vector<Member> storedMembers_;
+    std::vector<Member> byRole_[16];
     QHash<QString, int> byName_;
     QHash<QByteArray, int> byStoredName_;
     size_t size_ = 0;
@@ -195,25 +217,39 @@ void CopyStored(const R& from, R& to) {
     }
 }
 
+template <typename R>
+void CopyRole(const R& from, R& to, Roles role) {
+    for (const Member& member : R::record().membersWith(role)) {
+        member.type->assign(member.in(&to), member.in(&from));
+    }
+}
+// What a peer has sent over the own record.
+template <typename R>
+void CopySent(const R& sent, R& own) {
+    for (const Member& member : R::record().storedMembers()) {
+        if (!member.roles.has(kKeptByPeers)) member.type->assign(member.in(&own), member.in(&sent));
+    }
+}
+
 // Rows of a record's member list: Property("MaxHP", &Unit::MaxHP).
 template <typename R, typename V>
-Member MemberRow(const char* name, Member::Storage storage, V R::*place) {
+Member MemberRow(const char* name, Member::Storage storage, V R::*place, Roles roles) {
     alignas(R) static char room[sizeof(R)];
     const auto* record = reinterpret_cast<const R*>(room);
     const auto offset = reinterpret_cast<const char*>(&(record->*place)) - room;
-    return {name, storage, &ValueTypeOf<V>(), offset};
+    return {name, storage, &ValueTypeOf<V>(), offset, roles};
 }
 template <typename R, typename V>
-Member Property(const char* name, V R::*place) {
-    return MemberRow(name, Member::Storage::Property, place);
+Member Property(const char* name, V R::*place, Roles roles = {}) {
+    return MemberRow(name, Member::Storage::Property, place, roles);
 }
 template <typename R, typename V>
-Member Field(const char* name, V R::*place) {
-    return MemberRow(name, Member::Storage::Field, place);
+Member Field(const char* name, V R::*place, Roles roles = {}) {
+    return MemberRow(name, Member::Storage::Field, place, roles);
 }
 template <typename R, typename V>
-Member Unstored(const char* name, V R::*place) {
-    return MemberRow(name, Member::Storage::Unstored, place);
+Member Unstored(const char* name, V R::*place, Roles roles = {}) {
+    return MemberRow(name, Member::Storage::Unstored, place, roles);
 }
 
 template <typename R>

@@ -5,6 +5,7 @@
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/tile_roles.h"
 #include "core/world/tile_words.h"
 
 TileCatalogue::TileCatalogue(Precedence precedence) {
@@ -50,20 +51,7 @@ const Tile& GetOriginalTile(const Tile& tile) {
 }
 
 void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive) {
-    target.Type = source.Type;
-    target.FilterType = source.FilterType;
-    target.MPCost = source.MPCost;
-    target.DamageModificator = source.DamageModificator;
-    target.MoneyReward = source.MoneyReward;
-    target.MoneyProductionPerTurn = source.MoneyProductionPerTurn;
-    target.OccupiedMoneyProductionPerTurn = source.OccupiedMoneyProductionPerTurn;
-    target.Manpower = source.Manpower;
-    target.OccupiedManpower = source.OccupiedManpower;
-    target.IsReinforcementTile = source.IsReinforcementTile;
-    target.IsOfficial = source.IsOfficial;
-    target.Railroad = source.Railroad;
-    target.Bridge = source.Bridge;
-    target.Capturable = source.Capturable;
+    CopyRole(source, target, TileRole::OfKind);
     if (!nonDestructive) return;
     if (target.EditorOverwrite_income != 0) target.MoneyProductionPerTurn = target.EditorOverwrite_income;
     if (target.EditorOverwrite_manpower != 0) target.Manpower = target.EditorOverwrite_manpower;

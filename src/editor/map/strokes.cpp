@@ -6,6 +6,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
+#include "core/world/tile_roles.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/placement.h"
 
@@ -66,31 +67,12 @@ std::vector<TileGO*> FindNeighboursWithBrushSize(const Map& map, const TileGO& m
 
 std::shared_ptr<Tile> PickKind(const Tile& kind) {
     auto picked = std::make_shared<Tile>();
-    picked->Name = kind.Name;
-    picked->Type = kind.Type;
-    picked->Season = kind.Season;
-    picked->MPCost = kind.MPCost;
-    picked->DamageModificator = kind.DamageModificator;
-    picked->MoneyProductionPerTurn = kind.MoneyProductionPerTurn;
-    picked->Manpower = kind.Manpower;
-    picked->MoneyReward = kind.MoneyReward;
-    picked->IsReinforcementTile = kind.IsReinforcementTile;
-    picked->Railroad = kind.Railroad;
-    picked->Bridge = kind.Bridge;
+    CopyRole(kind, *picked, TileRole::Picked);
     return picked;
 }
 
 void TakeFrom(Tile& selected, const Tile& hex) {
-    selected.IsReinforcementTile = hex.IsReinforcementTile;
-    selected.Name = hex.Name;
-    selected.Type = hex.Type;
-    selected.MPCost = hex.MPCost;
-    selected.FilterType = hex.FilterType;
-    selected.DamageModificator = hex.DamageModificator;
-    selected.Bridge = hex.Bridge;
-    selected.Railroad = hex.Railroad;
-    selected.Manpower = hex.Manpower;
-    selected.OccupiedManpower = hex.OccupiedManpower;
+    CopyRole(hex, selected, TileRole::Sampled);
 }
 
 void BeginStroke(Stroke& stroke, const Tile& first) {
@@ -127,18 +109,7 @@ std::vector<TileGO*> SetTile(Stroke& stroke, TileGO& clicked, bool isAutoRoad) {
 void PaintKind(Tile& tile, const Tile& kind, Symbol season) {
     static const Symbol kSea = "Sea", kRiver = "River";
     tile.Season = season;
-    tile.Type = kind.Type;
-    tile.MPCost = kind.MPCost;
-    tile.DamageModificator = kind.DamageModificator;
-    tile.MoneyProductionPerTurn = kind.MoneyProductionPerTurn;
-    tile.MoneyReward = kind.MoneyReward;
-    tile.Name = kind.Name;
-    tile.IsReinforcementTile = kind.IsReinforcementTile;
-    tile.Railroad = kind.Railroad;
-    tile.IsOfficial = kind.IsOfficial;
-    tile.Bridge = kind.Bridge;
-    tile.Manpower = kind.Manpower;
-    tile.OccupiedManpower = kind.OccupiedManpower;
+    CopyRole(kind, tile, TileRole::Painted);
     tile.IsBridgeDestroyed = false;
     tile.isFrozen = false;
     if (tile.Type != kSea && tile.Type != kRiver && !tile.Bridge) tile.CanFreezeInWinter = false;

@@ -1,17 +1,13 @@
-#include "base/copy_members.h"
 #include "board/facing.h"
 #include "realtime/calls/places.h"
+#include "units/unit_roles.h"
 
 namespace {
 
 // One who has fallen is gone already: the other keeps what the fight has taught it.
 std::shared_ptr<Unit> Take(const std::shared_ptr<Unit>& sent) {
     const auto unit = FindUnit(sent);
-    if (unit) {
-        CopyMembers<&Unit::XP, &Unit::Lvl, &Unit::Hero, &Unit::Morale, &Unit::CurrHP, &Unit::CurrAmmo,
-                    &Unit::CurrAutonomy, &Unit::HasAttacked, &Unit::EntrenchmentLevel,
-                    &Unit::StuffThatHappened>(*unit, *sent);
-    }
+    if (unit) CopyRole(*sent, *unit, UnitRole::Fought);
     return unit;
 }
 

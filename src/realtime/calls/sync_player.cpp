@@ -6,15 +6,8 @@
 
 namespace {
 
-// Everything but who the nation is, whose it is and what stands on the map.
 void CopyState(const Player& sent, Player& player) {
-    static const QStringList kOwn = {"Name",       "UserId",         "LocalPassword",  "IsComputer",
-                                     "IsPlaying",  "IsPlayingFirst", "IsEndTurnPanel", "ListOfUnits",
-                                     "ClearedFOW", "Overlay"};
-    for (const Member& member : Player::record().storedMembers()) {
-        if (!kOwn.contains(QLatin1String(member.name)))
-            member.type->assign(member.in(&player), member.in(&sent));
-    }
+    CopySent(sent, player);
     player.ManpowerAvailable = std::max(player.ManpowerAvailable, 0);
     if (!player.IsLocalClientPlayer()) player.Overlay = sent.Overlay;
 }

@@ -1,5 +1,4 @@
 // Changes of one nation, which are repeated on the own copy of it.
-#include "base/copy_members.h"
 #include "battle/turn/map_refresh.h"
 #include "core/players/drawings.h"
 #include "ports/map_looks.h"
@@ -46,12 +45,17 @@ const Player& Sent(const std::shared_ptr<Player>& player) {
     return *player;
 }
 void Research(Player& player, Calls::ChangeResearch& change) {
-    CopyMembers<&Player::CurrentUnitsResearch, &Player::ListOfUnitsResearched,
-                &Player::NumberOfAvailableResearchPoints>(player, Sent(change.value));
+    const Player& sent = Sent(change.value);
+    player.CurrentUnitsResearch = sent.CurrentUnitsResearch;
+    player.ListOfUnitsResearched = sent.ListOfUnitsResearched;
+    player.NumberOfAvailableResearchPoints = sent.NumberOfAvailableResearchPoints;
 }
 void Relate(Player& player, Calls::ChangeDiplomacy& change) {
-    CopyMembers<&Player::Faction, &Player::Truces, &Player::AlliedPlayers, &Player::PlayersAtWar>(
-        player, Sent(change.value));
+    const Player& sent = Sent(change.value);
+    player.Faction = sent.Faction;
+    player.Truces = sent.Truces;
+    player.AlliedPlayers = sent.AlliedPlayers;
+    player.PlayersAtWar = sent.PlayersAtWar;
 }
 void JoinFaction(Player& player, Calls::ChangeFaction& change) {
     player.ChangeFaction(change.faction, change.getNewAllianceWars);

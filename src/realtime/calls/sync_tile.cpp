@@ -1,4 +1,3 @@
-#include "base/copy_members.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
@@ -31,13 +30,7 @@ const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
     TileGO& hex = FindHex(call.place.X, call.place.Y);
     Tile& tile = *hex.tile;
     const Tile& sent = *call.tile;
-    CopyMembers<&Tile::Name, &Tile::Type, &Tile::Season, &Tile::FilterType, &Tile::CityName,
-                &Tile::Capturable, &Tile::IsReinforcementTile, &Tile::CanFreezeInWinter, &Tile::Manpower,
-                &Tile::OccupiedManpower, &Tile::MoneyProductionPerTurn, &Tile::OccupiedMoneyProductionPerTurn,
-                &Tile::OriginalCountryOwner, &Tile::Bridge, &Tile::Railroad, &Tile::IsBridgeDestroyed,
-                &Tile::NumberOfTurnsAtLowProd, &Tile::NumberOfTurnsSinceVPGotCaptured,
-                // What else building and events change
-                &Tile::MPCost, &Tile::DamageModificator, &Tile::MoneyReward>(tile, sent);
+    CopySent(sent, tile);
     tile.SetRuntimeOptimizations();
 
     const ActionTypes reason = call.reason.value_or(ActionTypes::NONE);
