@@ -22,7 +22,7 @@
 #include "ports/peers.h"
 #include "units/unit.h"
 
-static const InScene<AI> kAIInScene({Scene::Game}, {.frame = 20});
+static const InScene<AI> kAIInScene({Scene::Game}, {.frame = FrameStep::Opponent});
 
 namespace {
 

@@ -105,7 +105,7 @@ void Component::DestroyBranch() {
 void FrameSteps::RunFirstFrames() {
     std::erase(Created(), nullptr);
     std::stable_sort(Created().begin(), Created().end(),
-                     [](auto* one, auto* other) { return one->frameOrder < other->frameOrder; });
+                     [](auto* one, auto* other) { return one->frameStep < other->frameStep; });
     ForEach([](Component& component) {
         if (!component.isShown_ || std::exchange(component.hadFirstFrame_, true)) return;
         component.OnFirstFrame();

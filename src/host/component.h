@@ -13,6 +13,17 @@
 
 #include <QObject>
 
+// The steps in which components run, in their first frame and in each later one. In a step the earlier
+// created come first.
+enum class FrameStep : uint8_t {
+    News,     // from peers, of the language
+    Pointer,  // and what the player does with it
+    Others,
+    Turns,
+    Opponent,
+    Last  // what follows from all of that
+};
+
 class Component : public QObject, public PointerTarget {
     Q_OBJECT
     Q_PROPERTY(bool shown READ shown NOTIFY shownChanged)
@@ -47,8 +58,7 @@ class Component : public QObject, public PointerTarget {
         return findChild<T*>();
     }
 
-    // Where it stands in each frame's calls: lower first, then by age.
-    int frameOrder = 0;
+    FrameStep frameStep = FrameStep::Others;
 
   Q_SIGNALS:
     void shownChanged();

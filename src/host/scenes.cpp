@@ -98,7 +98,7 @@ void FrameSteps::ChangeScene() {
     for (const auto& member : Members()) {
         if (std::find(member.scenes.begin(), member.scenes.end(), scenes.active) == member.scenes.end())
             continue;
-        member.create(Scenes::Root(), member.order.isHidden)->frameOrder = member.order.frame;
+        member.create(Scenes::Root(), member.order.isHidden)->frameStep = member.order.frame;
     }
     Scenes::onChanged(former, scenes.active);
 }

@@ -1,19 +1,39 @@
 // The scenes of the program, one at a time, and what stands in each.
 //
 // A component says in its own .cpp to which scenes it belongs:
-//     static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = -10, .frame = 10});
+//     static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = Creation::Panels});
 #pragma once
 
 #include "host/component.h"
 
+#include <cstdint>
 #include <initializer_list>
 
 enum class Scene { None = -1, MainMenu = 0, Game = 1, MapEditor = 2 };
 
-// Lower first; equals by the name of their class.
+// The steps in which a scene is created. What is shown at once lies in that order, the later above. Within a
+// step the names of the classes decide, so that it is the same everywhere.
+enum class Creation : uint8_t {
+    Services,  // sound, texts, peers: what all others call
+    Backdrop,  // behind the main menu
+    MainMenu,
+    Desk,  // the view of the map, dialogs, tooltips: what panels call
+    Weather,
+    Tools,      // what the conductor already needs
+    Conductor,  // who leads the battle through its turns, or the map's author through the work
+    Orders,     // what makes orders of keys and buttons
+    Panels,
+    Overlays,  // panels that may lie over those
+    Tutorial,
+    Others,  // the map itself, too
+    OnTheMap,
+    Summary,  // of a turn, over all of that
+    Briefing
+};
+
 struct SceneOrder {
-    int creation = 0;
-    int frame = 0;  // of the first frame's step and of every frame's calls
+    Creation creation = Creation::Others;
+    FrameStep frame = FrameStep::Others;
     bool isHidden = false;
 };
 

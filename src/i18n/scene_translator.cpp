@@ -13,7 +13,8 @@
 // Before all others, so that nobody sees a scene in the wrong script.
 static const InScene<SceneTranslator> kSceneTranslatorInScene({Scene::MainMenu, Scene::Game,
                                                                Scene::MapEditor},
-                                                              {.creation = -100, .frame = -100});
+                                                              {.creation = Creation::Services,
+                                                               .frame = FrameStep::News});
 
 namespace {
 

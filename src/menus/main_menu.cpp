@@ -13,7 +13,7 @@
 #include "ui/localization_ui.h"
 
 // Before all that reads settings or catalogues while it is created
-static const InScene<MainMenu> kMainMenuInScene({Scene::MainMenu}, {.creation = -50});
+static const InScene<MainMenu> kMainMenuInScene({Scene::MainMenu}, {.creation = Creation::MainMenu});
 
 namespace {
 

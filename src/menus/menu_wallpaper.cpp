@@ -14,7 +14,8 @@
 
 #include <QImageReader>
 
-static const InScene<MenuWallpaper> kMenuWallpaperInScene({Scene::MainMenu}, {.creation = -60});
+static const InScene<MenuWallpaper> kMenuWallpaperInScene({Scene::MainMenu},
+                                                          {.creation = Creation::Backdrop});
 
 namespace {
 

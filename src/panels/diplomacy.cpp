@@ -20,7 +20,8 @@
 #include "ui/dialogs.h"
 #include "ui/panel_button.h"
 
-static const InScene<DiplomacyGO> kDiplomacyGOInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<DiplomacyGO> kDiplomacyGOInScene({Scene::Game},
+                                                      {.creation = Creation::Overlays, .isHidden = true});
 static const PanelButton kDiplomacyButton({.place = 40,
                                            .icon = "handshake",
                                            .tooltip = "btn-diplomacy",

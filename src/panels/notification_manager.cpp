@@ -19,7 +19,8 @@
 #include "ports/sounds.h"
 #include "view/camera_go.h"
 
-static const InScene<NotificationManager> kNotificationManagerInScene({Scene::Game}, {.creation = -4});
+static const InScene<NotificationManager> kNotificationManagerInScene({Scene::Game},
+                                                                      {.creation = Creation::Overlays});
 
 namespace {
 

@@ -26,8 +26,8 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-static const InScene<OrderOfBattleGO> kOrderOfBattleGOInScene({Scene::Game},
-                                                              {.creation = -5, .isHidden = true});
+static const InScene<OrderOfBattleGO> kOrderOfBattleGOInScene({Scene::Game}, {.creation = Creation::Panels,
+                                                                              .isHidden = true});
 static const PanelButton kOrderOfBattleButton({.place = 30,
                                                .icon = "army",
                                                .tooltip = "btn-order of battle",

@@ -19,8 +19,8 @@
 #include "ui/panel_button.h"
 #include "view/camera_go.h"
 
-static const InScene<TilesManagerGO> kTilesManagerGOInScene({Scene::Game},
-                                                            {.creation = -4, .isHidden = true});
+static const InScene<TilesManagerGO> kTilesManagerGOInScene({Scene::Game}, {.creation = Creation::Overlays,
+                                                                            .isHidden = true});
 static const PanelButton kTownsManners({.panel = [] { return TilesManagerGO::instance; },
                                         .givesWay = true,
                                         .closesOthers = true});

@@ -14,7 +14,8 @@
 #include "ports/tutorial.h"
 #include "ui/panel_button.h"
 
-static const InScene<PoliciesMenu> kPoliciesMenuInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<PoliciesMenu> kPoliciesMenuInScene({Scene::Game},
+                                                        {.creation = Creation::Overlays, .isHidden = true});
 static const PanelButton kPoliciesButton({.place = 50,
                                           .icon = "book",
                                           .tooltip = "btn-policies",

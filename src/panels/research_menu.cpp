@@ -23,7 +23,8 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
-static const InScene<ResearchMenu> kResearchMenuInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<ResearchMenu> kResearchMenuInScene({Scene::Game},
+                                                        {.creation = Creation::Overlays, .isHidden = true});
 
 namespace {
 

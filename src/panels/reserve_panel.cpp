@@ -29,7 +29,7 @@
 #include <QLineF>
 
 static const InScene<ReservePanelGO> kReservePanelGOInScene({Scene::Game, Scene::MapEditor},
-                                                            {.creation = -5, .isHidden = true});
+                                                            {.creation = Creation::Panels, .isHidden = true});
 static const PanelButton kReserveButton({.place = 20,
                                          .icon = "reserve",
                                          .tooltip = "tooltip-deploy button",

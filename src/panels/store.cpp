@@ -23,7 +23,7 @@
 #include "units/unit.h"
 
 static const InScene<StoreGO> kStoreGOInScene({Scene::Game, Scene::MapEditor},
-                                              {.creation = -4, .isHidden = true});
+                                              {.creation = Creation::Overlays, .isHidden = true});
 static const PanelButton kStoreButton({.place = 10,
                                        .icon = "basket",
                                        .tooltip = "tooltip-buy units button",

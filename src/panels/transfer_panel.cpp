@@ -10,7 +10,8 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
-static const InScene<TransferPanel> kTransferPanelInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<TransferPanel> kTransferPanelInScene({Scene::Game},
+                                                          {.creation = Creation::Overlays, .isHidden = true});
 static const PanelButton kTransferManners({.panel = [] { return TransferPanel::instance; }});
 
 void TransferPanel::OnCreate() {

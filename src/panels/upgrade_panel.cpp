@@ -13,7 +13,8 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
-static const InScene<UpgradePanel> kUpgradePanelInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<UpgradePanel> kUpgradePanelInScene({Scene::Game},
+                                                        {.creation = Creation::Overlays, .isHidden = true});
 static const PanelButton kUpgradeManners({.panel = [] { return UpgradePanel::instance; }});
 
 namespace {

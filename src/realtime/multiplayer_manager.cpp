@@ -23,7 +23,8 @@
 // Before all others: they open the scene with the same dice on every device. Its first frame comes before
 // theirs too.
 static const InScene<MultiplayerManager> kMultiplayerManagerInScene({Scene::Game},
-                                                                    {.creation = -100, .frame = -100});
+                                                                    {.creation = Creation::Services,
+                                                                     .frame = FrameStep::News});
 
 namespace {
 

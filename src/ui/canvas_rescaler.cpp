@@ -5,7 +5,7 @@
 #include "ports/screens.h"
 
 static const InScene<CanvasRescaler> kCanvasRescalerInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                                            {.creation = -20});
+                                                            {.creation = Creation::Desk});
 
 void CanvasRescaler::RescaleCanvases() {
     Screens::SetScale(PlayerSettings::Instance().UIScale);

@@ -14,7 +14,7 @@
 #include <QRegularExpression>
 
 static const InScene<DialogDesk> kDialogDeskInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                                    {.creation = -20});
+                                                    {.creation = Creation::Desk});
 
 namespace {
 

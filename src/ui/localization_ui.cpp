@@ -7,7 +7,8 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-static const InScene<LocalizationUI> kLocalizationUIInScene({Scene::MainMenu}, {.creation = 10});
+static const InScene<LocalizationUI> kLocalizationUIInScene({Scene::MainMenu},
+                                                            {.creation = Creation::OnTheMap});
 
 namespace {
 

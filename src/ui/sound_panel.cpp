@@ -5,7 +5,8 @@
 #include "i18n/localization_manager.h"
 #include "view/sound_manager.h"
 
-static const InScene<SoundPanel> kSoundPanelInScene({Scene::Game}, {.creation = 20, .isHidden = true});
+static const InScene<SoundPanel> kSoundPanelInScene({Scene::Game},
+                                                    {.creation = Creation::Briefing, .isHidden = true});
 
 void SoundPanel::OnCreate() {
     SetUpVolumes();

@@ -5,7 +5,7 @@
 #include "i18n/localization_manager.h"
 
 static const InScene<TooltipFlagGO> kTooltipFlagGOInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                                          {.creation = -20});
+                                                          {.creation = Creation::Desk});
 
 void TooltipFlagGO::OnCreate() {
     Install(TooltipHost::Explain, [](const Control& control) {

@@ -23,7 +23,8 @@
 
 #include <cmath>
 
-static const InScene<CameraGO> kCameraGOInScene({Scene::Game, Scene::MapEditor}, {.creation = -20});
+static const InScene<CameraGO> kCameraGOInScene({Scene::Game, Scene::MapEditor},
+                                                {.creation = Creation::Desk});
 
 namespace {
 

@@ -15,7 +15,8 @@
 #include <cmath>
 
 // Above the map and below the panels; after the camera has moved
-static const InScene<CloudManager> kCloudManagerInScene({Scene::Game}, {.creation = -15, .frame = 30});
+static const InScene<CloudManager> kCloudManagerInScene({Scene::Game}, {.creation = Creation::Weather,
+                                                                        .frame = FrameStep::Last});
 
 namespace {
 

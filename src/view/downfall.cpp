@@ -12,8 +12,10 @@
 #include <cmath>
 
 // Above the map and below the panels, as the clouds are
-static const InScene<RainManager> kRainInScene({Scene::Game}, {.creation = -15, .frame = 30});
-static const InScene<SnowManager> kSnowInScene({Scene::Game}, {.creation = -15, .frame = 30});
+static const InScene<RainManager> kRainInScene({Scene::Game},
+                                               {.creation = Creation::Weather, .frame = FrameStep::Last});
+static const InScene<SnowManager> kSnowInScene({Scene::Game},
+                                               {.creation = Creation::Weather, .frame = FrameStep::Last});
 
 namespace {
 

@@ -16,7 +16,7 @@
 #include "view/map_overlay_manager.h"
 #include "view/stroke_mesh.h"
 
-static const InScene<DrawingManager> kDrawingManagerInScene({Scene::Game}, {.creation = -4});
+static const InScene<DrawingManager> kDrawingManagerInScene({Scene::Game}, {.creation = Creation::Overlays});
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "view/camera_go.h"
 #include "view/starting_zoom.h"
 
-static const InScene<NewMinimap> kNewMinimapInScene({Scene::Game}, {.creation = 10});
+static const InScene<NewMinimap> kNewMinimapInScene({Scene::Game}, {.creation = Creation::OnTheMap});
 
 namespace {
 

@@ -11,7 +11,7 @@
 
 // First of all: others play sounds, or load the volumes, while they are created.
 static const InScene<SoundManager> kSoundManagerInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                                        {.creation = -100});
+                                                        {.creation = Creation::Services});
 
 namespace {
 

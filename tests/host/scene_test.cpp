@@ -65,7 +65,8 @@ class Question : public Witness {
   public:
     Question() : Witness("question") {}
 };
-const InScene<Controller> kController({Scene::Game}, {.creation = 10, .frame = -10});
+const InScene<Controller> kController({Scene::Game},
+                                      {.creation = Creation::OnTheMap, .frame = FrameStep::Pointer});
 const InScene<Turns> kTurns({Scene::Game});
 const InScene<Menu> kMenu({Scene::MainMenu, Scene::MapEditor}, {.isHidden = true});
 

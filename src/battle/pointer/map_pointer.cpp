@@ -5,7 +5,8 @@
 #include "host/input.h"
 #include "host/scenes.h"
 
-static const InScene<MapPointer> kMapPointerInScene({Scene::Game}, {.creation = 5, .frame = -5});
+static const InScene<MapPointer> kMapPointerInScene({Scene::Game}, {.creation = Creation::OnTheMap,
+                                                                    .frame = FrameStep::Pointer});
 
 void MapPointer::OnCreate() {
     LeftClickTime = 0;

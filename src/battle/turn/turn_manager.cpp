@@ -38,7 +38,8 @@
 #include "ports/tutorial.h"
 #include "units/unit.h"
 
-static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = -10, .frame = 10});
+static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = Creation::Conductor,
+                                                                      .frame = FrameStep::Turns});
 
 static Agreement agreed;  // as the turn began
 

@@ -19,7 +19,8 @@
 
 #include <cmath>
 
-static const InScene<Brush> kBrushInScene({Scene::MapEditor}, {.creation = -11, .frame = -6});
+static const InScene<Brush> kBrushInScene({Scene::MapEditor},
+                                          {.creation = Creation::Tools, .frame = FrameStep::Pointer});
 
 namespace {
 

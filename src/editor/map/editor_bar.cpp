@@ -12,7 +12,7 @@
 #include "ports/sounds.h"
 #include "ui/key_hint.h"
 
-static const InScene<EditorBar> kEditorBarInScene({Scene::MapEditor}, {.creation = -5});
+static const InScene<EditorBar> kEditorBarInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
 namespace {
 

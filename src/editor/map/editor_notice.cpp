@@ -5,7 +5,7 @@
 #include "ports/sounds.h"
 
 static const InScene<EditorNotice> kEditorNoticeInScene({Scene::MapEditor},
-                                                        {.creation = -4, .isHidden = true});
+                                                        {.creation = Creation::Overlays, .isHidden = true});
 
 void EditorNotice::OnCreate() {
     instance = this;

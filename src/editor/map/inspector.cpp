@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-static const InScene<Inspector> kInspectorInScene({Scene::MapEditor}, {.creation = -5});
+static const InScene<Inspector> kInspectorInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
 static std::vector<InspectorTab::Form>& TabForms() {
     static std::vector<InspectorTab::Form> forms;

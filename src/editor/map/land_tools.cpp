@@ -21,7 +21,7 @@
 
 #include <unordered_set>
 
-static const InScene<LandTools> kLandToolsInScene({Scene::MapEditor}, {.creation = -9});
+static const InScene<LandTools> kLandToolsInScene({Scene::MapEditor}, {.creation = Creation::Orders});
 
 namespace {
 

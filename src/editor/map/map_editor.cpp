@@ -40,7 +40,8 @@
 #include "view/camera_go.h"
 
 // After the camera, before the panels, which find the map
-static const InScene<MapEditorGO> kMapEditorGOInScene({Scene::MapEditor}, {.creation = -10, .frame = -5});
+static const InScene<MapEditorGO> kMapEditorGOInScene({Scene::MapEditor}, {.creation = Creation::Conductor,
+                                                                           .frame = FrameStep::Pointer});
 
 static const EditorButton kHideUnits({.place = 90,
                                       .icon = "hide",

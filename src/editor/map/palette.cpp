@@ -17,7 +17,7 @@
 #include <algorithm>
 #include <unordered_set>
 
-static const InScene<PalettePanel> kPalettePanelInScene({Scene::MapEditor}, {.creation = -5});
+static const InScene<PalettePanel> kPalettePanelInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
 namespace {
 

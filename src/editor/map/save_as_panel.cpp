@@ -7,7 +7,8 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-static const InScene<SaveAsPanel> kSaveAsPanelInScene({Scene::MapEditor}, {.creation = -4, .isHidden = true});
+static const InScene<SaveAsPanel> kSaveAsPanelInScene({Scene::MapEditor},
+                                                      {.creation = Creation::Overlays, .isHidden = true});
 static const EditorButton kSaveAsButton(
     {.group = EditorButton::File, .place = 30, .icon = "chevron", .tooltip = "tooltip-save as", .panel = [] {
          return Scenes::Root().Find<SaveAsPanel>();

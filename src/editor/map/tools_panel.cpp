@@ -13,7 +13,8 @@
 #include <algorithm>
 #include <tuple>
 
-static const InScene<ToolsPanel> kToolsPanelInScene({Scene::MapEditor}, {.creation = -4, .isHidden = true});
+static const InScene<ToolsPanel> kToolsPanelInScene({Scene::MapEditor},
+                                                    {.creation = Creation::Overlays, .isHidden = true});
 static const EditorButton kToolsButton({.group = EditorButton::Windows,
                                         .place = 40,
                                         .icon = "hammer",

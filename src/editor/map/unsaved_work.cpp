@@ -14,7 +14,7 @@
 #include <QFile>
 
 // After all that bring the opened map into order
-static const InScene<UnsavedWork> kUnsavedWorkInScene({Scene::MapEditor}, {.frame = 100});
+static const InScene<UnsavedWork> kUnsavedWorkInScene({Scene::MapEditor}, {.frame = FrameStep::Last});
 
 namespace {
 

@@ -15,7 +15,8 @@
 #include "view/camera_go.h"
 
 static const InScene<BattlePreviewPanel> kBattlePreviewPanelInScene({Scene::Game},
-                                                                    {.creation = -5, .isHidden = true});
+                                                                    {.creation = Creation::Panels,
+                                                                     .isHidden = true});
 
 // From its upper left corner, as screens count.
 static QRectF PlaceOnScreen(const UnitGO& unitGO) {

@@ -11,7 +11,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/peers.h"
 
-static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = 20});
+static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = Creation::Briefing});
 
 void BriefingPanel::OnCreate() {
     instance = this;

@@ -9,7 +9,8 @@
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
 
-static const InScene<ChatBox> kChatBoxInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<ChatBox> kChatBoxInScene({Scene::Game},
+                                              {.creation = Creation::Overlays, .isHidden = true});
 static const PanelButton kChatButton({.place = 100,
                                       .icon = "chat",
                                       .tooltip = "btn-chat",

@@ -30,7 +30,7 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-static const InScene<CommandBar> kCommandBarInScene({Scene::Game}, {.creation = -5});
+static const InScene<CommandBar> kCommandBarInScene({Scene::Game}, {.creation = Creation::Panels});
 
 namespace {
 

@@ -11,8 +11,8 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
-static const InScene<CoreUnitsPanel> kCoreUnitsPanelInScene({Scene::Game},
-                                                            {.creation = -4, .isHidden = true});
+static const InScene<CoreUnitsPanel> kCoreUnitsPanelInScene({Scene::Game}, {.creation = Creation::Overlays,
+                                                                            .isHidden = true});
 static const PanelButton kCoreUnitsButton({.place = 70,
                                            .icon = "shield",
                                            .tooltip = "btn-core units",

@@ -14,8 +14,10 @@
 #include "units/unit.h"
 #include "units/unit_expenses.h"
 
-static const InScene<IncomeTooltipGO> kIncome({Scene::Game}, {.creation = -4, .isHidden = true});
-static const InScene<ManpowerTooltipGO> kManpower({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<IncomeTooltipGO> kIncome({Scene::Game},
+                                              {.creation = Creation::Overlays, .isHidden = true});
+static const InScene<ManpowerTooltipGO> kManpower({Scene::Game},
+                                                  {.creation = Creation::Overlays, .isHidden = true});
 
 namespace {
 

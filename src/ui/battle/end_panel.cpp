@@ -23,7 +23,8 @@
 #include "ui/battle/ui_manager.h"
 #include "ui/sound_panel.h"
 
-static const InScene<EndPanel> kEndPanelInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<EndPanel> kEndPanelInScene({Scene::Game},
+                                                {.creation = Creation::Panels, .isHidden = true});
 
 void EndPanel::OnCreate() {
     instance = this;

@@ -23,7 +23,8 @@
 #include "ui/sound_panel.h"
 #include "view/sound_manager.h"
 
-static const InScene<GameMenu> kGameMenuInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<GameMenu> kGameMenuInScene({Scene::Game},
+                                                {.creation = Creation::Panels, .isHidden = true});
 
 void GameMenu::OnCreate() {
     instance = this;

@@ -6,7 +6,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
 
-static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = -5});
+static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = Creation::Panels});
 
 void GameSpeed::OnCreate() {
     instance = this;

@@ -11,7 +11,8 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-static const InScene<GraphPanelGO> kGraphPanelGOInScene({Scene::Game}, {.creation = -4, .isHidden = true});
+static const InScene<GraphPanelGO> kGraphPanelGOInScene({Scene::Game},
+                                                        {.creation = Creation::Overlays, .isHidden = true});
 
 namespace {
 

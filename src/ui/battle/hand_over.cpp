@@ -11,7 +11,8 @@
 #include "ports/sounds.h"
 #include "ui/battle/game_menu.h"
 
-static const InScene<HandOverPanel> kHandOverPanelInScene({Scene::Game}, {.creation = -11, .isHidden = true});
+static const InScene<HandOverPanel> kHandOverPanelInScene({Scene::Game},
+                                                          {.creation = Creation::Tools, .isHidden = true});
 
 static constexpr float kLongUpload = 10;  // seconds
 

@@ -11,7 +11,7 @@
 #include "view/new_minimap.h"
 #include "view/supply_map.h"
 
-static const InScene<MapSwitches> kMapSwitchesInScene({Scene::Game}, {.creation = -5});
+static const InScene<MapSwitches> kMapSwitchesInScene({Scene::Game}, {.creation = Creation::Panels});
 
 bool MapSwitches::showsAir() {
     return Session::now().showAirUnit;

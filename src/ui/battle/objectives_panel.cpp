@@ -13,8 +13,8 @@
 
 #include <QRegularExpression>
 
-static const InScene<ObjectivesPanel> kObjectivesPanelInScene({Scene::Game},
-                                                              {.creation = -4, .isHidden = true});
+static const InScene<ObjectivesPanel> kObjectivesPanelInScene({Scene::Game}, {.creation = Creation::Overlays,
+                                                                              .isHidden = true});
 static const PanelButton kObjectivesButton({.place = 80,
                                             .icon = "target",
                                             .tooltip = "btn-objectives",

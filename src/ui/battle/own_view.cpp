@@ -15,7 +15,7 @@
 #include "view/capitals.h"
 #include "view/map_scene.h"
 
-static const InScene<OwnView> kOwnViewInScene({Scene::Game}, {.creation = -4});
+static const InScene<OwnView> kOwnViewInScene({Scene::Game}, {.creation = Creation::Overlays});
 
 namespace {
 

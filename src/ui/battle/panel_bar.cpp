@@ -7,7 +7,7 @@
 #include "ports/peers.h"
 #include "ui/key_hint.h"
 
-static const InScene<PanelBar> kPanelBarInScene({Scene::Game}, {.creation = -4});
+static const InScene<PanelBar> kPanelBarInScene({Scene::Game}, {.creation = Creation::Overlays});
 
 static bool IsOthersTurn() {
     const Session& session = Session::now();

@@ -12,8 +12,8 @@
 #include "ui/battle/command_bar.h"
 #include "units/unit.h"
 
-static const InScene<ResupplyCostGO> kResupplyCostGOInScene({Scene::Game},
-                                                            {.creation = -4, .isHidden = true});
+static const InScene<ResupplyCostGO> kResupplyCostGOInScene({Scene::Game}, {.creation = Creation::Overlays,
+                                                                            .isHidden = true});
 
 namespace {
 

@@ -6,7 +6,8 @@
 #include "i18n/phrases.h"
 #include "ports/readouts.h"
 
-static const InScene<TilePanel> kTilePanelInScene({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<TilePanel> kTilePanelInScene({Scene::Game},
+                                                  {.creation = Creation::Panels, .isHidden = true});
 
 void TilePanel::OnCreate() {
     Install(Readouts::ShowTile, [this](TileGO& hex) { ShowTile(hex); });

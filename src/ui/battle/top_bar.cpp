@@ -22,7 +22,7 @@
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
-static const InScene<TopBar> kTopBarInScene({Scene::Game}, {.creation = -5});
+static const InScene<TopBar> kTopBarInScene({Scene::Game}, {.creation = Creation::Panels});
 
 namespace {
 

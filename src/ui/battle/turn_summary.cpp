@@ -13,7 +13,7 @@
 #include "ui/panel_button.h"
 
 // It is there from the start, above the minimap and below the briefing.
-static const InScene<TurnSummary> kTurnSummaryInScene({Scene::Game}, {.creation = 15});
+static const InScene<TurnSummary> kTurnSummaryInScene({Scene::Game}, {.creation = Creation::Summary});
 static const PanelButton kSummaryButton({.place = 90,
                                          .icon = "hourglass",
                                          .tooltip = "txt-summary title",

@@ -37,7 +37,7 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-static const InScene<UIManager> kUIManagerInScene({Scene::Game}, {.creation = -6});
+static const InScene<UIManager> kUIManagerInScene({Scene::Game}, {.creation = Creation::Orders});
 
 void UIManager::OnCreate() {
     instance = this;

@@ -24,9 +24,11 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-static const InScene<HoverUnitUI> kHover({Scene::Game}, {.creation = -5, .isHidden = true});
-static const InScene<SelectedUnitUI> kSelected({Scene::Game}, {.creation = -5, .isHidden = true});
-static const InScene<UnitStatsPanelUI> kStats({Scene::Game}, {.creation = -5, .isHidden = true});
+static const InScene<HoverUnitUI> kHover({Scene::Game}, {.creation = Creation::Panels, .isHidden = true});
+static const InScene<SelectedUnitUI> kSelected({Scene::Game},
+                                               {.creation = Creation::Panels, .isHidden = true});
+static const InScene<UnitStatsPanelUI> kStats({Scene::Game},
+                                              {.creation = Creation::Panels, .isHidden = true});
 static const PanelButton kManners({.panel = [] { return UnitStatsPanelUI::instance; }});
 
 namespace {

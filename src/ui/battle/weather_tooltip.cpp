@@ -11,7 +11,8 @@
 #include "ui/battle/top_bar.h"
 
 static const InScene<WeatherTooltipGO> kWeatherTooltipGOInScene({Scene::Game},
-                                                                {.creation = -4, .isHidden = true});
+                                                                {.creation = Creation::Overlays,
+                                                                 .isHidden = true});
 
 void WeatherSlotGO::Setup(const WeatherPredictionData& forecast) {
     const bool isNow = forecast.turnNumber == GameData::Instance().map->turnCount;

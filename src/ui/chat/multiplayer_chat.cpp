@@ -24,7 +24,8 @@
 
 static const InScene<MultiplayerChat> kMultiplayerChatInScene(
     {Scene::MainMenu, Scene::Game},
-    {.creation = -5, .frame = 10});  // after the menu, which asks who has the Escape
+    {.creation = Creation::Panels,
+     .frame = FrameStep::Turns});  // after the menu, which asks who has the Escape
 
 namespace {
 

@@ -24,7 +24,8 @@
 
 #include <numeric>
 
-static const InScene<TutorialManager> kTutorialManagerInScene({Scene::Game}, {.creation = -3});
+static const InScene<TutorialManager> kTutorialManagerInScene({Scene::Game},
+                                                              {.creation = Creation::Tutorial});
 
 static const PanelButton kTutorialButton(
     {.place = 5,

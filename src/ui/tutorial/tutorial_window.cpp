@@ -4,7 +4,8 @@
 #include "i18n/scene_translator.h"
 
 static const InScene<TutorialWindow> kTutorialWindowInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
-                                                            {.creation = -4, .isHidden = true});
+                                                            {.creation = Creation::Overlays,
+                                                             .isHidden = true});
 
 void TutorialTaskUI::Setup(const QString& text, bool done) {
     _label = text;

@@ -10,7 +10,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-static const InScene<NationStrip> kNationStripInScene({Scene::MapEditor}, {.creation = -5});
+static const InScene<NationStrip> kNationStripInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
 void NationStrip::OnCreate() {
     instance = this;
