@@ -77,7 +77,7 @@ Item {
         Item {
             anchors { left: left.right; leftMargin: 12; right: parent.right; top: parent.top; bottom: parent.bottom }
             ScenarioPaper {
-                anchors { fill: parent; bottomMargin: menu.isLow ? 52 : 66 }
+                anchors { fill: parent; bottomMargin: !menu.panel.startCampaignButton.visible ? 0 : menu.isLow ? 52 : 66 }
                 sheet: menu.panel.sheet
                 isStacked: !menu.isLow
             }

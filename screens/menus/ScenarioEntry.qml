@@ -45,6 +45,7 @@ Item {
                     textFormat: Text.StyledText
                     font: Style.text(Style.sizes.text, Font.Medium)
                     color: button.writing
+                    fontSizeMode: Text.HorizontalFit; minimumPixelSize: 11
                     elide: Text.ElideRight
                 }
                 Label {

@@ -26,6 +26,7 @@ void UsePaperColours() {
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText}) {
         colours.setColor(QPalette::Disabled, role, QColor("#a09376"));
     }
+    QGuiApplication::setPalette({});  // it is told only of changes
     QGuiApplication::setPalette(colours);
 }
 
@@ -49,7 +50,6 @@ QWindow* FileChooser::window() const {
 }
 
 void FileChooser::Ask(GameWindow& window, const Desktop::FileQuestion& question, Answered answered) {
-    UsePaperColours();
     auto* asked = new FileChooser(window, question, std::move(answered));
     QQmlComponent component(window.engine(), window.source().resolved(QUrl("FileChooser.qml")));
     auto* screen = qobject_cast<QQuickItem*>(
@@ -62,6 +62,7 @@ void FileChooser::Ask(GameWindow& window, const Desktop::FileQuestion& question,
     asked->screen_ = screen;
     screen->setParentItem(window.rootObject());
     QMetaObject::invokeMethod(screen, "ask");
+    UsePaperColours();
 }
 
 void FileChooser::Answer(const QUrl& file) {

@@ -15,6 +15,8 @@
 #include "view/capitals.h"
 #include "view/map_scene.h"
 
+#include <QLineF>
+
 static const InScene<OwnView> kOwnViewInScene({Scene::Game}, {.creation = Creation::Overlays});
 
 namespace {
@@ -54,8 +56,9 @@ struct Crowd {
     QPointF middle;
 };
 
+// Its middle is where one of them stands: a loose ring of troops has nobody in its centre.
 Crowd FindThickestCrowd(const std::vector<QPointF>& troops) {
-    constexpr double kCrowd = 35;  // about 7 hexes
+    constexpr double kCrowd = 22;  // about 5 hexes: as much as the opening view shows
     Crowd thickest;
     for (const QPointF centre : troops) {
         QPointF sum;
@@ -67,6 +70,10 @@ Crowd FindThickestCrowd(const std::vector<QPointF>& troops) {
         }
         if (size > thickest.size) thickest = {size, sum / double(size)};
     }
+    const auto isNearer = [&](QPointF one, QPointF other) {
+        return QLineF(one, thickest.middle).length() < QLineF(other, thickest.middle).length();
+    };
+    if (thickest.size > 0) thickest.middle = *std::min_element(troops.begin(), troops.end(), isNearer);
     return thickest;
 }
 

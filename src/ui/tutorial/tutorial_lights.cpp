@@ -8,6 +8,7 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "panels/diplomacy.h"
@@ -95,6 +96,19 @@ QObjectList Deployment(TutorialActions task) {
     return {};
 }
 
+// Beside the unit, or a step away from there.
+bool HasEnemyInReach(const UnitGO& unitGO) {
+    if (CalculateEncirclement(unitGO) > 0) return true;
+    Tile& from = *unitGO.tileGO->tile;
+    if (unitGO.unit->CurrMP < 2) return false;
+    std::vector<Tile*> near;
+    Utils::GetAllTilesInRadiusAround(from, 2, near);
+    return std::any_of(near.begin(), near.end(), [&](const Tile* tile) {
+        return tile->GroundUnit && tile->isVisible &&
+               tile->GroundUnit->OwnerPlayer->IsAtWarWith(unitGO.unit->OwnerPlayer);
+    });
+}
+
 bool CanDo(UnitGO& unitGO, TutorialActions task) {
     const Unit& unit = *unitGO.unit;
     const auto allows = [](const Refusal& refusal) { return !refusal.isGiven(); };
@@ -113,7 +127,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case OPEN_DAMAGE_BREAKDOWN:
         case ATTACK_ENEMY_UNIT:
         case DESTROY_ENEMY_UNIT:
-            return canAttack && CalculateEncirclement(unitGO) > 0;
+            return canAttack && HasEnemyInReach(unitGO);
         case BOMBARD_ENEMY_UNIT:
             return canAttack && unit.FilterType == UnitFilters::Artillery;
         case CHECK_SUPPLIES_STATUS:

@@ -174,7 +174,7 @@ void TutorialManager::LookAt(QPointF place) const {
     const float zoom = std::clamp(camera.orthographicSize, kNearest, kFarthest);
     const QPointF seen = camera.WorldToViewportPoint(place);
     const double edge = screen.isEmpty() ? 0 : right / screen.width();
-    if (zoom == camera.orthographicSize && seen.x() > edge + 0.08 && seen.x() < 0.8 && seen.y() > 0.35 &&
+    if (zoom == camera.orthographicSize && seen.x() > edge + 0.08 && seen.x() < 0.7 && seen.y() > 0.35 &&
         seen.y() < 0.85) {
         return;
     }
