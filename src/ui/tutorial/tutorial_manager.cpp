@@ -35,7 +35,7 @@ static const PanelButton kTutorialButton(
      .isOffered = [] { return TutorialManager::instance && TutorialManager::instance->CanBeReopened(); }});
 
 // Half the height of views in which one tells units apart and sees where they can go
-static constexpr float kNearest = 18, kFarthest = 32;
+static constexpr float kNearest = 12, kFarthest = 32;
 
 void TutorialManager::OnCreate() {
     instance = this;
