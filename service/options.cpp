@@ -10,21 +10,47 @@
 namespace {
 
 constexpr char kAbout[] =
-    "The online service of Vardenhold: accounts, games by turns, real-time rooms and chat. Without a "
-    "certificate it serves this machine alone. service/README.md tells how to serve friends at home or on "
-    "the "
-    "internet, how to ban somebody and how to keep copies.";
+    "The online service of Vardenhold: accounts, games by turns, real-time rooms and chat.\n"
+    "Without a certificate it serves this machine alone. service/README.md tells how to serve\n"
+    "friends at home or on the internet, and how to keep copies.";
 
-int ReadNumber(const QCommandLineParser& options, const QCommandLineOption& option, int least, int most) {
+QList<QCommandLineOption> ListOptions() {
+    const QString data = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
+    return {
+        {{"h", "help"}, "Tells what can be chosen."},
+        {"port", "Port to listen on: 8484, where the game looks for it.", "number", "8484"},
+        {"data", "Folder of its data, if not the usual one.", "folder", data},
+        {"database",
+         "PostgreSQL instead of a file in that folder. The password comes from the variable PGPASSWORD or "
+         "the "
+         "file ~/.pgpass.",
+         "postgresql://user@host/name"},
+        {"certificate", "Serves other machines too, by TLS.", "file.pem"},
+        {"key", "The certificate's private key.", "file.pem"},
+        {"address", "Where players find it, for links in mails.", "https://..."},
+        {"mail",
+         "Command that reads a mail and sends it. Without it accounts need no confirmed address, and codes "
+         "for new passwords lie in the data folder.",
+         "\"sendmail -t\""},
+        {"sender", "Whom mails come from.", "address", ServiceSettings().sender},
+        {"logins", "Passwords for one account that an address may try in a minute: 10.", "number", "10"},
+        {"registrations", "New accounts from an address in an hour: 5.", "number", "5"},
+        {"ban",
+         "Bans an account, with the options of the running service: within ten seconds he is out, and the "
+         "computer plays his nations.",
+         "name"},
+        {"unban", "Lets it in again.", "name"},
+        {"backup", "Writes a whole copy of the database, while the service runs.", "file"},
+    };
+}
+
+int ReadNumber(const QCommandLineParser& options, const char* option, int least, int most) {
     bool isNumber = false;
     const QString text = options.value(option);
     const int number = text.toInt(&isNumber);
     if (isNumber && number >= least && number <= most) return number;
-    throw OptionError(QString("--%1 takes a number from %2 to %3, not \"%4\".")
-                          .arg(option.names().first())
-                          .arg(least)
-                          .arg(most)
-                          .arg(text));
+    throw OptionError(
+        QString("--%1 takes a number from %2 to %3, not \"%4\".").arg(option).arg(least).arg(most).arg(text));
 }
 
 QSslConfiguration ReadCertificate(const QString& certificate, const QString& key) {
@@ -56,69 +82,42 @@ void CheckDatabase(const QString& address) {
 }  // namespace
 
 Options ReadOptions(const QStringList& arguments) {
-    const QCommandLineOption port("port", "Port to listen on.", "number",
-                                  "8484");  // where the game looks for it (content/online.json)
-    const QCommandLineOption data("data", "Folder of its data.", "folder",
-                                  QStandardPaths::writableLocation(QStandardPaths::AppDataLocation));
-    const QCommandLineOption database(
-        "database",
-        "PostgreSQL instead of a file in that folder. The password comes from the variable PGPASSWORD or the "
-        "file ~/.pgpass.",
-        "postgresql://user@host/name");
-    const QCommandLineOption certificate("certificate", "Serves other machines too, by TLS.", "file.pem");
-    const QCommandLineOption key("key", "The certificate's private key.", "file.pem");
-    const QCommandLineOption address("address", "What players enter, for links in mails: https://host:port.",
-                                     "https://...");
-    const QCommandLineOption mail(
-        "mail",
-        "Command that reads a mail and sends it. Without it accounts need no confirmed address, and codes "
-        "for new passwords lie in the data folder.",
-        "\"sendmail -t\"");
-    const QCommandLineOption sender("sender", "Whom mails come from.", "address", ServiceSettings().sender);
-    const QCommandLineOption logins(
-        "logins", "Passwords for one account that an address may try in a minute.", "number", "10");
-    const QCommandLineOption registrations("registrations", "New accounts from an address in an hour.",
-                                           "number", "5");
-    const QCommandLineOption ban(
-        "ban",
-        "Bans an account, with the options of the running service: within ten seconds "
-        "he is out, and the computer plays his nations.",
-        "name");
-    const QCommandLineOption unban("unban", "Lets it in again.", "name");
-    const QCommandLineOption backup("backup", "Writes a whole copy of the database, while the service runs.",
-                                    "file");
     QCommandLineParser options;
     options.setApplicationDescription(kAbout);
-    const QCommandLineOption help = options.addHelpOption();
-    options.addOptions({port, data, database, certificate, key, address, mail, sender, logins, registrations,
-                        ban, unban, backup});
+    options.addOptions(ListOptions());
     const bool isKnown = options.parse(arguments);
-    if (options.isSet(help)) options.showHelp();
-    if (!isKnown) throw OptionError(options.errorText());
+    if (options.isSet("help")) {
+        std::fputs(qPrintable(options.helpText().replace(arguments.value(0), "./serve")), stdout);
+        std::exit(0);
+    }
+    if (!isKnown) throw OptionError(options.errorText() + '.');
     const QStringList others = options.positionalArguments();
     if (!others.isEmpty()) throw OptionError(QString("\"%1\" is no option.").arg(others.first()));
-    if (options.isSet(certificate) != options.isSet(key)) {
+    for (const QString& name : options.optionNames()) {
+        if (options.value(name).isEmpty()) throw OptionError("--" + name + " needs a value.");
+    }
+    const bool isPublic = options.isSet("certificate");
+    if (isPublic != options.isSet("key")) {
         throw OptionError("A certificate needs its key: --certificate and --key go together.");
     }
-    CheckDatabase(options.value(database));
-
-    Options chosen{.settings = {.folder = options.value(data),
-                                .database = options.value(database),
-                                .address = options.value(address),
-                                .mailCommand = options.value(mail),
-                                .sender = options.value(sender),
-                                .loginsAMinute = ReadNumber(options, logins, 1, 1'000'000),
-                                .registrationsAnHour = ReadNumber(options, registrations, 0, 1'000'000)},
-                   .port = quint16(ReadNumber(options, port, 0, 65'535)),
-                   .ban = options.value(ban),
-                   .unban = options.value(unban),
-                   .backup = options.value(backup)};
-    const bool isPublic = options.isSet(certificate);
-    if (isPublic) chosen.certificate = ReadCertificate(options.value(certificate), options.value(key));
-    QString& links = chosen.settings.address;
-    if (isPublic && links.isEmpty() && !chosen.settings.mailCommand.isEmpty()) {
+    if (isPublic && options.isSet("mail") && !options.isSet("address")) {
         throw OptionError("Mails hold links to the service: say with --address where players find it.");
     }
+    CheckDatabase(options.value("database"));
+
+    Options chosen{.settings = {.folder = options.value("data"),
+                                .database = options.value("database"),
+                                .address = options.value("address"),
+                                .mailCommand = options.value("mail"),
+                                .sender = options.value("sender"),
+                                .loginsAMinute = ReadNumber(options, "logins", 1, 1'000'000),
+                                .registrationsAnHour = ReadNumber(options, "registrations", 0, 1'000'000)},
+                   .port = quint16(ReadNumber(options, "port", 0, 65'535)),
+                   .ban = options.value("ban"),
+                   .unban = options.value("unban"),
+                   .backup = options.value("backup")};
+    if (isPublic) chosen.certificate = ReadCertificate(options.value("certificate"), options.value("key"));
+    QString& links = chosen.settings.address;
     if (links.isEmpty()) links = QString("http://127.0.0.1:%1").arg(chosen.port);
     return chosen;
 }
