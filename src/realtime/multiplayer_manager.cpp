@@ -57,13 +57,21 @@ void MultiplayerManager::LogError(const QString& message, bool displayOnUI) {
     if (displayOnUI) Tell(Markup::Escape(message), 3);
 }
 
+// Whoever sends nothing else would fill screen and log.
+bool MultiplayerManager::IsFirstFailure(const Sender& sender) {
+    return !Instance || ++Instance->failures_[sender.account] == 1;
+}
+
 void MultiplayerManager::Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender) {
     try {
         const Peers::Arguments values = Unpack(content);
-        if (!MaySend(sender, kind, values))
-            return Log::Warning("A peer may not send " + QString::fromUtf8(kind));
+        if (!MaySend(sender, kind, values)) {
+            if (IsFirstFailure(sender)) Log::Warning("A peer may not send " + QString::fromUtf8(kind));
+            return;
+        }
         Received::Run(kind, values);
     } catch (const std::exception& error) {
+        if (!IsFirstFailure(sender)) return;
         const QString problem = Text("error-RPC processing");
         if (const QString words = WordsFor(kind); !words.isEmpty()) {
             Log::Warning(problem + words + ": " + QString::fromUtf8(error.what()));
@@ -108,6 +116,9 @@ void MultiplayerManager::OnFrame() {
 
 void MultiplayerManager::OnDestroy() {
     listener_.End();
+    for (const auto& [account, count] : failures_) {
+        Log::Warning(QString("%1 calls of %2 couldn't be applied").arg(count).arg(account.toString()));
+    }
     Instance = nullptr;
 }
 

@@ -8,6 +8,8 @@
 
 #include <QUuid>
 
+#include <map>
+
 struct Sender;
 
 class MultiplayerManager : public Component {
@@ -30,7 +32,7 @@ class MultiplayerManager : public Component {
     void Reconnect();
 
     static void LogError(const QString& message, bool displayOnUI);
-    // What a peer sent, if he may. Failures are told to the player and stay here.
+    // What a peer sent, if he may. Failures stay here; the first of each peer is told to the player.
     static void Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender);
     void Take(const RoomClient::Message& message);
 
@@ -42,6 +44,7 @@ class MultiplayerManager : public Component {
     void OnQuit() override;
 
   private:
+    static bool IsFirstFailure(const Sender& sender);
     void Hear(const RoomClient::Message& message);
     void Welcome(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
@@ -54,5 +57,6 @@ class MultiplayerManager : public Component {
 
     bool _isRealtimeMultiplayer = false;  // as it was when the scene was made
     RoomListener listener_;
+    std::map<QUuid, int> failures_;  // of each peer's calls
     RunningRoutine reconnecting_;
 };

@@ -131,8 +131,11 @@ TEST_F(MirrorTest, ACallThatCannotBeReadIsTold) {
     MultiplayerManager::Apply("RPC_MoveUnit", "no stream", master);
     EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);
     const auto outside = Peers::ValuesOf(Calls::ShowDamage{-1, 4000, "-3"});
-    MultiplayerManager::Apply("RPC_ShowDamage", Utils::ConvertObjectToByteArray(outside), master);
-    EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);
+    const Sender other{.account = QUuid::createUuid(), .isMaster = true};
+    for (int i = 0; i < 100; i++) {
+        MultiplayerManager::Apply("RPC_ShowDamage", Utils::ConvertObjectToByteArray(outside), other);
+    }
+    EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);  // not in a window each
     const auto gone = Peers::ValuesOf(Calls::KillUnit{1, "Atlantis"});
     MultiplayerManager::Apply("RPC_KillUnit", Utils::ConvertObjectToByteArray(gone), master);
     EXPECT_TRUE(recorder.take().filter("could not be processed").isEmpty());
