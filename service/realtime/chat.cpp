@@ -13,7 +13,7 @@ namespace {
 constexpr size_t kHistory = 50;
 constexpr qsizetype kMostText = 4000;
 constexpr int kMostFriends = 500;
-constexpr qint64 kChannelWaits = 10 * 60'000;       // a battle begins: everybody leaves and comes back
+constexpr qint64 kChannelWaits = 10 * 60'000;  // a battle begins: everybody leaves and comes back
 
 std::set<QString> NameLanguages() {
     std::set<QString> names;
@@ -134,7 +134,8 @@ void Chat::SetFriends(Link& link, const QJsonObject& wish) {
     for (const QJsonValue& name : wish["names"].toArray()) {
         if (int(friends.size()) < kMostFriends) friends.insert(name.toString());
     }
-    for (const QString& name : friends) link.Send("friend", {{"name", name}, {"online", lines_.contains(name)}});
+    for (const QString& name : friends)
+        link.Send("friend", {{"name", name}, {"online", lines_.contains(name)}});
     talkers_[&link].friends = std::move(friends);
 }
 

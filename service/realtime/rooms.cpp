@@ -11,7 +11,8 @@ namespace {
 
 constexpr int kMostRooms = 5000;
 constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000, kMostOwn = 4000;
-constexpr int kMostKeep = 600;    // seconds
+constexpr qsizetype kMostNews = 200'000;  // bytes of the lobby in a message; one comes a second
+constexpr int kMostKeep = 600;            // seconds
 constexpr qsizetype kMostProperties = 1000;
 constexpr int kMostSeats = 5;  // of one account, those that wait for it too
 
@@ -19,9 +20,11 @@ constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room
                kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
                kTooMany[] = "server.problems.too_many_requests";
 
+qsizetype SizeOf(const QJsonObject& object) {
+    return QJsonDocument(object).toJson(QJsonDocument::Compact).size();
+}
 bool Fits(const QJsonObject& properties, qsizetype most) {
-    return properties.size() <= kMostProperties &&
-           QJsonDocument(properties).toJson(QJsonDocument::Compact).size() <= most;
+    return properties.size() <= kMostProperties && SizeOf(properties) <= most;
 }
 
 }  // namespace
@@ -79,8 +82,12 @@ struct Rooms::Room {
 struct Rooms::Lobby {
     int people = 0;
     bool hasNewPeople = false;
-    std::set<QString> changed;  // rooms, since the last tick
-    QByteArray whole;           // the list, for whoever comes before the next one
+    std::vector<QString> changed = {};   // rooms that it hasn't heard of, the oldest change first
+    std::vector<QByteArray> whole = {};  // the list in messages, for whoever comes before the next tick
+
+    QByteArray write(const QJsonArray& rooms, const QJsonArray& gone, bool isAll) const {
+        return Link::Write("lobby", {{"people", people}, {"rooms", rooms}, {"gone", gone}, {"all", isAll}});
+    }
 };
 
 Rooms::Rooms(Clock now) : now_(std::move(now)) {}
@@ -96,15 +103,22 @@ void Rooms::Enter(Link& link) {
 
 void Rooms::ShowLobby(Link& link) {
     Lobby& lobby = lobbies_[link.version];
-    if (lobby.whole.isEmpty()) {
+    if (lobby.whole.empty()) {
         QJsonArray rooms;
+        qsizetype size = 0;
+        const auto finish = [&] {
+            lobby.whole.push_back(lobby.write(std::exchange(rooms, {}), {}, lobby.whole.empty()));
+            size = 0;
+        };
         for (const auto& [key, room] : rooms_) {
-            if (key.first == link.version && room->isOpen) rooms.append(room->show());
+            if (key.first != link.version || !room->isOpen) continue;
+            rooms.append(room->show());
+            if ((size += SizeOf(room->listed)) > kMostNews) finish();
         }
-        lobby.whole = Link::Write(
-            "lobby", {{"people", lobby.people}, {"rooms", rooms}, {"gone", QJsonArray()}, {"all", true}});
+        finish();
     }
-    link.SendText(lobby.whole);  // what has changed since it was written comes with the next tick
+    // What has changed since they were written comes with the next tick.
+    for (const QByteArray& text : lobby.whole) link.SendText(text);
 
     QJsonArray waiting;
     for (const auto& [key, room] : rooms_) {
@@ -115,9 +129,7 @@ void Rooms::ShowLobby(Link& link) {
         shown["waits"] = true;
         waiting.append(shown);
     }
-    if (!waiting.isEmpty())
-        link.Send("lobby",
-                  {{"people", lobby.people}, {"rooms", waiting}, {"gone", QJsonArray()}, {"all", false}});
+    if (!waiting.isEmpty()) link.SendText(lobby.write(waiting, {}, false));
 }
 
 void Rooms::Lose(Link& link) {
@@ -175,8 +187,8 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     const QString name = wish["room"].toString();
     const QJsonObject listed = wish["listed"].toObject(), inside = wish["inside"].toObject();
     const bool isSound = !links_[&link].room && !name.isEmpty() && name.size() <= kMostName &&
-                         !FindRoom(link, name) && rooms_.size() < kMostRooms &&
-                         Fits(listed, kMostListed) && Fits(inside, kMostInside);
+                         !FindRoom(link, name) && rooms_.size() < kMostRooms && Fits(listed, kMostListed) &&
+                         Fits(inside, kMostInside);
     const bool isGreedy = SeatsOf(link.account) >= kMostSeats;
     if (!isSound || isGreedy) {
         link.Send("refused", {{"why", isSound ? kTooMany : kInvalid}});
@@ -344,7 +356,8 @@ void Rooms::Tell(Room& room, const char* message, const QJsonObject& content) {
 }
 
 void Rooms::Relist(const Room& room) {
-    lobbies_[room.version].changed.insert(room.name);
+    auto& changed = lobbies_[room.version].changed;
+    if (std::find(changed.begin(), changed.end(), room.name) == changed.end()) changed.push_back(room.name);
 }
 
 int Rooms::SeatsOf(const QUuid& account) const {
@@ -369,16 +382,18 @@ void Rooms::Tick() {
     std::map<QString, QByteArray> news;
     for (auto& [version, lobby] : lobbies_) {
         QJsonArray changed, gone;
-        for (const QString& name : std::exchange(lobby.changed, {})) {
-            const auto found = rooms_.find({version, name});
+        auto next = lobby.changed.begin();
+        for (qsizetype size = 0; next != lobby.changed.end() && size < kMostNews; ++next) {
+            const auto found = rooms_.find({version, *next});
             const bool isShown = found != rooms_.end() && found->second->isOpen;
-            isShown ? changed.append(found->second->show()) : gone.append(name);
+            isShown ? changed.append(found->second->show()) : gone.append(*next);
+            if (isShown) size += SizeOf(found->second->listed);
         }
+        lobby.changed.erase(lobby.changed.begin(), next);
         const bool isNews = std::exchange(lobby.hasNewPeople, false) || !changed.isEmpty() || !gone.isEmpty();
         if (!isNews) continue;
         lobby.whole.clear();
-        news[version] = Link::Write(
-            "lobby", {{"people", lobby.people}, {"rooms", changed}, {"gone", gone}, {"all", false}});
+        news[version] = lobby.write(changed, gone, false);
     }
     for (const auto& [link, place] : links_) {
         const QByteArray& text = news[link->version];

@@ -13,7 +13,8 @@
 //   bytes: [to][anything]  `to` is a member, kOthers or kAll
 // and hears:
 //   lobby {people, rooms, gone, all}
-//                          the whole list at first, then what has changed, at most once a second. Those where
+//                          the whole list at first, perhaps in several messages, of which only the first has
+//                          `all`; then what has changed, at most once a second. Those where
 //                          a seat waits for him are in his own list too, with `waits`. A room is
 //                          {room, host, people, most, locked, listed}
 //   joined {me, master, members, properties}

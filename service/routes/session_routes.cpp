@@ -1,5 +1,6 @@
 // Sessions: found, hosted, joined, played turn by turn, ended.
 #include "base/hash.h"
+#include "base/log.h"
 #include "online/records/routes.h"
 #include "service/routes/fields.h"
 #include "service/routes/session_change.h"
@@ -7,6 +8,7 @@
 
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QStorageInfo>
 #include <QUrl>
 
 using namespace ServerDTOs;
@@ -120,13 +122,21 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
     return seats;
 }
 
-// One account neither fills the list nor the disk.
+constexpr int64_t kMostBytes =
+    100'000'000;  // of the games that one account hosts; a large one has half a million
+
+// One account neither fills the list nor the disk. Games that run have the last of it.
 void CheckHosted(Call& call, qsizetype bytes) {
     constexpr int kMostOpen = 10, kMost = 50;
-    constexpr int64_t kMostBytes = 100'000'000;
+    constexpr qint64 kLeastSpace = 500'000'000;
     const Store::Hosted hosted = call.store.CountHosted(call.caller.id);
     if (hosted.open >= kMostOpen || hosted.all >= kMost || hosted.bytes + bytes > kMostBytes) {
         throw Problem{409, "too_many_games"};
+    }
+    const ServiceSettings& settings = call.settings();
+    if (settings.database.isEmpty() && QStorageInfo(settings.folder).bytesAvailable() < kLeastSpace) {
+        Log::Error("The disk is nearly full: no game can be hosted.");
+        throw Problem{500, "internal_server_error"};
     }
 }
 
@@ -314,6 +324,9 @@ WebReply EndTurn(Call& call) {
         if (!order.IsAfter(session.details.TurnNumber, session.nation)) {
             if (isRepeated) return false;
             throw Problem{409, "invalid_turn_number"};
+        }
+        if (call.store.CountHosted(session.host).bytes + request.data.size() > kMostBytes) {
+            throw Problem{413, "game_data_too_large"};
         }
         change.game = StoredGame{request.data, request.dataHash};
         TakeTurnOrder(change, order);

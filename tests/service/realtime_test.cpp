@@ -123,6 +123,26 @@ TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
     Join(anna);
     EXPECT_EQ(anna.last["me"].toInt(), 2);
 
+    // However much a room tells of itself, the lobby comes in messages that clients take.
+    for (int i = 0; i < 5; i++) {
+        Ear host(qPrintable(QString("Host%1").arg(i)));
+        rooms.Enter(host);
+        for (int room = 0; room < 5; room++) {
+            Say(host, "create",
+                {{"room", QString("%1-%2").arg(i).arg(room)},
+                 {"listed", QJsonObject{{"Scn", QString(31'000, 'x')}}}});
+            Say(host, "set", {{"keep", 600}});
+            Say(host, "leave", {{"stay", true}});
+        }
+        rooms.Lose(host);
+    }
+    rooms.Tick();
+    Ear newcomer("Newcomer");
+    rooms.Enter(newcomer);
+    EXPECT_EQ(newcomer.take(), "lobby, lobby, lobby, lobby");
+    EXPECT_FALSE(newcomer.last["all"].toBool());  // only the first
+    rooms.Lose(newcomer);
+
     // Seats that wait count too.
     for (int i = 0; i < 6; i++) {
         Say(olga, "create", {{"room", QString("Olga%1").arg(i)}, {"most", 2}});
