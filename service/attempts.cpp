@@ -3,10 +3,10 @@
 Attempts::Span& Attempts::SpanOf(const char* what, const QString& who, int seconds, Date now) {
     constexpr qsizetype kMany = 100'000;
     if (spans_.size() > kMany) {
-        spans_.removeIf([&](const auto& span) { return span->begin.addSeconds(3600) < now; });
+        spans_.removeIf([&](const auto& span) { return span->end <= now; });
     }
     Span& span = spans_[what + (' ' + who)];
-    if (span.count == 0 || span.begin.addSeconds(seconds) <= now) span = {now, 0};
+    if (span.count == 0 || span.end <= now) span = {now.addSeconds(seconds), 0};
     return span;
 }
 

@@ -19,7 +19,7 @@ class Attempts {
 
   private:
     struct Span {
-        Date begin;
+        Date end;
         int count = 0;
     };
     Span& SpanOf(const char* what, const QString& who, int seconds, Date now);

@@ -30,8 +30,7 @@ inline QVariant Write(const std::vector<QString>& texts) {
     return QString::fromUtf8(ToJson(texts));
 }
 template <typename Number>
-    requires std::is_integral_v<Number> || std::is_enum_v<Number>
-QVariant Write(Number number) {
+requires std::is_integral_v<Number> || std::is_enum_v<Number> QVariant Write(Number number) {
     return int(number);
 }
 inline QVariant Write(const std::optional<QUuid>& id) {
@@ -57,7 +56,7 @@ inline void Read(const QVariant& value, std::vector<QString>& texts) {
     FromJson(value.toString().toUtf8(), texts);
 }
 template <typename Number>
-    requires std::is_integral_v<Number> || std::is_enum_v<Number>
+requires std::is_integral_v<Number> || std::is_enum_v<Number>
 void Read(const QVariant& value, Number& number) {
     number = Number(value.toInt());
 }
@@ -78,18 +77,22 @@ Value To(const QVariant& value) {
 
 template <typename Record>
 struct Column {
-    const char* name;                                // "account.name" in a joined table
-    QVariant (*write)(const Record&);                // none for what is only read
-    void (*read)(Record&, const QVariant&);          // none for what only searches look at
-    enum { Stays, Changes } kind = Stays;            // after the record was added
+    const char* name;                        // "account.name" in a joined table
+    QVariant (*write)(const Record&);        // none for what is only read
+    void (*read)(Record&, const QVariant&);  // none for what only searches look at
+    enum { Stays, Changes } kind = Stays;    // after the record was added
 };
 // The record's type is `Record` where this is written.
-#define COLUMN(name, member, ...)                                     \
-    {name, [](const Record& record) { return columns::Write(record.member); }, \
-     [](Record& record, const QVariant& value) { columns::Read(value, record.member); }, __VA_ARGS__}
+#define COLUMN(name, member, ...)                                                                           \
+    {                                                                                                       \
+        name, [](const Record& record) { return columns::Write(record.member); },                           \
+            [](Record& record, const QVariant& value) { columns::Read(value, record.member); }, __VA_ARGS__ \
+    }
 
-#define JOINED(name, member) \
-    {name, nullptr, [](Record& record, const QVariant& value) { columns::Read(value, record.member); }}
+#define JOINED(name, member)                                                                              \
+    {                                                                                                     \
+        name, nullptr, [](Record& record, const QVariant& value) { columns::Read(value, record.member); } \
+    }
 
 template <typename Record>
 class Table {

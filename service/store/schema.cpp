@@ -43,8 +43,7 @@ const std::vector<Step> kSteps = {
         " hash TEXT NOT NULL, data BYTEA NOT NULL)",
     },
     {
-        "CREATE INDEX account_banned ON account(banned)",
-        "CREATE INDEX session_host ON session(host)",
+        "CREATE INDEX account_banned ON account(banned)", "CREATE INDEX session_host ON session(host)",
         "DELETE FROM game WHERE session IN (SELECT id FROM session WHERE state = 2)",  // nobody plays on
     },
 };

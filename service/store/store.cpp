@@ -112,6 +112,15 @@ Store::Store(const ServiceSettings& settings) {
     static int last = 0;
     const QMutexLocker lock(&mutex);
     connection_ = QStringLiteral("store %1").arg(++last);
+    try {
+        Open(settings);
+    } catch (...) {
+        Close();
+        throw;
+    }
+}
+
+void Store::Open(const ServiceSettings& settings) {
     if (settings.database.isEmpty()) {
         QDir().mkpath(settings.folder);
         database_ = QSqlDatabase::addDatabase("QSQLITE", connection_);
@@ -136,6 +145,10 @@ Store::Store(const ServiceSettings& settings) {
 }
 
 Store::~Store() {
+    Close();
+}
+
+void Store::Close() {
     prepared_.clear();
     database_ = QSqlDatabase();
     QSqlDatabase::removeDatabase(connection_);

@@ -137,6 +137,8 @@ class Store {
       private:
         QSqlQuery& query_;
     };
+    void Open(const ServiceSettings& settings);
+    void Close();
     Rows Run(const QByteArray& sql, const QVariantList& values = {});
     template <typename Work>
     bool Transaction(Work&& work);  // undone when the work gives false or throws
