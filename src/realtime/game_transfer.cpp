@@ -95,6 +95,7 @@ void GameTransfer::OnCreate() {
         newcomers_.clear();
         lastNumber_ = 0;
         underway_ = ofOldScene_ = 0;
+        hasToldFailure_ = false;
         if (isInstalling_ && Scenes::Active() == Scene::MainMenu) {  // a start that nobody has finished
             isInstalling_ = false;
             Scenes::BeforeNext({});
@@ -225,6 +226,7 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
         try {
             Receive(message);
         } catch (const std::exception& error) {
+            if (std::exchange(hasToldFailure_, true)) return;  // slices come by the thousand
             Dialogs::ShowMessage("Map sync error: " + Markup::Escape(QString::fromUtf8(error.what())), 2);
         }
         return;

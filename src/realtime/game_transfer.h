@@ -75,5 +75,6 @@ class GameTransfer : public Component {
     int underway_ = 0;    // own calls that haven't come back yet
     int ofOldScene_ = 0;  // as many of them were made in the scene before: this one lacks them
     bool isInstalling_ = false;
+    bool hasToldFailure_ = false;  // in this room
     RunningRoutine sending_;
 };
