@@ -38,13 +38,13 @@ Item {
                 Label { visible: briefing.parts.length > 1; width: parent.width; text: briefing.parts[0]; kind: "small"; color: Style.inkDim; textFormat: Text.StyledText }
                 Rule { visible: briefing.parts.length > 1; width: parent.width; color: Style.paperEdge }
                 Label { width: parent.width; text: briefing.parts[briefing.parts.length - 1]; color: Style.ink; textFormat: Text.StyledText; lineHeight: 1.25 }
+                Label { visible: text; width: parent.width; model: briefing.panel.switchedOff_text; kind: "small"; color: Style.inkDim }
             }
         }
         Item {
             id: foot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 24 }
-            height: Math.max(48, notes.height)
-            Label { id: notes; x: 8; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 232; model: briefing.panel.switchedOff_text; kind: "small"; color: Style.inkDim }
+            height: 48
             Button { anchors { right: parent.right; bottom: parent.bottom } model: briefing.panel.startResumeButton; chosen: true; width: 200; height: 48 }
         }
     }

@@ -11,7 +11,7 @@ Rectangle {
     color: "#0c1114"
     Timer {
         interval: 50  // as smooth as so slow a movement needs
-        running: map.visible && Qt.application.state === Qt.ApplicationActive
+        running: wallpaper.panel.moves && map.visible && Qt.application.state === Qt.ApplicationActive
         repeat: true
         onTriggered: wallpaper.time += interval / 1000
     }

@@ -6,8 +6,10 @@
 #include "core/content/mod_sounds.h"
 #include "core/settings/player_settings.h"
 #include "host/assets.h"
+#include "host/device.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "menus/main_menu.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 #include "view/sound_manager.h"
@@ -52,6 +54,8 @@ void MenuWallpaper::OnDestroy() {
 void MenuWallpaper::OnFrame() {
     const float volume = PlayerSettings::Instance().MusicVolume;
     if (std::exchange(volume_, volume) != volume) Q_EMIT volumeChanged();
+    const bool moves = Device::HasGraphicsCard() && !MainMenu::instance->isCovered();
+    if (std::exchange(moves_, moves) != moves) Q_EMIT movesChanged();
 }
 
 void MenuWallpaper::Dress() {

@@ -10,6 +10,7 @@
 class MenuWallpaper : public Component {
     Q_OBJECT
     Q_PROPERTY(QUrl lamp READ lamp CONSTANT)
+    Q_PROPERTY(bool moves MEMBER moves_ NOTIFY movesChanged)  // or stands still, to save power
     // Of mods; empty for none
     Q_PROPERTY(QString picture MEMBER picture_ NOTIFY dressed)
     Q_PROPERTY(QUrl video MEMBER video_ NOTIFY dressed)
@@ -30,6 +31,7 @@ class MenuWallpaper : public Component {
   Q_SIGNALS:
     void dressed();
     void volumeChanged();
+    void movesChanged();
 
   protected:
     void OnFirstFrame() override;
@@ -44,6 +46,7 @@ class MenuWallpaper : public Component {
     QUrl video_;
     SoundClip defaultSoundtrack_;
     float volume_ = 0;
+    bool moves_ = false;
     bool isVideoMuted_ = false;
     int loaded_ = 0;  // hears of each load of the mods
 };
