@@ -31,7 +31,12 @@ Item {
                 anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
                 model: menu.panel.scenarios
                 delegate: ScenarioEntry { isLow: menu.isLow }
-                Label { x: 12; y: 12; width: parent.width - 24; visible: parent.count === 0 && search.text; text: qsTr("txt-nothing found"); color: Style.chalkDim }
+            }
+            Label {
+                anchors { left: search.left; right: search.right; top: search.bottom; margins: 12 }
+                visible: menu.panel.scenarios.count === 0 && menu.panel.mapSearch_inputfield.value !== ""
+                text: qsTr("txt-nothing found")
+                color: Style.chalkDim
             }
         }
 
