@@ -54,7 +54,8 @@ void MenuWallpaper::OnDestroy() {
 void MenuWallpaper::OnFrame() {
     const float volume = PlayerSettings::Instance().MusicVolume;
     if (std::exchange(volume_, volume) != volume) Q_EMIT volumeChanged();
-    const bool moves = Device::HasGraphicsCard() && !MainMenu::instance->isCovered();
+    const MainMenu* menu = MainMenu::instance;
+    const bool moves = Device::HasGraphicsCard() && menu && !menu->isCovered();
     if (std::exchange(moves_, moves) != moves) Q_EMIT movesChanged();
 }
 
