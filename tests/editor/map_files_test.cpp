@@ -222,12 +222,19 @@ TEST_F(MapFilesTest, UnsavedWorkIsKeptWhileOneWorks) {
     MapFiles::SaveTheMap();
     EXPECT_FALSE(QFileInfo::exists(copy) || question().contains("lost"));
 
+    map().FindTile(1, 1)->CityName = "Sion";
+    Host::RunFor(30);
+    MapFiles::SaveMapAs("Alpine (not saved)");
+    EXPECT_TRUE(Answer() && QFileInfo::exists(copy)) << "it is the map now";
+    MapFiles::SaveMapAs("Alpine");
+    Answer();
+
     Files::Write(copy, "of a program that was killed");
     map().FindTile(1, 1)->CityName = "Chur";
     Host::Quit();
     Host::Frame(0.02);
     EXPECT_EQ(Files::Read(copy), "of a program that was killed");
-    EXPECT_TRUE(QFileInfo::exists(Path("Maps/Alpine (not saved) (not saved).sav")));
+    EXPECT_TRUE(QFileInfo::exists(Path("Maps/Alpine (not saved) 2.sav")));
 }
 
 TEST_F(MapFilesTest, TimeCountsWhileTheHandMoves) {

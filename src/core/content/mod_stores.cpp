@@ -165,7 +165,7 @@ QByteArray ModStore<Store>::ToBytes() const {
         prices.push_back(std::exchange(unit->Cost, 0));
     }
     const QByteArray bytes = Utils::ObjectToBlob(Boxed::borrow(own));
-    for (size_t i = 0; i < classes.size(); ++i) classes[i]->Cost = prices[i];
+    for (size_t i = classes.size(); i-- > 0;) classes[i]->Cost = prices[i];  // one may stand there twice
     return bytes;
 }
 

@@ -36,12 +36,13 @@ size_t HashOfEditedMap() {
 
 // A copy that an earlier run of the program has left is its author's work too.
 QString FreeFile() {
-    QString name = EditedMap::mapName;
-    QFileInfo file;
-    do {
-        name = LocalizationManager::Translate("txt-unsaved map").replace("{0}", name);
-        file = MapFiles::OwnFile(name);
-    } while (file.exists());
+    constexpr int kLongest = 120;  // bytes: the name's end must not be cut off
+    QString map = EditedMap::mapName;
+    while (map.toUtf8().size() > kLongest) map.chop(1);
+    const QString name = LocalizationManager::Translate("txt-unsaved map").replace("{0}", map);
+    QFileInfo file = MapFiles::OwnFile(name);
+    for (int number = 2; file.exists(); ++number)
+        file = MapFiles::OwnFile(name + ' ' + QString::number(number));
     return file.filePath();
 }
 
@@ -92,5 +93,7 @@ void UnsavedWork::Keep() {
 }
 
 void UnsavedWork::DropCopy() {
-    if (!copy_.isEmpty()) QFile::remove(std::exchange(copy_, {}));
+    const QFileInfo copy(std::exchange(copy_, {}));
+    // The author may have given the map itself that name.
+    if (copy.isFile() && copy != EditedMap::selectedMap) QFile::remove(copy.filePath());
 }
