@@ -266,12 +266,7 @@ bool HasLaunchSiteNear(Tile& tile) {
 // Computer players build depots only where supplies are short, and launch sites apart.
 bool IsWorthBuildingFor(const ZoneSearch& search, const Unit& engineers, const TileGO& hex) {
     if (!search.player.IsComputer) return true;
-    if (search.unit.IsSupplyDepot) {
-        bool& isNeeded = Session::now().supplyDepotNeeded;
-        const bool before = std::exchange(isNeeded, false);
-        CalculateSupplyRoute(*engineers.unitGO);
-        if (!std::exchange(isNeeded, before)) return false;
-    }
+    if (search.unit.IsSupplyDepot && !FindSupplyRoute(*engineers.unitGO).isCostly) return false;
     return !search.unit.IsLaunchSite || !HasLaunchSiteNear(*hex.tile);
 }
 

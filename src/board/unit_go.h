@@ -52,7 +52,6 @@ class UnitGO : public PointerTarget {
     } beforeMove;
 
     // Fights
-    Handle<UnitGO> targetedUnitGO;  // whom it is attacking; every caller of an attack sets it first
     uint64_t lastAttackFrame = UINT64_MAX;
     int32_t HPsavedForRetaliation = 0;  // before the hit that it answers, as is its morale
     uint8_t moraleBackupRetaliation = 0;

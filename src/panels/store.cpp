@@ -97,8 +97,9 @@ void StoreGO::OpenPanelInPurchaseMode() {
     Show();
 }
 
-void StoreGO::OpenPanelInEventMode(Picked picked) {
+void StoreGO::OpenPanelInEventMode(Player& nation, Picked picked) {
     picked_ = std::move(picked);
+    pickedFor_ = &nation;
     Show();
 }
 
@@ -107,17 +108,20 @@ void StoreGO::CloseStorePanel() {
     Hide();
 }
 
+Player* StoreGO::nation() const {
+    return pickedFor_ ? pickedFor_ : Session::now().currPlayer;
+}
+
 Customer StoreGO::customer() const {
-    Customer customer(*Session::now().currPlayer, &unitsBasket_);
+    Customer customer(*nation(), &unitsBasket_);
     customer.paysNothing = picked_ || Scenes::Active() == Scene::MapEditor;  // for events and scenarios
     return customer;
 }
 
 void StoreGO::OnShow() {
     LockingPanel::OnShow();
-    Player* const nation = Session::now().currPlayer;
-    if (!nation) return;
-    OpenBasketOf(*nation);
+    if (!nation()) return;
+    OpenBasketOf(*nation());
     SetupCountries();
     SetupUnitsHeader();
     PopulateAllUnitSlots();
@@ -132,14 +136,15 @@ void StoreGO::OnShow() {
 
 // It closes with the turn. In a room money may come in at any time.
 void StoreGO::OnFrame() {
-    const Player* nation = Session::now().currPlayer;
-    if (!nation || nation->Name != basketOwner_) return Hide();
-    if (nation->MoneyAmount != shownMoney_) RefreshAfterBasket();
+    const Player* const buyer = nation();
+    if (!buyer || buyer->Name != basketOwner_) return Hide();
+    if (buyer->MoneyAmount != shownMoney_) RefreshAfterBasket();
 }
 
 void StoreGO::OnHide() {
     LockingPanel::OnHide();
     picked_ = nullptr;
+    pickedFor_ = nullptr;
     selectedSlot_ = nullptr;
     offers.Clear();
     MemoryManager::ReleaseUnusedMemory();
@@ -355,9 +360,9 @@ void StoreGO::RefreshAfterBasket() {
 
 void StoreGO::RefreshAccounts() {
     accounts.Clear();
-    Player& nation = *Session::now().currPlayer;
+    Player& buyer = *nation();
     buy_button.Refuse(AskBuyBasket(customer(), unitsBasket_).text());
-    shownMoney_ = nation.MoneyAmount;
+    shownMoney_ = buyer.MoneyAmount;
     if (customer().paysNothing) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const BasketCost cost = GetBasketCost(unitsBasket_);
@@ -372,12 +377,12 @@ void StoreGO::RefreshAccounts() {
             row.isShort = price > funds;
         });
     };
-    add("coin", write, nation.MoneyAmount, cost.money);
-    if (settings.Manpower) add("people", writeMen, nation.GetAvailableManpower(), cost.men);
+    add("coin", write, buyer.MoneyAmount, cost.money);
+    if (settings.Manpower) add("people", writeMen, buyer.GetAvailableManpower(), cost.men);
     if (!settings.Policies) return;
-    add("staff", write, nation.HighCommandPoints, cost.points);
+    add("staff", write, buyer.HighCommandPoints, cost.points);
     StoreAccount& points = accounts[accounts.size() - 1];
-    points.funds = points.funds.text() + " / " + QString::number(GetMostHQPoints(nation));
+    points.funds = points.funds.text() + " / " + QString::number(GetMostHQPoints(buyer));
 }
 
 void StoreGO::BuyAll() {

@@ -109,7 +109,8 @@ class StoreGO : public LockingPanel {
 
     void ManageStorePanel();  // opens or closes it for the person whose turn it is
     void OpenPanelInPurchaseMode();
-    void OpenPanelInEventMode(Picked picked);  // in the editor: it closes once a unit is picked
+    // In the editor: it offers what that nation can have, and closes once a unit is picked.
+    void OpenPanelInEventMode(Player& nation, Picked picked);
     void CloseStorePanel();
 
     void SelectFilter(Symbol filter);
@@ -134,6 +135,7 @@ class StoreGO : public LockingPanel {
     void OnDestroy() override;
 
   private:
+    Player* nation() const;  // who buys here
     Customer customer() const;
     void OpenBasketOf(Player& nation);
     void SetupCountries();
@@ -160,4 +162,5 @@ class StoreGO : public LockingPanel {
     UnitStoreSlotGO* selectedSlot_ = nullptr;
     const UnitStoreSlotGO* comparedSlot_ = nullptr;
     Picked picked_;
+    Player* pickedFor_ = nullptr;
 };

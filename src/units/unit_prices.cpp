@@ -290,7 +290,7 @@ int TurnsToBuild(const Unit& unit) {
     if (unit.IsMountaineer) ++turns;
     if (unit.IsPoliticalUnit) ++turns;
     if (unit.IsMotorized || unit.IsMechanized) ++turns;
-    const Player* player = Session::now().currPlayer;
+    const Player* player = unit.OwnerPlayer ? unit.OwnerPlayer : Session::now().currPlayer;
     if (player && player->Country != unit.Country) turns += unit.Type == UnitTypes::Boat ? 3 : 1;
     return turns;
 }

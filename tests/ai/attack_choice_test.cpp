@@ -24,7 +24,6 @@ TEST(AttackChoice, TheMostExpensiveKillWins) {
     const AttackOrder order = CheckForAttack(field.situation(), *attacker.unitGO);
     EXPECT_EQ(order.target, prize.unitGO);
     EXPECT_EQ(order.hex, &field.at('C'));
-    EXPECT_EQ(attacker.unitGO->targetedUnitGO, prize.unitGO);
 }
 
 TEST(AttackChoice, SomeNeverAttack) {

@@ -65,7 +65,6 @@ struct Losses {
 
 Losses Fight(Unit& attacker, Unit& target) {
     const Losses before{attacker.CurrHP, target.CurrHP};
-    attacker.unitGO->targetedUnitGO = target.unitGO;
     AttackUnit(*attacker.unitGO, target.unitGO);
     Host::RunFor(3);  // until the neighbours have fired
     return {before.own - std::max(0, attacker.CurrHP), before.theirs - std::max(0, target.CurrHP)};

@@ -173,8 +173,9 @@ TEST_F(EventsEditor, EveryActionHappens) {
     const auto nothing = [](Row&) {};
     const auto recruit = [&](Row& row) {
         row.unit_button.Click();
-        EXPECT_EQ(Session::now().currPlayer, &finland()) << "whose units the store offers";
-        StoreGO::instance->offers[0].buy_button.Click();
+        UnitStoreSlotGO& offer = StoreGO::instance->offers[0];
+        EXPECT_EQ(offer.unit->OwnerPlayer, &finland()) << "whose units the store offers";
+        offer.buy_button.Click();
         EXPECT_EQ(row.unit_button.text(), "Rifles");
         row.unitLevel_inputfield.SetValue("3");
     };

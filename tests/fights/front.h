@@ -28,10 +28,7 @@ class Front : public testing::Test {
         return field.put("Soviet Union", kind, column, row);
     }
     // The order as the player and the computer give it.
-    void attack(Unit& attacker, Unit& target) {
-        attacker.unitGO->targetedUnitGO = target.unitGO;
-        AttackUnit(*attacker.unitGO, target.unitGO);
-    }
+    void attack(Unit& attacker, Unit& target) { AttackUnit(*attacker.unitGO, target.unitGO); }
     std::vector<NotificationTypes> news() {
         std::vector<NotificationTypes> types;
         for (const auto& one : field.map().Notifications) types.push_back(one->Type);

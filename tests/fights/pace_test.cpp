@@ -85,7 +85,6 @@ class ScriptedWar {
         const auto& targets = Session::now().listOfTargetedUnit;
         const auto& reach = unitGO.listOfpotentialTiles;
         if (UnitGO* const enemy = targets.empty() ? nullptr : EnemyOn(unitGO, *targets.front())) {
-            unitGO.targetedUnitGO = enemy;
             AttackUnit(unitGO, enemy);
         } else if (!reach.empty()) {
             const int side = unit.OwnerPlayer == &finland_ ? 1 : -1;

@@ -74,7 +74,7 @@ TEST_F(StorePanel, WhatIsBoughtWaitsInTheReserve) {
 TEST_F(StorePanel, AnEventTakesOneUnitAndLeavesTheBasketEmpty) {
     store.Hide();
     std::shared_ptr<Unit> picked;
-    store.OpenPanelInEventMode([&](const auto& unit) { picked = unit; });
+    store.OpenPanelInEventMode(field.player("Finland"), [&](const auto& unit) { picked = unit; });
     store.offers[1].buy_button.Click();
     ASSERT_TRUE(picked);
     EXPECT_EQ(picked->Name, "Guards");

@@ -47,7 +47,6 @@ std::vector<Duel> FindDuels() {
 void Fight(const Duel& duel) {
     const Unit attacker = *duel.attacker, target = *duel.target;
     duel.attacker->CurrHP = duel.target->CurrHP = 10'000;
-    duel.attacker->unitGO->targetedUnitGO = duel.target->unitGO;
     AttackUnit(*duel.attacker->unitGO, duel.target->unitGO);
     *duel.attacker = attacker;
     *duel.target = target;

@@ -93,7 +93,6 @@ Routine CR_PlayTurn() {
         ShowPotentialPaths(*unit);
         const auto& hexes = unit->listOfpotentialTiles;
         if (UnitGO* target = FirstTarget()) {
-            unit->targetedUnitGO = target;
             AttackUnit(*unit, target);
         } else if (!hexes.empty()) {
             MoveUnitToTile(*unit, *hexes[size_t(Random::looks().range(0, int(hexes.size())))]);

@@ -127,7 +127,6 @@ bool CanAttackNow(const Unit& unit) {
 }  // namespace
 
 AttackOrder CheckForAttack(const Situation& situation, UnitGO& attacker) {
-    attacker.targetedUnitGO = nullptr;
     if (!CanAttackNow(*attacker.unit)) return {};
     ClearTargetedUnits();
     FindTargets(attacker);
@@ -140,7 +139,6 @@ AttackOrder CheckForAttack(const Situation& situation, UnitGO& attacker) {
         target = FindBestRisk(situation, attacker, list.targets);
     }
     if (!target) return {};
-    attacker.targetedUnitGO = target;
     DoResupply(situation, attacker, true);
     return {target->tileGO, target};
 }

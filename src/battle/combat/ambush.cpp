@@ -72,7 +72,6 @@ Routine CR_Ambush(UnitGO& unitGO, UnitGO& unitGOambushing) {
     unit.NumberOfTimesTheUnitMoved = 2;
     AllowOneAttack(*ambusher->unit);
     FindTargets(*ambusher);
-    ambusher->targetedUnitGO = &unitGO;
     AttackUnit(*ambusher, &unitGO,
                {.isRetaliationPossible = false, .isSupportPossible = false, .isAmbush = true});
     if (ambusher) AllowOneAttack(*ambusher->unit);

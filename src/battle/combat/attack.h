@@ -4,8 +4,8 @@
 class TileGO;
 class UnitGO;
 
-// The whole fight. `targetedUnitGO` of the attacker is set already. Anybody may die in it, nations may
-// capitulate and the game may end: whoever calls looks again at what it holds.
+// The whole fight. Anybody may die in it, nations may capitulate and the game may end: whoever calls looks
+// again at what it holds.
 struct AttackOptions {
     bool isRetaliationPossible = true;
     bool isSupportPossible = true;

@@ -60,7 +60,6 @@ void FireAtParatroopers(UnitGO& gun, UnitGO& target) {
     if (unit.FinalDamage < 1 || unit.CurrAmmo < 1) return;
     ShowAbove(gun);
     RotateAttackedUnit(gun, target);
-    gun.targetedUnitGO = &target;
     Attack(gun, target);
     PlayAttackSound(unit.AttackSound.text(), *gun.tileGO);
     DisplayDamage(gun, target);

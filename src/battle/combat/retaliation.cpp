@@ -61,7 +61,6 @@ bool FireBack(UnitGO& defender, UnitGO& attacker) {
         d.FinalDamage = d.GetPotentialDamage(&attacker, true, false).FinalDamage;
         if (d.FinalDamage < 1) return false;
         if (!IsBomber(d)) RotateAttackedUnit(defender, attacker);
-        defender.targetedUnitGO = &attacker;
         Attack(defender, attacker);
     }
     DisplayDamage(defender, attacker);

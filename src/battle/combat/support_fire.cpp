@@ -84,9 +84,8 @@ float SecondsBefore(const UnitGO& supporter, const UnitGO& attacker, float watch
 }
 
 // Who fell back or drove on has arrived: where they stand counts in the shot, and mustn't depend on the pace.
-bool HasSettled(const UnitGO& attacker) {
-    const UnitGO* target = attacker.targetedUnitGO;
-    return !attacker.isMoving && !(target && target->isMoving);
+bool HaveSettled(const UnitGO& attacker, const UnitGO* defender) {
+    return !attacker.isMoving && !(defender && defender->isMoving);
 }
 
 void Reveal(UnitGO& supporter, const UnitGO& attacker) {
@@ -124,7 +123,6 @@ void Support(UnitGO& supporter, UnitGO& attacker) {
     Reveal(supporter, attacker);
     RotateAttackedUnit(supporter, attacker);
     Unit& unit = *supporter.unit;
-    supporter.targetedUnitGO = &attacker;
     unit.FinalDamage = unit.GetPotentialDamage(&attacker, false, true).FinalDamage;
     const TileGO& hex = *attacker.tileGO;
     const bool isFlak = unit.FilterType == UnitFilters::Boat && attacker.unit->Type == UnitTypes::Plane;
@@ -146,15 +144,15 @@ std::vector<UnitGO*> FindSupporters(const UnitGO& defender, const UnitGO& attack
     return call.helpers;
 }
 
-void CheckForDefenseSupport(const UnitGO& defender, UnitGO& attacker) {
+void CheckForDefenseSupport(UnitGO& defender, UnitGO& attacker) {
     for (UnitGO* helper : FindSupporters(defender, attacker)) {
         ShowAbove(*helper);
-        helper->StartRoutine(CR_SupportAttackedUnit(*helper, attacker));
+        helper->StartRoutine(CR_SupportAttackedUnit(*helper, attacker, defender));
     }
 }
 
-Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attackerGO) {
-    const Handle<UnitGO> attacker = &attackerGO;
+Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attackerGO, UnitGO& defenderGO) {
+    const Handle<UnitGO> attacker = &attackerGO, defender = &defenderGO;
     if (!attacker || attacker->unit->CurrHP <= 0 || attacker->unit->IsDead) co_return;
     attacker->canUndo = false;
     attacker->unit->hasBeenAttackedThisTurn = true;
@@ -163,7 +161,7 @@ Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attackerGO) {
     Pacing::Queue(watched);
     called.push_back({&supporter, attacker});
     co_await Seconds(SecondsBefore(supporter, *attacker, watched));
-    while (attacker && !HasSettled(*attacker)) co_await NextFrame();
+    while (attacker && !HaveSettled(*attacker, defender)) co_await NextFrame();
     if (attacker && IsStillDue(supporter, *attacker)) Support(supporter, *attacker);
 }
 

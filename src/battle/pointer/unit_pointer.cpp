@@ -52,7 +52,6 @@ UnitGO& Described(UnitGO& pointed) {
 void AttackWith(UnitGO& attacker, UnitGO* target, TileGO& hex) {
     const Handle<UnitGO> lives = &attacker;
     if (target && AreOwnersAtWar(*attacker.unit, *target->unit)) {
-        attacker.targetedUnitGO = target;
         AttackUnit(attacker, target);
     }
     if (lives) AttackTile(attacker, hex);

@@ -284,13 +284,12 @@ std::vector<SupplyRoutes::Source> SupplyRoutes::NearestSources(const Tile& from)
     return nearest;
 }
 
-void SupplyRoutes::SearchRoute(UnitGO& unitGO) {
-    Unit& unit = *unitGO.unit;
+SupplyRoute SupplyRoutes::SearchRoute(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
     const Tile& start = *unitGO.tileGO->tile;
-    unit.SupplyPercentage = 0;
     FindSources();
     const std::vector<Source> sources = NearestSources(start);
-    if (sources.empty()) return;
+    if (sources.empty()) return {};
 
     int32_t bound = 0;
     int32_t entry = 0;  // the most that a source's own hex adds to the cost of its way
@@ -311,34 +310,44 @@ void SupplyRoutes::SearchRoute(UnitGO& unitGO) {
             if (route.score < best.score || (route.score == best.score && rank < best.rank)) best = route;
         }
     }
-    if (best.cost >= 100) return;
+    if (best.cost >= 100) return {};
 
     float percentage = std::clamp(100 - best.cost, 0.0f, 100.0f);
-    unitGO.supplyLine.clear();
+    SupplyRoute route;
     const Map& map = *GameData::Instance().map;
     for (int32_t at = best.source->index; at >= 0; at = search.node(at).parent) {
         const Tile& tile = map.links.tile(at);
-        unitGO.supplyLine.push_back(tile.tileGO);
+        route.line.push_back(tile.tileGO);
         if (tile.GroundUnit && !relations_.IsAllied(tile.GroundUnit->OwnerPlayer)) percentage = 0;
     }
-    std::reverse(unitGO.supplyLine.begin(), unitGO.supplyLine.end());
+    std::reverse(route.line.begin(), route.line.end());
 
-    if (percentage < 50 && owner_.IsComputer) Session::now().supplyDepotNeeded = true;
+    route.isCostly = percentage < 50;
     percentage = WithOrganizedLines(unit, percentage * CalculateSupplyEncirclement(unitGO));
     if (Session::now().isBadWeather) percentage *= map.IsWinter && map.AllowSnowInWinter ? 0.7f : 0.8f;
-    unit.SupplyPercentage = std::clamp(RoundHalfEven(percentage), 0.0f, 100.0f);
+    route.percentage = std::clamp(RoundHalfEven(percentage), 0.0f, 100.0f);
+    return route;
+}
+
+SupplyRoute SupplyRoutes::Find(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const bool goesByLand = PlayerSettings::Instance().ComplexSupplies && !unit.IsTrain &&
+                            unit.Type != UnitTypes::Plane && unit.Type != UnitTypes::Boat;
+    if (goesByLand) return SearchRoute(unitGO);
+    return {.percentage = std::clamp(WithOrganizedLines(unit, LocalSupplies(unitGO)), 0.0f, 100.0f)};
 }
 
 void SupplyRoutes::Calculate(UnitGO& unitGO) {
-    Unit& unit = *unitGO.unit;
     if (!unitGO.tileGO) return;
-    const bool goesByLand = PlayerSettings::Instance().ComplexSupplies && !unit.IsTrain &&
-                            unit.Type != UnitTypes::Plane && unit.Type != UnitTypes::Boat;
-    if (goesByLand) {
-        SearchRoute(unitGO);
-    } else {
-        unit.SupplyPercentage = std::clamp(WithOrganizedLines(unit, LocalSupplies(unitGO)), 0.0f, 100.0f);
-    }
+    SupplyRoute route = Find(unitGO);
+    unitGO.unit->SupplyPercentage = route.percentage;
+    if (!route.line.empty())
+        unitGO.supplyLine = std::move(route.line);  // else the last one shows what is cut
+    if (route.isCostly && owner_.IsComputer) Session::now().supplyDepotNeeded = true;
+}
+
+SupplyRoute FindSupplyRoute(const UnitGO& unitGO) {
+    return SupplyRoutes(*unitGO.unit->OwnerPlayer).Find(unitGO);
 }
 
 void CalculateSupplyRoute(UnitGO& unitGO) {

@@ -1,4 +1,4 @@
-// How much of its supplies reaches a unit: `Unit::SupplyPercentage` and, on land, its supply line.
+// How much of its supplies reaches a unit, and on land which way.
 #pragma once
 
 #include "core/players/relations_of.h"
@@ -8,15 +8,23 @@
 
 struct Tile;
 struct Unit;
+class TileGO;
 class UnitGO;
 
-void CalculateSupplyRoute(UnitGO& unitGO);
+struct SupplyRoute {
+    float percentage = 0;
+    std::vector<TileGO*> line;  // from the unit to the source that feeds it; none where there is no way
+    bool isCostly = false;      // most is lost on the way: a depot would help
+};
+SupplyRoute FindSupplyRoute(const UnitGO& unitGO);  // only asks
+void CalculateSupplyRoute(UnitGO& unitGO);          // and notes the answer with the unit
 void DrawSupplyLine(const UnitGO& unitGO);
 
 // For many units of one nation, while nothing else happens in between: its sources are looked up once.
 class SupplyRoutes {
   public:
     explicit SupplyRoutes(const Player& owner);
+    SupplyRoute Find(const UnitGO& unitGO);
     void Calculate(UnitGO& unitGO);
 
   private:
@@ -26,7 +34,7 @@ class SupplyRoutes {
         int32_t maxCost;  // a route must cost less
     };
     void FindSources();
-    void SearchRoute(UnitGO& unitGO);
+    SupplyRoute SearchRoute(const UnitGO& unitGO);
     std::vector<Source> NearestSources(const Tile& from) const;
 
     const Player& owner_;

@@ -265,22 +265,16 @@ void EventActionSlotGO::SetActionType(ActionTypes type) {
     RefreshDropdownsOptions();
 }
 
-// The store offers what the player can have, whose turn it is; afterwards the author goes on working for the
-// same nation.
 void EventActionSlotGO::SetUnit() {
     Sounds::PlayUISound("Click");
     Player* const player = GameData::Instance().TryFindPlayerByName(_eventAction->TargetPlayerName1);
     if (!player) return;
-    StoreGO& store = *StoreGO::instance;
-    Player* const worksFor = std::exchange(Session::now().currPlayer, player);
-    store.OpenPanelInEventMode([slot = QPointer(this)](const std::shared_ptr<::Unit>& unit) {
+    const auto take = [slot = QPointer(this)](const std::shared_ptr<::Unit>& unit) {
         if (!slot) return;
         slot->_eventAction->Unit = unit;
         slot->OnBoughtUnit();
-    });
-    connect(
-        &store, &Component::shownChanged, &store, [worksFor] { Session::now().currPlayer = worksFor; },
-        Qt::SingleShotConnection);
+    };
+    StoreGO::instance->OpenPanelInEventMode(*player, take);
 }
 
 void EventActionSlotGO::OnBoughtUnit() {
