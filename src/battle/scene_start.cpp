@@ -97,9 +97,11 @@ bool LoadPrevCampaignPlayers() {
         if (player->IsComputer) continue;
         for (const auto& veteran : *veterans) {
             if (veteran->Country != player->Country) continue;
-            std::copy_if(veteran->ListOfUnits.begin(), veteran->ListOfUnits.end(),
-                         std::back_inserter(player->ListOfUnits),
-                         [](auto& unit) { return unit->IsCoreUnit; });
+            for (const auto& unit : veteran->ListOfUnits) {
+                if (!unit->IsCoreUnit) continue;
+                if (Unit::IsIDTaken(unit->ID)) unit->GenerateNewID();  // each scenario counts from the same one
+                player->ListOfUnits.push_back(unit);
+            }
             player->Rank = veteran->Rank;
             player->XP = veteran->XP;
             player->IncomeModifier = veteran->IncomeModifier;

@@ -34,7 +34,8 @@ struct Unit {
     static constexpr float CAPTURED_HP_RATIO = 0.25f;  // of its class's health that a captured unit keeps
 
     // Identity and copies
-    static int32_t GetNewID32();  // one that no unit of the running game has
+    static bool IsIDTaken(int32_t id);  // by a unit of the running game
+    static int32_t GetNewID32();        // one that isn't
     int32_t GenerateNewID();
     // The copy shares the hero, the path and the history; it starts the turn and its record of kills anew.
     std::shared_ptr<Unit> Clone(bool generateNewID) const;

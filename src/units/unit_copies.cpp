@@ -24,12 +24,15 @@ Unit* FindUnit(int32_t id, Test test) {
 
 }  // namespace
 
+bool Unit::IsIDTaken(int32_t id) {
+    return FindUnit(id, [](const Unit&) { return true; });
+}
+
 int32_t Unit::GetNewID32() {
-    const auto any = [](const Unit&) { return true; };
     int32_t id = 0;
     do {
         id = static_cast<int32_t>(Random::rules().next());
-    } while (id == 0 || FindUnit(id, any));
+    } while (id == 0 || IsIDTaken(id));
     return id;
 }
 

@@ -34,6 +34,11 @@ TEST(Roster, UnitsTakeTheLowestFreeNumber) {
     EXPECT_EQ(second->CategoryID, 2);
     // Numbers shown or not: the unit is known by its ID.
     PlayerSettings::Instance().UnitSuffix = true;
+    third->ID = first->ID;
+    player.ListOfUnits.insert(player.ListOfUnits.begin(), third);
+    player.RemoveUnit(*first);
+    EXPECT_EQ(player.ListOfUnits, (std::vector{third, second})) << "the very unit, before its namesake";
+    player.ListOfUnits[0] = first;
     Unit copy = *first;
     copy.CategoryID = 9;
     PortRecorder recorder;

@@ -84,12 +84,14 @@ TEST_F(Campaign, RanksFollowExperience) {
 TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     soviets().IncomeModifier = 15;
     field.map().FileName = "Winter War";
+    const Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 4, 2);
     write("Campaigns/Finland/North/1939", "Winter War", "The present one");
     write("Campaigns/Finland/North/1941", "Karelia", "The right one");
     write("Campaigns/Finland/East/1941", "Karelia", "That of another front");
     write("Campaigns/Soviet Union/Finland/1941", "Karelia", "The other side's");
     Unit& veteran = field.put("Finland", Kinds::Tank(), 2, 2);
     veteran.IsCoreUnit = true;
+    veteran.ID = enemy.ID;  // the next scenario's, too
     veteran.CurrHP = 20;
     veteran.Lvl = 3;
     veteran.Hero = std::make_shared<Hero>();
@@ -118,6 +120,7 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     EXPECT_TRUE(finland().HasPolicy(Policies::Type::Blitzkrieg));
     ASSERT_EQ(finland().ListOfUnits.size(), 1u);
     const Unit& carried = *finland().ListOfUnits[0];
+    EXPECT_NE(carried.ID, soviets().ListOfUnits.at(0)->ID);
     EXPECT_TRUE(carried.IsReserve);
     EXPECT_EQ(carried.CurrHP, 100);
     EXPECT_EQ(carried.Lvl, 3);

@@ -47,7 +47,7 @@ struct Player {
 
     // Roster. Each unit has a number of its own within its category.
     void AddUnit(const std::shared_ptr<Unit>& unit);
-    void RemoveUnit(const Unit& unit);  // the one with its ID
+    void RemoveUnit(const Unit& unit);  // itself, or for a copy the one with its ID
     void AssignUnitCategoryID(Unit& unit);
     void RemoveUnitCategoryID(Unit& unit);
     void CheckForMissingUnitsCategories();

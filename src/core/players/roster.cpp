@@ -42,8 +42,11 @@ void Player::AddUnit(const std::shared_ptr<Unit>& unit) {
 }
 
 void Player::RemoveUnit(const Unit& unit) {
-    const auto found = std::find_if(ListOfUnits.begin(), ListOfUnits.end(),
-                                    [id = unit.ID](const auto& own) { return own->ID == id; });
+    const auto findIf = [this](auto test) {
+        return std::find_if(ListOfUnits.begin(), ListOfUnits.end(), test);
+    };
+    auto found = findIf([&](const auto& own) { return own.get() == &unit; });
+    if (found == ListOfUnits.end()) found = findIf([&](const auto& own) { return own->ID == unit.ID; });
     if (found == ListOfUnits.end()) return;
     const std::shared_ptr<Unit> own = *found;
     Peers::Tell(Calls::RemoveUnit{Name, own});
