@@ -157,6 +157,7 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
         const Peers::Silence silence;  // every device of a room does so
         owner->AddUnit(record);
         (isPlane ? tileGO.tile->AirUnit : tileGO.tile->GroundUnit).reset();
+        unit.ComeHome();
         unit.IsReserve = true;
         unit.SetRedeploymentTime();
         return;

@@ -1,6 +1,8 @@
 #include "battle/victory.h"
 
 #include "base/log.h"
+#include "battle/sight/fog_of_war.h"
+#include "battle/turn/map_refresh.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -213,4 +215,11 @@ void CheckIfEndOfScenario() {
     if (verdict == GameStates::ONGOING) return;
     const GameOutcomes outcome = ConvertGameStateInGameResult(verdict);
     Shell::EndTheGame(outcome);
+}
+
+void TownsChanged() {
+    UpdateVpsList();
+    RecountCapturedMajorVPs();
+    DiplomacyChanged(true);
+    CheckIfEndOfScenario();
 }

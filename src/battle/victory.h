@@ -26,3 +26,4 @@ GameStates HasReachedMaxTilesToBomb();
 void CheckIfEndOfScenario();
 GameOutcomes ConvertGameStateInGameResult(GameStates state);
 void RecountCapturedMajorVPs();
+void TownsChanged();  // some have come or gone: what they decide and whose the land is follows

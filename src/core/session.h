@@ -47,6 +47,7 @@ struct Session {
     std::vector<TileGO*> listOfAllBridgesOnTheMap;
     // Whom the screen showed when the game was opened: no hand-over stops at this player before a new round.
     Player* onSaveLoadedHumanPlayer = nullptr;
+    bool isHandOverDue = false;  // the battle ended before the next person was asked for
     std::vector<std::shared_ptr<Player>>
         departedPlayers;                    // out of the game; units and towns still point at them
     Stopwatch timeElapsedSinceGameStarted;  // or since the last round began

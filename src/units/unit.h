@@ -67,6 +67,7 @@ struct Unit {
     void EmbarkDisembarkTrain();
     void EmbarkDisembarkBoat();
     void EmbarkDisembarkPlane();
+    void ComeHome();               // off train and ship, and no longer on its way anywhere
     Symbol GetTypeOnLand() const;  // its movement class when no ship or plane carries it
     void NextScenario();
     void ResetForCapture();

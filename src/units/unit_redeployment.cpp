@@ -24,16 +24,21 @@ uint8_t Unit::GetRedeploymentTime() const {
     return FilterType == UnitFilters::Boat ? 4 : 3;
 }
 
-void Unit::RedeployUnit(bool removeMoney) {
-    if (!unitGO) {
-        Log::Error("Trying to redeploy a unit with no unitGO");
-        return;
-    }
+void Unit::ComeHome() {
     if (IsTrain) {
         EmbarkDisembarkTrain();
     } else if (IsOnBoat) {
         EmbarkDisembarkBoat();
     }
+    if (Waypoints && !Waypoints->empty()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+}
+
+void Unit::RedeployUnit(bool removeMoney) {
+    if (!unitGO) {
+        Log::Error("Trying to redeploy a unit with no unitGO");
+        return;
+    }
+    ComeHome();
     LeaveMap(*this);
     if (removeMoney && OwnerPlayer) OwnerPlayer->RemoveMoney(GetRedeployCost());
 

@@ -160,6 +160,7 @@ void Unit::ResetForCapture() {
                    "), restoring it from the database");
         SetBaseFromClass(Utils::FindUnitClass(Name, Country));
     }
+    ComeHome();
     Hero = nullptr;
     XP = 0;
     Lvl = 1;

@@ -140,11 +140,15 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_TRUE(run(change));
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
     EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
-    field.at(4, 0).PrimaryObjective = true;
-    Session::now().majorVPsAmount = 1;
+    field.at(4, 0).PrimaryObjective = field.at(0, 0).PrimaryObjective = true;
+    field.at(0, 0).ownerPlayer = &sweden();
+    Session::now().majorVPsAmount = 2;
+    Session::now().numberOfCapturedMajorVPByFaction = 1;
     change.Type = ActionTypes::REMOVE_VP;
     EXPECT_TRUE(run(change));
-    EXPECT_EQ(Session::now().majorVPsAmount, 0) << "nobody has to hold it any more";
+    EXPECT_EQ(Session::now().majorVPsAmount, 1) << "nobody has to hold it any more";
+    EXPECT_EQ(Session::now().numberOfCapturedMajorVPByFaction, 0) << "nor does it count for anybody";
+    field.at(0, 0).PrimaryObjective = false;
     EXPECT_FALSE(field.at(4, 0).IsVictoryPoint);
     change.Type = ActionTypes::ADD_VP;
     change.PosX = 1;

@@ -117,6 +117,9 @@ TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
     Session::now().isOver = true;
     endTurn();
     EXPECT_EQ(panels, 3) << "nothing is handed over after the end";
+    TurnManager::instance->PlayOn();
+    TurnManager::instance->PlayOn();
+    EXPECT_EQ(panels, 4) << "but once they play on";
     Shell::ShowEndTurnPanel.install({});
 }
 
@@ -146,8 +149,12 @@ TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {
     field.at(2, 2).CanFreezeInWinter = true;
     field.map().IsWinter = true;
     field.at(3, 0).terrainOwner = &finland();
+    guest.EmbarkDisembarkTrain();
+    guest.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, std::vector{1, 1});
     RefreshUnitsOfNewPlayer();
     EXPECT_TRUE(guest.IsReserve && ship.IsReserve);
+    EXPECT_FALSE(guest.IsTrain || !guest.Waypoints->empty());
+    EXPECT_EQ(guest.MaxMP, 4);
     EXPECT_EQ(guest.TurnToProduce, 2);
     EXPECT_EQ(guest.unitGO, nullptr);
     EXPECT_EQ(field.at(0, 0).GroundUnit, nullptr);

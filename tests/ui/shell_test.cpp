@@ -16,6 +16,7 @@
 #include "ui/battle/hand_over.h"
 #include "ui/battle/objectives_panel.h"
 #include "ui/battle/top_bar.h"
+#include "ui/battle/unit_panels.h"
 #include "ui/dialogs.h"
 #include "view/new_minimap.h"
 
@@ -192,7 +193,9 @@ TEST_F(BattleInterface, AUnitGoesBackToTheReserveAfterAQuestionOnly) {
 TEST_F(BattleInterface, TheTalkStaysOpenWhenTurnsEnd) {
     ChatBox::instance->Show();
     ObjectivesPanel::instance->Show();
+    UnitStatsPanelUI::instance->Show();
     Shell::CloseTurnPanels();
     EXPECT_TRUE(ChatBox::instance->shown());
+    EXPECT_TRUE(UnitStatsPanelUI::instance->shown()) << "it may tell of a new hero";
     EXPECT_FALSE(ObjectivesPanel::instance->shown());
 }

@@ -121,7 +121,9 @@ TEST(UnitCapture, KeepsAQuarterOfItsClassesHealth) {
         unit.BaseMaxHP = most;
         unit.Lvl = 4;
         unit.XP = 80;
+        unit.EmbarkDisembarkTrain();
         unit.ResetForCapture();
+        EXPECT_FALSE(unit.IsTrain);
         EXPECT_EQ(unit.CurrHP, left);
         EXPECT_EQ(unit.MaxHP, most);
         EXPECT_EQ(unit.Lvl, 1);

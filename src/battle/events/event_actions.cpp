@@ -398,8 +398,7 @@ Ending AddVictoryPoint(EventAction& action, const EventRun&) {
     tile->terrainOwner = owner;
     tile->NumberOfTurnsSinceVPGotCaptured = 0;
     HandOverTile(*tile, *owner);
-    UpdateVpsList();
-    RefreshAfterChangeOfLand();
+    TownsChanged();
     action.Process();
     TellPeersOfTile(*tile, action.Type);
     return Ending::Completes;
@@ -412,8 +411,7 @@ Ending RemoveVictoryPoint(EventAction& action, const EventRun&) {
     tile->OwnerName = {};
     tile->IsVictoryPoint = tile->PrimaryObjective = tile->SecondaryObjective = false;
     tile->tileGO->RemoveVPFlag();
-    UpdateVpsList();
-    RefreshAfterChangeOfLand();
+    TownsChanged();
     action.Process();
     TellPeersOfTile(*tile, action.Type);
     return Ending::Completes;

@@ -253,6 +253,8 @@ void FileWhatWasTold(const TurnChange& turn) {
 }
 
 void ShowSummary(TurnChange& turn) {
+    if (turn.session.isOver)
+        return;  // the end has a panel of its own; should they play on, the next tells all
     if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();
     FileWhatWasTold(turn);
 }
@@ -311,6 +313,7 @@ void HandOver(TurnChange& turn) {
     const auto people =
         std::count_if(players.begin(), players.end(), [](auto& one) { return !one->IsComputer; });
     const Player& player = turn.player();
+    turn.session.isHandOverDue = turn.session.isOver;
     if (turn.session.isOver || turn.map.IsCampaign || people < 2 || Peers::IsRealtimeMultiplayer() ||
         player.IsComputer || &player == turn.session.onSaveLoadedHumanPlayer) {
         return;
@@ -373,6 +376,13 @@ void TurnManager::NextTurn() {
 void TurnManager::ShowHumanEndTurnPanel() {
     GameData::Instance().endOfTurnPanelOpen = true;
     Shell::ShowEndTurnPanel();
+}
+
+void TurnManager::PlayOn() {
+    GameData::Instance().gameFinishedButContinue = true;
+    Session::now().isOver = false;
+    TurnChange turn;
+    if (turn.session.isHandOverDue) HandOver(turn);
 }
 
 void TurnManager::ResumeHandOver() {

@@ -30,6 +30,8 @@ class TurnManager : public Component {
     void ShowHumanEndTurnPanel();
     bool CloseEndTurnPanel(const QString& password);  // false for a wrong one
 
+    void PlayOn();  // the scenario has ended: nobody wins or loses any more
+
     void ResumeHandOver();  // a loaded game asks for the password of whose turn it is
 
     void ChangeSeason();  // stops a change that is still going on

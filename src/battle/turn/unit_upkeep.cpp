@@ -90,6 +90,7 @@ bool HasLostItsGround(Unit& unit, const Tile& tile) {
 void ReturnToReserve(Unit& unit, const char* reason) {
     Log::Info(unit.Name.text() + " of " + unit.OwnerName.text() + " returns to the reserve: " + reason);
     LeaveMap(unit);
+    unit.ComeHome();
     unit.IsReserve = true;
     unit.TurnToProduce = 2;
 }

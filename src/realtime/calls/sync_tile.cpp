@@ -11,18 +11,12 @@ void Own(Tile& tile, Symbol owner) {
     tile.ownerPlayer = tile.terrainOwner = GameData::Instance().TryFindPlayerByName(owner);
 }
 
-void RefreshVictoryPoints() {
-    UpdateVpsList();
-    DiplomacyChanged(true);
-    CheckIfEndOfScenario();
-}
-
 void Lose(Tile& tile) {
     tile.ownerPlayer = nullptr;
     tile.OwnerName = {};
     tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
     tile.tileGO->RemoveVPFlag();
-    RefreshVictoryPoints();
+    TownsChanged();
 }
 
 const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
@@ -40,7 +34,7 @@ const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
         Own(tile, sent.OwnerName);
         tile.NumberOfTurnsSinceVPGotCaptured = 0;
         hex.SetVPFlag();
-        RefreshVictoryPoints();
+        TownsChanged();
     }
     if (reason == ActionTypes::REMOVE_VP) Lose(tile);
     if (reason == ActionTypes::SET_TILE_NAME) hex.SetCityName();

@@ -155,10 +155,9 @@ void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
 
 void EndPanel::ContinueFinishedGame() {
     Sounds::PlayUISound("Click");
-    GameData::Instance().gameFinishedButContinue = true;  // nobody wins or loses any more
     Hide();
     Clock::SetTimeScale(1);
-    Session::now().isOver = false;
+    TurnManager::instance->PlayOn();
 }
 
 void EndPanel::Forfeit() {

@@ -10,6 +10,7 @@
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/game_menu.h"
+#include "ui/battle/unit_panels.h"
 
 static const InScene<HandOverPanel> kHandOverPanelInScene({Scene::Game},
                                                           {.creation = Creation::Tools, .isHidden = true});
@@ -37,6 +38,7 @@ void HandOverPanel::OnCreate() {
 
 void HandOverPanel::OnShow() {
     LockingPanel::OnShow();
+    UnitStatsPanelUI::instance->Hide();  // it told the person before of a new hero
     const QString country = Session::now().currPlayer->Country.text();
     flag.SetPath("Flags/" + country);
     nextPlayer = LocalizationManager::Translate("txt-next human player playing") +

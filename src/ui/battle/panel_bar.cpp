@@ -80,11 +80,19 @@ bool PanelBar::IsPanelOpen() const {
     });
 }
 
-void PanelBar::CloseAll() {
+static void ClosePanels(bool isTurnOver) {
     for (const PanelButton::Form& form : PanelButton::all()) {
-        Component* const panel = form.panel && !form.staysOpen ? form.panel() : nullptr;
+        const bool stays = form.staysOpen || (isTurnOver && form.outlivesTurn);
+        Component* const panel = form.panel && !stays ? form.panel() : nullptr;
         if (panel) panel->Hide();
     }
+}
+
+void PanelBar::CloseAll() {
+    ClosePanels(false);
+}
+void PanelBar::CloseWithTurn() {
+    ClosePanels(true);
 }
 
 void PanelBar::OnFrame() {

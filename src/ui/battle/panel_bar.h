@@ -40,7 +40,8 @@ class PanelBar : public Component {
     void HandleMenuStacking(const Component& opened);  // what gives way closes
     Button* ButtonOf(const Component& panel);          // none if it has no button
     bool IsPanelOpen() const;
-    void CloseAll();  // but what stays open
+    void CloseAll();       // but what stays open
+    void CloseWithTurn();  // nor what outlives it
 
   protected:
     void OnCreate() override;

@@ -42,7 +42,7 @@ static const InScene<UIManager> kUIManagerInScene({Scene::Game}, {.creation = Cr
 void UIManager::OnCreate() {
     instance = this;
     Install(Shell::CloseTurnPanels, [this] {
-        PanelBar::instance->CloseAll();
+        PanelBar::instance->CloseWithTurn();
         TooltipHost::Dismiss();
         ShowHideAllUnits(true);
     });

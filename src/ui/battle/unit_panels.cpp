@@ -29,7 +29,7 @@ static const InScene<SelectedUnitUI> kSelected({Scene::Game},
                                                {.creation = Creation::Panels, .isHidden = true});
 static const InScene<UnitStatsPanelUI> kStats({Scene::Game},
                                               {.creation = Creation::Panels, .isHidden = true});
-static const PanelButton kManners({.panel = [] { return UnitStatsPanelUI::instance; }});
+static const PanelButton kManners({.panel = [] { return UnitStatsPanelUI::instance; }, .outlivesTurn = true});
 
 namespace {
 
