@@ -46,6 +46,16 @@ void StrikeOff(UnitGO& unitGO) {
     }
 }
 
+// Seasons may have passed since it took its shape, and generated seas have none yet.
+void RefreshCoast(Tile& tile, const TileCatalogue& catalogue) {
+    const Symbol before = tile.Name;
+    Utils::SetAutoCoasts(tile);
+    const Tile* const kind = tile.Name == before ? nullptr : catalogue.find(tile.Name, tile.Season);
+    if (!kind) return;
+    Utils::UpdateTileProperties(tile, *kind, true);
+    tile.SetRuntimeOptimizations();
+}
+
 }  // namespace
 
 void MapGO::OnCreate() {
@@ -112,9 +122,10 @@ void MapGO::CreateHexes() {
     Map& map = *GameData::Instance().map;
     Session& session = Session::now();
     const bool isNewGame = !GameData::Instance().isLoadedGame;
+    const TileCatalogue catalogue(TileCatalogue::LaterMod);
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         if (!isNewGame) break;
-        Utils::SetAutoCoasts(*tile);  // seasons may have passed since
+        RefreshCoast(*tile, catalogue);
         if (tile->IsVictoryPoint) tile->NumberOfTurnsSinceVPGotCaptured = 255;
         if (map.turnCount <= 1) Utils::RenameDesertKind(*tile);
     }

@@ -90,6 +90,9 @@ void CameraGO::OnCreate() {
 
 // A room's game comes anew whenever somebody enters: whoever sees it already goes on looking where he did.
 static std::optional<std::pair<QPointF, float>> viewOfRoom;
+static const auto kLeaveRoomsView = Scenes::onChanged.Add([](Scene, Scene to) {
+    if (to != Scene::Game) viewOfRoom.reset();
+});
 
 void CameraGO::OnFirstFrame() {
     lastAttackStopwatch.Restart();

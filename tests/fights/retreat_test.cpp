@@ -30,6 +30,23 @@ TEST_F(Retreats, BeatenUnitFallsBackAndTheComputersTankFollows) {
     EXPECT_FALSE(tank.HasAttacked);
 }
 
+TEST_F(Retreats, WhoCannotFollowHasSpentItsShot) {
+    finland.IsComputer = true;
+    tank.Range = 2;
+    Unit& far = theirs(Kinds::Infantry(), 4, 6);
+    far.CurrHP = 1;
+    for (Tile* near : field.at(4, 4).neighbours) {
+        near->Type = "Mountain";
+        near->SetRuntimeOptimizations();
+    }
+    attack(tank, far);
+    Host::RunFor(5);
+    EXPECT_EQ(field.at(4, 6).GroundUnit, nullptr);
+    EXPECT_EQ(field.at(4, 4).GroundUnit.get(), &tank);
+    EXPECT_TRUE(tank.HasAttacked);
+    EXPECT_FALSE(tank.HasOverrun || tank.unitGO->overrunning);
+}
+
 TEST_F(Retreats, AreTheSameWithoutAnimation) {
     finland.IsComputer = true;
     PlayerSettings::Instance().IsQuickMovement = true;

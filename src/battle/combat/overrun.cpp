@@ -15,11 +15,10 @@
 
 namespace {
 
-void Announce(const UnitGO& unitGO) {
-    if (unitGO.tileGO->isInFogOfWar && unitGO.tileToOverrun->isInFogOfWar) return;
-    ShowWord(*unitGO.tileGO, "action-overrun");
-    const Tile& tile = *unitGO.tileGO->tile;
-    Peers::Tell(Calls::ShowDamage{tile.PosX, tile.PosY, "Overrun !"});
+void Announce(const TileGO& from, const TileGO& to) {
+    if (from.isInFogOfWar && to.isInFogOfWar) return;
+    ShowWord(from, "action-overrun");
+    Peers::Tell(Calls::ShowDamage{from.tile->PosX, from.tile->PosY, "Overrun !"});
 }
 
 }  // namespace
@@ -44,12 +43,18 @@ void Overrun(UnitGO& unitGO) {
     }
     TileGO* const hex = unitGO.tileToOverrun;
     if (!hex || hex->tile->GroundUnit) return;
-    Pacing::Queue(Pacing::TimeToWatch(unit.OwnerPlayer, {unitGO.tileGO, hex}, 0.75f, 0.35f));
-    Announce(unitGO);
+    const TileGO& from = *unitGO.tileGO;
+    const uint8_t movement = unit.CurrMP;
+    Pacing::Queue(Pacing::TimeToWatch(unit.OwnerPlayer, {&from, hex}, 0.75f, 0.35f));
     if (unit.CurrMP != unit.MaxMP) AddTo(unit.CurrMP, hex->tile->MPCost);  // the step is free
     unitGO.overrunning = true;
     unitGO.listOfpotentialTiles = {hex};
-    MoveUnitToTile(unitGO, *hex);
+    if (!MoveUnitToTile(unitGO, *hex)) {  // it has shot over somebody's head, or the game is halted
+        unit.CurrMP = movement;
+        unitGO.overrunning = false;
+        return;
+    }
+    Announce(from, *hex);
     if (unitGO.HasEnded()) return;
     unit.AddRemoveActionPoints(1);
     unit.HasAttacked = false;
