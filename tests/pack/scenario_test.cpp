@@ -118,11 +118,12 @@ TEST_F(Packer, PlacesFollowTheirTownAndTroopsTheirKind) {
 }
 
 TEST_F(Packer, OneUnitHoldsTheTownWhileTheArmyCampsOutside) {
-    const auto game = pack("[armies]\nFrance | Paris | 3 Heavy infantry, 1 Garrison\n");
+    const auto game = pack("[armies]\nFrance | Paris | 3 Heavy infantry, 1 Garrison | asleep\n");
     std::map<QString, Symbol> holders;
     int inTheOpen = 0;
     for (const auto& tile : game->map->TilesTable) {
         if (!tile->GroundUnit) continue;
+        EXPECT_EQ(tile->GroundUnit->AsleepState, AsleepStates::SLEEP);
         if (tile->IsVictoryPoint) holders[tile->Type.text()] = tile->GroundUnit->Name;
         inTheOpen += !tile->IsVictoryPoint;
     }
