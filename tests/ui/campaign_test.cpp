@@ -1,5 +1,6 @@
 #include "battle/campaign.h"
 
+#include "battle/turn/turn_manager.h"
 #include "core/players/policy.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
@@ -7,6 +8,8 @@
 #include "support/battlefield.h"
 #include "support/host.h"
 #include "ui/battle/end_panel.h"
+#include "ui/battle/hand_over.h"
+#include "ui/battle/turn_summary.h"
 
 #include <gtest/gtest.h>
 
@@ -163,4 +166,16 @@ TEST_F(Campaign, RemembersWhichSidesHaveWon) {
     field.map().FileName = "Barbarossa";
     RecordCompletion();
     EXPECT_FALSE(completed.contains("Barbarossa"));
+}
+
+TEST_F(Campaign, TwoPeopleWhoPlayOnHandOverAsBefore) {
+    field.map().IsCampaign = soviets().IsComputer = false;
+    field.game.offlinePBEM = true;
+    EndPanel& panel = *EndPanel::instance;
+    panel.EndTheGame(GameOutcomes::VICTORY);
+    TurnManager::instance->NextTurn();
+    EXPECT_FALSE(HandOverPanel::instance->shown() || TurnSummary::instance->shown()) << "over the end";
+    panel.continue_Button.Click();
+    EXPECT_FALSE(panel.shown());
+    EXPECT_TRUE(HandOverPanel::instance->shown());
 }
