@@ -4,6 +4,7 @@
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
 #include "generator/rivers.h"
+#include "generator/ways.h"
 
 #include <set>
 
@@ -11,7 +12,7 @@ namespace {
 
 bool IsWalkable(const Tile& tile) {
     return tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::MOUNTAIN &&
-           !(RiverGenerator::IsRiver(tile) && !tile.Bridge);
+           !(Ways::IsRiver(tile) && !tile.Bridge);
 }
 
 // Nations from none of whose towns one can walk to another nation's.

@@ -7,6 +7,7 @@
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
 #include "core/world/way_pieces.h"
+#include "generator/ways.h"
 
 #include <algorithm>
 #include <array>
@@ -14,11 +15,7 @@
 namespace RailroadGenerator {
 namespace {
 
-using RiverGenerator::GetDistance;
-using RiverGenerator::GetHexDirection;
-using RiverGenerator::GetKey;
-using RiverGenerator::IsRiver;
-using RiverGenerator::IsRoad;
+using namespace Ways;
 
 constexpr int kMostAttempts = 1000;
 constexpr int kMostSteps = 10'000;  // of one search
@@ -40,10 +37,8 @@ bool IsTileOverridable(const Tile& tile) {
 
 // The piece that leads a railway through a hex from side to side; absent where there is none.
 Symbol GetPiece(const Tile& tile, uint8_t sides) {
-    if (IsRoad(tile))
-        return WayPieces::CrossingOf(WayPieces::kIntersections, RiverGenerator::GetRoadAxis(tile), sides);
-    if (IsRiver(tile))
-        return WayPieces::CrossingOf(WayPieces::kRailroadBridges, RiverGenerator::GetRiverAxis(tile), sides);
+    if (IsRoad(tile)) return WayPieces::CrossingOf(WayPieces::kIntersections, GetRoadAxis(tile), sides);
+    if (IsRiver(tile)) return WayPieces::CrossingOf(WayPieces::kRailroadBridges, GetRiverAxis(tile), sides);
     return WayPieces::PieceOf(WayPieces::kRailroads, sides);
 }
 

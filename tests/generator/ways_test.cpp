@@ -1,4 +1,6 @@
 // Roads, rivers and railways on land drawn as text.
+#include "generator/ways.h"
+
 #include "base/log.h"
 #include "base/random.h"
 #include "core/world/hex_layout.h"
@@ -56,7 +58,7 @@ TEST(Ways, SidesLeadToNeighboursAcrossTheSeamToo) {
         const World world(columns, 4, true);
         for (const auto& tile : world.game.map->TilesTable) {
             for (const Tile* next : tile->neighbours) {
-                const int side = RiverGenerator::GetHexDirection(*tile, *next);
+                const int side = Ways::GetHexDirection(*tile, *next);
                 EXPECT_EQ(Utils::FindNeighbour(*world.game.map, tile->PosX, tile->PosY, side), next);
             }
         }
@@ -218,7 +220,7 @@ TEST(Rivers, RunFromWaterOrEdgeToAnother) {
             const uint8_t sides = WayPieces::SidesOf(tile.Name).river;
             for (const size_t next : {i - 1, i + 1}) {
                 if (next >= course.size()) continue;
-                EXPECT_TRUE(sides >> RiverGenerator::GetHexDirection(tile, *course[next]) & 1);
+                EXPECT_TRUE(sides >> Ways::GetHexDirection(tile, *course[next]) & 1);
             }
             const auto isNext = [&](const Tile* other) {
                 const auto place = std::find(course.begin(), course.end(), other);
