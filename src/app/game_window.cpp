@@ -1,5 +1,6 @@
 #include "app/game_window.h"
 
+#include "app/animation_clock.h"
 #include "app/fonts.h"
 #include "app/map/downfall_item.h"
 #include "app/map/map_item.h"
@@ -61,6 +62,15 @@ bool IsTaken(const QQuickItem& item, QPointF scene) {
     if (isInside && item.acceptedMouseButtons()) return true;
     const auto children = item.childItems();
     return std::any_of(children.begin(), children.end(), [&](auto* child) { return IsTaken(*child, scene); });
+}
+
+bool IsWaitingForPictures(const QQuickItem& item) {
+    constexpr int kLoading = 2;  // QQuickImageBase::Loading
+    if (!item.isVisible()) return false;
+    if (item.inherits("QQuickImageBase") && item.property("status").toInt() == kLoading) return true;
+    const auto children = item.childItems();
+    return std::any_of(children.begin(), children.end(),
+                       [](auto* one) { return IsWaitingForPictures(*one); });
 }
 
 }  // namespace
@@ -261,8 +271,18 @@ QImage GameWindow::Shot() {
     QFocusEvent active(QEvent::FocusIn);  // as if the player were at it
     QCoreApplication::sendEvent(this, &active);
     grabWindow();  // only drawing lays things out
-    // Pictures arrive and small animations end.
+    // Pictures arrive, and small animations end.
+    AnimationClock animations;
     QElapsedTimer time;
-    for (time.start(); time.elapsed() < 150;) QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+    time.start();
+    for (int frame = 0; frame < 8; ++frame) {
+        while (IsWaitingForPictures(*rootObject()) && time.elapsed() < 5000) {
+            QThread::msleep(1);
+            QCoreApplication::processEvents();
+        }
+        Host::Frame(0.02);
+        animations.GoOn(20);
+        QCoreApplication::processEvents();
+    }
     return grabWindow();
 }

@@ -1,6 +1,7 @@
 // Events are written with the editor's controls and then happen in a battle.
 #include "battle/combat/death.h"
 #include "battle/events/event_processing.h"
+#include "editor/map/events/action_forms.h"
 #include "editor/map/events/event_panel.h"
 #include "panels/store.h"
 #include "support/drawn_field.h"
@@ -8,6 +9,7 @@
 #include "support/own_catalogue.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 namespace {
 
@@ -226,7 +228,10 @@ TEST_F(EventsEditor, EveryActionHappens) {
          [&] { return field.at(0, 0).CityName == "Vaasa"; }},
         {CAPITULATION, 1, nothing, [&] { return finland().ListOfUnits.empty(); }},
     };
-    EXPECT_EQ(int(cases.size()), panel.actions.size() + 23) << "every one that is offered";
+    std::set<ActionTypes> tried{NONE};
+    for (const Case& one : cases) tried.insert(one.type);
+    const std::vector<ActionTypes> offered = OfferedActions();
+    EXPECT_EQ(tried, std::set<ActionTypes>(offered.begin(), offered.end()));
     for (const Case& one : cases) {
         const QString name = EventAction::TranslateEventAction(one.type);
         SCOPED_TRACE(name.toStdString());

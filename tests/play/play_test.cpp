@@ -125,6 +125,7 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
 }
 
 int main(int argc, char** argv) {
+    qputenv("QT_QPA_UPDATE_IDLE_TIME", "60000");  // the window is drawn when the player looks
     QGuiApplication app(argc, argv);
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();

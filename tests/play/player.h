@@ -2,12 +2,14 @@
 // keys.
 #pragma once
 
+#include "app/animation_clock.h"
 #include "app/game_window.h"
 #include "board/tile_go.h"
-#include "host/clock.h"
 #include "host/controls/button.h"
 #include "host/controls/dropdown.h"
 #include "host/controls/text_field.h"
+#include "host/device.h"
+#include "host/host.h"
 #include "view/camera_go.h"
 
 #include <QElapsedTimer>
@@ -19,15 +21,17 @@
 class PlayerAtWindow {
   public:
     explicit PlayerAtWindow(GameWindow& window) : window_(window) {
+        Screen::SetMaxFrameRate.install({});  // nobody waits between frames
         window.show();
         window.requestActivate();
     }
 
-    // Lets the program run until it is so. After a minute the test is over.
+    // Lets the program run until it is so, the game's clock faster than ours. After a minute the test is
+    // over.
     template <typename Condition>
     void WaitFor(const char* what, Condition condition) {
         QElapsedTimer time;
-        for (time.start(); !condition(); QCoreApplication::processEvents(QEventLoop::AllEvents, 10)) {
+        for (time.start(); !condition(); LetSee(), Look()) {
             if (time.elapsed() > 60'000) throw std::runtime_error(std::string("waited in vain for ") + what);
         }
     }
@@ -35,7 +39,7 @@ class PlayerAtWindow {
     void Press(Control& control, const char* what) {
         const auto find = [&] { return Find(*window_.rootObject(), control); };
         WaitFor(what, [&] { return control.CanBeUsed() && find(); });
-        LetSee();  // now it lies where it belongs
+        Look();
         if (QQuickItem* hidden = find()) BringIntoSight(*hidden);
         const QQuickItem* item = find();
         if (item) PressAt(item->mapToScene({item->width() / 2, item->height() / 2}));
@@ -68,6 +72,8 @@ class PlayerAtWindow {
     }
 
   private:
+    static constexpr double kFrame = 1.0 / 60;
+
     void PressAt(QPointF place) {
         QTest::mouseMove(&window_, place.toPoint());
         LetSee();
@@ -75,6 +81,7 @@ class PlayerAtWindow {
         LetSee();
         QTest::mouseRelease(&window_, Qt::LeftButton, {}, place.toPoint());
         LetSee();
+        Look();
     }
     // With the wheel, where the page around it scrolls.
     void BringIntoSight(const QQuickItem& item) {
@@ -89,14 +96,21 @@ class PlayerAtWindow {
             QWheelEvent wheel(seen.center(), window_.mapToGlobal(seen.center()), {}, way, Qt::NoButton,
                               Qt::NoModifier, Qt::NoScrollPhase, false);
             QCoreApplication::sendEvent(&window_, &wheel);
-            for (QVariant before; before != page->property("contentY"); LetSee())
+            for (QVariant before; before != page->property("contentY"); LetSee(), Look())
                 before = page->property("contentY");  // it glides
         }
     }
     // The game hears of a press in its next frame.
     void LetSee() {
-        const uint64_t before = Clock::FrameNumber();
-        WaitFor("a frame", [&] { return Clock::FrameNumber() > before + 1; });
+        Host::Frame(kFrame);
+        QCoreApplication::processEvents();
+        Host::Frame(kFrame);
+    }
+    // Drawing lays things out.
+    void Look() {
+        animations_.GoOn(50);
+        QEvent isDue(QEvent::UpdateRequest);
+        QCoreApplication::sendEvent(&window_, &isDue);
     }
     static QQuickItem* Find(QQuickItem& item, const Control& control) {
         if (!item.isVisible()) return nullptr;
@@ -107,5 +121,6 @@ class PlayerAtWindow {
         return nullptr;
     }
 
+    AnimationClock animations_;
     GameWindow& window_;
 };

@@ -88,6 +88,7 @@ int Fit(const QStringList& arguments) {
     parser.addOptions({{"size", "", "size", "1600x900"},
                        {"scale", "", "scale", "1"},
                        {"language", "", "language", "LONG"},
+                       {"part", "", "part", "1/1"},
                        {"pictures", "", "folder"}});
     if (!parser.parse(QStringList("fit") + arguments)) return std::puts(qPrintable(parser.errorText())), 2;
     const QStringList sides = parser.value("size").split('x');
@@ -105,16 +106,19 @@ int Fit(const QStringList& arguments) {
         Files::SetDataFolder(folder.path());
         ShotSubject::options = {{"language", parser.value("language")}, {"quick", ""}};
     };
-    const QStringList wanted = parser.positionalArguments();
+    const QStringList wanted = parser.positionalArguments(), share = parser.value("part").split('/');
+    auto isWanted = [&, number = 0](const QString& name) mutable {
+        const bool isInPart = ++number % share.value(1).toInt() == share[0].toInt() - 1;
+        return isInPart && (wanted.isEmpty() || wanted.contains(name));
+    };
     for (const Opening& opening : AllSubjects()) {
         const QString name = opening.name();
-        if (!wanted.isEmpty() && !wanted.contains(name)) continue;
+        if (!isWanted(name)) continue;
         begin();
         opening.subject->show(window, opening.words, [&] { return Check(window, name), 0; });
     }
     QStringList panels = ShotPanel::all().keys();
-    if (!wanted.isEmpty())
-        panels.removeIf([&](const QString& name) { return !wanted.contains("panel " + name); });
+    panels.removeIf([&](const QString& name) { return !isWanted("panel " + name); });
     const auto find = [](const char* name) {
         const auto& all = ShotSubject::all();
         return *std::find_if(all.begin(), all.end(),
@@ -138,7 +142,7 @@ int Fit(const QStringList& arguments) {
 
 const DevCommand kFit(
     "fit",
-    "[SUBJECT or \"panel NAME\" …] [--language DE] [--size 1600x900] [--scale 1] "
+    "[SUBJECT or \"panel NAME\" …] [--language DE] [--size 1600x900] [--scale 1] [--part 1/4] "
     "[--pictures FOLDER]: texts that are cut or lie over others, in a language or when all are 40 % longer",
     Fit);
 
