@@ -1,15 +1,10 @@
 #include "base/hash.h"
 
 #include <QCryptographicHash>
-#include <QMessageAuthenticationCode>
 #include <QPasswordDigestor>
 
 QByteArray Sha256(const QByteArray& bytes) {
     return QCryptographicHash::hash(bytes, QCryptographicHash::Sha256);
-}
-
-QByteArray HmacSha256(const QByteArray& key, const QByteArray& message) {
-    return QMessageAuthenticationCode::hash(message, key, QCryptographicHash::Sha256);
 }
 
 QByteArray Pbkdf2Sha256(const QByteArray& password, const QByteArray& salt, int rounds, int length) {

@@ -4,7 +4,6 @@
 #include <QByteArray>
 
 QByteArray Sha256(const QByteArray& bytes);
-QByteArray HmacSha256(const QByteArray& key, const QByteArray& message);
 QByteArray Pbkdf2Sha256(const QByteArray& password, const QByteArray& salt, int rounds, int length);
 // Takes the same time wherever the two differ.
 bool SameBytes(const QByteArray& a, const QByteArray& b);

@@ -21,9 +21,3 @@ QString KeyName(KeyCode key) {
     }
     return QString::number(int(key));
 }
-KeyCode KeyByName(const QString& name) {
-    for (const Name& one : kKeyNames) {
-        if (name == QLatin1StringView(one.name)) return one.key;
-    }
-    return KeyCode::None;
-}

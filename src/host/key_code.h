@@ -39,4 +39,3 @@ enum class KeyCode : int32_t {
 };
 
 QString KeyName(KeyCode key);            // "Tab", "LeftBracket"; the bare number of a key without a name
-KeyCode KeyByName(const QString& name);  // None when there is no such name

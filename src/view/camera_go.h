@@ -46,7 +46,6 @@ class CameraGO : public Camera {
     void OnDestroy() override;
 
   private:
-    void Steer();
     void WatchTouches();
     bool StartTouch();  // false ends the frame, as for the next two
     bool Pinch();

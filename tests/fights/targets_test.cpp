@@ -104,9 +104,7 @@ TEST_F(Targets, PreviewForetellsTheFightAndChangesNothing) {
     const auto preview = PreviewBattle(*tank.unitGO, *enemy.unitGO);
     ASSERT_TRUE(preview);
     EXPECT_EQ(preview->attack.FinalDamage, 15);
-    EXPECT_TRUE(preview->IsTargetDoomed());
     EXPECT_EQ(preview->answer.FinalDamage, 3) << "a weak unit answers weakly";
-    EXPECT_FALSE(preview->IsAttackerDoomed());
     EXPECT_EQ(tank.FinalDamage + enemy.FinalDamage, 0);
     const auto rows = RowsOf(preview->attack);
     ASSERT_EQ(rows.size(), 2u);

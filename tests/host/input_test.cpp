@@ -31,10 +31,7 @@ TEST(KeyCode, NumbersAndNamesAreThoseOfSettingsFiles) {
         {0, "None"},     {9, "Tab"},           {49, "Alpha1"},      {93, "RightBracket"}, {122, "Z"},
         {127, "Delete"}, {259, "Keypad3"},     {270, "KeypadPlus"}, {276, "LeftArrow"},   {281, "PageDown"},
         {291, "F10"},    {306, "LeftControl"}, {308, "LeftAlt"},    {324, "Mouse1"}};
-    for (const auto& [number, name] : keys) {
-        EXPECT_EQ(KeyName(KeyCode(number)), name);
-        EXPECT_EQ(int(KeyByName(name)), number);
-    }
+    for (const auto& [number, name] : keys) EXPECT_EQ(KeyName(KeyCode(number)), name);
     EXPECT_EQ(KeyName(KeyCode(9999)), "9999");
 }
 

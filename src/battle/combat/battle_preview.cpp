@@ -171,12 +171,6 @@ constexpr Line kLines[] = {
 int32_t BattlePreview::GetOwnLosses() const {
     return attacker.IsMissile ? attacker.CurrHP : answer.FinalDamage + support;
 }
-bool BattlePreview::IsTargetDoomed() const {
-    return attack.FinalDamage >= target.CurrHP;
-}
-bool BattlePreview::IsAttackerDoomed() const {
-    return GetOwnLosses() >= attacker.CurrHP;
-}
 
 std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO& pointed) {
     if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar) return {};

@@ -22,8 +22,6 @@ struct BattlePreview {
     const TileGO* from;      // where the attacker would stand
 
     int32_t GetOwnLosses() const;
-    bool IsTargetDoomed() const;
-    bool IsAttackerDoomed() const;
 };
 // None when this unit can't attack that one in this turn, be it after a move. A plane pointed at attacks the
 // enemy below it.
