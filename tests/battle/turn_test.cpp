@@ -6,8 +6,11 @@
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
+#include "core/persistence/mod_property_bag.h"
 #include "core/persistence/object_blob.h"
 #include "core/world/notification.h"
+#include "core/world/scenario_events.h"
+#include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
@@ -121,6 +124,44 @@ TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
     TurnManager::instance->PlayOn();
     EXPECT_EQ(panels, 4) << "but once they play on";
     Shell::ShowEndTurnPanel.install({});
+}
+
+TEST_F(TurnTest, EachPersonReadsWhatEventsTellWhenHisTurnOpens) {
+    field.game.offlinePBEM = true;
+    const auto tell = [&](const char* text, const char* reader) {
+        auto event = std::make_shared<Event>();
+        event->CheckType = CheckTypes::TURN_COUNT;
+        event->CheckTurnCount = 2;
+        event->Chance = 100;
+        event->ExecutionsLeft = 1;
+        event->EventActions = {std::make_shared<EventAction>()};
+        event->EventActions[0]->Type = ActionTypes::SHOW_MESSAGE;
+        event->EventActions[0]->MessageText = text;
+        event->EventActions[0]->TargetPlayerName1 = reader;
+        field.map().Events.push_back(event);
+    };
+    tell("Winter has come.", "");
+    tell("The ice carries.", "Soviet Union");
+    QStringList read;
+    PortInstallations ports;
+    ports.Install(Dialogs::ShowEventMessageWindow, [&](const QString& text) { read << text; });
+    const auto openTurn = [&] {
+        endTurn();
+        Host::Frame(0.01);
+        EXPECT_EQ(read, QStringList()) << "the map is covered";
+        TurnManager::instance->CloseEndTurnPanel("");
+        Host::Frame(0.01);
+        return std::exchange(read, {});
+    };
+    EXPECT_EQ(openTurn(), QStringList());
+    EXPECT_EQ(openTurn(), QStringList("Winter has come."));
+    // Online the game travels to the next one's device.
+    const QByteArray sent = Utils::ConvertObjectToByteArray(Boxed::borrow(field.game));
+    const auto arrived = Utils::ConvertByteArrayToObject(sent).to<std::shared_ptr<GameData>>();
+    field.game._modDataBag = arrived->_modDataBag;
+    EXPECT_EQ(openTurn(), (QStringList{"Winter has come.", "The ice carries."}));
+    EXPECT_EQ(openTurn(), QStringList());
+    EXPECT_TRUE(field.game.ModDataBag().IsEmpty());
 }
 
 TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {

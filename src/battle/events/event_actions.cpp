@@ -4,6 +4,7 @@
 #include "base/random.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/events/capitulation.h"
+#include "battle/events/unread_messages.h"
 #include "battle/moves/deployment.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/map_refresh.h"
@@ -481,7 +482,8 @@ Ending ShowMessage(EventAction& action, const EventRun& run) {
     const bool isShown = !player || player == session.currPlayer || player == session.humanPlayer ||
                          (!player->IsComputer && !run.event.AIonly);
     if (!isShown) return Ending::Completes;
-    Dialogs::ShowEventMessageWindow(action.MessageText);
+    IsPlayedByTurns() ? KeepMessage(action.MessageText, player)
+                      : Dialogs::ShowEventMessageWindow(action.MessageText);
     action.Process();
     return Ending::Completes;
 }

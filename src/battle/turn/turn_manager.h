@@ -2,6 +2,7 @@
 // to the one that opens them.
 #pragma once
 
+#include "battle/events/unread_messages.h"
 #include "host/component.h"
 
 #include <optional>
@@ -39,6 +40,7 @@ class TurnManager : public Component {
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
+    void OnFrame() override { ShowUnreadMessages(); }
     void OnDestroy() override;
 
   private:

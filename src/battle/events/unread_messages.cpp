@@ -1,0 +1,80 @@
+#include "battle/events/unread_messages.h"
+
+#include "core/persistence/game_data.h"
+#include "core/persistence/mod_property_bag.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+
+namespace {
+
+constexpr char kUnreadMessages[] = "Unread messages";
+
+QJsonArray ReadUnread() {
+    QString unread;
+    GameData::Instance().ModDataBag().TryGet(kUnreadMessages, unread);
+    return QJsonDocument::fromJson(unread.toUtf8()).array();
+}
+
+void WriteUnread(const QJsonArray& messages) {
+    ModPropertyBag& bag = GameData::Instance().ModDataBag();
+    if (messages.isEmpty()) {
+        bag.Remove(kUnreadMessages);
+    } else {
+        bag.TrySet(kUnreadMessages,
+                   QString::fromUtf8(QJsonDocument(messages).toJson(QJsonDocument::Compact)));
+    }
+}
+
+bool CanReadNow(const GameData& game, const Player* player) {
+    return player && !player->IsComputer && !game.endOfTurnPanelOpen &&
+           (!game.isPBEM || player->IsLocalClientPlayer());
+}
+
+}  // namespace
+
+bool IsPlayedByTurns() {
+    const GameData& game = GameData::Instance();
+    const auto people = std::count_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
+                                      [](const auto& player) { return !player->IsComputer; });
+    return (game.isPBEM || game.offlinePBEM) && people > 1 && !Peers::IsRealtimeMultiplayer();
+}
+
+void KeepMessage(const QString& text, const Player* only) {
+    QJsonArray nations;
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        const bool isMeant = !only || only->IsComputer || only == player.get();
+        if (isMeant && !player->IsComputer) nations.append(player->Name.text());
+    }
+    QJsonArray messages = ReadUnread();
+    messages.append(QJsonObject{{"text", text}, {"nations", nations}});
+    WriteUnread(messages);
+}
+
+void ShowUnreadMessages() {
+    GameData& game = GameData::Instance();
+    const Player* reader = Session::now().currPlayer;
+    const bool isAnyUnread = game._modDataBag && game._modDataBag->HasKey(kUnreadMessages, false);
+    if (!isAnyUnread || !CanReadNow(game, reader)) return;
+    QJsonArray others;
+    QStringList texts;
+    for (const QJsonValue& message : ReadUnread()) {
+        QJsonArray nations;
+        for (const QJsonValue& nation : message["nations"].toArray()) {
+            if (nation.toString() == reader->Name.text()) {
+                texts << message["text"].toString();
+            } else {
+                const Player* other = game.TryFindPlayerByName(nation.toString());
+                if (other && !other->IsComputer) nations.append(nation);
+            }
+        }
+        if (!nations.isEmpty()) others.append(QJsonObject{{"text", message["text"]}, {"nations", nations}});
+    }
+    WriteUnread(others);
+    for (const QString& text : texts) Dialogs::ShowEventMessageWindow(text);
+}
