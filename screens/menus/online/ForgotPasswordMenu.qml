@@ -4,7 +4,7 @@ import "../../style"
 SignInPage {
     id: menu
     title: qsTr("txt-password reset")
-    letter: qsTr("txt-password reset instructions")
+    letter: panel.withoutMail_text.text || qsTr("txt-password reset instructions")
 
     TextField { width: parent.width; model: menu.panel.email_inputfield; iconName: "mail" }
     Button { width: parent.width; model: menu.panel.resendMail_button }

@@ -142,7 +142,7 @@ Later<bool> ServerAuthService::SendPasswordRecoveryCode(QString email) {
     if (!reply.isSuccess()) co_return false;
     Log::Info("[ForgotPassword] " + Outcome(reply));
     ForgotPasswordResponse code;
-    if (FromJson(reply.body, code) && !code.isMailed) ShowText("info-code without mail");
+    sendsMails_ = !FromJson(reply.body, code) || code.isMailed;
     co_return true;
 }
 

@@ -21,8 +21,11 @@ class ServerAuthService : public ServiceBase {
     bool IsRefreshingAccess() const { return isRefreshingAccess_; }
     // The account's email address isn't confirmed yet: it is new, or the last login was refused for that.
     bool NeedsEmailVerification() const { return needsEmailVerification_; }
+    // Without mails a code for a new password has to be asked of whoever runs the service.
+    bool SendsMails() const { return sendsMails_; }
 
   private:
+    bool sendsMails_ = true;
     bool isRefreshingAccess_ = false;
     bool needsEmailVerification_ = false;
 };

@@ -339,12 +339,26 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
         openMultiplayerMenuAfterGame = true;
         Scenes::Load(Scene::MainMenu);
     };
+    // He may leave for the menu meanwhile, or for another battle.
+    const QUuid session = request.gameSessionId;
+    const auto isStillThere = [&game, session, battle = Scenes::Active()] {
+        return Scenes::Active() == battle && game.sessionID == session;
+    };
     Later<Delivery> sent = SendTurn(std::move(request));
     const Delivery delivery = co_await sent;
     if (delivery == Delivery::Arrived) {
-        DropLeftTurn(game);
-        leave();
+        if (game.sessionID == session) DropLeftTurn(game);
+        if (isStillThere()) {
+            hasSentTurn = true;
+            leave();
+        } else {
+            ShowText("info-end turn pbem 2");
+        }
         co_return true;
+    }
+    if (!isStillThere()) {
+        if (delivery == Delivery::Waits) OfferUnsentTurns();
+        co_return false;
     }
     if (delivery == Delivery::Refused) {
         constexpr float kToRead = 2;  // seconds, why

@@ -32,6 +32,7 @@ class ServerGameService : public ServiceBase {
 
     // The menu opens the player's games when it comes back.
     static inline bool openMultiplayerMenuAfterGame = false;
+    static inline bool hasSentTurn = false;  // it tells so
 
   private:
     enum class Delivery { Arrived, Refused, Waits };  // refused for good, or to be sent again

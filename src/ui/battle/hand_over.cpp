@@ -7,6 +7,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "online/client/server.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/game_menu.h"
@@ -45,14 +46,16 @@ void HandOverPanel::OnShow() {
                  Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
     // The next turn of an asynchronous game is played at another device.
     const bool isPlayedHere = !GameData::Instance().isPBEM;
-    explanation =
-        LocalizationManager::Translate(isPlayedHere ? "txt-more 1 human game" : "info-end turn pbem 1");
+    const bool isOnItsWay = !isPlayedHere && Server::IsUserAuthenticated();
+    explanation = LocalizationManager::Translate(isPlayedHere ? "txt-more 1 human game"
+                                                 : isOnItsWay ? "info-end turn pbem 1"
+                                                              : "info-turn is kept");
     const bool hasPassword = !Session::now().currPlayer->LocalPassword.trimmed().isEmpty();
     explanation.SetVisible(!isPlayedHere || !hasPassword);
     password.SetVisible(isPlayedHere);
-    startTurn.SetVisible(isPlayedHere);
-    Localize(startTurn, isPlayedHere ? "btn-start my turn" : "btn-send");
-    if (!isPlayedHere) {
+    startTurn.SetVisible(!isOnItsWay);
+    Localize(startTurn, isPlayedHere ? "btn-start my turn" : isOnItsWay ? "btn-send" : "btn-quit main menu");
+    if (isOnItsWay) {
         CallLater("Offer to send it again", kLongUpload, [this] {
             explanation = LocalizationManager::Translate("info-turn is kept");
             startTurn.SetVisible(true);
@@ -63,7 +66,8 @@ void HandOverPanel::OnShow() {
 }
 
 void HandOverPanel::Confirm() {
-    if (GameData::Instance().isPBEM) return Shell::UploadTurn();
+    if (GameData::Instance().isPBEM)
+        return Server::IsUserAuthenticated() ? Shell::UploadTurn() : Shell::LeaveBattle();
     if (TurnManager::instance->CloseEndTurnPanel(password.value())) Hide();
     password.SetValueWithoutNotify({});
 }

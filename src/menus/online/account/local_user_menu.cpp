@@ -7,6 +7,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/online/multiplayer_menu_manager.h"
+#include "menus/settings_menu.h"
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "online/records/utc.h"
@@ -128,6 +129,8 @@ void LocalUserMenu::UploadAvatar(QByteArray jpeg) {
     lasting_.Run([this, jpeg]() -> Later<void> {
         const Busy busy(isUploadingAvatar_);
         Later<bool> changed = Server::UsersService().ChangeAvatar(jpeg);
-        if (co_await changed) Hub::Instance->LoadAvatar();
+        if (!co_await changed) co_return;
+        Hub::Instance->LoadAvatar();
+        KeepSettings();
     });
 }

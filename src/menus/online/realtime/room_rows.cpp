@@ -14,8 +14,8 @@ void RealtimeRoomSlot::Setup(const RoomClient::ListedRoom& room) {
     scenario_text = Markup::Escape(L::GetLocalizedScenario(said(HostedRoom::SCENARIO)));
     playerCount_text = QString("%1 / %2").arg(room.people).arg(room.most);
     hostUsername_text = NameOfUser(room.host);
-    description_text =
-        room.waits ? L::Translate("info-room waits") : Markup::Escape(said(HostedRoom::DESCRIPTION));
+    description_text = room.waits ? L::Translate("info-room waits")
+                                  : Markup::Escape(said(HostedRoom::DESCRIPTION).simplified());
     if (std::exchange(waits_, room.waits) != room.waits) Q_EMIT waitsChanged();
     const QString mods = said(HostedRoom::MODS);
     mods_text = mods.trimmed().isEmpty() ? "..." : L::Translate("txt-yes");

@@ -1,6 +1,7 @@
 #include "menus/online/sessions/continue_game_menu.h"
 
 #include "menus/online/sessions/game_session_actions_menu.h"
+#include "online/client/server.h"
 
 ContinueGameMenu::ContinueGameMenu(GameSessionActionsMenu& actions)
     : SessionListMenu({GameSessionStates::ONGOING, true, &ServerDTOs::GameSessionDetails::UpdatedAtUtc,
@@ -25,4 +26,17 @@ void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetai
 void ContinueGameMenu::OnGameSlotClicked(const ServerDTOs::GameSessionDetails& session) {
     SessionListMenu::OnGameSlotClicked(session);
     gameSessionActionsMenu_.OpenForGameSession(session);
+    errands_.Run([this, known = session] { return Renew(known); });
+}
+
+// The list may be older than the last turn.
+Later<void> ContinueGameMenu::Renew(ServerDTOs::GameSessionDetails known) {
+    Later<std::optional<ServerDTOs::GameSessionDetails>> asked =
+        Server::GameService().GetGameSessionDetails(known.Id);
+    const auto now = co_await asked;
+    if (!now || now->State != GameSessionStates::ONGOING) co_return FetchGames();
+    if (now->UpdatedAtUtc == known.UpdatedAtUtc) co_return;
+    std::vector<ServerDTOs::GameSessionDetails> games;
+    for (const GameSlotUI& row : sessions) games.push_back(row.session.Id == now->Id ? *now : row.session);
+    PopulateGameList(std::move(games));
 }

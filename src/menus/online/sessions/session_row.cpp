@@ -17,7 +17,7 @@ void GameSlotUI::Setup(const ServerDTOs::GameSessionDetails& shown) {
     lockIcon.SetVisible(session.IsPasswordProtected);
     LocalizeTooltip(lockIcon, "txt-session password protected");
     scenario_text = Markup::Escape(L::GetLocalizedScenario(session.Name));
-    description_text = Markup::Escape(session.Description);
+    description_text = Markup::Escape(session.Description.simplified());
     turn_text = QString::number(session.TurnNumber);
     activePlayerUsername_text = NameOfUser(session.ActivePlayerUsername);
     playerCount_text = QString("%1 / %2").arg(session.TakenSlotsCount()).arg(session.TotalSlotsCount());

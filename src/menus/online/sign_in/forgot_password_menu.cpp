@@ -1,5 +1,6 @@
 #include "menus/online/sign_in/forgot_password_menu.h"
 
+#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "online/client/server.h"
@@ -22,6 +23,7 @@ void ForgotPasswordMenu::OnShow() {
     MailScreen::OnShow();
     verificationCode_inputfield.SetValueWithoutNotify("");
     newPassword_inputfield.SetValueWithoutNotify("");
+    withoutMail_text = QString();
     if (ServerUtils::IsValidEmail(email_inputfield.value())) SendResetMail();
 }
 
@@ -29,7 +31,10 @@ void ForgotPasswordMenu::SendResetMail() {
     Begin(isSendingEmail_, [this]() -> Later<void> {
         Sounds::PlayUISound("Click");
         Later<bool> sent = Server::AuthService().SendPasswordRecoveryCode(email_inputfield.value());
-        if (co_await sent) StartCooldown();
+        if (!co_await sent) co_return;
+        const bool isMailed = Server::AuthService().SendsMails();
+        withoutMail_text = isMailed ? QString() : LocalizationManager::Translate("info-code without mail");
+        if (isMailed) StartCooldown();
     });
 }
 

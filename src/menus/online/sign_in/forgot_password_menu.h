@@ -5,6 +5,7 @@
 
 class ForgotPasswordMenu : public MailScreen {
     Q_OBJECT
+    CONTROL(Label, withoutMail_text)  // where else the code is, in place of the instructions
     CONTROL(TextField, verificationCode_inputfield)
     CONTROL(PasswordInputfieldUI, newPassword_inputfield)
     CONTROL(Button, setNewPassword_button)
