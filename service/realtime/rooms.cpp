@@ -86,7 +86,8 @@ struct Rooms::Lobby {
     std::vector<QByteArray> whole = {};  // the list in messages, for whoever comes before the next tick
 
     QByteArray write(const QJsonArray& rooms, const QJsonArray& gone, bool isAll) const {
-        return Link::Write("lobby", {{"people", people}, {"rooms", rooms}, {"gone", gone}, {"all", isAll}});
+        return Link::Write(RoomMessages::LOBBY,
+                           {{"people", people}, {"rooms", rooms}, {"gone", gone}, {"all", isAll}});
     }
 };
 
@@ -145,16 +146,16 @@ void Rooms::Lose(Link& link) {
 
 void Rooms::Hear(Link& link, const QByteArray& json) {
     using Answer = void (Rooms::*)(Link&, const QJsonObject&);
-    static const std::map<QString, Answer> answers = {{"create", &Rooms::Create},
-                                                      {"join", &Rooms::Join},
-                                                      {"leave", &Rooms::Leave},
-                                                      {"set", &Rooms::Set},
-                                                      {"kick", &Rooms::Kick}};
+    static const std::map<QString, Answer> answers = {{RoomMessages::CREATE, &Rooms::Create},
+                                                      {RoomMessages::JOIN, &Rooms::Join},
+                                                      {RoomMessages::LEAVE, &Rooms::Leave},
+                                                      {RoomMessages::SET, &Rooms::Set},
+                                                      {RoomMessages::KICK, &Rooms::Kick}};
     const QJsonObject message = QJsonDocument::fromJson(json).object();
     const auto answer = answers.find(message.isEmpty() ? QString() : message.begin().key());
     if (!links_.contains(&link)) return;
     if (answer == answers.end()) {
-        link.Send("refused", {{"why", kInvalid}});
+        link.Send(RoomMessages::REFUSED, {{"why", kInvalid}});
     } else {
         (this->*answer->second)(link, message.begin()->toObject());
     }
@@ -191,7 +192,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
                          Fits(inside, kMostInside);
     const bool isGreedy = SeatsOf(link.account) >= kMostSeats;
     if (!isSound || isGreedy) {
-        link.Send("refused", {{"why", isSound ? kTooMany : kInvalid}});
+        link.Send(RoomMessages::REFUSED, {{"why", isSound ? kTooMany : kInvalid}});
         return;
     }
     auto made = std::make_unique<Room>();
@@ -208,7 +209,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
 }
 
 void Rooms::Join(Link& link, const QJsonObject& wish) {
-    const auto refuse = [&link](const char* why) { link.Send("refused", {{"why", why}}); };
+    const auto refuse = [&link](const char* why) { link.Send(RoomMessages::REFUSED, {{"why", why}}); };
     Room* room = FindRoom(link, wish["room"].toString());
     if (links_[&link].room) return refuse(kInvalid);
     if (!room) return refuse(kGone);
@@ -239,12 +240,12 @@ void Rooms::Seat(Link& link, Room& room, Member& member) {
     QJsonArray members;
     for (const auto& [number, one] : room.members) {
         members.append(one.show());
-        if (one.link && one.link != &link) one.link->Send("member", member.show());
+        if (one.link && one.link != &link) one.link->Send(RoomMessages::MEMBER, member.show());
     }
-    link.Send("joined", {{"me", member.number},
-                         {"master", room.master},
-                         {"members", members},
-                         {"properties", room.properties()}});
+    link.Send(RoomMessages::JOINED, {{"me", member.number},
+                                     {"master", room.master},
+                                     {"members", members},
+                                     {"properties", room.properties()}});
     Relist(room);
 }
 
@@ -256,7 +257,7 @@ void Rooms::Vacate(Room& room, int number, bool mayReturn) {
         return;
     }
     member.until = now_() + room.keep * 1000LL;
-    Tell(room, "member", member.show());
+    Tell(room, RoomMessages::MEMBER, member.show());
     FindMaster(room);
 }
 
@@ -267,7 +268,7 @@ void Rooms::Remove(Room& room, int number) {
         rooms_.erase({room.version, room.name});
         return;
     }
-    Tell(room, "gone", {{"member", number}});
+    Tell(room, RoomMessages::GONE, {{"member", number}});
     FindMaster(room);
 }
 
@@ -280,14 +281,14 @@ void Rooms::FindMaster(Room& room) {
         if (member.link && (!first || member.arrival < first->arrival)) first = &member;
     }
     room.master = first ? first->number : 0;
-    Tell(room, "room", {{"properties", QJsonObject()}, {"master", room.master}});
+    Tell(room, RoomMessages::ROOM, {{"properties", QJsonObject()}, {"master", room.master}});
 }
 
 void Rooms::Leave(Link& link, const QJsonObject& wish) {
     const Place place = std::exchange(links_[&link], {});
     if (!place.room) return;
     Vacate(*place.room, place.member, wish["stay"].toBool());
-    link.Send("left", {{"why", ""}});
+    link.Send(RoomMessages::LEFT, {{"why", ""}});
     ShowLobby(link);
 }
 
@@ -300,7 +301,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         QJsonObject properties = member.properties;
         Merge(properties, wish["me"].toObject());
         if (Fits(properties, kMostOwn)) member.properties = properties;
-        Tell(room, "member", member.show());
+        Tell(room, RoomMessages::MEMBER, member.show());
     }
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
@@ -317,7 +318,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         if (!Fits(listed, kMostListed) || !Fits(inside, kMostInside)) return;
         room.listed = listed;
         room.inside = inside;
-        Tell(room, "room", {{"properties", changes}, {"master", room.master}});
+        Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
     }
     Relist(room);
 }
@@ -334,7 +335,7 @@ void Rooms::Expel(Room& room, int number, const char* why) {
     Vacate(room, number, false);
     if (!expelled) return;
     links_[expelled] = {};
-    expelled->Send("left", {{"why", why}});
+    expelled->Send(RoomMessages::LEFT, {{"why", why}});
     ShowLobby(*expelled);
 }
 

@@ -26,6 +26,14 @@ const EnumNames& NamesOf(ActionTypes);  // whoever sends one stores it by its na
 
 namespace Calls {
 
+// Who may send a call: its record says so in `kSentBy`. One that doesn't comes from the turn's owner.
+enum class SentBy {
+    Master,        // of the room, who may send the others too
+    TurnOwner,     // or whoever had the last turn
+    NationsOwner,  // or whoever plays the nation that it changes
+    WhoPlays,      // but nobody whose turn is over
+};
+
 // For a record that no shared pointer holds. It must outlive the call.
 template <typename R>
 std::shared_ptr<R> Lend(R& record) {
@@ -154,11 +162,13 @@ struct DisplayXPGain {
 
 struct EndTurn {
     static constexpr const char* kName = "RPC_EndTurn";
+    static constexpr SentBy kSentBy = SentBy::WhoPlays;
     auto values() { return std::tie(); }
 };
 // How much of its turn the computer player has played, 0 to 1.
 struct ComputerProgress {
     static constexpr int kEvent = 95;
+    static constexpr SentBy kSentBy = SentBy::Master;
     float share = 0;
     auto values() { return std::tie(share); }
 };
@@ -176,6 +186,7 @@ struct SyncNotifications {
 };
 struct SyncEvents {
     static constexpr const char* kName = "RPC_SyncEvents";
+    static constexpr SentBy kSentBy = SentBy::Master;
     std::vector<std::shared_ptr<Event>> events;
     auto values() { return std::tie(events); }
 };
@@ -189,17 +200,20 @@ struct SyncPlayer {
 };
 struct AddPlayer {
     static constexpr const char* kName = "RPC_AddPlayer";
+    static constexpr SentBy kSentBy = SentBy::Master;
     std::shared_ptr<Player> player;
     uint8_t index = 0;
     auto values() { return std::tie(player, index); }
 };
 struct RemovePlayer {
     static constexpr const char* kName = "RPC_RemovePlayer";
+    static constexpr SentBy kSentBy = SentBy::Master;
     Symbol player;
     auto values() { return std::tie(player); }
 };
 struct CountryChange {
     static constexpr const char* kName = "RPC_CountryChange";
+    static constexpr SentBy kSentBy = SentBy::Master;
     Symbol player, country;
     auto values() { return std::tie(player, country); }
 };
@@ -263,6 +277,8 @@ template <SyncActions Action, typename Value>
 struct PlayerChange {
     static constexpr const char* kName = "RPC_SyncPlayerData";
     static constexpr SyncActions kAction = Action;
+    static constexpr SentBy kSentBy =
+        Action == SyncActions::PLAYER_DRAWINGS ? SentBy::NationsOwner : SentBy::TurnOwner;
     Symbol player;
     Value value = {};
     SyncActions action = Action;

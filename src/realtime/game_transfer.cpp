@@ -13,6 +13,7 @@
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "online/records/room_properties.h"
 #include "ports/dialogs.h"
 #include "realtime/multiplayer_manager.h"
 
@@ -33,8 +34,6 @@ namespace {
 
 constexpr char kKind[] = "event 99";
 constexpr int32_t kMostBytes = 64 << 20;
-constexpr size_t kMostRecent = 5000;
-constexpr qsizetype kMostRecentBytes = 16 << 20;
 constexpr int kQueue = 9;        // slices that may wait for the network
 constexpr float kPatience = 10;  // seconds that it may take one
 constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
@@ -57,13 +56,14 @@ int32_t SlicesOf(int64_t bytes) {
 std::vector<Player*> GiveNations(GameData& game, const RoomClient::Room& room) {
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
-        nation->IsPlayingFirst = nation->Name == room.properties["Frst"].toString();
+        nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
         nation->LocalPassword = {};
         nation->UserId.reset();
         const bool wasPersons = !nation->IsComputer;
         nation->IsComputer = true;
         for (const auto& [number, member] : room.members) {
-            if (!wasPersons || member.properties["Nm"].toString() != nation->Name.text()) continue;
+            if (!wasPersons || member.properties[RoomProperties::NAME].toString() != nation->Name.text())
+                continue;
             nation->UserId = member.id;
             nation->IsComputer = false;
             break;
@@ -90,11 +90,9 @@ void GameTransfer::OnCreate() {
     rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
     const auto forget = [this](const QString&) {
         incoming_.clear();
-        recent_.clear();
-        recentBytes_ = 0;
+        missed_.Forget();
         newcomers_.clear();
         lastNumber_ = 0;
-        underway_ = ofOldScene_ = 0;
         hasToldFailure_ = false;
         if (isInstalling_ && Scenes::Active() == Scene::MainMenu) {  // a start that nobody has finished
             isInstalling_ = false;
@@ -122,11 +120,7 @@ void GameTransfer::GiveUp() {
     incoming_.clear();
     onLoading(false);
     const RoomClient::Room* room = RoomClient::Instance->room();
-    Apply([&](const RoomClient::Message& call) {
-        if (call.number <= begun) return false;
-        // What this scene has done itself it knows.
-        return !room || call.sender != room->me || (ofOldScene_ > 0 && ofOldScene_-- > 0);
-    });
+    missed_.GoOnWithout(begun, room ? room->me : 0);
 }
 
 // Sending
@@ -232,17 +226,7 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
         return;
     }
     const bool isOwn = RoomClient::Instance->room() && message.sender == RoomClient::Instance->room()->me;
-    if (isOwn && underway_ > 0) --underway_;
-    if (isOwn && !isHolding() && ofOldScene_ > 0 && MultiplayerManager::Instance) {
-        --ofOldScene_;
-        return MultiplayerManager::Instance->Take(message);
-    }
-    recent_.push_back(message);
-    recentBytes_ += message.content.size();
-    while (!isHolding() && (recent_.size() > kMostRecent || recentBytes_ > kMostRecentBytes)) {
-        recentBytes_ -= recent_.front().content.size();
-        recent_.pop_front();
-    }
+    missed_.Hear(message, isOwn, isHolding());
 }
 
 void GameTransfer::Receive(const RoomClient::Message& message) {
@@ -297,7 +281,7 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
     if (!game) throw StoredDataError("no game");
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     isInstalling_ = true;
-    since_ = {transfer.sender, transfer.begun, transfer.applied};
+    installed_ = {transfer.sender, transfer.begun, transfer.applied};
     Scenes::BeforeNext([game, isStart = transfer.isStart] {
         GameData::Instance().SetData(std::move(*game));
         GameData::Instance().isLoadedGame = !isStart || GameData::Instance().map->timePlayed > 0;
@@ -305,16 +289,5 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
 }
 
 void GameTransfer::CatchUp() {
-    if (!std::exchange(isInstalling_, false) || since_.sender == 0) return;
-    Apply([this](const RoomClient::Message& call) {
-        return call.number > (call.sender == since_.sender ? since_.begun : since_.applied);
-    });
-    ofOldScene_ = underway_;
-}
-
-void GameTransfer::Apply(const std::function<bool(const RoomClient::Message&)>& isMissing) {
-    recentBytes_ = 0;
-    for (const RoomClient::Message& call : std::exchange(recent_, {})) {
-        if (MultiplayerManager::Instance && isMissing(call)) MultiplayerManager::Instance->Take(call);
-    }
+    if (std::exchange(isInstalling_, false) && installed_.sender != 0) missed_.CatchUp(installed_);
 }

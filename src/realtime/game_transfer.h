@@ -6,9 +6,8 @@
 #pragma once
 
 #include "host/component.h"
-#include "realtime/room_client.h"
+#include "realtime/missed_calls.h"
 
-#include <deque>
 #include <map>
 #include <memory>
 #include <set>
@@ -33,8 +32,8 @@ class GameTransfer : public Component {
     bool isAnybodyWaiting() const { return !newcomers_.empty(); }
     // A game is coming: calls of peers are for its scene.
     bool isHolding() const { return !incoming_.empty() || isInstalling_; }
-    void CatchUp();                                 // with them, now that it stands
-    void NoteOwnCall() { ++underway_; }             // it will be heard here too
+    void CatchUp();  // with them, now that it stands
+    void NoteOwnCall() { missed_.NoteOwn(); }
     bool hasGame() const { return isInstalling_; }  // for the next scene
 
   protected:
@@ -60,20 +59,13 @@ class GameTransfer : public Component {
     void Hear(const RoomClient::Message& message);
     void Receive(const RoomClient::Message& message);
     void Install(const Incoming& transfer, const QByteArray& blob);
-    void Apply(const std::function<bool(const RoomClient::Message&)>& isMissing);  // of the calls held back
     void GiveUp();  // the game that was coming: this one goes on
 
     std::map<QString, Incoming> incoming_;
-    std::deque<RoomClient::Message> recent_;  // calls that the next game may lack
-    qsizetype recentBytes_ = 0;
-    std::set<int> newcomers_;  // who have no game yet
-    uint32_t lastNumber_ = 0;  // heard
-    struct Since {
-        int sender = 0;
-        uint32_t begun = 0, applied = 0;
-    } since_;             // of the game that was installed last
-    int underway_ = 0;    // own calls that haven't come back yet
-    int ofOldScene_ = 0;  // as many of them were made in the scene before: this one lacks them
+    MissedCalls missed_;
+    std::set<int> newcomers_;      // who have no game yet
+    uint32_t lastNumber_ = 0;      // heard
+    MissedCalls::Game installed_;  // the last one; without a sender it is the own one
     bool isInstalling_ = false;
     bool hasToldFailure_ = false;  // in this room
     RunningRoutine sending_;

@@ -8,36 +8,43 @@
 
 namespace {
 
-using Key = std::pair<QByteArray, int>;
+struct KnownCall {
+    Calls::SentBy sentBy;
+    Received::Apply apply;
+};
 
-std::map<Key, Received::Apply>& Known() {
-    static std::map<Key, Received::Apply> known;
+auto& KnownCalls() {
+    static std::map<std::pair<QByteArray, int>, KnownCall> known;
     return known;
 }
 
-bool HasActions(const QByteArray& kind) {
-    const auto found = Known().lower_bound({kind, -1});
-    return found != Known().end() && found->first.first == kind && found->first.second >= 0;
+// Some calls share a kind, and their second value tells which it is. None for those that mean nothing yet.
+const KnownCall* FindCall(const QByteArray& kind, const Peers::Arguments& values) {
+    const auto& known = KnownCalls();
+    auto found = known.lower_bound({kind, -1});
+    if (found == known.end() || found->first.first != kind) return nullptr;
+    if (found->first.second < 0) return &found->second;
+    if (values.size() < 2) throw StoredDataError("A call lacks a value.");
+    found = known.find({kind, int(values[1].to<Calls::SyncActions>())});
+    return found == known.end() ? nullptr : &found->second;
 }
 
 }  // namespace
 
-void Received::Register(const QByteArray& kind, int action, Apply apply) {
-    Known()[{kind, action}] = std::move(apply);
+void Received::Register(const QByteArray& kind, int action, Calls::SentBy sentBy, Apply apply) {
+    KnownCalls()[{kind, action}] = {sentBy, std::move(apply)};
+}
+
+std::optional<Calls::SentBy> Received::WhoSends(const QByteArray& kind, const Peers::Arguments& values) {
+    const KnownCall* call = FindCall(kind, values);
+    return call ? std::optional(call->sentBy) : std::nullopt;
 }
 
 bool Received::Run(const QByteArray& kind, const Peers::Arguments& values) {
     const Peers::Silence silence;
     // Turns change on every device by itself.
     const QScopedValueRollback wakes(wakesSleepers, kind == Calls::EndTurn::kName);
-    if (HasActions(kind)) {
-        if (values.size() < 2) throw StoredDataError("A call lacks a value.");
-        const auto action = Known().find({kind, int(values[1].to<Calls::SyncActions>())});
-        if (action != Known().end()) action->second(values);  // others mean nothing yet
-        return true;
-    }
-    const auto found = Known().find({kind, -1});
-    if (found == Known().end()) return false;
-    found->second(values);
-    return true;
+    const KnownCall* call = FindCall(kind, values);
+    if (call) call->apply(values);
+    return call;
 }

@@ -10,11 +10,15 @@
 #include "calls/tell.h"
 
 #include <functional>
+#include <optional>
 
 namespace Received {
 
 using Apply = std::function<void(const Peers::Arguments&)>;
-void Register(const QByteArray& kind, int action, Apply apply);  // the action is one of SyncActions, or -1
+// The action is one of SyncActions, or -1.
+void Register(const QByteArray& kind, int action, Calls::SentBy sentBy, Apply apply);
+std::optional<Calls::SentBy> WhoSends(const QByteArray& kind,
+                                      const Peers::Arguments& values);  // unknown: none
 
 // Gives false when nobody knows the kind. Throws what the call fails with.
 bool Run(const QByteArray& kind, const Peers::Arguments& values);
@@ -37,7 +41,9 @@ class ReceivedCall {
             kind = Call::kName;
         }
         if constexpr (requires { Call::kAction; }) action = int(Call::kAction);
-        Received::Register(kind, action, [apply](const Peers::Arguments& values) {
+        Calls::SentBy sentBy = Calls::SentBy::TurnOwner;
+        if constexpr (requires { Call::kSentBy; }) sentBy = Call::kSentBy;
+        Received::Register(kind, action, sentBy, [apply](const Peers::Arguments& values) {
             Call call = Peers::Read<Call>(values);
             apply(call);
         });

@@ -50,21 +50,21 @@ void RoomClient::CreateRoom(const Wishes& wishes) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
     wanted_ = wishes.name;
-    Say("create", {{"room", wishes.name},
-                   {"password", wishes.password},
-                   {"most", wishes.most},
-                   {"listed", wishes.listed},
-                   {"inside", wishes.inside}});
+    Say(RoomMessages::CREATE, {{"room", wishes.name},
+                               {"password", wishes.password},
+                               {"most", wishes.most},
+                               {"listed", wishes.listed},
+                               {"inside", wishes.inside}});
 }
 void RoomClient::JoinRoom(const QString& name, const QString& password) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
     wanted_ = name;
-    Say("join", {{"room", name}, {"password", password}});
+    Say(RoomMessages::JOIN, {{"room", name}, {"password", password}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = false;
-    Say("leave", {{"stay", staysInactive}});
+    Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
 bool RoomClient::Rejoin() {
     if (wanted_.isEmpty()) return false;
@@ -75,22 +75,22 @@ bool RoomClient::Rejoin() {
 }
 
 void RoomClient::SetMyProperties(const QJsonObject& changes) {
-    if (room_) Say("set", {{"me", changes}});
+    if (room_) Say(RoomMessages::SET, {{"me", changes}});
 }
 void RoomClient::SetRoomProperties(const QJsonObject& changes) {
-    if (isMaster()) Say("set", {{"room", changes}});
+    if (isMaster()) Say(RoomMessages::SET, {{"room", changes}});
 }
 void RoomClient::SetOpen(bool isOpen) {
-    if (isMaster()) Say("set", {{"open", isOpen}});
+    if (isMaster()) Say(RoomMessages::SET, {{"open", isOpen}});
 }
 void RoomClient::SetWaiting(int seconds) {
-    if (isMaster()) Say("set", {{"keep", seconds}});
+    if (isMaster()) Say(RoomMessages::SET, {{"keep", seconds}});
 }
 void RoomClient::Kick(int member) {
-    if (isMaster()) Say("kick", {{"member", member}});
+    if (isMaster()) Say(RoomMessages::KICK, {{"member", member}});
 }
 void RoomClient::LoadSceneForAll(const QString& scene) {
-    SetRoomProperties({{kScene, scene}});
+    SetRoomProperties({{RoomProperties::SCENE, scene}});
 }
 
 bool RoomClient::Send(int to, const QByteArray& kind, const QByteArray& content) {
@@ -112,19 +112,19 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
 }
 
 void RoomClient::Hear(const QString& message, const QJsonObject& content) {
-    if (message == "lobby") return HearLobby(content);
-    if (message == "joined") return HearJoined(content);
-    if (message == "refused") {
+    if (message == RoomMessages::LOBBY) return HearLobby(content);
+    if (message == RoomMessages::JOINED) return HearJoined(content);
+    if (message == RoomMessages::REFUSED) {
         isEntering_ = false;
         const QString why = content["why"].toString();
         if (why == "server.problems.game_not_found" && rooms_.erase(wanted_)) onLobbyChanged();
         return onRefused(why);
     }
     if (!room_) return;
-    if (message == "member") HearMember(content);
-    if (message == "gone") HearGone(content["member"].toInt());
-    if (message == "room") HearRoom(content);
-    if (message == "left") HearLeft(content["why"].toString());
+    if (message == RoomMessages::MEMBER) HearMember(content);
+    if (message == RoomMessages::GONE) HearGone(content["member"].toInt());
+    if (message == RoomMessages::ROOM) HearRoom(content);
+    if (message == RoomMessages::LEFT) HearLeft(content["why"].toString());
 }
 
 void RoomClient::HearLobby(const QJsonObject& news) {
@@ -190,7 +190,7 @@ void RoomClient::HearRoom(const QJsonObject& news) {
     if (std::exchange(room_->master, master) != master) onMasterChanged();
     if (!room_ || changes.isEmpty()) return;
     onRoomChanged();
-    const QString scene = changes[kScene].toString();
+    const QString scene = changes[RoomProperties::SCENE].toString();
     if (!scene.isEmpty()) onScene(scene);
 }
 

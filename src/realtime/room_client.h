@@ -78,8 +78,7 @@ class RoomClient : public ServiceLine {
     void SetWaiting(int seconds);  // a lost member's seat, up to 600; 0 at first
     void Kick(int member);
     void LoadSceneForAll(const QString& scene);
-    Listeners<QString> onScene;                // the master's wish
-    static constexpr char kScene[] = "Scene";  // the property that tells it to those who come later
+    Listeners<QString> onScene;  // the master's wish
 
     // What members send each other. The service numbers it in one order for the whole room.
 

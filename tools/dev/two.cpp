@@ -30,6 +30,7 @@
 #include "monkey.h"
 #include "online/client/server.h"
 #include "online/records/account_records.h"
+#include "online/records/room_properties.h"
 #include "online/records/routes.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
@@ -221,20 +222,23 @@ class PlayerAtSeat {
                 {.Value = seat_.token, .ExpirationUtc = UtcNow().addSeconds(86'400)});
             hasAsked_ = rooms.Connect("EU");
         } else if (rooms.isConnected() && !rooms.room() && !rooms.isEntering()) {
-            seat_.isHost ? rooms.CreateRoom({.name = kRoom, .most = 4, .inside = {{"Frst", seat_.nation}}})
+            seat_.isHost ? rooms.CreateRoom(
+                               {.name = kRoom, .most = 4, .inside = {{RoomProperties::FIRST, seat_.nation}}})
                          : rooms.JoinRoom(kRoom);
         } else if (rooms.room() && !std::exchange(hasChosen_, true)) {
-            rooms.SetMyProperties({{"Nm", seat_.nation}});
+            rooms.SetMyProperties({{RoomProperties::NAME, seat_.nation}});
         }
         if (!rooms.isMaster() || hasStarted_) return;
         int ready = 0;
-        for (const auto& [number, member] : rooms.room()->members) ready += member.properties.contains("Nm");
+        for (const auto& [number, member] : rooms.room()->members)
+            ready += member.properties.contains(RoomProperties::NAME);
         if (ready < seat_.people) return;
         hasStarted_ = true;
         const auto game = Utils::ReadGame(seat_.scenario);
         for (const auto& nation : game->listOfPlayers) {
             for (const auto& [number, member] : rooms.room()->members) {
-                if (member.properties["Nm"].toString() == nation->Name.text()) nation->IsComputer = false;
+                if (member.properties[RoomProperties::NAME].toString() == nation->Name.text())
+                    nation->IsComputer = false;
             }
         }
         game->map->IsCampaign = false;

@@ -40,9 +40,10 @@ static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     if (to != Scene::MainMenu) return;
     if (std::exchange(ServerGameService::hasSentTurn, false))
         Dialogs::ShowMessage(LocalizationManager::Translate("info-end turn pbem 2"), 3);
-    const bool wasInRoom = from == Scene::Game && RoomClient::Instance && RoomClient::Instance->isConnected();
-    if (!std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false) && !wasInRoom) return;
-    Hub::Instance->OpenFromGame();
+    const bool wasByTurns = std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false);
+    const bool wasInRoom =
+        !wasByTurns && from == Scene::Game && RoomClient::Instance && RoomClient::Instance->isConnected();
+    if (wasByTurns || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
     const QString lost = std::exchange(MultiplayerManager::whyRoomWasLost, {});
     if (!lost.isEmpty()) Hub::Instance->OfferToHostAgain(lost);

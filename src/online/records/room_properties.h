@@ -3,4 +3,28 @@
 
 #include <QJsonObject>
 
+namespace RoomProperties {
+
+// What the lobby shows. The host's name and whether there is a password are the service's word.
+inline constexpr char SCENARIO[] = "Scn", DESCRIPTION[] = "Desc", GAME_SETTINGS[] = "Sttgs";
+inline constexpr char MODS[] = "Mds", MODS_SIGNATURES[] = "MdSg";  // those that change rules, a line each
+// For members alone
+inline constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
+inline constexpr char FIRST[] = "Frst";                                          // the nation that begins
+inline constexpr char SCENE[] = "Scene";  // to which the master has led them
+// Of a member
+inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
+inline constexpr char IS_READY[] = "Rdy";
+
+}  // namespace RoomProperties
+
+// What a client and the service's rooms say to each other; service/realtime/rooms.h tells what each carries.
+namespace RoomMessages {
+
+inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick";
+inline constexpr char LOBBY[] = "lobby", JOINED[] = "joined", REFUSED[] = "refused", LEFT[] = "left";
+inline constexpr char MEMBER[] = "member", GONE[] = "gone", ROOM[] = "room";
+
+}  // namespace RoomMessages
+
 void Merge(QJsonObject& into, const QJsonObject& changes);  // null takes a property away

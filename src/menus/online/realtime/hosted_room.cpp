@@ -14,6 +14,7 @@
 #include <set>
 
 using L = LocalizationManager;
+using namespace RoomProperties;
 
 void HostedRoom::Prepare(GameData& game) {
     Map& map = *game.map;

@@ -2,20 +2,12 @@
 #pragma once
 
 #include "core/settings/game_settings.h"
+#include "online/records/room_properties.h"
 #include "realtime/room_client.h"
 
 struct GameData;
 
 struct HostedRoom {
-    // Properties of the room. Its host's name and whether it has a password are the service's word.
-    static constexpr char SCENARIO[] = "Scn", DESCRIPTION[] = "Desc", GAME_SETTINGS[] = "Sttgs";
-    static constexpr char MODS[] = "Mds", MODS_SIGNATURES[] = "MdSg";  // those that change rules, a line each
-    static constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
-    static constexpr char FIRST[] = "Frst";                                          // the nation that begins
-    // Of a member
-    static constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
-    static constexpr char IS_READY[] = "Rdy";
-
     static constexpr int MIN_PLAYERS = 2, MAX_PLAYERS = 16;
 
     // Gets the game ready to be played by people at the same time, by the rules of its host.
@@ -32,8 +24,12 @@ struct HostedRoom {
         const RoomClient::Member* player = nullptr;
     };
     static std::vector<Nation> NationsOf(const RoomClient::Room& room);
-    static QString NationOf(const RoomClient::Member& member) { return member.properties[NAME].toString(); }
-    static bool IsReady(const RoomClient::Member& member) { return member.properties[IS_READY].toBool(); }
+    static QString NationOf(const RoomClient::Member& member) {
+        return member.properties[RoomProperties::NAME].toString();
+    }
+    static bool IsReady(const RoomClient::Member& member) {
+        return member.properties[RoomProperties::IS_READY].toBool();
+    }
     // The key of a text that tells what is missing before the game can start, or none.
     static const char* FindObstacle(const RoomClient::Room& room);
 };

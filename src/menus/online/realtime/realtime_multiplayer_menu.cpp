@@ -213,7 +213,7 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     _sessionPasswordMenu.Close();
     if (!Client().isMaster()) game_.reset();
     if (!IsGameRunning()) {
-        Client().SetMyProperties({{HostedRoom::NAME, ""}, {HostedRoom::IS_READY, false}});
+        Client().SetMyProperties({{RoomProperties::NAME, ""}, {RoomProperties::IS_READY, false}});
     } else if (Client().isMaster()) {  // nobody is left who has the game
         ShowText("server.problems.game_not_found");
         return LeaveRoom();
@@ -222,7 +222,7 @@ void RealtimeMultiplayerMenu::EnterRoom() {
 }
 
 bool RealtimeMultiplayerMenu::IsGameRunning() const {
-    return Client().room()->properties.contains(RoomClient::kScene);
+    return Client().room()->properties.contains(RoomProperties::SCENE);
 }
 
 void RealtimeMultiplayerMenu::ForgetRoom(const QString& why) {
@@ -271,8 +271,9 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
 void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     const RoomClient::Room& room = *Client().room();
     empty = QString();
-    scenario_text = Markup::Escape(L::GetLocalizedScenario(room.properties[HostedRoom::SCENARIO].toString()));
-    description_text = Markup::Escape(room.properties[HostedRoom::DESCRIPTION].toString());
+    scenario_text =
+        Markup::Escape(L::GetLocalizedScenario(room.properties[RoomProperties::SCENARIO].toString()));
+    description_text = Markup::Escape(room.properties[RoomProperties::DESCRIPTION].toString());
     rules_text = HostedRoom::RulesOf(room.properties);
 
     const std::vector<HostedRoom::Nation> nations = HostedRoom::NationsOf(room);

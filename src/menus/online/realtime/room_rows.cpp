@@ -11,13 +11,13 @@ void RealtimeRoomSlot::Setup(const RoomClient::ListedRoom& room) {
     setObjectName(room.name);
     lockIcon.SetVisible(room.isLocked && !room.waits);
     LocalizeTooltip(lockIcon, "txt-session password protected");
-    scenario_text = Markup::Escape(L::GetLocalizedScenario(said(HostedRoom::SCENARIO)));
+    scenario_text = Markup::Escape(L::GetLocalizedScenario(said(RoomProperties::SCENARIO)));
     playerCount_text = QString("%1 / %2").arg(room.people).arg(room.most);
     hostUsername_text = NameOfUser(room.host);
     description_text = room.waits ? L::Translate("info-room waits")
-                                  : Markup::Escape(said(HostedRoom::DESCRIPTION).simplified());
+                                  : Markup::Escape(said(RoomProperties::DESCRIPTION).simplified());
     if (std::exchange(waits_, room.waits) != room.waits) Q_EMIT waitsChanged();
-    const QString mods = said(HostedRoom::MODS);
+    const QString mods = said(RoomProperties::MODS);
     mods_text = mods.trimmed().isEmpty() ? "..." : L::Translate("txt-yes");
     mods_text.SetTooltip(Markup::Escape(mods));
     mods_text.forcesTooltip = true;
@@ -66,19 +66,19 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
     playing_first_toggle.SetInteractable(RoomClient::Instance->isMaster());
     LocalizeTooltip(playing_first_toggle, "txt-plays first");
     playing_first_toggle.onValueChanged = [name](bool) {
-        WithClick([&] { RoomClient::Instance->SetRoomProperties({{HostedRoom::FIRST, name}}); })();
+        WithClick([&] { RoomClient::Instance->SetRoomProperties({{RoomProperties::FIRST, name}}); })();
     };
     ready_toggle.SetVisible(true);
     ready_toggle.SetValueWithoutNotify(nation.isComputer || (member && HostedRoom::IsReady(*member)));
     ready_toggle.SetInteractable(isOwn);
     ready_toggle.SetText(L::Translate("txt-ready"));
     ready_toggle.onValueChanged = [](bool isReady) {
-        WithClick([&] { RoomClient::Instance->SetMyProperties({{HostedRoom::IS_READY, isReady}}); })();
+        WithClick([&] { RoomClient::Instance->SetMyProperties({{RoomProperties::IS_READY, isReady}}); })();
     };
     const auto offer = [](Button& button, bool isOffered, const QString& played) {
         button.SetVisible(isOffered);
         button.onClick = WithClick([played] {
-            RoomClient::Instance->SetMyProperties({{HostedRoom::NAME, played}});
+            RoomClient::Instance->SetMyProperties({{RoomProperties::NAME, played}});
         });
     };
     Localize(playAs_button, "btn-play");
