@@ -177,6 +177,10 @@ void GameWindow::HoldBack() {
 }
 
 QQuickItem* GameWindow::ScreenAt(QPointF scene) const {
+    for (QQuickItem* item : contentItem()->childItems()) {
+        if (item->inherits("QQuickOverlay") && item->isVisible())
+            return item;  // the dialog for files lies there
+    }
     QQuickItem* highest = nullptr;
     for (QQuickItem* screen : stage_->table()->childItems()) {
         if ((!highest || screen->z() >= highest->z()) && IsTaken(*screen, scene)) highest = screen;
