@@ -5,6 +5,7 @@ TextField {
     id: field
     implicitWidth: 130
     rightRoom: 50
+    marksWhole: true
 
     Row {
         anchors { right: parent.right; verticalCenter: parent.verticalCenter; rightMargin: 3 }

@@ -10,6 +10,7 @@ FocusScope {
     readonly property bool isWrong: model ? Boolean(model.problem) : false
     property bool lit: hovered
     property int rightRoom: 12  // kept free beside the text
+    property bool marksWhole  // where a new text mostly takes the place of the old one
 
     visible: !model || model.visible
     enabled: !model || model.interactable
@@ -61,9 +62,10 @@ FocusScope {
         // A long text is read from its beginning; a password, which nobody sees, is written anew.
         onActiveFocusChanged: {
             if (!activeFocus) cursorPosition = 0
-            else if (echoMode === TextInput.Password) selectAll()
+            else if (echoMode === TextInput.Password || field.marksWhole && !press.active) selectAll()
         }
         onTextChanged: if (!activeFocus) cursorPosition = 0
+        PointHandler { id: press }  // who points at a letter wants to write there
 
         Text {
             anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }

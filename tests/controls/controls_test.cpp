@@ -90,6 +90,29 @@ TEST(TextField, FiltersEachCharacterThatIsWritten) {
     EXPECT_EQ(name.value(), "abXc");
 }
 
+// Whatever is marked and typed over it, letter by letter, also when it equals what stood there or stands
+// beside.
+TEST(TextField, PutsEachLetterWhereItIsTyped) {
+    std::vector<QString> words{""};
+    for (size_t word = 0; words[word].size() < 4; ++word) {
+        for (const char letter : {'a', 'b'}) words.push_back(words[word] + letter);
+    }
+    for (const QString& former : words) {
+        for (int from = 0; from <= former.size(); ++from) {
+            for (int to = from; to <= former.size(); ++to) {
+                for (const QString typed : {"", "a", "ab", "ba", "bb"}) {
+                    const QString expected = former.left(from) + typed + former.mid(to);
+                    TextField field;
+                    field.SetValue(former);
+                    EXPECT_EQ(field.Edit(expected, from + int(typed.size())), from + typed.size())
+                        << former.toStdString() << " became " << expected.toStdString();
+                    EXPECT_EQ(field.value(), expected);
+                }
+            }
+        }
+    }
+}
+
 TEST(Markup, ShowsForeignTextAsWritten) {
     struct {
         QString text, screen;

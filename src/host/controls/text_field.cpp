@@ -14,14 +14,16 @@ QString TextField::Admit(const QString& value) const {
 
 int TextField::Edit(const QString& text, int cursor) {
     if (!CanBeUsed()) return int(value().size());
-    // What stands between the part before the change and the part after it was added.
+    // What stands behind the cursor is as it was; of the rest, what differs was added. Letters that are typed
+    // over marked ones may equal those, so the cursor decides first.
     const QString& former = value();
     const qsizetype shorter = std::min(text.size(), former.size());
-    qsizetype before = 0;
-    while (before < shorter && before < cursor && text[before] == former[before]) ++before;
+    const qsizetype behindCursor = std::clamp<qsizetype>(text.size() - cursor, 0, shorter);
     qsizetype after = 0;
-    while (after < shorter - before && text[text.size() - 1 - after] == former[former.size() - 1 - after])
+    while (after < behindCursor && text[text.size() - 1 - after] == former[former.size() - 1 - after])
         ++after;
+    qsizetype before = 0;
+    while (before < shorter - after && text[before] == former[before]) ++before;
 
     QString written = text.left(before);
     const QString rest = text.right(after);
