@@ -5,6 +5,7 @@
 #include "editor/map/players/nations.h"
 #include "editor/map/players/prospects.h"
 #include "editor/map/players/readiness.h"
+#include "editor/map/players/scenario_page.h"
 #include "support/host.h"
 #include "support/world.h"
 
@@ -105,6 +106,35 @@ TEST(Calendar, KeepsToDaysThatExist) {
     EXPECT_EQ(WithPart(april, DatePart::Month, 12), Date(1940, 12, 9));
     EXPECT_FALSE(WithPart(april, DatePart::Year, 0));
     EXPECT_FALSE(WithPart(april, DatePart::Year, 10000));
+}
+
+TEST_F(MapNations, DatesAndWeatherCountWhenTheyAreWrittenWhole) {
+    world.map().Date = Date(1941, 12, 31);
+    world.map().GenerateDefaultWeatherTable();
+    world.map().MaxTurnsPrediction = 5;
+    ScenarioPage page(nullptr);
+    page.Show();
+    const auto write = [](NumberRow& row, const QStringList& steps) {
+        row.field.SetFocused(true);
+        for (const QString& text : steps) row.field.SetValue(text);
+    };
+    const uint8_t before = world.map().WeatherChanceTable[0];
+    write(page.months[0], {"", "6", "60"});
+    EXPECT_EQ(world.map().WeatherChanceTable[0], before);
+    write(page.forecast[0], {""});
+    EXPECT_EQ(world.map().WeatherChanceTable[0], 60) << "the next field has the keyboard";
+    page.forecast[0].field.Submit();
+    EXPECT_EQ(world.map().MaxTurnsPrediction, 1);
+
+    NumberRow& month = page.calendar[1];
+    write(month, {"1", "11"});
+    LeaveOpenField();
+    EXPECT_EQ(world.map().Date, Date(1941, 12, 31)) << "November has thirty days";
+    EXPECT_EQ(month.field.value(), "12");
+    EXPECT_FALSE(month.field.problem().isEmpty());
+    write(month, {"1", "10"});
+    LeaveOpenField();
+    EXPECT_EQ(world.map().Date, Date(1941, 10, 31));
 }
 
 TEST(NumberRule, ReadsWhatFits) {

@@ -11,6 +11,7 @@
 #include "editor/map/editor_button.h"
 #include "editor/map/editor_notice.h"
 #include "editor/map/map_editor.h"
+#include "editor/map/setting_rows.h"
 #include "editor/map/unsaved_work.h"
 #include "host/assets.h"
 #include "host/before_next_scene.h"
@@ -95,6 +96,7 @@ QFileInfo Target() {
 
 // False when the disk refuses; the author has been told then.
 bool Write(const QFileInfo& file) {
+    LeaveOpenField();
     GameData& game = GameData::Instance();
     const auto& opened = EditedMap::selectedMap;
     if (opened && MapFiles::IsPackaged(*opened)) game.map->IsOfficial = false;

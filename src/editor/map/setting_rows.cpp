@@ -11,14 +11,29 @@ void NumberRow::Offer(NumberSetting setting) {
     Localize(name, setting_.caption);
     if (*setting_.meaning) LocalizeTooltip(name, setting_.meaning);
     field.SetRange(double(setting_.rule.lowest()), double(setting_.rule.highest()));
-    field.onValueChanged = [this](const QString& written) { Write(written); };
+    field.onValueChanged = [this](const QString& written) {
+        isOpen_ = setting_.isWrittenWhole && field.focused();
+        isOpen_ ? field.SetProblem({}) : Write(written);
+    };
+    field.onSubmit = [this](const QString&) { TakeOver(); };
     connect(&field, &Control::focusedChanged, this, [this] {
-        if (!field.focused() && isRefused_) Show();
+        if (field.focused()) return;
+        isOpen_ ? TakeOver() : isRefused_ && !setting_.isWrittenWhole ? Show() : void();
     });
 }
 
+// A refused number makes room for the one that holds; why it was refused stays until one writes again.
+void NumberRow::TakeOver() {
+    if (!std::exchange(isOpen_, false)) return;
+    Write(field.value());
+    if (!isRefused_) return;
+    const QString problem = field.problem();
+    Show();
+    field.SetProblem(problem);
+}
+
 void NumberRow::Show() {
-    isRefused_ = false;
+    isRefused_ = isOpen_ = false;
     const std::optional<int64_t> number = setting_.read();
     field.SetValueWithoutNotify(number ? QString::number(*number) : QString());
     field.SetProblem({});
@@ -34,6 +49,10 @@ void NumberRow::Write(const QString& written) {
                                                .replace("{0}", QString::number(setting_.rule.lowest()))
                                                .replace("{1}", QString::number(setting_.rule.highest()))
                                          : QString());
+}
+
+void LeaveOpenField() {
+    if (Control* field = Control::Focused()) field->SetFocused(false);
 }
 
 void SwitchRow::Offer(const char* caption, const char* meaning, std::function<bool*()> value,

@@ -18,6 +18,8 @@ struct NumberSetting {
     NumberRule rule{};
     std::function<std::optional<int64_t>()> read{};  // none leaves the field empty
     std::function<const char*(int64_t)> write{};     // or why not: the key of a text
+    // Written when the author leaves the field or presses Return: of some numbers the half is another one.
+    bool isWrittenWhole = false;
 };
 
 class NumberRow : public QObject {
@@ -32,8 +34,10 @@ class NumberRow : public QObject {
 
   private:
     void Write(const QString& written);
+    void TakeOver();
 
     NumberSetting setting_;
+    bool isOpen_ = false;     // what stands in the field hasn't been written yet
     bool isRefused_ = false;  // the record holds another number than the field shows
 };
 
@@ -50,6 +54,9 @@ NumberSetting Numbered(const char* caption, const char* meaning, NumberRule rule
                 return nullptr;
             }};
 }
+
+// Before the record is saved or played: what stands in the field with the keyboard counts.
+void LeaveOpenField();
 
 class SwitchRow : public QObject {
     Q_OBJECT

@@ -87,6 +87,10 @@ ScenarioPage::ScenarioPage(QObject* parent) : QObject(parent) {
     const auto number = [](Rows<NumberRow>& rows, NumberSetting setting) {
         rows.Add([&](NumberRow& row) { row.Offer(std::move(setting)); });
     };
+    const auto whole = [&](Rows<NumberRow>& rows, NumberSetting setting) {
+        setting.isWrittenWhole = true;
+        number(rows, std::move(setting));
+    };
     const auto change = [](Rows<SwitchRow>& rows, const char* caption, const char* meaning, bool Map::*member,
                            std::function<void()> changed = {}) {
         rows.Add([&](SwitchRow& row) { row.Offer(caption, meaning, In(member), std::move(changed)); });
@@ -96,12 +100,12 @@ ScenarioPage::ScenarioPage(QObject* parent) : QObject(parent) {
     };
     const NumberRule amount{.ifBlank = 0};
 
-    number(calendar, PartOfDate("txt-year", DatePart::Year));
-    number(calendar, PartOfDate("txt-month", DatePart::Month));
-    number(calendar, PartOfDate("txt-day", DatePart::Day));
-    number(calendar, Numbered("txt-days per turn", "tooltip-days per turn",
-                              {.from = 0, .ifBlank = 0, .shows = NumberRule::WhatIsStored}, TheScenario,
-                              &Map::NumberOfDaysThatGoesByPerTurn));
+    whole(calendar, PartOfDate("txt-year", DatePart::Year));
+    whole(calendar, PartOfDate("txt-month", DatePart::Month));
+    whole(calendar, PartOfDate("txt-day", DatePart::Day));
+    whole(calendar, Numbered("txt-days per turn", "tooltip-days per turn",
+                             {.from = 0, .ifBlank = 0, .shows = NumberRule::WhatIsStored}, TheScenario,
+                             &Map::NumberOfDaysThatGoesByPerTurn));
     change(rules, "tggl-force disable manpower", "tooltip-disable manpower", &Map::DisableManpower);
     change(rules, "tggl-force disable research", "tooltip-disable research", &Map::DisableResearch);
     change(rules, "tggl-force disable upkeep", "tooltip-disable upkeep", &Map::DisableUpkeep);
@@ -124,15 +128,15 @@ ScenarioPage::ScenarioPage(QObject* parent) : QObject(parent) {
 
     change(weather, "tggl-snow in winter", "", &Map::AllowSnowInWinter);
     change(weather, "tggl-weather disabled", "", &Map::DisableWeather);
-    number(forecast, Numbered("txt-max weather prediction turns", "tooltip-max weather prediction turns",
-                              UpTo(30, 1), TheScenario, &Map::MaxTurnsPrediction));
-    number(forecast, Numbered("txt-weather prediction base accuracy value",
-                              "tooltip-weather prediction base accuracy value", UpTo(100), TheScenario,
-                              &Map::BaseWeatherPredictionAccuracy));
-    number(forecast, Numbered("txt-weather daily prediction accuracy loss",
-                              "tooltip-weather daily prediction accuracy loss", UpTo(200), TheScenario,
-                              &Map::DailyWeatherPredictionAccuracyLoss));
-    for (int month = 0; month < 12; ++month) number(months, ChanceIn(month));
+    whole(forecast, Numbered("txt-max weather prediction turns", "tooltip-max weather prediction turns",
+                             UpTo(30, 1), TheScenario, &Map::MaxTurnsPrediction));
+    whole(forecast, Numbered("txt-weather prediction base accuracy value",
+                             "tooltip-weather prediction base accuracy value", UpTo(100), TheScenario,
+                             &Map::BaseWeatherPredictionAccuracy));
+    whole(forecast, Numbered("txt-weather daily prediction accuracy loss",
+                             "tooltip-weather daily prediction accuracy loss", UpTo(200), TheScenario,
+                             &Map::DailyWeatherPredictionAccuracyLoss));
+    for (int month = 0; month < 12; ++month) whole(months, ChanceIn(month));
 
     scenarioName.Offer("txt-name", In(&Map::ScenarioName));
     text(texts, "txt-introduction", &Map::ScenarioDescription);
