@@ -123,6 +123,9 @@ TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
     EXPECT_FALSE(PreviewBattle(*bomber.unitGO, *enemy.unitGO));
     EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *enemy.unitGO), "txt-battle out of range");
 
+    Unit& neighbour = theirs(Kinds::Tank(), 1, 2);
+    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *neighbour.unitGO), "txt-battle fly there");
+
     bomber.unitGO->listOfpotentialTiles = {field.at(1, 4).tileGO, field.at(1, 5).tileGO};
     const auto preview = PreviewBattle(*bomber.unitGO, *enemy.unitGO);
     ASSERT_TRUE(preview);

@@ -203,7 +203,11 @@ QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
     if (DoesWeatherForbid(a, *target.unit)) return "txt-battle weather";
     if (DoesKindForbid(attacker, target) || !CanReachDepthOf(a, *target.unit)) return "txt-battle kind";
     if (a.CurrAmmo == 0) return "txt-battle no ammunition";
-    return AttackFrom(attacker, target) ? "txt-battle kind" : "txt-battle out of range";
+    if (AttackFrom(attacker, target)) return "txt-battle kind";
+    const bool isAboveNeighbour =
+        Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile) == 1;
+    return isAboveNeighbour && ReachOf(a, *target.unit) == 0 ? "txt-battle fly there"
+                                                             : "txt-battle out of range";
 }
 
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {
@@ -218,6 +222,7 @@ std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {
 }
 
 std::vector<BreakdownRow> RowsOfOwnLosses(const BattlePreview& preview) {
+    if (preview.attacker.IsMissile) return {};
     std::vector<BreakdownRow> rows = RowsOf(preview.answer);
     if (preview.support > 0) rows.push_back({"Support", '+' + QString::number(preview.support), kGain});
     return rows;

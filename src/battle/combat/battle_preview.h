@@ -37,4 +37,4 @@ struct BreakdownRow {
     bool operator==(const BreakdownRow&) const = default;
 };
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage);
-std::vector<BreakdownRow> RowsOfOwnLosses(const BattlePreview& preview);
+std::vector<BreakdownRow> RowsOfOwnLosses(const BattlePreview& preview);  // none for what falls by itself

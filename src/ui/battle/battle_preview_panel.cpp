@@ -26,7 +26,7 @@ static QRectF PlaceOnScreen(const UnitGO& unitGO) {
     return {from.x(), 1 - to.y(), to.x() - from.x(), to.y() - from.y()};
 }
 
-void BattleSide::Show(const Unit& unit, int32_t losses, const std::vector<BreakdownRow>& dealt) {
+void BattleSide::Show(const Unit& unit, int32_t losses, const std::vector<BreakdownRow>& reasons) {
     flag.SetPath(unit.OwnerPlayer ? "Flags/" + unit.OwnerPlayer->Country.text() : QString());
     unitName = Markup::Escape(unit.GetUnitName());
     damage = (losses > 0 ? "-" : "") + QString::number(losses);
@@ -38,7 +38,7 @@ void BattleSide::Show(const Unit& unit, int32_t losses, const std::vector<Breakd
     healthNow_ = isSecret ? 1 : float(unit.CurrHP) / most;
     healthLeft_ = isSecret ? 1 : float(std::max(unit.CurrHP - losses, 0)) / most;
 
-    ShowBreakdown(dealt);
+    ShowBreakdown(reasons);
     Q_EMIT shown();
 }
 
@@ -80,12 +80,13 @@ void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
     isPossible_ = preview.has_value();
     pointed_ = &pointed;
     if (preview) {
-        attacker_.Show(preview->attacker, preview->GetOwnLosses(), RowsOf(preview->attack));
-        target_.Show(preview->target, preview->attack.FinalDamage, RowsOfOwnLosses(*preview));
+        attacker_.Show(preview->attacker, preview->GetOwnLosses(), RowsOfOwnLosses(*preview));
+        target_.Show(preview->target, preview->attack.FinalDamage, RowsOf(preview->attack));
     }
     const bool movesFirst = preview && preview->from != selected->tileGO;
-    const char* const first =
-        selected->unit->Type == UnitTypes::Plane ? "txt-battle fly there" : "txt-battle move there";
+    const bool fliesOntoIt =
+        preview && preview->target.unitGO && preview->from == preview->target.unitGO->tileGO;
+    const char* const first = fliesOntoIt ? "txt-battle fly there" : "txt-battle move there";
     note = movesFirst ? LocalizationManager::Translate(first)
            : preview  ? QString()
                       : LocalizationManager::Translate(reason);

@@ -28,7 +28,7 @@ class BattleSide : public QObject {
 
   public:
     using QObject::QObject;
-    void Show(const Unit& unit, int32_t losses, const std::vector<BreakdownRow>& dealt);
+    void Show(const Unit& unit, int32_t losses, const std::vector<BreakdownRow>& reasons);
 
   Q_SIGNALS:
     void shown();
