@@ -138,7 +138,7 @@ Item {
                                 }
                             }
                         }
-                        Label { width: parent.width; model: research.panel.compared; kind: "small"; color: Style.inkDim }
+                        FigureHead { width: parent.width; columns: research.panel.compared }
                         Grid {
                             columns: research.isLow ? 2 : 1
                             columnSpacing: 10

@@ -120,15 +120,9 @@ Item {
                                 }
                             }
                         }
-                        Label {  // keeps its place, so that the figures stay where they are
-                            width: parent.width; height: store.isLow ? 0 : 19
-                            visible: true
-                            opacity: store.panel.compared.visible ? 1 : 0
-                            model: store.panel.compared
-                            kind: "small"
-                            color: Style.inkDim
-                            horizontalAlignment: Text.AlignRight
-                            wrapMode: Text.NoWrap; elide: Text.ElideRight
+                        FigureHead {  // keeps its place, so that the figures stay where they are
+                            width: parent.width
+                            columns: store.panel.compared
                         }
                         Grid {
                             columnSpacing: 10

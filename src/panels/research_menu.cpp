@@ -267,11 +267,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     const Unit* const current =
         slot.state == ResearchUnitSlot::Known ? nullptr : FindPredecessor(nation, *slot.unit);
     ShowFigures(figures, current ? *current : *unit, current ? unit.get() : nullptr);
-    compared.SetVisible(current);
-    if (current) {
-        compared = L::Translate("txt-compared with")
-                       .replace("{0}", Markup::Escape(Unit::TryTranslateUnitName(current->Name)));
-    }
+    compared.Show(current ? *current : *unit, current ? unit.get() : nullptr);
 
     const bool isUnderWay = slot.state == ResearchUnitSlot::UnderWay;
     const int turns = GetResearchTurns(nation, *unit);

@@ -76,7 +76,7 @@ class ResearchMenu : public LockingPanel {
     CONTROL(Button, decide)
     CONTROL(Button, cancel)  // of its own, so that no click takes back what the one before began
     CONTROL_ROWS(UnitFigure, figures)
-    CONTROL(Label, compared)  // the unit that the nation has for this so far
+    CONTROL(FigureColumns, compared)  // with what the nation has for this so far
     Q_PROPERTY(QObject* shownSlot READ shownSlot NOTIFY refreshed)
     // Columns: today's, and that of the unit which is shown first
     Q_PROPERTY(int thisYear MEMBER thisYear_ NOTIFY refreshed)

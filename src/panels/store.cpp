@@ -276,11 +276,7 @@ void StoreGO::CompareWith(UnitStoreSlotGO* slot) {
     const Unit& unit = *selectedSlot_->unit;
     const Unit* const other = slot && slot->unit->Name != unit.Name ? slot->unit.get() : nullptr;
     ShowFigures(figures, unit, other);
-    compared.SetVisible(other);
-    if (other) {
-        compared = L::Translate("txt-compared with")
-                       .replace("{0}", Markup::Escape(Unit::TryTranslateUnitName(other->Name)));
-    }
+    compared.Show(unit, other);
 }
 
 // The pointer may have entered the next one before it leaves this.

@@ -92,7 +92,7 @@ class StoreGO : public LockingPanel {
     Q_PROPERTY(QObject* selectedSlot READ selectedSlot NOTIFY refreshed)
     CONTROL(Label, productionYear)
     CONTROL_ROWS(UnitFigure, figures)
-    CONTROL(Label, compared)
+    CONTROL(FigureColumns, compared)
     CONTROL_ROWS(LoadoutSwitch, loadouts)
     CONTROL_ROWS(UnitRule, rules)
     CONTROL(Button, coreUnit_Button)

@@ -70,6 +70,15 @@ void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into) {
     }
 }
 
+void FigureColumns::Show(const Unit& one, const Unit* other) {
+    const auto nameOf = [](const Unit& named) {
+        return Markup::Escape(Unit::TryTranslateUnitName(named.Name));
+    };
+    unit = nameOf(one);
+    into = other ? nameOf(*other) : QString();
+    for (Label* name : {&unit, &into}) name->SetVisible(other);
+}
+
 QString GetFamilyPicture(Symbol family, Symbol country) {
     const int year = GameData::Instance().map->Date.year();
     const auto& units = Session::now().listOfAllUnits;  // the cheapest first

@@ -25,5 +25,16 @@ class UnitFigure : public QObject {
 
 void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into = nullptr);
 
+// Whose figures stand in the two columns: what one has or has chosen, then what one looks at.
+class FigureColumns : public QObject {
+    Q_OBJECT
+    CONTROL(Label, unit)
+    CONTROL(Label, into)
+
+  public:
+    using QObject::QObject;
+    void Show(const Unit& unit, const Unit* into);  // hidden without another class
+};
+
 // A family wears the picture of the dearest that the country makes now.
 QString GetFamilyPicture(Symbol family, Symbol country);

@@ -120,7 +120,6 @@ void UpgradePanel::ListOffers() {
         };
         if (!next && cost > 0 && DoSameWork(*offer, *unitToUpgrade_)) next = &slot;
     }
-    if (!next && !offers.IsEmpty()) next = &offers[0];
     selectedSlot_ = next;
     ShowSelected();
     if (next) offers.ScrollTo(offers.IndexOf(*next));
@@ -142,7 +141,7 @@ void UpgradePanel::SetOption(Loadout loadout) {
 void UpgradePanel::ShowSelected() {
     const Unit& unit = *unitToUpgrade_;
     const Unit* const offer = selectedSlot_ ? selectedSlot_->unit.get() : nullptr;
-    if (offer) upgradeIntoUnit_.Show(*offer);
+    offer ? upgradeIntoUnit_.Show(*offer) : upgradeIntoUnit_.Clear();
     intoName = offer ? NameOf(*offer) : L::Translate("txt-none");
     const std::shared_ptr<Unit> future = offer ? PreviewUpgrade(unit, *offer) : nullptr;
     ShowFigures(figures, unit, future.get());

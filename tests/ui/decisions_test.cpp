@@ -180,4 +180,9 @@ TEST_F(Decisions, AnUpgradeIsSeenBeforeItIsPaid) {
     EXPECT_EQ(player.MoneyAmount, 850);
     EXPECT_EQ(unit->Name, "New");
     EXPECT_TRUE(unit->IsReserve);
+
+    panel.OpenPanelInUpgradeMode(unit);
+    EXPECT_EQ(panel.offers.size(), 2);
+    EXPECT_FALSE(panel.selectedSlot()) << "nothing better is for sale: no click makes it worse";
+    EXPECT_FALSE(panel.buy_button.refusal().isEmpty());
 }
