@@ -208,8 +208,10 @@ void DiplomacyGO::OnHide() {
 void DiplomacyGO::OnFrame() {
     const Session& session = Session::now();
     if (!session.currPlayer || (session.currPlayer->IsComputer && !session.IsAIOnly)) return Hide();
-    if (session.currPlayer->Name == speaker_) return;
-    if (_confirmationWindow) _confirmationWindow->Close();
+    const Player& speaker = *session.currPlayer;
+    const bool areTermsNew = terms_.IsNew(speaker.turnIncome, speaker.MoneyAmount);
+    if (speaker.Name == speaker_ && !areTermsNew) return;
+    if (speaker.Name != speaker_ && _confirmationWindow) _confirmationWindow->Close();
     RefreshDiplomacy();
 }
 

@@ -5,6 +5,7 @@
 #include "base/symbol.h"
 #include "host/controls/controls.h"
 #include "host/input_lock.h"
+#include "ui/glance.h"
 
 struct Player;
 class ConfirmationWindowGO;
@@ -151,6 +152,7 @@ class DiplomacyGO : public LockingPanel {
     void Confirm(const QString& text, std::function<void()> action);
 
     Symbol speaker_;  // whose relations it shows
+    Glance terms_;    // what prices and offers depend on
     int chosenIndex_ = 0;
     std::vector<Symbol> _existingFactions;  // in the dropdown's order
     Handle<ConfirmationWindowGO> _confirmationWindow;

@@ -155,6 +155,15 @@ TEST_F(BattleInterface, PanelsSeeByThemselvesWhatRulesHaveChanged) {
     EXPECT_EQ(bar.playerMoneyAmount_Text.text(), "77");
     EXPECT_EQ(bar.playerIncomePerTurn_text.text(), "(+20)") << "half of it in peace";
     EXPECT_EQ(finland.turnIncome, 12345) << "looking changes nothing";
+    field.at(1, 1).MoneyProductionPerTurn = 200;
+    const auto incomeWith = [&](Policies::Type policy) {
+        finland.ListActivePolicies = {std::make_shared<Policy>()};
+        finland.ListActivePolicies[0]->Type = policy;
+        Host::Frame(0.02);
+        return bar.playerIncomePerTurn_text.text();
+    };
+    EXPECT_NE(incomeWith(Policies::Type::Early_mobilization), incomeWith(Policies::Type::War_economy));
+    finland.ListActivePolicies.clear();
     EXPECT_TRUE(reserve.empty.visible());
     tank.IsReserve = true;
     Host::Frame(0.02);

@@ -4,6 +4,7 @@
 #include "heroes/hero.h"
 #include "ports/readouts.h"
 #include "support/battlefield.h"
+#include "ui/battle/battle_preview_panel.h"
 
 #include <gtest/gtest.h>
 
@@ -53,7 +54,27 @@ TEST_F(UnitPanels, AttacksFollowHealthAndLevelAndTheHeroAddsToThem) {
     EXPECT_EQ(hover(tank).hardAttack_text.text(), "24") << "22 and 2";
     SelectUnit(*tank.unitGO, false);
     Host::Frame(0);
-    EXPECT_EQ(Scenes::Root().Find<SelectedUnitUI>()->hardAttack_text.text(), "24");
+    const auto& card = *Scenes::Root().Find<SelectedUnitUI>();
+    EXPECT_EQ(card.hardAttack_text.text(), "24");
+    tank.HardDamage += 10;  // brought up to date where it stands
+    Host::Frame(0);
+    EXPECT_EQ(card.hardAttack_text.text(), "35");
+}
+
+TEST_F(UnitPanels, WhatAForecastIsMadeOfStandsUnderItsNumber) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
+    Unit& enemy = field.put("Soviet Union", Kinds::Tank(), 3, 2);
+    enemy.CurrHP = 30;
+    SelectUnit(*tank.unitGO, false);
+    Readouts::ShowBattlePreview(*enemy.unitGO);
+    auto& panel = *Scenes::Root().Find<BattlePreviewPanel>();
+    ASSERT_TRUE(panel.shown());
+    EXPECT_NE(panel.attacker()->damage.text(), panel.target()->damage.text());
+    for (BattleSide* side : {panel.attacker(), panel.target()}) {
+        int sum = 0;
+        for (BreakdownLine& line : side->breakdown) sum += line.value.text().toInt();
+        EXPECT_EQ(-sum, side->damage.text().toInt());
+    }
 }
 
 TEST_F(UnitPanels, HistoryTellsWhatTheUnitHasLivedThrough) {

@@ -1,6 +1,7 @@
 #include "core/players/policy_choice.h"
 
 #include "base/numbers.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 
@@ -53,9 +54,11 @@ Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {
 bool AdoptPolicy(Player& player, const std::shared_ptr<Policy>& policy) {
     if (!policy || AskAdoptPolicy(player, *policy).isGiven()) return false;
     player.PurchasePolicy(policy);
+    if (!player.IsComputer) KeepBooks();  // computer players plan a whole turn with one income
     return true;
 }
 
 void DropPolicy(Player& player, const Policy& policy) {
     player.RemovePolicy(&policy);
+    KeepBooks();
 }

@@ -45,10 +45,10 @@ QString Tooltip(const char* key) {
 
 // Changes with all that money, income and manpower depend on: the army, the towns, their state, the policies.
 size_t FingerprintOf(const Player& player) {
-    size_t print =
-        qHashMulti(0, player.MoneyAmount, player.ManpowerAvailable, player.FixedIncome, player.BonusIncome,
-                   player.BonusManpower, player.IncomeModifier, player.IsAtWar(),
-                   player.ListActivePolicies.size(), GameData::Instance().map->turnCount);
+    size_t print = qHashMulti(0, player.MoneyAmount, player.ManpowerAvailable, player.FixedIncome,
+                              player.BonusIncome, player.BonusManpower, player.IncomeModifier,
+                              player.IsAtWar(), GameData::Instance().map->turnCount);
+    for (const auto& policy : player.ListActivePolicies) print = qHashMulti(print, int(policy->Type));
     for (const auto& unit : player.ListOfUnits) {
         print = qHashMulti(print, unit->ID, unit->Cost, unit->manpowerCost, unit->IsReserve);
     }

@@ -92,6 +92,10 @@ void UnitPortrait::Show(const Unit& unit) {
     picture.SetPath(Assets::PathOf(Utils::GetUnitSprite(unit)));
 }
 
+void UnitPortrait::Clear() {
+    for (Picture* part : {&background, &picture}) part->SetPath({});
+}
+
 void HoverUnitUI::OnCreate() {
     Install(Readouts::HoverUnit, [this](UnitGO& unitGO) { Show(unitGO); });
     Install(Readouts::CloseHoverUnit, [this] { Close(); });
@@ -155,10 +159,13 @@ void SelectedUnitUI::Follow(UnitGO* unitGO) {
     const Unit& unit = *unitGO->unit;
     const bool isOther =
         unit_.IsNew(unitGO, unitGO->tileGO, unit.GetUnitName(), unit.Name, unit.Lvl, unit.Hero.get());
-    const bool hasChanged = figures_.IsNew(unit.CurrHP, unit.MaxHP, unit.CurrMP, unit.CurrAutonomy,
-                                           unit.CurrAmmo, unit.EntrenchmentLevel, unit.SupplyPercentage,
-                                           unit.IsOnBoat, unit.IsTrain, unit.IsDropable);
-    if (isOther || hasChanged) RefreshInfos();
+    const bool hasChanged =
+        figures_.IsNew(unit.CurrHP, unit.CurrMP, unit.CurrAutonomy, unit.CurrAmmo, unit.EntrenchmentLevel,
+                       unit.SupplyPercentage, unit.IsOnBoat, unit.IsTrain, unit.IsDropable);
+    const bool isRefitted =
+        abilities_.IsNew(unit.MaxHP, unit.MaxMP, unit.MaxAutonomy, unit.MaxAmmo, unit.GetArmour(),
+                         unit.SoftDamage, unit.HardDamage, unit.AirDamage, unit.Visibility, unit.Range);
+    if (isOther || hasChanged || isRefitted) RefreshInfos();
 }
 
 void SelectedUnitUI::RefreshInfos() {

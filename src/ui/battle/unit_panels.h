@@ -20,6 +20,7 @@ class UnitPortrait : public QObject {
   public:
     using QObject::QObject;
     void Show(const Unit& unit);
+    void Clear();
 };
 
 class HoverUnitUI : public Component {
@@ -95,7 +96,7 @@ class SelectedUnitUI : public Component {
     UnitPortrait portrait_{this};
     Handle<UnitGO> unitGO_;
     Glance unit_;
-    Glance figures_;
+    Glance figures_, abilities_;
     float health_ = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
@@ -114,5 +115,6 @@ std::vector<Refusal> BuyBasket(const Customer& customer, Basket& basket) {
             customer.nation.PurchaseUnit(unit);
         }
     }
+    KeepBooks();
     return leftOut;
 }
