@@ -40,7 +40,7 @@ void MenuRow::Offer(const MenuEntry::Form& form) {
     form_ = &form;
     Localize(entry, form.caption);
     if (*form.tooltip) LocalizeTooltip(entry, form.tooltip);
-    if (form.note) note = Markup::Escape(form.note());
+    ShowNote();
     if (form.panel || form.press) {
         entry.onClick = [&form] {
             Sounds::PlayUISound("Click");
@@ -50,6 +50,11 @@ void MenuRow::Offer(const MenuEntry::Form& form) {
         Localize(note, "txt-wip");
         entry.SetInteractable(false);
     }
+}
+
+void MenuRow::ShowNote() {
+    const bool isStillOffered = !form_->isOffered || form_->isOffered();
+    if (form_->note && isStillOffered) note = Markup::Escape(form_->note());
 }
 
 void MainMenu::OnCreate() {
@@ -104,6 +109,9 @@ void MainMenu::CloseAllPanel() {
 }
 
 void MainMenu::OnFrame() {
+    if (language_.IsNew(LocalizationManager::CurrentLanguage())) {
+        for (MenuRow& row : entries) row.ShowNote();
+    }
     const Handle<ConfirmationWindowGO>& question = ConfirmationWindowGO::active;
     if (Input::WasPressed(KeyCode::Return) && question) question->AnswerByKey();
     if (!Input::WasPressed(KeyCode::Escape)) return;

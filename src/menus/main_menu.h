@@ -4,6 +4,7 @@
 
 #include "menus/menu_entry.h"
 #include "menus/menu_panel.h"
+#include "ui/glance.h"
 
 class MenuRow : public QObject {
     Q_OBJECT
@@ -13,6 +14,7 @@ class MenuRow : public QObject {
 
   public:
     void Offer(const MenuEntry::Form& form);
+    void ShowNote();
     QString icon() const { return form_->icon; }
 
   private:
@@ -51,5 +53,6 @@ class MainMenu : public Component {
 
   private:
     MenuSection section_ = MenuSection::Menu;
+    Glance language_;
     Handle<MenuPanel> panel_;
 };

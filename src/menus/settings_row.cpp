@@ -6,6 +6,7 @@
 #include "host/key_label.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
@@ -136,14 +137,31 @@ static KeyCode KeyAfterRestart(const QString& action) {
     return unbound.GetKey(action);
 }
 
+// What else the key does, as the list calls it: "Camera – Move up".
+static QString OtherUsesOf(const KeySetting& way) {
+    const KeyCode key = PlayerSettings::Instance().GetKey(way.action);
+    QStringList uses;
+    for (const SettingsGroup& group : AllSettings().back().groups) {
+        for (const Setting& setting : group.settings) {
+            const QString other = std::get<KeySetting>(setting.way).action;
+            if (key != KeyCode::None && other != way.action &&
+                PlayerSettings::Instance().GetKey(other) == key)
+                uses << L::Translate(group.caption) + QString(" \u2013 ") + L::Translate(setting.caption);
+        }
+    }
+    return JoinNames(uses);
+}
+
 void SettingRow::SetUp(const KeySetting& way) {
     kind = "button";
     const QString usual = Markup::Escape(KeyLabel(KeyAfterRestart(way.action)));
     show_ = [this, &way, usual] {
         const QString label = KeyLabel(PlayerSettings::Instance().GetKey(way.action));
         button.SetText(label.isEmpty() ? L::Translate("txt-none") : Markup::Escape(label));
-        note = L::Translate("info-key comes back").replace("{0}", usual);
-        note.SetVisible(label.isEmpty() && !usual.isEmpty());
+        const QString others = OtherUsesOf(way);
+        note = label.isEmpty() ? L::Translate("info-key comes back").replace("{0}", usual)
+                               : L::Translate("info-key does also").replace("{0}", Markup::Escape(others));
+        note.SetVisible(!(label.isEmpty() ? usual : others).isEmpty());
     };
     button.onClick = [this, &way] {
         Sounds::PlayUISound("Click");

@@ -44,8 +44,14 @@ TEST_F(MainMenuTest, OpensWithoutAFolderToWriteTo) {
 TEST_F(MainMenuTest, ContinuesTheNewestSave) {
     EXPECT_FALSE(Find(Open(), "Continue"));
     WriteGame("Saves/Winter.sav");
-    Button* entry = Find(Open(), "Continue");
+    MainMenu& menu = Open();
+    Button* entry = Find(menu, "Continue");
     ASSERT_TRUE(entry);
+    const QString note = menu.entries[0].note.text();
+    PlayerSettings::Instance().SetLanguage(GameLanguages::DE);
+    Host::Frame(0.02);
+    EXPECT_NE(menu.entries[0].note.text(), note) << "battle and turn are told in German";
+    PlayerSettings::Instance().SetLanguage(GameLanguages::EN);
     entry->Click();
     Host::RunFor(0.2);
     EXPECT_EQ(Scenes::Active(), Scene::Game);

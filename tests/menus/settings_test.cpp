@@ -164,6 +164,11 @@ TEST_F(Settings, KeysAreTakenFromWhatIsPressedNext) {
     Input::Release(KeyCode::Escape);
     Host::Frame(0.02);
     EXPECT_FALSE(menu->HoldsEscape());
+
+    settings.Undo = KeyCode::W;
+    undo.Refresh();
+    EXPECT_TRUE(undo.note.visible());
+    EXPECT_EQ(undo.note.text(), QString("Also: Camera \u2013 Move up"));
 }
 
 TEST(SettingsInABattle, LeaveItsRulesAlone) {
