@@ -3,6 +3,7 @@
 #include "app/network/network.h"
 #include "app/smooth_edges.h"
 #include "app/sound/speakers.h"
+#include "app/termination.h"
 #include "base/files.h"
 #include "base/log_file.h"
 #include "host/host.h"
@@ -23,6 +24,7 @@ int main(int argc, char** argv) {
     QGuiApplication app(argc, argv);
     QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
     const MemoryWatch memoryWatch;
+    const Termination termination;
     Speakers speakers;
     const LogFile log(Files::DataFolder() + "/log.txt");
     Files::RemoveUnfinished();

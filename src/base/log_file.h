@@ -1,4 +1,4 @@
-// Keeps this run's log in a file, for letters to the support.
+// Keeps the log of this run and of the one before in a file, for letters to the support.
 #pragma once
 
 #include "base/log.h"

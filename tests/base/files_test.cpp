@@ -1,33 +1,12 @@
 #include "base/files.h"
 
+#include "base/log_file.h"
+#include "support/small_disk.h"
+
 #include <QDir>
 #include <QTemporaryDir>
 
-#include <csignal>
 #include <gtest/gtest.h>
-#include <sys/resource.h>
-
-namespace {
-
-// As on a disk with no room for more than that.
-class SmallDisk {
-  public:
-    explicit SmallDisk(rlim_t bytes) {
-        getrlimit(RLIMIT_FSIZE, &before_);
-        const rlimit small{bytes, before_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &small);
-    }
-    ~SmallDisk() {
-        setrlimit(RLIMIT_FSIZE, &before_);
-        std::signal(SIGXFSZ, handler_);
-    }
-
-  private:
-    rlimit before_{};
-    void (*handler_)(int) = std::signal(SIGXFSZ, SIG_IGN);
-};
-
-}  // namespace
 
 TEST(Files, AFullDiskIsToldAndLeavesTheOldFile) {
     const QTemporaryDir folder;
@@ -62,4 +41,17 @@ TEST(Files, WhatAKilledProgramLeavesIsCleared) {
     Files::SetDataFolder({});
     EXPECT_EQ(QDir(folder.filePath("Saves")).entryList(QDir::Files),
               (QStringList{"a.sav", "a.sav.backup", ofASecondProgram}));
+}
+
+TEST(LogFile, KeepsThisRunAndTheOneBefore) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("log.txt");
+    for (const char* line : {"first run", "second run", "third run"}) {
+        const LogFile log(path);
+        Log::Info(line);
+    }
+    const QByteArray lines = Files::Read(path);
+    EXPECT_FALSE(lines.contains("first"));
+    EXPECT_LT(lines.indexOf("second run"), lines.indexOf("third run"));
+    EXPECT_TRUE(lines.contains("second run"));
 }

@@ -1,0 +1,43 @@
+#include "app/termination.h"
+
+#include "host/host.h"
+
+#ifdef Q_OS_UNIX
+#include <csignal>
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace {
+
+int ends[2] = {-1, -1};
+
+// A signal may come in the middle of anything: here one can do little more than write a byte.
+void NoteTermination(int) {
+    [[maybe_unused]] const auto written = write(ends[1], "", 1);
+}
+
+}  // namespace
+#endif
+
+Termination::Termination() {
+#ifdef Q_OS_UNIX
+    if (pipe(ends) != 0) return;
+    for (const int end : ends) fcntl(end, F_SETFD, FD_CLOEXEC);
+    notifier_.emplace(ends[0], QSocketNotifier::Read);
+    QObject::connect(&*notifier_, &QSocketNotifier::activated, [this] {
+        notifier_->setEnabled(false);
+        Host::Quit();
+    });
+    std::signal(SIGTERM, NoteTermination);
+#endif
+}
+
+Termination::~Termination() {
+#ifdef Q_OS_UNIX
+    std::signal(SIGTERM, SIG_DFL);
+    notifier_.reset();
+    for (const int end : ends) {
+        if (end >= 0) close(end);
+    }
+#endif
+}
