@@ -254,8 +254,12 @@ bool GameWindow::event(QEvent* event) {
     input_.Hear(*event, *this);
     FollowPointer(*event);
     if (event->type() == QEvent::Close) {
-        Host::Quit();
+        Host::CloseWindow();
         Step();
+        if (!Host::HasQuit()) {  // the player is asked something first
+            event->ignore();
+            return true;
+        }
     }
     if (IsForTheMap(*event)) return true;
     const QQuickItem* before = activeFocusItem();

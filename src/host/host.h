@@ -6,6 +6,7 @@
 #pragma once
 
 #include "host/controls/listeners.h"
+#include "ports/port.h"
 
 #include <functional>
 
@@ -23,6 +24,8 @@ bool HasFocus();
 // At the end of this frame every component hears OnQuit and is destroyed; then whoever runs the loop ends it.
 void Quit();
 bool HasQuit();
+// The player closes the window. A scene that has something to lose may ask first.
+inline Port<void()> CloseWindow{"Host::CloseWindow", Quit};
 inline Listeners<> onQuit;
 inline Listeners<> onLowMemory;  // the system is short of memory: let go of what can be had again
 

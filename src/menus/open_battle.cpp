@@ -14,6 +14,7 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/room.h"
+#include "ui/battle/save_when_left.h"
 
 namespace {
 
@@ -31,19 +32,30 @@ bool IsIronMan(const GameData& game) {
 
 using Step = std::function<void()>;
 
-// The wheel that tells to wait is drawn first. `prepare` may fail; the step that it gives exchanges the game,
-// which must wait until no battle shows it.
-Routine Open(std::function<Step()> prepare) {
+struct NextGame {
+    Step exchange;   // which must wait until no battle shows the present one
+    QString leftAs;  // its save, where it was left
+};
+
+void Enter(const Step& exchange) {
+    ShowLoading(true);
+    Scenes::BeforeNext([exchange] {
+        exchange();
+        GameData& game = GameData::Instance();
+        game.SetIronManMode(IsIronMan(game));
+    });
+    Peers::IsRealtimeMultiplayer() ? Room::LoadScene("Game") : void(Scenes::Load(Scene::Game));
+}
+
+// The wheel that tells to wait is drawn first. `prepare` may fail.
+Routine Open(std::function<NextGame()> prepare) {
     ShowLoading(true);
     co_await NextFrame();
     co_await NextFrame();
     try {
-        Scenes::BeforeNext([exchange = prepare()] {
-            exchange();
-            GameData& game = GameData::Instance();
-            game.SetIronManMode(IsIronMan(game));
-        });
-        Peers::IsRealtimeMultiplayer() ? Room::LoadScene("Game") : void(Scenes::Load(Scene::Game));
+        const NextGame next = prepare();
+        SaveWhenLeft::Leave([exchange = next.exchange] { Enter(exchange); }, next.leftAs);
+        if (Dialogs::IsConfirmationWindowOpen()) ShowLoading(false);
     } catch (const std::exception& error) {
         ShowLoading(false);
         const QString reason = Markup::Escape(QString::fromUtf8(error.what()));
@@ -51,11 +63,13 @@ Routine Open(std::function<Step()> prepare) {
     }
 }
 
-Step TakeOver(std::shared_ptr<GameData> game, bool isLoadedGame) {
-    return [game = std::move(game), isLoadedGame] {
+NextGame TakeOver(std::shared_ptr<GameData> game, bool isLoadedGame) {
+    const QString leftAs = game->leftAs;
+    const auto exchange = [game = std::move(game), isLoadedGame] {
         GameData::Instance().SetData(std::move(*game));
         GameData::Instance().isLoadedGame = isLoadedGame;
     };
+    return {exchange, leftAs};
 }
 
 Player* FirstPerson(const GameData& game) {
@@ -91,9 +105,9 @@ void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& op
 }
 
 void StartNewScenario(std::function<void()> make) {
-    Scenes::Root().StartRoutine(Open([make = std::move(make)]() -> Step {
+    Scenes::Root().StartRoutine(Open([make = std::move(make)]() -> NextGame {
         make();
-        return [] { GameData::Instance().isLoadedGame = false; };
+        return {[] { GameData::Instance().isLoadedGame = false; }, {}};
     }));
 }
 

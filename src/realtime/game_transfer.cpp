@@ -282,6 +282,7 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     isInstalling_ = true;
     installed_ = {transfer.sender, transfer.begun, transfer.applied};
+    if (!transfer.isStart) game->leftAs = GameData::Instance().leftAs;  // it is the same one
     Scenes::BeforeNext([game, isStart = transfer.isStart] {
         GameData::Instance().SetData(std::move(*game));
         GameData::Instance().isLoadedGame = !isStart || GameData::Instance().map->timePlayed > 0;

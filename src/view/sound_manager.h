@@ -46,7 +46,6 @@ class SoundManager : public Component {
     void OnCreate() override;
     void OnFrame() override;
     void OnFocus(bool has) override;
-    void OnQuit() override { SaveSoundSettings(); }
     void OnDestroy() override;
 
   private:

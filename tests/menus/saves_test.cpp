@@ -1,6 +1,7 @@
 #include "base/files.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "host/input.h"
 #include "menus/loading_screen.h"
 #include "menus/open_battle.h"
@@ -8,6 +9,8 @@
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/errors.h"
+#include "support/small_disk.h"
+#include "ui/battle/save_when_left.h"
 #include "ui/dialogs.h"
 
 #include <QTemporaryDir>
@@ -162,6 +165,64 @@ TEST_F(Saves, TheGameIsKeptWhenThePlayerLeavesTheWindow) {
     PlayerSettings::Instance().AutosaveOnFocusLost = true;
     Host::SetFocus(false);
     EXPECT_TRUE(Exists("Autosave"));
+}
+
+// An evening with several wars: none takes the place of another, nor of its own that had gone on longer.
+TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
+    Session::now().currPlayer = &field.player("Finland");
+    GameData& game = GameData::Instance();
+    game.map->FileName = "Kollaa";
+    const auto leave = [&](int war, int turn, const QString& openedFrom = {}) {
+        game.map->WeatherSeed = war;
+        game.map->turnCount = turn;
+        game.leftAs = openedFrom.isEmpty() ? QString() : Utils::ReadGame(Path(openedFrom))->leftAs;
+        Host::SetFocus(true);
+        Host::SetFocus(false);
+        return game.leftAs;
+    };
+    const QString first = leave(1, 9);
+    EXPECT_EQ(first, "Autosave - Kollaa");
+    const QString second = leave(2, 2);
+    EXPECT_EQ(second, "Autosave - Kollaa (2)");
+    EXPECT_EQ(leave(1, 10, first), first) << "continued and left again";
+    EXPECT_EQ(leave(2, 2), second) << "begun anew from a save of the same turn";
+    const QString earlier = leave(1, 5);
+    EXPECT_EQ(earlier, "Autosave - Kollaa (3)") << "from an old save: the tenth turn stays";
+    EXPECT_EQ(Utils::ReadGame(Path(first))->map->turnCount, 10);
+
+    // What the player has given a name of his own is his.
+    ASSERT_TRUE(QFile::rename(Path(first), Path("before the river")));
+    EXPECT_EQ(leave(1, 11, "before the river"), earlier);
+    EXPECT_TRUE(Exists("before the river"));
+}
+
+TEST_F(Saves, LoadingKeepsTheRunningGameAndWhatIsLoaded) {
+    Session::now().currPlayer = &field.player("Finland");
+    GameData::Instance().map->FileName = "Kollaa";
+    GameData::Instance().map->turnCount = 5;
+    GameData::Instance().map->timePlayed = 1;
+    Host::SetFocus(false);
+    GameData::Instance().map->turnCount = 8;
+    OpenSave(QFileInfo(Path("Autosave - Kollaa")));
+    Host::RunFor(0.5);
+    EXPECT_EQ(GameData::Instance().map->turnCount, 5);
+    EXPECT_EQ(GameData::Instance().leftAs, "Autosave - Kollaa");
+    EXPECT_EQ(Utils::ReadGame(Path("Autosave - Kollaa"))->map->turnCount, 5);
+    EXPECT_EQ(Utils::ReadGame(Path("Autosave - Kollaa (2)"))->map->turnCount, 8);
+}
+
+TEST_F(Saves, AFullDiskKeepsNobodyInABattle) {
+    Session::now().currPlayer = &field.player("Finland");
+    ErrorWatch errors;
+    errors.Expect("when writing save data to disk");
+    const SmallDisk disk(100);
+    bool hasLeft = false;
+    SaveWhenLeft::Leave([&] { hasLeft = true; });
+    EXPECT_FALSE(hasLeft);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("Autosave"));
+    Answer();
+    EXPECT_TRUE(hasLeft);
 }
 
 TEST_F(Saves, ClosingTheProgramKeepsTheRunningTurn) {

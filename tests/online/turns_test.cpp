@@ -162,7 +162,8 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Shell::UploadTurn();
     EXPECT_EQ(UnsentTurns::All().size(), 1u) << "the login has ended during the battle";
     LogIn();
-    GameData::Instance().SaveAsSaveFile("Autosave");
+    GameData::Instance().leftAs = "Autosave - Minsk";
+    GameData::Instance().SaveAsSaveFile("Autosave - Minsk");
     EXPECT_TRUE(Utils::GetMostRecentSaveFile());
     Shell::UploadTurn();
     Reply(204);

@@ -155,7 +155,7 @@ TEST_F(SoundManagerTest, ThePanelShowsWhatPlaysAndKeepsTheVolumes) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(panel.container[i].currentlyPlayedImage.visible(), i == 1);
     panel.musicVolume_Slider.Drag(0.25f);
     EXPECT_EQ(sounds.music_Source.volume(), 0.25f);
-    Host::Quit();
+    Scenes::Load(Scene::MainMenu);  // whoever asked for it
     Host::Frame(0.01);
     PlayerSettings::Reset();
     PlayerSettings::Load();

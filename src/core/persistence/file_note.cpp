@@ -26,6 +26,8 @@ FileNote FileNote::Of(const GameData& game) {
     note.turn = game.map->turnCount;
     note.lastTurn = game.map->NumberOfTurnsToWin;
     note.isOfRoom = Peers::IsRealtimeMultiplayer();
+    note.war = game.map->WeatherSeed;
+    note.leftAs = game.leftAs;
     for (const auto& player : game.listOfPlayers) {
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));
@@ -37,6 +39,10 @@ QByteArray FileNote::ToBytes() const {
     QJsonObject facts{{"scenario", scenario}, {"turn", turn}, {"lastTurn", lastTurn}, {"units", units}};
     if (isFirstBattle) facts["isFirstBattle"] = true;
     if (isOfRoom) facts["isOfRoom"] = true;
+    if (!leftAs.isEmpty()) {
+        facts["war"] = war;
+        facts["leftAs"] = leftAs;
+    }
     const QByteArray text = QJsonDocument(facts).toJson(QJsonDocument::Compact);
     if (text.size() > kLongest) return {};
     return text + QByteArray::number(text.size()).rightJustified(kLength, '0') + kMark;
@@ -58,5 +64,7 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .lastTurn = facts["lastTurn"].toInt(),
                     .units = facts["units"].toInt(),
                     .isFirstBattle = facts["isFirstBattle"].toBool(),
-                    .isOfRoom = facts["isOfRoom"].toBool()};
+                    .isOfRoom = facts["isOfRoom"].toBool(),
+                    .war = facts["war"].toInt(),
+                    .leftAs = facts["leftAs"].toString()};
 }

@@ -14,6 +14,8 @@ struct FileNote {
     int units = 0;               // on the map
     bool isFirstBattle = false;  // one that a new player does well to begin with
     bool isOfRoom = false;       // of people who played at the same time
+    int32_t war = 0;             // tells apart the games that began with one scenario; 0 for none
+    QString leftAs;              // the save that keeps the game when the player leaves it, by its name
 
     static FileNote Of(const GameData& game);
     static std::optional<FileNote> Read(const QString& path);  // files of before and of others have none

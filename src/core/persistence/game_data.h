@@ -105,6 +105,7 @@ struct GameData {
     std::optional<std::vector<QString>> modSignatures;
     bool isFromMapEditor = false;  // the game was started from the map editor's playtest
     bool isLoadedGame = false;     // it came from a save or a peer; cleared at the battle's first frame
+    QString leftAs;  // the save that keeps it when the player leaves it, by its name; not stored
 
   private:
     void Replace(GameData game);

@@ -104,6 +104,9 @@ std::shared_ptr<GameData> Utils::ReadGame(const QString& path) {
         if (const char* fault = game->Fault()) {
             throw StoredDataError(QString("Loaded GameData has %1.").arg(fault));
         }
+        const auto note = FileNote::Read(path);
+        if (note && QFileInfo(PathOfSave(*game, note->leftAs)) == QFileInfo(path))
+            game->leftAs = note->leftAs;
         return game;
     } catch (const StoredDataError& error) {
         Log::Error("Compressed save is corrupted: " + error.text());

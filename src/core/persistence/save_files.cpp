@@ -2,10 +2,12 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "ports/peers.h"
 
 #include <QDateTime>
+#include <QDir>
 #include <QDirIterator>
 
 namespace Utils {
@@ -26,6 +28,32 @@ std::optional<QFileInfo> GetMostRecentSaveFile() {
         if (!newest || file.lastModified() > newest->lastModified()) newest = file;
     }
     return newest;
+}
+
+std::vector<QFileInfo> SavesOfLeftGames(const GameData& likeThis) {
+    const QDir folder = QFileInfo(PathOfSave(likeThis, "any")).dir();
+    std::vector<QFileInfo> found;
+    for (const QFileInfo& file : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Time)) {
+        const auto note = FileNote::Read(file.filePath());
+        if (note && note->leftAs == file.completeBaseName()) found.push_back(file);
+    }
+    return found;
+}
+
+QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QString& taken) {
+    const FileNote own = FileNote::Of(game);
+    for (const QFileInfo& file : SavesOfLeftGames(game)) {
+        const auto note = FileNote::Read(file.filePath());
+        const bool isSameWar = note && own.war && note->war == own.war && note->scenario == own.scenario;
+        if (isSameWar && note->turn <= own.turn && note->leftAs != taken) return note->leftAs;
+    }
+    constexpr int kLongest = 60;  // letters, so that a number still has room
+    const QString first = Files::SafeName(title.left(kLongest));
+    QString name = first;
+    for (int number = 2; name == taken || QFileInfo::exists(PathOfSave(game, name)); ++number) {
+        name = QString("%1 (%2)").arg(first).arg(number);
+    }
+    return name;
 }
 
 QString GetFileNameWithoutExtension(const QFileInfo& file) {

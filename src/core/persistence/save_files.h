@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <optional>
+#include <vector>
 
 struct GameData;
 
@@ -14,6 +15,13 @@ namespace Utils {
 // The file of a save with that name: in Saves, or in Saves/Multiplayer for games with peers.
 QString PathOfSave(const GameData& game, const QString& name);
 std::optional<QFileInfo> GetMostRecentSaveFile();  // what "Continue" offers
+
+// The saves in which games were left, the newest first. What the player has renamed or copied is none.
+std::vector<QFileInfo> SavesOfLeftGames(const GameData& likeThis);
+// The name of the save that keeps this game when it is left: "Autosave - Europe 1939 (2)". It may take the
+// place of the same war, unless that one had gone on longer; `taken` is kept for another game.
+QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QString& taken);
+
 // Beside the running game, whose place it can take by GameData::SetData when no scene shows that any more.
 // Fails for a game that nobody could play.
 std::shared_ptr<GameData> ReadGame(const QString& path);

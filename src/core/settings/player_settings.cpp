@@ -1,5 +1,6 @@
 #include "core/settings/player_settings.h"
 
+#include "base/log.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/record.h"
 #include "core/settings/scenario_generator_data.h"
@@ -194,9 +195,9 @@ const RecordType& PlayerSettings::record() {
 
 void PlayerSettings::SetLanguage(GameLanguages gameLanguage) {
     Language = gameLanguage;
-    Save();
     LocalizationManager::SetLanguage(gameLanguage);
     if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
+    Log::Guard("PlayerSettings::SetLanguage", Save);  // it holds for this evening at least
 }
 
 int32_t PlayerSettings::GetNextAutosaveNumber() {

@@ -31,7 +31,7 @@ std::shared_ptr<Settings> ReadSettingsFile(const QString& path) {
     } catch (const std::runtime_error& error) {  // of the disk or of the content
         Log::Warning("Player settings are incompatible with the current version and will be reset. " +
                      QString::fromUtf8(error.what()));
-        Files::KeepUnreadable(path);
+        Log::Guard("Files::KeepUnreadable", [&] { Files::KeepUnreadable(path); });
         return nullptr;
     }
 }

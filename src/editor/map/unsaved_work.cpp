@@ -6,6 +6,7 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/map_files.h"
+#include "editor/map/setting_rows.h"
 #include "host/clock.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -78,6 +79,7 @@ void UnsavedWork::OnFrame() {
 }
 
 void UnsavedWork::OnQuit() {
+    LeaveOpenField();
     Keep();
     copy_.clear();  // it stays
 }

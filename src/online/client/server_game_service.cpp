@@ -106,12 +106,13 @@ std::shared_ptr<GameData> ReadGame(const QByteArray& bytes) {
 
 // What was kept when the player left this turn in the middle: "Continue" would let him play it once more.
 void DropLeftTurn(const GameData& game) {
-    const QString path = Utils::PathOfSave(game, LocalizationManager::Translate("txt-autosave"));
-    const auto note = FileNote::Read(path);
-    if (!note || note->scenario != FileNote::Of(game).scenario) return;
-    Log::Guard("DropLeftTurn", [&] {
-        if (Utils::ReadGame(path)->sessionID == game.sessionID) QFile::remove(path);
-    });
+    const QString scenario = FileNote::Of(game).scenario;
+    for (const QFileInfo& file : Utils::SavesOfLeftGames(game)) {
+        if (FileNote::Read(file.filePath())->scenario != scenario) continue;
+        Log::Guard("DropLeftTurn", [&] {
+            if (Utils::ReadGame(file.filePath())->sessionID == game.sessionID) QFile::remove(file.filePath());
+        });
+    }
 }
 
 // Trying again can't change that.

@@ -21,7 +21,6 @@
 #include "ui/battle/save_when_left.h"
 #include "ui/dialogs.h"
 #include "ui/sound_panel.h"
-#include "view/sound_manager.h"
 
 static const InScene<GameMenu> kGameMenuInScene({Scene::Game},
                                                 {.creation = Creation::Panels, .isHidden = true});
@@ -65,7 +64,7 @@ void GameMenu::OnCreate() {
     forfeit.onClick = ask("txt-confirmation surrender", [] { EndPanel::instance->Forfeit(); });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
     // The seat in a room waits as after a lost line.
-    quitGame.onClick = ask("txt-confirmation quit game", [] { Host::Quit(); });
+    quitGame.onClick = ask("txt-confirmation quit game", [] { SaveWhenLeft::Leave(Host::Quit); });
     Install(Shell::LeaveBattle, [this] { GoToMainMenu(); });
 }
 
@@ -124,9 +123,9 @@ void GameMenu::QuitToMapEditor() {
 }
 
 void GameMenu::GoToMainMenu() {
-    SaveWhenLeft::Save();
-    SoundManager::instance->SaveSoundSettings();
-    Peers::LeaveRoom(true);
-    Clock::SetTimeScale(1);
-    Scenes::Load(Scene::MainMenu);
+    SaveWhenLeft::Leave([] {
+        Peers::LeaveRoom(true);
+        Clock::SetTimeScale(1);
+        Scenes::Load(Scene::MainMenu);
+    });
 }

@@ -1,28 +1,81 @@
 #include "ui/battle/save_when_left.h"
 
-#include "battle/scene_start.h"
+#include "base/files.h"
 #include "battle/turn/turn_manager.h"
+#include "core/persistence/file_note.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "host/controls/markup.h"
+#include "host/host.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "ui/dialogs.h"
 
 static const InScene<SaveWhenLeft> kSaveWhenLeftInScene({Scene::Game});
 
-void SaveWhenLeft::Save() {
+namespace {
+
+using L = LocalizationManager;
+
+void KeepGame(const QString& taken) {
     if (!Session::now().currPlayer || Session::now().isOver) return;
+    GameData& game = GameData::Instance();
     CountTimePlayed();
-    const char* name = Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave";
-    SaveByTheWay(LocalizationManager::Translate(name));
+    if (game.leftAs.isEmpty() || game.leftAs == taken) {
+        QStringList title{
+            L::Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
+            L::GetLocalizedScenario(FileNote::Of(game).scenario)};
+        title.removeAll(QString());
+        game.leftAs = Utils::ChooseNameWhenLeft(game, title.join(" - "), taken);
+    }
+    game.SaveAsSaveFile(game.leftAs);
+}
+
+// Gives why it failed, or nothing.
+QString TryTo(const std::function<void()>& write) {
+    try {
+        write();
+        return {};
+    } catch (const FileError& error) {
+        return error.path + ": " + error.message;
+    } catch (const std::exception& error) {
+        return QString::fromUtf8(error.what());
+    }
+}
+
+}  // namespace
+
+void SaveWhenLeft::OnCreate() {
+    instance_ = this;
+    Install(Host::CloseWindow, [] { Leave(Host::Quit); });
+}
+
+void SaveWhenLeft::Leave(std::function<void()> leave, const QString& taken) {
+    if (!instance_) return leave();
+    const auto go = [leave = std::move(leave)] {
+        if (instance_) instance_->isLeaving_ = true;
+        leave();
+    };
+    QStringList problems{TryTo([&] { KeepGame(taken); }), TryTo(PlayerSettings::Save)};
+    problems.removeAll(QString());
+    if (problems.isEmpty()) return go();
+    const QString question = L::Translate("txt-confirmation leave unsaved");
+    AskToDestroy(QString(question).replace("{0}", Markup::Escape(problems.join('\n'))), go);
 }
 
 void SaveWhenLeft::OnFocus(bool has) {
     const Player* player = Session::now().currPlayer;
-    if (!has && PlayerSettings::Instance().AutosaveOnFocusLost && player && !player->IsComputer) Save();
+    if (has || !PlayerSettings::Instance().AutosaveOnFocusLost || !player || player->IsComputer) return;
+    const QString problem = TryTo([] { KeepGame({}); });
+    if (!problem.isEmpty()) Dialogs::ShowMessage(Markup::Escape(problem), 2);
 }
 
+// The system ends the program.
 void SaveWhenLeft::OnQuit() {
-    Save();
+    if (!isLeaving_) TryTo([] { KeepGame({}); });
 }

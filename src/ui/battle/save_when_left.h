@@ -1,4 +1,5 @@
-// Keeps the game when the player turns to another window, if that is wanted, and whenever the program ends.
+// Keeps the game whenever the player leaves it: for another game, the menu or his day's work, and, if that is
+// wanted, for another window. Each game has a save of its own for that.
 #pragma once
 
 #include "host/component.h"
@@ -7,9 +8,17 @@ class SaveWhenLeft : public Component {
     Q_OBJECT
 
   public:
-    static void Save();  // in one file, so that the autosaves of earlier rounds stay
+    // Writes the game and the settings, then leaves. Asks first whether to, when something can't be written.
+    // Without a battle it just leaves. `taken` is the save of the game for which this one is left.
+    static void Leave(std::function<void()> leave, const QString& taken = {});
 
   protected:
+    void OnCreate() override;
     void OnFocus(bool has) override;
     void OnQuit() override;
+    void OnDestroy() override { instance_ = nullptr; }
+
+  private:
+    static inline SaveWhenLeft* instance_ = nullptr;
+    bool isLeaving_ = false;  // what could be written is written
 };
