@@ -9,6 +9,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/preferences.h"
 #include "support/battlefield.h"
+#include "support/small_disk.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -217,6 +218,20 @@ TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
     EXPECT_FALSE(settings.Upkeep);
     Scenes::onChanged(Scene::Game, Scene::MainMenu);
     EXPECT_TRUE(settings.Upkeep);
+}
+
+TEST_F(SettingsFile, WhatAFullDiskDidNotTakeStaysUntilTheProgramEnds) {
+    settings.MusicVolume = 0.5f;
+    PlayerSettings::Save();
+    settings.MusicVolume = 0.25f;
+    {
+        const SmallDisk disk(100);
+        EXPECT_THROW(PlayerSettings::Save(), FileError);
+        EXPECT_THROW(PlayerSettings::Load(), FileError) << "the menu tells it";
+    }
+    PlayerSettings::Load();
+    EXPECT_EQ(settings.MusicVolume, 0.25f);
+    EXPECT_EQ(stored().MusicVolume, 0.25f);
 }
 
 TEST_F(SettingsFile, SlotsAndMentions) {

@@ -20,6 +20,8 @@ namespace {
 
 using Settings = PlayerSettings;
 
+bool isFileBehind = false;  // it couldn't be written: what the player has set since counts until it can
+
 // None when there is no file, or none that can be used; that one is kept under another name.
 std::shared_ptr<Settings> ReadSettingsFile(const QString& path) {
     if (!QFileInfo::exists(path)) return nullptr;
@@ -126,7 +128,9 @@ QString PlayerSettings::filePath() {
 void PlayerSettings::Load() {
     PlayerSettings& settings = Instance();
     bool isToBeSaved = true;
-    if (const auto stored = ReadSettingsFile(filePath())) {
+    if (isFileBehind) {
+        DropGameSettings();
+    } else if (const auto stored = ReadSettingsFile(filePath())) {
         isToBeSaved = !stored->Password.isEmpty();  // rewritten without it
         stored->Password = "";
         HandleGameVersionUpdate(*stored);
@@ -143,5 +147,7 @@ void PlayerSettings::Load() {
 }
 
 void PlayerSettings::Save() {
+    isFileBehind = true;
     Files::Write(filePath(), Utils::ObjectToBlob(Boxed::borrow(Instance())));
+    isFileBehind = false;
 }

@@ -22,7 +22,7 @@ class BattleSide : public QObject {
     CONTROL(Label, damage)  // that it would take
     CONTROL(Label, health)
     CONTROL(Control, deathblow)
-    CONTROL_ROWS(BreakdownLine, breakdown)  // of the damage that it would deal
+    CONTROL_ROWS(BreakdownLine, breakdown)  // of that damage
     Q_PROPERTY(float healthLeft MEMBER healthLeft_ NOTIFY shown)
     Q_PROPERTY(float healthNow MEMBER healthNow_ NOTIFY shown)
 
