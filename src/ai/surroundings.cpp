@@ -59,6 +59,11 @@ bool IsNeutralLand(const Tile& tile) {
     return tile.terrainOwner && tile.terrainOwner->noRelationWithCurrentPlayer;
 }
 
+bool IsOwnPort(const Tile& tile) {
+    return tile.enumType == TileTypes::HARBOUR && tile.IsVictoryPoint && tile.ownerPlayer &&
+           tile.ownerPlayer->isAlliedWithCurrentPlayer;
+}
+
 bool AreThereEnemiesAround(const TileGO& hex, int32_t radius, bool includeAir, bool useFogOfWar) {
     for (const Tile* tile : TilesAround(*hex.tile, radius)) {
         if (useFogOfWar && !tile->isVisible) continue;

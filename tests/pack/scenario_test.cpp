@@ -132,6 +132,15 @@ TEST_F(Packer, OneUnitHoldsTheTownWhileTheArmyCampsOutside) {
     EXPECT_EQ(inTheOpen, 2);
 }
 
+TEST_F(Packer, NeighboursFollowEachOther) {
+    const auto game = pack(
+        "[armies]\nFrance | 2,0 | 1 Garrison | ahead\nFrance | 4,4 | 1 Light infantry | ahead\n"
+        "France | 2,1 | 1 Heavy infantry | ahead\nFrance | 4,3 | 1 Foreign Legion | ahead\n");
+    QStringList names;
+    for (const auto& unit : game->TryFindPlayerByName("France")->ListOfUnits) names << unit->Name.text();
+    EXPECT_EQ(names, QStringList({"Garrison", "Heavy infantry", "Foreign Legion", "Light infantry"}));
+}
+
 TEST_F(Packer, EventsSayWhatTheSourceSays) {
     const auto game = pack(R"([events]
 date 1940-06-14 | Nazi Germany takes Havre; France capitulates; message The end. | historical, unless conquered

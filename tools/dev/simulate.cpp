@@ -29,6 +29,7 @@
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "war_diary.h"
+#include "wasted_time.h"
 
 #include <QCommandLineParser>
 #include <QDirIterator>
@@ -184,6 +185,8 @@ int Play(const QString& name, const Wishes& wishes) {
     WarDiary diary;
     Complaints complaints(Game().map->NumberOfTurnsToWin > 0 ? Game().map->NumberOfTurnsToWin : rounds);
     complaints.NoteStart();
+    WastedTime wasted;
+    wasted.Note();
     int townsTaken = 0;
     QStringList digests;
     QElapsedTimer total;
@@ -198,6 +201,7 @@ int Play(const QString& name, const Wishes& wishes) {
         }
         const WarDiary::Round war = diary.Note();
         complaints.Note();
+        wasted.Note();
         townsTaken += war.townsTaken;
         digests << Digest();
         PrintRound(double(timer.elapsed()) / 1000, war, digests.back());
@@ -213,6 +217,7 @@ int Play(const QString& name, const Wishes& wishes) {
     PrintGoals();
     PrintLosses(diary);
     decisions.Print();
+    wasted.Print();
     for (const QString& complaint : complaints.List()) std::printf("complaint: %s\n", qPrintable(complaint));
     PrintResult(townsTaken);
     if (!saveTo.isEmpty()) Game().SaveData(saveTo);

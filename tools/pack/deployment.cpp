@@ -17,6 +17,8 @@ constexpr int kAnywhere = 40;  // hexes from its place that a unit may be put at
 constexpr int kFar = 6;        // that are worth a warning
 constexpr int kNear = 3;       // where an army finds room in the open
 constexpr int kArrival = 8;    // for those that come later
+constexpr int kDeepest = 6;    // rows of a front, the first beside the enemy's land
+constexpr int kFrontage = 5;   // hexes to each side of its place that an army holds of it
 
 // Who tows its guns with them; horses do it for all others.
 bool HasLorries(Symbol country) {
@@ -30,6 +32,14 @@ bool TakesTheField(const Unit& kind) {
     return kind.FilterType == "FilterInfantry" && kind.MaxMP > 3 && !kind.IsCommander;
 }
 
+// In which row it fights best; none for who doesn't stand at a front.
+int RowOf(const Unit& kind) {
+    if (kind.FilterType == "FilterArtillery" && kind.Range > 1) return 2;
+    if (kind.IsCommander || kind.IsEngineers || kind.MaxMP == 0) return 0;
+    if (kind.Type == "Tank" || TakesTheField(kind)) return 1;
+    return kind.FilterType == "FilterAntitank" ? 2 : 0;
+}
+
 int Distance(QPoint from, QPoint to) {
     return Utils::GetAxialDistance(Utils::ConvertToAxial(from.x(), from.y()),
                                    Utils::ConvertToAxial(to.x(), to.y()));
@@ -38,8 +48,8 @@ int Distance(QPoint from, QPoint to) {
 }  // namespace
 
 Deployment::Deployment(const Places& places, const std::vector<std::shared_ptr<Unit>>& classes,
-                       GameData& game)
-    : places_(places), map_(*game.map), game_(game) {
+                       GameData& game, bool hasLines)
+    : places_(places), map_(*game.map), game_(game), hasLines_(hasLines) {
     for (const auto& unit : classes)
         classes_.insert(unit->Country.text() + '/' + unit->Name.text(), unit.get());
     // As the running game will see it.
@@ -83,7 +93,7 @@ void Deployment::deploy(const Scenario::Army& army) {
     }
 }
 
-Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner) const {
+Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner) {
     const auto fits = [&](const Tile& tile) {
         const bool isFree = !(kind.Type == "Plane" ? tile.AirUnit : tile.GroundUnit);
         return isFree && isGroundFor(kind, tile, isAtSea) &&
@@ -92,8 +102,51 @@ Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Pl
     const auto isInTheOpen = [&](const Tile& tile) {
         return fits(tile) && (!tile.IsVictoryPoint || QPoint(tile.PosX, tile.PosY) == from);
     };
+    if (Tile* const post = isAtSea ? nullptr : placeInLine(kind, from, owner, isInTheOpen)) return post;
     Tile* const camp = TakesTheField(kind) ? nearest(from, kNear, isInTheOpen) : nullptr;
     return camp ? camp : nearest(from, kAnywhere, fits);
+}
+
+Tile* Deployment::placeInLine(const Unit& kind, QPoint from, const Player& owner, const Fits& fits) {
+    const int row = RowOf(kind);
+    Tile* const town = map_.FindTile(from.x(), from.y());
+    if (!hasLines_ || row == 0 || !rowsOf(owner).contains(town)) return nullptr;
+    if (town->IsVictoryPoint && TakesTheField(kind) && fits(*town)) return town;
+    constexpr int kWayForRow = 3;  // it rather stands so much further away than in the wrong row
+    Tile* best = nullptr;
+    int lowest = 0;
+    for (Tile* tile : Utils::GetAllTilesInRadiusAround(map_, *town, kFrontage)) {
+        const int depth = rowsOf(owner).value(tile);
+        if (depth == 0 || tile->IsVictoryPoint || !fits(*tile)) continue;
+        const int cost = Distance(from, {tile->PosX, tile->PosY}) + kWayForRow * std::abs(depth - row);
+        if (best && cost >= lowest) continue;
+        best = tile;
+        lowest = cost;
+    }
+    return best;
+}
+
+const QHash<const Tile*, int>& Deployment::rowsOf(const Player& owner) {
+    if (const auto known = rows_.constFind(&owner); known != rows_.constEnd()) return *known;
+    QHash<const Tile*, int>& rows = rows_[&owner];
+    const auto isLand = [](const Tile& tile) { return tile.Type != "Sea" && tile.Type != "Mountain"; };
+    std::vector<const Tile*> last, next;
+    for (const auto& tile : map_.TilesTable) {
+        const Player* const holder = tile->terrainOwner;
+        if (holder && isLand(*tile) && owner.PlayersAtWar->contains(holder->Name)) last.push_back(tile.get());
+    }
+    for (int row = 1; row <= kDeepest; ++row) {
+        next.clear();
+        for (const Tile* from : last) {
+            for (const Tile* tile : from->neighbours) {
+                if (!isLand(*tile) || !isFriendly(*tile, owner) || rows.contains(tile)) continue;
+                rows[tile] = row;
+                next.push_back(tile);
+            }
+        }
+        last.swap(next);
+    }
+    return rows;
 }
 
 void Deployment::keepInReserve(const Scenario::Army& army) {

@@ -20,7 +20,9 @@ struct Unit;
 
 class Deployment {
   public:
-    Deployment(const Places& places, const std::vector<std::shared_ptr<Unit>>& classes, GameData& game);
+    // With `hasLines` armies near the enemy's land stand in line along it.
+    Deployment(const Places& places, const std::vector<std::shared_ptr<Unit>>& classes, GameData& game,
+               bool hasLines);
 
     // Each nearest to its place, on its own or an ally's ground; warns of those that end up far away.
     void deploy(const Scenario::Army& army);
@@ -45,7 +47,11 @@ class Deployment {
 
     Player& player(const Scenario::Army& army) const;
     Start startOf(int line, const QString& place) const;
-    Tile* placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner) const;
+    Tile* placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner);
+    // For who fights on the ground, where the enemy's land is near; else none.
+    Tile* placeInLine(const Unit& kind, QPoint from, const Player& owner, const Fits& fits);
+    // By hex, how many steps over land it lies from an enemy's.
+    const QHash<const Tile*, int>& rowsOf(const Player& owner);
     QPoint airfieldNear(QPoint start, const Player& player) const;
     static bool isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea);
     static bool isFriendly(const Tile& tile, const Player& player);
@@ -58,5 +64,7 @@ class Deployment {
     GameData& game_;
     QHash<QString, const Unit*> classes_;
     QSet<QPoint> awaited_[2];  // hexes where events bring troops and planes
+    const bool hasLines_;
+    QHash<const Player*, QHash<const Tile*, int>> rows_;
     int32_t lastId_ = 1000;
 };

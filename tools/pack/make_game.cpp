@@ -10,6 +10,7 @@
 #include "core/world/tile_catalogue.h"
 #include "deployment.h"
 #include "events.h"
+#include "fronts.h"
 #include "places.h"
 #include "units/unit.h"
 #include "way_choice.h"
@@ -347,8 +348,9 @@ std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base
                                    const std::vector<std::shared_ptr<Unit>>& classes) {
     Maker maker(scenario, base, table);
     auto game = maker.make();
-    Deployment deployment(maker.places(), classes, *game);
+    Deployment deployment(maker.places(), classes, *game, scenario.fact("lines") == "yes");
     for (const auto& army : scenario.armies) deployment.deploy(army);
+    OrderByFronts(*game);
     for (const auto& reserve : scenario.reserves) deployment.keepInReserve(reserve);
     for (const auto& player : game->listOfPlayers) CallUpMen(*player);
     WriteEvents(scenario, maker.places(), deployment, *game);

@@ -10,10 +10,10 @@ namespace {
 
 using Cells = QStringList;
 
-const QSet<QString> kFacts = {"name",        "map",      "owners",  "date",        "days-per-turn",
-                              "turns",       "season",   "snow",    "snow-line",   "ice-line",
-                              "description", "victory",  "defeat",  "without",     "core-units",
-                              "standalone",  "tutorial", "picture", "first-battle"};
+const QSet<QString> kFacts = {"name",       "map",         "owners",   "date",      "days-per-turn",
+                              "turns",      "season",      "snow",     "snow-line", "ice-line",
+                              "lines",      "description", "victory",  "defeat",    "without",
+                              "core-units", "standalone",  "tutorial", "picture",   "first-battle"};
 
 int Number(int line, const QString& text) {
     bool isNumber = false;

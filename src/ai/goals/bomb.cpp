@@ -56,6 +56,7 @@ TileGO* FindTargetNearTowns(const GoalSearch& search) {
 }  // namespace
 
 Goal Bomb(GoalSearch& search) {
+    if (search.unit.IsSupplyShip) return StayHere;  // it has no bombs
     if (TileGO* const hex = FindTargetInReach(search)) return GoTo(*hex);
     if (search.unit.IsDefensive) return StayHere;
     TileGO* const hex = FindTargetNearTowns(search);

@@ -26,8 +26,9 @@ constexpr Step kOtherPlanes[] = {SurveyBombTargets, LandAfterAttack, Bomb, Patro
 
 constexpr Step kParatroopersInPlanes[] = {FleeToSurvive, DropParatroopers, AdvanceOnEnemyVPs};
 
-constexpr Step kGroundUnitsAtSea[] = {FleeToSurvive, ReinforceTakeHold,    WithdrawFromEnemies,
-                                      LandBesideVP,  LeaveDefensiveStance, AdvanceOnEnemyVPs};
+constexpr Step kGroundUnitsAtSea[] = {FleeToSurvive,       ReturnToPort, ReinforceTakeHold,
+                                      WithdrawFromEnemies, LandBesideVP, LeaveDefensiveStance,
+                                      AdvanceOnEnemyVPs};
 
 constexpr Step kGroundUnits[] = {
     FleeToSurvive,   ReinforceTakeHold,     WithdrawFromEnemies, AttackToKill,         HauntBridges,

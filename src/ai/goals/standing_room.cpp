@@ -24,7 +24,9 @@ bool CanCross(const GoalSearch& search, const Tile& tile) {
 
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town) {
     const UnitGO* const holder = tile.isVisible ? tile.tileGO->groundUnitGO : nullptr;
-    if (tile.unreachable || (holder && holder != &search.unitGO) || !CanCross(search, tile)) return false;
+    // Who has come by sea isn't there yet: he would lie before the beach for ever.
+    const bool isThere = holder == &search.unitGO && !search.unit.IsOnBoat;
+    if (tile.unreachable || (holder && !isThere) || !CanCross(search, tile)) return false;
     if (search.unit.IsOnBoat && IsLandingOnDifferentLandmass(tile, &town)) return false;
     if (search.isArtillery && AreThereEnemiesAround(*tile.tileGO, 1, false, false)) return false;
     return !IsForbidden(tile, town);

@@ -45,7 +45,7 @@ TileGO* FindStep(UnitGO& guard, Tile& post) {
     guard.AIpathToVP = guard.currentPath;
     if (guard.AIpathToVP.empty()) return nullptr;
     ShowPotentialPaths(guard);
-    return GetClickedTile(guard, post.tileGO);
+    return GetClickedTile(guard, post.tileGO, true);
 }
 
 }  // namespace

@@ -21,8 +21,8 @@ struct Shopping {
     // At most one of each
     bool boughtCommander = false;
     bool boughtArmouredTrain = false;
-    bool boughtSupplyDepot = false;
-    int32_t lastRoll = 0;  // 0 makes a failed search for anti-air guns look for something else
+    bool boughtSupplyDepot = false;  // or one still waits in the reserve to be built
+    int32_t lastRoll = 0;            // 0 makes a failed search for anti-air guns look for something else
     std::vector<std::shared_ptr<Unit>> catalogue;  // priced for the nation, the most expensive first
 
     int32_t Draw(int32_t sides);         // 0 to sides - 1

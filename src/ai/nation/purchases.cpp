@@ -47,6 +47,12 @@ bool CanKeepMore(const Situation& situation, const Player& player) {
            !(GetUpkeepThresholdForAcceptingNewUnits(player) <= GetUpkeepToBaseIncomeRatio(situation, player));
 }
 
+bool HasDepotToBuild(const Player& player) {
+    return std::any_of(player.ListOfUnits.begin(), player.ListOfUnits.end(), [](const auto& unit) {
+        return unit->IsSupplyDepot && unit->IsReserve && !unit->IsDead;
+    });
+}
+
 template <typename Test>
 const Unit* FindFirst(const Shopping& shopping, Test test) {
     const auto found = std::find_if(shopping.catalogue.begin(), shopping.catalogue.end(),
@@ -170,6 +176,7 @@ void PerformPurchases(Situation& situation, bool forBorderGuarding) {
     situation.currentAvailableManpower = player.GetAvailableManpower();
     if (!GameData::Instance().map->DisablePurchases) {
         Shopping shopping{situation, player, forBorderGuarding, GetBudget(situation, forBorderGuarding)};
+        shopping.boughtSupplyDepot = HasDepotToBuild(player);
         if (shopping.budget > 0) FillCatalogue(shopping);
         for (int32_t i = 0; i < shopping.budget; ++i) PurchaseUnit(shopping);
     }

@@ -94,7 +94,11 @@ Plan FindWayToSomeGoal(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) 
         if (isAtNewWar || hasOldMarks) search.isAtLastStep = false;
         plan.kind = Plan::Kind::March;
         // Steps that don't mind the mark would answer the same for ever.
-        if (hex->tile->unreachable || ways.Find(*hex)) return plan;
+        if (hex->tile->unreachable) return plan;
+        if (ways.Find(*hex)) {
+            StopOutOfRange(unitGO, *hex);
+            return plan;
+        }
         MarkUnreachable(situation, search, *hex);
         if (tries >= mostTries) return plan;
     }
@@ -138,5 +142,5 @@ TileGO* ChooseMove(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) {
         return nullptr;
     }
     if (plan.kind == Plan::Kind::NoGoal || SwapWithReplacement(unitGO)) return nullptr;
-    return GetClickedTile(unitGO, plan.objective);
+    return GetClickedTile(unitGO, plan.objective, situation.canPerformLandings);
 }

@@ -13,8 +13,9 @@ class UnitGO;
 // `ignoreOrder` keeps, from one call to the next, that the unit needn't keep its distance from enemies.
 TileGO* ChooseMove(Situation& situation, UnitGO& unitGO, bool& ignoreOrder);
 
-// How far along `AIpathToVP` the unit gets. One that comes by sea for `objective` lands on no other shore.
-TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective);
+// How far along `AIpathToVP` the unit gets. One that comes by sea for `objective` lands on no other shore,
+// and in ports of its own side only when it may not land.
+TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective, bool mayLand);
 
 // Whether the way through the reserve is so much shorter than the march to `goal`, if there is one.
 struct RedeploymentCase {

@@ -52,7 +52,8 @@ struct Candidate {
     float score;  // the lowest is the best
 };
 
-std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const TileGO* objective) {
+std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const TileGO* objective,
+                                 bool mayLand) {
     const auto begin = unitGO.AIpathToVP.begin(), end = begin + ptrdiff_t(turn.length);
     const TileGO& reachEnd = *end[-1];
     std::vector<Candidate> candidates;
@@ -62,6 +63,8 @@ std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const Ti
             IsLandingOnDifferentLandmass(*hex->tile, objective ? objective->tile : nullptr)) {
             continue;
         }
+        const bool isShore = hex->tile->enumType != TileTypes::SEA && !IsOwnPort(*hex->tile);
+        if (unitGO.unit->IsOnBoat && !mayLand && isShore) continue;
         const auto onWay = std::find(begin, end, hex);
         candidates.push_back({hex, onWay != end ? -float(onWay - begin) : GetDistance(*hex, reachEnd)});
         if (turn.isToEmbark && hex->tile->enumType == TileTypes::HARBOUR) {
@@ -119,13 +122,13 @@ bool WaitsForItsShip(const UnitGO& unitGO, const std::vector<Candidate>& candida
 
 }  // namespace
 
-TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective) {
+TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective, bool mayLand) {
     const Unit& unit = *unitGO.unit;
     if (IsShipInNeed(unit) && IsThereACertainTileAround(*unitGO.tileGO->tile, Places::Harbour))
         return nullptr;
     TurnOfWay turn = GetTurnOfWay(unitGO);
     if (turn.length == 0) return nullptr;
-    std::vector<Candidate> candidates = RateHexes(unitGO, turn, objective);
+    std::vector<Candidate> candidates = RateHexes(unitGO, turn, objective, mayLand);
     if (candidates.empty()) return nullptr;
     if (turn.isToEmbark && !unit.IsOnBoat && turn.harbour) return turn.harbour;
     if (WaitsForItsShip(unitGO, candidates)) return nullptr;

@@ -48,8 +48,8 @@ TileGO& FindStandOffHex(const GoalSearch& search, TileGO& goal) {
     float shortest = std::numeric_limits<float>::max();
     for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*goal.tile, radius)) {
         TileGO& hex = *tile->tileGO;
-        if (hex.groundUnitGO || !search.CanReach(hex) || GetDistance(hex, goal) <= kBeyondNeighbours)
-            continue;
+        const bool isOpen = &hex == &search.hex || (!hex.groundUnitGO && search.CanReach(hex));
+        if (!isOpen || GetDistance(hex, goal) <= kBeyondNeighbours) continue;
         if (isArtillery && AreThereEnemiesAround(hex, 1, false, false)) continue;
         const float way = GetDistance(hex, goal) + GetDistance(hex, search.hex);
         if (way >= shortest) continue;
@@ -76,5 +76,14 @@ TileGO* KeepDistance(const GoalSearch& search, TileGO& goal) {
         !FiresFromAfar(unit, *goal.tile))
         return &goal;
     if (unit.FilterType == UnitFilters::Artillery && CanDealDamage(search.unitGO)) return nullptr;
-    return &FindStandOffHex(search, goal);
+    TileGO& hex = FindStandOffHex(search, goal);
+    return &hex == &search.hex ? nullptr : &hex;
+}
+
+void StopOutOfRange(UnitGO& unitGO, const TileGO& goal) {
+    if (!unitGO.unit->IsCarrier || IsThereACertainTileAround(*goal.tile, Places::Harbour)) return;
+    auto& way = unitGO.AIpathToVP;
+    const auto isNear = [&goal](const TileGO* hex) { return GetDistance(*hex, goal) <= kReachOfCarrier; };
+    const auto ring = std::find_if(way.begin(), way.end(), isNear);
+    if (ring != way.end()) way.erase(ring + 1, way.end());
 }

@@ -2,7 +2,9 @@
 #pragma once
 
 class TileGO;
+class UnitGO;
 struct GoalSearch;
 
 // Where it goes instead of the goal itself; none when it is best placed where it stands.
 TileGO* KeepDistance(const GoalSearch& search, TileGO& goal);
+void StopOutOfRange(UnitGO& unitGO, const TileGO& goal);  // shortens a carrier's way

@@ -58,10 +58,6 @@ bool IsOpenRiver(const Tile& tile) {
 bool IsOwnLand(const Tile& tile) {
     return tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer;
 }
-bool IsOwnPort(const Tile& tile) {
-    return tile.enumType == TileTypes::HARBOUR && tile.IsVictoryPoint && tile.ownerPlayer &&
-           tile.ownerPlayer->isAlliedWithCurrentPlayer;
-}
 bool HasAlliedPontoon(const Tile& tile) {
     return tile.GroundUnit && tile.GroundUnit->IsPontoonBridge && IsFriend(tile.GroundUnit.get());
 }
@@ -71,8 +67,8 @@ bool HasAlliedPontoon(const Tile& tile) {
 bool AreInOneArea(const Traveller& traveller, const Tile& from, const Tile& goal) {
     if (traveller.isPlane) return true;
     if (!traveller.isShip) {
-        return traveller.canLand || from.isFrozen || goal.isFrozen ||
-               from.landAreaIndex == goal.landAreaIndex;
+        return traveller.canLand || (traveller.isAfloat && IsOwnPort(goal)) || from.isFrozen ||
+               goal.isFrozen || from.landAreaIndex == goal.landAreaIndex;
     }
     if (from.isFrozen || goal.isFrozen) return false;
     const bool byRiver = traveller.unit.IsPatrolBoat && from.riverAreaIndex == goal.riverAreaIndex;
@@ -85,10 +81,17 @@ bool CanPutToSea(const Traveller& traveller, const Tile& from) {
             (from.enumType == TileTypes::RIVER && traveller.canMoveOnRivers));
 }
 
+// Who is aboard while no shore may be landed on leaves his ship in ports of his own side only.
+bool CanGoAshore(const Traveller& traveller, const Tile& to) {
+    return (traveller.canLand || IsOwnPort(to)) && traveller.ashore.IsOpen(to);
+}
+
 bool CanEverEnter(const Traveller& traveller, const Tile& from, const Tile& to) {
     if (IsNeutralLand(to)) return false;
     if (traveller.isPlane) return true;
     if (traveller.isShip) return CanSail(traveller.unit, to);
+    if (traveller.isAfloat && IsOpenSea(from))
+        return to.enumType == TileTypes::SEA || CanGoAshore(traveller, to);
     if (traveller.onFoot.IsOpen(to) || (IsOpenRiver(to) && HasAlliedPontoon(to))) return true;
     if (to.enumType == TileTypes::SEA) return CanPutToSea(traveller, from);
     return traveller.isAfloat && traveller.ashore.IsOpen(to);
@@ -216,7 +219,7 @@ class BestFirst {
     int32_t GetStepBySea(const Tile& from, const Tile& to, bool leavesPort) const {
         const bool canEnter = traveller_.isShip
                                   ? CanSail(traveller_.unit, to)
-                                  : to.enumType == TileTypes::SEA || traveller_.ashore.IsOpen(to);
+                                  : to.enumType == TileTypes::SEA || CanGoAshore(traveller_, to);
         if (!canEnter || Session::now().sonarDetections.contains(to.tileGO)) return kClosed;
         const int32_t wholeTurn = traveller_.unit.MaxMP;
         const bool goesAshore = from.enumType == TileTypes::SEA && to.enumType != TileTypes::SEA;

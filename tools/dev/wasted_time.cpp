@@ -1,0 +1,63 @@
+#include "wasted_time.h"
+
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "units/unit_words.h"
+
+#include <cstdio>
+
+namespace {
+
+// Who has to keep a distance, and may therefore hesitate.
+QString ShooterKind(const Unit& unit) {
+    if (unit.Type == UnitTypes::Plane || unit.IsOnBoat) return {};
+    if (unit.FilterType == UnitFilters::Artillery) return "guns that step to and fro";
+    if (unit.FilterType == UnitFilters::Boat && !unit.IsSubmarine) return "ships that step to and fro";
+    return unit.IsRecon ? "scouts that step to and fro" : QString();
+}
+
+}  // namespace
+
+void WastedTime::Note() {
+    OrderedMap<int32_t, State> now;
+    const auto count = [this](const QString& kind, bool isWasted) {
+        Count& sum = counts_[kind];
+        ++sum.rounds;
+        sum.wasted += isWasted;
+    };
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        if (!player->IsAtWar() || !player->IsComputer) continue;
+        for (const auto& unit : player->ListOfUnits) {
+            if (unit->IsDead) continue;
+            if (unit->IsReserve) {
+                if (unit->IsSupplyDepot) count("depots in the reserve", true);
+                continue;
+            }
+            if (!unit->unitGO || !unit->unitGO->tileGO) continue;
+            const Tile& tile = *unit->unitGO->tileGO->tile;
+            if (unit->IsSupplyDepot) count("depots on the map", false);
+            const State* const last = units_.find(unit->ID);
+            State state{tile.index, last ? last->hex : -1, unit->CurrHP, unit->CurrAmmo};
+            if (last) {
+                const bool hasMoved = state.hex != last->hex;
+                const bool hasFought = state.ammo < last->ammo || state.health < last->health;
+                const bool isAtSea = unit->IsOnBoat && tile.enumType == TileTypes::SEA;
+                if (isAtSea) count("troops that lie at sea", !hasMoved);
+                const QString kind = ShooterKind(*unit);
+                if (hasMoved && !kind.isEmpty()) count(kind, !hasFought && state.hex == last->before);
+            }
+            now.insert(unit->ID, state);
+        }
+    }
+    units_ = std::move(now);
+}
+
+void WastedTime::Print() const {
+    std::puts("\nunit-rounds                        all  wasted");
+    for (const auto& [kind, sum] : counts_)
+        std::printf("%-30s %7d %7d\n", qPrintable(kind), sum.rounds, sum.wasted);
+}

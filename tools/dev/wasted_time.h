@@ -1,0 +1,27 @@
+// What units do for nothing: soldiers who lie at sea for rounds, guns, ships and scouts that step to and fro,
+// depots that nobody builds.
+#pragma once
+
+#include "base/ordered.h"
+
+#include <QString>
+
+#include <cstdint>
+
+class WastedTime {
+  public:
+    void Note();  // after each round
+    void Print() const;
+
+  private:
+    struct State {
+        int32_t hex = -1, before = -1;  // where it ended this round and the one before
+        int32_t health = 0;
+        int16_t ammo = 0;
+    };
+    struct Count {
+        int rounds = 0, wasted = 0;
+    };
+    OrderedMap<int32_t, State> units_;
+    OrderedMap<QString, Count> counts_;
+};

@@ -1,0 +1,8 @@
+// The order in which a nation's units are shown to the player, one after the other.
+#pragma once
+
+struct GameData;
+
+// Front by front as the scenario names them, each from one end to the other, so that the next unit stands
+// beside the last one.
+void OrderByFronts(GameData& game);
