@@ -72,13 +72,11 @@ void TraceSides(unsigned sides, BorderLine& line) {
 void Board::DrawBordersOnMap() {
     std::unordered_map<const Player*, QColor> colors;
     const bool showBorders = PlayerSettings::Instance().ShowBorders;
-    borderHexes_.clear();
+    for (TileGO* hex : std::exchange(borderHexes_, {})) hex->RemoveBorder();
     for (TileGO& hex : hexes_) {
-        const unsigned sides = showBorders ? ForeignSides(*hex.tile, map_) : 0;
-        if (!sides) {
-            hex.RemoveBorder();
-            continue;
-        }
+        if (!showBorders) break;
+        const unsigned sides = ForeignSides(*hex.tile, map_);
+        if (!sides) continue;
         BorderLine& line = hex.GetOrCreateBorder();
         const Player* owner = hex.tile->terrainOwner;
         const auto [color, isNew] = colors.try_emplace(owner);

@@ -1,5 +1,4 @@
 #include "ai/goals/steps.h"
-#include "ai/ranking.h"
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -10,6 +9,9 @@
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
+
+#include <algorithm>
+#include <bit>
 
 namespace {
 
@@ -81,15 +83,32 @@ class Aims {
     const Date date_;
 };
 
+// Each unit sorts hundreds of towns: by one number, which holds the distance, of equal ones the objectives
+// first, then the order in which they were found.
+struct RankedTown {
+    uint64_t rank;
+    TileGO* hex;
+    float distance;
+};
+
+uint64_t RankOf(const TileGO& town, float distance, size_t place) {
+    const uint64_t isLesser = !town.tile->PrimaryObjective;
+    return uint64_t(std::bit_cast<uint32_t>(distance)) << 32 | isLesser << 31 | place;
+}
+
 }  // namespace
 
 Goal ListEnemyVPs(GoalSearch& search) {
+    static std::vector<RankedTown> towns;
+    towns.clear();
     const Aims aims(search);
-    auto& towns = search.enemyVPsByDistance;
     for (TileGO* town : search.situation.enemyVPsGO) {
-        if (aims.Allow(*town->tile)) towns.push_back({town, GetDistance(*town, search.hex)});
+        if (!aims.Allow(*town->tile)) continue;
+        const float distance = GetDistance(*town, search.hex);
+        towns.push_back({RankOf(*town, distance, towns.size()), town, distance});
     }
-    SortHighestFirst(towns, [](const HexAtDistance& town) { return town.hex->tile->PrimaryObjective; });
-    SortLowestFirst(towns, [](const HexAtDistance& town) { return town.distance; });
+    std::ranges::sort(towns, {}, &RankedTown::rank);
+    search.enemyVPsByDistance.reserve(towns.size());
+    for (const RankedTown& town : towns) search.enemyVPsByDistance.push_back({town.hex, town.distance});
     return AskNext;
 }

@@ -1,9 +1,10 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/world/map.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -63,14 +64,28 @@ void CountEnemyOnGround(Situation& s, const Unit& unit) {
 }
 
 // What may hide in the fog is feared, whoever owns it.
-void FearHidden(Situation& s, const Tile& tile) {
-    const Unit* const above = tile.AirUnit.get();
-    if (above && above->Type == UnitTypes::Plane && above->MaxMP > 0 && !above->IsParatrooper)
-        s.enemyHasPlanes = true;
-    const Unit* const below = tile.GroundUnit.get();
-    if (!below || below->MaxMP == 0) return;
-    if (below->Type == UnitTypes::Tank && below->Armour > 0) s.enemyHasTanks = true;
-    if (below->FilterType == UnitFilters::Boat) s.enemyHasShips = true;
+void FearHidden(Situation& s, const Unit& unit, bool isInTheAir) {
+    if (unit.MaxMP == 0) return;
+    if (isInTheAir) {
+        s.enemyHasPlanes |= unit.Type == UnitTypes::Plane && !unit.IsParatrooper;
+        return;
+    }
+    s.enemyHasTanks |= unit.Type == UnitTypes::Tank && unit.Armour > 0;
+    s.enemyHasShips |= unit.FilterType == UnitFilters::Boat;
+}
+
+void LookAtUnit(Situation& s, const Unit& unit) {
+    const TileGO* const hex = unit.unitGO ? unit.unitGO->tileGO : nullptr;
+    if (!hex) return;
+    const bool isInTheAir = hex->tile->AirUnit.get() == &unit;
+    if (!isInTheAir && hex->tile->GroundUnit.get() != &unit) return;
+    if (!hex->tile->isVisible) {
+        FearHidden(s, unit, isInTheAir);
+    } else if (isInTheAir) {
+        if (unit.OwnerPlayer) CountPlane(s, unit);
+    } else if (IsEnemy(&unit)) {
+        CountEnemyOnGround(s, unit);
+    }
 }
 
 }  // namespace
@@ -82,14 +97,8 @@ void CountEnemyUnits(Situation& s) {
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
         if (player->IsAtWarWith(s.player)) LookAtArmyOf(s, *player);
     }
-    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
-        if (!tile->GroundUnit && !tile->AirUnit) continue;
-        if (!tile->isVisible) {
-            FearHidden(s, *tile);
-            continue;
-        }
-        if (tile->AirUnit && tile->AirUnit->OwnerPlayer) CountPlane(s, *tile->AirUnit);
-        if (IsEnemy(tile->GroundUnit.get())) CountEnemyOnGround(s, *tile->GroundUnit);
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) LookAtUnit(s, *unit);
     }
     s.enemyHasPlanes |= s.numberOfEnemyPlanes > 0;
     s.enemyHasTanks |= s.numberOfEnemyTanks > 0;

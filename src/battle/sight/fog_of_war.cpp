@@ -114,7 +114,7 @@ void RemoveFogOfWarAroundUnits() {
         }
     }
     for (UnitGO* unitGO : lookers) {
-        LookAround(*unitGO);
+        if (!IsLookInVain(*unitGO)) LookAround(*unitGO);
         unitGO->listOfNewlyDiscoveredTiles.clear();  // not by a move that one could take back
     }
     for (UnitGO* unitGO : lookers) unitGO->UpdateCounter();

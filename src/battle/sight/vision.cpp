@@ -134,6 +134,16 @@ std::vector<Tile*> LookAround(UnitGO& unitGO) {
     return std::move(look.hexes);
 }
 
+bool IsLookInVain(const UnitGO& unitGO) {
+    const Session& session = Session::now();
+    const Unit& unit = *unitGO.unit;
+    const bool mayWake = wakesSleepers && unit.AsleepState == AsleepStates::SLEEP;
+    const bool hasContacts = !session.radarDetections.empty() || !session.sonarDetections.empty();
+    if (mayWake || hasContacts || !unit.OwnerPlayer) return false;
+    return !unit.OwnerPlayer->IsAlliedWith(session.currPlayer) &&
+           (session.IsAIOnly || !unit.OwnerPlayer->IsAlliedWith(session.humanPlayer));
+}
+
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO) {
     const Player* owner = unitGO.unit->OwnerPlayer;
     if (owner && owner == Session::now().currPlayer) DestroyPotentialTilesAboveMap();

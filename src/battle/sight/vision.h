@@ -13,3 +13,6 @@ inline bool wakesSleepers = true;
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO);
 // The same without a redraw, for passes over all units. Gives the hexes in sight.
 std::vector<Tile*> LookAround(UnitGO& unitGO);
+// Whether it sees for nobody whom the turn or the screen concerns, so that a pass over all units may leave it
+// out.
+bool IsLookInVain(const UnitGO& unitGO);

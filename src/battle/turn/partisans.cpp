@@ -74,13 +74,14 @@ float GripOf(const Player& occupier) {
 
 Occupation FindOccupation(const Player& player) {
     Occupation occupation;
-    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+    for (const TileGO* town : Session::now().victoryPoints) {
+        Tile* const tile = town->tile;
         const Player* holder = tile->ownerPlayer;
         if (!tile->IsVictoryPoint || tile->OriginalCountryOwner != player.Country ||
             !player.IsAtWarWith(holder) || holder->Faction == Player::DEFAULT_FACTION) {
             continue;
         }
-        occupation.places.push_back(tile.get());
+        occupation.places.push_back(tile);
         occupation.garrisons += tile->GroundUnit != nullptr;
         occupation.resistance += WeightOf(*tile) * GripOf(*holder);
         occupation.longest = std::max<int>(occupation.longest, tile->NumberOfTurnsSinceVPGotCaptured);

@@ -37,9 +37,13 @@ inline int32_t ShareOf(int32_t amount, float share) {
 
 // Of policies that replace one another the first that is held counts.
 template <size_t N>
-int32_t FirstHeldShare(const Player& player, const PolicyShare (&shares)[N], int32_t amount) {
+float FirstHeld(const Player& player, const PolicyShare (&shares)[N]) {
     for (const auto& [policy, share] : shares) {
-        if (player.HasPolicy(policy)) return ShareOf(amount, share);
+        if (player.HasPolicy(policy)) return share;
     }
     return 0;
+}
+template <size_t N>
+int32_t FirstHeldShare(const Player& player, const PolicyShare (&shares)[N], int32_t amount) {
+    return ShareOf(amount, FirstHeld(player, shares));
 }

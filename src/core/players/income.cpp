@@ -36,21 +36,30 @@ int32_t OvertimeShare(const Player& player, const Tile& tile) {
     return tile.Name == "Village" ? -ShareOf(FullYieldOf(tile), 0.4f) : 0;
 }
 
-int32_t IncomeOf(const Player& player, const Tile& tile, int32_t& lostToRuins) {
+// What its policies make of all its towns.
+struct Shares {
+    explicit Shares(const Player& player)
+        : isRuinHalved(player.HasPolicy(Type::Minimized_destruction)),
+          ofOccupation(FirstHeld(player, kIncomeOfOccupation)),
+          ofMobilization(FirstHeld(player, kIncomeOfMobilization)) {}
+    const bool isRuinHalved;
+    const float ofOccupation, ofMobilization;
+};
+
+int32_t IncomeOf(const Player& player, const Shares& shares, const Tile& tile, int32_t& lostToRuins) {
     const bool isOccupied = IsOccupiedBy(player, tile);
     const int32_t full = FullYieldOf(tile);
     int32_t income = isOccupied ? tile.OccupiedMoneyProductionPerTurn : full;
     if (full >= 1 && tile.NumberOfTurnsAtLowProd != 0) {
-        const bool isHalved = player.HasPolicy(Type::Minimized_destruction);
-        if (isHalved) income /= 2;
+        if (shares.isRuinHalved) income /= 2;
         lostToRuins += income;
-        if (!isHalved) income = 0;
+        if (!shares.isRuinHalved) income = 0;
     }
     if (income < 1) return income;
     if (IsScorched(tile)) return 0;
     income += OvertimeShare(player, tile);
-    if (isOccupied) income += FirstHeldShare(player, kIncomeOfOccupation, full);
-    return income + FirstHeldShare(player, kIncomeOfMobilization, full);
+    if (isOccupied) income += ShareOf(full, shares.ofOccupation);
+    return income + ShareOf(full, shares.ofMobilization);
 }
 
 }  // namespace
@@ -76,8 +85,9 @@ namespace {
 Income IncomeWith(const Player& player, int32_t upkeep) {
     Income income{.upkeep = upkeep};
     int32_t fromTiles = 0;
-    ForEachHeldTile(player,
-                    [&](const Tile& tile) { fromTiles += IncomeOf(player, tile, income.lostToRuins); });
+    const Shares shares(player);
+    ForEachHeldTile(
+        player, [&](const Tile& tile) { fromTiles += IncomeOf(player, shares, tile, income.lostToRuins); });
     const float scaled = float(player.IncomeModifier) / 10.0f * float(fromTiles);
     income.net =
         Saturate<int32_t>(int64_t(player.FixedIncome) + Truncate<int32_t>(scaled) + player.BonusIncome);
