@@ -120,6 +120,25 @@ TEST(Movement, ButWhoIsAboardMakesRoomForTheNext) {
     EXPECT_NE(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), nullptr);
 }
 
+TEST(Movement, WhoIsAboardLandsWhenHeMayAndElseComesHome) {
+    for (const bool mayLand : {true, false}) {
+        Opponent field({"BCAP"});
+        field.terrain("Sea", 2, 0);
+        field.town('B', field.enemy());
+        field.hex('P').enumType = TileTypes::HARBOUR;
+        field.town('P', field.us());
+        field.situation().canPerformLandings = mayLand;
+        Unit& unit = field.ours(With(Kinds::Infantry(),
+                                     [](Unit& unit) {
+                                         unit.Type = "Boat";
+                                         unit.IsOnBoat = true;
+                                     }),
+                                'A');
+        bool ignoreOrder = false;
+        EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at(mayLand ? 'C' : 'P'));
+    }
+}
+
 TEST(Movement, GunShipsTakeAFreeSeaLaneInsteadOfShelling) {
     Opponent field({"A~~B~~"});
     for (const auto& tile : field.map().TilesTable) field.terrain("Sea", tile->PosX, tile->PosY);
