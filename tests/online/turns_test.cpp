@@ -139,6 +139,8 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
 
     // The program is started anew.
     std::exchange(yes, {});
+    GameData::Instance().leftAs = "Autosave - Minsk";  // by the menu
+    GameData::Instance().SaveAsSaveFile("Autosave - Minsk");
     GameData::Instance().ResetData();
     games.OfferUnsentTurns();
     ASSERT_TRUE(yes);
@@ -148,6 +150,7 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     EXPECT_TRUE(ServerUtils::VerifySha256Base64(turn.data, turn.dataHash));
     Reply(204);
     EXPECT_TRUE(UnsentTurns::All().empty());
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
     games.OfferUnsentTurns();
     EXPECT_FALSE(yes);
 

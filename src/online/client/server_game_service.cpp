@@ -105,12 +105,13 @@ std::shared_ptr<GameData> ReadGame(const QByteArray& bytes) {
 }
 
 // What was kept when the player left this turn in the middle: "Continue" would let him play it once more.
-void DropLeftTurn(const GameData& game) {
-    const QString scenario = FileNote::Of(game).scenario;
-    for (const QFileInfo& file : Utils::SavesOfLeftGames(game)) {
-        if (FileNote::Read(file.filePath())->scenario != scenario) continue;
+void DropLeftTurn(const QUuid& session) {
+    GameData byTurns;
+    byTurns.isPBEM = true;
+    for (const QFileInfo& file : Utils::SavesOfLeftGames(byTurns)) {
+        if (FileNote::Read(file.filePath())->isOfRoom) continue;
         Log::Guard("DropLeftTurn", [&] {
-            if (Utils::ReadGame(file.filePath())->sessionID == game.sessionID) QFile::remove(file.filePath());
+            if (Utils::ReadGame(file.filePath())->sessionID == session) QFile::remove(file.filePath());
         });
     }
 }
@@ -348,7 +349,6 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     Later<Delivery> sent = SendTurn(std::move(request));
     const Delivery delivery = co_await sent;
     if (delivery == Delivery::Arrived) {
-        if (game.sessionID == session) DropLeftTurn(game);
         if (isStillThere()) {
             hasSentTurn = true;
             leave();
@@ -385,6 +385,7 @@ Later<ServerGameService::Delivery> ServerGameService::SendTurn(EndTurnRequest re
         if (reply.isSuccess()) Log::Info("[EndTurn] " + StatusText(reply));
         if (!reply.isSuccess() && !IsRefusedForGood(reply)) co_return Delivery::Waits;
         UnsentTurns::Drop(request.gameSessionId);
+        DropLeftTurn(request.gameSessionId);
         co_return reply.isSuccess() ? Delivery::Arrived : Delivery::Refused;
     } catch (const WebFailure& failure) {
         Log::Info("[EndTurn] " + QString::fromUtf8(failure.what()));
