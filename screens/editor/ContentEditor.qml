@@ -175,20 +175,13 @@ Item {
                                     FormRow {
                                         id: field
                                         required property QtObject row
-                                        readonly property QtObject written: row.kind === "number" ? row.number : row.text
                                         width: (parts.width - (fields.columns - 1) * fields.columnSpacing) / fields.columns
                                         caption: row.name.text
                                         tip: row.name.tooltip
-                                        problem: written.problem
+                                        problem: row.control.problem || ""
                                         isChanged: row.isChanged
                                         onUndone: row.Undo()
-                                        Loader {
-                                            anchors.fill: parent
-                                            sourceComponent: field.row.kind === "number" ? number : field.row.kind === "list" ? choice : text
-                                        }
-                                        Component { id: text; TextField { model: field.row.text } }
-                                        Component { id: number; NumberField { model: field.row.number } }
-                                        Component { id: choice; Dropdown { model: field.row.list } }
+                                        ValueControl { anchors.fill: parent; row: field.row }
                                     }
                                 }
                             }

@@ -30,10 +30,10 @@ Item {
                     FormRow { caption: qsTr("txt-ideology"); Dropdown { anchors { fill: parent; rightMargin: -30 } model: nation.page.ideology_dropdown } }
                     CheckBox { model: nation.page.AI_toggle }
                     CheckBox { model: nation.page.playingFirst_toggle }
-                    NumberSettingRow { row: nation.page.playOrder_inputfield }
-                    NumberSettingRow { row: nation.page.startIncome_inputfield }
-                    NumberSettingRow { row: nation.page.fixedIncome_inputfield }
-                    NumberSettingRow { row: nation.page.startHQpoints_inputfield }
+                    ValueLine { row: nation.page.playOrder_inputfield }
+                    ValueLine { row: nation.page.startIncome_inputfield }
+                    ValueLine { row: nation.page.fixedIncome_inputfield }
+                    ValueLine { row: nation.page.startHQpoints_inputfield }
                 }
                 Paper {
                     id: sheet

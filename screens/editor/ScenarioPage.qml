@@ -12,7 +12,7 @@ Item {
         width: parent.width
         columns: width > 620 ? 2 : 1
         columnSpacing: 14; rowSpacing: 6
-        Repeater { id: rows; NumberSettingRow { labelWidth: 200; width: (numbers.width - (numbers.columns - 1) * 14) / numbers.columns } }
+        Repeater { id: rows; ValueLine { labelWidth: 200; width: (numbers.width - (numbers.columns - 1) * 14) / numbers.columns } }
     }
     component Page: ScrollArea {
         property int number
@@ -30,7 +30,7 @@ Item {
         Section { title: qsTr("txt-rules"); CheckGrid { model: scenario.page.rules; narrowest: 230 } }
         Section {
             title: qsTr("txt-secondary victory conditions")
-            NumberSettingRow { labelWidth: 200; width: Math.min(parent.width * 0.62, 380); row: scenario.page.turnLimit }
+            ValueLine { labelWidth: 200; width: Math.min(parent.width * 0.62, 380); row: scenario.page.turnLimit }
             Repeater {
                 model: scenario.page.goals
                 Row {
@@ -38,7 +38,7 @@ Item {
                     required property QtObject row
                     width: parent ? parent.width : 0
                     spacing: 6
-                    NumberSettingRow { labelWidth: 200; width: Math.min(parent.width * 0.62, 380); row: goal.row.amount }
+                    ValueLine { labelWidth: 200; width: Math.min(parent.width * 0.62, 380); row: goal.row.amount }
                     Dropdown { width: parent.width * 0.3; height: Style.formRow; model: goal.row.faction }
                 }
             }
@@ -52,14 +52,14 @@ Item {
     }
     Page {
         number: 2
-        FormRow { caption: scenario.page.scenarioName.name.text; labelWidth: 110; TextField { anchors { fill: parent; rightMargin: -30 } model: scenario.page.scenarioName.field } }
+        ValueLine { labelWidth: 110; row: scenario.page.scenarioName }
         TextSettings { width: parent.width; model: scenario.page.texts; pageHeight: 130 }
     }
     Page {
         number: 3
-        CheckBox { model: scenario.page.isCampaign.toggle }
+        CheckBox { model: scenario.page.isCampaign.control }
         Column {
-            visible: scenario.page.isCampaign.toggle.value
+            visible: scenario.page.isCampaign.control.value
             width: parent.width
             spacing: 8
             Numbers { model: scenario.page.campaign }
@@ -67,7 +67,7 @@ Item {
                 title: qsTr("txt-next scenarios")
                 Repeater {
                     model: scenario.page.nextMaps
-                    FormRow { id: next; required property QtObject row; caption: row.name.text; labelWidth: 200; TextField { anchors { fill: parent; rightMargin: -30 } model: next.row.field } }
+                    ValueLine { labelWidth: 200 }
                 }
             }
         }

@@ -17,7 +17,7 @@ Column {
             spacing: 2
             bottomPadding: 6
             Label { model: page.row.name; kind: "small" }
-            TextPage { width: parent.width; height: texts.pageHeight; model: page.row.field }
+            ValueControl { width: parent.width; height: texts.pageHeight; row: page.row }
         }
     }
 }

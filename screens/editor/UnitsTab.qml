@@ -34,9 +34,9 @@ InspectorPage {
         spacing: 6
         topPadding: 4
         FormRow { caption: qsTr("txt-name"); labelWidth: 110; TextField { anchors { fill: parent; rightMargin: -30 } model: tab.panel.customNameForUnit_Inputfield } }
-        NumberSettingRow { labelWidth: 110; row: tab.panel.customHealthForUnit_Inputfield }
-        NumberSettingRow { labelWidth: 110; row: tab.panel.unitLevelOnStart_Inputfield }
-        NumberSettingRow { labelWidth: 110; row: tab.panel.entrenchmentOnStart_Inputfield }
+        ValueLine { labelWidth: 110; row: tab.panel.customHealthForUnit_Inputfield }
+        ValueLine { labelWidth: 110; row: tab.panel.unitLevelOnStart_Inputfield }
+        ValueLine { labelWidth: 110; row: tab.panel.entrenchmentOnStart_Inputfield }
         FormRow { caption: qsTr("txt-unit id"); labelWidth: 110; Label { anchors.verticalCenter: parent.verticalCenter; model: tab.panel.unitID_Inputfield } }
         Rule { width: parent.width }
         Label { width: parent.width; model: tab.panel.forBoth; kind: "small"; color: Style.brassHigh }

@@ -27,7 +27,7 @@ Column {
             Behavior on opacity { NumberAnimation { duration: Style.quick } }
         }
         HoverHandler { id: over }
-        TapHandler { enabled: entry.row.kind === "toggle"; onTapped: entry.row.toggle.Click() }
+        TapHandler { enabled: entry.row.kind === "toggle"; onTapped: entry.row.control.Click() }
         Column {
             id: words
             anchors { left: parent.left; right: control.left; rightMargin: 20; verticalCenter: parent.verticalCenter }
@@ -39,19 +39,19 @@ Column {
         Loader {
             id: control
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            sourceComponent: ({ toggle: toggle, slider: slider, list: list, steps: steps, field: field, button: button })[entry.row.kind]
+            sourceComponent: ({ toggle: toggle, slider: slider, list: list, steps: steps, line: field, button: button })[entry.row.kind]
         }
     }
     readonly property int wide: isNarrow ? 190 : 260
 
-    Component { id: toggle; Toggle { model: entry.row.toggle; width: 46; lit: over.hovered } }
+    Component { id: toggle; Toggle { model: entry.row.control; width: 46; lit: over.hovered } }
     Component { id: slider; Slider { model: entry.row.slider; width: entry.wide; onPressedChanged: if (!pressed) entry.row.ReleaseSlider() } }
     Component {
         id: list
         Row {
             spacing: 10
             Picture { anchors.verticalCenter: parent.verticalCenter; visible: path; model: entry.row.picture; height: 22 }
-            Dropdown { model: entry.row.list; width: entry.wide }
+            Dropdown { model: entry.row.control; width: entry.wide }
         }
     }
     Component {
@@ -73,13 +73,13 @@ Column {
         Row {
             spacing: 10
             Rectangle {
-                readonly property string written: entry.row.field.value
+                readonly property string written: entry.row.control.value
                 width: Style.height; height: Style.height
                 radius: Style.round
                 color: /^#([0-9a-f]{3}|[0-9a-f]{6}|[0-9a-f]{8})$/i.test(written) ? written : "transparent"
                 border { width: 1; color: Style.brass }
             }
-            TextField { model: entry.row.field; width: entry.wide - 50 }
+            TextField { model: entry.row.control; width: entry.wide - 50 }
         }
     }
     Component { id: button; Button { model: entry.row.button; width: Math.max(150, implicitWidth) } }

@@ -1,6 +1,6 @@
 import QtQuick
 
-// Many small switches in as many columns as there is room for. Each row of the model has one, its `toggle`.
+// Many small switches in as many columns as there is room for. Each row of the model has one, its `control`.
 Grid {
     id: grid
     property alias model: boxes.model
@@ -12,7 +12,7 @@ Grid {
         id: boxes
         CheckBox {
             required property QtObject row
-            model: row.toggle
+            model: row.control
             isChanged: row.isChanged === true
             width: grid.width / grid.columns
         }

@@ -20,40 +20,46 @@ void SettingRow::Offer(const Setting& setting, const char* groupCaption) {
     setting_ = &setting;
     heading.SetVisible(groupCaption);
     if (groupCaption) Localize(heading, groupCaption);
-    Localize(name, setting.caption);
     Localize(meaning, setting.meaning);
     note.SetVisible(setting.works == AfterRestart || (setting.works == InNextBattle && isInBattle));
     Localize(note, setting.works == AfterRestart ? "info-works after restart" : "info-works in next battle");
     std::visit([this](const auto& way) { SetUp(way); }, setting.way);
+    if (!control()) Localize(name, setting.caption);
     Refresh();
 }
 
 void SettingRow::Refresh() {
-    show_();
+    if (kind == "list") FillChoices();
+    Show();
+    if (show_) show_();
     if (Scenes::Active() == Scene::Game && setting_->IsRule()) Hold();
     meaning.SetVisible(!meaning.text().isEmpty());
 }
 
 void SettingRow::Hold() {
     const QString reason = L::Translate("info-rules of this game");
-    for (Control* control : {static_cast<Control*>(&toggle), static_cast<Control*>(&slider),
-                             static_cast<Control*>(&easier), static_cast<Control*>(&harder)}) {
-        control->Refuse(reason);
+    for (Control* one : std::initializer_list<Control*>{control(), &slider, &easier, &harder}) {
+        if (one) one->Refuse(reason);
     }
 }
 
 void SettingRow::SetUp(const SwitchSetting& way) {
-    kind = "toggle";
-    show_ = [this, &way] {
-        toggle.SetValueWithoutNotify(
-            std::visit([](auto option) -> bool { return PlayerSettings::Instance().*option; }, way.option));
-    };
-    toggle.onValueChanged = [this, &way](bool isOn) {
-        Sounds::PlayUISound("Click");
-        std::visit([isOn](auto option) { PlayerSettings::Instance().*option = isOn; }, way.option);
-        if (way.apply) way.apply();
-        onChanged();
-    };
+    ValueRow::Offer(
+        setting_->caption, "",
+        SwitchedValue{.read =
+                          [&way] {
+                              return std::visit(
+                                  [](auto option) -> bool { return PlayerSettings::Instance().*option; },
+                                  way.option);
+                          },
+                      .write =
+                          [this, &way](bool isOn) {
+                              std::visit([isOn](auto option) { PlayerSettings::Instance().*option = isOn; },
+                                         way.option);
+                              if (way.apply) way.apply();
+                              onChanged();
+                          }});
+    toggle().SetText({});  // the name stands beside it
 }
 
 void SettingRow::ShowScale(const ScaleSetting& way, float value) {
@@ -82,17 +88,14 @@ void SettingRow::SetUp(const ScaleSetting& way) {
 }
 
 void SettingRow::SetUp(const ListSetting& way) {
-    kind = "list";
+    ValueRow::Offer(setting_->caption, "",
+                    ChosenValue{.options = way.options, .read = way.chosen, .write = [this, &way](int place) {
+                                    way.choose(place);
+                                    onChanged();
+                                }});
     show_ = [this, &way] {
-        list.SetOptions(way.options());
-        list.SetValueWithoutNotify(way.chosen());
         if (way.picture) picture.SetPath(way.picture());
         if (way.meaning) meaning = Markup::Escape(way.meaning());
-    };
-    list.onValueChanged = [this, &way](int index) {
-        Sounds::PlayUISound("Click");
-        way.choose(index);
-        onChanged();
     };
 }
 
@@ -114,9 +117,8 @@ void SettingRow::SetUp(const DifficultySetting&) {
 }
 
 void SettingRow::SetUp(const ColorSetting& way) {
-    kind = "field";
-    show_ = [this, &way] { field.SetValueWithoutNotify(PlayerSettings::Instance().*way.color); };
-    field.onValueChanged = [&way](const QString& text) { PlayerSettings::Instance().*way.color = text; };
+    ValueRow::Offer(setting_->caption, "",
+                    TextIn([&way] { return &(PlayerSettings::Instance().*way.color); }));
 }
 
 void SettingRow::SetUp(const FolderSetting& way) {

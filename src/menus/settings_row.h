@@ -1,25 +1,20 @@
 // A row of the settings screen: what is set, what that means, and the one control with which it is changed.
 #pragma once
 
-#include "host/controls/controls.h"
 #include "menus/settings_table.h"
+#include "ui/value_row.h"
 
-class SettingRow : public QObject {
+// Some settings are no values that a ValueRow knows: their kinds are "slider", "steps" and "button".
+class SettingRow : public ValueRow {
     Q_OBJECT
     CONTROL(Label, heading)  // the group's, in its first row
-    CONTROL(Label, name)
     CONTROL(Label, meaning)
     CONTROL(Label, note)  // when it counts, unless that is at once
-    // Which control the row has: "toggle", "slider", "list", "steps", "field" or "button"
-    Q_PROPERTY(QString kind MEMBER kind CONSTANT)
-    CONTROL(Toggle, toggle)
     CONTROL(Slider, slider)
-    CONTROL(Dropdown, list)
     CONTROL(Picture, picture)
     CONTROL(Button, easier)
     CONTROL(Label, step)
     CONTROL(Button, harder)
-    CONTROL(TextField, field)
     CONTROL(Button, button)
 
   public:
@@ -27,7 +22,6 @@ class SettingRow : public QObject {
     void Refresh();  // shows the setting as it is
     Q_INVOKABLE void ReleaseSlider() { onReleased_(); }
 
-    QString kind;
     Listeners<> onChanged;  // by the player; others may have changed with it
     Listeners<const char*> onKeyAsked;
 

@@ -34,11 +34,11 @@ class Editors : public MenuTest {
     static void Edit(ContentEditor& editor, const char* member, const QString& text) {
         FieldRow& row = Find(editor, member);
         if (row.kind == "toggle") {
-            row.toggle.Click();
+            row.toggle().Click();
         } else if (row.kind == "list") {
-            row.list.Choose(int(row.list.options().indexOf(text)));
+            row.list().Choose(int(row.list().options().indexOf(text)));
         } else {
-            (row.kind == "number" ? row.number : row.text).SetValue(text);
+            row.written().SetValue(text);
         }
     }
     static FieldRow& Find(ContentEditor& editor, const char* member) {
@@ -105,7 +105,7 @@ TEST_F(Editors, TheEditedModKeepsTheChangesOfTheGamesUnits) {
     Edit(editor, "Armour", QString::number(armour + 7));
     ASSERT_EQ(changed.size(), 1u);
     EXPECT_EQ(changed[0]->Armour, armour + 7);
-    EXPECT_TRUE(Find(editor, "Name").text.refusal() != "") << "by its name the game finds it";
+    EXPECT_TRUE(Find(editor, "Name").written().refusal() != "") << "by its name the game finds it";
     Find(editor, "Armour").Undo();
     EXPECT_TRUE(changed.empty());
 
@@ -141,15 +141,14 @@ TEST_F(Editors, NothingThatCanBeChangedIsLostAtTheNextStart) {
             }
         };
         const auto shown = [](FieldRow& row) {
-            return row.kind == "toggle"   ? QString::number(row.toggle.value())
-                   : row.kind == "list"   ? row.list.text()
-                   : row.kind == "number" ? row.number.value()
-                                          : row.text.value();
+            return row.kind == "toggle" ? QString::number(row.toggle().value())
+                   : row.kind == "list" ? row.list().text()
+                                        : row.written().value();
         };
         visit([&](FieldRow& row) {
-            if (row.kind == "toggle") row.toggle.Click();
-            if (row.kind == "list") row.list.Choose(row.list.value() == 1 ? 2 : 1);
-            if (row.kind == "number") row.number.Step(1);
+            if (row.kind == "toggle") row.toggle().Click();
+            if (row.kind == "list") row.list().Choose(row.list().value() == 1 ? 2 : 1);
+            if (row.kind == "number") static_cast<NumberField&>(row.written()).Step(1);
         });
         std::vector<QString> before;
         visit([&](FieldRow& row) { before.push_back(shown(row)); });
@@ -170,7 +169,7 @@ TEST_F(Editors, EachFieldTakesWhatItsMemberCanHold) {
     Edit(editor, "Range", "3");
     Edit(editor, "Range", "300");
     EXPECT_EQ(unit.Range, 3);
-    EXPECT_NE(Find(editor, "Range").number.problem(), "");
+    EXPECT_NE(Find(editor, "Range").written().problem(), "");
     Edit(editor, "EndUseYear", "never");
     EXPECT_EQ(unit.EndUseYear, 9999);
     Edit(editor, "CustomUpkeepValue", "0,5");
@@ -181,10 +180,10 @@ TEST_F(Editors, EachFieldTakesWhatItsMemberCanHold) {
     EXPECT_FALSE(targets.caption.visible());
     Edit(editor, "IsCommander", {});
     EXPECT_TRUE(targets.caption.visible());
-    for (int place : {0, 1, 0}) targets.switches[place].toggle.Click();
+    for (int place : {0, 1, 0}) targets.switches[place].toggle().Click();
     EXPECT_EQ(unit.CommanderTargets, "FilterTank");
     calls.take();
-    Edit(editor, "AttackSound", editor.sections[4].fields[1].list.options().last());
+    Edit(editor, "AttackSound", editor.sections[4].fields[1].list().options().last());
     EXPECT_FALSE(calls.take().filter("Sounds::PlayAttackSound").isEmpty());
 }
 

@@ -68,21 +68,21 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
     Event& Write(const QString& name, CheckTypes trigger) {
         panel.addEvent_button.Click();
         RowOf("New event")->select_button.Click();
-        panel.eventName_inputfield.SetValue(name);
-        panel.checkType_dropdown.Choose(int(trigger));
+        panel.eventName_inputfield.written().SetValue(name);
+        panel.checkType_dropdown.list().Choose(int(trigger));
         const auto& events = field.map().Events;
         return **std::find_if(events.begin(), events.end(), [&](auto& one) { return one->Name == name; });
     }
     EventActionSlotGO& Add(ActionTypes type, int player = 1) {
         panel.addAction_button.Click();
         EventActionSlotGO& row = panel.actions[panel.actions.size() - 1];
-        row.actionType_dropdown.Choose(int(type));
-        if (row.playerTarget1_dropdown.visible()) row.playerTarget1_dropdown.Choose(player);
+        row.actionType_dropdown.list().Choose(int(type));
+        if (row.playerTarget1_dropdown.list().visible()) row.playerTarget1_dropdown.list().Choose(player);
         return row;
     }
     static void Place(EventActionSlotGO& row, int column, int line) {
-        row.posX_inputfield.SetValue(QString::number(column));
-        row.posY_inputfield.SetValue(QString::number(line));
+        row.posX_inputfield.written().SetValue(QString::number(column));
+        row.posY_inputfield.written().SetValue(QString::number(line));
     }
     // The battle begins.
     void Play() {
@@ -103,36 +103,36 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
 TEST_F(EventsEditor, EveryTriggerSetsOffItsEvent) {
     Unit& scout = field.put("Sweden", Kinds::Infantry(), 3, 1);
     const auto pay = [&](int amount) {
-        Add(ActionTypes::ADD_MONEY, 3).moneyAmount_inputfield.SetValue(QString::number(amount));
+        Add(ActionTypes::ADD_MONEY, 3).moneyAmount_inputfield.written().SetValue(QString::number(amount));
     };
     Write("Turn", CheckTypes::TURN_COUNT);
-    panel.turn_inputfield.SetValue("3");
+    panel.turn_inputfield.written().SetValue("3");
     pay(1);
     Write("Date", CheckTypes::DATE);
-    panel.year_inputfield.SetValue("1941");
-    panel.month_inputfield.SetValue("6");
-    panel.day_inputfield.SetValue("22");
+    panel.year_inputfield.written().SetValue("1941");
+    panel.month_inputfield.written().SetValue("6");
+    panel.day_inputfield.written().SetValue("22");
     pay(2);
     Write("Town", CheckTypes::VP_LOSS);
-    panel.posX_inputfield.SetValue("4");
+    panel.posX_inputfield.written().SetValue("4");
     pay(4);
     for (const CheckTypes type : {CheckTypes::VPS_LOSSES, CheckTypes::VPS_LOSSES_ONE_OF}) {
         Write("Towns " + QString::number(int(type)), type);
         for (const char* column : {"0", "2"}) {
-            panel.posX_inputfield.SetValue(column);
-            panel.posY_inputfield.SetValue("0");
+            panel.posX_inputfield.written().SetValue(column);
+            panel.posY_inputfield.written().SetValue("0");
             panel.addVPLoss_button.Click();
         }
         pay(type == CheckTypes::VPS_LOSSES ? 8 : 16);
     }
     for (const CheckTypes type : {CheckTypes::WAR_DECLARATION, CheckTypes::ALLIANCE_MADE}) {
         Write("Treaty " + QString::number(int(type)), type);
-        panel.player1check_dropdown.Choose(1);
-        panel.player2check_dropdown.Choose(type == CheckTypes::WAR_DECLARATION ? 2 : 3);
+        panel.player1check_dropdown.list().Choose(1);
+        panel.player2check_dropdown.list().Choose(type == CheckTypes::WAR_DECLARATION ? 2 : 3);
         pay(type == CheckTypes::WAR_DECLARATION ? 32 : 64);
     }
     Write("Unit", CheckTypes::UNIT_DESTROYED);
-    panel.unitID_inputfield.SetValue(QString::number(scout.ID));
+    panel.unitID_inputfield.written().SetValue(QString::number(scout.ID));
     pay(128);
     Play();
 
@@ -166,11 +166,11 @@ TEST_F(EventsEditor, EveryActionHappens) {
     };
     Player& norway = field.player("Norway");
     const auto amount = [](const char* text) {
-        return [text](Row& row) { row.moneyAmount_inputfield.SetValue(text); };
+        return [text](Row& row) { row.moneyAmount_inputfield.written().SetValue(text); };
     };
     const auto place = [](int column, int line) { return [=](Row& row) { Place(row, column, line); }; };
     const auto other = [](int player) {
-        return [=](Row& row) { row.playerTarget2_dropdown.Choose(player); };
+        return [=](Row& row) { row.playerTarget2_dropdown.list().Choose(player); };
     };
     const auto nothing = [](Row&) {};
     const auto recruit = [&](Row& row) {
@@ -179,13 +179,13 @@ TEST_F(EventsEditor, EveryActionHappens) {
         EXPECT_EQ(offer.unit->OwnerPlayer, &finland()) << "whose units the store offers";
         offer.buy_button.Click();
         EXPECT_EQ(row.unit_button.text(), "Rifles");
-        row.unitLevel_inputfield.SetValue("3");
+        row.unitLevel_inputfield.written().SetValue("3");
     };
     PortRecorder told;
     field.at(2, 0).FilterType = "FilterVP";
     const std::vector<Case> cases{
         {ADD_MONEY, 1, amount("500"), [&] { return finland().EventMoneyToProcess == 500; }},
-        {ADD_HQ_POINTS, 1, [](Row& row) { row.HQpoints_inputfield.SetValue("7"); },
+        {ADD_HQ_POINTS, 1, [](Row& row) { row.HQpoints_inputfield.written().SetValue("7"); },
          [&] { return finland().HighCommandPoints == 7; }},
         {SET_FIXED_INCOME, 2, amount("200"), [&] { return sweden().FixedIncome == 200; }},
         {SET_FIXED_INCOME_PERCENT, 2, amount("150"), [&] { return sweden().FixedIncome == 300; }},
@@ -196,12 +196,12 @@ TEST_F(EventsEditor, EveryActionHappens) {
         {DECLARE_WAR, 1, other(2), [&] { return finland().IsAtWarWith(&sweden()); }},
         {MAKE_PEACE, 1, other(2), [&] { return !finland().IsAtWarWith(&sweden()); }},
         {MAKE_ALLIANCE, 1, other(3), [&] { return finland().IsAlliedWith(&norway); }},
-        {FACTION_CHANGE, 2, [](Row& row) { row.targetFaction_inputfield.SetValue("Axis"); },
+        {FACTION_CHANGE, 2, [](Row& row) { row.targetFaction_inputfield.written().SetValue("Axis"); },
          [&] { return sweden().Faction == "Axis"; }},
         {MAKE_PEACE_FACTION, 1,
          [&](Row& row) {
              field.war("Finland", "Sweden");
-             row.targetFaction_inputfield.SetValue("Axis");
+             row.targetFaction_inputfield.written().SetValue("Axis");
          },
          [&] { return !finland().IsAtWarWith(&sweden()); }},
         {SPAWN_UNIT, 1,
@@ -212,17 +212,18 @@ TEST_F(EventsEditor, EveryActionHappens) {
          [&] { return field.at(1, 1).GroundUnit && field.at(1, 1).GroundUnit->Lvl == 3; }},
         {ADD_UNIT_RESERVE, 1, recruit, [&] { return finland().ListOfUnits.back()->IsReserve; }},
         {CHANGE_VP_OWNERSHIP, 1, place(4, 0), [&] { return field.at(4, 0).ownerPlayer == &finland(); }},
-        {SHOW_MESSAGE, 0, [](Row& row) { row.textMessage_inputfield.SetValue("Winter comes"); },
+        {SHOW_MESSAGE, 0, [](Row& row) { row.textMessage_inputfield.written().SetValue("Winter comes"); },
          [&] { return !told.calls().filter("Winter comes").isEmpty(); }},
         {DESTROY_TILE, 0, place(2, 0), [&] { return field.at(2, 0).Name != "City"; }},
-        {COUNTRY_CHANGE, 3, [](Row& row) { row.targetCountryChange_inputfield.SetValue("Denmark"); },
+        {COUNTRY_CHANGE, 3,
+         [](Row& row) { row.targetCountryChange_inputfield.written().SetValue("Denmark"); },
          [&] { return norway.Country == "Denmark"; }},
         {SET_TILE, 0, place(3, 1), [&] { return field.at(3, 1).Name == "Airport"; }},
         {ADD_VP, 1, place(3, 2), [&] { return field.at(3, 2).IsVictoryPoint; }},
         {REMOVE_VP, 1, place(3, 2), [&] { return !field.at(3, 2).IsVictoryPoint; }},
         {SET_TILE_NAME, 0,
          [](Row& row) {
-             row.cityName_inputfield.SetValue("Vaasa");
+             row.cityName_inputfield.written().SetValue("Vaasa");
              Place(row, 0, 0);
          },
          [&] { return field.at(0, 0).CityName == "Vaasa"; }},
@@ -248,9 +249,9 @@ TEST_F(EventsEditor, EveryActionHappens) {
 
 TEST_F(EventsEditor, TheListSortsItselfAndIsTheOrderOfPlay) {
     Write("Winter", CheckTypes::TURN_COUNT);
-    panel.group_dropdown.Choose(2);
+    panel.group_dropdown.list().Choose(2);
     Write("Autumn", CheckTypes::TURN_COUNT);
-    panel.group_dropdown.Choose(2);
+    panel.group_dropdown.list().Choose(2);
     Write("Zero", CheckTypes::TURN_COUNT);
     Write("Aid", CheckTypes::TURN_COUNT);
     EXPECT_EQ(Listed(), QStringList({"[Event(s) need setup]", "Autumn*", "Winter*", "Aid*", "Zero*"}));
@@ -283,20 +284,21 @@ TEST_F(EventsEditor, NumbersThatDontFitBecomeTheNearestThatDo) {
     Event& event = Write("Numbers", CheckTypes::VP_LOSS);
     EventActionSlotGO& action = Add(ActionTypes::SPAWN_UNIT);
     const struct {
-        NumberField& field;
+        CheckedField& field;
         const char* written;
         const char* shown;
         std::function<int()> stored;
     } cases[] = {
-        {panel.chance_inputfield, "150", "100", [&] { return event.Chance; }},
-        {panel.chance_inputfield, "-5", "0", [&] { return event.Chance; }},
-        {panel.executions_inputfield, "0", "1", [&] { return event.MaxExecutions; }},
-        {panel._notBeforeTurn_inputfield, "70000", "32767", [&] { return event.DontCheckBeforeTurnCount; }},
-        {panel.turn_inputfield, "70000", "32767", [&] { return event.CheckTurnCount; }},
-        {panel.posX_inputfield, "5", "4", [&] { return event.CheckTileCoordinateX; }},
-        {action.posY_inputfield, "99", "3", [&] { return action.GetEventAction()->PosY; }},
-        {action.unitLevel_inputfield, "7", "5", [&] { return action.GetEventAction()->UnitLevel; }},
-        {action.HQpoints_inputfield, "40000", "32767",
+        {panel.chance_inputfield.written(), "150", "100", [&] { return event.Chance; }},
+        {panel.chance_inputfield.written(), "-5", "0", [&] { return event.Chance; }},
+        {panel.executions_inputfield.written(), "0", "1", [&] { return event.MaxExecutions; }},
+        {panel._notBeforeTurn_inputfield.written(), "70000", "32767",
+         [&] { return event.DontCheckBeforeTurnCount; }},
+        {panel.turn_inputfield.written(), "70000", "32767", [&] { return event.CheckTurnCount; }},
+        {panel.posX_inputfield.written(), "5", "4", [&] { return event.CheckTileCoordinateX; }},
+        {action.posY_inputfield.written(), "99", "3", [&] { return action.GetEventAction()->PosY; }},
+        {action.unitLevel_inputfield.written(), "7", "5", [&] { return action.GetEventAction()->UnitLevel; }},
+        {action.HQpoints_inputfield.written(), "40000", "32767",
          [&] { return action.GetEventAction()->HQPointsAmount; }},
     };
     for (const auto& one : cases) {
@@ -305,19 +307,19 @@ TEST_F(EventsEditor, NumbersThatDontFitBecomeTheNearestThatDo) {
         EXPECT_EQ(QString::number(one.stored()), one.shown);
     }
     // A field that is left empty keeps its number, and shows it again.
-    panel.chance_inputfield.SetFocused(true);
-    panel.chance_inputfield.SetValue("");
-    panel.chance_inputfield.SetFocused(false);
-    EXPECT_EQ(panel.chance_inputfield.value(), "0");
+    panel.chance_inputfield.written().SetFocused(true);
+    panel.chance_inputfield.written().SetValue("");
+    panel.chance_inputfield.written().SetFocused(false);
+    EXPECT_EQ(panel.chance_inputfield.written().value(), "0");
 }
 
 TEST_F(EventsEditor, ADateStaysADayOfTheCalendar) {
     Event& event = Write("Date", CheckTypes::DATE);
-    const auto after = [&](Date date, NumberField& field, const char* written) {
+    const auto after = [&](Date date, ValueRow& row, const char* written) {
         event.CheckDate = date;
-        field.SetValue("");
+        row.written().SetValue("");
         event.CheckDate = date;
-        field.SetValue(written);
+        row.written().SetValue(written);
         return event.CheckDate.toIsoText().toStdString();
     };
     EXPECT_EQ(after(Date(1941, 1, 31), panel.month_inputfield, "2"), "1941-01-31");
@@ -332,26 +334,26 @@ TEST_F(EventsEditor, ChoicesGoByWhatIsStored) {
     panel.Hide();
     panel.Open();
     Event& event = Write("War", CheckTypes::WAR_DECLARATION);
-    panel.player1check_dropdown.Choose(4);
+    panel.player1check_dropdown.list().Choose(4);
     EXPECT_EQ(event.Player1Check, "Reds");
-    panel.player1check_dropdown.Choose(0);
+    panel.player1check_dropdown.list().Choose(0);
     EXPECT_EQ(event.Player1Check, "Reds");
-    EXPECT_EQ(panel.player1check_dropdown.value(), 4) << "it shows whom the event waits for";
-    panel.masterPlayer_dropdown.Choose(2);
+    EXPECT_EQ(panel.player1check_dropdown.list().value(), 4) << "it shows whom the event waits for";
+    panel.masterPlayer_dropdown.list().Choose(2);
     EXPECT_EQ(event.MasterPlayer, "Sweden");
 
-    panel.AIonlyEvent_toggle.Click();
-    panel.humanOnlyEvent_toggle.Click();
-    EXPECT_TRUE(event.HumansOnly && !event.AIonly && !panel.AIonlyEvent_toggle.value());
+    panel.AIonlyEvent_toggle.toggle().Click();
+    panel.humanOnlyEvent_toggle.toggle().Click();
+    EXPECT_TRUE(event.HumansOnly && !event.AIonly && !panel.AIonlyEvent_toggle.toggle().value());
 
-    panel.group_dropdown.Choose(1);
+    panel.group_dropdown.list().Choose(1);
     EventActionSlotGO& action = Add(ActionTypes::NONE, 4);
     EXPECT_EQ(action.GetEventAction()->TargetPlayerName1, "Reds");
-    action.actionType_dropdown.Choose(int(ActionTypes::SPAWN_UNIT));
+    action.actionType_dropdown.list().Choose(int(ActionTypes::SPAWN_UNIT));
     EXPECT_EQ(action.GetEventAction()->TargetPlayerName1, "Finland") << "whose event it is";
-    action.actionType_dropdown.Choose(int(ActionTypes::SET_TILE));
-    EXPECT_EQ(action.tiles_dropdown.text(), "Airport");
-    action.season_dropdown.Choose(1);
+    action.actionType_dropdown.list().Choose(int(ActionTypes::SET_TILE));
+    EXPECT_EQ(action.tiles_dropdown.list().text(), "Airport");
+    action.season_dropdown.list().Choose(1);
     EXPECT_EQ(action.GetEventAction()->TileSeason, "Winter");
     action.clone_button.Click();
     EXPECT_EQ(event.EventActions.back()->TileSeason, "Winter");
@@ -361,15 +363,15 @@ TEST_F(EventsEditor, ChoicesGoByWhatIsStored) {
 
 TEST_F(EventsEditor, TheSentenceTellsWhatIsMissingAndLeadsThere) {
     Write("Fall", CheckTypes::VP_LOSS);
-    panel.posX_inputfield.SetValue("4");
+    panel.posX_inputfield.written().SetValue("4");
     EventActionSlotGO& action = Add(ActionTypes::CAPITULATION, 0);
     EXPECT_EQ(Markup::ToPlain(panel.sentence.text()),
               "When Lund changes hands, then which player? capitulates.");
     panel.sentence.ClickLink(0);
     Host::RunFor(0.2);
-    EXPECT_TRUE(action.playerTarget1_dropdown.focused());
-    action.playerTarget1_dropdown.Choose(2);
-    panel.chance_inputfield.SetValue("50");
+    EXPECT_TRUE(action.playerTarget1_dropdown.list().focused());
+    action.playerTarget1_dropdown.list().Choose(2);
+    panel.chance_inputfield.written().SetValue("50");
     EXPECT_EQ(Markup::ToPlain(panel.sentence.text()),
               "When Lund changes hands, and if luck allows it (50%), then Sweden capitulates.");
 }
@@ -378,8 +380,8 @@ TEST_F(EventsEditor, ATownStandsOnceInTheListOfLosses) {
     Event& event = Write("Losses", CheckTypes::VPS_LOSSES);
     PortRecorder told;
     for (const char* column : {"0", "2", "2"}) {
-        panel.posX_inputfield.SetValue(column);
-        panel.posY_inputfield.SetValue("0");
+        panel.posX_inputfield.written().SetValue(column);
+        panel.posY_inputfield.written().SetValue("0");
         panel.addVPLoss_button.Click();
     }
     EXPECT_EQ(told.calls().filter("already been added").size(), 1);

@@ -114,24 +114,24 @@ TEST_F(MapNations, DatesAndWeatherCountWhenTheyAreWrittenWhole) {
     world.map().MaxTurnsPrediction = 5;
     ScenarioPage page(nullptr);
     page.Show();
-    const auto write = [](NumberRow& row, const QStringList& steps) {
-        row.field.SetFocused(true);
-        for (const QString& text : steps) row.field.SetValue(text);
+    const auto write = [](ValueRow& row, const QStringList& steps) {
+        row.written().SetFocused(true);
+        for (const QString& text : steps) row.written().SetValue(text);
     };
     const uint8_t before = world.map().WeatherChanceTable[0];
     write(page.months[0], {"", "6", "60"});
     EXPECT_EQ(world.map().WeatherChanceTable[0], before);
     write(page.forecast[0], {""});
     EXPECT_EQ(world.map().WeatherChanceTable[0], 60) << "the next field has the keyboard";
-    page.forecast[0].field.Submit();
+    page.forecast[0].written().Submit();
     EXPECT_EQ(world.map().MaxTurnsPrediction, 1);
 
-    NumberRow& month = page.calendar[1];
+    ValueRow& month = page.calendar[1];
     write(month, {"1", "11"});
     LeaveOpenField();
     EXPECT_EQ(world.map().Date, Date(1941, 12, 31)) << "November has thirty days";
-    EXPECT_EQ(month.field.value(), "12");
-    EXPECT_FALSE(month.field.problem().isEmpty());
+    EXPECT_EQ(month.written().value(), "12");
+    EXPECT_FALSE(month.written().problem().isEmpty());
     write(month, {"1", "10"});
     LeaveOpenField();
     EXPECT_EQ(world.map().Date, Date(1941, 10, 31));

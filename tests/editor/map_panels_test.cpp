@@ -46,10 +46,10 @@ TEST_F(MapPanels, NationsComeAndGo) {
     EXPECT_TRUE(second.Country == "Finland" && second.Faction == "Axis");
     settings.nation.faction_dropdown.Choose(int(Database::factions.size()));
     EXPECT_EQ(second.Faction, "Finland") << "a faction of its own";
-    settings.nation.startHQpoints_inputfield.field.SetValue("40000");
-    EXPECT_FALSE(settings.nation.startHQpoints_inputfield.field.problem().isEmpty());
+    settings.nation.startHQpoints_inputfield.written().SetValue("40000");
+    EXPECT_FALSE(settings.nation.startHQpoints_inputfield.written().problem().isEmpty());
     EXPECT_EQ(second.HighCommandPoints, 0);
-    settings.nation.playOrder_inputfield.field.SetValue("0");
+    settings.nation.playOrder_inputfield.written().SetValue("0");
     EXPECT_EQ(game.listOfPlayers.front().get(), &second);
 
     settings.addPlayer.Click();
@@ -107,7 +107,7 @@ TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
 
     UnitsTab& tab = *Scenes::Root().Find<UnitsTab>();
     ASSERT_TRUE(tab.shown());
-    tab.customHealthForUnit_Inputfield.field.SetValue("60");
+    tab.customHealthForUnit_Inputfield.written().SetValue("60");
     EXPECT_EQ(unit->HPmodifierOnScenarioStart, 60);
     tab.setDefensiveButton.Click();
     EXPECT_TRUE(unit->IsDefensive);

@@ -55,11 +55,11 @@ TEST_F(Settings, EachRowChangesTheSettingThatItShows) {
         for (SettingRow& row : menu->rows) {
             if (row.kind != "toggle") continue;
             const QByteArray before = Stored();
-            const bool wasOn = row.toggle.value();
-            row.toggle.Click();
-            EXPECT_NE(row.toggle.value(), wasOn) << row.name.text().toStdString();
+            const bool wasOn = row.toggle().value();
+            row.toggle().Click();
+            EXPECT_NE(row.toggle().value(), wasOn) << row.name.text().toStdString();
             const QByteArray after = Stored();
-            row.toggle.Click();
+            row.toggle().Click();
             ASSERT_EQ(before.size(), after.size());
             const auto place = std::mismatch(before.begin(), before.end(), after.begin()).first;
             changed.insert(place - before.begin());
@@ -75,7 +75,7 @@ TEST_F(Settings, ComputerPlayersHaveOnePaceAtMost) {
     menu->search.SetValue(" AI ");
     const auto toggle = [&](const char* name) -> Toggle& {
         for (SettingRow& row : menu->rows) {
-            if (row.name.text() == name) return row.toggle;
+            if (row.name.text() == name) return row.toggle();
         }
         throw std::out_of_range(name);
     };
@@ -109,7 +109,7 @@ TEST_F(Settings, SlidersAndStepsSayWhatTheySet) {
 }
 
 TEST_F(Settings, TheFileIsWrittenWhenTheScreenCloses) {
-    Find("colour-blind").toggle.Click();
+    Find("colour-blind").toggle().Click();
     menu->GoBack();
     settings = PlayerSettings();
     PlayerSettings::Load();
@@ -175,9 +175,9 @@ TEST(SettingsInABattle, LeaveItsRulesAlone) {
     Battlefield field{3, 3};
     SettingsMenu::instance->Show();
     SettingsMenu::instance->search.SetValue("stricter");
-    Toggle& stricter = SettingsMenu::instance->rows[0].toggle;
+    Toggle& stricter = SettingsMenu::instance->rows[0].toggle();
     EXPECT_FALSE(stricter.Click());
     EXPECT_FALSE(stricter.refusal().isEmpty());
     SettingsMenu::instance->search.SetValue("colour-blind");
-    EXPECT_TRUE(SettingsMenu::instance->rows[0].toggle.Click());
+    EXPECT_TRUE(SettingsMenu::instance->rows[0].toggle().Click());
 }

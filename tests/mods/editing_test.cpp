@@ -144,7 +144,7 @@ TEST_F(ModEditing, ChangesThatNoModKeepsStayOutOfSharedGames) {
             if (unit->Name != name && unit->Name != "Mule") continue;
             editor.SelectUnit(unit);
             for (FieldRow& row : editor.sections[2].fields) {
-                if (QString(row.field().member) == "MaxHP") row.number.SetValue("999");
+                if (QString(row.field().member) == "MaxHP") row.written().SetValue("999");
             }
         }
         editor.Hide();

@@ -70,22 +70,22 @@ class WriteAndPlay : public HostTest {
         player.Press(panel().addEvent_button, "a new event");
         player.WaitFor("its row", [&] { return panel().list.length() > 1; });
         player.Press(static_cast<EventListSlotGO*>(panel().list.Find(1))->select_button, "its row");
-        player.WriteOver(panel().eventName_inputfield, name);
-        player.Pick(panel().checkType_dropdown, trigger);
+        player.WriteOver(panel().eventName_inputfield.written(), name);
+        player.Pick(panel().checkType_dropdown.list(), trigger);
     }
     EventActionSlotGO& Add(const char* type, const char* nation = nullptr) {
         const int before = panel().actions.size();
         player.Press(panel().addAction_button, "a new action");
         player.WaitFor("the action", [&] { return panel().actions.size() > before; });
         EventActionSlotGO& row = panel().actions[before];
-        player.WaitFor("its place", [&] { return row.actionType_dropdown.focused(); });
-        player.Pick(row.actionType_dropdown, type);
-        if (nation) player.Pick(row.playerTarget1_dropdown, nation);
+        player.WaitFor("its place", [&] { return row.actionType_dropdown.list().focused(); });
+        player.Pick(row.actionType_dropdown.list(), type);
+        if (nation) player.Pick(row.playerTarget1_dropdown.list(), nation);
         return row;
     }
     void Place(EventActionSlotGO& row, const char* column, const char* line) {
-        player.WriteOver(row.posX_inputfield, column);
-        player.WriteOver(row.posY_inputfield, line);
+        player.WriteOver(row.posX_inputfield.written(), column);
+        player.WriteOver(row.posY_inputfield.written(), line);
     }
     void PickUnit(EventActionSlotGO& row) {
         player.Press(row.unit_button, "the way to the store");
@@ -94,8 +94,8 @@ class WriteAndPlay : public HostTest {
         player.WaitFor("the events", [] { return !StoreGO::instance->shown(); });
     }
     void AddTown(const char* column, const char* line) {
-        player.WriteOver(panel().posX_inputfield, column);
-        player.WriteOver(panel().posY_inputfield, line);
+        player.WriteOver(panel().posX_inputfield.written(), column);
+        player.WriteOver(panel().posY_inputfield.written(), line);
         player.Press(panel().addVPLoss_button, "the town");
     }
     void NextRound() {
@@ -121,46 +121,47 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     PlayerSettings::Instance().MoveCameraWithLeftClick = false;  // slow presses are no drags
     PressBar("Events");
     Write("The second day", "On turn count reached");
-    player.WriteOver(panel().turn_inputfield, "2");
-    player.WriteOver(Add("Add money", "Finland").moneyAmount_inputfield, "500");
-    player.WriteOver(Add("Add HQ points", "Finland").HQpoints_inputfield, "7");
-    player.WriteOver(Add("Set fixed income to amount", "Finland").moneyAmount_inputfield, "100");
-    player.WriteOver(Add("Multiply fixed income (%)", "Finland").moneyAmount_inputfield, "300");
-    player.WriteOver(Add("Change fixed income by amount", "Finland").moneyAmount_inputfield, "-50");
-    player.WriteOver(Add("Set fixed income to % of tile income", "Norway").moneyAmount_inputfield, "50");
-    player.Pick(Add("Declare war", "Sweden").playerTarget2_dropdown, "Norway");
+    player.WriteOver(panel().turn_inputfield.written(), "2");
+    player.WriteOver(Add("Add money", "Finland").moneyAmount_inputfield.written(), "500");
+    player.WriteOver(Add("Add HQ points", "Finland").HQpoints_inputfield.written(), "7");
+    player.WriteOver(Add("Set fixed income to amount", "Finland").moneyAmount_inputfield.written(), "100");
+    player.WriteOver(Add("Multiply fixed income (%)", "Finland").moneyAmount_inputfield.written(), "300");
+    player.WriteOver(Add("Change fixed income by amount", "Finland").moneyAmount_inputfield.written(), "-50");
+    player.WriteOver(Add("Set fixed income to % of tile income", "Norway").moneyAmount_inputfield.written(),
+                     "50");
+    player.Pick(Add("Declare war", "Sweden").playerTarget2_dropdown.list(), "Norway");
 
     Write("War in the west", "On war declared");
-    player.Pick(panel().player1check_dropdown, "Sweden");
-    player.Pick(panel().player2check_dropdown, "Norway");
-    player.WriteOver(Add("Show message").textMessage_inputfield, "Guns at the Sound");
+    player.Pick(panel().player1check_dropdown.list(), "Sweden");
+    player.Pick(panel().player2check_dropdown.list(), "Norway");
+    player.WriteOver(Add("Show message").textMessage_inputfield.written(), "Guns at the Sound");
     EventActionSlotGO& rename = Add("Set tile name");
-    player.WriteOver(rename.cityName_inputfield, "Christiania");
+    player.WriteOver(rename.cityName_inputfield.written(), "Christiania");
     Place(rename, "8", "4");
     EventActionSlotGO& airport = Add("Update tile");
     Place(airport, "2", "0");
     Place(Add("Add Victory Point", "Finland"), "2", "2");
 
     Write("Two days later", "On date reached");
-    player.WriteOver(panel().day_inputfield, "27");
-    player.WriteOver(panel().month_inputfield, "6");
-    player.WriteOver(panel().year_inputfield, "1941");
-    player.Pick(Add("Make peace", "Sweden").playerTarget2_dropdown, "Norway");
-    player.Pick(Add("Make alliance", "Sweden").playerTarget2_dropdown, "Norway");
+    player.WriteOver(panel().day_inputfield.written(), "27");
+    player.WriteOver(panel().month_inputfield.written(), "6");
+    player.WriteOver(panel().year_inputfield.written(), "1941");
+    player.Pick(Add("Make peace", "Sweden").playerTarget2_dropdown.list(), "Norway");
+    player.Pick(Add("Make alliance", "Sweden").playerTarget2_dropdown.list(), "Norway");
     Add("Capitulation", "Sweden");
 
     Write("Brothers", "On alliance made");
-    player.Pick(panel().player1check_dropdown, "Sweden");
-    player.Pick(panel().player2check_dropdown, "Norway");
+    player.Pick(panel().player1check_dropdown.list(), "Sweden");
+    player.Pick(panel().player2check_dropdown.list(), "Norway");
     PickUnit(Add("Add unit to reserve", "Finland"));
     EventActionSlotGO& landing = Add("Spawn unit", "Finland");
     PickUnit(landing);
     Place(landing, "0", "0");
-    player.WriteOver(Add("Faction change", "Norway").targetFaction_inputfield, "Allies");
+    player.WriteOver(Add("Faction change", "Norway").targetFaction_inputfield.written(), "Allies");
 
     Write("Lund falls", "On VP loss");
-    player.WriteOver(panel().posX_inputfield, "4");
-    player.WriteOver(panel().posY_inputfield, "2");
+    player.WriteOver(panel().posX_inputfield.written(), "4");
+    player.WriteOver(panel().posY_inputfield.written(), "2");
     Place(Add("Change VP owner", "Finland"), "8", "1");
     Add("Set player money to 0", "Sweden");
 
@@ -171,12 +172,12 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
 
     Write("All of one", "On VPs loss");
     AddTown("4", "2");
-    player.WriteOver(Add("Make peace with faction", "Norway").targetFaction_inputfield, "Sweden");
+    player.WriteOver(Add("Make peace with faction", "Norway").targetFaction_inputfield.written(), "Sweden");
     Place(Add("Remove Victory Point", "Finland"), "1", "4");
 
     Write("The regiment is no more", "On unit destroyed");
-    player.WriteOver(panel().unitID_inputfield, QString::number(Hex(4, 4).GroundUnit->ID));
-    player.WriteOver(Add("Country change", "Norway").targetCountryChange_inputfield, "Denmark");
+    player.WriteOver(panel().unitID_inputfield.written(), QString::number(Hex(4, 4).GroundUnit->ID));
+    player.WriteOver(Add("Country change", "Norway").targetCountryChange_inputfield.written(), "Denmark");
 
     for (const auto& event : GameData::Instance().map->Events)
         EXPECT_TRUE(event->IsEventReady(true)) << event->Name.toStdString();

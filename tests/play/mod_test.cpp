@@ -79,7 +79,7 @@ TEST_F(Author, MakesAModInTheGame) {
     CountryEditor& countries = *CountryEditor::instance;
     Open(countries, "Countries Editor");
     Press(countries.actions, "Create new country");
-    player.WriteOver(countries.sections[0].fields[0].text, "Pohjola");
+    player.WriteOver(countries.sections[0].fields[0].written(), "Pohjola");
     Press(countries.recordActions, "Add");
     GoBack();
 
@@ -87,11 +87,11 @@ TEST_F(Author, MakesAModInTheGame) {
     Open(heroes, "Heroes Editor");
     Press(heroes.actions, "Create new hero");
     Rows<FieldRow>& hero = heroes.sections[0].fields;
-    player.WriteOver(hero[0].text, "Louhi");
-    player.Pick(hero[1].list, "Pohjola");
-    player.Pick(hero[2].list, "Ground");
-    player.WriteOver(hero[3].number, "1939");
-    player.WriteOver(hero[4].number, "1945");
+    player.WriteOver(hero[0].written(), "Louhi");
+    player.Pick(hero[1].list(), "Pohjola");
+    player.Pick(hero[2].list(), "Ground");
+    player.WriteOver(hero[3].written(), "1939");
+    player.WriteOver(hero[4].written(), "1945");
     Press(heroes.recordActions, "Add");
     GoBack();
 
@@ -103,8 +103,8 @@ TEST_F(Author, MakesAModInTheGame) {
     Press(units.recordActions, "Copy unit");
     Press(units.actions, "Create new unit");
     Press(units.recordActions, "Paste unit");
-    player.WriteOver(units.sections[0].fields[0].text, "Ice walkers");
-    player.Pick(units.sections[0].fields[1].list, "Pohjola");
+    player.WriteOver(units.sections[0].fields[0].written(), "Ice walkers");
+    player.Pick(units.sections[0].fields[1].list(), "Pohjola");
     Press(units.recordActions, "Add unit");
     GoBack();
 
@@ -112,7 +112,7 @@ TEST_F(Author, MakesAModInTheGame) {
     Open(tiles, "Tiles Editor");
     player.WriteOver(tiles.research_InputField, "town");
     player.Press(tiles.list[0].button, "the town");
-    player.WriteOver(tiles.sections[1].fields[0].number, "77");
+    player.WriteOver(tiles.sections[1].fields[0].written(), "77");
     GoBack();
 
     // After the next start everything is there.

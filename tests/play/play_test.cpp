@@ -76,7 +76,7 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     player.Write("fast ai");
     player.WaitFor("the setting", [&] { return settings.rows.size() == 2; });
     for (SettingRow& row : settings.rows) {
-        if (row.name.text() == "Fast AI") player.Press(row.toggle, "the computer's pace");
+        if (row.name.text() == "Fast AI") player.Press(row.toggle(), "the computer's pace");
     }
     EXPECT_TRUE(PlayerSettings::Instance().FastAI);
     player.Key(Qt::Key_Escape);

@@ -43,7 +43,7 @@ void MeasureEditors(Report& report) {
     static_cast<ContentRow*>(editor.list.Find(place))->button.Click();
     int health = 100;
     report.time("a figure typed into the form", 4,
-                [&] { editor.sections[2].fields[9].number.SetValue(QString::number(++health)); });
+                [&] { editor.sections[2].fields[9].written().SetValue(QString::number(++health)); });
     Host::Reset();
     ModBase::activeMods.clear();
 }

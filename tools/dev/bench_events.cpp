@@ -30,7 +30,7 @@ void MeasureEvents(Report& report) {
     report.time("it is chosen", 16, [&] { panel.SelectEvent(longest); });
     int key = 0;
     report.time("a key typed in its name", 4,
-                [&] { panel.eventName_inputfield.SetValue("Name " + QString::number(++key)); });
+                [&] { panel.eventName_inputfield.written().SetValue("Name " + QString::number(++key)); });
     Host::Reset();
 }
 

@@ -49,13 +49,13 @@ void Fill(ContentEditor& editor, const QString& search, int place) {
 
 void ShowUnits() {
     Fill(*UnitEditor::instance, "Country = Finland", 5);
-    FieldOf(*UnitEditor::instance, "MaxHP").number.SetValue("140");
-    FieldOf(*UnitEditor::instance, "SoftDamage").number.SetValue("38");
-    FieldOf(*UnitEditor::instance, "Range").number.SetValue("300");
+    FieldOf(*UnitEditor::instance, "MaxHP").written().SetValue("140");
+    FieldOf(*UnitEditor::instance, "SoftDamage").written().SetValue("38");
+    FieldOf(*UnitEditor::instance, "Range").written().SetValue("300");
 }
 void ShowTiles() {
     Fill(*TileEditor::instance, "", 4);
-    FieldOf(*TileEditor::instance, "MPCost").number.SetValue("3");
+    FieldOf(*TileEditor::instance, "MPCost").written().SetValue("3");
 }
 void ShowHeroes() {
     Fill(*HeroesEditor::instance, "", 1);

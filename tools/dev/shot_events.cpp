@@ -17,10 +17,10 @@ void Write(EventPanelGO& panel, CheckTypes trigger, std::initializer_list<Action
     const auto& events = GameData::Instance().map->Events;
     panel.SelectEvent(
         *std::max_element(events.begin(), events.end(), [](auto& a, auto& b) { return a->ID < b->ID; }));
-    panel.checkType_dropdown.Choose(int(trigger));
+    panel.checkType_dropdown.list().Choose(int(trigger));
     for (const ActionTypes action : actions) {
         panel.addAction_button.Click();
-        panel.actions[panel.actions.size() - 1].actionType_dropdown.Choose(int(action));
+        panel.actions[panel.actions.size() - 1].actionType_dropdown.list().Choose(int(action));
     }
 }
 
@@ -42,7 +42,7 @@ void ShowAll(EventPanelGO& panel) {
 
 void ShowStore(EventPanelGO& panel) {
     Write(panel, CheckTypes::TURN_COUNT, {ActionTypes::SPAWN_UNIT});
-    panel.actions[0].playerTarget1_dropdown.Choose(3);
+    panel.actions[0].playerTarget1_dropdown.list().Choose(3);
     panel.actions[0].unit_button.Click();
 }
 

@@ -11,7 +11,7 @@
 class GalleryAbility : public QObject {
     Q_OBJECT
     Q_PROPERTY(bool isChanged MEMBER isChanged CONSTANT)
-    CONTROL(Toggle, toggle)
+    CONTROL(Toggle, control)
 
   public:
     bool isChanged = false;
@@ -64,8 +64,8 @@ FormsGallery::FormsGallery() {
     for (const char* text : {"Paratroopers", "Recon", "Engineers", "Cavalry", "Built by engineers",
                              "Cannot be captured", "Commander"}) {
         abilities.Add([&](GalleryAbility& row) {
-            row.toggle.SetText(text);
-            row.toggle.SetValue(abilities.size() % 3 == 1);
+            row.control.SetText(text);
+            row.control.SetValue(abilities.size() % 3 == 1);
             row.isChanged = abilities.size() == 4;
         });
     }

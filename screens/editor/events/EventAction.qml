@@ -18,11 +18,11 @@ Rectangle {
         anchors { left: parent.left; leftMargin: 38; right: orders.left; rightMargin: 10; top: parent.top; topMargin: 8 }
         spacing: 8
 
-        EventField { room: 220; caption: qsTr("txt-event action"); Dropdown { anchors.fill: parent; model: action.row.actionType_dropdown } }
-        EventField { room: 160; caption: qsTr("txt-player"); model: action.row.playerTarget1_dropdown; Dropdown { anchors.fill: parent; model: action.row.playerTarget1_dropdown } }
-        EventField { room: 160; caption: qsTr("txt-other player"); model: action.row.playerTarget2_dropdown; Dropdown { anchors.fill: parent; model: action.row.playerTarget2_dropdown } }
-        EventField { caption: qsTr("txt-amount"); model: action.row.moneyAmount_inputfield; NumberField { anchors.fill: parent; model: action.row.moneyAmount_inputfield } }
-        EventField { caption: qsTr("txt-amount"); model: action.row.HQpoints_inputfield; NumberField { anchors.fill: parent; model: action.row.HQpoints_inputfield } }
+        EventField { room: 220; row: action.row.actionType_dropdown }
+        EventField { room: 160; row: action.row.playerTarget1_dropdown }
+        EventField { room: 160; row: action.row.playerTarget2_dropdown }
+        EventField { row: action.row.moneyAmount_inputfield }
+        EventField { row: action.row.HQpoints_inputfield }
         EventField {
             room: 176
             caption: qsTr("txt-unit")
@@ -36,24 +36,24 @@ Rectangle {
                 }
             }
         }
-        EventField { room: 104; caption: qsTr("txt-level"); model: action.row.unitLevel_inputfield; NumberField { anchors.fill: parent; model: action.row.unitLevel_inputfield } }
-        EventField { room: 180; caption: qsTr("txt-country"); model: action.row.allCountries_dropdown; Dropdown { anchors.fill: parent; model: action.row.allCountries_dropdown } }
-        EventField { room: 180; caption: qsTr("txt-country"); model: action.row.targetCountryChange_inputfield; TextField { anchors.fill: parent; model: action.row.targetCountryChange_inputfield } }
-        EventField { room: 180; caption: qsTr("txt-faction"); model: action.row.targetFaction_inputfield; TextField { anchors.fill: parent; model: action.row.targetFaction_inputfield } }
-        EventField { room: 180; caption: qsTr("txt-ideology"); model: action.row.targetIdeology_inputfield; TextField { anchors.fill: parent; model: action.row.targetIdeology_inputfield } }
-        EventField { caption: qsTr("txt-place in order"); model: action.row.playerIndex_inputfield; NumberField { anchors.fill: parent; model: action.row.playerIndex_inputfield } }
-        EventField { room: Math.min(460, controls.width); lines: 3; caption: qsTr("txt-message"); model: action.row.textMessage_inputfield; TextPage { anchors.fill: parent; model: action.row.textMessage_inputfield } }
-        EventField { room: 120; caption: qsTr("txt-season"); model: action.row.season_dropdown; Dropdown { anchors.fill: parent; model: action.row.season_dropdown } }
+        EventField { room: 104; row: action.row.unitLevel_inputfield }
+        EventField { room: 180; row: action.row.allCountries_dropdown }
+        EventField { room: 180; row: action.row.targetCountryChange_inputfield }
+        EventField { room: 180; row: action.row.targetFaction_inputfield }
+        EventField { room: 180; row: action.row.targetIdeology_inputfield }
+        EventField { row: action.row.playerIndex_inputfield }
+        EventField { room: Math.min(460, controls.width); lines: 3; row: action.row.textMessage_inputfield }
+        EventField { room: 120; row: action.row.season_dropdown }
         EventField {
             room: 230
-            caption: qsTr("txt-terrain")
-            model: action.row.tiles_dropdown
+            caption: action.row.tiles_dropdown.name.text
+            model: action.row.tiles_dropdown.control
             Picture { id: ground; anchors.verticalCenter: parent.verticalCenter; width: 34; height: 32; model: action.row.tile_image }
-            Dropdown { anchors { fill: parent; leftMargin: 40 } model: action.row.tiles_dropdown }
+            Dropdown { anchors { fill: parent; leftMargin: 40 } model: action.row.tiles_dropdown.control }
         }
-        EventField { room: 180; caption: qsTr("txt-name"); model: action.row.cityName_inputfield; TextField { anchors.fill: parent; model: action.row.cityName_inputfield } }
+        EventField { room: 180; row: action.row.cityName_inputfield }
         EventPlace { column: action.row.posX_inputfield; row: action.row.posY_inputfield; place: action.row.place }
-        EventField { room: 190; model: action.row.checkOriginalOwner_toggle; CheckBox { anchors.fill: parent; model: action.row.checkOriginalOwner_toggle } }
+        EventField { room: 190; row: action.row.checkOriginalOwner_toggle }
     }
     Row {
         id: orders

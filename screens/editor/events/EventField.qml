@@ -1,11 +1,13 @@
 import QtQuick
 import "../../style"
 
-// A control below its caption, and below both what is wrong with what was written.
+// A value below its caption, and below both what is wrong with what was written. What stands in it instead of a
+// value's own control names its `model`.
 Column {
     id: entry
-    property QtObject model
-    property string caption
+    property QtObject row
+    property QtObject model: row ? row.control : null
+    property string caption: row && row.kind !== "toggle" ? row.name.text : ""
     property int room: 110
     property int lines: 1
     default property alias content: place.data
@@ -15,6 +17,11 @@ Column {
     width: Math.max(room, Math.ceil(name.implicitWidth))
     spacing: 1
     Label { id: name; text: entry.caption || " "; kind: "small"; wrapMode: Text.NoWrap }
-    Item { id: place; width: entry.room; height: Style.formRow + 2 + (entry.lines - 1) * 22 }
+    Item {
+        id: place
+        width: entry.room
+        height: Style.formRow + 2 + (entry.lines - 1) * 22
+        ValueControl { anchors.fill: parent; row: entry.row }
+    }
     Label { visible: entry.problem; width: entry.width; text: entry.problem; kind: "small"; color: Qt.lighter(Style.signal, 1.25) }
 }

@@ -177,22 +177,22 @@ Item {
                         width: parent.width
                         spacing: 8
                         bottomPadding: 6
-                        EventField { room: Math.min(460, parts.width); caption: qsTr("txt-name"); TextField { anchors.fill: parent; model: editor.panel.eventName_inputfield } }
-                        EventField { room: 200; caption: qsTr("txt-event listed under"); Dropdown { anchors.fill: parent; model: editor.panel.group_dropdown } }
+                        EventField { room: Math.min(460, parts.width); row: editor.panel.eventName_inputfield }
+                        EventField { room: 200; row: editor.panel.group_dropdown }
                     }
                     Section {
                         title: qsTr("txt-event when")
                         Flow {
                             width: parent.width
                             spacing: 8
-                            EventField { room: 250; caption: qsTr("txt-event trigger"); Dropdown { anchors.fill: parent; model: editor.panel.checkType_dropdown } }
-                            EventField { caption: qsTr("txt-turn"); model: editor.panel.turn_inputfield; NumberField { anchors.fill: parent; model: editor.panel.turn_inputfield } }
-                            EventField { caption: qsTr("txt-day"); model: editor.panel.day_inputfield; NumberField { anchors.fill: parent; model: editor.panel.day_inputfield } }
-                            EventField { caption: qsTr("txt-month"); model: editor.panel.month_inputfield; NumberField { anchors.fill: parent; model: editor.panel.month_inputfield } }
-                            EventField { caption: qsTr("txt-year"); model: editor.panel.year_inputfield; NumberField { anchors.fill: parent; model: editor.panel.year_inputfield } }
-                            EventField { room: 190; caption: qsTr("txt-player"); model: editor.panel.player1check_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.player1check_dropdown } }
-                            EventField { room: 190; caption: qsTr("txt-other player"); model: editor.panel.player2check_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.player2check_dropdown } }
-                            EventField { room: 130; caption: qsTr("txt-unit ID"); model: editor.panel.unitID_inputfield; NumberField { anchors.fill: parent; model: editor.panel.unitID_inputfield } }
+                            EventField { room: 250; row: editor.panel.checkType_dropdown }
+                            EventField { row: editor.panel.turn_inputfield }
+                            EventField { row: editor.panel.day_inputfield }
+                            EventField { row: editor.panel.month_inputfield }
+                            EventField { row: editor.panel.year_inputfield }
+                            EventField { room: 190; row: editor.panel.player1check_dropdown }
+                            EventField { room: 190; row: editor.panel.player2check_dropdown }
+                            EventField { room: 130; row: editor.panel.unitID_inputfield }
                             EventPlace { column: editor.panel.posX_inputfield; row: editor.panel.posY_inputfield; place: editor.panel.place }
                             EventField { room: 34; model: editor.panel.addVPLoss_button; Button { anchors.fill: parent; model: editor.panel.addVPLoss_button; iconName: "plus" } }
                             EventField { room: 230; caption: qsTr("txt-event trigger list"); model: editor.panel.VPsToBeLost_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.VPsToBeLost_dropdown } }
@@ -204,17 +204,17 @@ Item {
                         Flow {
                             width: parent.width
                             spacing: 8
-                            EventField { caption: qsTr("txt-not before turn"); model: editor.panel._notBeforeTurn_inputfield; NumberField { anchors.fill: parent; model: editor.panel._notBeforeTurn_inputfield } }
-                            EventField { caption: qsTr("txt-chances amount"); model: editor.panel.chance_inputfield; NumberField { anchors.fill: parent; model: editor.panel.chance_inputfield } }
-                            EventField { caption: qsTr("txt-executions amount"); model: editor.panel.executions_inputfield; NumberField { anchors.fill: parent; model: editor.panel.executions_inputfield } }
-                            EventField { room: 190; caption: qsTr("txt-event master"); Dropdown { anchors.fill: parent; model: editor.panel.masterPlayer_dropdown } }
+                            EventField { row: editor.panel._notBeforeTurn_inputfield }
+                            EventField { row: editor.panel.chance_inputfield }
+                            EventField { row: editor.panel.executions_inputfield }
+                            EventField { room: 190; row: editor.panel.masterPlayer_dropdown }
                         }
                         Grid {
                             id: switches
                             columns: parts.width > 760 ? 4 : 2
                             Repeater {
                                 model: [editor.panel.AIonlyEvent_toggle, editor.panel.humanOnlyEvent_toggle, editor.panel.historicalFocus_toggle, editor.panel.forceHumanApplyEvent_toggle]
-                                CheckBox { required property QtObject modelData; width: parts.width / switches.columns; model: modelData }
+                                CheckBox { required property QtObject modelData; width: parts.width / switches.columns; model: modelData.control }
                             }
                         }
                     }

@@ -8,9 +8,9 @@ Row {
     required property QtObject row
     required property QtObject place
 
-    visible: column.visible
+    visible: column.control.visible
     spacing: 8
-    EventField { room: 64; caption: qsTr("txt-column"); TextField { anchors.fill: parent; model: place.column } }
-    EventField { room: 64; caption: qsTr("txt-row"); TextField { anchors.fill: parent; model: place.row } }
+    EventField { room: 64; caption: place.column.name.text; model: place.column.control; TextField { anchors.fill: parent; model: place.column.control } }
+    EventField { room: 64; caption: place.row.name.text; model: place.row.control; TextField { anchors.fill: parent; model: place.row.control } }
     EventField { room: name.implicitWidth; Label { id: name; height: parent.height; verticalAlignment: Text.AlignVCenter; model: place.place; color: Style.brassHigh; wrapMode: Text.NoWrap } }
 }

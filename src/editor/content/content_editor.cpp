@@ -205,7 +205,7 @@ void ContentEditor::ShowRecord() {
             for (FieldRow& row : *rows) {
                 row.Show(record, original);
                 if (isOwn && row.field().isFixed)
-                    row.Refuse(L::Translate(row.field().isKey ? "info-key is fixed" : "info-value is fixed"));
+                    row.control()->Refuse(L::Translate(row.field().isKey ? "info-key is fixed" : "info-value is fixed"));
             }
         }
     }

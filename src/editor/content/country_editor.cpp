@@ -45,7 +45,7 @@ const std::vector<ContentSection>& CountryEditor::Sections() const {
 void CountryEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
-    Localize(sections[0].fields[0].text, "inpt-enter country name");
+    Localize(sections[0].fields[0].written(), "inpt-enter country name");
     AddAction(actions, "btn-create country", "tooltip-create content", "plus",
               [this] { CreateNewCountry(); });
     AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });

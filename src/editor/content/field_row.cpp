@@ -1,7 +1,6 @@
 #include "editor/content/field_row.h"
 
 #include "i18n/localization_manager.h"
-#include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
 using L = LocalizationManager;
@@ -11,6 +10,10 @@ namespace {
 
 bool IsText(const ValueType& type) {
     return type.kind == Kind::Text || type.kind == Kind::Word;
+}
+
+bool IsWhole(const ValueType& type) {
+    return type.kind != Kind::Float && type.kind != Kind::Double;
 }
 
 double Limit(const ValueType& type, double beyond) {
@@ -40,44 +43,57 @@ bool SetText(const Member& member, void* record, const QString& text) {
 void FieldRow::Offer(const RecordType& type, const ContentField& field) {
     field_ = &field;
     member_ = type.find(field.member);
-    const ValueType& value = *member_->type;
-    kind = field.choices                            ? "list"
-           : field.word || value.kind == Kind::Bool ? "toggle"
-           : value.isNumber()                       ? "number"
-                                                    : "text";
-    Localize(name, field.caption);
-    if (*field.meaning) {
-        LocalizeTooltip(name, field.meaning);
-        LocalizeTooltip(toggle, field.meaning);
+    if (field.choices) {
+        ValueRow::Offer(field.caption, field.meaning, Chosen());
+    } else if (field.word || member_->type->kind == Kind::Bool) {
+        ValueRow::Offer(field.caption, field.meaning, Switched());
+    } else {
+        ValueRow::Offer(field.caption, field.meaning, Written());
     }
-    if (value.isNumber() && kind == "number") {
-        const bool isWhole = value.kind != Kind::Float && value.kind != Kind::Double;
-        number.SetRange(isWhole ? Limit(value, -1e12) : -1e6, isWhole ? Limit(value, 1e12) : 1e6);
-    }
-    const auto write = [this](const QString& written) { Write(written); };
-    text.onValueChanged = write;
-    number.onValueChanged = write;
-    toggle.onValueChanged = [this](bool) { Flip(); };
-    list.onValueChanged = [this](int index) {
-        if (!field_->isHeard) Sounds::PlayUISound("Click");
-        SetText(*member_, record_, choices_[size_t(index)].value);
-        Changed();
-    };
-    text.SetVisible(kind == "text");
-    number.SetVisible(kind == "number");
-    list.SetVisible(kind == "list");
-    toggle.SetVisible(kind == "toggle");
     FillChoices();
     Show(nullptr, nullptr);
 }
 
-void FieldRow::FillChoices() {
-    toggle.SetText(L::Translate(field_->caption));
-    if (!field_->choices) return;
-    choices_ = field_->choices();
-    QStringList texts;
-    for (const FieldChoice& choice : choices_) texts << choice.text;
-    list.SetOptions(texts);
+ChosenValue FieldRow::Chosen() {
+    return {.options =
+                [this] {
+                    choices_ = field_->choices();
+                    QStringList texts;
+                    for (const FieldChoice& choice : choices_) texts << choice.text;
+                    return texts;
+                },
+            .read =
+                [this] {
+                    const QString value = member_->text(record_);
+                    const auto chosen = std::find_if(choices_.begin(), choices_.end(),
+                                                     [&](auto& choice) { return choice.value == value; });
+                    return chosen == choices_.end() ? 0 : int(chosen - choices_.begin());
+                },
+            .write =
+                [this](int place) {
+                    SetText(*member_, record_, choices_[size_t(place)].value);
+                    Changed();
+                },
+            .clicks = !field_->isHeard};
+}
+
+SwitchedValue FieldRow::Switched() {
+    return {.read = [this] { return record_ && IsOn(record_); }, .write = [this](bool) { Flip(); }};
+}
+
+WrittenValue FieldRow::Written() {
+    const ValueType& type = *member_->type;
+    WrittenValue value{.read =
+                           [this] {
+                               QString text = record_ ? member_->text(record_) : QString();
+                               if (!IsText(*member_->type)) text.replace('.', DecimalPoint());
+                               return text;
+                           },
+                       .write = [this](QString& written) { return Write(written); }};
+    if (!type.isNumber()) return value;
+    value.kind = WrittenValue::Number;
+    if (IsWhole(type)) std::tie(value.from, value.to) = std::pair(Limit(type, -1e12), Limit(type, 1e12));
+    return value;
 }
 
 bool FieldRow::IsOn(const void* record) const {
@@ -93,36 +109,15 @@ bool FieldRow::Differs() const {
 void FieldRow::Show(void* record, const void* original) {
     record_ = record;
     original_ = original;
-    Written().SetProblem({});
-    Refuse({});
-    for (Control* control : std::initializer_list<Control*>{&text, &number, &list, &toggle}) {
-        control->SetInteractable(record);
-    }
+    control()->Refuse({});
+    control()->SetInteractable(record);
     if (!record) return;
     isChanged_ = Differs();
-    if (kind == "toggle") {
-        toggle.SetValueWithoutNotify(IsOn(record));
-    } else if (kind == "list") {
-        const QString value = member_->text(record);
-        const auto chosen = std::find_if(choices_.begin(), choices_.end(),
-                                         [&](auto& choice) { return choice.value == value; });
-        list.SetValueWithoutNotify(chosen == choices_.end() ? 0 : int(chosen - choices_.begin()));
-    } else {
-        QString value = member_->text(record);
-        if (!IsText(*member_->type)) value.replace('.', DecimalPoint());
-        Written().SetValueWithoutNotify(value);
-    }
+    ValueRow::Show();
     Q_EMIT shown();
 }
 
-void FieldRow::Refuse(const QString& reason) {
-    for (Control* control : std::initializer_list<Control*>{&text, &number, &list, &toggle}) {
-        control->Refuse(reason);
-    }
-}
-
 void FieldRow::Flip() {
-    Sounds::PlayUISound("Click");
     if (field_->word) {
         QString words = member_->text(record_);
         words.contains(field_->word) ? words.remove(field_->word) : words += field_->word;
@@ -133,21 +128,19 @@ void FieldRow::Flip() {
     Changed();
 }
 
-void FieldRow::Write(const QString& written) {
+QString FieldRow::Write(const QString& written) {
     const bool isBlank = written.trimmed().isEmpty();
     const bool isRead = SetText(*member_, record_, isBlank && field_->ifBlank ? field_->ifBlank : written) ||
                         (field_->ifUnreadable && SetText(*member_, record_, field_->ifUnreadable));
-    if (isRead) return Changed();
+    if (isRead) return Changed(), QString();
     const ValueType& type = *member_->type;
-    const bool isWhole = type.kind != Kind::Float && type.kind != Kind::Double;
-    Written().SetProblem(isWhole ? L::Translate("error-whole number")
-                                       .replace("{0}", QString::number(Limit(type, -1e12), 'f', 0))
-                                       .replace("{1}", QString::number(Limit(type, 1e12), 'f', 0))
-                                 : L::Translate("error-number"));
+    if (!IsWhole(type)) return L::Translate("error-number");
+    return L::Translate("error-whole number")
+        .replace("{0}", QString::number(Limit(type, -1e12), 'f', 0))
+        .replace("{1}", QString::number(Limit(type, 1e12), 'f', 0));
 }
 
 void FieldRow::Changed() {
-    Written().SetProblem({});
     if (std::exchange(isChanged_, Differs()) != isChanged_) Q_EMIT shown();
     onEdited(*field_);
 }

@@ -57,7 +57,7 @@ const std::vector<ContentSection>& HeroesEditor::Sections() const {
 void HeroesEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
-    Localize(sections[0].fields[0].text, "inpt-enter hero name");
+    Localize(sections[0].fields[0].written(), "inpt-enter hero name");
     filterCountry_ = &AddFilter("txt-country");
     filterType_ = &AddFilter("txt-type");
     AddAction(actions, "btn-create hero", "tooltip-create content", "plus", [this] { CreateHero(); });

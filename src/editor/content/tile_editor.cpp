@@ -89,7 +89,7 @@ const std::vector<ContentSection>& TileEditor::Sections() const {
 void TileEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
-    Localize(sections[0].fields[0].text, "inpt-enter tile name");
+    Localize(sections[0].fields[0].written(), "inpt-enter tile name");
     season_ = &AddFilter("txt-biome filter");
     AddAction(actions, "btn-create tile", "tooltip-create content", "plus", [this] { CreateNewTile(); });
     AddAction(actions, "btn-export csv", "tooltip-export csv", "list", [this] { ExportCSV(); });

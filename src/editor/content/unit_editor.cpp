@@ -59,7 +59,7 @@ QStringList TranslatedTexts(const std::vector<Symbol>& values) {
 void UnitEditor::OnCreate() {
     instance = this;
     ContentEditor::OnCreate();
-    Localize(sections[0].fields[0].text, "inpt-enter unit name");
+    Localize(sections[0].fields[0].written(), "inpt-enter unit name");
     filterCountry_ = &AddFilter("txt-country");
     filterType_ = &AddFilter("txt-filter type");
     isCommanderFilter_ = &AddSwitch();

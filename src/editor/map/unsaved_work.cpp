@@ -6,11 +6,11 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/map_files.h"
-#include "editor/map/setting_rows.h"
 #include "host/clock.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "ui/value_row.h"
 
 #include <QFile>
 

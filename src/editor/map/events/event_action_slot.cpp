@@ -11,7 +11,6 @@
 #include "editor/content/by_name.h"
 #include "editor/map/events/action_forms.h"
 #include "editor/map/events/describe_event.h"
-#include "editor/map/events/entry.h"
 #include "editor/map/events/event_panel.h"
 #include "editor/map/players/nations.h"
 #include "host/assets.h"
@@ -52,30 +51,19 @@ void EventActionSlotGO::Setup(const std::shared_ptr<Event>& event,
     _event = event;
     _eventAction = action;
     types_ = OfferedActions();
+    OfferLists();
+    OfferTexts();
+    OfferNumbers();
     RefreshPossibilities();
     RefreshDropdownsOptions();
-    BindLists();
-    BindFields();
 }
 
 // --- What is shown
 
 // Of those that are shown: an event may have a hundred actions.
 void EventActionSlotGO::RefreshDropdownsOptions() {
-    QStringList types;
-    for (const ActionTypes type : types_) types << EventAction::TranslateEventAction(type);
-    const QStringList players = QStringList(L::GetLocalizedCountry("None")) + Nations::PlainTitles();
-    actionType_dropdown.SetOptions(types);
-    playerTarget1_dropdown.SetOptions(players);
-    playerTarget2_dropdown.SetOptions(players);
-    if (allCountries_dropdown.visible()) allCountries_dropdown.SetOptions(Names(Database::Countries()));
-    tiles_.clear();
-    if (tiles_dropdown.visible()) {
-        season_dropdown.SetOptions(Names(Database::seasons));
-        for (const auto& tile : ByName(Utils::GetAllTiles())) {
-            if (tile->Season == _eventAction->TileSeason) tiles_.push_back(tile->Name);
-        }
-        tiles_dropdown.SetOptions(QStringList(tiles_.begin(), tiles_.end()));
+    for (ValueRow* value : values_) {
+        if (value->control()->visible()) value->FillChoices();
     }
     RefreshAllValues();
 }
@@ -84,65 +72,37 @@ void EventActionSlotGO::RefreshPossibilities() {
     const ActionForm& form = FormOf(_eventAction->Type);
     using enum ActionControl;
     const std::initializer_list<std::pair<ActionControl, std::vector<Control*>>> controls{
-        {Player, {&playerTarget1_dropdown}},
-        {OtherPlayer, {&playerTarget2_dropdown}},
-        {Amount, {&moneyAmount_inputfield}},
-        {HQPoints, {&HQpoints_inputfield}},
-        {Faction, {&targetFaction_inputfield}},
-        {Ideology, {&targetIdeology_inputfield}},
-        {NewCountry, {&targetCountryChange_inputfield}},
-        {CountryList, {&allCountries_dropdown}},
-        {Message, {&textMessage_inputfield}},
-        {CityName, {&cityName_inputfield}},
-        {Place, {&posX_inputfield, &posY_inputfield, &place}},
-        {OriginalOwner, {&checkOriginalOwner_toggle}},
-        {Terrain, {&season_dropdown, &tiles_dropdown, &tile_image}},
-        {Unit, {&unit_button, &unitLevel_inputfield}},
-        {PlayerIndex, {&playerIndex_inputfield}},
+        {Player, {playerTarget1_dropdown.control()}},
+        {OtherPlayer, {playerTarget2_dropdown.control()}},
+        {Amount, {moneyAmount_inputfield.control()}},
+        {HQPoints, {HQpoints_inputfield.control()}},
+        {Faction, {targetFaction_inputfield.control()}},
+        {Ideology, {targetIdeology_inputfield.control()}},
+        {NewCountry, {targetCountryChange_inputfield.control()}},
+        {CountryList, {allCountries_dropdown.control()}},
+        {Message, {textMessage_inputfield.control()}},
+        {CityName, {cityName_inputfield.control()}},
+        {Place, {posX_inputfield.control(), posY_inputfield.control(), &place}},
+        {OriginalOwner, {checkOriginalOwner_toggle.control()}},
+        {Terrain, {season_dropdown.control(), tiles_dropdown.control(), &tile_image}},
+        {Unit, {&unit_button, unitLevel_inputfield.control()}},
+        {PlayerIndex, {playerIndex_inputfield.control()}},
     };
     for (const auto& [control, shown] : controls) {
         for (Control* one : shown) one->SetVisible(form.controls.testFlag(control));
     }
     // An older map may hold a longer one.
     const int length = int(QString::number(_eventAction->MoneyAmount).size());
-    moneyAmount_inputfield.SetLimit(std::max(form.amountLength, length));
+    moneyAmount_inputfield.written().SetLimit(std::max(form.amountLength, length));
 }
 
 void EventActionSlotGO::RefreshAllValues() {
     const EventAction& action = *_eventAction;
-    const GameData& game = GameData::Instance();
-    const auto placeOfPlayer = [&](Symbol name) {
-        const auto& players = game.listOfPlayers;
-        const auto found =
-            std::find_if(players.begin(), players.end(), [name](auto& one) { return one->Name == name; });
-        return found == players.end() ? 0 : int(found - players.begin()) + 1;
-    };
-    actionType_dropdown.SetValueWithoutNotify(PlaceIn(types_, action.Type));
-    playerTarget1_dropdown.SetValueWithoutNotify(placeOfPlayer(action.TargetPlayerName1));
-    playerTarget2_dropdown.SetValueWithoutNotify(placeOfPlayer(action.TargetPlayerName2));
-    season_dropdown.SetValueWithoutNotify(PlaceIn(Database::seasons, action.TileSeason));
-    tiles_dropdown.SetValueWithoutNotify(PlaceIn(tiles_, action.TileName));
-    allCountries_dropdown.SetValueWithoutNotify(PlaceIn(Database::Countries(), action.TargetCountryName));
-    textMessage_inputfield.SetValueWithoutNotify(action.MessageText);
-    cityName_inputfield.SetValueWithoutNotify(action.CityName);
-    targetFaction_inputfield.SetValueWithoutNotify(action.TargetFactionName);
-    targetIdeology_inputfield.SetValueWithoutNotify(action.TargetIdeology);
-    targetCountryChange_inputfield.SetValueWithoutNotify(action.TargetCountryName);
-    const auto show = [](TextField& field, int64_t number) {
-        field.SetValueWithoutNotify(QString::number(number));
-    };
-    show(moneyAmount_inputfield, action.MoneyAmount);
-    show(HQpoints_inputfield, action.HQPointsAmount);
-    show(posX_inputfield, action.PosX);
-    show(posY_inputfield, action.PosY);
-    show(unitLevel_inputfield, action.UnitLevel);
-    show(playerIndex_inputfield, action.PlayerIndex);
-    checkOriginalOwner_toggle.SetValueWithoutNotify(action.OriginalOwnerOnly);
-    place = Markup::Escape(NameOfHex(action.PosX, action.PosY));
-
+    for (ValueRow* value : values_) value->Show();
+    ShowPlace();
     const QString unit = UnitNameOf(action);
     unit_button.SetText(unit.isEmpty() ? L::Translate("btn-choose unit") : Markup::Escape(unit));
-    unit_button.Refuse(game.TryFindPlayerByName(action.TargetPlayerName1)
+    unit_button.Refuse(GameData::Instance().TryFindPlayerByName(action.TargetPlayerName1)
                            ? QString()
                            : L::Translate("info-choose player first"));
     const ::Unit* const known =
@@ -163,39 +123,82 @@ void EventActionSlotGO::Changed() {
     EventPanelGO::instance->Changed();
 }
 
-void EventActionSlotGO::BindLists() {
-    const auto bind = [this](Dropdown& list, const char* tooltip, std::function<void(int index)> choose) {
-        LocalizeTooltip(list, tooltip);
-        list.onValueChanged = [this, choose = std::move(choose)](int index) {
-            Sounds::PlayUISound("Click");
-            choose(index);
-            Changed();
-        };
-    };
-    const auto playerAt = [](int index) {
-        return index < 1 ? Symbol() : GameData::Instance().listOfPlayers.at(size_t(index) - 1)->Name;
-    };
-    bind(actionType_dropdown, "tooltip-action type",
-         [this](int index) { SetActionType(types_.at(size_t(index))); });
-    bind(playerTarget1_dropdown, "tooltip-event action player target",
-         [this, playerAt](int index) { _eventAction->TargetPlayerName1 = playerAt(index); });
-    bind(playerTarget2_dropdown, "tooltip-event action other player",
-         [this, playerAt](int index) { _eventAction->TargetPlayerName2 = playerAt(index); });
-    bind(season_dropdown, "tooltip-event action season", [this](int index) {
-        _eventAction->TileSeason = Database::seasons.at(size_t(index));
-        RefreshDropdownsOptions();
-    });
-    bind(tiles_dropdown, "tooltip-event action terrain",
-         [this](int index) { _eventAction->TileName = tiles_.at(size_t(index)); });
-    bind(allCountries_dropdown, "tooltip-event action new player",
-         [this](int index) { _eventAction->TargetCountryName = Database::Countries().at(size_t(index)); });
-    LocalizeTooltip(checkOriginalOwner_toggle, "tooltip-event action original owner only");
-    checkOriginalOwner_toggle.SetText(L::Translate("tggl-if original owner only"));
-    checkOriginalOwner_toggle.onValueChanged = [this](bool) {
-        Sounds::PlayUISound("Click");
-        _eventAction->OriginalOwnerOnly = !_eventAction->OriginalOwnerOnly;
-        Changed();
-    };
+void EventActionSlotGO::ShowPlace() {
+    place = Markup::Escape(NameOfHex(_eventAction->PosX, _eventAction->PosY));
+}
+
+template <typename Value>
+void EventActionSlotGO::Offer(ValueRow& row, const char* caption, const char* meaning, Value value) {
+    row.Offer(caption, meaning, std::move(value));
+    row.onWritten = [] { Sounds::PlayUISound("Click"); };
+    values_.push_back(&row);
+}
+
+ChosenValue EventActionSlotGO::Nation(Symbol EventAction::*member) {
+    return {.options = [] { return QStringList(L::GetLocalizedCountry("None")) + Nations::PlainTitles(); },
+            .read = [this, member] { return Nations::PlaceInList((*_eventAction).*member); },
+            .write =
+                [this, member](int index) {
+                    (*_eventAction).*member = Nations::NameInList(index);
+                    Changed();
+                }};
+}
+
+void EventActionSlotGO::OfferLists() {
+    Offer(actionType_dropdown, "txt-event action", "tooltip-action type",
+          ChosenValue{.options =
+                          [this] {
+                              QStringList types;
+                              for (const ActionTypes type : types_)
+                                  types << EventAction::TranslateEventAction(type);
+                              return types;
+                          },
+                      .read = [this] { return PlaceIn(types_, _eventAction->Type); },
+                      .write =
+                          [this](int index) {
+                              SetActionType(types_.at(size_t(index)));
+                              Changed();
+                          }});
+    Offer(playerTarget1_dropdown, "txt-player", "tooltip-event action player target",
+          Nation(&EventAction::TargetPlayerName1));
+    Offer(playerTarget2_dropdown, "txt-other player", "tooltip-event action other player",
+          Nation(&EventAction::TargetPlayerName2));
+    Offer(season_dropdown, "txt-season", "tooltip-event action season",
+          ChosenValue{.options = [] { return Names(Database::seasons); },
+                      .read = [this] { return PlaceIn(Database::seasons, _eventAction->TileSeason); },
+                      .write =
+                          [this](int index) {
+                              _eventAction->TileSeason = Database::seasons.at(size_t(index));
+                              RefreshDropdownsOptions();
+                              Changed();
+                          }});
+    Offer(tiles_dropdown, "txt-terrain", "tooltip-event action terrain",
+          ChosenValue{.options =
+                          [this] {
+                              tiles_.clear();
+                              for (const auto& tile : ByName(Utils::GetAllTiles())) {
+                                  if (tile->Season == _eventAction->TileSeason) tiles_.push_back(tile->Name);
+                              }
+                              return QStringList(tiles_.begin(), tiles_.end());
+                          },
+                      .read = [this] { return PlaceIn(tiles_, _eventAction->TileName); },
+                      .write =
+                          [this](int index) {
+                              _eventAction->TileName = tiles_.at(size_t(index));
+                              Changed();
+                          }});
+    Offer(allCountries_dropdown, "txt-country", "tooltip-event action new player",
+          ChosenValue{
+              .options = [] { return Names(Database::Countries()); },
+              .read = [this] { return PlaceIn(Database::Countries(), _eventAction->TargetCountryName); },
+              .write =
+                  [this](int index) {
+                      _eventAction->TargetCountryName = Database::Countries().at(size_t(index));
+                      Changed();
+                  }});
+    Offer(checkOriginalOwner_toggle, "tggl-if original owner only",
+          "tooltip-event action original owner only",
+          SwitchIn([this] { return &_eventAction->OriginalOwnerOnly; }, [this] { Changed(); }));
     LocalizeTooltip(unit_button, "tooltip-event action unit choice");
     LocalizeTooltip(clone_button, "tooltip-duplicate action");
     LocalizeTooltip(delete_button, "tooltip-delete action");
@@ -204,50 +207,64 @@ void EventActionSlotGO::BindLists() {
     delete_button.onClick = [this] { DeleteAction_Button(); };
 }
 
-void EventActionSlotGO::BindFields() {
-    EventPanelGO* const panel = EventPanelGO::instance;
-    const auto bindText = [&](TextField& field, const char* hint, const char* tooltip, auto member) {
-        Localize(field, hint);
-        LocalizeTooltip(field, tooltip);
-        BindText(field, [this, panel, member](const QString& text) {
-            (*_eventAction).*member = text;
-            panel->Changed();
-        });
+void EventActionSlotGO::OfferTexts() {
+    const auto offer = [this](ValueRow& row, const char* caption, const char* hint, const char* meaning,
+                              auto EventAction::*member, WrittenValue::Kind kind = WrittenValue::Line) {
+        Offer(row, caption, meaning,
+              WrittenValue{.kind = kind,
+                           .read = [this, member] { return QString((*_eventAction).*member); },
+                           .write = [this, member](QString& written) -> QString {
+                               (*_eventAction).*member = written;
+                               EventPanelGO::instance->Changed();
+                               return {};
+                           }});
+        Localize(row.written(), hint);
     };
-    bindText(textMessage_inputfield, "inpt-event action text", "tooltip-event action message",
-             &EventAction::MessageText);
-    bindText(cityName_inputfield, "inpt-event action city name", "tooltip-event action set city name",
-             &EventAction::CityName);
-    bindText(targetFaction_inputfield, "inpt-event action target faction", "tooltip-event action faction",
-             &EventAction::TargetFactionName);
-    bindText(targetIdeology_inputfield, "inpt-event action ideology", "tooltip-event action ideology",
-             &EventAction::TargetIdeology);
-    bindText(targetCountryChange_inputfield, "inpt-event action target country",
-             "tooltip-event action country", &EventAction::TargetCountryName);
+    offer(textMessage_inputfield, "txt-message", "inpt-event action text", "tooltip-event action message",
+          &EventAction::MessageText, WrittenValue::Page);
+    offer(cityName_inputfield, "txt-name", "inpt-event action city name",
+          "tooltip-event action set city name", &EventAction::CityName);
+    offer(targetFaction_inputfield, "txt-faction", "inpt-event action target faction",
+          "tooltip-event action faction", &EventAction::TargetFactionName);
+    offer(targetIdeology_inputfield, "txt-ideology", "inpt-event action ideology",
+          "tooltip-event action ideology", &EventAction::TargetIdeology);
+    offer(targetCountryChange_inputfield, "txt-country", "inpt-event action target country",
+          "tooltip-event action country", &EventAction::TargetCountryName);
+}
 
+void EventActionSlotGO::OfferNumbers() {
+    const auto offer = [this](ValueRow& row, const char* caption, const char* meaning,
+                              auto EventAction::*member, int64_t from, int64_t to,
+                              std::optional<int64_t> otherwise = {}, std::function<void()> warn = {}) {
+        const NumberRule rule{.from = from,
+                              .to = to,
+                              .ifBlank = otherwise,
+                              .ifUnreadable = otherwise,
+                              .shows = NumberRule::WhatIsStored};
+        const auto changed = [this] {
+            ShowPlace();
+            EventPanelGO::instance->Changed();
+        };
+        Offer(row, caption, meaning,
+              NumberIn([this] { return _eventAction.get(); }, member, rule, changed, std::move(warn)));
+        row.written().filter = TextField::WholeNumber;
+    };
     using Money = std::numeric_limits<int32_t>;
     using Points = std::numeric_limits<int16_t>;
-    const auto bind = [&](NumberField& field, const char* tooltip, auto member, int64_t from, int64_t to,
-                          bool isPlace = false) {
-        LocalizeTooltip(field, tooltip);
-        NumberEntry entry = EntryOf(_eventAction, member, [this, panel] {
-            place = Markup::Escape(NameOfHex(_eventAction->PosX, _eventAction->PosY));
-            panel->Changed();
-        });
-        if (isPlace) entry.warn = [] { Dialogs::ShowMessage(L::Translate("error-tile does not exist"), 2); };
-        if (&field == &playerIndex_inputfield) entry.ifUnreadable = 0;
-        entry.Bind(field, double(from), double(to));
-    };
     const GameData& game = GameData::Instance();
-    bind(moneyAmount_inputfield, "tooltip-event action money amount", &EventAction::MoneyAmount, Money::min(),
-         Money::max());
-    bind(HQpoints_inputfield, "tooltip-event action hq points amount", &EventAction::HQPointsAmount,
-         Points::min(), Points::max());
-    bind(posX_inputfield, "tooltip-event list x coord", &EventAction::PosX, 0, game.map->SizeX - 1, true);
-    bind(posY_inputfield, "tooltip-event list y coord", &EventAction::PosY, 0, game.map->SizeY - 1, true);
-    bind(unitLevel_inputfield, "tooltip-event action unit level", &EventAction::UnitLevel, 1, 5);
-    bind(playerIndex_inputfield, "tooltip-event action player index", &EventAction::PlayerIndex, 0,
-         std::min<int64_t>(255, int64_t(game.listOfPlayers.size())));
+    const auto warn = [] { Dialogs::ShowMessage(L::Translate("error-tile does not exist"), 2); };
+    offer(moneyAmount_inputfield, "txt-amount", "tooltip-event action money amount",
+          &EventAction::MoneyAmount, Money::min(), Money::max());
+    offer(HQpoints_inputfield, "txt-amount", "tooltip-event action hq points amount",
+          &EventAction::HQPointsAmount, Points::min(), Points::max());
+    offer(posX_inputfield, "txt-column", "tooltip-event list x coord", &EventAction::PosX, 0,
+          game.map->SizeX - 1, {}, warn);
+    offer(posY_inputfield, "txt-row", "tooltip-event list y coord", &EventAction::PosY, 0,
+          game.map->SizeY - 1, {}, warn);
+    offer(unitLevel_inputfield, "txt-level", "tooltip-event action unit level", &EventAction::UnitLevel, 1,
+          5);
+    offer(playerIndex_inputfield, "txt-place in order", "tooltip-event action player index",
+          &EventAction::PlayerIndex, 0, std::min<int64_t>(255, int64_t(game.listOfPlayers.size())), 0);
 }
 
 void EventActionSlotGO::SetActionType(ActionTypes type) {
@@ -296,17 +313,17 @@ void EventActionSlotGO::DeleteAction_Button() {
 
 Control* EventActionSlotGO::Find(const QString& word) {
     const QHash<QString, Control*> controls{
-        {"player", &playerTarget1_dropdown},
-        {"other", &playerTarget2_dropdown},
-        {"amount", &moneyAmount_inputfield},
-        {"place", &posX_inputfield},
+        {"player", playerTarget1_dropdown.control()},
+        {"other", playerTarget2_dropdown.control()},
+        {"amount", moneyAmount_inputfield.control()},
+        {"place", posX_inputfield.control()},
         {"unit", &unit_button},
-        {"faction", &targetFaction_inputfield},
-        {"country", &targetCountryChange_inputfield},
-        {"terrain", &tiles_dropdown},
-        {"name", &cityName_inputfield},
-        {"text", &textMessage_inputfield},
+        {"faction", targetFaction_inputfield.control()},
+        {"country", targetCountryChange_inputfield.control()},
+        {"terrain", tiles_dropdown.control()},
+        {"name", cityName_inputfield.control()},
+        {"text", textMessage_inputfield.control()},
     };
-    Control* const found = controls.value(word, &actionType_dropdown);
-    return found->visible() ? found : &actionType_dropdown;
+    Control* const found = controls.value(word, actionType_dropdown.control());
+    return found->visible() ? found : actionType_dropdown.control();
 }

@@ -2,32 +2,31 @@
 #pragma once
 
 #include "core/world/scenario_events.h"
-#include "host/controls/controls.h"
-#include "host/controls/form_fields.h"
 #include "ui/battle/unit_panels.h"
+#include "ui/value_row.h"
 
 class EventActionSlotGO : public QObject {
     Q_OBJECT
-    CONTROL(Dropdown, actionType_dropdown)
-    CONTROL(Dropdown, playerTarget1_dropdown)
-    CONTROL(Dropdown, playerTarget2_dropdown)
-    CONTROL(Dropdown, season_dropdown)
-    CONTROL(Dropdown, tiles_dropdown)
+    CONTROL(ValueRow, actionType_dropdown)
+    CONTROL(ValueRow, playerTarget1_dropdown)
+    CONTROL(ValueRow, playerTarget2_dropdown)
+    CONTROL(ValueRow, season_dropdown)
+    CONTROL(ValueRow, tiles_dropdown)
     CONTROL(Picture, tile_image)
-    CONTROL(Dropdown, allCountries_dropdown)
-    CONTROL(NumberField, moneyAmount_inputfield)
-    CONTROL(NumberField, HQpoints_inputfield)
-    CONTROL(TextField, targetFaction_inputfield)
-    CONTROL(TextField, targetIdeology_inputfield)
-    CONTROL(TextField, targetCountryChange_inputfield)
-    CONTROL(TextField, textMessage_inputfield)
-    CONTROL(TextField, cityName_inputfield)
-    CONTROL(NumberField, posX_inputfield)
-    CONTROL(NumberField, posY_inputfield)
+    CONTROL(ValueRow, allCountries_dropdown)
+    CONTROL(ValueRow, moneyAmount_inputfield)
+    CONTROL(ValueRow, HQpoints_inputfield)
+    CONTROL(ValueRow, targetFaction_inputfield)
+    CONTROL(ValueRow, targetIdeology_inputfield)
+    CONTROL(ValueRow, targetCountryChange_inputfield)
+    CONTROL(ValueRow, textMessage_inputfield)
+    CONTROL(ValueRow, cityName_inputfield)
+    CONTROL(ValueRow, posX_inputfield)
+    CONTROL(ValueRow, posY_inputfield)
     CONTROL(Label, place)  // what lies there
-    CONTROL(NumberField, unitLevel_inputfield)
-    CONTROL(NumberField, playerIndex_inputfield)
-    CONTROL(Toggle, checkOriginalOwner_toggle)
+    CONTROL(ValueRow, unitLevel_inputfield)
+    CONTROL(ValueRow, playerIndex_inputfield)
+    CONTROL(ValueRow, checkOriginalOwner_toggle)
     CONTROL(Button, unit_button)  // carries the unit's name
     Q_PROPERTY(UnitPortrait* portrait READ portrait CONSTANT)
     CONTROL(Button, clone_button)
@@ -50,13 +49,19 @@ class EventActionSlotGO : public QObject {
     Control* Find(const QString& word);  // the control that answers a question, see describe_event.h
 
   private:
-    void BindLists();
-    void BindFields();
+    void OfferLists();
+    void OfferTexts();
+    void OfferNumbers();
+    template <typename Value>
+    void Offer(ValueRow& row, const char* caption, const char* meaning, Value value);
+    ChosenValue Nation(Symbol EventAction::*member);
+    void ShowPlace();
     void Changed();  // the action
 
     std::shared_ptr<Event> _event;
     std::shared_ptr<EventAction> _eventAction;
     std::vector<ActionTypes> types_;
     std::vector<Symbol> tiles_;
+    std::vector<ValueRow*> values_;
     UnitPortrait portrait_{this};
 };

@@ -6,7 +6,6 @@
 #include "core/world/tile.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/events/describe_event.h"
-#include "editor/map/events/entry.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/players/nations.h"
 #include "host/scenes.h"
@@ -77,10 +76,10 @@ void EventPanelGO::OnCreate() {
     BindTrigger();
     BindConditions();
 
-    // The members that follow lie on the chosen event's sheet, and are in sight only with it.
-    const auto controls = findChildren<Control*>(Qt::FindDirectChildrenOnly);
-    for (Control* control : controls.mid(controls.indexOf(&_selectedEventStats) + 1))
-        control->setParent(&_selectedEventStats);
+    for (Control* control :
+         std::initializer_list<Control*>{&sentence, &place, &VPsToBeLost_dropdown, &addVPLoss_button,
+                                         &removeVPLoss_button, &addAction_button})
+        control->setParent(&_selectedEventStats);  // in sight only with it
 }
 
 void EventPanelGO::OnShow() {
@@ -218,74 +217,31 @@ void EventPanelGO::Changed() {
 
 void EventPanelGO::RefreshSelectedEventInfos() {
     if (!_selectedEvent) return;
-    QStringList types, countries;
-    for (int type = 0; type <= int(CheckTypes::UNIT_DESTROYED); ++type)
-        types << Event::TranslateEventCheck(CheckTypes(type));
-    for (const Symbol country : _availableScenariosCountries) countries << L::GetLocalizedCountry(country);
-    const QStringList players = QStringList(L::Translate("txt-no player selected")) + Nations::PlainTitles();
-    checkType_dropdown.SetOptions(types);
-    group_dropdown.SetOptions(countries);
-    masterPlayer_dropdown.SetOptions(countries);
-    player1check_dropdown.SetOptions(players);
-    player2check_dropdown.SetOptions(players);
-    posX_inputfield.SetRange(0, TheMap().SizeX - 1);
-    posY_inputfield.SetRange(0, TheMap().SizeY - 1);
+    for (ValueRow* value : values_) value->FillChoices();
     ShowValues();
     ShowControls();
     RefreshVPsToBeLostDropdown();
 }
 
 void EventPanelGO::ShowValues() {
-    const Event& event = *_selectedEvent;
-    const auto show = [](TextField& field, const QString& text) { field.SetValueWithoutNotify(text); };
-    const auto showNumber = [&](NumberField& field, int64_t number) {
-        field.SetProblem({});
-        show(field, QString::number(number));
-    };
-    const auto placeOfCountry = [&](const QString& country) {
-        const auto& countries = _availableScenariosCountries;
-        const auto found = std::find(countries.begin(), countries.end(), Symbol(country));
-        return found == countries.end() ? 0 : int(found - countries.begin());
-    };
-    const auto placeOfPlayer = [](Symbol name) {
-        const auto& players = GameData::Instance().listOfPlayers;
-        const auto found =
-            std::find_if(players.begin(), players.end(), [name](auto& one) { return one->Name == name; });
-        return found == players.end() ? 0 : int(found - players.begin()) + 1;
-    };
-    show(eventName_inputfield, event.Name);
-    showNumber(chance_inputfield, event.Chance);
-    showNumber(executions_inputfield, event.MaxExecutions);
-    showNumber(unitID_inputfield, event.CheckUnitID);
-    showNumber(turn_inputfield, event.CheckTurnCount);
-    showNumber(_notBeforeTurn_inputfield, event.DontCheckBeforeTurnCount);
-    showNumber(year_inputfield, event.CheckDate.year());
-    showNumber(month_inputfield, event.CheckDate.month());
-    showNumber(day_inputfield, event.CheckDate.day());
-    showNumber(posX_inputfield, event.CheckTileCoordinateX);
-    showNumber(posY_inputfield, event.CheckTileCoordinateY);
-    if (UsesTownList(event)) {
-        const auto& towns = event.VPsToBeLost;
-        show(posX_inputfield, towns.empty() ? QString() : QString::number(towns.front().posX));
-        show(posY_inputfield, towns.empty() ? QString() : QString::number(towns.front().posY));
+    for (ValueRow* value : values_) value->Show();
+    if (UsesTownList(*_selectedEvent)) {
+        const auto& towns = _selectedEvent->VPsToBeLost;
+        const auto show = [&](ValueRow& value, int16_t Coordinates::*part) {
+            value.written().SetValueWithoutNotify(towns.empty() ? QString()
+                                                                : QString::number(towns.front().*part));
+        };
+        show(posX_inputfield, &Coordinates::posX);
+        show(posY_inputfield, &Coordinates::posY);
     }
     ShowPlace();
-    checkType_dropdown.SetValueWithoutNotify(int(event.CheckType));
-    group_dropdown.SetValueWithoutNotify(placeOfCountry(event.Group));
-    masterPlayer_dropdown.SetValueWithoutNotify(placeOfCountry(event.MasterPlayer));
-    player1check_dropdown.SetValueWithoutNotify(placeOfPlayer(event.Player1Check));
-    player2check_dropdown.SetValueWithoutNotify(placeOfPlayer(event.Player2Check));
-    historicalFocus_toggle.SetValueWithoutNotify(event.HistoricalFocusOnly);
-    forceHumanApplyEvent_toggle.SetValueWithoutNotify(event.ForceHumanApplyEvent);
-    AIonlyEvent_toggle.SetValueWithoutNotify(event.AIonly);
-    humanOnlyEvent_toggle.SetValueWithoutNotify(event.HumansOnly);
 }
 
 // What lies where the two fields point.
 void EventPanelGO::ShowPlace() {
     bool hasColumn = false, hasRow = false;
-    const int column = posX_inputfield.value().toInt(&hasColumn);
-    const int row = posY_inputfield.value().toInt(&hasRow);
+    const int column = posX_inputfield.written().value().toInt(&hasColumn);
+    const int row = posY_inputfield.written().value().toInt(&hasRow);
     place = hasColumn && hasRow ? Markup::Escape(NameOfHex(column, row)) : QString();
 }
 
@@ -294,33 +250,69 @@ void EventPanelGO::ShowControls() {
     const CheckTypes type = _selectedEvent->CheckType;
     const bool isLoss = type == VP_LOSS || UsesTownList(*_selectedEvent);
     const bool isTreaty = type == WAR_DECLARATION || type == ALLIANCE_MADE;
-    turn_inputfield.SetVisible(type == TURN_COUNT);
-    for (Control* control : {&year_inputfield, &month_inputfield, &day_inputfield})
-        control->SetVisible(type == DATE);
-    for (Control* control : std::initializer_list<Control*>{&posX_inputfield, &posY_inputfield, &place})
-        control->SetVisible(isLoss);
-    for (Control* control :
-         std::initializer_list<Control*>{&VPsToBeLost_dropdown, &addVPLoss_button, &removeVPLoss_button})
-        control->SetVisible(UsesTownList(*_selectedEvent));
-    player1check_dropdown.SetVisible(isTreaty);
-    player2check_dropdown.SetVisible(isTreaty);
-    unitID_inputfield.SetVisible(type == UNIT_DESTROYED);
-    _notBeforeTurn_inputfield.SetVisible((isLoss && type != NONE) || isTreaty || type == UNIT_DESTROYED);
+    const auto show = [](std::initializer_list<Control*> controls, bool isShown) {
+        for (Control* control : controls) control->SetVisible(isShown);
+    };
+    show({turn_inputfield.control()}, type == TURN_COUNT);
+    show({year_inputfield.control(), month_inputfield.control(), day_inputfield.control()}, type == DATE);
+    show({posX_inputfield.control(), posY_inputfield.control(), &place}, isLoss);
+    show({&VPsToBeLost_dropdown, &addVPLoss_button, &removeVPLoss_button}, UsesTownList(*_selectedEvent));
+    show({player1check_dropdown.control(), player2check_dropdown.control()}, isTreaty);
+    show({unitID_inputfield.control()}, type == UNIT_DESTROYED);
+    show({_notBeforeTurn_inputfield.control()},
+         (isLoss && type != NONE) || isTreaty || type == UNIT_DESTROYED);
+}
+
+template <typename Value>
+void EventPanelGO::Offer(ValueRow& row, const char* caption, const char* meaning, Value value) {
+    row.Offer(caption, meaning, std::move(value));
+    row.setParent(&_selectedEventStats);  // in sight only with it
+    row.onWritten = [] { Sounds::PlayUISound("Click"); };
+    if (row.kind == "number") row.written().filter = TextField::WholeNumber;
+    values_.push_back(&row);
+}
+
+template <typename V>
+WrittenValue EventPanelGO::Number(V Event::*member, int64_t from, int64_t to,
+                                  std::optional<int64_t> otherwise, std::function<void()> warn) {
+    const NumberRule rule{.from = from,
+                          .to = to,
+                          .ifBlank = otherwise,
+                          .ifUnreadable = otherwise,
+                          .shows = NumberRule::WhatIsStored};
+    return NumberIn([this] { return _selectedEvent.get(); }, member, rule, [this] { Changed(); },
+                    std::move(warn));
+}
+
+template <typename V>
+ChosenValue EventPanelGO::Country(V Event::*member) {
+    return {.options =
+                [this] {
+                    QStringList names;
+                    for (const Symbol country : _availableScenariosCountries)
+                        names << L::GetLocalizedCountry(country);
+                    return names;
+                },
+            .read =
+                [this, member] {
+                    const auto& countries = _availableScenariosCountries;
+                    const auto found =
+                        std::find(countries.begin(), countries.end(), Symbol((*_selectedEvent).*member));
+                    return found == countries.end() ? 0 : int(found - countries.begin());
+                },
+            .write =
+                [this, member](int index) {
+                    (*_selectedEvent).*member = _availableScenariosCountries.at(size_t(index));
+                    Changed();
+                }};
 }
 
 void EventPanelGO::BindEvent() {
-    Localize(eventName_inputfield, "inpt-enter even name");
-    LocalizeTooltip(eventName_inputfield, "tooltip-event name");
-    LocalizeTooltip(group_dropdown, "tooltip-event group");
-    BindText(eventName_inputfield, [this](const QString& text) {
-        _selectedEvent->Name = text;
-        Changed();
-    });
-    group_dropdown.onValueChanged = [this](int index) {
-        Sounds::PlayUISound("Click");
-        _selectedEvent->Group = _availableScenariosCountries.at(size_t(index));
-        Changed();
-    };
+    Offer(eventName_inputfield, "txt-name", "tooltip-event name",
+          TextIn([this] { return _selectedEvent ? &_selectedEvent->Name : nullptr; }, WrittenValue::Line,
+                 [this] { Changed(); }));
+    Localize(eventName_inputfield.written(), "inpt-enter even name");
+    Offer(group_dropdown, "txt-event listed under", "tooltip-event group", Country(&Event::Group));
 }
 
 // --- When
@@ -332,32 +324,43 @@ void EventPanelGO::SetEventCheckType(CheckTypes type) {
 }
 
 void EventPanelGO::BindTrigger() {
-    LocalizeTooltip(checkType_dropdown, "tooltip-event trigger");
-    checkType_dropdown.onValueChanged = [this](int index) {
-        Sounds::PlayUISound("Click");
-        SetEventCheckType(CheckTypes(index));
-    };
-    const auto bind = [this](NumberField& field, const char* tooltip, auto member) {
-        LocalizeTooltip(field, tooltip);
-        return EntryOf(_selectedEvent, member, [this] { Changed(); });
-    };
-    bind(turn_inputfield, "tooltip-event turn trigger", &Event::CheckTurnCount)
-        .Bind(turn_inputfield, 0, kLastTurn);
-    NumberEntry unit = bind(unitID_inputfield, "tooltip-event unit trigger", &Event::CheckUnitID);
-    unit.ifUnreadable = 0;
-    unit.Bind(unitID_inputfield, std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max());
-    BindDatePart(year_inputfield, "tooltip-event year trigger", DatePart::Year, 9999);
-    BindDatePart(month_inputfield, "tooltip-event month trigger", DatePart::Month, 12);
-    BindDatePart(day_inputfield, "tooltip-event day trigger", DatePart::Day, 31);
-
-    for (auto& [field, tooltip, member] :
-         {std::tuple(&posX_inputfield, "tooltip-event list x coord", &Event::CheckTileCoordinateX),
-          std::tuple(&posY_inputfield, "tooltip-event list y coord", &Event::CheckTileCoordinateY)}) {
-        NumberEntry entry = bind(*field, tooltip, member);
-        entry.warn = WarnOfHex;
-        entry.Bind(*field, 0, 0);  // the map's size comes with the event
-        field->onValueChanged += [this](const QString&) { ShowPlace(); };
+    Offer(checkType_dropdown, "txt-event trigger", "tooltip-event trigger",
+          ChosenValue{.options =
+                          [] {
+                              QStringList types;
+                              for (int type = 0; type <= int(CheckTypes::UNIT_DESTROYED); ++type)
+                                  types << Event::TranslateEventCheck(CheckTypes(type));
+                              return types;
+                          },
+                      .read = [this] { return int(_selectedEvent->CheckType); },
+                      .write = [this](int index) { SetEventCheckType(CheckTypes(index)); }});
+    Offer(turn_inputfield, "txt-turn", "tooltip-event turn trigger",
+          Number(&Event::CheckTurnCount, 0, kLastTurn));
+    using ID = std::numeric_limits<int32_t>;
+    Offer(unitID_inputfield, "txt-unit ID", "tooltip-event unit trigger",
+          Number(&Event::CheckUnitID, ID::min(), ID::max(), 0));
+    Offer(year_inputfield, "txt-year", "tooltip-event year trigger", PartOfDate(DatePart::Year, 9999));
+    Offer(month_inputfield, "txt-month", "tooltip-event month trigger", PartOfDate(DatePart::Month, 12));
+    Offer(day_inputfield, "txt-day", "tooltip-event day trigger", PartOfDate(DatePart::Day, 31));
+    for (ValueRow* part : {&year_inputfield, &month_inputfield, &day_inputfield}) {
+        part->onWritten += [this] {
+            if (_selectedEvent) ShowValues();
+        };
     }
+
+    const auto offerPlace = [this](ValueRow& row, const char* caption, const char* meaning,
+                                   int16_t Event::*member, auto Map::*size) {
+        WrittenValue value = Number(member, 0, 0);
+        value.write = [this, member, size](QString& written) {  // the map's size comes with the event
+            return Number(member, 0, TheMap().*size - 1, {}, WarnOfHex).write(written);
+        };
+        Offer(row, caption, meaning, std::move(value));
+        row.written().onValueChanged += [this](const QString&) { ShowPlace(); };
+    };
+    offerPlace(posX_inputfield, "txt-column", "tooltip-event list x coord", &Event::CheckTileCoordinateX,
+               &Map::SizeX);
+    offerPlace(posY_inputfield, "txt-row", "tooltip-event list y coord", &Event::CheckTileCoordinateY,
+               &Map::SizeY);
     LocalizeTooltip(VPsToBeLost_dropdown, "tooltip-event list vps trigger");
     LocalizeTooltip(addVPLoss_button, "tooltip-event add vp");
     LocalizeTooltip(removeVPLoss_button, "tooltip-event remove vp");
@@ -365,38 +368,48 @@ void EventPanelGO::BindTrigger() {
     removeVPLoss_button.onClick = [this] { RemoveEventVPLosses(); };
 
     // The first choice only says that nobody was chosen yet.
-    const auto bindPlayer = [this](Dropdown& players, const char* tooltip, Symbol Event::*check) {
-        LocalizeTooltip(players, tooltip);
-        players.onValueChanged = [this, check](int index) {
-            Sounds::PlayUISound("Click");
-            if (index > 0)
-                (*_selectedEvent).*check = GameData::Instance().listOfPlayers.at(size_t(index) - 1)->Name;
-            ShowValues();
-            Changed();
-        };
+    const auto offerPlayer = [this](ValueRow& row, const char* caption, const char* meaning,
+                                    Symbol Event::*check) {
+        Offer(row, caption, meaning,
+              ChosenValue{.options =
+                              [] {
+                                  return QStringList(L::Translate("txt-no player selected")) +
+                                         Nations::PlainTitles();
+                              },
+                          .read = [this, check] { return Nations::PlaceInList((*_selectedEvent).*check); },
+                          .write =
+                              [this, check](int index) {
+                                  if (index > 0) (*_selectedEvent).*check = Nations::NameInList(index);
+                                  ShowValues();
+                                  Changed();
+                              }});
     };
-    bindPlayer(player1check_dropdown, "tooltip-event trigger declaring war", &Event::Player1Check);
-    bindPlayer(player2check_dropdown, "tooltip-event trigger declared war on", &Event::Player2Check);
+    offerPlayer(player1check_dropdown, "txt-player", "tooltip-event trigger declaring war",
+                &Event::Player1Check);
+    offerPlayer(player2check_dropdown, "txt-other player", "tooltip-event trigger declared war on",
+                &Event::Player2Check);
 }
 
-void EventPanelGO::BindDatePart(NumberField& field, const char* tooltip, DatePart part, int last) {
-    LocalizeTooltip(field, tooltip);
-    field.SetRange(1, last);
-    field.filter = TextField::WholeNumber;
-    field.onValueChanged = [this, &field, part](const QString& written) {
-        bool isNumber = false;
-        const int number = written.toInt(&isNumber);
-        const int otherwise = part == DatePart::Year ? 1939 : 1;
-        Date& date = _selectedEvent->CheckDate;
-        const auto wanted = isNumber ? WithPart(date, part, number) : std::nullopt;
-        date = wanted.value_or(WithPart(date, part, otherwise).value_or(date));
-        field.SetProblem(isNumber && !wanted ? L::Translate("error-no such day") : QString());
-        Changed();
-    };
-    OnWritten(field, [this] {
-        Sounds::PlayUISound("Click");
-        if (_selectedEvent) ShowValues();
-    });
+WrittenValue EventPanelGO::PartOfDate(DatePart part, int last) {
+    return {.kind = WrittenValue::Number,
+            .read =
+                [this, part] {
+                    return _selectedEvent ? QString::number(GetPart(_selectedEvent->CheckDate, part))
+                                          : QString();
+                },
+            .write =
+                [this, part](QString& written) {
+                    bool isNumber = false;
+                    const int number = written.toInt(&isNumber);
+                    const int otherwise = part == DatePart::Year ? 1939 : 1;
+                    Date& date = _selectedEvent->CheckDate;
+                    const auto wanted = isNumber ? WithPart(date, part, number) : std::nullopt;
+                    date = wanted.value_or(WithPart(date, part, otherwise).value_or(date));
+                    Changed();
+                    return isNumber && !wanted ? L::Translate("error-no such day") : QString();
+                },
+            .from = 1,
+            .to = double(last)};
 }
 
 void EventPanelGO::RefreshVPsToBeLostDropdown() {
@@ -413,8 +426,8 @@ void EventPanelGO::RefreshVPsToBeLostDropdown() {
 void EventPanelGO::AddEventVPLosses() {
     Sounds::PlayUISound("Click");
     bool hasColumn = false, hasRow = false;
-    const int column = posX_inputfield.value().toInt(&hasColumn);
-    const int row = posY_inputfield.value().toInt(&hasRow);
+    const int column = posX_inputfield.written().value().toInt(&hasColumn);
+    const int row = posY_inputfield.written().value().toInt(&hasRow);
     if (!hasColumn || !hasRow || !TheMap().FindTile(column, row)) return WarnOfHex();
     const Coordinates place{int16_t(column), int16_t(row)};
     auto& towns = _selectedEvent->VPsToBeLost;
@@ -437,43 +450,35 @@ void EventPanelGO::RemoveEventVPLosses() {
 // --- If
 
 void EventPanelGO::BindConditions() {
-    const auto bind = [this](NumberField& field, const char* tooltip, auto member, double from, double to) {
-        LocalizeTooltip(field, tooltip);
-        EntryOf(_selectedEvent, member, [this] { Changed(); }).Bind(field, from, to);
-    };
-    bind(_notBeforeTurn_inputfield, "tooltip-event not before", &Event::DontCheckBeforeTurnCount, 0,
-         kLastTurn);
-    bind(chance_inputfield, "tooltip-executions chances", &Event::Chance, 0, 100);
-    bind(executions_inputfield, "tooltip-executions amount", &Event::MaxExecutions, 1,
-         std::numeric_limits<int32_t>::max());
-    LocalizeTooltip(masterPlayer_dropdown, "tooltip-event master player");
-    masterPlayer_dropdown.onValueChanged = [this](int index) {
-        Sounds::PlayUISound("Click");
-        _selectedEvent->MasterPlayer = _availableScenariosCountries.at(size_t(index));
-        Changed();
-    };
+    Offer(_notBeforeTurn_inputfield, "txt-not before turn", "tooltip-event not before",
+          Number(&Event::DontCheckBeforeTurnCount, 0, kLastTurn));
+    Offer(chance_inputfield, "txt-chances amount", "tooltip-executions chances",
+          Number(&Event::Chance, 0, 100));
+    Offer(executions_inputfield, "txt-executions amount", "tooltip-executions amount",
+          Number(&Event::MaxExecutions, 1, std::numeric_limits<int32_t>::max()));
+    Offer(masterPlayer_dropdown, "txt-event master", "tooltip-event master player",
+          Country(&Event::MasterPlayer));
 
-    const auto bindFlag = [this](Toggle& toggle, const char* text, const char* tooltip, bool Event::*flag,
-                                 bool Event::*opposite = nullptr) {
-        toggle.SetText(L::Translate(text));
-        LocalizeTooltip(toggle, tooltip);
-        toggle.onValueChanged = [this, flag, opposite](bool) {
-            Sounds::PlayUISound("Click");
-            Event& event = *_selectedEvent;
-            event.*flag = !(event.*flag);
-            if (opposite && event.*flag) event.*opposite = false;
-            ShowValues();
-            Changed();
-        };
+    const auto offerFlag = [this](ValueRow& row, const char* caption, const char* meaning, bool Event::*flag,
+                                  bool Event::*opposite = nullptr) {
+        Offer(row, caption, meaning,
+              SwitchedValue{.read = [this, flag] { return (*_selectedEvent).*flag; },
+                            .write =
+                                [this, flag, opposite](bool isOn) {
+                                    (*_selectedEvent).*flag = isOn;
+                                    if (opposite && isOn) (*_selectedEvent).*opposite = false;
+                                    ShowValues();
+                                    Changed();
+                                }});
     };
-    bindFlag(AIonlyEvent_toggle, "tggl-AI only event", "tooltip-AI only event", &Event::AIonly,
-             &Event::HumansOnly);
-    bindFlag(humanOnlyEvent_toggle, "tggl-humans only", "tooltip-humans only event", &Event::HumansOnly,
-             &Event::AIonly);
-    bindFlag(historicalFocus_toggle, "tggl-historical focus only", "tooltip-historical focus only",
-             &Event::HistoricalFocusOnly);
-    bindFlag(forceHumanApplyEvent_toggle, "tggl-force apply to humans", "tooltip-force apply to humans",
-             &Event::ForceHumanApplyEvent);
+    offerFlag(AIonlyEvent_toggle, "tggl-AI only event", "tooltip-AI only event", &Event::AIonly,
+              &Event::HumansOnly);
+    offerFlag(humanOnlyEvent_toggle, "tggl-humans only", "tooltip-humans only event", &Event::HumansOnly,
+              &Event::AIonly);
+    offerFlag(historicalFocus_toggle, "tggl-historical focus only", "tooltip-historical focus only",
+              &Event::HistoricalFocusOnly);
+    offerFlag(forceHumanApplyEvent_toggle, "tggl-force apply to humans", "tooltip-force apply to humans",
+              &Event::ForceHumanApplyEvent);
 }
 
 // --- Then
@@ -517,6 +522,7 @@ void EventPanelGO::LeadTo(const QString& question) {
     const QStringList words = question.split(' ');
     const int place = words.value(1).toInt();
     if (words.size() == 2 && place < actions.size()) return LeadToAction(place, words[0]);
-    Control& control = words[0] == "add" ? static_cast<Control&>(addAction_button) : checkType_dropdown;
+    Control& control =
+        words[0] == "add" ? static_cast<Control&>(addAction_button) : *checkType_dropdown.control();
     control.SetFocused(true);
 }

@@ -28,32 +28,32 @@ class EventPanelGO : public MenuPanel {
     // The chosen event
     CONTROL(Control, _selectedEventStats)
     CONTROL(Label, sentence)
-    CONTROL(TextField, eventName_inputfield)
-    CONTROL(Dropdown, group_dropdown)
+    CONTROL(ValueRow, eventName_inputfield)
+    CONTROL(ValueRow, group_dropdown)
     // When
-    CONTROL(Dropdown, checkType_dropdown)
-    CONTROL(NumberField, turn_inputfield)
-    CONTROL(NumberField, day_inputfield)
-    CONTROL(NumberField, month_inputfield)
-    CONTROL(NumberField, year_inputfield)
-    CONTROL(NumberField, posX_inputfield)
-    CONTROL(NumberField, posY_inputfield)
+    CONTROL(ValueRow, checkType_dropdown)
+    CONTROL(ValueRow, turn_inputfield)
+    CONTROL(ValueRow, day_inputfield)
+    CONTROL(ValueRow, month_inputfield)
+    CONTROL(ValueRow, year_inputfield)
+    CONTROL(ValueRow, posX_inputfield)
+    CONTROL(ValueRow, posY_inputfield)
     CONTROL(Label, place)  // what lies there
     CONTROL(Dropdown, VPsToBeLost_dropdown)
     CONTROL(Button, addVPLoss_button)
     CONTROL(Button, removeVPLoss_button)
-    CONTROL(Dropdown, player1check_dropdown)
-    CONTROL(Dropdown, player2check_dropdown)
-    CONTROL(NumberField, unitID_inputfield)
+    CONTROL(ValueRow, player1check_dropdown)
+    CONTROL(ValueRow, player2check_dropdown)
+    CONTROL(ValueRow, unitID_inputfield)
     // If
-    CONTROL(NumberField, _notBeforeTurn_inputfield)
-    CONTROL(NumberField, chance_inputfield)
-    CONTROL(NumberField, executions_inputfield)
-    CONTROL(Dropdown, masterPlayer_dropdown)
-    CONTROL(Toggle, AIonlyEvent_toggle)
-    CONTROL(Toggle, humanOnlyEvent_toggle)
-    CONTROL(Toggle, historicalFocus_toggle)
-    CONTROL(Toggle, forceHumanApplyEvent_toggle)
+    CONTROL(ValueRow, _notBeforeTurn_inputfield)
+    CONTROL(ValueRow, chance_inputfield)
+    CONTROL(ValueRow, executions_inputfield)
+    CONTROL(ValueRow, masterPlayer_dropdown)
+    CONTROL(ValueRow, AIonlyEvent_toggle)
+    CONTROL(ValueRow, humanOnlyEvent_toggle)
+    CONTROL(ValueRow, historicalFocus_toggle)
+    CONTROL(ValueRow, forceHumanApplyEvent_toggle)
     // Then
     CONTROL_ROWS(EventActionSlotGO, actions)
     CONTROL(Button, addAction_button)
@@ -106,7 +106,14 @@ class EventPanelGO : public MenuPanel {
     void ShowControls();  // those of the trigger
     void ShowValues();
     void ShowPlace();
-    void BindDatePart(NumberField& field, const char* tooltip, DatePart part, int last);
+    template <typename Value>
+    void Offer(ValueRow& row, const char* caption, const char* meaning, Value value);
+    template <typename V>
+    WrittenValue Number(V Event::*member, int64_t from, int64_t to, std::optional<int64_t> otherwise = {},
+                        std::function<void()> warn = {});
+    WrittenValue PartOfDate(DatePart part, int last);
+    template <typename V>
+    ChosenValue Country(V Event::*member);
     void FillRow(EventListSlotGO& row, int place);
     void LeadTo(const QString& question);  // to the control that answers it
     void LeadToAction(int action, const QString& word);
@@ -115,4 +122,5 @@ class EventPanelGO : public MenuPanel {
     std::weak_ptr<Event> former_;  // comes back when the window does
     std::vector<Symbol> _availableScenariosCountries;
     std::vector<Line> lines_;
+    std::vector<ValueRow*> values_;  // of the chosen event
 };

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/date.h"
-#include "editor/map/number_rule.h"
+#include "ui/number_rule.h"
 
 enum class DatePart { Year, Month, Day };
 

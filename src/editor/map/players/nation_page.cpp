@@ -74,31 +74,27 @@ NationPage::NationPage(QObject* parent) : Control(parent) {
         onListChanged();
     };
     playOrder_inputfield.Offer(
-        {"txt-play order",
-         "tooltip-player play order",
-         {.least = 0},
-         []() -> std::optional<int64_t> { return TheNation() ? PlaceOf(*TheNation()) : 0; },
-         [this](int64_t place) -> const char* {
-             const auto count = int64_t(GameData::Instance().listOfPlayers.size());
-             if (place >= count) return "error-play order";
-             Nations::Move(*TheNation(), int(place));
-             onListChanged();
-             return nullptr;
-         }});
+        "txt-play order", "tooltip-player play order",
+        NumberBy(
+            {.least = 0}, []() -> std::optional<int64_t> { return TheNation() ? PlaceOf(*TheNation()) : 0; },
+            [this](int64_t place) -> const char* {
+                const auto count = int64_t(GameData::Instance().listOfPlayers.size());
+                if (place >= count) return "error-play order";
+                Nations::Move(*TheNation(), int(place));
+                onListChanged();
+                return nullptr;
+            }));
     const NumberRule amount{.ifBlank = 0};
-    startIncome_inputfield.Offer(Numbered("txt-start income", "", amount, TheNation, &Player::MoneyAmount));
-    NumberSetting fixed = Numbered("txt-fixed income", "", amount, TheNation, &Player::FixedIncome);
-    fixed.write = [this, write = fixed.write](int64_t number) {
-        const char* const refusal = write(number);
-        ShowProspects();
-        return refusal;
-    };
-    fixedIncome_inputfield.Offer(std::move(fixed));
-    startHQpoints_inputfield.Offer(
-        Numbered("txt-start hq points", "", amount, TheNation, &Player::HighCommandPoints));
+    startIncome_inputfield.Offer("txt-start income", "", NumberIn(TheNation, &Player::MoneyAmount, amount));
+    fixedIncome_inputfield.Offer(
+        "txt-fixed income", "",
+        NumberIn(TheNation, &Player::FixedIncome, amount, [this] { ShowProspects(); }));
+    startHQpoints_inputfield.Offer("txt-start hq points", "",
+                                   NumberIn(TheNation, &Player::HighCommandPoints, amount));
     const auto text = [this](const char* caption, QString Player::*member) {
-        texts.Add([&](TextRow& row) {
-            row.Offer(caption, [member] { return TheNation() ? &(TheNation()->*member) : nullptr; });
+        texts.Add([&](ValueRow& row) {
+            const auto place = [member] { return TheNation() ? &(TheNation()->*member) : nullptr; };
+            row.Offer(caption, "", TextIn(place, WrittenValue::Page));
         });
     };
     text("txt-introduction", &Player::ScenarioDescription);
@@ -124,11 +120,11 @@ void NationPage::Show(Player* nation) {
     ShowChoices();
     AI_toggle.SetValueWithoutNotify(nation->IsComputer);
     playingFirst_toggle.SetValueWithoutNotify(nation->IsPlayingFirst);
-    for (NumberRow* row : {&playOrder_inputfield, &startIncome_inputfield, &fixedIncome_inputfield,
-                           &startHQpoints_inputfield}) {
+    for (ValueRow* row : {&playOrder_inputfield, &startIncome_inputfield, &fixedIncome_inputfield,
+                          &startHQpoints_inputfield}) {
         row->Show();
     }
-    for (TextRow& row : texts) row.Show();
+    for (ValueRow& row : texts) row.Show();
     ShowProspects();
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
-#include "editor/map/setting_rows.h"
+#include "ui/value_row.h"
 
 struct Player;
 
@@ -16,11 +16,11 @@ class NationPage : public Control {
     CONTROL(Dropdown, ideology_dropdown)
     CONTROL(Toggle, AI_toggle)
     CONTROL(Toggle, playingFirst_toggle)
-    CONTROL(NumberRow, playOrder_inputfield)
-    CONTROL(NumberRow, startIncome_inputfield)
-    CONTROL(NumberRow, fixedIncome_inputfield)
-    CONTROL(NumberRow, startHQpoints_inputfield)
-    CONTROL_ROWS(TextRow, texts)
+    CONTROL(ValueRow, playOrder_inputfield)
+    CONTROL(ValueRow, startIncome_inputfield)
+    CONTROL(ValueRow, fixedIncome_inputfield)
+    CONTROL(ValueRow, startHQpoints_inputfield)
+    CONTROL_ROWS(ValueRow, texts)
     CONTROL(Button, removePlayer_button)
     // What it will earn and has to keep
     CONTROL(Label, baseIncome)

@@ -151,3 +151,12 @@ QStringList Nations::PlainTitles() {
     for (const auto& nation : All()) titles << Markup::ToPlain(TitleOf(*nation));
     return titles;
 }
+
+int Nations::PlaceInList(Symbol name) {
+    const auto found = std::ranges::find_if(All(), [name](auto& one) { return one->Name == name; });
+    return found == All().end() ? 0 : int(found - All().begin()) + 1;
+}
+
+Symbol Nations::NameInList(int place) {
+    return place < 1 ? Symbol() : All().at(size_t(place) - 1)->Name;
+}

@@ -23,7 +23,10 @@ void SetCountry(Player& nation, Symbol country);
 // How the author knows it: by its country, as soon as it has one, and by its name where two share that.
 bool HasCountry(const Player& nation);
 QString TitleOf(const Player& nation);
-QStringList PlainTitles();             // of all, for a list
+QStringList PlainTitles();  // of all, for a list
+// In a list that offers nobody first, and then these: 0 when there is no such nation, and back.
+int PlaceInList(Symbol name);
+Symbol NameInList(int place);
 QString FlagOf(const Player& nation);  // a picture's path
 
 // The factions that it can belong to: those of the game, and one of its own that is called as its country.

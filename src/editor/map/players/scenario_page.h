@@ -2,12 +2,12 @@
 // campaign.
 #pragma once
 
-#include "editor/map/setting_rows.h"
+#include "ui/value_row.h"
 
 // A goal that one side can reach, and which side that is.
 class GoalRow : public QObject {
     Q_OBJECT
-    CONTROL(NumberRow, amount)
+    CONTROL(ValueRow, amount)
     CONTROL(Dropdown, faction)
 
   public:
@@ -17,18 +17,18 @@ class GoalRow : public QObject {
 class ScenarioPage : public QObject {
     Q_OBJECT
     CONTROL(Dropdown, tabs)
-    CONTROL_ROWS(NumberRow, calendar)
-    CONTROL_ROWS(SwitchRow, rules)
-    CONTROL(NumberRow, turnLimit)
+    CONTROL_ROWS(ValueRow, calendar)
+    CONTROL_ROWS(ValueRow, rules)
+    CONTROL(ValueRow, turnLimit)
     CONTROL_ROWS(GoalRow, goals)
-    CONTROL_ROWS(SwitchRow, weather)
-    CONTROL_ROWS(NumberRow, forecast)
-    CONTROL_ROWS(NumberRow, months)
-    CONTROL(TextRow, scenarioName)
-    CONTROL_ROWS(TextRow, texts)
-    CONTROL(SwitchRow, isCampaign)
-    CONTROL_ROWS(NumberRow, campaign)
-    CONTROL_ROWS(TextRow, nextMaps)
+    CONTROL_ROWS(ValueRow, weather)
+    CONTROL_ROWS(ValueRow, forecast)
+    CONTROL_ROWS(ValueRow, months)
+    CONTROL(ValueRow, scenarioName)
+    CONTROL_ROWS(ValueRow, texts)
+    CONTROL(ValueRow, isCampaign)
+    CONTROL_ROWS(ValueRow, campaign)
+    CONTROL_ROWS(ValueRow, nextMaps)
 
   public:
     explicit ScenarioPage(QObject* parent);

@@ -63,20 +63,19 @@ void OwnerTab::OnCreate() {
         Sounds::PlayUISound("Click");
         if (TheTile()) SetOriginalOwner(*TheTile(), countries_[size_t(place)]);
     };
-    const auto written = [](auto Tile::*own, auto Tile::*usual) {
-        return [=]() -> std::optional<int64_t> {
+    const auto offer = [](ValueRow& row, const char* caption, const char* meaning, auto Tile::*own,
+                          auto Tile::*usual) {
+        WrittenValue value = NumberIn(TheTile, own);
+        value.read = [own, usual] {
             const Tile* tile = TheTile();
-            return !tile ? 0 : tile->*own != 0 ? tile->*own : tile->*usual;
+            return QString::number(!tile ? 0 : tile->*own != 0 ? tile->*own : tile->*usual);
         };
+        row.Offer(caption, meaning, std::move(value));
     };
-    NumberSetting income =
-        Numbered("txt-income", "tooltip-own income", {}, TheTile, &Tile::EditorOverwrite_income);
-    income.read = written(&Tile::EditorOverwrite_income, &Tile::MoneyProductionPerTurn);
-    customIncome_Inputfield.Offer(income);
-    NumberSetting men =
-        Numbered("tggl-manpower", "tooltip-own manpower", {}, TheTile, &Tile::EditorOverwrite_manpower);
-    men.read = written(&Tile::EditorOverwrite_manpower, &Tile::Manpower);
-    customManpower_Inputfield.Offer(men);
+    offer(customIncome_Inputfield, "txt-income", "tooltip-own income", &Tile::EditorOverwrite_income,
+          &Tile::MoneyProductionPerTurn);
+    offer(customManpower_Inputfield, "tggl-manpower", "tooltip-own manpower", &Tile::EditorOverwrite_manpower,
+          &Tile::Manpower);
     setVpToBeHeldButton.SetText(L::Translate("btn-hold vp"));
     LocalizeTooltip(setVpToBeHeldButton, "tooltip-hold vp");
     setVpToBeHeldButton.onValueChanged = [this](bool) {

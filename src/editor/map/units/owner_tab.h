@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
-#include "editor/map/setting_rows.h"
+#include "ui/value_row.h"
 #include "host/component.h"
 #include "ui/glance.h"
 
@@ -28,8 +28,8 @@ class OwnerTab : public Component {
     CONTROL(Label, hint)  // while its terrain makes no town
     CONTROL(TextField, cityName_InputField)
     CONTROL(Dropdown, originalOwnerCountry_inputfield)
-    CONTROL(NumberRow, customIncome_Inputfield)
-    CONTROL(NumberRow, customManpower_Inputfield)
+    CONTROL(ValueRow, customIncome_Inputfield)
+    CONTROL(ValueRow, customManpower_Inputfield)
     CONTROL(Toggle, setVpToBeHeldButton)
     CONTROL(Label, holder)  // who has to hold it
     CONTROL(Button, reset)

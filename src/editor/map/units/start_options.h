@@ -1,7 +1,7 @@
 // What an author sets of units for the scenario's first turn.
 #pragma once
 
-#include "editor/map/number_rule.h"
+#include "ui/number_rule.h"
 
 struct Unit;
 class TileGO;

@@ -41,17 +41,17 @@ void RefreshCounter(const Unit& unit) {
     if (unit.unitGO) unit.unitGO->UpdateCounter();
 }
 
-NumberSetting OfUnit(const char* caption, const char* meaning, const NumberRule& rule,
-                     std::optional<int64_t> (*read)(Unit&), void (*write)(Unit&, int64_t)) {
-    return {caption, meaning, rule,
-            [read]() -> std::optional<int64_t> { return TheUnit() ? read(*TheUnit()) : std::nullopt; },
-            [write](int64_t number) -> const char* {
-                if (Unit* unit = TheUnit()) {
-                    write(*unit, number);
-                    RefreshCounter(*unit);
-                }
-                return nullptr;
-            }};
+WrittenValue OfUnit(const NumberRule& rule, std::optional<int64_t> (*read)(Unit&),
+                    void (*write)(Unit&, int64_t)) {
+    return NumberBy(
+        rule, [read]() -> std::optional<int64_t> { return TheUnit() ? read(*TheUnit()) : std::nullopt; },
+        [write](int64_t number) -> const char* {
+            if (Unit* unit = TheUnit()) {
+                write(*unit, number);
+                RefreshCounter(*unit);
+            }
+            return nullptr;
+        });
 }
 
 QStringList SignsOf(const Unit& unit) {
@@ -87,17 +87,23 @@ void UnitsTab::OnCreate() {
         StartOptions::Rename(*TheUnit(), name);
         RefreshCounter(*TheUnit());
     };
-    customHealthForUnit_Inputfield.Offer(OfUnit(
-        "txt-starting health", "", StartOptions::kHealth,
-        [](Unit& unit) -> std::optional<int64_t> { return StartOptions::GetHealth(unit); },
-        StartOptions::SetHealth));
-    unitLevelOnStart_Inputfield.Offer(OfUnit(
-        "txt-starting level", "tooltip-editor unit level", StartOptions::kLevel,
-        [](Unit& unit) -> std::optional<int64_t> { return unit.Lvl; }, StartOptions::SetLevel));
-    entrenchmentOnStart_Inputfield.Offer(OfUnit(
-        "txt-starting entrenchment", "tooltip-starting entrenchment", StartOptions::kEntrenchment,
-        [](Unit& unit) -> std::optional<int64_t> { return unit.EntrenchmentLevelOnStart; },
-        StartOptions::SetEntrenchment));
+    customHealthForUnit_Inputfield.Offer(
+        "txt-starting health", "",
+        OfUnit(
+            StartOptions::kHealth,
+            [](Unit& unit) -> std::optional<int64_t> { return StartOptions::GetHealth(unit); },
+            StartOptions::SetHealth));
+    unitLevelOnStart_Inputfield.Offer(
+        "txt-starting level", "tooltip-editor unit level",
+        OfUnit(
+            StartOptions::kLevel, [](Unit& unit) -> std::optional<int64_t> { return unit.Lvl; },
+            StartOptions::SetLevel));
+    entrenchmentOnStart_Inputfield.Offer(
+        "txt-starting entrenchment", "tooltip-starting entrenchment",
+        OfUnit(
+            StartOptions::kEntrenchment,
+            [](Unit& unit) -> std::optional<int64_t> { return unit.EntrenchmentLevelOnStart; },
+            StartOptions::SetEntrenchment));
 
     const auto press = [](Button& button, const char* text, const char* tooltip, std::function<void()> act) {
         if (*text) Localize(button, text);
@@ -197,7 +203,7 @@ void UnitsTab::ShowUnits() {
 
 void UnitsTab::ShowValues() {
     const Unit& unit = *TheUnit();
-    if (!unitLevelOnStart_Inputfield.field.focused()) unitLevelOnStart_Inputfield.Show();
+    if (!unitLevelOnStart_Inputfield.control()->focused()) unitLevelOnStart_Inputfield.Show();
     noAmmoTurn1Button.SetValueWithoutNotify(unit.NoAmmoTurn1);
     noEntrenchmentTurn1Button.SetValueWithoutNotify(unit.NoEntrenchmentTurn1);
     setDefensiveButton.SetValueWithoutNotify(unit.IsDefensive);

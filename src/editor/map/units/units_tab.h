@@ -1,7 +1,7 @@
 // The inspector's tab of the units on the hex at hand, and how they start the scenario.
 #pragma once
 
-#include "editor/map/setting_rows.h"
+#include "ui/value_row.h"
 #include "host/component.h"
 #include "ui/battle/unit_panels.h"
 #include "ui/glance.h"
@@ -31,9 +31,9 @@ class UnitsTab : public Component {
     CONTROL(Label, empty)
     CONTROL_ROWS(UnitCard, cards)
     CONTROL(TextField, customNameForUnit_Inputfield)
-    CONTROL(NumberRow, customHealthForUnit_Inputfield)
-    CONTROL(NumberRow, unitLevelOnStart_Inputfield)
-    CONTROL(NumberRow, entrenchmentOnStart_Inputfield)
+    CONTROL(ValueRow, customHealthForUnit_Inputfield)
+    CONTROL(ValueRow, unitLevelOnStart_Inputfield)
+    CONTROL(ValueRow, entrenchmentOnStart_Inputfield)
     CONTROL(Label, unitID_Inputfield)
     // For both units of the hex
     CONTROL(Label, forBoth)

@@ -1,4 +1,4 @@
-#include "editor/map/number_rule.h"
+#include "ui/number_rule.h"
 
 #include <algorithm>
 

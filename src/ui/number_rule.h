@@ -1,4 +1,4 @@
-// How a field of the map editor reads what the author writes in it. Nothing wraps around: a number that the
+// How a field of an editor reads what the author writes in it. Nothing wraps around: a number that the
 // game can't store is refused or brought to the nearest that it can.
 #pragma once
 

@@ -1,0 +1,15 @@
+import QtQuick
+
+// The control of a value, as its kind asks for. The row is a ValueRow.
+Loader {
+    id: place
+    property QtObject row
+
+    active: row !== null
+    sourceComponent: row ? ({ line: line, page: page, number: number, list: list, toggle: toggle })[row.kind] : null
+    Component { id: line; TextField { model: place.row.control } }
+    Component { id: page; TextPage { model: place.row.control } }
+    Component { id: number; NumberField { model: place.row.control } }
+    Component { id: list; Dropdown { model: place.row.control } }
+    Component { id: toggle; CheckBox { model: place.row.control } }
+}
