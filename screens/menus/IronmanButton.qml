@@ -14,7 +14,7 @@ Button {
             id: words
             x: 42
             anchors.verticalCenter: parent.verticalCenter
-            text: mark.caption + ": " + (mark.model.isOn ? qsTr("txt-yes") : qsTr("txt-no"))
+            text: Style.captioned(mark.caption, mark.model.isOn ? qsTr("txt-yes") : qsTr("txt-no"))
             textFormat: Text.PlainText
             font: Style.text(Style.sizes.text, Font.Medium)
             color: mark.tone

@@ -38,6 +38,7 @@ QtObject {
         return Fonts.heading(size, weight || Font.Bold, language || Fonts.language)
     }
     function capitals(words) { return Fonts.capitals(words) }  // toUpperCase() knows no Turkish i
+    function captioned(caption, value) { return Fonts.captioned(caption, value) }  // Cost: 120
     // On a phone whatever is pressed is as large as a finger.
     function touch(size) { return Desk.isLow ? Math.max(44, size) : size }
     // Where lists and other things that reach over their panel are drawn.

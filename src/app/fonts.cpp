@@ -1,6 +1,7 @@
 #include "app/fonts.h"
 
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 
 #include <QHash>
 
@@ -50,4 +51,8 @@ QFont Fonts::heading(int pixels, int weight, const QString& language) const {
 
 QString Fonts::capitals(const QString& words) const {
     return LocalizationManager::GetCultureInfo().toUpper(words);
+}
+
+QString Fonts::captioned(const QString& caption, const QString& value) const {
+    return Captioned(caption, value);
 }

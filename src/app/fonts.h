@@ -17,7 +17,9 @@ class Fonts : public QObject {
 
     Q_INVOKABLE QFont text(int pixels, int weight, const QString& language) const;     // readouts, condensed
     Q_INVOKABLE QFont heading(int pixels, int weight, const QString& language) const;  // slab serif
-    Q_INVOKABLE QString capitals(const QString& words) const;  // as the player's language writes them
+    // As the player's language writes them.
+    Q_INVOKABLE QString capitals(const QString& words) const;
+    Q_INVOKABLE QString captioned(const QString& caption, const QString& value) const;
 
   Q_SIGNALS:
     void languageChanged();

@@ -126,7 +126,7 @@ void NoteInHistory(Unit& unit, const Unit& offer, int32_t price) {
     const auto text = [](const char* key) { return LocalizationManager::Translate(key); };
     if (ChangesClass(unit, offer)) {
         const char* const change = offer.Cost > price ? "history-upgraded to" : "history-downgraded to";
-        unit.AddToHistory(text(change) + offer.Name.text());
+        unit.AddToHistory(text(change) + Unit::TryTranslateUnitName(offer.Name));
     } else {
         unit.AddToHistory(text(offer.Cost == price  ? "history-updated"
                                : offer.Cost > price ? "history-upgraded"

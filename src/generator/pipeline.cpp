@@ -17,6 +17,7 @@
 #include "generator/scenario_generator.h"
 #include "generator/stages.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 
 #include <QFileInfo>
 
@@ -76,7 +77,7 @@ void InitializeMap(const Settings& settings) {
     map->NumberOfDaysThatGoesByPerTurn = settings.daysPerTurn;
     map->GenerateDefaultWeatherTable();  // its forecasts follow from the days a turn
     map->turnCount = 1;
-    map->ScenarioName = L::Translate("txt-scenario") + ": " + L::GetLocalizedShortDate(map->Date);
+    map->ScenarioName = Captioned(L::Translate("txt-scenario"), L::GetLocalizedShortDate(map->Date));
     Game().map = std::move(map);
     RuntimeScenarioGenerator::Generate(CreateGenerationRequest(settings));
     Utils::UpdateTilesData(*Game().map, kKeepYields);

@@ -8,6 +8,7 @@
 #include "heroes/hero.h"
 #include "heroes/hero_names.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "ports/readouts.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
@@ -99,7 +100,7 @@ void Unit::AddHero() {
     AddTo(MaxMP, Hero->MPBonus);
     AddTo(Visibility, Hero->VisibilityBonus);
 
-    AddToHistory(" : " + Hero->Name.text() + LocalizationManager::Translate("history-got hero"));
+    AddToHistory(Colon() + Hero->Name.text() + LocalizationManager::Translate("history-got hero"));
     if (unitGO) {
         if (OwnerPlayer == Session::now().humanPlayer) Readouts::ReceivedNewHero(*this);
         unitGO->SetSprite();

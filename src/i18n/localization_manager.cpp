@@ -129,7 +129,8 @@ QString LocalizationManager::GetLocalizedShortDate(const Date& date) {
                                          pattern.left(pattern.indexOf('d')).trimmed());
     }
     // Without a day many languages name the month in another form.
-    return GetCultureInfo().standaloneMonthName(date.month()) + ' ' +
+    return GetCultureInfo().standaloneMonthName(date.month()) +
+           (pattern.contains("'de' yyyy") ? " de " : " ") +
            QString::number(date.year()).rightJustified(4, '0');
 }
 

@@ -7,6 +7,12 @@
 
 namespace {
 
+constexpr QChar kFirmBlank(0xa0);  // no line ends there
+
+bool IsFrench() {
+    return LocalizationManager::CurrentLanguage() == GameLanguages::FR;
+}
+
 bool HasBlanks() {
     switch (LocalizationManager::CurrentLanguage()) {
         case GameLanguages::CNS:
@@ -45,7 +51,57 @@ QString FullStop() {
 }
 
 QString Percent(const QString& number) {
-    return LocalizationManager::CurrentLanguage() == GameLanguages::TR ? '%' + number : number + '%';
+    switch (LocalizationManager::CurrentLanguage()) {
+        case GameLanguages::TR:
+            return '%' + number;
+        case GameLanguages::FR:
+        case GameLanguages::ES:
+        case GameLanguages::FI:
+            return number + kFirmBlank + '%';
+        default:
+            return number + '%';
+    }
+}
+
+namespace {
+
+int FormFor(int number) {
+    const int last = number % 10;
+    const bool isTeen = number % 100 / 10 == 1;
+    const bool areFew = last >= 2 && last <= 4 && !isTeen;
+    switch (LocalizationManager::CurrentLanguage()) {
+        case GameLanguages::RU:
+        case GameLanguages::UA:
+            return last == 1 && !isTeen ? 0 : areFew ? 1 : 2;
+        case GameLanguages::PL:
+            return number == 1 ? 0 : areFew ? 1 : 2;
+        case GameLanguages::CZ:
+            return number == 1 ? 0 : number > 1 && number < 5 ? 1 : 2;
+        default:
+            return number == 1 ? 0 : 1;
+    }
+}
+
+}  // namespace
+
+QString Counted(const char* key, int number) {
+    const QStringList forms = LocalizationManager::Translate(key).split('|');
+    QString words = forms[std::min<qsizetype>(FormFor(number), forms.size() - 1)];
+    return words.replace("{0}", QString::number(number));
+}
+
+QString Colon() {
+    return IsFrench() ? kFirmBlank + QString(": ") : " : ";
+}
+
+QString Captioned(const QString& caption, const QString& value) {
+    return caption + (IsFrench() ? Colon() : HasBlanks() ? ": " : "：") + value;
+}
+
+QString AsQuestion(const QString& words) {
+    if (IsFrench()) return words + kFirmBlank + '?';
+    const bool isGreek = LocalizationManager::CurrentLanguage() == GameLanguages::GR;
+    return words + (isGreek ? ";" : HasBlanks() ? "?" : "？");
 }
 
 bool ComesBefore(const QString& one, const QString& other) {
@@ -68,6 +124,12 @@ QString PatternOfDates() {
         case GameLanguages::FI:
         case GameLanguages::NO:
             return "d. MMMM yyyy";
+        case GameLanguages::ES:
+        case GameLanguages::PT:
+        case GameLanguages::BR:
+            return "d 'de' MMMM 'de' yyyy";
+        case GameLanguages::CA:
+            return "d MMMM 'de' yyyy";  // the month's name begins with its own
         default:
             return "d MMMM yyyy";
     }

@@ -11,7 +11,12 @@ QString JoinNames(const QStringList& names);          // Poland, France
 QString JoinClauses(const QStringList& clauses);      // one thing happens; another happens
 QString JoinSentences(const QStringList& sentences);  // without empty ones
 QString FullStop();
-QString Percent(const QString& number);  // 50%
+QString Percent(const QString& number);                           // 50%
+QString Colon();                                                  // 1 September 1939 : it happened
+QString Captioned(const QString& caption, const QString& value);  // Cost: 120
+QString AsQuestion(const QString& words);                         // Poland?
+// 1 Turn, 5 Turns. The text has a form for each, "{0} Turn|{0} Turns".
+QString Counted(const char* key, int number);
 
 bool ComesBefore(const QString& one, const QString& other);  // in the alphabet
 

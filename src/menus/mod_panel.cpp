@@ -8,6 +8,7 @@
 #include "host/desktop.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/links.h"
 #include "menus/menu_entry.h"
@@ -202,7 +203,7 @@ void ModPanelGO::ClickOnMod(const ModItem& mod) {
     tell(modDescription_text, "txt-mod descr", manifest.modDescription);
     QStringList content;
     for (const auto& [kind, count] : mod.Content())
-        content << L::Translate(kind) + ": " + L::GetCultureInfo().toString(count);
+        content << Captioned(L::Translate(kind), L::GetCultureInfo().toString(count));
     modContent_text = content.isEmpty() ? L::Translate("txt-mod is empty") : content.join("  ·  ");
     modProblems_text = Markup::Escape(ModsManager::ProblemsOf(mod.name).join('\n'));
     ShowThumbnail(mod.installPath + "/Thumbnail.jpg");

@@ -5,6 +5,7 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
 
@@ -51,7 +52,7 @@ void ScenarioSheet::Describe(const QFileInfo& file) {
     scenarioName_Text = Markup::Escape(L::GetLocalizedScenario(file));
     date = L::GetLocalizedDate(map.Date);
     turns = map.NumberOfTurnsToWin > 0
-                ? L::Translate("txt-turns") + ": " + QString::number(map.NumberOfTurnsToWin)
+                ? Captioned(L::Translate("txt-turns"), QString::number(map.NumberOfTurnsToWin))
                 : QString();
     mapSizeText = SizeOf(map);
     description = Markup::Escape(BriefingOf(*game_));

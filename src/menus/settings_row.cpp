@@ -64,7 +64,7 @@ void SettingRow::SetUp(const SwitchSetting& way) {
 
 void SettingRow::ShowScale(const ScaleSetting& way, float value) {
     const QString text = way.text(value);
-    name = way.hasOwnText ? text : L::Translate(setting_->caption) + ": " + text;
+    name = way.hasOwnText ? text : Captioned(L::Translate(setting_->caption), text);
 }
 
 void SettingRow::SetUp(const ScaleSetting& way) {

@@ -107,7 +107,7 @@ void NationRelations::Show(const Player& player) {
         if (player.IsAtWarWith(one.get())) AddBadge(atWar, *one);
         if (player.IsAlliedWith(one.get())) AddBadge(alliances, *one);
         const int32_t* turns = player.Truces ? player.Truces->find(one->Name) : nullptr;
-        if (turns) AddBadge(truces, *one, QString(" : %1 %2").arg(*turns).arg(L::Translate("txt-turns")));
+        if (turns) AddBadge(truces, *one, Colon() + Counted("txt-number of turns", *turns));
     }
 }
 
@@ -377,7 +377,7 @@ void DiplomacyGO::ManageRelations(Symbol name) {
     const QString question = isEnemy ? Fill("confirmation.makePeace", country, price)
                              : player.HasTruceWith(*target)
                                  ? Fill("confirmation.breakTruce", country, price)
-                                 : L::Translate("info-confirmation war") + country + '?';
+                                 : AsQuestion(L::Translate("info-confirmation war") + country);
     Confirm(question, [this, name, isEnemy] {
         Player* target = FindNation(name);
         if (!target) return;

@@ -13,6 +13,7 @@
 #include "units/unit.h"
 
 #include <QLocale>
+#include <QRegularExpression>
 
 namespace {
 
@@ -136,15 +137,16 @@ QString DescribeNotification(const Notification& news) {
             case Form::ThenWords:
                 return named + words;
             case Form::WordsThen:
-                return words + named;
+                return words + Unit::TryTranslateUnitName(named);
             case Form::WordsThenUnits:
                 return words + ' ' + CountUnits(named);
             case Form::OfTown:
                 return NameOfLostTown(TileOf(news)) + words;
             case Form::ByAttacker:
-                return named.section(';', 0, 0) + words + named.section(';', 1);
+                return Unit::TryTranslateUnitName(named.section(';', 0, 0)) + words +
+                       Unit::TryTranslateUnitName(named.section(';', 1));
             case Form::BySender:
-                return country + words + named;
+                return country + words + Unit::TryTranslateUnitName(named);
             case Form::BySenderTown:
                 return country + words + townName();
             case Form::ToFaction:
@@ -160,5 +162,6 @@ QString DescribeNotification(const Notification& news) {
         }
         return named;
     };
-    return text().simplified();
+    static const QRegularExpression gaps("[ \\n]+");  // French has blanks that must stay as they are
+    return text().trimmed().replace(gaps, " ");
 }

@@ -6,6 +6,7 @@
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "panels/show_then_decide.h"
 #include "panels/turn_owner.h"
@@ -179,7 +180,7 @@ void PoliciesMenu::ClickOnPolicy(const std::shared_ptr<Policy>& policy) {
     Sounds::PlayUISound("Click");
     if (!Panels::TurnOwner().HasPolicy(policy->Type)) return AskToAdopt(policy);
     const QString question =
-        L::Translate("info-confirmation remove policy") + LocalizationManager::GetPolicyName(*policy) + '?';
+        AsQuestion(L::Translate("info-confirmation remove policy") + L::GetPolicyName(*policy));
     Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Panels::TurnOwner().Name] {
         if (!shown() || Panels::TurnOwner().Name != asked) return;
         DropPolicy(Panels::TurnOwner(), *policy);

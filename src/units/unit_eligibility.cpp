@@ -148,7 +148,7 @@ QString Unit::GetFormattedManpowerCost() const {
     const int32_t hundredths = manpowerCost / 10;  // of a thousand men
     QLocale culture = LocalizationManager::GetCultureInfo();
     culture.setNumberOptions(QLocale::OmitGroupSeparator);
-    return culture.toString(hundredths / 100.0, 'g', QLocale::FloatingPointShortest) + " k";
+    return culture.toString(hundredths / 100.0, 'g', QLocale::FloatingPointShortest) + " K";
 }
 
 bool Unit::CanApplyZoneOfControl(const Unit& unit) const {

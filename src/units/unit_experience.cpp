@@ -7,6 +7,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -48,7 +49,8 @@ void Unit::AddToHistory(const QString& text) {
 
 void Unit::SetCommissionDate() {
     if (StuffThatHappened) return;
-    AddToHistory(" : " + Name.text() + LocalizationManager::Translate("history-commissioned"));
+    AddToHistory(Colon() + TryTranslateUnitName(Name) +
+                 LocalizationManager::Translate("history-commissioned"));
 }
 
 void Unit::AddToKillCount(const Unit& unitKilled) {

@@ -2,6 +2,7 @@
 #include "core/players/country_names.h"
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "units/described_names.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -82,7 +83,8 @@ void NameGuns(const Unit& unit, NameWords& words) {
     if (unit.Armour >= 1) words.armour = Text("unit.armored");
 }
 
-// Each word with a capital and small letters after it; words all in capitals stay.
+// Each word with a capital and small letters after it; words all in capitals and the small ones between them
+// stay.
 QString TitleCase(const QString& text, const QLocale& culture) {
     QString result;
     for (qsizetype at = 0; at < text.size();) {
@@ -93,7 +95,9 @@ QString TitleCase(const QString& text, const QLocale& culture) {
         }
         const QString word = text.mid(at, end - at);
         const bool isCapitals = word.size() > 1 && word == culture.toUpper(word);
-        result += isCapitals ? word : culture.toUpper(word.left(1)) + culture.toLower(word.mid(1));
+        const bool isBetween = at > 0 && (word == "de" || word == "da" || word == "di");
+        result +=
+            isCapitals || isBetween ? word : culture.toUpper(word.left(1)) + culture.toLower(word.mid(1));
         if (end < text.size()) result += text[end++];
         at = end;
     }
@@ -105,7 +109,7 @@ QString JoinTokens(std::initializer_list<QString> words) {
     for (const QString& word : words) {
         if (!word.trimmed().isEmpty()) present << word;
     }
-    return present.join(' ');
+    return present.join(WordGap());
 }
 
 QString JoinInOrderOf(GameLanguages language, const NameWords& words) {
@@ -186,7 +190,7 @@ void Unit::SetUnitCustomName() {
     const QString number = QString::number(CategoryID);
     const QString numeral =
         IsNumberBeforeMark(settings.Language) ? number + GetSuffix() : GetSuffix() + number;
-    CustomName = numeral + ' ' + CustomName;
+    CustomName = numeral + WordGap() + CustomName;
 }
 
 QString Unit::TryTranslateUnitName(const QString& name) {

@@ -3,6 +3,7 @@
 #include "host/scenes.h"
 #include "i18n/locales.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/preferences.h"
 #include "ports/screens.h"
@@ -77,6 +78,8 @@ TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
         {GameLanguages::EN, "1 September 1939", "September 1939"},
         {GameLanguages::FR, "1 septembre 1939", "septembre 1939"},
         {GameLanguages::RU, "1 сентября 1939", "сентябрь 1939"},
+        {GameLanguages::ES, "1 de septiembre de 1939", "septiembre de 1939"},
+        {GameLanguages::CA, "1 de setembre de 1939", "setembre de 1939"},
         {GameLanguages::NO, "1. september 1939", "september 1939"},
         {GameLanguages::GR, "1 Σεπτεμβρίου 1939", "Σεπτέμβριος 1939"},
         {GameLanguages::JP, "1939年9月1日", "1939年9月"},
@@ -91,6 +94,26 @@ TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
     EXPECT_EQ(LocalizationManager::GetCultureInfo().toLower("IŞIK"), "ışık");
     Choose(GameLanguages::GR);
     EXPECT_EQ(LocalizationManager::GetCultureInfo().toLower("ΠΟΛΕΜΟΣ"), "πολεμος");
+}
+
+TEST_F(Localization, JoinsAndCountsAsTheLanguageDoes) {
+    const std::tuple<GameLanguages, const char*, const char*, const char*, const char*> joined[] = {
+        {GameLanguages::EN, "Cost: 5", "Poland?", "50%", "1 Turn, 2 Turns, 5 Turns, 21 Turns"},
+        {GameLanguages::FR, "Cost\u00a0: 5", "Poland\u00a0?", "50\u00a0%",
+         "1 tour, 2 tours, 5 tours, 21 tours"},
+        {GameLanguages::GR, "Cost: 5", "Poland;", "50%", "1 γύρος, 2 γύροι, 5 γύροι, 21 γύροι"},
+        {GameLanguages::RU, "Cost: 5", "Poland?", "50%", "1 ход, 2 хода, 5 ходов, 21 ход"},
+        {GameLanguages::CZ, "Cost: 5", "Poland?", "50%", "1 kolo, 2 kola, 5 kol, 21 kol"},
+        {GameLanguages::JP, "Cost：5", "Poland？", "50%", "1ターン、2ターン、5ターン、21ターン"}};
+    for (const auto& [language, captioned, question, percent, counted] : joined) {
+        Choose(language);
+        EXPECT_EQ(Captioned("Cost", "5"), captioned);
+        EXPECT_EQ(AsQuestion("Poland"), question);
+        EXPECT_EQ(Percent("50"), percent);
+        QStringList turns;
+        for (const int number : {1, 2, 5, 21}) turns << Counted("txt-number of turns", number);
+        EXPECT_EQ(JoinNames(turns), counted);
+    }
 }
 
 TEST_F(Localization, StartsInTheLanguageOfTheDevice) {

@@ -47,7 +47,8 @@ TEST(TextFiles, AreComparedWithTheEnglishTexts) {
     const TextFile english(R"("a": "Cost: "
 "b": "+35% from <u>cities</u>"
 "c": "List:\n"
-"d": "Done")");
+"d": "Done"
+"f": "{0} Turn|{0} Turns")");
     const std::pair<const char*, const char*> cases[] = {
         {R"("a": "Prix : ")", ""},
         {R"("a": "Prix :")", "end"},
@@ -60,6 +61,8 @@ TEST(TextFiles, AreComparedWithTheEnglishTexts) {
         {R"("d": "Done")", "English"},
         {R"("d": "")", "empty"},
         {R"("e": "Fini")", "no such text"},
+        {R"("f": "{0} ход|{0} хода|{0} ходов")", ""},
+        {R"("f": "{0} tour|tours")", "marks"},
         {"\"d\": \"Fini\"\n\"a\": \"Prix : \"", "order"},
     };
     for (const auto& [written, fault] : cases) {
@@ -71,6 +74,15 @@ TEST(TextFiles, AreComparedWithTheEnglishTexts) {
     const TextFile french("\"d\": \"Done\"\n\"e\": \"Fini\"");
     EXPECT_EQ(CheckTexts(french, english, "FR", declared).join('\n').toStdString(), "");
     EXPECT_EQ(CheckTexts(french, english, "DE", declared).size(), 2);
+}
+
+TEST(TextFiles, KeepMarksAtTheirWords) {
+    const std::tuple<const char*, const char*, const char*> texts[] = {
+        {"FR", "Prêt ? « Oui » : +20 % ", "Prêt\u00a0? «\u00a0Oui\u00a0»\u00a0: +20\u00a0% "},
+        {"ES", "Coste : {0} %", "Coste : {0}\u00a0%"},
+        {"TR", "+%200, yüzde {0} %5", "+\u2060%200, yüzde {0} %5"},
+    };
+    for (const auto& [language, written, shown] : texts) EXPECT_EQ(Typeset(written, language), shown);
 }
 
 TEST(TextFiles, TellWhichTranslationsAreOlderThanTheEnglishText) {

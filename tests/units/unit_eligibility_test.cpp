@@ -107,7 +107,7 @@ TEST(Store, ClassesAreForSomePlayers) {
 
 TEST(Store, ManpowerReadsInThousands) {
     const std::pair<int, const char*> cases[] = {
-        {0, "0"}, {15000, "15 k"}, {2500, "2.5 k"}, {1234, "1.23 k"}};
+        {0, "0"}, {15000, "15 K"}, {2500, "2.5 K"}, {1234, "1.23 K"}};
     for (const auto& [men, text] : cases) {
         Unit unit;
         unit.manpowerCost = men;

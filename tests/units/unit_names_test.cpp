@@ -28,7 +28,7 @@ TEST_F(UnitNames, NumberAndFormationStandInTheOrderOfTheLanguage) {
     EXPECT_EQ(NameIn(GameLanguages::EN, true, true, tank), "12th Medium Tank Brigade");
     EXPECT_EQ(NameIn(GameLanguages::EN, false, true, tank), "Medium Tank Brigade");
     EXPECT_TRUE(NameIn(GameLanguages::FR, true, true, tank).startsWith("12e "));
-    EXPECT_TRUE(NameIn(GameLanguages::JP, true, false, tank).startsWith(QString::fromUtf8("第12 ")));
+    EXPECT_TRUE(NameIn(GameLanguages::JP, true, false, tank).startsWith(QString::fromUtf8("第12")));
     EXPECT_EQ(NameIn(GameLanguages::EN, false, false, tank), "Alpha");
 }
 

@@ -1,6 +1,8 @@
 #include "cut_texts.h"
 
 #include "app/game_window.h"
+#include "editor/map/map_files.h"
+#include "host/key_label.h"
 #include "i18n/localization_manager.h"
 
 #include <QFontMetricsF>
@@ -155,6 +157,9 @@ QSet<QString> EnglishOnly() {
     const Locale_Base original = LocalizationManager::GetLocale(GameLanguages::EN);
     for (const auto& [key, text] : original.keyValuePairs) english << text.trimmed();
     for (const auto& [key, text] : LocalizationManager::activeLocale.keyValuePairs) own << text.trimmed();
+    // An author's map is called like its file, and keys like what is printed on them.
+    if (EditedMap::selectedMap) english.remove(EditedMap::selectedMap->completeBaseName());
+    english.remove(KeyLabel(KeyCode::Delete));
     return english - own;
 }
 

@@ -43,12 +43,14 @@ struct Opening {
 };
 
 // Every subject, with each of the choices that its usage offers first.
-std::vector<Opening> AllSubjects() {
+std::vector<Opening> AllSubjects(const QString& language) {
     static const QRegularExpression kChoices(R"(^\[([\w-]+(\|[\w-]+)*)\])");
     std::vector<Opening> all;
     for (const ShotSubject* subject : ShotSubject::all()) {
         const QString name = subject->name;
         if (name == "drawing" || name == "units" || name == "SCENARIO") continue;
+        const bool isSample = name == "controls" || name == "forms";  // with English of their own
+        if (isSample && language != "LONG") continue;
         all.push_back({subject, {}});
         for (const QString& word : kChoices.match(subject->usage).captured(1).split('|', Qt::SkipEmptyParts))
             all.push_back({subject, {word}});
@@ -111,7 +113,7 @@ int Fit(const QStringList& arguments) {
         const bool isInPart = ++number % share.value(1).toInt() == share[0].toInt() - 1;
         return isInPart && (wanted.isEmpty() || wanted.contains(name));
     };
-    for (const Opening& opening : AllSubjects()) {
+    for (const Opening& opening : AllSubjects(parser.value("language"))) {
         const QString name = opening.name();
         if (!isWanted(name)) continue;
         begin();

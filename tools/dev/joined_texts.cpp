@@ -115,7 +115,7 @@ constexpr const char* kMessages[] = {
     "[txt-destroy units]\n- %2 7",
     "[txt-capitulation warning all]\n- Minsk",
     "[txt-capitulation warning any]\n- Minsk",
-    "[txt-time complete scenario]2h 05min 10s (41 [txt-turns])",
+    "[txt-time complete scenario]2h 05min 10s ([txt-number of turns])",
     "[txt-you captured]3[txt-X secondary objectives]9 [txt-xp]",
     "[txt-scenario completion]5 [txt-xp]",
     "[txt-commander rank overview]4",
@@ -124,7 +124,7 @@ constexpr const char* kMessages[] = {
     // The game
     "[txt-translator]...",
     "[txt-turn] 12",
-    "[txt-game speed]: 3 [txt-days per turn]",
+    "[txt-game speed]: [txt-number of days per turn]",
     "[txt-speed]: x2",
     "[txt-map size]300 x 220 - [txt-size huge]",
     "[txt-next human player playing][Poland]",

@@ -63,7 +63,8 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
     } else {
         QString file = kEditorPanels.contains(panel) ? words.value(1, "Poland 1939") : panel;
         if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
-        panel.isEmpty() ? MapFiles::OpenNew("New map", 40, 30) : MapFiles::Open(QFileInfo(file));
+        panel.isEmpty() ? MapFiles::OpenNew(LocalizationManager::Translate("btn-new map"), 40, 30)
+                        : MapFiles::Open(QFileInfo(file));
         Host::RunFor(0.5);
         if (!MapEditorGO::instance) return 1;
         Look();

@@ -132,9 +132,12 @@ QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QSt
         for (const Rule& rule : kRules) {
             if (isEnglish && rule.isKept != kRules[0].isKept) break;
             if (row.madeFrom == "fixed" && qstrcmp(rule.name, "same") == 0) continue;
-            if (!rule.isKept(row.text, model) && !departures.Allow(languageCode, rule.name, row.key)) {
-                fault(row, rule.fault);
-            }
+            // Forms for one and for more, each of which is a text.
+            const QStringList forms = row.text.split('|');
+            const bool isKept = std::all_of(forms.begin(), forms.end(), [&](const QString& form) {
+                return rule.isKept(form, model.section('|', 0, 0));
+            });
+            if (!isKept && !departures.Allow(languageCode, rule.name, row.key)) fault(row, rule.fault);
         }
         if (row.key.endsWith(".sav") && (row.text == row.key || !All("[._/]", row.text).isEmpty())) {
             fault(row, "a scenario's title may hold no full stop, slash or underscore");

@@ -34,6 +34,16 @@ QByteArray Literal(const QString& text) {
 
 }  // namespace
 
+QString Typeset(QString text, const QString& languageCode) {
+    static const QRegularExpression percent("(?<=[0-9}]) (?=%(?![0-9{]))"), french(" (?=[:;?!»])|(?<=«) "),
+        turkish("(?<=[+-])(?=%)");
+    constexpr QChar kFirmBlank(0xa0), kWordJoiner(0x2060);
+    text.replace(percent, kFirmBlank);
+    if (languageCode == "FR") text.replace(french, kFirmBlank);
+    if (languageCode == "TR") text.replace(turkish, kWordJoiner);  // +%20
+    return text;
+}
+
 QString MarkOf(const QString& english) {
     return QCryptographicHash::hash(english.toUtf8(), QCryptographicHash::Md5).toHex().left(4);
 }
@@ -65,8 +75,9 @@ QByteArray TextFile::SourceOfTable(const QString& languageCode) const {
     QByteArray source = "#include \"i18n/locales.h\"\n\n";
     if (!rows.empty()) source += "static constexpr LocaleRow kRows[] = {\n";
     for (const TextEntry& row : rows) {
-        source += "{" + Literal(row.key) + ", " + QByteArray::number(row.key.size()) + ", " +
-                  Literal(row.text) + ", " + QByteArray::number(row.text.size()) + "},\n";
+        const QString text = Typeset(row.text, languageCode);
+        source += "{" + Literal(row.key) + ", " + QByteArray::number(row.key.size()) + ", " + Literal(text) +
+                  ", " + QByteArray::number(text.size()) + "},\n";
     }
     if (!rows.empty()) source += "};\n\n";
     return source + "Locale_" + code + "::Locale_" + code + "() : Locale_Base(GameLanguages::" + code + ", " +

@@ -20,6 +20,10 @@ struct TextEntry {
 // Tells whether an English text has changed since it was translated.
 QString MarkOf(const QString& english);
 
+// Translators write plain blanks. Where a mark hangs on the word before it, as in French, the game gets one
+// at which no line ends.
+QString Typeset(QString text, const QString& languageCode);
+
 struct TextFile {
     explicit TextFile(const QString& content);
 

@@ -9,9 +9,10 @@ Modal {
     component Figure: Column {
         id: figure
         property QtObject model
+        readonly property var words: model.text.split(/\s*[:：]\s*/)  // Games won: 12
         width: 112
-        Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; text: figure.model.text.split(": ").pop(); kind: "title"; color: Style.ink }
-        Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; text: figure.model.text.split(": ")[0]; kind: "small"; color: Style.inkDim }
+        Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; text: figure.words[figure.words.length - 1]; kind: "title"; color: Style.ink }
+        Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; text: figure.words[0]; kind: "small"; color: Style.inkDim }
     }
 
     Paper {

@@ -208,8 +208,8 @@ void Surrender(UnitGO& unitGO, UnitGO& toUnitGO) {
     const QString place = PlaceOf(unitGO);
     unit.AddToHistory(LocalizationManager::Translate("history-surrendered") + place);
     if (const UnitGO* captor = Session::now().selectedUnitGO) {
-        captor->unit->AddToHistory(LocalizationManager::Translate("history-captured") + unit.Name.text() +
-                                   place);
+        captor->unit->AddToHistory(LocalizationManager::Translate("history-captured") +
+                                   Unit::TryTranslateUnitName(unit.Name) + place);
     }
     DestroyUnit(unitGO, false);
     if (Player* winner = toUnitGO.unit->OwnerPlayer) {

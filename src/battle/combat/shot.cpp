@@ -120,7 +120,8 @@ void CountKill(const Shot& shot) {
     a.AddToKillCount(t);
     t.CurrHP = 0;
     a.AddXP(t.IsPartisans ? 1 : 7, true, true);
-    a.AddToHistory(LocalizationManager::Translate(VictoryOver(t)) + t.Name.text() + PlaceOf(shot.target));
+    a.AddToHistory(LocalizationManager::Translate(VictoryOver(t)) + Unit::TryTranslateUnitName(t.Name) +
+                   PlaceOf(shot.target));
     if (!a.OwnerPlayer) return;
     ++a.OwnerPlayer->TotalUnitsDestroyed;
     ++a.OwnerPlayer->TurnUnitsDestroyed;

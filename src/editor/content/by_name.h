@@ -9,10 +9,14 @@
 #include <vector>
 
 template <typename R>
-std::vector<std::shared_ptr<R>> ByName(const std::vector<std::shared_ptr<R>>& records) {
+std::vector<std::shared_ptr<R>> ByName(const std::vector<std::shared_ptr<R>>& records,
+                                       QString (*translate)(const QString&) = nullptr) {
     const QCollator collator(LocalizationManager::GetCultureInfo());
     std::vector<std::pair<QCollatorSortKey, std::shared_ptr<R>>> keys;
-    for (const auto& record : records) keys.emplace_back(collator.sortKey(record->Name), record);
+    for (const auto& record : records) {
+        const QString& name = record->Name;
+        keys.emplace_back(collator.sortKey(translate ? translate(name) : name), record);
+    }
     std::stable_sort(keys.begin(), keys.end(), [](auto& a, auto& b) { return a.first < b.first; });
     std::vector<std::shared_ptr<R>> sorted;
     for (auto& [key, record] : keys) sorted.push_back(std::move(record));

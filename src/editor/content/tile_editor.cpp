@@ -142,15 +142,16 @@ std::vector<ContentEditor::Record> TileEditor::Find() {
     const Symbol season = Database::seasons[size_t(season_->value())];
     const QString search = research_InputField.value().toLower();
     std::erase_if(tiles, [&](const std::shared_ptr<Tile>& tile) {
-        return tile->Season != season || !tile->Name.lower().contains(search);
+        return tile->Season != season ||
+               !(tile->Name.lower().contains(search) || L::Translate(tile->Name).toLower().contains(search));
     });
-    return Records(ByName(tiles));
+    return Records(ByName(tiles, L::Translate));
 }
 
 void TileEditor::Describe(ContentRow& row, const void* record) const {
     const Tile& tile = *static_cast<const Tile*>(record);
     row.picture.SetPath(Assets::PathOf(Utils::GetTileSprite(tile, 1)));
-    row.name = Markup::Escape(tile.Name);
+    row.name = Markup::Escape(L::Translate(tile.Name));
     row.note = Markup::Escape(KindName(tile.Type));
 }
 
@@ -177,7 +178,7 @@ void TileEditor::ShowPicture() {
     const std::shared_ptr<Tile> tile = selectedTile();
     picture.SetPath(tile && !tile->Name.isEmpty() ? Assets::PathOf(Utils::GetTileSprite(*tile, 1))
                                                   : QString());
-    title = tile ? Markup::Escape(tile->Name) : QString();
+    title = tile ? Markup::Escape(L::Translate(tile->Name)) : QString();
     facts = tile ? L::Translate(tile->Season) : QString();
 }
 

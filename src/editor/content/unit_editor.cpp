@@ -6,6 +6,7 @@
 #include "editor/content/by_name.h"
 #include "editor/content/units_filter_helper.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "mods/mods_manager.h"
@@ -122,7 +123,8 @@ const RecordType& UnitEditor::Type() const {
 // --- The list
 
 UnitEditor::Units UnitEditor::GetFilteredUnits(int& uniqueNames) const {
-    Units units = UnitsFilterHelper::Filter(ByName(Utils::GetAllUnits(true)), SearchText());
+    Units units =
+        UnitsFilterHelper::Filter(ByName(Utils::GetAllUnits(true), Unit::TryTranslateUnitName), SearchText());
     const int type = filterType_->value(), country = filterCountry_->value();
     const Symbol wantedType = Database::unitFilters[size_t(type)];
     const Symbol wantedCountry = Database::Countries()[size_t(country)];
@@ -151,7 +153,7 @@ std::vector<ContentEditor::Record> UnitEditor::Find() {
 void UnitEditor::Describe(ContentRow& row, const void* record) const {
     const Unit& unit = *static_cast<const Unit*>(record);
     row.picture.SetPath("Flags/" + unit.Country.text());
-    row.name = Markup::Escape(unit.Name);
+    row.name = Markup::Escape(Unit::TryTranslateUnitName(unit.Name));
     row.note = QString::number(unit.ProductionYear);
 }
 
@@ -183,13 +185,13 @@ void UnitEditor::ShowPicture() {
     const std::shared_ptr<Unit> unit = selectedUnit();
     background.SetPath(unit ? Assets::PathOf(Utils::GetUnitBackground(*unit)) : QString());
     picture.SetPath(unit ? Assets::PathOf(Utils::GetUnitSprite(*unit)) : QString());
-    title = unit ? Markup::Escape(unit->Name) : QString();
+    title = unit ? Markup::Escape(Unit::TryTranslateUnitName(unit->Name)) : QString();
     if (!unit) return facts.SetText({});
     const std::shared_ptr<Unit> priced = unit->Clone(false);
     Utils::PatchUnit(*priced);
     priced->CalculateAndSetUnitPrice();
-    facts = Markup::Escape(L::GetLocalizedCountry(unit->Country)) + '\n' + L::Translate("txt-cost") + ": " +
-            QString::number(priced->Cost);
+    facts = Markup::Escape(L::GetLocalizedCountry(unit->Country)) + '\n' +
+            Captioned(L::Translate("txt-cost"), QString::number(priced->Cost));
 }
 
 void UnitEditor::RefreshActions() {

@@ -25,7 +25,11 @@ struct ConditionTest {
         const bool isModded = isAboutMods && unit.IsModded();
         if (!isAboutMods && !member) return false;
         const ValueType& type = isAboutMods ? ValueTypeOf<bool>() : *member->type;
-        const auto holds = Helper::Compare(isAboutMods ? &isModded : member->in(&unit), type, condition);
+        auto holds = Helper::Compare(isAboutMods ? &isModded : member->in(&unit), type, condition);
+        if (holds == false && member && !qstrcmp(member->name, "Name") && condition.Operator == "CONTAINS") {
+            // The list shows the name that the author's language has.
+            holds = Unit::TryTranslateUnitName(unit.Name).contains(condition.RawValue, Qt::CaseInsensitive);
+        }
         if (!holds && !std::exchange(wasReported, true)) {
             Log::Warning("FilterHelper: unsupported compare for " + type.cppName() + ' ' +
                          condition.Operator);

@@ -9,6 +9,7 @@
 #include "host/clock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/online_games.h"
@@ -116,8 +117,7 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
 void EndPanel::Tell(GameOutcomes outcome) {
     const Map& map = *GameData::Instance().map;
     timePlayed_Text = LocalizationManager::Translate("txt-time complete scenario") +
-                      Duration(map.timePlayed) + " (" + QString::number(map.turnCount) + ' ' +
-                      LocalizationManager::Translate("txt-turns") + ')';
+                      Duration(map.timePlayed) + " (" + Counted("txt-number of turns", map.turnCount) + ')';
     for (Label* text : {&victoryDefeat_Text, &endOfScenario_Text, &award_Text}) *text = QString();
     const Player* reader = ReaderOfTheEnd();
     if (outcome == GameOutcomes::NONE) return;

@@ -114,7 +114,9 @@ class Description {
             if (areOfOneSide && isOurs != (first == ours)) continue;
             text += "\n\n" + Text(isOurs ? "txt-protect units" : "txt-destroy units");
             for (const auto& [unit, isDestroyed] : targets) {
-                if (!isDestroyed && (FactionOf(*unit) == ours) == isOurs) text += "\n- " + unit->Name.text();
+                if (!isDestroyed && (FactionOf(*unit) == ours) == isOurs) {
+                    text += "\n- " + Unit::TryTranslateUnitName(unit->Name);
+                }
             }
         }
     }

@@ -12,6 +12,7 @@
 #include "core/world/weather.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ui/battle/game_menu.h"
@@ -61,9 +62,8 @@ size_t FingerprintOf(const Player& player) {
 
 // Game speed: 7 Days per turn
 QString Pace() {
-    return Tooltip("txt-game speed") + ": " +
-           QString::number(GameData::Instance().map->NumberOfDaysThatGoesByPerTurn) + ' ' +
-           Tooltip("txt-days per turn");
+    const int days = GameData::Instance().map->NumberOfDaysThatGoesByPerTurn;
+    return Captioned(Tooltip("txt-game speed"), Counted("txt-number of days per turn", days));
 }
 
 }  // namespace

@@ -212,8 +212,9 @@ void UnitStatsPanelUI::OnCreate() {
     Install(Readouts::ReceivedNewHero, [this](const Unit& unit) {
         if (!unit.unitGO) return;
         Open(*unit.unitGO);
-        Dialogs::ShowMessage(
-            Markup::Escape(unit.Name.text()) + LocalizationManager::Translate("info-unit received hero"), 2);
+        Dialogs::ShowMessage(Markup::Escape(Unit::TryTranslateUnitName(unit.Name)) +
+                                 LocalizationManager::Translate("info-unit received hero"),
+                             2);
     });
 }
 

@@ -9,6 +9,7 @@
 #include "host/scenes.h"
 #include "i18n/game_languages.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "online/client/account_password.h"
 #include "online/client/online_settings.h"
@@ -294,7 +295,7 @@ void MultiplayerChat::RefreshConnectedUsers() {
     Refill(connectedUsers, all,
            [this](ConnectedPlayerSlotGO& row, const auto& user) { ShowUser(row, user.first, user.second); });
     connectedUsers_text =
-        LocalizationManager::Translate("txt-players in chat") + ": " + QString::number(present.size());
+        Captioned(LocalizationManager::Translate("txt-players in chat"), QString::number(present.size()));
 }
 
 void MultiplayerChat::ShowUser(ConnectedPlayerSlotGO& row, const QString& name, bool isHere) {

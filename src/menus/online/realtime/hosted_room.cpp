@@ -6,6 +6,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "mods/mods_manager.h"
 #include "online/records/json.h"
 
@@ -87,7 +88,7 @@ QString HostedRoom::RulesOf(const QJsonObject& properties) {
         {"tggl-overrun", written(rules.overrunON)},
     };
     QStringList text;
-    for (const auto& [key, value] : lines) text << L::Translate(key) + ": " + value;
+    for (const auto& [key, value] : lines) text << Captioned(L::Translate(key), value);
     return text.join('\n');
 }
 
