@@ -8,6 +8,12 @@ uint32_t MapMesh::vertex(QPointF at, QPointF texture, QRgb colour) {
     return uint32_t(vertices.size() - 1);
 }
 
+void MapMesh::add(const MapMesh& other) {
+    const auto first = uint32_t(vertices.size());
+    vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());
+    for (uint32_t index : other.indices) indices.push_back(first + index);
+}
+
 void MapMesh::picture(const QRectF& place, const QRectF& texture, QRgb tint) {
     // The rectangle's top is its south edge, since north is up in the map and down is up in pictures.
     const uint32_t first = vertex(place.topLeft(), texture.bottomLeft(), tint);

@@ -26,6 +26,7 @@ struct MapMesh {
     }
     uint32_t vertex(QPointF at, QPointF texture, QRgb colour);
     void triangle(uint32_t a, uint32_t b, uint32_t c) { indices.insert(indices.end(), {a, b, c}); }
+    void add(const MapMesh& other);
     // An upright picture; `place` counts from the south-west corner, `texture` from the top left one.
     void picture(const QRectF& place, const QRectF& texture, QRgb tint = 0xffffffff);
 };

@@ -124,11 +124,16 @@ void MapScene::DrawAll(Board& board, const View& view) {
             counters.push_back(unitGO.get());
     }
     const std::vector<PlaceNames::Name> names = LayNames(seen, counters, view);
-    for (const TileGO* hex : seen) {
+    DrawBeside(seen, [&](const TileGO* hex) {
         if (hex->extras()) Flags(*hex, names, view);
-    }
+    });
     Overlays(board, view);
-    for (const UnitGO* unitGO : counters) Counter(*unitGO, view);
+    const auto moving = std::ranges::stable_partition(counters, [](const UnitGO* unitGO) {
+        return unitGO->tileGO && unitGO->position.toPointF() == unitGO->tileGO->position();
+    });
+    DrawBeside(std::span(counters.begin(), moving.begin()),
+               [&](const UnitGO* unitGO) { Counter(*unitGO, view); });
+    for (const UnitGO* unitGO : moving) Counter(*unitGO, view);  // across others
     for (const PlaceNames::Name& name : names) {
         if (!name.lies.isEmpty()) TownName(name, view);
     }
@@ -201,8 +206,31 @@ void MapScene::TownName(const PlaceNames::Name& name, const View& view) {
 }
 
 MapMesh& MapScene::MeshOf(const QString& sheet) {
-    if (batches_.size() == lying_ || batches_.back().sheet != sheet) batches_.push_back({sheet, {}});
+    if (batches_.empty() || batches_.size() == lying_ || batches_.back().sheet != sheet)
+        batches_.push_back({sheet, {}});
     return batches_.back().mesh;
+}
+
+template <typename Things>
+void MapScene::DrawBeside(const Things& things, const auto& draw) {
+    std::vector<SceneBatch> together;
+    std::vector<SceneBatch> before = std::exchange(batches_, {});
+    for (const auto& thing : things) {
+        batches_.clear();
+        draw(thing);
+        auto layer = together.begin();
+        for (SceneBatch& batch : batches_) {
+            layer = std::find_if(layer, together.end(),
+                                 [&](const SceneBatch& one) { return one.sheet == batch.sheet; });
+            if (layer != together.end()) {
+                layer->mesh.add(batch.mesh);
+            } else {
+                layer = together.insert(layer, std::move(batch));
+            }
+        }
+    }
+    batches_ = std::move(before);
+    std::ranges::move(together, std::back_inserter(batches_));
 }
 
 void MapScene::Picture(const Sprite& sprite, const Place& place) {

@@ -62,6 +62,10 @@ class MapScene {
     };
     void DrawAll(Board& board, const View& view);
     MapMesh& MeshOf(const QString& sheet);
+    // Things that lie beside each other, `draw` draws one: sheet by sheet, since each change of sheets costs
+    // the renderer a call and buffers of its own.
+    template <typename Things>
+    void DrawBeside(const Things& things, const auto& draw);
     void Picture(const Sprite& sprite, const Place& place);
     void Text(const QString& text, const Place& place, int pixels, QRgb ink, QRgb rim);
     void Border(const TileGO& hex, const View& view);
