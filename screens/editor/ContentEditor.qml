@@ -208,7 +208,12 @@ Item {
                     x: 16; y: portrait.y + portrait.height + 12
                     width: parent.width - 32
                     spacing: 4
-                    Label { width: parent.width; model: editor.panel.title; kind: "heading"; color: Style.ink; horizontalAlignment: Text.AlignHCenter }
+                    Label {  // two lines for the longest words of the longest language
+                        width: parent.width; height: 56
+                        horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
+                        wrapMode: Text.WordWrap; fontSizeMode: Text.Fit
+                        model: editor.panel.title; kind: "heading"; color: Style.ink
+                    }
                     Label { width: parent.width; model: editor.panel.facts; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
                 }
             }

@@ -4,6 +4,7 @@
 
 #include <QCollator>
 #include <QDateTime>
+#include <QRegularExpression>
 
 namespace {
 
@@ -44,6 +45,12 @@ QString JoinSentences(const QStringList& sentences) {
         if (const QString words = sentence.trimmed(); !words.isEmpty()) said << words;
     }
     return said.join(WordGap());
+}
+
+QString CloseGaps(QString words) {
+    static const QRegularExpression gap(
+        R"((?<=[\p{Han}\p{Hiragana}\p{Katakana}ー]) (?=[\p{Han}\p{Hiragana}]))");
+    return HasBlanks() ? words : words.remove(gap);
 }
 
 QString FullStop() {

@@ -10,6 +10,7 @@ QString WordGap();
 QString JoinNames(const QStringList& names);          // Poland, France
 QString JoinClauses(const QStringList& clauses);      // one thing happens; another happens
 QString JoinSentences(const QStringList& sentences);  // without empty ones
+QString CloseGaps(QString words);                     // between two Chinese words, not beside a name in Latin
 QString FullStop();
 QString Percent(const QString& number);                           // 50%
 QString Colon();                                                  // 1 September 1939 : it happened

@@ -163,5 +163,5 @@ QString DescribeNotification(const Notification& news) {
         return named;
     };
     static const QRegularExpression gaps("[ \\n]+");  // French has blanks that must stay as they are
-    return text().trimmed().replace(gaps, " ");
+    return CloseGaps(text().trimmed().replace(gaps, " "));
 }

@@ -44,7 +44,7 @@ uint16_t* KillCounter(Unit& unit, const Unit& killed) {
 
 void Unit::AddToHistory(const QString& text) {
     if (!StuffThatHappened) StuffThatHappened = std::make_shared<std::vector<QString>>();
-    StuffThatHappened->push_back(Today() + text);
+    StuffThatHappened->push_back(Today() + CloseGaps(text));
 }
 
 void Unit::SetCommissionDate() {

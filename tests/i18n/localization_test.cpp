@@ -116,6 +116,12 @@ TEST_F(Localization, JoinsAndCountsAsTheLanguageDoes) {
     }
 }
 
+TEST_F(Localization, ChineseWordsStandTogether) {
+    Choose(GameLanguages::CNS);
+    EXPECT_EQ(CloseGaps("轻步兵 被歼灭了"), "轻步兵被歼灭了");
+    EXPECT_EQ(CloseGaps("Tiger I 被摧毁了"), "Tiger I 被摧毁了");
+}
+
 TEST_F(Localization, StartsInTheLanguageOfTheDevice) {
     const std::pair<const char*, GameLanguages> devices[] = {
         {"ja_JP", GameLanguages::EN},  {"pt_BR", GameLanguages::PT}, {"zh_TW", GameLanguages::CNT},
