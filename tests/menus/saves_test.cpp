@@ -172,7 +172,8 @@ TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
     Session::now().currPlayer = &field.player("Finland");
     GameData& game = GameData::Instance();
     game.map->FileName = "Kollaa";
-    const auto leave = [&](int war, int turn, const QString& openedFrom = {}) {
+    const auto leave = [&](int war, int turn, const QString& openedFrom = {}, int minutes = 0) {
+        game.map->timePlayed = float((turn * 10 + minutes) * 60'000);
         game.map->WeatherSeed = war;
         game.map->turnCount = turn;
         game.leftAs = openedFrom.isEmpty() ? QString() : Utils::ReadGame(Path(openedFrom))->leftAs;
@@ -186,8 +187,9 @@ TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
     EXPECT_EQ(second, "Autosave - Kollaa (2)");
     EXPECT_EQ(leave(1, 10, first), first) << "continued and left again";
     EXPECT_EQ(leave(2, 2), second) << "begun anew from a save of the same turn";
+    EXPECT_EQ(leave(1, 10, {}, -5), "Autosave - Kollaa (3)") << "from a save of its turn's first minute";
     const QString earlier = leave(1, 5);
-    EXPECT_EQ(earlier, "Autosave - Kollaa (3)") << "from an old save: the tenth turn stays";
+    EXPECT_EQ(earlier, "Autosave - Kollaa (4)") << "from an old save: the tenth turn stays";
     EXPECT_EQ(Utils::ReadGame(Path(first))->map->turnCount, 10);
 
     // What the player has given a name of his own is his.

@@ -27,6 +27,7 @@ FileNote FileNote::Of(const GameData& game) {
     note.lastTurn = game.map->NumberOfTurnsToWin;
     note.isOfRoom = Peers::IsRealtimeMultiplayer();
     note.war = game.map->WeatherSeed;
+    note.played = game.map->timePlayed;
     note.leftAs = game.leftAs;
     for (const auto& player : game.listOfPlayers) {
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
@@ -41,6 +42,7 @@ QByteArray FileNote::ToBytes() const {
     if (isOfRoom) facts["isOfRoom"] = true;
     if (!leftAs.isEmpty()) {
         facts["war"] = war;
+        facts["played"] = played;
         facts["leftAs"] = leftAs;
     }
     const QByteArray text = QJsonDocument(facts).toJson(QJsonDocument::Compact);
@@ -66,5 +68,6 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .isFirstBattle = facts["isFirstBattle"].toBool(),
                     .isOfRoom = facts["isOfRoom"].toBool(),
                     .war = facts["war"].toInt(),
+                    .played = facts["played"].toDouble(),
                     .leftAs = facts["leftAs"].toString()};
 }

@@ -15,6 +15,7 @@ struct FileNote {
     bool isFirstBattle = false;  // one that a new player does well to begin with
     bool isOfRoom = false;       // of people who played at the same time
     int32_t war = 0;             // tells apart the games that began with one scenario; 0 for none
+    double played = 0;           // milliseconds that this war has taken
     QString leftAs;              // the save that keeps the game when the player leaves it, by its name
 
     static FileNote Of(const GameData& game);

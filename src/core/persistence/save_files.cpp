@@ -45,7 +45,9 @@ QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QSt
     for (const QFileInfo& file : SavesOfLeftGames(game)) {
         const auto note = FileNote::Read(file.filePath());
         const bool isSameWar = note && own.war && note->war == own.war && note->scenario == own.scenario;
-        if (isSameWar && note->turn <= own.turn && note->leftAs != taken) return note->leftAs;
+        // A save that was opened by mistake and left at once never takes the place of a turn half played.
+        const bool hasComeFurther = isSameWar && note->turn <= own.turn && note->played <= own.played;
+        if (hasComeFurther && note->leftAs != taken) return note->leftAs;
     }
     constexpr int kLongest = 60;  // letters, so that a number still has room
     const QString first = Files::SafeName(title.left(kLongest));
