@@ -4,6 +4,7 @@
 #include "base/numbers.h"
 #include "battle/campaign.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -99,7 +100,8 @@ bool LoadPrevCampaignPlayers() {
             if (veteran->Country != player->Country) continue;
             for (const auto& unit : veteran->ListOfUnits) {
                 if (!unit->IsCoreUnit) continue;
-                if (Unit::IsIDTaken(unit->ID)) unit->GenerateNewID();  // each scenario counts from the same one
+                if (Unit::IsIDTaken(unit->ID))
+                    unit->GenerateNewID();  // each scenario counts from the same one
                 player->ListOfUnits.push_back(unit);
             }
             player->Rank = veteran->Rank;
@@ -220,9 +222,11 @@ void ChooseCurrentAndHumanPlayer() {
     session.onSaveLoadedHumanPlayer = session.humanPlayer;
 }
 
+// Several campaigns lead through one battle, and the player may have given its name to a save of his own.
 void SaveCampaignBackup() {
-    const Map& map = *GameData::Instance().map;
-    SaveByTheWay(map.ScenarioName.isEmpty() ? map.FileName : map.ScenarioName);
+    const GameData& game = GameData::Instance();
+    const QString title = game.map->ScenarioName.isEmpty() ? game.map->FileName : game.map->ScenarioName;
+    if (!title.isEmpty()) SaveByTheWay(Utils::FreeNameOfSave(game, title));
 }
 
 void SaveByTheWay(const QString& name) {

@@ -92,6 +92,7 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     write("Campaigns/Finland/North/1941", "Karelia", "The right one");
     write("Campaigns/Finland/East/1941", "Karelia", "That of another front");
     write("Campaigns/Soviet Union/Finland/1941", "Karelia", "The other side's");
+    write("Saves", "The right one", "The player's own");
     Unit& veteran = field.put("Finland", Kinds::Tank(), 2, 2);
     veteran.IsCoreUnit = true;
     veteran.ID = enemy.ID;  // the next scenario's, too
@@ -130,7 +131,8 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     EXPECT_TRUE(carried.Hero);
     EXPECT_EQ(carried.OwnerPlayer, &finland());
     EXPECT_EQ(soviets().IncomeModifier, 20);
-    EXPECT_TRUE(QFile::exists(dataFolder.filePath("Saves/The right one.sav")));
+    EXPECT_TRUE(QFile::exists(dataFolder.filePath("Saves/The right one (2).sav")))
+        << "beside the player's own";
 }
 
 TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {

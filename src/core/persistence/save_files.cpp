@@ -40,6 +40,16 @@ std::vector<QFileInfo> SavesOfLeftGames(const GameData& likeThis) {
     return found;
 }
 
+QString FreeNameOfSave(const GameData& game, const QString& title, const QString& taken) {
+    constexpr int kLongest = 60;  // letters, so that a number still has room
+    const QString first = Files::SafeName(title.left(kLongest));
+    QString name = first;
+    for (int number = 2; name == taken || QFileInfo::exists(PathOfSave(game, name)); ++number) {
+        name = QString("%1 (%2)").arg(first).arg(number);
+    }
+    return name;
+}
+
 QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QString& taken) {
     const FileNote own = FileNote::Of(game);
     for (const QFileInfo& file : SavesOfLeftGames(game)) {
@@ -49,13 +59,7 @@ QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QSt
         const bool hasComeFurther = isSameWar && note->turn <= own.turn && note->played <= own.played;
         if (hasComeFurther && note->leftAs != taken) return note->leftAs;
     }
-    constexpr int kLongest = 60;  // letters, so that a number still has room
-    const QString first = Files::SafeName(title.left(kLongest));
-    QString name = first;
-    for (int number = 2; name == taken || QFileInfo::exists(PathOfSave(game, name)); ++number) {
-        name = QString("%1 (%2)").arg(first).arg(number);
-    }
-    return name;
+    return FreeNameOfSave(game, title, taken);
 }
 
 QString GetFileNameWithoutExtension(const QFileInfo& file) {

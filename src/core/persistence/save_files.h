@@ -16,6 +16,9 @@ namespace Utils {
 QString PathOfSave(const GameData& game, const QString& name);
 std::optional<QFileInfo> GetMostRecentSaveFile();  // what "Continue" offers
 
+// A name that no save has yet: "Europe 1939 (2)". `taken` is kept for another game.
+QString FreeNameOfSave(const GameData& game, const QString& title, const QString& taken = {});
+
 // The saves in which games were left, the newest first. What the player has renamed or copied is none.
 std::vector<QFileInfo> SavesOfLeftGames(const GameData& likeThis);
 // The name of the save that keeps this game when it is left: "Autosave - Europe 1939 (2)". It may take the
