@@ -1,6 +1,7 @@
 #include "battle/army.h"
 
 #include "base/numbers.h"
+#include "battle/combat/targets.h"
 #include "battle/selection.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
@@ -54,10 +55,24 @@ float GetHealth(const Unit& unit) {
     return unit.MaxHP > 0 ? float(unit.CurrHP) / float(unit.MaxHP) : 1;
 }
 
-bool HasSomethingToDo(const Unit& unit) {
+static bool TakesOrders(const Unit& unit) {
     return !unit.IsReserve && unit.AsleepState == AsleepStates::NONE && unit.ActionPoints > 0 &&
-           !unit.HasMoved && !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle &&
+           !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle &&
            !(unit.Waypoints && !unit.Waypoints->empty());
+}
+
+bool HasSomethingToDo(const Unit& unit) {
+    return TakesOrders(unit) && !unit.HasMoved;
+}
+
+OrdersLeft CountOrdersLeft(const Player& player) {
+    OrdersLeft left;
+    for (const auto& unit : player.ListOfUnits) {
+        if (!unit->unitGO || !TakesOrders(*unit) || !(unit->CanMove() || HasTarget(*unit->unitGO))) continue;
+        left.canAnyoneAct = true;
+        if (!unit->HasMoved) ++left.idle;
+    }
+    return left;
 }
 
 bool IsInProduction(const Unit& unit) {

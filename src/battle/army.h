@@ -25,6 +25,13 @@ float GetHealth(const Unit& unit);  // 0 to 1; what can't be hurt is whole
 bool HasSomethingToDo(
     const Unit& unit);  // this turn, is awake and not on a journey: the next-unit command stops at it
 
+// What a nation could still do this turn.
+struct OrdersLeft {
+    int idle = 0;               // units that could act and have not moved yet
+    bool canAnyoneAct = false;  // one of these, or one that has moved and has an enemy in range
+};
+OrdersLeft CountOrdersLeft(const Player& player);
+
 bool IsInProduction(const Unit& unit);  // waits in the reserve, and can't be deployed yet
 struct ReserveCount {
     int ready = 0;

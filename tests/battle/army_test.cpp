@@ -124,6 +124,28 @@ TEST_F(Army, AlliesTakeUnitsOverInPlaceAndOthersInTheirReserve) {
     EXPECT_EQ(soon->TurnToProduce, soon->GetRedeploymentTime());
 }
 
+TEST_F(Army, TheTurnIsDoneWhenNobodyCanAct) {
+    const auto marcher = put('A'), guard = put('B');
+    guard->MaxMP = 0;
+    const auto left = [&] {
+        const OrdersLeft orders = CountOrdersLeft(finland());
+        return std::pair(orders.idle, orders.canAnyoneAct);
+    };
+    EXPECT_EQ(left(), std::pair(1, true));  // a guard without an enemy has nothing to do
+    marcher->HasMoved = true;
+    EXPECT_EQ(left(), std::pair(0, false));
+    guard->Range = 4;
+    UnitGO& enemy = *field.put("Russia", Kinds::Tank(), 'E').unitGO;
+    enemy.tileGO->tile->isVisible = true;
+    EXPECT_EQ(left(), std::pair(0, false));  // out of its range
+    guard->Range = 5;
+    EXPECT_EQ(left(), std::pair(1, true));
+    guard->AsleepState = AsleepStates::SLEEP;
+    EXPECT_EQ(left(), std::pair(0, false));
+    marcher->Range = 11;
+    EXPECT_EQ(left(), std::pair(0, true));  // it has moved, and may still fire
+}
+
 TEST_F(Army, EachObstacleIsNamed) {
     const auto tired = put('A'), watched = put('B'), core = reserve();
     Player &sweden = field.player("Sweden"), &russia = field.player("Russia");

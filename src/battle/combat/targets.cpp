@@ -125,13 +125,9 @@ bool StaysNeutral(const Unit& unit) {
            (unit.OwnerPlayer->IsComputer || !unit.IsSupplyShip);
 }
 
-}  // namespace
-
-void FindTargets(UnitGO& unitGO) {
+// Of one that can fire.
+void AddAllTargets(const UnitGO& unitGO, Targets& targets) {
     const Unit& unit = *unitGO.unit;
-    if (!unitGO.tileGO || !CanFire(unit)) return;
-    Targets& targets = Session::now().listOfTargetedUnit;
-    targets.clear();
     if (StaysNeutral(unit) || (StaysGrounded(unit) && !GameData::Instance().map->DisableWeather)) return;
     static std::vector<Tile*> inReach;
     Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, unit.IsOnBoat ? 1 : unit.Range, inReach);
@@ -139,6 +135,23 @@ void FindTargets(UnitGO& unitGO) {
         const bool isLeftOut = !tile->isVisible || (unit.IsOnBoat && tile->enumType == TileTypes::SEA);
         if (!isLeftOut) AddTargets(unit, *tile->tileGO, targets);
     }
+}
+
+}  // namespace
+
+void FindTargets(UnitGO& unitGO) {
+    if (!unitGO.tileGO || !CanFire(*unitGO.unit)) return;
+    Targets& targets = Session::now().listOfTargetedUnit;
+    targets.clear();
+    AddAllTargets(unitGO, targets);
+}
+
+bool HasTarget(const UnitGO& unitGO) {
+    if (!unitGO.tileGO || !CanFire(*unitGO.unit)) return false;
+    static Targets targets;
+    targets.clear();
+    AddAllTargets(unitGO, targets);
+    return !targets.empty();
 }
 
 void ShowPotentialTargets(UnitGO& unitGO) {

@@ -11,3 +11,4 @@ class UnitGO;
 void FindTargets(UnitGO& unitGO);
 void ShowPotentialTargets(UnitGO& unitGO);  // the same; a person sees the marks
 void ClearTargetedUnits();
+bool HasTarget(const UnitGO& unitGO);  // changes nothing

@@ -67,6 +67,11 @@ void SelectOther(UnitGO& unitGO) {
     if (other && !unitGO.isMoving) SelectUnit(*other, true);
 }
 
+// Whoever is aboard a ship goes ashore from it, also where the next train would wait.
+Transport VehicleShown(const UnitGO& unitGO) {
+    return unitGO.unit->IsOnBoat ? Transport::Ship : TransportFor(unitGO);
+}
+
 // Money went: it is heard, and the unit is shown anew.
 void Supply(void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
     Sounds::PlayUISound("Click");
@@ -134,6 +139,7 @@ void CommandBar::OnCreate() {
     previousUnit.onClick = PrevUnit;
     nextUnit.SetTooltip(LocalizationManager::Translate("tooltip-next unit button"));
     nextUnit.onClick = NextUnit;
+    LocalizeTooltip(idleUnits, "tooltip-idle units");
     Localize(endTurn, "kbd-end turn");
     endTurn.SetTooltip(WithKey("tooltip-end turn button", &PlayerSettings::EndTurn));
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
@@ -155,7 +161,7 @@ void CommandBar::OnFrame() {
     const bool hasUnit = selected && selected->tileGO && !Session::now().isOver;
     if (hasUnit) ShowOrders(*selected);
     const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;
-    const int transport = hasUnit ? int(TransportFor(*selected)) : 0;
+    const int transport = hasUnit ? int(VehicleShown(*selected)) : 0;
     const bool isFast = PlayerSettings::Instance().FastAI;
     if (hasUnit == hasUnit_ && sleep == sleep_ && transport == transport_ && isFast == isFast_) return;
     hasUnit_ = hasUnit;
@@ -180,6 +186,11 @@ void CommandBar::RefreshTurn() {
     const bool isPersons = player && !player->IsComputer && !isElsewhere;
     endTurn.SetVisible(isPersons);
     endTurn.SetInteractable(!InputLock::isUIOpen());
+    const OrdersLeft left = isPersons ? CountOrdersLeft(*player) : OrdersLeft();
+    idleUnits.SetVisible(isPersons);
+    idleUnits = QString::number(left.idle);
+    const bool wasAllDone = std::exchange(isAllDone_, !left.canAnyoneAct);
+    if (isAllDone_ != wasAllDone) Q_EMIT refreshed();
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);

@@ -31,7 +31,9 @@ class CommandBar : public Component {
     // For all
     CONTROL(Button, previousUnit)
     CONTROL(Button, nextUnit)
+    CONTROL(Label, idleUnits)  // how many
     CONTROL(Button, endTurn)
+    Q_PROPERTY(bool isAllDone MEMBER isAllDone_ NOTIFY refreshed)  // nobody can act any more
     // While a computer plays
     CONTROL(Label, playing)  // whose turn it is
     CONTROL(Slider, loadingBar)
@@ -62,4 +64,5 @@ class CommandBar : public Component {
     int sleep_ = 0;
     int transport_ = 0;
     bool isFast_ = false;
+    bool isAllDone_ = false;
 };
