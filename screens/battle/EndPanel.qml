@@ -1,6 +1,8 @@
 import QtQuick
 import "../style"
 
+// How it has ended: a moment for the nation's flag and one word, then what it has brought and where the war goes on.
+// The figures stand below; during the game they stand alone.
 Item {
     id: end
     required property QtObject panel
@@ -8,64 +10,133 @@ Item {
     readonly property bool isLow: height < 560
     readonly property int gap: isLow ? 16 : 28
 
+    component Battle: Button {
+        id: battle
+        readonly property int wide: end.isLow ? 150 : 236
+        width: wide; height: model.picture ? wide * 0.5 + 38 : 46
+        chosen: true
+        contentItem: Item {
+            Rectangle {
+                visible: battle.model.picture
+                anchors { fill: parent; margins: 4; bottomMargin: 36 }
+                color: Style.steelDeep
+                Picture { anchors.fill: parent; path: battle.model.picture; fillMode: Image.PreserveAspectCrop }
+            }
+            Label {
+                anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 4 }
+                height: 30
+                text: battle.caption
+                textFormat: Text.StyledText
+                weight: Font.Bold
+                color: battle.writing
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignVCenter
+                fontSizeMode: Text.Fit
+                minimumPixelSize: 11
+                lineHeight: 0.85
+            }
+        }
+    }
+
     onVisibleChanged: if (visible) appear.restart()
     Component.onCompleted: appear.start()
-    NumberAnimation { id: appear; target: end; property: "opacity"; from: 0; to: 1; duration: 140; easing.type: Easing.OutCubic }
+    ParallelAnimation {
+        id: appear
+        NumberAnimation { target: end; property: "opacity"; from: 0; to: 1; duration: Style.quick; easing.type: Easing.OutCubic }
+        NumberAnimation { target: word; property: "scale"; from: 0.6; to: 1; duration: 420; easing.type: Easing.OutBack }
+    }
 
     Rectangle { anchors.fill: parent; color: "#a0000000" }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Paper {
         anchors.centerIn: parent
-        width: Math.min(end.hasEnded ? 1240 : 960, parent.width - (end.isLow ? 16 : 48))
-        height: Math.min(parent.height - (end.isLow ? 16 : 48),
-                         head.height + Math.max(table.implicitHeight, end.hasEnded ? words.height : 0) + foot.height + end.gap * (end.hasEnded ? 3 : 2.6))
-        Column {
+        width: Math.min(960, parent.width - (end.isLow ? 16 : 48))
+        height: Math.min(parent.height - (end.isLow ? 16 : 48), head.height + all.height + foot.height + end.gap * (end.hasEnded ? 2.4 : 1.6))
+
+        Rectangle {
             id: head
-            anchors { left: parent.left; right: parent.right; top: parent.top; leftMargin: end.gap; topMargin: end.isLow ? 10 : 22 }
-            spacing: end.isLow ? 2 : 10
-            Label {
-                text: end.hasEnded ? end.panel.victoryDefeat_Text.text : qsTr("txt-statistics")
-                kind: "title"
-                color: !end.hasEnded ? Style.ink : end.panel.isVictory ? "#3d6a2d" : "#8e2f1a"
+            anchors { left: parent.left; right: parent.right; top: parent.top; margins: 1 }
+            height: !end.hasEnded ? 66 : end.isLow ? 60 : 150
+            color: end.hasEnded ? Style.steelDeep : "transparent"
+            clip: true
+            Picture {  // its colours fill the whole width
+                anchors.fill: parent
+                visible: end.hasEnded
+                path: end.panel.flag.path
+                explains: false
+                fillMode: Image.PreserveAspectCrop
+                opacity: end.panel.isVictory ? 0.34 : 0.12
             }
-            Rectangle { width: 90; height: 3; color: Style.brass }
+            Row {
+                anchors.centerIn: parent
+                visible: end.hasEnded
+                spacing: end.isLow ? 18 : 32
+                Picture { anchors.verticalCenter: parent.verticalCenter; model: end.panel.flag; height: end.isLow ? 40 : 92; opacity: end.panel.isVictory ? 1 : 0.6 }
+                Text {
+                    id: word
+                    anchors.verticalCenter: parent.verticalCenter
+                    text: end.panel.victoryDefeat_Text.text
+                    textFormat: Text.PlainText
+                    font: Style.heading(end.isLow ? 36 : 76)
+                    color: end.panel.isVictory ? "#ffe9b0" : "#d9c9bd"
+                    style: Text.Raised
+                    styleColor: "#c0000000"
+                }
+            }
+            Rectangle { visible: end.hasEnded; anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 3; color: Style.brass }
+            Label { visible: !end.hasEnded; x: end.gap; y: 16; text: qsTr("txt-statistics"); kind: "title"; color: Style.ink }
         }
-        // What has come of it
         ScrollArea {
-            id: report
-            visible: end.hasEnded
-            anchors { left: parent.left; top: head.bottom; bottom: foot.top; leftMargin: end.gap; topMargin: end.gap / 2; bottomMargin: end.gap / 2 }
-            width: end.hasEnded ? Math.min(380, parent.width * 0.36) : 0
-            contentHeight: words.height
+            anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: foot.top; leftMargin: end.gap; rightMargin: 6; topMargin: end.hasEnded ? end.gap * 0.7 : 0; bottomMargin: end.gap / 2 }
+            contentHeight: all.height
             Column {
-                id: words
-                width: report.width - 16
-                spacing: 12
-                Label { visible: text; model: end.panel.endOfScenario_Text; width: parent.width; color: Style.ink; lineHeight: 1.2 }
-                Label { visible: text; model: end.panel.timePlayed_Text; width: parent.width; kind: "small"; color: Style.inkDim }
-                Rectangle { visible: end.panel.award_Text.text; width: parent.width; height: 1; color: Style.paperEdge }
-                Label { visible: text; model: end.panel.award_Text; width: parent.width; color: Style.ink; lineHeight: 1.15 }
+                id: all
+                width: parent.width - end.gap + 6
+                spacing: end.isLow ? 12 : 18
+                Column {
+                    visible: end.hasEnded
+                    width: parent.width
+                    spacing: 4
+                    Label { visible: text; model: end.panel.endOfScenario_Text; kind: end.isLow ? "small" : "text"; width: Math.min(parent.width, 700); anchors.horizontalCenter: parent.horizontalCenter; color: Style.ink; horizontalAlignment: Text.AlignHCenter; lineHeight: 1.15 }
+                    Label { visible: text; model: end.panel.timePlayed_Text; width: parent.width; kind: "small"; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
+                }
+                Row {
+                    id: outcome
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    visible: end.panel.rank.text || next.width > 0
+                    spacing: end.gap
+                    Column {
+                        visible: end.panel.rank.text
+                        width: Math.min(340, all.width - (next.width ? next.width + outcome.spacing : 0))
+                        spacing: 6
+                        Label { model: end.panel.rank; width: parent.width; kind: "heading"; color: Style.ink }
+                        Progress { model: end.panel.experience; width: parent.width; height: 14; tone: Style.brassHigh }
+                        Label { model: end.panel.nextRank; width: parent.width; kind: "small"; color: Style.inkDim }
+                        Label { model: end.panel.award_Text; width: parent.width; kind: "small"; color: Style.ink; lineHeight: 1.05 }
+                    }
+                    Row {
+                        id: next
+                        spacing: 14
+                        Battle { model: end.panel.nextScenarioChoice1_Button }
+                        Battle { model: end.panel.nextScenarioChoice2_Button }
+                    }
+                }
+                NationTable { width: parent.width; height: implicitHeight; high: 26; model: end.panel.statistics }
             }
-        }
-        NationTable {
-            id: table
-            anchors { left: report.right; right: parent.right; top: head.bottom; leftMargin: end.hasEnded ? 12 : 0; rightMargin: end.gap; topMargin: end.gap / 2 }
-            height: Math.min(implicitHeight, foot.y - y - end.gap / 2)
-            model: end.panel.statistics
         }
         Row {
             id: foot
             readonly property int high: end.isLow ? 40 : 46
             height: end.hasEnded ? high : 0
-            anchors { right: parent.right; bottom: parent.bottom; rightMargin: end.gap; bottomMargin: end.isLow ? 12 : 22 }
+            anchors { right: parent.right; bottom: parent.bottom; rightMargin: end.gap; bottomMargin: end.isLow ? 12 : 18 }
             spacing: end.isLow ? 8 : 12
-            Button { model: end.panel.continue_Button; height: foot.high }
+            Button { visible: end.hasEnded; model: end.panel.charts; iconName: "chart"; height: foot.high }
             Button { model: end.panel.mainMenu_Button; height: foot.high }
-            Button { model: end.panel.nextScenarioChoice1_Button; height: foot.high; chosen: true }
-            Button { model: end.panel.nextScenarioChoice2_Button; height: foot.high; chosen: true }
+            Button { model: end.panel.continue_Button; height: foot.high }
         }
         Button {
-            anchors { right: parent.right; top: parent.top; rightMargin: end.hasEnded ? end.gap : 62; topMargin: end.isLow ? 12 : 22 }
+            anchors { right: parent.right; top: parent.top; rightMargin: 62; topMargin: 13 }
+            visible: !end.hasEnded
             model: end.panel.charts
             iconName: "chart"
         }

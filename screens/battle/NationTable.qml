@@ -5,12 +5,13 @@ import "../style"
 Rectangle {
     id: table
     required property QtObject model
+    property int high: 30  // of a row
     readonly property int wide: width < 560 ? 132 : width < 720 ? 180 : 210  // of the nation's name
     readonly property real column: (width - wide - 24) / Math.max(1, model.headings.count - 1)
 
     color: Style.steelDeep
     radius: Style.round
-    implicitHeight: 50 + model.nations.count * 31 + 6
+    implicitHeight: 50 + model.nations.count * (high + 1) + 6
 
     Row {
         id: head
@@ -59,15 +60,16 @@ Rectangle {
     Rule { id: line; anchors { left: parent.left; right: parent.right; top: head.bottom; margins: 8; topMargin: 0 } }
     RowList {
         anchors { left: parent.left; right: parent.right; top: line.bottom; bottom: parent.bottom; leftMargin: 8; rightMargin: 2; bottomMargin: 6 }
-        rowHeight: 30
+        rowHeight: table.high
         model: table.model.nations
         delegate: Item {
             id: nation
             required property QtObject row
             required property int index
             width: ListView.view.width
-            height: 30
-            Rectangle { width: parent.width - 12; height: parent.height; color: "white"; opacity: nation.index % 2 ? 0 : 0.035 }
+            height: table.high
+            Rectangle { width: parent.width - 12; height: parent.height; color: nation.row.isOwn ? Style.brassHigh : "white"; opacity: nation.row.isOwn ? 0.2 : nation.index % 2 ? 0 : 0.035 }
+            Rectangle { visible: nation.row.isOwn; width: 3; height: parent.height; color: Style.brassHigh }
             Item {
                 width: 42; height: parent.height
                 Picture { anchors.centerIn: parent; model: nation.row.flag; height: 18 }
@@ -77,6 +79,7 @@ Rectangle {
                 anchors.verticalCenter: parent.verticalCenter
                 width: table.wide - 48
                 model: nation.row.country
+                weight: nation.row.isOwn ? Font.Bold : Font.Normal
                 elide: Text.ElideRight
                 wrapMode: Text.NoWrap
             }
@@ -91,6 +94,7 @@ Rectangle {
                     horizontalAlignment: Text.AlignRight
                     text: modelData.text
                     color: modelData.color || Style.chalk
+                    opacity: text === "0" ? 0.3 : 1  // what has happened stands out
                 }
             }
         }

@@ -1,26 +1,24 @@
 import QtQuick
 import "../style"
 
+// A strip below the upper line: the front, and what has happened there, matter more.
 Item {
     id: summary
     required property QtObject panel
 
-    readonly property bool isLow: height < 560
-
     Frame {
         visible: Desk.covers === 0
-        readonly property int above: summary.isLow ? 102 : Desk.switchesEnd + Desk.gap
-        readonly property int below: summary.isLow ? 8 : Math.max(Desk.turnHeight + Desk.gap, Desk.unitHeight)
         x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge, parent.width - width - 8))
-        y: above
-        width: summary.isLow ? Math.min(800, parent.width - 16)
-                             : Math.max(Math.min(800, parent.width - 640), Math.min(640, parent.width - 24))  // beside the minimap
-        height: Math.min(table.implicitHeight + 76, parent.height - above - below)
-        title: qsTr("txt-summary title")
-        iconName: "list"
-        padding: 12
-        closes: true
-        onCloseAsked: summary.panel.close.Click()
-        NationTable { id: table; anchors.fill: parent; model: summary.panel.table }
+        y: Desk.isLow ? 102 : Desk.switchesEnd + Desk.gap
+        width: Desk.isLow ? Math.min(800, parent.width - 16) : Math.min(760, parent.width - 24)
+        height: Math.min(200, table.implicitHeight + head.height + 2 * padding)
+        padding: 8
+        Item {
+            id: head
+            width: parent.width; height: 30
+            Label { anchors.verticalCenter: parent.verticalCenter; x: 8; width: parent.width - close.width - 16; text: qsTr("txt-summary title"); weight: Font.Bold; color: Style.brassHigh; elide: Text.ElideRight; wrapMode: Text.NoWrap }
+            Button { id: close; anchors.right: parent.right; y: -2; width: Style.touch(30); height: 30; iconName: "close"; onClicked: summary.panel.close.Click() }
+        }
+        NationTable { id: table; anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: parent.bottom } high: 26; model: summary.panel.table }
     }
 }

@@ -85,6 +85,8 @@ void GoOnWith(GameData&& next) {
     RaiseIncomes();
 }
 
+}  // namespace
+
 std::optional<QFileInfo> FindNextScenario(const QString& name) {
     const Map& map = *GameData::Instance().map;
     if (!map.IsOfficial || !map.IsCampaign) return Utils::FindNextCustomCampaignScenario(name);
@@ -93,8 +95,6 @@ std::optional<QFileInfo> FindNextScenario(const QString& name) {
         !map.OriginalCampaignCountry.isEmpty() || !reader ? map.OriginalCampaignCountry : reader->Country;
     return Utils::FindNextOfficialCampaignScenario(name, nation, map.FileName);
 }
-
-}  // namespace
 
 Player* ReaderOfTheEnd() {
     const Session& session = Session::now();

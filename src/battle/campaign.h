@@ -1,6 +1,7 @@
 // What stays of a scenario when it has ended, and how a campaign goes on with the next one.
 #pragma once
 
+#include <QFileInfo>
 #include <QString>
 
 #include <cstdint>
@@ -25,6 +26,7 @@ struct CampaignAward {
 // Pays once a scenario, however often that ends. None where nobody leads the campaign.
 std::optional<CampaignAward> AwardCampaign();
 
+std::optional<QFileInfo> FindNextScenario(const QString& name);
 // Reads the scenario, which changes nothing when that fails, then takes those who lead the campaign there
 // with their core units.
 void LoadNextScenario(const QString& name);

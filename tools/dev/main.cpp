@@ -6,6 +6,7 @@
 #include <cstdio>
 
 int main(int argc, char** argv) {
+    qputenv("QSG_RENDER_LOOP", "basic");  // others move animations by their own clock
     QGuiApplication app(argc, argv);
     QStringList arguments = app.arguments().mid(1);
     const QString name = arguments.isEmpty() ? QString() : arguments.takeFirst();

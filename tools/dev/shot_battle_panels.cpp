@@ -1,5 +1,6 @@
 // Panels of the battle's interface.
 #include "battle/campaign.h"
+#include "battle/combat/attack.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "battle/turn/turn_manager.h"
@@ -28,6 +29,7 @@
 #include "ui/battle/unit_panels.h"
 #include "ui/tutorial/tutorial_window.h"
 #include "units/unit.h"
+#include "view/camera_go.h"
 
 namespace {
 
@@ -51,12 +53,24 @@ void AimAtSomebody() {
             if (!target || !unit->CanAttackUnit(target, false, false)) continue;
             FocusOn(*unit->unitGO, 0.2f);
             TurnSummary::instance->Hide();
-            Input::MoveMouse(QPointF(Screen::Size().width() * 0.55, Screen::Size().height() * 0.6));
+            Host::RunFor(0.6);
+            const QPointF at = CameraGO::instance->WorldToViewportPoint(target->position.toPointF());
+            Input::MoveMouse({at.x() * Screen::Size().width(), at.y() * Screen::Size().height()});
             Host::RunFor(0.6);
             Readouts::HoverUnit(*target);
             return Readouts::ShowBattlePreview(*target);
         }
     }
+}
+
+// The same two fight: what rises from it is seen a moment later.
+void LetThemFight() {
+    AimAtSomebody();
+    UnitGO* const attacker = Session::now().selectedUnitGO;
+    const auto& targets = Session::now().listOfTargetedUnit;
+    if (!attacker || targets.empty() || !targets.front()->groundUnitGO) return;
+    AttackUnit(*attacker, targets.front()->groundUnitGO);
+    Host::RunFor(0.3);
 }
 
 // The person's turn is over.
@@ -86,6 +100,7 @@ void AskForSupplies() {
 const ShotPanel battlePanels[] = {
     {"supplies", AskForSupplies},
     {"attack", AimAtSomebody},
+    {"fight", LetThemFight},
     {"computer", LetComputersPlay},
     {"forecast", [] { Scenes::Root().Find<TopBar>()->weather_image.SetHovered(true); }},
     {"income", [] { Scenes::Root().Find<TopBar>()->playerMoneyAmount_Text.SetHovered(true); }},
@@ -93,6 +108,11 @@ const ShotPanel battlePanels[] = {
     {"objectives", [] { ObjectivesPanel::instance->ManageObjectivesPanel(); }},
     {"summary",
      [] {
+         GameData::Instance().map->turnCount = 2;  // before, there is nothing to sum up
+         Player& player = *Session::now().currPlayer;
+         player.TurnUnitsDestroyed = 4;
+         player.TurnUnitsLost = 1;
+         player.TurnMoneySpent = 360;
          if (!TurnSummary::instance->shown()) TurnSummary::instance->ShowPreviousTurnSummary(false);
      }},
     {"statistics", OpenStatistics},
@@ -113,8 +133,9 @@ const ShotPanel battlePanels[] = {
          Map& map = *GameData::Instance().map;
          map.IsCampaign = true;
          map.OriginalCampaignCountry = ReaderOfTheEnd()->Country;
-         map.NextMap = "Battle of France 1940";
-         map.NextMap2 = "Operation Weserubung";
+         map.IsOfficial = true;
+         map.NextMap = "Campaign of the low countries";
+         map.NextMap2 = "Campaign of France";
          EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
      }},
     {"next scenario",

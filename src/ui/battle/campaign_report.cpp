@@ -11,7 +11,6 @@ QString DescribeAward(const CampaignAward& award) {
     const auto text = [](const char* key) { return LocalizationManager::Translate(key); };
     const auto experience = [&](int32_t amount) { return QString::number(amount) + ' ' + text("txt-xp"); };
     const Map& map = *GameData::Instance().map;
-    const Player& leader = *award.leader;
 
     QStringList lines;
     if (award.secondaryObjectives > 0) {
@@ -23,12 +22,7 @@ QString DescribeAward(const CampaignAward& award) {
     if (award.hasFewLosses) lines << text("txt-lost 5 units or less");
     if (award.isHard) lines << text("txt-won in hard");
     if (award.isQuick) lines << text("txt-won in under 30 turns");
-    lines << text("txt-scenario completion") + experience(map.XPPerScenario) << QString();
-
-    lines << text("txt-commander rank overview") + QString::number(leader.Rank);
-    lines << text("txt-commander xp overview") + experience(leader.XP);
-    lines << text("txt-next rank progress") + QString::number(leader.XP) + " / " +
-                 experience(leader.XPNeededForNextRank);
+    lines << text("txt-scenario completion") + experience(map.XPPerScenario);
     if (PlayerSettings::Instance().ShowTooltips) lines << QString() << text("txt-campaign core units tip");
     const bool isLast = (map.NextMap + map.NextMap2 + map.NextMapDefeat + map.NextMap2Defeat).isEmpty();
     if (isLast) lines << QString() << text("txt-final campaign scenario");

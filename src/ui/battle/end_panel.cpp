@@ -2,6 +2,7 @@
 
 #include "battle/campaign.h"
 #include "battle/turn/turn_manager.h"
+#include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -11,6 +12,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
 #include "ports/online_games.h"
 #include "ports/peers.h"
@@ -60,9 +62,7 @@ void EndPanel::GenerateEndOfGameStatistics(const QString& filter) {
 }
 
 void EndPanel::ShowStatsMidGame() {
-    for (Label* text : {&timePlayed_Text, &endOfScenario_Text, &victoryDefeat_Text, &award_Text}) {
-        *text = QString();
-    }
+    ClearTexts();
     GameMenu::instance->ManageInGameMenu();
     GameSpeed::instance->PauseUnpause();
     closeEndOfGameMenu_button.SetVisible(true);
@@ -116,11 +116,12 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
 
 void EndPanel::Tell(GameOutcomes outcome) {
     const Map& map = *GameData::Instance().map;
+    ClearTexts();
     timePlayed_Text = LocalizationManager::Translate("txt-time complete scenario") +
                       Duration(map.timePlayed) + " (" + Counted("txt-number of turns", map.turnCount) + ')';
-    for (Label* text : {&victoryDefeat_Text, &endOfScenario_Text, &award_Text}) *text = QString();
     const Player* reader = ReaderOfTheEnd();
     if (outcome == GameOutcomes::NONE) return;
+    flag.SetPath(reader ? Assets::PathOf(Utils::GetFlagSprite(*reader)) : QString());
 
     isVictory_ = outcome == GameOutcomes::VICTORY;
     victoryDefeat_Text = LocalizationManager::Translate(isVictory_ ? "txt-victory" : "txt-defeat");
@@ -130,10 +131,29 @@ void EndPanel::Tell(GameOutcomes outcome) {
     const QString& common = isVictory_ ? map.ScenarioVictoryText : map.ScenarioDefeatText;
     QString story = own.isEmpty() ? common : own;
     if (isVictory_ && map.IsCampaign) {
-        if (const auto award = AwardCampaign()) award_Text = DescribeAward(*award);
+        if (const auto award = AwardCampaign()) {
+            award_Text = DescribeAward(*award);
+            ShowRank(*award->leader);
+        }
         if (!map.NextMap2.isEmpty()) story += "\n" + LocalizationManager::Translate("txt-choice campaign");
     }
     endOfScenario_Text = Markup::Escape(story);
+}
+
+void EndPanel::ShowRank(const Player& leader) {
+    const auto text = [](const char* key) { return LocalizationManager::Translate(key); };
+    rank = text("txt-commander rank overview") + QString::number(leader.Rank);
+    nextRank = text("txt-next rank progress") + QString::number(leader.XP) + " / " +
+               QString::number(leader.XPNeededForNextRank) + ' ' + text("txt-xp");
+    experience.SetRange(0, float(std::max(leader.XPNeededForNextRank, 1)));
+    experience.SetValue(float(leader.XP));
+}
+
+void EndPanel::ClearTexts() {
+    for (Label* text :
+         {&timePlayed_Text, &endOfScenario_Text, &victoryDefeat_Text, &award_Text, &rank, &nextRank}) {
+        *text = QString();
+    }
 }
 
 void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
@@ -143,7 +163,10 @@ void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
     const bool goesOn = map.IsCampaign && !IsShared(game) && outcome != GameOutcomes::NONE;
     const auto offer = [&](Button& button, const QString& name) {
         button.SetVisible(goesOn && !name.trimmed().isEmpty());
+        if (!button.visible()) return;
         button.SetText(Markup::Escape(LocalizationManager::GetLocalizedScenario(name)));
+        const auto file = FindNextScenario(name);
+        button.SetPicture(file ? KnownScenarioPicture(*file) : QString());
         button.onClick = [name] {
             Sounds::PlayUISound("Click");
             LoadNextScenario(name);

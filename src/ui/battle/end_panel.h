@@ -10,7 +10,11 @@ class EndPanel : public LockingPanel {
     Q_OBJECT
     CONTROL(Label, victoryDefeat_Text)
     CONTROL(Label, endOfScenario_Text)
+    CONTROL(Picture, flag)      // of the nation that has won or lost
     CONTROL(Label, award_Text)  // of a won campaign scenario
+    CONTROL(Label, rank)        // of its commander
+    CONTROL(Label, nextRank)    // how near it is
+    CONTROL(Slider, experience)
     CONTROL(Label, timePlayed_Text)
     CONTROL(NationTable, statistics)
     CONTROL(Button, charts)
@@ -37,6 +41,8 @@ class EndPanel : public LockingPanel {
 
   private:
     void Tell(GameOutcomes outcome);
+    void ShowRank(const Player& leader);
+    void ClearTexts();
     void ManageNextScenarioButtons(GameOutcomes outcome);
 
     bool isVictory_ = false;

@@ -3,6 +3,7 @@
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 
@@ -19,13 +20,15 @@ void NationTable::SetColumns(std::vector<NationColumn> columns) {
 
 void NationTable::Fill(QString (*name)(const Player& player)) {
     lines_.clear();
+    const Player* const reader = Session::now().humanPlayer;
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        Line line{Assets::PathOf(Utils::GetFlagSprite(*player)), name(*player), {}};
+        Line line{Assets::PathOf(Utils::GetFlagSprite(*player)), name(*player), player.get() == reader, {}};
         for (const NationColumn& column : columns_) {
             if (column.read) line.figures.push_back(column.read(*player));
         }
         lines_.push_back(std::move(line));
     }
+    std::ranges::stable_partition(lines_, &Line::isOwn);
     for (NationHeading& heading : headings) {
         heading.order = 0;
         Q_EMIT heading.sorted();
@@ -62,6 +65,7 @@ void NationTable::Show() {
         nations.Add([&](NationLine& row) {
             row.flag.SetPath(line.flag);
             row.country = Markup::Escape(line.name);
+            row.isOwn = line.isOwn;
             for (const NationFigure& figure : line.figures) {
                 const QString text =
                     figure.text.isEmpty() ? QString::number(qint64(figure.value)) : figure.text;

@@ -42,9 +42,11 @@ class NationLine : public QObject {
     CONTROL(Picture, flag)
     CONTROL(Label, country)
     Q_PROPERTY(QVariantList figures MEMBER figures CONSTANT)
+    Q_PROPERTY(bool isOwn MEMBER isOwn CONSTANT)
 
   public:
     QVariantList figures;  // each with its text and color
+    bool isOwn = false;    // the nation of who looks at the table
 };
 
 class NationTable : public QObject {
@@ -56,7 +58,8 @@ class NationTable : public QObject {
     using QObject::QObject;
 
     void SetColumns(std::vector<NationColumn> columns);
-    // All players in their order, with their figures of this moment. `name` is shown and sorted by.
+    // All players with their figures of this moment, the reader's own nation first, then in their order.
+    // `name` is shown and sorted by.
     void Fill(QString (*name)(const Player& player));
     bool Sort(const QString& column, bool isAscending);  // false, with nothing done, for an unknown one
     void Clear();
@@ -66,6 +69,7 @@ class NationTable : public QObject {
   private:
     struct Line {
         QString flag, name;
+        bool isOwn = false;
         std::vector<NationFigure> figures;
     };
     void Show();
