@@ -4,47 +4,59 @@ import "../style"
 Item {
     id: preview
     required property QtObject panel
+    readonly property int wide: 276
 
     // One side: who it is, what it would lose.
     component Side: Column {
         id: side
         property QtObject model
-        width: 200
-        spacing: 6
+        width: (preview.wide - sword.width - 2 * sides.spacing) / 2
+        spacing: 5
         Row {
-            spacing: 8
-            Picture { anchors.verticalCenter: parent.verticalCenter; model: side.model.flag; height: 18 }
-            Label { model: side.model.unitName; width: 170; kind: "small"; color: Style.chalk; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+            spacing: 6
+            Picture { id: flag; anchors.verticalCenter: parent.verticalCenter; model: side.model.flag; height: 16 }
+            Label { model: side.model.unitName; width: side.width - flag.width - 6; kind: "small"; color: Style.chalk; wrapMode: Text.NoWrap; elide: Text.ElideRight }
         }
         Row {
-            spacing: 10
+            spacing: 8
             Label { model: side.model.damage; kind: "title"; color: "#ff9a7c" }
             Icon { anchors.verticalCenter: parent.verticalCenter; visible: side.model.deathblow.visible; name: "skull"; size: 28; color: "#ff9a7c" }
         }
         Item {
-            width: parent.width; height: 14
+            width: parent.width; height: 12
             Rectangle { anchors.fill: parent; radius: 2; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
-            Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthNow; height: 10; color: "#a5402a" }
-            Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthLeft; height: 10; color: "#5c8a4a" }
+            Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthNow; height: 8; color: "#a5402a" }
+            Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthLeft; height: 8; color: "#5c8a4a" }
         }
-        Column {
-            visible: preview.panel.isExplained
-            width: parent.width
-            spacing: 2
-            Rule { width: parent.width }
-            Repeater {
-                model: side.model.breakdown
-                Item {
-                    required property QtObject row
-                    width: side.width; height: 20
-                    Label { model: parent.row.name; kind: "small"; wrapMode: Text.NoWrap }
-                    Label { anchors.right: parent.right; model: parent.row.value; kind: "small"; weight: Font.Bold; wrapMode: Text.NoWrap }
-                }
+    }
+
+    // Why a side would lose as much
+    component Breakdown: Column {
+        id: breakdown
+        property QtObject model
+        visible: preview.panel.isExplained
+        width: preview.wide
+        spacing: 1
+        Rule { width: parent.width }
+        Item { width: 1; height: 3 }
+        Row {
+            spacing: 8
+            Picture { anchors.verticalCenter: parent.verticalCenter; model: breakdown.model.flag; height: 14 }
+            Label { model: breakdown.model.damage; kind: "small"; weight: Font.Bold; color: "#ff9a7c" }
+        }
+        Repeater {
+            model: breakdown.model.breakdown
+            Item {
+                id: line
+                required property QtObject row
+                width: breakdown.width; height: 19
+                Label { model: line.row.name; width: parent.width - value.width - 8; kind: "small"; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                Label { id: value; anchors.right: parent.right; model: line.row.value; kind: "small"; weight: Font.Bold; wrapMode: Text.NoWrap }
             }
         }
     }
 
-    // Beside both units: as near to the target as there is room.
+    // Beside the two units, where it hides the fewest others; of equal places the one nearest to the target.
     function find(width, height) {
         const scale = r => Qt.rect(r.x * preview.width, r.y * preview.height, r.width * preview.width, r.height * preview.height)
         const target = scale(preview.panel.targetPlace), attacker = scale(preview.panel.attackerPlace)
@@ -56,11 +68,13 @@ Item {
         const rows = [target.y - height - gap, target.y + target.height + gap, target.y + (target.height - height) / 2,
                       attacker.y - height - gap, attacker.y + attacker.height + gap].map(clampY)
         const covers = (x, y, unit) => x < unit.x + unit.width && x + width > unit.x && y < unit.y + unit.height && y + height > unit.y
-        let best = Qt.point(columns[0], rows[0]), shortest = Infinity
+        let best = Qt.point(columns[0], rows[0]), least = Infinity
         for (const y of rows) for (const x of columns) {
             if (covers(x, y, target) || covers(x, y, attacker)) continue
             const way = Math.hypot(x + width / 2 - target.x - target.width / 2, y + height / 2 - target.y - target.height / 2)
-            if (way < shortest - 1) { best = Qt.point(x, y); shortest = way }
+            const hidden = preview.panel.CountUnitsUnder(Qt.rect(x / preview.width, y / preview.height, width / preview.width, height / preview.height))
+            const cost = hidden * 10000 + way
+            if (cost < least - 1) { best = Qt.point(x, y); least = cost }
         }
         return best
     }
@@ -69,17 +83,21 @@ Item {
         readonly property point place: preview.find(width, height)
         x: place.x
         y: place.y
+        width: preview.wide + 2 * padding
         padding: 12
         Column {
             spacing: 8
             Row {
+                id: sides
                 visible: preview.panel.isPossible
-                spacing: 16
+                spacing: 5
                 Side { model: preview.panel.attacker }
-                Icon { y: 30; name: "sword"; size: 26; color: Style.brassHigh }
+                Icon { id: sword; y: 30; name: "sword"; size: 20; color: Style.brassHigh }
                 Side { model: preview.panel.target }
             }
-            Label { visible: model.text !== ""; model: preview.panel.note; kind: "small"; color: Style.chalk; wrapMode: Text.NoWrap }
+            Label { visible: model.text !== ""; width: preview.wide; model: preview.panel.note; kind: "small"; color: Style.chalk }
+            Breakdown { model: preview.panel.attacker }
+            Breakdown { model: preview.panel.target }
         }
     }
 }

@@ -44,11 +44,23 @@ Item {
                         required property int index
                         spacing: 6
                         Rectangle {
+                            id: sample
                             anchors.verticalCenter: parent.verticalCenter
-                            width: 16; height: 16; radius: 2
+                            width: 18; height: 18; radius: 2
                             color: "#b8b48c"  // land
                             border { width: 1; color: Style.steelEdge }
-                            Rectangle { anchors { fill: parent; margins: 1 } color: parent.parent.modelData }
+                            clip: true
+                            Rectangle { anchors { fill: parent; margins: 1 } color: sample.parent.modelData }
+                            Repeater {  // hatched as the map is
+                                model: [0, 2, 6][sample.parent.index]
+                                Rectangle {
+                                    required property int index
+                                    anchors { centerIn: parent; horizontalCenterOffset: [-4, 4, 0][index % 3] * (sample.parent.index === 1 ? 1 : 1.4) }
+                                    width: 1.5; height: 30
+                                    rotation: index < 3 ? 30 : -30
+                                    color: "#a01e140a"
+                                }
+                            }
                         }
                         Label { anchors.verticalCenter: parent.verticalCenter; width: 71; kind: "small"; text: [qsTr("txt-supply full"), qsTr("txt-supply low"), qsTr("txt-supply empty")][parent.index] }
                     }

@@ -9,7 +9,10 @@ Item {
     Frame {
         visible: !Desk.isLow || !Desk.hasUnit
         anchors { right: parent.right; bottom: parent.bottom; rightMargin: Desk.gap; bottomMargin: Desk.turnHeight + Desk.gap }
-        width: Desk.isLow ? 176 : 300; height: Desk.isLow ? 150 : 260
+        // As the map is shaped, within the place that there is.
+        readonly property size room: Desk.isLow ? Qt.size(162, 136) : minimap.width < 1200 ? Qt.size(206, 200) : Qt.size(286, 246)
+        readonly property real wide: Math.min(room.width, room.height * minimap.panel.shape)
+        width: wide + 2 * padding; height: wide / minimap.panel.shape + 2 * padding
         padding: 7
 
         Rectangle {

@@ -167,6 +167,7 @@ void ShowState(CounterLook& look, const Unit& unit) {
                               unit.ActionPoints == 0 || IsGrounded(unit);
     look.canMove = unit.CanMove();
     look.canAttack = !cannotAttack;
+    look.isAsleep = unit.AsleepState != AsleepStates::NONE;
 }
 
 Sprite SecondUnitOn(const UnitGO& shown) {

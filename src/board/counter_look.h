@@ -29,7 +29,7 @@ struct CounterLook {
 
     // Beside the counter, for who commands the unit
     bool hasActions = false;
-    bool canMove = false, canAttack = false;
+    bool canMove = false, canAttack = false, isAsleep = false;
     QColor morale, fuel, ammo;  // invalid ones are hidden
 };
 CounterLook LookOf(const UnitGO& unitGO);

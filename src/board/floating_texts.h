@@ -7,6 +7,7 @@
 
 #include <QColor>
 #include <QPointF>
+#include <QRectF>
 #include <QString>
 #include <QVector2D>
 
@@ -16,13 +17,16 @@ struct FloatingText : Living {
     QString text;
     Sprite sprite;  // of a sign
     QVector2D position;
+    float high = 0;  // of its line, on the map
+    QRectF passes;   // all that it covers while it rises
     QColor color;
     float scale = 1;
     float alpha = 1;
     float degrees = 0;
 };
 
-// Rises by itself and is gone after its time. Shown whatever lies in the fog: the caller asks first.
+// At a unit's place; supplies and experience stand beside it in small letters. Rises by itself and is gone
+// after its time. Shown whatever lies in the fog: the caller asks first.
 void ShowFloatingText(FloatingText::Looks looks, const QString& text, QPointF position, QColor color = {});
 // A word over a hex, such as "Retreat!", that grows out of nothing.
 void ShowWord(const QString& text, QPointF position, QColor color = {});

@@ -123,7 +123,7 @@ QRgb MapScene::PlateColour(const Sprite& background) {
 void MapScene::SmallCounter(const UnitGO& unitGO, const View& view, float fade) {
     const CounterLook& look = unitGO.look();
     const double width = CounterWidth();
-    const float whole = look.tint.alphaF();
+    const float whole = look.tint.alphaF() * presence_;
     const QColor plate = PlateColour(look.background);
     const bool isDone = look.tint.red() < 255;
     const QRgb rim = IsEnemy(*unitGO.unit) ? kHostileRim : isDone ? kDoneRim : kFriendlyRim;

@@ -63,7 +63,7 @@ void DrawingManager::OnCreate() {
     erase_button.onClick = [this] { SetEraseMode(); };
     decreaseWidth.onClick = [this] { DecreaseWidth(); };
     increaseWidth.onClick = [this] { IncreaseWidth(); };
-    importOverlay.SetTooltip(LocalizationManager::Translate("tooltip-import overlay"));
+    importOverlay.SetTooltip(MapOverlayManager::Tooltip());
     importOverlay.onClick = [] { MapOverlayManager::instance->OpenFileManager(); };
     colorPicker.SetValue(Qt::red);
     SetWidth(width_);

@@ -86,7 +86,8 @@ QSize LooseSheet::TextSize(const QString& text, const QFont& font) const {
 }
 
 std::optional<QRect> LooseSheet::FindText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
-    const QString key = text + '\n' + QString::number(font.pixelSize()) + '\n' + QString::number(ink);
+    const QString key = text + '\n' + QString::number(font.pixelSize() * 1000 + font.weight()) + '\n' +
+                        QString::number(quint64(rim) << 32 | ink);
     if (const auto found = places_.constFind(key); found != places_.constEnd()) return *found;
     return Add(key, DrawText(text, font, ink, rim));
 }

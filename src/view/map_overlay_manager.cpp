@@ -13,6 +13,7 @@
 #include "host/scenes.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
+#include "ui/key_hint.h"
 #include "view/tracing_files.h"
 
 #include <QImageReader>
@@ -192,6 +193,22 @@ void MapOverlayManager::Draw(MapMesh& mesh) const {
 }
 
 // --- Keys
+
+QString MapOverlayManager::Tooltip() {
+    static constexpr std::pair<const char*, KeyCode PlayerSettings::*> kKeys[] = {
+        {"kbd-toggle overlay", &PlayerSettings::ToggleOverlay},
+        {"kbd-move overlay up", &PlayerSettings::MoveOverlayUp},
+        {"kbd-move overlay down", &PlayerSettings::MoveOverlayDown},
+        {"kbd-move overlay left", &PlayerSettings::MoveOverlayLeft},
+        {"kbd-move overlay right", &PlayerSettings::MoveOverlayRight},
+        {"kbd-scale up", &PlayerSettings::ScaleOverlayUp},
+        {"kbd-scale down", &PlayerSettings::ScaleOverlayDown},
+        {"kbd-increase opacity", &PlayerSettings::IncreaseOverlayOpacity},
+        {"kbd-decrease opacity", &PlayerSettings::DecreaseOverlayOpacity}};
+    QStringList lines(LocalizationManager::Translate("tooltip-import overlay"));
+    for (const auto& [text, key] : kKeys) lines << WithKey(text, key);
+    return lines.join('\n');
+}
 
 void MapOverlayManager::OnFrame() {
     if (TextField::IsTyping()) return;

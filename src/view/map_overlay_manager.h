@@ -22,6 +22,8 @@ class MapOverlayManager : public Component {
     void OpenFileManager();             // the player picks a picture
     void Success(const QString& path);  // and has picked that one
 
+    static QString Tooltip();  // of the button that lays it there, with its keys
+
     static OverlaySettings GetActiveOverlay();
     static void MigrateLegacyOverlayToLocalPlayer();  // who has none of their own takes over the map's
     static Player* FindOnlineLocalPlayer();           // none outside games over the net

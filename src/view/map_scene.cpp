@@ -31,6 +31,7 @@ constexpr double kLeastFlag = 19;    // pixels that a capital's flag is wide
 constexpr double kPictureFrom = 28;  // pixels that a counter is wide: before, it is a flat plate with a sign
 constexpr int kFades = 8;            // steps of a counter's blink: each draws the window anew
 constexpr float kFaintest = 0.4f;    // of a counter that blinks
+constexpr float kSteppingBack = 0.65f;
 
 int RankOf(const Tile& tile) {
     return tile.PrimaryObjective || IsCapital(tile) ? 1 : tile.SecondaryObjective ? 2 : 3;
@@ -90,6 +91,7 @@ void MapScene::DrawAll(Board& board, const View& view) {
     lying_ = 0;
     isFull_ = false;
     pixel_ = 1 / view.pixels;
+    presence_ = board.isPoliticalMapShown() ? 1 - kSteppingBack * board.countryNamesAlpha() : 1;
     const QRectF near = view.area.adjusted(-4, -6, 4, 6);
     const auto isNear = [&](const TileGO* hex) { return near.contains(hex->position()); };
     for (const TileGO* hex : board.borderHexes()) {
@@ -116,7 +118,6 @@ void MapScene::DrawAll(Board& board, const View& view) {
     if (tracing && tracing->IsPictureShown()) tracing->Draw(MeshOf(tracing->pictureName()));
     Supplies(view);
     lying_ = batches_.size();
-    CountryNames(board, view);
     std::vector<const UnitGO*> counters;
     for (const auto& unitGO : board.units().objects()) {
         if (!near.contains(unitGO->position.toPointF())) continue;
@@ -137,6 +138,7 @@ void MapScene::DrawAll(Board& board, const View& view) {
     for (const PlaceNames::Name& name : names) {
         if (!name.lies.isEmpty()) TownName(name, view);
     }
+    CountryNames(board, view);
     Marks(board, view);
     for (const TileGO* hex : seen) {
         const TileGO::Extras* extras = hex->extras();
@@ -195,14 +197,17 @@ void MapScene::TownName(const PlaceNames::Name& name, const View& view) {
     const auto found =
         loose_.FindText(name.text, FontOf(name.rank, view), name.rank == 1 ? kSignal : kInk, kPaper);
     isFull_ |= !found;
-    if (!found) return;
-    // On whole pixels, or the letters blur.
+    if (found) Letters(*found, name.lies.topLeft(), view, presence_ * presence_);
+}
+
+// As large as they were drawn, and on whole pixels, or they blur.
+void MapScene::Letters(const QRect& inSheet, QPointF corner, const View& view, float alpha) {
     const auto whole = [&](double place, double from) {
         return from + std::round((place - from) * view.pixels) / view.pixels;
     };
-    const QPointF corner(whole(name.lies.left(), view.area.left()), whole(name.lies.top(), view.area.top()));
-    MeshOf({}).picture(QRectF(corner, QSizeF(found->size()) / view.pixels),
-                       Share(*found, loose_.picture().size()));
+    const QPointF from(whole(corner.x(), view.area.left()), whole(corner.y(), view.area.top()));
+    MeshOf({}).picture(QRectF(from, QSizeF(inSheet.size()) / view.pixels),
+                       Share(inSheet, loose_.picture().size()), White(alpha));
 }
 
 MapMesh& MapScene::MeshOf(const QString& sheet) {
@@ -399,12 +404,12 @@ void MapScene::Flag(const VPFlag& flag, double enlarged) {
         const double scale = double(flag.scale) * enlarged;
         Picture(part->sprite, {flag.position.toPointF() + part->position.toPointF() * scale,
                                kFlagWidth * scale * double(part->scale),
-                               double(part->rotation + flag.rotation), part->alpha * flag.alpha});
+                               double(part->rotation + flag.rotation), part->alpha * flag.alpha * presence_});
     };
     hang(flag.transition.get());
     hang(flag.representation.get());
     Picture(flag.sprite, {flag.position.toPointF(), kHolderWidth * double(flag.scale) * enlarged,
-                          double(flag.rotation), flag.alpha});
+                          double(flag.rotation), flag.alpha * presence_});
 }
 
 QRectF MapScene::CounterSpace(const UnitGO& unitGO) {
@@ -422,7 +427,7 @@ void MapScene::Counter(const UnitGO& unitGO, const View& view) {
     const float fade = kFaintest + (1 - kFaintest) * blink;
     if (width * view.pixels < kPictureFrom * std::max(1.0, view.scale))
         return SmallCounter(unitGO, view, fade);
-    const float whole = look.tint.alphaF(), alpha = fade * whole;
+    const float whole = look.tint.alphaF() * presence_, alpha = fade * whole;
     const QRgb tint = look.tint.rgb();
     Picture(look.background, {centre, width, 0, alpha, tint});
     if (blink < 1) CounterOutline(unitGO, Tint(kInk, whole));

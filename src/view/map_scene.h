@@ -68,6 +68,7 @@ class MapScene {
     void DrawBeside(const Things& things, const auto& draw);
     void Picture(const Sprite& sprite, const Place& place);
     void Text(const QString& text, const Place& place, int pixels, QRgb ink, QRgb rim);
+    void Letters(const QRect& inSheet, QPointF corner, const View& view, float alpha = 1);
     void Border(const TileGO& hex, const View& view);
     void Ground(const TileGO& hex);
     void Fog(std::span<const TileGO> column, int south, int north, const View& view);
@@ -101,11 +102,13 @@ class MapScene {
     void Surround(const QSet<QPoint>& inside, double strength, QRgb colour, const View& view);
     void AreaOutline(const QSet<QPoint>& inside, const View& view);  // hexes by column and row
     void Supplies(const View& view);
+    void Hatch(QPointF centre, int lack);
     void Overlays(const Board& board, const View& view);
     void SupplyWay(const SupplyLine& line, const View& view);
     void Way(const std::vector<TileGO*>& path, const View& view);
     void Buildings(const View& view);
-    void Orders(const CounterLook& look, QPointF move, QPointF attack, double size, float alpha);
+    void Orders(const UnitGO& unitGO, const View& view, double width, float alpha);
+    void Strength(const UnitGO& unitGO, const View& view, double width, float alpha);
     void CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha);
     void Marks(const Board& board, const View& view);
     void Waypoints(const UnitGO& walker);
@@ -117,5 +120,6 @@ class MapScene {
     QFont font_;
     bool isFull_ = false;
     double pixel_ = 1;             // its width on the map
+    float presence_ = 1;           // of counters, towns and flags: they step back behind countries' names
     QHash<QString, QRgb> plates_;  // the middle of each counter's picture
 };

@@ -1,6 +1,7 @@
 #include "view/new_minimap.h"
 
 #include "core/persistence/game_data.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "host/clock.h"
 #include "host/input.h"
@@ -13,17 +14,15 @@ static const InScene<NewMinimap> kNewMinimapInScene({Scene::Game}, {.creation = 
 namespace {
 
 constexpr double kTapSeconds = 0.25;
-// The whole map, with a little sea around it.
-constexpr float kMost = 800;
-const Curve kMinimapOfWideMaps{{{0, 0.01f}, {1, 0.72f}}};
-const Curve kMinimapOfTallMaps{{{0, 0.01f}, {1, 0.97f}}};
 
 }  // namespace
 
 void NewMinimap::OnCreate() {
     const Map& map = *GameData::Instance().map;
-    position = {map.SizeX * 2.2, map.SizeY * 2.53433};
-    orthographicSize = wholeMap_ = StartingZoom(map, kMinimapOfWideMaps, kMinimapOfTallMaps, 5, kMost);
+    const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
+    position = area.center();
+    shape_ = area.width() / area.height();
+    orthographicSize = wholeMap_ = float(area.height() / 2);
 }
 
 QRectF NewMinimap::rectangle() const {

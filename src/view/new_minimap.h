@@ -10,10 +10,12 @@ class NewMinimap : public Camera {
     Q_OBJECT
     // What the main camera shows, in shares of the picture from its upper left.
     Q_PROPERTY(QRectF rectangle READ rectangle NOTIFY frameDone)
+    Q_PROPERTY(double shape READ shape CONSTANT)  // the map's width by its height
 
   public:
     QSizeF PictureSize() const override { return pictureSize_; }
     QRectF rectangle() const;
+    double shape() const { return shape_; }
 
     // The picture tells where it lies and what the pointer does over it.
     Q_INVOKABLE void SetPictureSize(double width, double height) { pictureSize_ = {width, height}; }
@@ -32,6 +34,7 @@ class NewMinimap : public Camera {
     void ZoomAndDragByMouse();
 
     QSizeF pictureSize_{64, 64};
+    double shape_ = 1;
     float wholeMap_ = 0;  // the size that shows all of it: one can always zoom back to it
     bool isMouseOverMiniMap_ = false;
     bool dragging_ = false;

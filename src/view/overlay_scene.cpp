@@ -24,7 +24,8 @@ namespace {
 constexpr QRgb kPale = 0xfff7f2e4, kRim = 0xd0161a1e;
 constexpr QRgb kReach = 0xfffff3c4;
 constexpr double kDetailsFrom = 24;  // pixels for a unit of the map: from here on numbers can be read
-constexpr double kHitPointsFrom = 7;
+constexpr double kMarksFrom = 48;    // pixels that a counter is wide
+constexpr double kLargestMark = 16, kLeastStrength = 13;  // pixels; the digits of a text are 0.7 of it high
 
 QRgb Tinted(const QColor& colour, float alpha) {
     return qRgba(colour.red(), colour.green(), colour.blue(),
@@ -135,8 +136,26 @@ void MapScene::Supplies(const View& view) {
     if (!SupplyMap::instance) return;
     for (const SupplyMap::Hex& supplied : SupplyMap::instance->hexes()) {
         const QPointF at = supplied.hex->position();
-        if (view.area.adjusted(-4, -4, 4, 4).contains(at))
-            Hex(at, 1, SupplyMap::Print(supplied.color).rgba());
+        if (!view.area.adjusted(-4, -4, 4, 4).contains(at)) continue;
+        Hex(at, 1, SupplyMap::Print(supplied.color).rgba());
+        Hatch(at, supplied.lack);
+    }
+}
+
+// The more a unit lacks, the closer the lines: nobody needs colours to tell them apart.
+void MapScene::Hatch(QPointF centre, int lack) {
+    static constexpr double kGaps[] = {0, 2.2, 1.4, 0.9, 0.9};
+    if (lack == 0) return;
+    for (const double lean : {1.0, -1.0}) {
+        if (lean < 0 && lack < 4) break;  // crossed ones for who has nothing
+        const QPointF along(0.5 * lean, 0.866), aside(0.866, -0.5 * lean);
+        for (double at = kGaps[lack] / 2; at < HexLayout::kHalfHeight; at += kGaps[lack]) {
+            const QPointF reach = along * (HexLayout::kHalfWidth - at * 0.577);
+            for (const double side : {at, -at}) {
+                const QPointF middle = centre + aside * side;
+                Line(middle - reach, middle + reach, std::max(0.2, 1.2 * pixel_), qRgba(30, 20, 10, 130));
+            }
+        }
     }
 }
 
@@ -268,9 +287,11 @@ void MapScene::Marks(const Board& board, const View& view) {
             {selected->position.toPointF(), CounterWidth() * 1.25 * double(selection.scale), 0,
              selection.alpha});
     }
+    // Around the counter, whose strength decides the fight.
     const Sprite target =
         Assets::FindSprite(board.targetMarks.areForSupplies ? "UI/Marks/Supply" : "UI/Marks/Target");
-    for (const TileGO* hex : board.targetMarks.hexes) Picture(target, {hex->position(), 3.4, 0, 0.95f});
+    for (const TileGO* hex : board.targetMarks.hexes)
+        Picture(target, {hex->position(), CounterWidth() * 1.4, 0, 0.95f});
     for (const Handle<UnitGO>& walker : board.overlays.withWaypoints) {
         if (walker && walker->unit->Waypoints) Waypoints(*walker);
     }
@@ -338,37 +359,45 @@ void MapScene::Rising(const FloatingText& text, const View& view) {
         Picture(text.sprite, {at, wide * double(text.scale), double(text.degrees), text.alpha});
         return;
     }
-    // At arm's length on every zoom.
-    const bool isWord = text.looks == FloatingText::Looks::Word;
-    const double high = std::max(isWord ? 1.9 : 2.1, 24 / view.pixels) * double(text.scale);
-    Text(text.text, {at, high, 0, text.alpha}, 48, text.color.rgba(), isWord ? kPaper : kPale);
+    Text(text.text, {at, double(text.high * text.scale), 0, text.alpha}, 48, text.color.rgba(),
+         text.looks == FloatingText::Looks::Word ? kPaper : kPale);
 }
 
-// An arrow for who can still move, a cross for who can attack, points for who can't.
-void MapScene::Orders(const CounterLook& look, QPointF move, QPointF attack, double size, float alpha) {
-    const QRgb rim = Tinted(QColor(20, 25, 30), alpha), none = Tinted(QColor(48, 48, 48), alpha);
-    const auto arrow = [&](double large, QRgb colour) {
-        const QPointF corners[] = {move + QPointF(-0.8, 1) * large, move + QPointF(1.1, 0) * large,
-                                   move + QPointF(-0.8, -1) * large};
-        Shape(corners, colour);
+// At the counter's upper left corner: an arrow for who can still move, swords for who can attack, a moon for
+// who sleeps.
+void MapScene::Orders(const UnitGO& unitGO, const View& view, double width, float alpha) {
+    const CounterLook& look = unitGO.look();
+    const double fine = std::max(1.0, view.scale);
+    if (width * view.pixels < kMarksFrom * fine) return;
+    const double size = std::min(width * 0.24, kLargestMark * fine * pixel_);
+    QPointF at = unitGO.position.toPointF() + QPointF(-0.46 * width + size / 2, 0.37 * width);
+    const auto mark = [&](const char* sign) {
+        Picture(Assets::FindSprite(QString("UI/Marks/") + sign), {at, size, 0, alpha});
+        at.rx() += size * 0.95;
     };
-    const auto cross = [&](double wide, QRgb colour) {
-        const QPointF up(size * 0.8, size * 0.8), down(size * 0.8, -size * 0.8);
-        Line(attack - up, attack + up, wide, colour);
-        Line(attack - down, attack + down, wide, colour);
-    };
-    if (look.canMove) {
-        arrow(size * 1.5, rim);
-        arrow(size, Tinted(QColor(112, 214, 96), alpha));
-    } else {
-        Hex(move, size * 0.2, none);
-    }
-    if (look.canAttack) {
-        cross(size * 1.3, rim);
-        cross(size * 0.7, Tinted(QColor(255, 122, 92), alpha));
-    } else {
-        Hex(attack, size * 0.2, none);
-    }
+    if (look.isAsleep) return mark("Asleep");
+    if (look.canMove) mark("Can move");
+    if (look.canAttack) mark("Can attack");
+}
+
+// Hit points: as large as can be read, on a plate that is as wide as they are.
+void MapScene::Strength(const UnitGO& unitGO, const View& view, double width, float alpha) {
+    const CounterLook& look = unitGO.look();
+    if (look.HP.isEmpty()) return;
+    QFont font = font_;
+    font.setWeight(QFont::Medium);
+    font.setPixelSize(
+        int(std::lround(std::max(kLeastStrength * std::max(1.0, view.scale), width * view.pixels * 0.2))));
+    const auto found =
+        loose_.FindText(look.HP, font, look.isCore ? qRgb(255, 214, 110) : kPale, kPale & 0xffffffu);
+    isFull_ |= !found;
+    if (!found) return;
+    const QSizeF size = QSizeF(found->size()) * pixel_;
+    const QPointF centre = unitGO.position.toPointF() + QPointF(0, -0.38 * width);
+    const double high = font.pixelSize() * 0.98 * pixel_;
+    Line(centre - QPointF(size.width() / 2, 0), centre + QPointF(size.width() / 2, 0), high,
+         Tinted(QColor(20, 25, 30, 240), alpha));
+    Letters(*found, centre - QPointF(size.width(), size.height()) / 2, view, alpha);
 }
 
 void MapScene::CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha) {
@@ -384,12 +413,10 @@ void MapScene::CounterDetails(const UnitGO& unitGO, const View& view, double wid
     badge(look.coreOutline, 0, 0, 1.04);
     badge(look.secondUnit, 0.43, 0.4, 0.2);
     badge(look.heroBadge, 0.41, 0.14, 0.2);
-    if (view.pixels < kHitPointsFrom) return;
-    Line(at(-0.19, -0.38), at(0.19, -0.38), width * 0.22, Tinted(QColor(20, 25, 30, 235), alpha));
-    number(look.HP, 0, -0.38, 0.25, look.isCore ? qRgb(255, 214, 110) : kPale);
+    Strength(unitGO, view, width, alpha);
     badge(look.politicalBadge, -0.41, 0.14, 0.19);
     badge(look.rank, -0.4, -0.12, 0.17);
-    if (look.hasActions) Orders(look, at(-0.35, 0.32), at(-0.17, 0.32), width * 0.065, alpha);
+    if (look.hasActions) Orders(unitGO, view, width, alpha);
     const std::pair<QColor, double> states[] = {{look.morale, 0.3}, {look.fuel, 0.2}, {look.ammo, 0.1}};
     for (const auto& [colour, x] : states) {
         if (colour.isValid()) Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));

@@ -20,8 +20,8 @@ struct Band {
     float from;  // percent
     float red, green;
 };
-constexpr Band kBands[] = {{90, 0, 0.8f}, {65, 0.4f, 0.8f}, {40, 0.9f, 0.9f}, {15, 0.9f, 0.5f}};
-constexpr Band kNoSupply{0, 0.9f, 0.1f};
+constexpr Band kBands[] = {
+    {90, 0, 0.8f}, {65, 0.4f, 0.8f}, {40, 0.9f, 0.9f}, {15, 0.9f, 0.5f}, {-1e9f, 0.9f, 0.1f}};
 
 // What a unit can't hold, it never lacks.
 float ShareOf(int16_t left, int16_t most) {
@@ -30,10 +30,12 @@ float ShareOf(int16_t left, int16_t most) {
 
 }  // namespace
 
+int SupplyMap::GetLack(float percentage) {
+    return int(std::ranges::count_if(kBands, [&](const Band& band) { return percentage < band.from; }));
+}
+
 QColor SupplyMap::GetSupplyColor(float percentage) {
-    const auto* found = std::find_if(std::begin(kBands), std::end(kBands),
-                                     [&](const Band& band) { return percentage >= band.from; });
-    const Band& band = found == std::end(kBands) ? kNoSupply : *found;
+    const Band& band = kBands[GetLack(percentage)];
     return QColor::fromRgbF(band.red, band.green, 0, kAlpha);
 }
 
@@ -71,6 +73,6 @@ void SupplyMap::Refresh(const Player* player) {
         if (!unit || unit->OwnerPlayer != player || unit->Type == UnitTypes::Boat) continue;
         const float share =
             std::min(ShareOf(unit->CurrAmmo, unit->MaxAmmo), ShareOf(unit->CurrAutonomy, unit->MaxAutonomy));
-        hexes_.push_back({&hex, GetSupplyColor(share * 100)});
+        hexes_.push_back({&hex, GetSupplyColor(share * 100), GetLack(share * 100)});
     }
 }

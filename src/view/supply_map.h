@@ -18,10 +18,12 @@ class SupplyMap : public Component {
     struct Hex {
         const TileGO* hex;
         QColor color;
+        int lack;  // 0 for a full unit to 4 for an empty one
     };
     const std::vector<Hex>& hexes() const { return hexes_; }  // none while the map is hidden
 
     static QColor GetSupplyColor(float percentage);
+    static int GetLack(float percentage);
     static QColor Print(const QColor& color);  // as it lies on the map: the land shows through
 
   protected:

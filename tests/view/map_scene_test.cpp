@@ -1,5 +1,6 @@
 // The battle scene as the player sees it: flags, borders, the political map, the cameras.
 #include "board/board.h"
+#include "board/floating_texts.h"
 #include "board/victory_flag.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
@@ -7,6 +8,7 @@
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
+#include "ports/map_camera.h"
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
@@ -70,6 +72,37 @@ TEST_F(MapSceneTest, FlagsFollowTheOwnerAndEndAtRest) {
     EXPECT_EQ(HexOf(world, 4, 4).extras()->flagGO->name, "Major VP");
     EXPECT_EQ(HexOf(world, 4, 4).extras()->flagGO->representation->sprite.name, "Neutral");
     EXPECT_EQ(world.at(4, 4).ownerPlayer, nullptr);
+}
+
+TEST_F(MapSceneTest, WhatRisesFromAFightNeverStandsOverAnything) {
+    using Looks = FloatingText::Looks;
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    World world(9, 9);
+    world.nation("Poland").town("Warsaw", 4, 4);
+    Open();
+    const QPointF here = HexOf(world, 4, 4).position(), beside = HexOf(world, 5, 4).position();
+    for (const float zoom : {20.0f, 70.0f}) {
+        CameraGO::instance->SetZoom(zoom);
+        Board::instance->floatingTexts.Clear();
+        for (const QPointF place : {here, beside}) {
+            ShowFloatingText(Looks::XP, "+12", place);
+            ShowFloatingText(Looks::Ammo, "-1", place);
+            ShowFloatingText(Looks::Damage, "-105", place);
+            ShowFloatingText(Looks::Fuel, "-3", place);
+        }
+        const auto& texts = Board::instance->floatingTexts.objects();
+        ASSERT_EQ(texts.size(), 8u);
+        for (size_t i = 0; i < texts.size(); ++i) {
+            for (size_t j = 0; j < i; ++j) {
+                EXPECT_FALSE(texts[i]->passes.intersects(texts[j]->passes))
+                    << zoom << ": " << texts[i]->text.toStdString() << " over "
+                    << texts[j]->text.toStdString();
+            }
+        }
+        EXPECT_EQ(texts[2]->position, QVector2D(here));
+        EXPECT_GT(texts[2]->high, 1.5f * texts[0]->high);
+    }
 }
 
 TEST_F(MapSceneTest, BordersRunAlongTheSidesThatFaceOthers) {

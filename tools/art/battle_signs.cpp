@@ -257,6 +257,20 @@ void Corners(QPainter& p, double reach, double length) {
     }
 }
 
+void RingAround(QPainter& p, const QColor& colour) {
+    for (const auto& [tint, width] : {std::pair(QColor(20, 24, 28, 190), 8.0), std::pair(colour, 4.5)}) {
+        Pen(p, tint, width);
+        p.setBrush(Qt::NoBrush);
+        p.drawEllipse(QPointF(), 43, 43);
+        for (int i = 0; i < 4; ++i) {
+            p.save();
+            p.rotate(90 * i);
+            Lines(p, {{0, -46}, {0, -38}});
+            p.restore();
+        }
+    }
+}
+
 // Its point is in the middle, so that it stands on what it marks.
 void Pin(QPainter& p, const QColor& colour, const QPainterPath& sign) {
     QPainterPath pin;
@@ -297,27 +311,35 @@ void AddMarks(QMap<QString, BattleSign>& signs) {
                                                       Pen(p, QColor("#4fd02c"), 6.5);
                                                       Corners(p, 44, 20);
                                                   }};
-    signs["Marks/Target"] = {128, [](QPainter& p) {
-                                 for (const auto& [colour, width] :
-                                      {std::pair(QColor(20, 24, 28, 190), 11.0), std::pair(kSignal, 6.0)}) {
-                                     Pen(p, colour, width);
-                                     p.setBrush(Qt::NoBrush);
-                                     p.drawEllipse(QPointF(), 33, 33);
-                                     for (int i = 0; i < 4; ++i) {
-                                         p.save();
-                                         p.rotate(90 * i);
-                                         Lines(p, {{0, -45}, {0, -22}});
-                                         p.restore();
-                                     }
-                                 }
-                             }};
-    signs["Marks/Supply"] = {128, [](QPainter& p) {
-                                 Pen(p, QColor(20, 24, 28, 190), 10);
-                                 p.setBrush(QColor("#3d7f4b"));
-                                 p.drawEllipse(QPointF(), 36, 36);
-                                 Pen(p, kPaper, 8);
-                                 Lines(p, {{0, -20}, {0, 20}});
-                                 Lines(p, {{-20, 0}, {20, 0}});
+    // Rings around a counter, which stays free.
+    signs["Marks/Target"] = {160, [](QPainter& p) { RingAround(p, kSignal); }};
+    signs["Marks/Supply"] = {160, [](QPainter& p) { RingAround(p, QColor("#4f9a5f")); }};
+    signs["Marks/Can move"] = {48, [](QPainter& p) {
+                                   Pen(p, kInk, 14);
+                                   p.setBrush(QColor("#8fd07a"));
+                                   const QPolygonF arrow({{-26, -32}, {36, 0}, {-26, 32}});
+                                   p.drawPolygon(arrow);
+                                   p.setPen(Qt::NoPen);
+                                   p.drawPolygon(arrow);
+                               }};
+    signs["Marks/Can attack"] = {
+        48, [](QPainter& p) {
+            p.rotate(45);  // one sword: two would be a cross at this size
+            for (const auto& [colour, width] : {std::pair(kInk, 24.0), std::pair(QColor("#ff7454"), 12.0)}) {
+                Pen(p, colour, width);
+                Lines(p, {{0, -46}, {0, 44}});
+                Lines(p, {{-21, 18}, {21, 18}});
+            }
+        }};
+    signs["Marks/Asleep"] = {48, [](QPainter& p) {
+                                 QPainterPath moon, dark;
+                                 moon.addEllipse(QPointF(-2, 2), 34, 34);
+                                 dark.addEllipse(QPointF(14, -12), 29, 29);
+                                 Pen(p, kInk, 12);
+                                 p.setBrush(QColor("#e8dfc4"));
+                                 p.drawPath(moon.subtracted(dark));
+                                 p.setPen(Qt::NoPen);
+                                 p.drawPath(moon.subtracted(dark));
                              }};
     signs["Marks/Waypoint"] = {64, [](QPainter& p) {
                                    Pen(p, kInk, 7);

@@ -150,13 +150,13 @@ void DisplayDamage(const UnitGO& attacking, UnitGO& attacked) {
 void DisplayAmmoLoss(UnitGO& unitGO, const QString& value) {
     TellPeers<Calls::DisplayAmmoLoss>(unitGO, value);
     if (!IsSeen(unitGO)) return;
-    ShowFloatingText(FloatingText::Looks::Ammo, value, unitGO.position.toPointF() + QPointF(2.5, 1));
+    ShowFloatingText(FloatingText::Looks::Ammo, value, unitGO.position.toPointF());
 }
 
 void DisplayFuelLoss(UnitGO& unitGO, const QString& value) {
     TellPeers<Calls::DisplayFuelLoss>(unitGO, value);
     if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar || unitGO.unit->IsDead) return;
-    ShowFloatingText(FloatingText::Looks::Fuel, value, unitGO.position.toPointF() + QPointF(2.5, 0));
+    ShowFloatingText(FloatingText::Looks::Fuel, value, unitGO.position.toPointF());
 }
 
 void DisplayLevelUp(UnitGO& unitGO) {

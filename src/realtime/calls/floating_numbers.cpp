@@ -12,13 +12,13 @@ void Show(const TileGO& hex, Looks looks, const QString& text, QPointF shift) {
 }
 
 const ReceivedCall<Calls::ShowDamage> kDamage([](Calls::ShowDamage& call) {
-    Show(FindHex(call.column, call.row), Looks::Damage, call.text, {0, 3.5});
+    Show(FindHex(call.column, call.row), Looks::Damage, call.text, {0, 1.5});
 });
 const ReceivedCall<Calls::DisplayFuelLoss> kFuel([](Calls::DisplayFuelLoss& call) {
-    Show(FindHex(call.column, call.row), Looks::Fuel, call.text, {2.5, 0});
+    Show(FindHex(call.column, call.row), Looks::Fuel, call.text, {});
 });
 const ReceivedCall<Calls::DisplayAmmoLoss> kAmmo([](Calls::DisplayAmmoLoss& call) {
-    Show(FindHex(call.column, call.row), Looks::Ammo, call.text, {2.5, 1});
+    Show(FindHex(call.column, call.row), Looks::Ammo, call.text, {});
 });
 const ReceivedCall<Calls::DisplayXPGain> kExperience([](Calls::DisplayXPGain& call) {
     if (!GameData::Instance().map->FindTile(call.column, call.row))

@@ -1,5 +1,7 @@
 #include "ui/battle/battle_preview_panel.h"
 
+#include "board/board.h"
+#include "board/counter_look.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -92,9 +94,24 @@ void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
                       : LocalizationManager::Translate(reason);
     attackerPlace_ = PlaceOnScreen(*selected);
     targetPlace_ = PlaceOnScreen(pointed);
+    LookAround();
     Explain();
     Q_EMIT refreshed();
     Show();
+}
+
+void BattlePreviewPanel::LookAround() {
+    counters_.clear();
+    for (const auto& unitGO : Board::instance->units().objects()) {
+        if (unitGO->HasEnded() || !unitGO->IsCounterShown() || unitGO->look().isHidden) continue;
+        const QRectF place = PlaceOnScreen(*unitGO);
+        if (place.intersects(QRectF(0, 0, 1, 1))) counters_.push_back(place);
+    }
+}
+
+int BattlePreviewPanel::CountUnitsUnder(QRectF shareOfWindow) const {
+    return int(std::ranges::count_if(counters_,
+                                     [&](const QRectF& place) { return place.intersects(shareOfWindow); }));
 }
 
 // Where the figures come from is for those who ask: with a key, or a finger that rests.

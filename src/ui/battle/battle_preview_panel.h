@@ -52,6 +52,9 @@ class BattlePreviewPanel : public Component {
     Q_PROPERTY(bool isExplained MEMBER isExplained_ NOTIFY refreshed)
 
   public:
+    // How many counters a panel there would hide
+    Q_INVOKABLE int CountUnitsUnder(QRectF shareOfWindow) const;
+
     BattleSide* attacker() { return &attacker_; }
     BattleSide* target() { return &target_; }
 
@@ -64,10 +67,12 @@ class BattlePreviewPanel : public Component {
 
   private:
     void ShowPotentialDamage(UnitGO& pointed);
+    void LookAround();
     void Explain();
 
     BattleSide attacker_{this}, target_{this};
     QRectF attackerPlace_, targetPlace_;
+    std::vector<QRectF> counters_;  // in sight
     Handle<UnitGO> pointed_;
     bool isPossible_ = false;
     bool isExplained_ = false;
