@@ -38,6 +38,13 @@ Item {
                 Label { visible: briefing.parts.length > 1; width: parent.width; text: briefing.parts[0]; kind: "small"; color: Style.inkDim; textFormat: Text.StyledText }
                 Rule { visible: briefing.parts.length > 1; width: parent.width; color: Style.paperEdge }
                 Label { width: parent.width; text: briefing.parts[briefing.parts.length - 1]; color: Style.ink; textFormat: Text.StyledText; lineHeight: 1.25 }
+                Row {
+                    visible: briefing.panel.goal.text
+                    width: parent.width
+                    spacing: 10
+                    Icon { id: sign; y: 2; name: "target"; size: 20; color: Style.signal }
+                    Label { width: parent.width - sign.width - 10; model: briefing.panel.goal; weight: Font.Bold; color: Style.ink }
+                }
                 Label { visible: text; width: parent.width; model: briefing.panel.switchedOff_text; kind: "small"; color: Style.inkDim }
             }
         }

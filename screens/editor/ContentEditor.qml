@@ -215,6 +215,7 @@ Item {
                         model: editor.panel.title; kind: "heading"; color: Style.ink
                     }
                     Label { width: parent.width; model: editor.panel.facts; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
+                    Label { visible: text; width: parent.width; model: editor.panel.pictureHome; kind: "small"; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.WrapAtWordBoundaryOrAnywhere }
                 }
             }
         }

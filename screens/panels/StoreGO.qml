@@ -96,7 +96,7 @@ Item {
                                 Label { width: parent.width; model: details.slot ? details.slot.unitName_text : null; weight: Font.Bold; color: Style.ink }
                                 Row {
                                     spacing: 4
-                                    Icon { anchors.verticalCenter: parent.verticalCenter; name: details.slot && details.slot.isPaidWithPoints ? "staff" : "coin"; size: 16; color: Style.inkDim }
+                                    Icon { anchors.verticalCenter: parent.verticalCenter; name: details.slot && details.slot.isPaidWithPoints ? "medal" : "coin"; size: 16; color: Style.inkDim }
                                     Label { model: details.slot ? details.slot.price_text : null; color: Style.ink; weight: Font.Bold }
                                     Item { width: 4; height: 1 }
                                     Icon { anchors.verticalCenter: parent.verticalCenter; visible: men.visible; name: "people"; size: 16; color: Style.inkDim }
@@ -193,6 +193,7 @@ Item {
                 Label { anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter } visible: !store.panel.basketSlots.count; model: store.panel.emptyBasket; color: Style.chalkDim }
                 Row {
                     id: bill
+                    leftPadding: 110  // for what an account is called
                     anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
                     spacing: 16
                     Column {
@@ -213,7 +214,11 @@ Item {
                                 required property QtObject row
                                 spacing: 6
                                 height: store.isLow ? 19 : 22
-                                Icon { anchors.verticalCenter: parent.verticalCenter; name: account.row.icon; size: 17; color: Style.chalkDim }
+                                Icon {
+                                    anchors.verticalCenter: parent.verticalCenter
+                                    name: account.row.icon; size: 17; color: Style.chalkDim
+                                    Label { anchors { right: parent.left; rightMargin: 6; verticalCenter: parent.verticalCenter } visible: !store.isLow; model: account.row.caption; kind: "small"; wrapMode: Text.NoWrap }
+                                }
                                 Label { width: 86; visible: !store.isLow; horizontalAlignment: Text.AlignRight; model: account.row.funds; kind: "small" }
                                 Label { width: store.isLow ? 66 : 86; horizontalAlignment: Text.AlignRight; model: account.row.cost; kind: "small"; color: Style.brassHigh; weight: Font.Medium }
                                 Label { width: store.isLow ? 66 : 86; horizontalAlignment: Text.AlignRight; model: account.row.left; kind: "small"; weight: Font.Bold; color: account.row.isShort ? "#e88a6c" : Style.chalk }

@@ -70,7 +70,7 @@ Item {
             id: prices
             anchors { left: name.left; bottom: parent.bottom; bottomMargin: 8 }
             spacing: 4
-            Icon { anchors.verticalCenter: parent.verticalCenter; name: tile.slot.isPaidWithPoints ? "staff" : "coin"; size: 15; color: tile.price }
+            Icon { anchors.verticalCenter: parent.verticalCenter; name: tile.slot.isPaidWithPoints ? "medal" : "coin"; size: 15; color: tile.price }
             Label { anchors.verticalCenter: parent.verticalCenter; model: tile.slot.price_text; color: tile.price; weight: Font.Bold }
             Item { width: 3; height: 1 }
             Icon { anchors.verticalCenter: parent.verticalCenter; visible: men.visible; name: "people"; size: 15; color: Style.chalkDim }

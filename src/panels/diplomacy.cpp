@@ -321,6 +321,7 @@ void NoteInvitation(DecisionNote& note, const Player& player, const Player& invi
 }
 
 void NoteFaction(DecisionNote& note, const Player& player, Symbol faction) {
+    if (faction == player.Faction) return Write(note, {}, {});  // nothing else is to be had
     const Terms terms = AskFactionChange(player, faction);
     if (terms.areRefused() && terms.price == 0) return Write(note, {}, {Markup::Escape(terms.refusal)});
     const Alignment alignment = ForecastFaction(player, faction);

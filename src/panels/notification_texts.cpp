@@ -96,8 +96,7 @@ QString NameOfLostTown(const Tile* tile) {
         return IsOutsideItsTown(*tile) ? tile->CityName + " (" + tile->GetLocalizedDisplayName() + ')'
                                        : tile->CityName;
     }
-    if (tile->isNavalConvoyRoute) return L::Translate("Naval Convoy Route");
-    return L::Translate(tile->Type == "City" ? TileWords::WithoutDestroyed(tile->Name) : tile->Type);
+    return tile->GetLocalizedDisplayName();
 }
 
 // "2 Tank, Plane" for "Tank;Plane;Tank"

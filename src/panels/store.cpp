@@ -376,8 +376,9 @@ void StoreGO::RefreshAccounts() {
     add("coin", write, buyer.MoneyAmount, cost.money);
     if (settings.Manpower) add("people", writeMen, buyer.GetAvailableManpower(), cost.men);
     if (!settings.Policies) return;
-    add("staff", write, buyer.HighCommandPoints, cost.points);
+    add("medal", write, buyer.HighCommandPoints, cost.points);
     StoreAccount& points = accounts[accounts.size() - 1];
+    points.caption = LocalizationManager::Translate("txt-command points");
     points.funds = points.funds.text() + " / " + QString::number(GetMostHQPoints(buyer));
 }
 

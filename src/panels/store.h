@@ -65,6 +65,7 @@ class BasketSlot : public QObject {
 // Money, men or headquarters points: what there is, what the basket takes and what it leaves.
 class StoreAccount : public QObject {
     Q_OBJECT
+    CONTROL(Label, caption)  // where the sign alone tells too little
     CONTROL(Label, funds)
     CONTROL(Label, cost)
     CONTROL(Label, left)

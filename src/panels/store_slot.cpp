@@ -106,6 +106,9 @@ void UnitStoreSlotGO::SetUpSlot(const std::shared_ptr<Unit>& offer, const Custom
                                ? offer->GetDeploymentRule()
                                : offer->GetInformationRules() + "\n\n" + offer->GetDeploymentRule());
     buy_button.SetTooltip(LocalizationManager::Translate("tooltip-add to basket"));
+    price_text.SetTooltip(isPaidWithPoints ? LocalizationManager::Translate("txt-command points")
+                                           : QString());
+    unitPurchaseLimitAmount_text.SetTooltip(LocalizationManager::Translate("tooltip-purchase limit"));
     RefreshValues(customer);
 }
 

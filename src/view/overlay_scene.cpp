@@ -413,10 +413,10 @@ void MapScene::CounterDetails(const UnitGO& unitGO, const View& view, double wid
     badge(look.coreOutline, 0, 0, 1.04);
     badge(look.secondUnit, 0.43, 0.4, 0.2);
     badge(look.heroBadge, 0.41, 0.14, 0.2);
-    Strength(unitGO, view, width, alpha);
     badge(look.politicalBadge, -0.41, 0.14, 0.19);
     badge(look.rank, -0.4, -0.12, 0.17);
     if (look.hasActions) Orders(unitGO, view, width, alpha);
+    Strength(unitGO, view, width, alpha);
     const std::pair<QColor, double> states[] = {{look.morale, 0.3}, {look.fuel, 0.2}, {look.ammo, 0.1}};
     for (const auto& [colour, x] : states) {
         if (colour.isValid()) Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));

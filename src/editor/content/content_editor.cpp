@@ -4,6 +4,7 @@
 #include "host/input.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -213,6 +214,13 @@ void ContentEditor::ShowRecord() {
     ShowNotice();
     ShowPicture();
     RefreshActions();
+}
+
+void ContentEditor::TellPictureHome(const QString& file) {
+    pictureHome =
+        file.isEmpty()
+            ? QString()
+            : Markup::Escape(L::Translate("txt-picture home") + '\n' + ModFolders::GRAPHICS + '/' + file);
 }
 
 std::vector<const Member*> ContentEditor::FixedMembers() const {

@@ -54,6 +54,7 @@ class ContentEditor : public MenuPanel {
     CONTROL(Label, facts)
     CONTROL(Picture, background)
     CONTROL(Picture, picture)
+    CONTROL(Label, pictureHome)                // where in a mod the author's own belongs
     CONTROL_ROWS(EditorAction, recordActions)  // for the chosen one
     CONTROL_ROWS(EditorAction, actions)        // for all
     CONTROL(Label, unsaved)
@@ -104,7 +105,8 @@ class ContentEditor : public MenuPanel {
     virtual const void* OriginalOf(const void*) const { return nullptr; }  // as the game has it
     // A table of its mod brings it back as it was: what an editor changes isn't kept.
     virtual bool IsFromTable(const Record&) const { return false; }
-    virtual void ShowPicture() = 0;  // of the chosen one
+    virtual void ShowPicture() = 0;             // of the chosen one
+    void TellPictureHome(const QString& file);  // under the mod's pictures; empty for none
     virtual void RefreshActions() = 0;
     virtual void Edited(const ContentField&) {}  // the chosen record has changed
     virtual void WriteStores() = 0;

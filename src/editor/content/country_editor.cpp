@@ -5,6 +5,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
+#include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 
 static const InScene<CountryEditor> kCountryEditorInScene({Scene::MainMenu}, {.isHidden = true});
@@ -118,6 +119,7 @@ bool CountryEditor::IsFromTable(const Record& record) const {
 void CountryEditor::ShowPicture() {
     const auto* entry = static_cast<const CountryEntry*>(selected().get());
     picture.SetPath(entry ? "Flags/" + entry->Name : QString());
+    TellPictureHome(entry ? QString("%1/%2/%2.png").arg(ModFolders::FLAGS, entry->Name) : QString());
     title = entry ? Markup::Escape(entry->Name) : QString();
     facts = entry ? Markup::Escape(entry->mod) : QString();
 }

@@ -9,6 +9,7 @@
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
+#include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -186,6 +187,9 @@ void UnitEditor::ShowPicture() {
     background.SetPath(unit ? Assets::PathOf(Utils::GetUnitBackground(*unit)) : QString());
     picture.SetPath(unit ? Assets::PathOf(Utils::GetUnitSprite(*unit)) : QString());
     title = unit ? Markup::Escape(Unit::TryTranslateUnitName(unit->Name)) : QString();
+    TellPictureHome(
+        unit ? QString("%1/%2/%3.png").arg(ModFolders::UNITS, unit->Country.text(), unit->Name.text())
+             : QString());
     if (!unit) return facts.SetText({});
     const std::shared_ptr<Unit> priced = unit->Clone(false);
     Utils::PatchUnit(*priced);

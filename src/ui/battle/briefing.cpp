@@ -10,6 +10,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/peers.h"
+#include "ui/battle/objectives.h"
 
 static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = Creation::Briefing});
 
@@ -36,6 +37,7 @@ void BriefingPanel::OnFirstFrame() {
     scenarioName_text = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName));
     date = LocalizationManager::GetLocalizedDate(map.Date);
     scenarioDescription_text = Markup::Escape(description);
+    goal = Markup::Escape(SayObjectives());
     switchedOff_text = MapGO::instance->switchedOff;
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
     // The others of a room play on.

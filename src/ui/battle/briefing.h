@@ -10,6 +10,7 @@ class BriefingPanel : public LockingPanel {
     CONTROL(Label, scenarioName_text)
     CONTROL(Label, date)
     CONTROL(Label, scenarioDescription_text)
+    CONTROL(Label, goal)
     CONTROL(Label, switchedOff_text)
     CONTROL(Button, startResumeButton)
 

@@ -8,6 +8,7 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 
@@ -47,6 +48,16 @@ bool IsToBeHeld(const Tile& town) {
 QString PlaceLine(const Tile& tile, const QString& type) {
     return "\n- " + (tile.CityName.isEmpty() ? type : tile.CityName) + "  (" + QString::number(tile.PosX) +
            ", " + QString::number(tile.PosY) + ')';
+}
+
+bool CanAllBeCaptured(bool majorOnly) {
+    int wanted = 0;
+    for (const TileGO* town : Session::now().victoryPoints) {
+        if (!IsForeign(*town->tile) || (majorOnly && !town->tile->PrimaryObjective)) continue;
+        if (!town->tile->Capturable) return false;
+        ++wanted;
+    }
+    return wanted > 0;
 }
 
 class Description {
@@ -145,16 +156,6 @@ class Description {
         return Session::now().IsAIOnly ? Session::now().currPlayer : Session::now().humanPlayer;
     }
 
-    static bool CanAllBeCaptured(bool majorOnly) {
-        int wanted = 0;
-        for (const TileGO* town : Session::now().victoryPoints) {
-            if (!IsForeign(*town->tile) || (majorOnly && !town->tile->PrimaryObjective)) continue;
-            if (!town->tile->Capturable) return false;
-            ++wanted;
-        }
-        return wanted > 0;
-    }
-
     // The turn limit is no goal: nothing is chosen between it and the first one.
     void AddChoice(const QString& line) {
         if (hasGoal_) {
@@ -197,6 +198,27 @@ QString DescribeObjectives() {
     description.AddUnits();
     description.AddCapitulations();
     return description.text;
+}
+
+QString SayObjectives() {
+    const int32_t last = TheMap().NumberOfTurnsToWin;
+    const auto name = [](const Tile& tile) {
+        return tile.CityName.isEmpty() ? tile.GetLocalizedDisplayName() : tile.CityName;
+    };
+    QStringList wanted, own;
+    for (const auto& [tile, faction] : TheMap().listOfVPThatNeedsToBeHeld) {
+        (IsForeign(*tile) || !tile->ownerPlayer ? wanted : own) << name(*tile);
+    }
+    QStringList sentences;
+    const auto say = [&](const char* key, const QStringList& towns) {
+        if (last == 0 || towns.isEmpty()) return;
+        sentences << Text(key).replace("{0}", JoinNames(towns)).replace("{1}", QString::number(last));
+    };
+    say("txt-goal take", wanted);
+    say("txt-goal hold", own);
+    if (sentences.isEmpty() && Session::now().majorVPsAmount > 0 && CanAllBeCaptured(true))
+        sentences << Text("txt-goal major");
+    return JoinSentences(sentences);
 }
 
 std::vector<ObjectiveMark> FindObjectives() {

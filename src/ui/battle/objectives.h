@@ -6,4 +6,5 @@
 #include <QString>
 
 QString DescribeObjectives();
+QString SayObjectives();  // in a sentence, for who begins; empty where there is no simple one
 std::vector<ObjectiveMark> FindObjectives();

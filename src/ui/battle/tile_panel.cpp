@@ -13,7 +13,16 @@ void TilePanel::OnCreate() {
     Install(Readouts::ShowTile, [this](TileGO& hex) { ShowTile(hex); });
 }
 
+// The hex may change under the pointer, when it is captured or bombed.
+void TilePanel::OnFrame() {
+    if (!hex_) return;
+    const Tile& tile = *hex_->tile;
+    const auto [now, full] = ReadProduction(tile);
+    if (seen_.IsNew(tile.terrainOwner, tile.isFrozen, now, full)) ShowTile(*hex_);
+}
+
 void TilePanel::ShowTile(const TileGO& hex) {
+    hex_ = &hex;
     const Tile& tile = *hex.tile;
     tileInfoRepresentation_Image.SetPath(Assets::PathOf(hex.GetSprite()));
     frozenTile_Image.SetVisible(tile.isFrozen);

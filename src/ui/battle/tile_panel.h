@@ -3,6 +3,7 @@
 
 #include "host/component.h"
 #include "host/controls/controls.h"
+#include "ui/glance.h"
 
 class TileGO;
 
@@ -19,7 +20,11 @@ class TilePanel : public Component {
 
   protected:
     void OnCreate() override;
+    void OnFrame() override;
 
   private:
     void ShowTile(const TileGO& hex);
+
+    Handle<const TileGO> hex_;
+    Glance seen_;
 };
