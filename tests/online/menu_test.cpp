@@ -82,7 +82,6 @@ class OnlineMenu : public OnlineTest {
         auto& host = On<HostGameMenu>();
         host.SelectScenario(QFileInfo(dataFolder.filePath("Maps/Karelia.sav")));
         Host::RunFor(0.2);
-        host.nations[0].playsFirst.Click();
         host.password_inputfield.SetValue(password);
         host.hostPBEMgame_button.Click();
     }
@@ -188,9 +187,9 @@ TEST_F(OnlineMenu, OnlyAGameThatCanBeSharedIsHosted) {
     Host::RunFor(0.2);
     ASSERT_EQ(host.nations.size(), 2);
     EXPECT_TRUE(host.nations[0].isPerson.value()) << "people play all nations of a scenario";
-    EXPECT_FALSE(host.hostPBEMgame_button.interactable()) << "nobody begins";
-    host.nations[1].playsFirst.Click();
+    EXPECT_TRUE(host.nations[0].playsFirst.value()) << "somebody begins without being marked";
     EXPECT_TRUE(host.hostPBEMgame_button.interactable());
+    host.nations[1].playsFirst.Click();
     host.nations[1].playsFirst.Click();
     EXPECT_TRUE(host.nations[1].playsFirst.value()) << "somebody has to begin";
     host.nations[0].isPerson.Click();

@@ -30,8 +30,18 @@ QString Written(const TextField& field) {
     return field.value().isNull() ? QString("") : field.value();
 }
 
-bool IsNew(const GameData& game) {
-    return game.map->timePlayed <= 0;
+// People lead all nations of a scenario, and the one begins that its author chose.
+void PrepareNations(const GameData& scenario) {
+    const auto& players = scenario.listOfPlayers;
+    const auto first =
+        std::ranges::find_if(players, [](const auto& player) { return player->IsPlayingFirst; });
+    for (const auto& player : players) {
+        player->UserId.reset();
+        player->LocalPassword = QString();
+        player->IsComputer = false;
+        player->IsPlaying = player->IsPlayingFirst = player == *first;  // the sheet's games have one
+        player->SetDefaultIncomeModifier();
+    }
 }
 
 }  // namespace
@@ -156,13 +166,9 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
 
 void HostGameMenu::ListNations() {
     const GameData& game = *sheet.game();
+    const bool isSavedGame = game.map->timePlayed > 0;
+    if (!isSavedGame) PrepareNations(game);
     for (const auto& player : game.listOfPlayers) {
-        if (IsNew(game)) {
-            player->UserId.reset();
-            player->LocalPassword = QString();
-            player->IsComputer = player->IsPlaying = player->IsPlayingFirst = false;
-            player->SetDefaultIncomeModifier();
-        }
         nations.Add([&](NationRow& row) {
             row.Offer(*player);
             row.isPerson.onValueChanged = [this, &row](bool isPerson) { ChangeConfiguration(row, isPerson); };
