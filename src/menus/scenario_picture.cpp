@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/hash.h"
 #include "base/log.h"
+#include "core/persistence/file_note.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "host/assets.h"
@@ -31,9 +32,12 @@ QString PlaceInCache(const QFileInfo& scenario) {
 }  // namespace
 
 QString PackedScenarioPicture(const QFileInfo& scenario) {
-    const QString path = "CampaignMaps/" + scenario.fileName();
     const bool isOurs = scenario.filePath().startsWith(Assets::ContentFolder() + '/');
-    return isOurs && Assets::FindSprite(path) ? path : QString();
+    const auto note = isOurs ? std::nullopt : FileNote::Read(scenario.filePath());
+    const bool isSavedGame = note && note->turn > 0;
+    if (!isOurs && !isSavedGame) return {};
+    const QString path = "CampaignMaps/" + (isOurs ? scenario.fileName() : note->scenario + ".sav");
+    return Assets::FindSprite(path) ? path : QString();
 }
 
 QString KnownScenarioPicture(const QFileInfo& scenario) {

@@ -6,6 +6,7 @@
 
 struct Map;
 
-QString PackedScenarioPicture(const QFileInfo& scenario);  // empty for one that isn't the program's own
-QString KnownScenarioPicture(const QFileInfo& scenario);   // empty for one that hasn't been drawn yet
+// Empty for one that isn't the program's own, nor a game that began with one.
+QString PackedScenarioPicture(const QFileInfo& scenario);
+QString KnownScenarioPicture(const QFileInfo& scenario);  // empty for one that hasn't been drawn yet
 QString ScenarioPicture(const QFileInfo& scenario, const Map& map);
