@@ -175,3 +175,12 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     EXPECT_TRUE(Scenes::IsLoading());
     ServerGameService::openMultiplayerMenuAfterGame = false;
 }
+
+TEST_F(Turns, AWarThatWasGivenUpIsNotContinued) {
+    ASSERT_TRUE(Play());
+    GameData::Instance().leftAs = "Autosave - Minsk";
+    GameData::Instance().SaveAsSaveFile("Autosave - Minsk");
+    Ask(games.Forfeit(kSession));
+    Reply(204);
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile());
+}

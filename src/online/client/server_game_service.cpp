@@ -116,6 +116,12 @@ void DropLeftTurn(const QUuid& session) {
     }
 }
 
+// What this device keeps of turns that the game no longer waits for.
+void ForgetTurns(const QUuid& session) {
+    UnsentTurns::Drop(session);
+    DropLeftTurn(session);
+}
+
 // Trying again can't change that.
 bool IsRefusedForGood(const WebReply& reply) {
     static const QStringList kTitles = {"game_not_found", "not_your_turn", "not_in_game_session",
@@ -204,8 +210,10 @@ Later<bool> ServerGameService::LeaveGame(QUuid id, int seat) {
     const LeaveGameRequest request{id, seat};
     Later<WebReply> asked = Ask("POST", Routes::Games::Leave, ToJson(request));
     const WebReply reply = co_await asked;
-    if (reply.isSuccess()) Log::Info(QString("[LeaveGame] Left: %1 - SlotIndex: %2").arg(Text(id)).arg(seat));
-    co_return reply.isSuccess();
+    if (!reply.isSuccess()) co_return false;
+    ForgetTurns(id);
+    Log::Info(QString("[LeaveGame] Left: %1 - SlotIndex: %2").arg(Text(id)).arg(seat));
+    co_return true;
 }
 
 Later<bool> ServerGameService::KickPlayerFromGame(QUuid id, int seat) {
@@ -229,7 +237,7 @@ Later<bool> ServerGameService::Forfeit(QUuid id) {
     Later<WebReply> asked = Ask("POST", Routes::Games::Forfeit, ToJson(request));
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
-    UnsentTurns::Drop(id);
+    ForgetTurns(id);
     Log::Info("[Forfeit] " + StatusText(reply));
     co_return true;
 }
@@ -242,7 +250,7 @@ Later<bool> ServerGameService::DeleteGame(QUuid id) {
     Later<WebReply> asked = Ask("DELETE", Routes::Format(Routes::Games::Delete, id));
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
-    UnsentTurns::Drop(id);
+    ForgetTurns(id);
     Log::Info("[DeleteGame] " + StatusText(reply));
     co_return true;
 }
@@ -262,8 +270,10 @@ Later<bool> ServerGameService::EndGame(const GameData& game) {
     }
     Later<WebReply> asked = Ask("POST", Routes::Format(Routes::Games::End, game.sessionID), ToJson(request));
     const WebReply reply = co_await asked;
-    if (reply.isSuccess()) Log::Info("[EndGame] " + StatusText(reply));
-    co_return reply.isSuccess();
+    if (!reply.isSuccess()) co_return false;
+    ForgetTurns(request.gameSessionId);
+    Log::Info("[EndGame] " + StatusText(reply));
+    co_return true;
 }
 
 // --- Turns
@@ -384,8 +394,7 @@ Later<ServerGameService::Delivery> ServerGameService::SendTurn(EndTurnRequest re
         const WebReply reply = co_await asked;
         if (reply.isSuccess()) Log::Info("[EndTurn] " + StatusText(reply));
         if (!reply.isSuccess() && !IsRefusedForGood(reply)) co_return Delivery::Waits;
-        UnsentTurns::Drop(request.gameSessionId);
-        DropLeftTurn(request.gameSessionId);
+        ForgetTurns(request.gameSessionId);
         co_return reply.isSuccess() ? Delivery::Arrived : Delivery::Refused;
     } catch (const WebFailure& failure) {
         Log::Info("[EndTurn] " + QString::fromUtf8(failure.what()));
