@@ -142,6 +142,7 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
 void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
     Instance->Dispatch(RoomClient::kAll, name.toUtf8(), arguments);
+    Instance->RemindOfLostLine();
 }
 
 void MultiplayerManager::RaiseEvent(int code, const Peers::Arguments& arguments) {
@@ -224,11 +225,21 @@ void MultiplayerManager::LetComputersPlay() {
     }
 }
 
-void MultiplayerManager::TellOfLostLine(const QString& cause) {
+void MultiplayerManager::AskToReconnect() {
     Dialogs::ShowConfirmationWindow(Text("error-disconnected from multiplayer"), [] {
         if (Instance) Instance->Reconnect();
     });
+}
+
+void MultiplayerManager::TellOfLostLine(const QString& cause) {
+    AskToReconnect();
     Tell(Markup::Escape(cause));
+}
+
+// Whoever declined to reconnect gives orders that nobody hears.
+void MultiplayerManager::RemindOfLostLine() {
+    const bool isLost = IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
+    if (isLost && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) AskToReconnect();
 }
 
 // Nobody plays on in a copy of his own, where he would get the others' turns.

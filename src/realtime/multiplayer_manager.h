@@ -49,7 +49,9 @@ class MultiplayerManager : public Component {
     void Welcome(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
     void FollowNewMaster();
+    static void AskToReconnect();
     void TellOfLostLine(const QString& cause);
+    void RemindOfLostLine();
     void LeaveLostRoom(const QString& why);
     void LetComputersPlay();
     Routine CR_ReconnectCoroutine();

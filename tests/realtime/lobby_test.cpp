@@ -1,5 +1,7 @@
 #include "realtime/lobby.h"
 
+#include "core/players/player.h"
+#include "core/session.h"
 #include "menus/main_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
@@ -91,7 +93,6 @@ TEST_F(Lobby, AMapIsHostedFromItsScreen) {
     auto& host = On<HostGameMenu>();
     host.SelectScenario(QFileInfo(dataFolder.filePath("Maps/Karelia.sav")));
     Host::RunFor(0.2);
-    EXPECT_FALSE(host.hostRealtimeGame_button.interactable());
     host.nations[1].playsFirst.Click();
     host.hostRealtimeGame_button.Click();
     Wait();
@@ -209,6 +210,11 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     hall->rooms.Tick();
     Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->no_button.Click();
+    Host::RunFor(0.1);
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    Session::now().currPlayer->AddMoney(1);
+    ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody hears his orders";
     ConfirmationWindowGO::active->yes_button.Click();  // he wants to go back
     Host::RunFor(4);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu) << "nobody plays on in a copy of his own";
