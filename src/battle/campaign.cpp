@@ -13,6 +13,8 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/shell.h"
 #include "units/unit.h"
 
 namespace {
@@ -109,6 +111,17 @@ void RecordOutcomes(GameOutcomes outcome) {
         const bool hasWon = isOnOurSide == (outcome == GameOutcomes::VICTORY);
         player->GameOutcome = hasWon ? GameOutcomes::VICTORY : GameOutcomes::DEFEAT;
     }
+}
+
+bool IsCampaignOfOne() {
+    const GameData& game = GameData::Instance();
+    return game.map->IsCampaign && !game.isPBEM && !Peers::IsRealtimeMultiplayer();
+}
+
+void ReopenEnd() {
+    const Player* reader = ReaderOfTheEnd();
+    if (!reader || reader->GameOutcome == GameOutcomes::NONE || !IsCampaignOfOne()) return;
+    Shell::EndTheGame(reader->GameOutcome);
 }
 
 void RecordCompletion() {

@@ -16,6 +16,8 @@ enum class GameOutcomes : int32_t;
 Player* ReaderOfTheEnd();
 void RecordOutcomes(GameOutcomes outcome);
 void RecordCompletion();  // which sides have won this scenario, in the player's settings
+bool IsCampaignOfOne();   // whose decided battle the player may leave before he goes on to the next one
+void ReopenEnd();         // of such a battle, when it is loaded
 
 // For what a won campaign scenario gives experience.
 struct CampaignAward {

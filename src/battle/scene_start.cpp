@@ -199,6 +199,7 @@ void BeginGame(Session& session) {
         const bool isPoor = map.IsCampaign && PlayerSettings::Instance().Policies && player->IsComputer &&
                             player->HighCommandPoints == 0;
         if (isPoor) player->HighCommandPoints = 100;
+        player->GameOutcome = GameOutcomes::NONE;
         player->IsPlaying = player->IsPlayingFirst;  // the scenario's author may have meant another
         if (player->IsPlaying) {
             session.currPlayer = player.get();

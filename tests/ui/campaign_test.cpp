@@ -1,14 +1,18 @@
 #include "battle/campaign.h"
 
 #include "battle/turn/turn_manager.h"
+#include "core/persistence/save_files.h"
 #include "core/players/policy.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
+#include "host/before_next_scene.h"
+#include "host/scenes.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/host.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/hand_over.h"
+#include "ui/battle/save_when_left.h"
 #include "ui/battle/turn_summary.h"
 
 #include <gtest/gtest.h>
@@ -133,6 +137,23 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     EXPECT_EQ(soviets().IncomeModifier, 20);
     EXPECT_TRUE(QFile::exists(dataFolder.filePath("Saves/The right one (2).sav")))
         << "beside the player's own";
+}
+
+TEST_F(Campaign, ABattleThatIsLeftAfterItsVictoryStillLeadsOn) {
+    field.map().NextMap = "Karelia";
+    EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+    const int32_t experience = finland().XP;
+    SaveWhenLeft::Leave([] {});
+    const QString file = Utils::PathOfSave(field.game, field.game.leftAs);
+    Scenes::BeforeNext([game = Utils::ReadGame(file)] {
+        GameData::Instance().SetData(std::move(*game));
+        GameData::Instance().isLoadedGame = true;
+    });
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    EXPECT_TRUE(EndPanel::instance->shown());
+    EXPECT_TRUE(EndPanel::instance->nextScenarioChoice1_Button.visible());
+    EXPECT_EQ(finland().XP, experience);
 }
 
 TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {

@@ -1,6 +1,7 @@
 #include "battle/turn/turn_manager.h"
 
 #include "base/log.h"
+#include "battle/campaign.h"
 #include "battle/combat/reactions.h"
 #include "battle/events/event_processing.h"
 #include "battle/moves/quick_movement.h"
@@ -61,6 +62,7 @@ void TurnManager::OnFirstFrame() {
     DoMapFogOfWar();
     ManageMoneyAndDestroyedTiles();
     const bool wasLoaded = std::exchange(GameData::Instance().isLoadedGame, false);
+    if (wasLoaded) ReopenEnd();
     agreed = wasLoaded ? Agreement() : Agreement::Now();
 }
 

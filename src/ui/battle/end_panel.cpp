@@ -18,6 +18,7 @@
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
+#include "ui/battle/briefing.h"
 #include "ui/battle/campaign_report.h"
 #include "ui/battle/end_statistics.h"
 #include "ui/battle/game_menu.h"
@@ -111,6 +112,7 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     continue_Button.SetVisible(!IsShared(game) && !game.map->IsCampaign);
     ManageNextScenarioButtons(outcome);
     GenerateEndOfGameStatistics({});
+    if (BriefingPanel::instance) BriefingPanel::instance->Hide();  // of a battle that was left at its end
     Show();
 }
 

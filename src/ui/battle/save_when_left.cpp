@@ -1,6 +1,7 @@
 #include "ui/battle/save_when_left.h"
 
 #include "base/files.h"
+#include "battle/campaign.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
@@ -23,7 +24,7 @@ namespace {
 using L = LocalizationManager;
 
 void KeepGame(const QString& taken) {
-    if (!Session::now().currPlayer || Session::now().isOver) return;
+    if (!Session::now().currPlayer || (Session::now().isOver && !IsCampaignOfOne())) return;
     GameData& game = GameData::Instance();
     CountTimePlayed();
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
