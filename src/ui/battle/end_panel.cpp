@@ -24,6 +24,7 @@
 #include "ui/battle/game_menu.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/graph_panel.h"
+#include "ui/battle/panel_bar.h"
 #include "ui/battle/ui_manager.h"
 #include "ui/sound_panel.h"
 
@@ -112,6 +113,7 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     continue_Button.SetVisible(!IsShared(game) && !game.map->IsCampaign);
     ManageNextScenarioButtons(outcome);
     GenerateEndOfGameStatistics({});
+    PanelBar::instance->CloseAll();  // the end lies on an empty table
     if (BriefingPanel::instance) BriefingPanel::instance->Hide();  // of a battle that was left at its end
     Show();
 }
