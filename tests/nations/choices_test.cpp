@@ -51,7 +51,10 @@ TEST_F(Choices, PoliciesAreAdoptedForPointsOnly) {
     player.HighCommandPoints = 60;
     EXPECT_TRUE(AdoptPolicy(player, Policies::GetPolicy(Type::Urban_tactics)));
     EXPECT_EQ(player.HighCommandPoints, 10);
-    EXPECT_EQ(FindHeldPolicy(player, Policies::Categories::Military_tactics)->Type, Type::Urban_tactics);
+    player.ListActivePolicies.back() = std::make_shared<Policy>(
+        Policy{.Type = Type::Urban_tactics, .Category = Policies::Categories::Military_tactics});
+    EXPECT_EQ(FindHeldPolicy(player, Policies::Categories::Military_tactics)->Name, "Urban tactics")
+        << "also from a save, which has no names";
     player.Country = "Germany";
     OfferPolicies(player);
     EXPECT_EQ(ask(Type::Winter_soldiers), "error-not enough hq points");

@@ -36,12 +36,13 @@ int GetPolicyRefund(const Player& player, const Policy& policy) {
     return isPaid ? Truncate<int>(float(policy.HighCommandPointsCost) * kRefund) : 0;
 }
 
+// As it is offered: a save and a peer tell of a held one without its name.
 const Policy* FindHeldPolicy(const Player& player, Policies::Categories category) {
-    if (!player.HasPolicy(category)) return nullptr;
-    const auto& held = player.ListActivePolicies;
-    return std::find_if(held.begin(), held.end(),
-                        [category](const auto& policy) { return policy->Category == category; })
-        ->get();
+    const auto& offered = Policies::GetAllPolicies();
+    const auto found = std::find_if(offered.begin(), offered.end(), [&](const auto& policy) {
+        return policy->Category == category && player.HasPolicy(policy->Type);
+    });
+    return found == offered.end() ? nullptr : found->get();
 }
 
 Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {
