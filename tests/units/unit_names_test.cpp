@@ -32,6 +32,18 @@ TEST_F(UnitNames, NumberAndFormationStandInTheOrderOfTheLanguage) {
     EXPECT_EQ(NameIn(GameLanguages::EN, false, false, tank), "Alpha");
 }
 
+TEST_F(UnitNames, AreWrittenAsTheLanguageDoes) {
+    Unit fighters = Kinds::Plane();
+    fighters.CategoryID = 3;
+    const std::pair<GameLanguages, const char*> names[] = {{GameLanguages::FR, "3e Escadrille de Chasse"},
+                                                           {GameLanguages::JP, "第3戦闘飛行隊"}};
+    for (const auto& [language, name] : names) {
+        LocalizationManager::SetLanguage(language);
+        EXPECT_EQ(NameIn(language, true, true, fighters), name);
+    }
+    LocalizationManager::SetActiveLocale({});
+}
+
 TEST_F(UnitNames, PoliticalUnitsSaySo) {
     Unit unit = Kinds::Infantry();
     unit.Country = "Nazi Germany";

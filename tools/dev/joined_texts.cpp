@@ -179,7 +179,7 @@ QString Joined(QString message) {
     static const QRegularExpression key("\\[([^\\]]+)\\]");
     for (auto match = key.match(message); match.hasMatch();
          match = key.match(message, match.capturedStart())) {
-        QString text = LocalizationManager::Translate(match.captured(1));
+        QString text = LocalizationManager::Translate(match.captured(1)).section('|', -1);
         message.replace(match.capturedStart(), match.capturedLength(), text.replace('[', '('));
     }
     return message;

@@ -45,6 +45,7 @@ void ContentEditor::OnCreate() {
     list.fill = [this](ContentRow& row, int place) {
         const Record record = found_[size_t(place)];
         Describe(row, record.get());
+        row.button.SetTooltip(row.name.text());  // which may be longer than the list is wide
         row.button.onClick = [this, record] { Select(record); };
     };
     reloads_ = ModsManager::onLoaded += [this] {
