@@ -10,7 +10,11 @@ Item {
     visible: model.visible
     width: parent.width
     height: Math.max(name.height, value.height)
-    Label { id: name; text: entry.caption.trim(); color: Style.ink; weight: entry.weight; wrapMode: Text.NoWrap }
+    Label {
+        id: name
+        width: Math.min(implicitWidth, entry.width - 12 - Math.min(value.implicitWidth, entry.width / 2))
+        text: entry.caption.trim(); color: Style.ink; weight: entry.weight
+    }
     Label {
         id: value
         anchors { left: name.right; leftMargin: 12; right: parent.right }
