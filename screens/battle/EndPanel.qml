@@ -44,6 +44,7 @@ Item {
         id: appear
         NumberAnimation { target: end; property: "opacity"; from: 0; to: 1; duration: Style.quick; easing.type: Easing.OutCubic }
         NumberAnimation { target: word; property: "scale"; from: 0.6; to: 1; duration: 420; easing.type: Easing.OutBack }
+        PauseAnimation { duration: 1000 }
     }
 
     Rectangle { anchors.fill: parent; color: "#a0000000" }
@@ -142,4 +143,6 @@ Item {
         }
         Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: end.panel.closeEndOfGameMenu_button; iconName: "close"; width: 36; height: 36 }
     }
+    // The end may come while somebody still clicks on the map: that doesn't choose the next battle.
+    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; visible: end.hasEnded && appear.running }
 }
