@@ -206,7 +206,9 @@ QString MapOverlayManager::Tooltip() {
         {"kbd-increase opacity", &PlayerSettings::IncreaseOverlayOpacity},
         {"kbd-decrease opacity", &PlayerSettings::DecreaseOverlayOpacity}};
     QStringList lines(LocalizationManager::Translate("tooltip-import overlay"));
-    for (const auto& [text, key] : kKeys) lines << WithKey(text, key);
+    for (const auto& [text, key] : kKeys) {
+        if (PlayerSettings::Instance().*key != KeyCode()) lines << WithKey(text, key);
+    }
     return lines.join('\n');
 }
 

@@ -75,6 +75,21 @@ TEST_F(Objectives, TownsToHoldComeFirst) {
                            "- Hold and protect the following tiles: \n- Petrozavodsk  (3, 1)\n\nOR"));
 }
 
+TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
+    map.NumberOfTurnsToWin = 20;
+    const auto saidTo = [&](const char* nation) {
+        Session::now().humanPlayer = &field.player(nation);
+        return SayObjectives().toStdString();
+    };
+    map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(3, 1)] = field.player("Finland").Faction;
+    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk by the end of turn 20.");
+    EXPECT_EQ(saidTo("Soviet Union"), "Hold Petrozavodsk at the end of turn 20.");
+    // One side needs them all, the other one of them.
+    map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(4, 3)] = field.player("Finland").Faction;
+    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk, Plain by the end of turn 20.");
+    EXPECT_EQ(saidTo("Soviet Union"), "Hold one of these at the end of turn 20: Petrozavodsk, Plain.");
+}
+
 TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {
     field.at(2, 1).Capturable = false;
     for (const auto& [owner, name] :

@@ -101,6 +101,10 @@ const ShotPanel battlePanels[] = {
     {"supplies", AskForSupplies},
     {"attack", AimAtSomebody},
     {"fight", LetThemFight},
+    {"done",
+     [] {
+         for (const auto& unit : Session::now().currPlayer->ListOfUnits) unit->ActionPoints = 0;
+     }},
     {"computer", LetComputersPlay},
     {"forecast", [] { Scenes::Root().Find<TopBar>()->weather_image.SetHovered(true); }},
     {"income", [] { Scenes::Root().Find<TopBar>()->playerMoneyAmount_Text.SetHovered(true); }},

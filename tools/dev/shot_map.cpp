@@ -72,6 +72,14 @@ void PlayAs(const QString& country) {
     }
 }
 
+// Each unit has another share left, so that all colours of the supply map are seen.
+void SpendSupplies() {
+    int left = 0;
+    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+        unit->CurrAmmo = int16_t(unit->MaxAmmo * (left++ % 5) / 4);
+    }
+}
+
 void Select(const QStringList& place) {
     if (place[0] == "next") return NextUnit();
     Tile* tile = GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
@@ -112,6 +120,7 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
     if (options.contains("season")) ChangeSeason(options["season"]);
     if (options.contains("weather")) ChangeWeather(options["weather"]);
     if (options.value("layer") == "political") Board::instance->TogglePoliticalMap();
+    if (options.value("layer") == "supplies") SpendSupplies();
     if (options.value("layer") == "supplies") MapLooks::ToggleSupplyMap(Session::now().currPlayer);
     Host::RunFor(2);
     CameraGO& camera = *CameraGO::instance;

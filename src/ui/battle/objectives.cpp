@@ -201,24 +201,22 @@ QString DescribeObjectives() {
 }
 
 QString SayObjectives() {
+    const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
     const int32_t last = TheMap().NumberOfTurnsToWin;
-    const auto name = [](const Tile& tile) {
-        return tile.CityName.isEmpty() ? tile.GetLocalizedDisplayName() : tile.CityName;
-    };
-    QStringList wanted, own;
-    for (const auto& [tile, faction] : TheMap().listOfVPThatNeedsToBeHeld) {
-        (IsForeign(*tile) || !tile->ownerPlayer ? wanted : own) << name(*tile);
+    if (held.empty() || last == 0) {
+        const bool areWanted = Session::now().majorVPsAmount > 0 && CanAllBeCaptured(true);
+        return areWanted ? Text("txt-goal major") : QString();
     }
-    QStringList sentences;
-    const auto say = [&](const char* key, const QStringList& towns) {
-        if (last == 0 || towns.isEmpty()) return;
-        sentences << Text(key).replace("{0}", JoinNames(towns)).replace("{1}", QString::number(last));
-    };
-    say("txt-goal take", wanted);
-    say("txt-goal hold", own);
-    if (sentences.isEmpty() && Session::now().majorVPsAmount > 0 && CanAllBeCaptured(true))
-        sentences << Text("txt-goal major");
-    return JoinSentences(sentences);
+    QStringList towns;
+    bool areForeign = true;
+    for (const auto& [tile, faction] : held) {
+        towns << (tile->CityName.isEmpty() ? tile->GetLocalizedDisplayName() : tile->CityName);
+        areForeign &= !tile->ownerPlayer || IsForeign(*tile);
+    }
+    // One side has to hold them all. To the others a single one is enough.
+    const bool isOneEnough = !AreOursToHold() && towns.size() > 1;
+    const char* const key = isOneEnough ? "txt-goal one" : areForeign ? "txt-goal take" : "txt-goal hold";
+    return Text(key).replace("{0}", JoinNames(towns)).replace("{1}", QString::number(last));
 }
 
 std::vector<ObjectiveMark> FindObjectives() {
