@@ -9,9 +9,11 @@
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "ports/map_camera.h"
+#include "ports/readouts.h"
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/tile_panel.h"
 #include "view/camera_go.h"
 #include "view/new_minimap.h"
 #include "view/place_names.h"
@@ -50,11 +52,15 @@ TEST_F(MapSceneTest, FlagsFollowTheOwnerAndEndAtRest) {
     EXPECT_EQ(flag->name, "Normal VP");
     EXPECT_EQ(flag->representation->sprite.name, "Poland");
 
+    Readouts::ShowTile(HexOf(world, 4, 4));  // the pointer rests there
+    const Picture& onCard = Scenes::Root().Find<TilePanel>()->tileInfoOwnerCountry_Image;
+    EXPECT_EQ(onCard.path(), "Flags/Poland");
     for (const char* conqueror : {"France", "Finland"}) {  // the second before the first has settled
         world.at(4, 4).OwnerName = conqueror;
         HexOf(world, 4, 4).SetVPFlag();
         Host::RunFor(0.1);
     }
+    EXPECT_EQ(onCard.path(), "Flags/Finland");
     EXPECT_TRUE(flag->transition);
     Host::RunFor(1);
     EXPECT_EQ(flag->representation->sprite.name, "Finland");
