@@ -14,7 +14,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ports/shell.h"
 #include "units/unit.h"
 
 namespace {
@@ -113,15 +112,11 @@ void RecordOutcomes(GameOutcomes outcome) {
     }
 }
 
-bool IsCampaignOfOne() {
+bool IsCampaignBattleWon() {
     const GameData& game = GameData::Instance();
-    return game.map->IsCampaign && !game.isPBEM && !Peers::IsRealtimeMultiplayer();
-}
-
-void ReopenEnd() {
     const Player* reader = ReaderOfTheEnd();
-    if (!reader || reader->GameOutcome == GameOutcomes::NONE || !IsCampaignOfOne()) return;
-    Shell::EndTheGame(reader->GameOutcome);
+    const bool isShared = game.isPBEM || Peers::IsRealtimeMultiplayer();
+    return game.map->IsCampaign && !isShared && reader && reader->GameOutcome == GameOutcomes::VICTORY;
 }
 
 void RecordCompletion() {

@@ -15,9 +15,8 @@ enum class GameOutcomes : int32_t;
 // For whom a scenario ends as it does: the person at the screen, else whoever has the turn.
 Player* ReaderOfTheEnd();
 void RecordOutcomes(GameOutcomes outcome);
-void RecordCompletion();  // which sides have won this scenario, in the player's settings
-bool IsCampaignOfOne();   // whose decided battle the player may leave before he goes on to the next one
-void ReopenEnd();         // of such a battle, when it is loaded
+void RecordCompletion();     // which sides have won this scenario, in the player's settings
+bool IsCampaignBattleWon();  // by one who plays alone: he may leave it before he goes on to the next
 
 // For what a won campaign scenario gives experience.
 struct CampaignAward {

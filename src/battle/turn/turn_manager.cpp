@@ -62,7 +62,7 @@ void TurnManager::OnFirstFrame() {
     DoMapFogOfWar();
     ManageMoneyAndDestroyedTiles();
     const bool wasLoaded = std::exchange(GameData::Instance().isLoadedGame, false);
-    if (wasLoaded) ReopenEnd();
+    if (wasLoaded && IsCampaignBattleWon()) Shell::EndTheGame(GameOutcomes::VICTORY);
     agreed = wasLoaded ? Agreement() : Agreement::Now();
 }
 

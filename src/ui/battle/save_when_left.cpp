@@ -24,7 +24,8 @@ namespace {
 using L = LocalizationManager;
 
 void KeepGame(const QString& taken) {
-    if (!Session::now().currPlayer || (Session::now().isOver && !IsCampaignOfOne())) return;
+    // What was lost may be tried again from the save before.
+    if (!Session::now().currPlayer || (Session::now().isOver && !IsCampaignBattleWon())) return;
     GameData& game = GameData::Instance();
     CountTimePlayed();
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
