@@ -160,6 +160,7 @@ Item {
                             Label { model: upgrade.panel.basketTotalPrice_Text; kind: "readout"; weight: Font.Bold }
                         }
                         Row {
+                            visible: upgrade.panel.manpower.visible
                             spacing: 6
                             Icon { anchors.verticalCenter: parent.verticalCenter; name: "people"; size: 20; color: Style.inkDim }
                             Label { model: upgrade.panel.manpower; kind: "readout"; color: Style.ink }

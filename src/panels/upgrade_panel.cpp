@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
@@ -180,6 +181,7 @@ void UpgradePanel::RefreshUpgradePrice() {
                                    : cost.money < 0                ? kRefund
                                                                    : kPaid);
     manpower = Change(cost.men);
+    manpower.SetVisible(PlayerSettings::Instance().Manpower);
     const int turns = offer ? GetUpgradeTime(unit, *offer) : 0;
     time = turns > 0 ? L::Translate("txt-upgrade time").replace("{0}", QString::number(turns))
                      : L::Translate("txt-upgrade in place");
