@@ -1,6 +1,7 @@
 #include "ports/shell.h"
 
 #include "battle/selection.h"
+#include "battle/unit_orders.h"
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "panels/policies_menu.h"
@@ -197,6 +198,17 @@ TEST_F(BattleInterface, AUnitGoesBackToTheReserveAfterAQuestionOnly) {
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(tank.IsReserve);
+}
+
+TEST_F(BattleInterface, WhoIsAboardAShipGoesAshoreFromIt) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 4, 2);
+    tank.unitGO->tileGO->tile->enumType = TileTypes::HARBOUR;
+    SelectUnit(*tank.unitGO, false);
+    for (const bool isAboard : {false, true}) {
+        tank.IsOnBoat = isAboard;
+        Host::Frame(0.02);
+        EXPECT_EQ(CommandBar::instance->property("transport").toInt(), int(Transport::Ship)) << isAboard;
+    }
 }
 
 TEST_F(BattleInterface, TheTalkStaysOpenWhenTurnsEnd) {

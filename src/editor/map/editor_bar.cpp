@@ -42,7 +42,7 @@ void EditorBarButton::Offer(const EditorButton::Form& form) {
 }
 
 void EditorBarButton::Refresh() {
-    QString tooltip = WithKey(form_->tooltip, form_->bound);
+    QString tooltip = form_->explain ? form_->explain() : WithKey(form_->tooltip, form_->bound);
     if (*form_->key) tooltip += QString(" (%1)").arg(form_->key);
     button.SetTooltip(tooltip);
     button.Refuse(form_->refusal ? form_->refusal() : QString());

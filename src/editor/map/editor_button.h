@@ -31,6 +31,7 @@ struct EditorButton {
         const char* icon = "";                     // of screens/style/icons
         const char* caption = "";                  // the text's key; without one the icon stands alone
         const char* tooltip = "";                  // likewise
+        QString (*explain)() = nullptr;            // the whole tooltip, where a text alone is too little
         const char* key = "";                      // that does the same, as players read it: "Ctrl+S"
         KeyCode PlayerSettings::*bound = nullptr;  // or one that they have chosen
         std::function<Component*()> panel;  // a press opens or closes it; the button is lit while it is shown
