@@ -29,6 +29,7 @@ constexpr float kFineSpeed = 1.65f;        // of the fine shapes, by that of the
 constexpr float kCloudsFadeSeconds = 5;    // from clear to bad weather
 constexpr float kHighestWithClouds = 500;  // half the height of the largest view that has clouds
 constexpr float kDesktopScale = 0.25f, kHandheldScale = 0.1f;  // of their picture, by the screen
+constexpr float kMovingScale = 0.5f;  // of that while the view moves and the processor draws
 // Pixels; a shorter way is not worth drawing the window anew, least of all where the processor draws it.
 constexpr double kLeastDrift = 1, kLeastDrawnDrift = 6;
 
@@ -65,10 +66,11 @@ void CloudManager::OnLateFrame() {
     if (isShown) {
         const float frame = std::min(Clock::FrameTime(), WeatherFade::kLongestFrame);
         drift_ += double(frame * std::lerp(kClear.speed, kBad.speed, bad));
-        const CloudLook look = LookNow(bad);
+        CloudLook look = LookNow(bad);
+        if (look.view != look_.view && !Device::HasGraphicsCard()) look.texture *= double(kMovingScale);
         const double pixel = look.view.height() / look.screen.height();
         hasChanged |=
-            look.view != look_.view || look.amount != look_.amount ||
+            look.view != look_.view || look.texture != look_.texture || look.amount != look_.amount ||
             (beat_.IsDue() && double(look.drift - look_.drift) >=
                                   pixel * (Device::HasGraphicsCard() ? kLeastDrift : kLeastDrawnDrift));
         if (hasChanged) look_ = look;

@@ -3,7 +3,6 @@
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/assets.h"
@@ -18,43 +17,39 @@
 
 namespace {
 
+constexpr int kRoundsWatched = 50;
+
 void Wait(double seconds) {
-    for (QElapsedTimer time =
-             [] {
-                 QElapsedTimer t;
-                 t.start();
-                 return t;
-             }();
-         double(time.elapsed()) < seconds * 1000;)
+    QElapsedTimer time;
+    for (time.start(); double(time.elapsed()) < seconds * 1000;)
         QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
 }
 
-const Measurement kWatching(
-    "watching", "Europe 1939, watched for 100 rounds at 1600 x 900", [](Report& report) {
-        PlayerSettings::Reset();
-        WriteAllFilesToDisk();
-        GameWindow window({1600, 900});
-        window.show();
-        Scenes::Load(Scene::MainMenu);
-        Wait(3);
-        report.value("memory in the menu", Report::ownMemory(), "MB");
-        GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
-        for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
-        Scenes::Load(Scene::Game);
-        Wait(1);
-        BriefingPanel::instance->Start();
-        const int rounds =
-            qEnvironmentVariableIntValue("ROUNDS") ? qEnvironmentVariableIntValue("ROUNDS") : 100;
-        for (int last = 1; last < rounds;) {
-            Wait(0.2);
-            const int now = GameData::Instance().map->turnCount;
-            if (now / 10 != last / 10)
-                report.value(QString("memory in round %1").arg(now), Report::ownMemory(), "MB", 600);
-            last = now;
-        }
-        GameMenu::instance->GoToMainMenu();
-        Wait(40);
-        report.value("memory in the menu afterwards", Report::ownMemory(), "MB", 350);
-    });
+const Measurement kWatching("watching", "Europe 1939, 50 rounds watched at 1600 x 900", [](Report& report) {
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    GameWindow window({1600, 900});
+    window.show();
+    Scenes::Load(Scene::MainMenu);
+    Wait(3);
+    report.value("memory in the menu", Report::ownMemory(), "MB");
+    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    PlayerSettings::Instance().FastAI = true;
+    for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
+    Scenes::Load(Scene::Game);
+    Wait(1);
+    BriefingPanel::instance->Start();
+    const int rounds = qEnvironmentVariableIntValue("ROUNDS") ? qEnvironmentVariableIntValue("ROUNDS") : 100;
+    for (int last = 1; last < rounds;) {
+        Wait(0.2);
+        const int now = GameData::Instance().map->turnCount;
+        if (now / 10 != last / 10)
+            report.value(QString("memory in round %1").arg(now), Report::ownMemory(), "MB", 600);
+        last = now;
+    }
+    GameMenu::instance->GoToMainMenu();
+    Wait(40);
+    report.value("memory in the menu afterwards", Report::ownMemory(), "MB", 350);
+});
 
 }  // namespace

@@ -14,8 +14,8 @@ namespace {
 constexpr double kCoarse = 0.5;
 constexpr double kRest = 0.15;  // seconds until a map that stands still is fine again
 constexpr double kMinimapPause = 0.3;
-// Bytes of meshes after which the picture is made anew: Qt keeps each of its buffers as large as the largest
-// mesh that ever lay in it, for as long as the picture lives.
+// Bytes of meshes after which the pictures are made anew: Qt keeps each of its buffers as large as the
+// largest mesh that ever lay in it, for as long as they live.
 constexpr size_t kMuchDrawn = 40 << 20;
 
 }  // namespace
@@ -34,9 +34,8 @@ void MapItem::SetCamera(Camera* camera) {
 
 void MapItem::geometryChange(const QRectF& now, const QRectF& before) {
     QQuickItem::geometryChange(now, before);
-    for (QQuickItem* part : {static_cast<QQuickItem*>(&ground_), static_cast<QQuickItem*>(&land_),
-                             static_cast<QQuickItem*>(&political_), static_cast<QQuickItem*>(&lying_),
-                             static_cast<QQuickItem*>(&standing_)})
+    for (QQuickItem* part :
+         std::initializer_list<QQuickItem*>{&ground_, &above_, &land_, &political_, &lying_, &standing_})
         part->setSize(now.size());
 }
 
@@ -58,10 +57,12 @@ void MapItem::Follow() {
     isMoving_ &= now - movedAt_ < kRest;
     const QSizeF pixels = mapRectToScene(boundingRect()).size() * window()->effectiveDevicePixelRatio();
     ground_.SetPixels((pixels * (isMoving_ && !Device::HasGraphicsCard() ? kCoarse : 1)).toSize());
+    above_.SetPixels(pixels.toSize());
     if (hasMoved || now >= lookDue_) Look(view);
     if (hasMoved || drawn_ < kMuchDrawn) return;
     drawn_ = 0;
     ground_.Renew();
+    above_.Renew();
 }
 
 void MapItem::Look(const MapView& view) {

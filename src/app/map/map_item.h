@@ -1,5 +1,5 @@
-// The map on the screen: the land with what lies on it, which is kept as a picture, and what stands above it.
-// The weather's screens lie between the two.
+// The map on the screen: the land with what lies on it, and what stands above it. Both are kept as pictures;
+// the weather's screens lie between them.
 #pragma once
 
 #include "app/map/kept_picture.h"
@@ -21,7 +21,7 @@ class MapItem : public QQuickItem {
     explicit MapItem(QQuickItem* parent = nullptr);
 
     void SetCamera(Camera* camera);
-    QQuickItem* standing() { return &standing_; }
+    QQuickItem* standing() { return &above_; }
 
   protected:
     void geometryChange(const QRectF& now, const QRectF& before) override;
@@ -35,9 +35,9 @@ class MapItem : public QQuickItem {
     Handle<Board> board_;
     MapView view_;
     MapScene scene_;
-    KeptPicture ground_{this};
+    KeptPicture ground_{this}, above_{this};
     LandItem land_{&ground_};
-    SceneItem political_{&ground_, scene_}, lying_{&ground_, scene_}, standing_{this, scene_};
+    SceneItem political_{&ground_, scene_}, lying_{&ground_, scene_}, standing_{&above_, scene_};
     int politicalRevision_ = 0;  // 0 while the political map is hidden
     double movedAt_ = -1;
     bool isMoving_ = false;
