@@ -11,7 +11,7 @@ void RealtimeRoomSlot::Setup(const RoomClient::ListedRoom& room) {
     setObjectName(room.name);
     lockIcon.SetVisible(room.isLocked && !room.waits);
     LocalizeTooltip(lockIcon, "txt-session password protected");
-    scenario_text = Markup::Escape(L::GetLocalizedScenario(said(RoomProperties::SCENARIO)));
+    scenario_text = Markup::Escape(L::GetLocalizedScenario(said(RoomProperties::SCENARIO)).simplified());
     playerCount_text = QString("%1 / %2").arg(room.people).arg(room.most);
     hostUsername_text = NameOfUser(room.host);
     description_text = room.waits ? L::Translate("info-room waits")

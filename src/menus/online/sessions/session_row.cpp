@@ -16,7 +16,7 @@ void GameSlotUI::Setup(const ServerDTOs::GameSessionDetails& shown) {
     setObjectName(session.Id.toString(QUuid::WithoutBraces));
     lockIcon.SetVisible(session.IsPasswordProtected);
     LocalizeTooltip(lockIcon, "txt-session password protected");
-    scenario_text = Markup::Escape(L::GetLocalizedScenario(session.Name));
+    scenario_text = Markup::Escape(L::GetLocalizedScenario(session.Name).simplified());
     description_text = Markup::Escape(session.Description.simplified());
     turn_text = QString::number(session.TurnNumber);
     activePlayerUsername_text = NameOfUser(session.ActivePlayerUsername);
