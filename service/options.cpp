@@ -90,7 +90,7 @@ Options ReadOptions(const QStringList& arguments) {
         std::fputs(qPrintable(options.helpText().replace(arguments.value(0), "./serve")), stdout);
         std::exit(0);
     }
-    if (!isKnown) throw OptionError(options.errorText() + '.');
+    if (!isKnown) throw OptionError(options.errorText());
     const QStringList others = options.positionalArguments();
     if (!others.isEmpty()) throw OptionError(QString("\"%1\" is no option.").arg(others.first()));
     for (const QString& name : options.optionNames()) {

@@ -25,7 +25,8 @@ bool IsRefused(const char* call, std::initializer_list<Reason> reasons) {
     return true;
 }
 Reason NotConnected() {
-    return {!Server::IsClientConnected(), "Client is not connected", "", Log::Level::Warning};
+    return {!Server::IsClientConnected(), "Client is not connected", "error-cannot reach server",
+            Log::Level::Warning};
 }
 Reason NotLoggedIn(const char* line) {
     return {!Server::IsUserAuthenticated(), line, "error-not logged in", Log::Level::Warning};
