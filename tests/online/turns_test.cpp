@@ -157,7 +157,8 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     // One that the service will never take isn't offered again.
     ASSERT_TRUE(Play(bytes, digest));
     Shell::UploadTurn();
-    Refuse(404, "game_not_found");
+    Refuse(409, "invalid_session_state");
+    EXPECT_EQ(std::exchange(ServerGameService::newsOfTurn, {}), "info-war is over") << "the menu tells it";
     EXPECT_TRUE(UnsentTurns::All().empty());
     EXPECT_FALSE(yes);
 

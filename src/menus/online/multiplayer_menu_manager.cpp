@@ -38,8 +38,8 @@ static const MenuEntry kMultiplayerEntry(
 // Back from a turn that was uploaded, or from people who may still play.
 static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     if (to != Scene::MainMenu) return;
-    if (std::exchange(ServerGameService::hasSentTurn, false))
-        Dialogs::ShowMessage(LocalizationManager::Translate("info-end turn pbem 2"), 3);
+    const QString news = std::exchange(ServerGameService::newsOfTurn, {});
+    if (!news.isEmpty()) Dialogs::ShowMessage(LocalizationManager::Translate(news), 3);
     const bool wasByTurns = std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false);
     const bool wasInRoom =
         !wasByTurns && from == Scene::Game && RoomClient::Instance && RoomClient::Instance->isConnected();

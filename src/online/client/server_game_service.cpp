@@ -122,12 +122,15 @@ void ForgetTurns(const QUuid& session) {
     DropLeftTurn(session);
 }
 
-// Trying again can't change that.
-bool IsRefusedForGood(const WebReply& reply) {
+// Why the service will never take a turn, as the key of a text. None when trying again may help.
+QString RefusalForGood(const WebReply& reply) {
     static const QStringList kTitles = {"game_not_found", "not_your_turn", "not_in_game_session",
-                                        "invalid_session_state", "invalid_turn_number"};
+                                        "invalid_turn_number"};
     const auto problem = ServerErrorHandler::TryParseProblemDetails(reply.body);
-    return problem && kTitles.contains(problem->title.section('.', -1));
+    if (!problem) return {};
+    const QString title = problem->title.section('.', -1);
+    if (title == "invalid_session_state") return "info-war is over";
+    return kTitles.contains(title) ? problem->title : QString();
 }
 
 }  // namespace
@@ -358,22 +361,17 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     };
     Later<Delivery> sent = SendTurn(std::move(request));
     const Delivery delivery = co_await sent;
-    if (delivery == Delivery::Arrived) {
+    if (delivery.isSettled()) {
         if (isStillThere()) {
-            hasSentTurn = true;
+            newsOfTurn = delivery.news;
             leave();
         } else {
-            ShowText("info-end turn pbem 2");
+            ShowText(delivery.news);
         }
-        co_return true;
+        co_return delivery.hasArrived;
     }
     if (!isStillThere()) {
-        if (delivery == Delivery::Waits) OfferUnsentTurns();
-        co_return false;
-    }
-    if (delivery == Delivery::Refused) {
-        constexpr float kToRead = 2;  // seconds, why
-        Scenes::Root().CallLater("Leave the refused turn", kToRead, leave);
+        OfferUnsentTurns();
         co_return false;
     }
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-try send file again"), [this] {
@@ -385,22 +383,26 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     co_return false;
 }
 
-// Whatever went wrong has been told to the player.
+// Why it has to wait has been told to the player.
 Later<ServerGameService::Delivery> ServerGameService::SendTurn(EndTurnRequest request) {
     const Busy busy(isSendingTurn_);
     const QString route = Routes::Format(Routes::Games::Turns::End, request.gameSessionId);
     try {
-        Later<WebReply> asked = Ask("POST", route, ToJson(request));
+        Later<WebReply> asked = Send("POST", route, ToJson(request));
         const WebReply reply = co_await asked;
-        if (reply.isSuccess()) Log::Info("[EndTurn] " + StatusText(reply));
-        if (!reply.isSuccess() && !IsRefusedForGood(reply)) co_return Delivery::Waits;
+        const QString refusal = reply.isSuccess() ? QString() : RefusalForGood(reply);
+        if (!reply.isSuccess() && refusal.isEmpty()) {
+            TellRefusal(reply, "POST", route);
+            co_return Delivery();
+        }
+        Log::Info("[EndTurn] " + StatusText(reply) + (refusal.isEmpty() ? QString() : ": " + refusal));
         ForgetTurns(request.gameSessionId);
-        co_return reply.isSuccess() ? Delivery::Arrived : Delivery::Refused;
+        co_return Delivery{reply.isSuccess(), reply.isSuccess() ? "info-end turn pbem 2" : refusal};
     } catch (const WebFailure& failure) {
         Log::Info("[EndTurn] " + QString::fromUtf8(failure.what()));
         failure.Tell();
     }
-    co_return Delivery::Waits;
+    co_return Delivery();
 }
 
 void ServerGameService::OfferUnsentTurns() {
@@ -411,9 +413,8 @@ void ServerGameService::OfferUnsentTurns() {
                                         Server::Instance->errands.Run([this, turn]() -> Later<void> {
                                             Later<Delivery> sent = SendTurn(turn);
                                             const Delivery delivery = co_await sent;
-                                            if (delivery == Delivery::Waits) co_return;
-                                            if (delivery == Delivery::Arrived)
-                                                ShowText("info-end turn pbem 2");
+                                            if (!delivery.isSettled()) co_return;
+                                            ShowText(delivery.news);
                                             OfferUnsentTurns();
                                         });
                                     });

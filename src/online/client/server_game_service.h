@@ -32,10 +32,14 @@ class ServerGameService : public ServiceBase {
 
     // The menu opens the player's games when it comes back.
     static inline bool openMultiplayerMenuAfterGame = false;
-    static inline bool hasSentTurn = false;  // it tells so
+    static inline QString newsOfTurn;  // the key of a text that it shows then: what became of a turn
 
   private:
-    enum class Delivery { Arrived, Refused, Waits };  // refused for good, or to be sent again
+    struct Delivery {
+        bool hasArrived = false;
+        QString news;  // the key of a text; none while the turn waits to be sent again
+        bool isSettled() const { return !news.isEmpty(); }
+    };
     Later<Delivery> SendTurn(ServerDTOs::EndTurnRequest request);
 
     bool isSendingTurn_ = false;
