@@ -27,7 +27,7 @@ void KeepGame(const QString& taken) {
     // What was lost may be tried again from the save before.
     if (!Session::now().currPlayer || (Session::now().isOver && !IsCampaignBattleWon())) return;
     GameData& game = GameData::Instance();
-    CountTimePlayed();
+    if (!Session::now().isOver) CountTimePlayed();
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
         QStringList title{
             L::Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
