@@ -27,6 +27,11 @@ void Check(GameWindow& window, const QString& name) {
     const QImage picture = window.Shot();
     if (!pictures.isEmpty()) picture.save(pictures + '/' + name + ".png");
     QStringList found = FindCutTexts(window);
+    if (!found.isEmpty()) {  // perhaps a list was still making its rows
+        Host::RunFor(0.1);
+        window.Shot();
+        found = FindCutTexts(window);
+    }
     if (ShotSubject::options.value("language") != "LONG") {
         for (const QString& text : FindTextsLeftInEnglish(window)) found << "in English: \"" + text + '"';
     }
