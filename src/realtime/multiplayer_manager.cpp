@@ -44,6 +44,10 @@ Peers::Arguments Unpack(const QByteArray& content) {
     return Utils::BlobToObject(*bytes).to<Peers::Arguments>();
 }
 
+bool HasLostLine() {
+    return Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
+}
+
 QString WordsFor(const QByteArray& kind) {
     if (kind == "RPC_SyncTile") return " sync tile";
     if (kind == "RPC_SyncUnit") return " sync unit";
@@ -112,6 +116,12 @@ void MultiplayerManager::OnFirstFrame() {
 // After everybody's first frame: turns may change in what has been held back.
 void MultiplayerManager::OnFrame() {
     if (GameTransfer::Instance && GameTransfer::Instance->hasGame()) GameTransfer::Instance->CatchUp();
+    // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
+    isUnheard_ = isUnheard_ && HasLostLine();
+    if (isUnheard_ && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) {
+        isUnheard_ = false;
+        AskToReconnect();
+    }
 }
 
 void MultiplayerManager::OnDestroy() {
@@ -142,7 +152,8 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
 void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
     Instance->Dispatch(RoomClient::kAll, name.toUtf8(), arguments);
-    Instance->RemindOfLostLine();
+    const Player* player = Session::now().currPlayer;
+    if (player && !player->IsComputer && HasLostLine()) Instance->isUnheard_ = true;
 }
 
 void MultiplayerManager::RaiseEvent(int code, const Peers::Arguments& arguments) {
@@ -234,12 +245,6 @@ void MultiplayerManager::AskToReconnect() {
 void MultiplayerManager::TellOfLostLine(const QString& cause) {
     AskToReconnect();
     Tell(Markup::Escape(cause));
-}
-
-// Whoever declined to reconnect gives orders that nobody hears.
-void MultiplayerManager::RemindOfLostLine() {
-    const bool isLost = IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
-    if (isLost && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) AskToReconnect();
 }
 
 // Nobody plays on in a copy of his own, where he would get the others' turns.

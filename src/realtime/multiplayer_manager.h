@@ -51,7 +51,6 @@ class MultiplayerManager : public Component {
     void FollowNewMaster();
     static void AskToReconnect();
     void TellOfLostLine(const QString& cause);
-    void RemindOfLostLine();
     void LeaveLostRoom(const QString& why);
     void LetComputersPlay();
     Routine CR_ReconnectCoroutine();
@@ -61,4 +60,5 @@ class MultiplayerManager : public Component {
     RoomListener listener_;
     std::map<QUuid, int> failures_;  // of each peer's calls
     RunningRoutine reconnecting_;
+    bool isUnheard_ = false;  // an order, since the line is lost
 };

@@ -214,6 +214,7 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     Host::RunFor(0.1);
     EXPECT_FALSE(ConfirmationWindowGO::active);
     Session::now().currPlayer->AddMoney(1);
+    Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody hears his orders";
     ConfirmationWindowGO::active->yes_button.Click();  // he wants to go back
     Host::RunFor(4);
