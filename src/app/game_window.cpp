@@ -141,6 +141,7 @@ GameWindow::GameWindow(const QSize& size)
     // has none, and would let go of pictures that the next window deletes once more.
     connect(&tidying_, &QTimer::timeout, this, [this] {
         if (!graphicsDevice_.isEmpty()) releaseResources();
+        MemoryManager::ReleaseUnusedMemory();
     });
     tidying_.start(kTidyMilliseconds);
     sinceStep_.start();
