@@ -68,7 +68,7 @@ class Chat {
     ChatBans bans_;
     const std::set<QString> languages_;
     std::map<Link*, Talker> talkers_;
-    std::map<QString, int> lines_;     // that each name has here
+    std::map<QString, int> lines_;  // that each name has here
     Allowances sentences_{10, 1};
     std::map<QString, Channel> channels_;
 };

@@ -47,8 +47,8 @@ class Rooms {
     void Enter(Link& link);
     void Hear(Link& link, const QByteArray& json);
     void HearBytes(Link& link, const QByteArray& bytes);
-    void Lose(Link& link);  // its line has ended
-    void Tick();            // once a second
+    void Lose(Link& link);                      // its line has ended
+    void Tick();                                // once a second
     void Ban(const std::set<QUuid>& accounts);  // no seat of theirs waits
 
     bool IsMember(const QUuid& account, const QString& room) const;  // or his seat waits for him

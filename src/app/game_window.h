@@ -37,7 +37,7 @@ class GameWindow : public QQuickView {
 
   private:
     void Step();
-    void HoldBack();  // until the next frame is due
+    void HoldBack();                            // until the next frame is due
     QQuickItem* ScreenAt(QPointF scene) const;  // the highest that takes the pointer there, or none
     void FollowPointer(QEvent& event);
     void RefreshSafeArea();

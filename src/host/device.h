@@ -18,7 +18,7 @@ struct DisplayMode {
 namespace Screen {
 
 inline Port<QSize()> Size{"Screen::Size", [] { return QSize(1920, 1080); }};  // the window's, in pixels
-inline Port<float()> PixelRatio{"Screen::PixelRatio", [] { return 1.0f; }};  // more on sharper screens
+inline Port<float()> PixelRatio{"Screen::PixelRatio", [] { return 1.0f; }};   // more on sharper screens
 inline Port<float()> DotsPerInch{"Screen::DotsPerInch", [] { return 96.0f; }};
 // Where nothing is hidden by a notch or rounded corners: pixels from the lower left.
 inline Port<QRectF()> SafeArea{"Screen::SafeArea", [] { return QRectF(QPointF(), Size()); }};

@@ -38,4 +38,4 @@ enum class KeyCode : int32_t {
 #undef KEY_CODE
 };
 
-QString KeyName(KeyCode key);            // "Tab", "LeftBracket"; the bare number of a key without a name
+QString KeyName(KeyCode key);  // "Tab", "LeftBracket"; the bare number of a key without a name

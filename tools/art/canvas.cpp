@@ -43,7 +43,9 @@ QSize PictureSize() {
 }  // namespace
 
 Canvas::Canvas(Season season, const QString& name)
-    : season_(season), dice_(qChecksum(name.toUtf8())), image_(PictureSize(), QImage::Format_ARGB32_Premultiplied) {
+    : season_(season),
+      dice_(qChecksum(name.toUtf8())),
+      image_(PictureSize(), QImage::Format_ARGB32_Premultiplied) {
     image_.fill(Qt::transparent);
     painter_.begin(&image_);
     painter_.setRenderHint(QPainter::Antialiasing);

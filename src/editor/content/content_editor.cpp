@@ -207,7 +207,8 @@ void ContentEditor::ShowRecord() {
             for (FieldRow& row : *rows) {
                 row.Show(record, original);
                 if (isOwn && row.field().isFixed)
-                    row.control()->Refuse(L::Translate(row.field().isKey ? "info-key is fixed" : "info-value is fixed"));
+                    row.control()->Refuse(
+                        L::Translate(row.field().isKey ? "info-key is fixed" : "info-value is fixed"));
             }
         }
     }

@@ -113,7 +113,7 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     continue_Button.SetVisible(!IsShared(game) && !game.map->IsCampaign);
     ManageNextScenarioButtons(outcome);
     GenerateEndOfGameStatistics({});
-    PanelBar::instance->CloseAll();  // the end lies on an empty table
+    PanelBar::instance->CloseAll();                                // the end lies on an empty table
     if (BriefingPanel::instance) BriefingPanel::instance->Hide();  // of a battle that was left at its end
     Show();
 }

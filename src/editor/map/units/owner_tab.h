@@ -2,9 +2,9 @@
 #pragma once
 
 #include "base/symbol.h"
-#include "ui/value_row.h"
 #include "host/component.h"
 #include "ui/glance.h"
+#include "ui/value_row.h"
 
 class RankButton : public QObject {
     Q_OBJECT

@@ -1,10 +1,10 @@
 // The inspector's tab of the units on the hex at hand, and how they start the scenario.
 #pragma once
 
-#include "ui/value_row.h"
 #include "host/component.h"
 #include "ui/battle/unit_panels.h"
 #include "ui/glance.h"
+#include "ui/value_row.h"
 
 struct Unit;
 
