@@ -68,9 +68,10 @@ struct Situation {
     // Economy and land
     OrderedMap<const Player*, int32_t> incomes;  // each nation's baseIncome
     int32_t ourProduction = 0;                   // the nation's turnIncome
-    int32_t baseCoreTerritory = 0;               // hexes of its own country
+    int32_t baseCoreTerritory = 0;               // towns of its own country
     int32_t currentCoreTerritory = 0;            // those that it holds
     float coreTerritoryPercent = 0;              // a fraction; not a number without a country
+    int32_t roundOfTerrain = -1;                 // in which the terrain below was counted
     int32_t numberOfSeaTiles = 0;
     int32_t numberOfRivers = 0;
     int32_t numberOfHillsAndMountains = 0;

@@ -1,19 +1,13 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
+#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 
 namespace {
-
-void ResetLand(Situation& s) {
-    for (int32_t* number :
-         {&s.baseCoreTerritory, &s.currentCoreTerritory, &s.numberOfSeaTiles, &s.numberOfRivers,
-          &s.numberOfHillsAndMountains, &s.numberOfForestTiles, &s.numberOfDesertTiles}) {
-        *number = 0;
-    }
-}
 
 void CountTerrain(Situation& s, const Tile& tile) {
     if (tile.enumSeason == TileSeason::DESERT) ++s.numberOfDesertTiles;
@@ -36,33 +30,42 @@ void CountTerrain(Situation& s, const Tile& tile) {
     }
 }
 
-void CountCoreTerritory(Situation& s, const Tile& tile) {
-    if (!tile.ownerPlayer || tile.OriginalCountryOwner != s.player->Country) return;
-    ++s.baseCoreTerritory;
-    if (tile.ownerPlayer->Country == s.player->Country) ++s.currentCoreTerritory;
-}
-
-}  // namespace
-
-void CalculateIncomeForAllPlayers(Situation& s) {
-    ResetLand(s);
-    s.incomes.clear();
-    const GameData& game = GameData::Instance();
-    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
-        player->CalculateTurnIncome();
-        s.incomes.insert(player.get(), player->baseIncome);
-    }
-    s.ourProduction = s.player->turnIncome;
-    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
-        CountTerrain(s, *tile);
-        CountCoreTerritory(s, *tile);
-    }
-    s.coreTerritoryPercent = float(s.currentCoreTerritory) / float(s.baseCoreTerritory);
-    const auto percentage = [all = float(game.map->SizeX * game.map->SizeY)](int32_t hexes) {
+// All nations of a round go by one count: what is built on the way matters little to shares of a map.
+void SurveyTerrain(Situation& s) {
+    const Map& map = *GameData::Instance().map;
+    if (std::exchange(s.roundOfTerrain, map.turnCount) == map.turnCount) return;
+    s.numberOfSeaTiles = s.numberOfRivers = s.numberOfHillsAndMountains = s.numberOfForestTiles =
+        s.numberOfDesertTiles = 0;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) CountTerrain(s, *tile);
+    const auto percentage = [all = float(map.SizeX * map.SizeY)](int32_t hexes) {
         return float(hexes) * 100 / all;
     };
     s.hillAndMountainsPercentage = percentage(s.numberOfHillsAndMountains);
     s.desertTilesPercentage = percentage(s.numberOfDesertTiles);
     s.seaTilesPercentage = percentage(s.numberOfSeaTiles);
     s.forestPercentage = percentage(s.numberOfForestTiles);
+}
+
+void CountCoreTerritory(Situation& s) {
+    s.baseCoreTerritory = s.currentCoreTerritory = 0;
+    for (const TileGO* town : Session::now().victoryPoints) {
+        const Tile& tile = *town->tile;
+        if (!tile.ownerPlayer || tile.OriginalCountryOwner != s.player->Country) continue;
+        ++s.baseCoreTerritory;
+        if (tile.ownerPlayer->Country == s.player->Country) ++s.currentCoreTerritory;
+    }
+    s.coreTerritoryPercent = float(s.currentCoreTerritory) / float(s.baseCoreTerritory);
+}
+
+}  // namespace
+
+void CalculateIncomeForAllPlayers(Situation& s) {
+    s.incomes.clear();
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        player->CalculateTurnIncome();
+        s.incomes.insert(player.get(), player->baseIncome);
+    }
+    s.ourProduction = s.player->turnIncome;
+    CountCoreTerritory(s);
+    SurveyTerrain(s);
 }

@@ -33,12 +33,11 @@ bool IsAtWater(const Tile& tile) {
 
 void SpendFuelOfParkedPlanes() {
     if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
-    const Player& outgoing = *Session::now().currPlayer;
-    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
-        Unit* plane = tile->AirUnit.get();
-        if (!plane || plane->HasMoved) continue;
-        if (plane->OwnerPlayer && plane->OwnerPlayer->Country != outgoing.Country) continue;
-        if (HasEngines() && plane->CurrAutonomy >= 1 && !IsThereACertainTileAround(*tile, Places::Airport)) {
+    for (const std::shared_ptr<Unit>& plane : Session::now().currPlayer->ListOfUnits) {
+        if (plane->HasMoved || !plane->unitGO || !plane->unitGO->tileGO) continue;
+        const Tile& tile = *plane->unitGO->tileGO->tile;
+        if (tile.AirUnit != plane) continue;
+        if (HasEngines() && plane->CurrAutonomy >= 1 && !IsThereACertainTileAround(tile, Places::Airport)) {
             --plane->CurrAutonomy;
         }
         plane->CurrAutonomy = std::max<int16_t>(plane->CurrAutonomy, 0);
