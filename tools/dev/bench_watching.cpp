@@ -39,13 +39,11 @@ const Measurement kWatching("watching", "Europe 1939, 50 rounds watched at 1600 
     Scenes::Load(Scene::Game);
     Wait(1);
     BriefingPanel::instance->Start();
-    const int rounds = qEnvironmentVariableIntValue("ROUNDS") ? qEnvironmentVariableIntValue("ROUNDS") : 100;
-    for (int last = 1; last < rounds;) {
+    for (int watched = 0; watched < kRoundsWatched;) {
         Wait(0.2);
-        const int now = GameData::Instance().map->turnCount;
-        if (now / 10 != last / 10)
-            report.value(QString("memory in round %1").arg(now), Report::ownMemory(), "MB", 600);
-        last = now;
+        if (GameData::Instance().map->turnCount <= watched + 10) continue;
+        watched += 10;
+        report.value(QString("memory after %1 rounds").arg(watched), Report::ownMemory(), "MB", 600);
     }
     GameMenu::instance->GoToMainMenu();
     Wait(40);
