@@ -7,6 +7,13 @@
 #include "battle/unit_orders.h"
 #include "support/errors.h"
 
+static auto InfantryAboard() {
+    return With(Kinds::Infantry(), [](Unit& unit) {
+        unit.Type = "Boat";
+        unit.IsOnBoat = true;
+    });
+}
+
 TEST(Supplies, EachKindHasItsNeeds) {
     const auto infantry = [](int16_t ammo) {
         return With(Kinds::Infantry(), [ammo](Unit& unit) { unit.CurrAmmo = ammo; });
@@ -110,12 +117,7 @@ TEST(Movement, ButWhoIsAboardMakesRoomForTheNext) {
     field.town('B', field.enemy());
     field.situation().canPerformLandings = true;
     field.ours(Kinds::Infantry(), 'C');
-    Unit& unit = field.ours(With(Kinds::Infantry(),
-                                 [](Unit& unit) {
-                                     unit.Type = "Boat";
-                                     unit.IsOnBoat = true;
-                                 }),
-                            'A');
+    Unit& unit = field.ours(InfantryAboard(), 'A');
     bool ignoreOrder = false;
     EXPECT_NE(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), nullptr);
 }
@@ -128,12 +130,7 @@ TEST(Movement, WhoIsAboardLandsWhenHeMayAndElseComesHome) {
         field.hex('P').enumType = TileTypes::HARBOUR;
         field.town('P', field.us());
         field.situation().canPerformLandings = mayLand;
-        Unit& unit = field.ours(With(Kinds::Infantry(),
-                                     [](Unit& unit) {
-                                         unit.Type = "Boat";
-                                         unit.IsOnBoat = true;
-                                     }),
-                                'A');
+        Unit& unit = field.ours(InfantryAboard(), 'A');
         bool ignoreOrder = false;
         EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at(mayLand ? 'C' : 'P'));
     }
