@@ -43,15 +43,25 @@ bool IsMouseButton(KeyCode key) {
     return key == KeyCode::Mouse0 || key == KeyCode::Mouse1 || key == KeyCode::Mouse2;
 }
 
+// Keys that give others a meaning.
+bool IsModifier(KeyCode key) {
+    return key >= KeyCode::RightShift && key <= KeyCode::LeftMeta;
+}
+
 // A key changes once a frame, so that a quick tap is seen as pressed, held and released. What is too much
-// waits. A click counts where it was made, though the hand may be elsewhere when a slow frame ends.
+// waits. Each press is seen with the modifiers that were held then: Ctrl + A and a quick S is no Ctrl + S.
+// A click counts where it was made, though the hand may be elsewhere when a slow frame ends.
 void ReadKeys() {
     input.pressed.clear();
     input.released.clear();
     input.clickedAt.reset();
     std::vector<KeyEvent> later;
+    bool waitsForModifier = false;
     for (const KeyEvent& event : input.keyEvents) {
-        if (Contains(input.pressed, event.key) || Contains(input.released, event.key)) {
+        const bool hasChanged = Contains(input.pressed, event.key) || Contains(input.released, event.key);
+        const bool isLate = IsModifier(event.key) && !input.pressed.empty();
+        if (waitsForModifier || hasChanged || isLate) {
+            waitsForModifier |= IsModifier(event.key);
             later.push_back(event);
         } else if (event.isDown != Contains(input.held, event.key)) {
             (event.isDown ? input.pressed : input.released).push_back(event.key);

@@ -37,22 +37,42 @@ TEST(KeyCode, NumbersAndNamesAreThoseOfSettingsFiles) {
 
 TEST_F(InputTest, AQuickTapIsSeenAsPressedThenReleased) {
     Input::Press(KeyCode::F5);
-    Input::Press(KeyCode::LeftControl);
+    Input::Press(KeyCode::F6);
     Input::Release(KeyCode::F5);
     Host::Frame(0.1);
     EXPECT_TRUE(Input::WasPressed(KeyCode::F5));
     EXPECT_TRUE(Input::IsHeld(KeyCode::F5));
     EXPECT_FALSE(Input::WasReleased(KeyCode::F5));
-    EXPECT_EQ(Input::HeldKeys(), std::vector({KeyCode::F5, KeyCode::LeftControl}));
+    EXPECT_EQ(Input::HeldKeys(), std::vector({KeyCode::F5, KeyCode::F6}));
     Host::Frame(0.1);
     EXPECT_TRUE(Input::WasReleased(KeyCode::F5));
     EXPECT_FALSE(Input::IsHeld(KeyCode::F5));
-    EXPECT_FALSE(Input::WasPressed(KeyCode::LeftControl));
+    EXPECT_FALSE(Input::WasPressed(KeyCode::F6));
     Input::Press(KeyCode::A);
     Input::ReleaseAll();
     Host::Frame(0.1);
     Host::Frame(0.1);
     EXPECT_TRUE(Input::HeldKeys().empty());
+}
+
+TEST_F(InputTest, APressIsSeenWithTheModifiersThatWereHeldThen) {
+    Input::Press(KeyCode::LeftControl);
+    Input::Press(KeyCode::A);
+    Input::Release(KeyCode::A);
+    Input::Release(KeyCode::LeftControl);
+    Input::Press(KeyCode::S);
+    Input::Release(KeyCode::S);
+    Input::Press(KeyCode::LeftControl);
+    QStringList seen;
+    for (int frame = 0; frame < 5; ++frame) {
+        Host::Frame(0.5);
+        for (const KeyCode key : {KeyCode::A, KeyCode::S}) {
+            if (Input::WasPressed(key))
+                seen << (Input::IsHeld(KeyCode::LeftControl) ? "Control + " : "") + KeyName(key);
+        }
+    }
+    EXPECT_EQ(seen, QStringList({"Control + A", "S"}));
+    EXPECT_TRUE(Input::IsHeld(KeyCode::LeftControl));
 }
 
 TEST_F(InputTest, ClicksOfASlowFrameCountWhereTheyWereMade) {

@@ -114,12 +114,8 @@ void BringUpToDate(Tile& tile) {
     Utils::RenameDesertKind(tile);
 }
 
-// A quick hand has let go of it within the frame.
-bool IsHeld(KeyCode key) {
-    return Input::IsHeld(key) || Input::WasReleased(key);
-}
 bool IsCommandHeld() {
-    return IsHeld(KeyCode::LeftControl) || IsHeld(KeyCode::LeftMeta);
+    return Input::IsHeld(KeyCode::LeftControl) || Input::IsHeld(KeyCode::LeftMeta);
 }
 
 }  // namespace
@@ -231,7 +227,7 @@ void MapEditorGO::ReadKeys() {
                                                    {KeyCode::Alpha3, PaintMode::CAN_SEASON_CHANGE},
                                                    {KeyCode::Alpha4, PaintMode::UNIT_REMOVAL}};
     for (const auto& [key, mode] : modes) {
-        if (IsHeld(key)) return SetPaintMode(mode);
+        if (Input::IsHeld(key)) return SetPaintMode(mode);
     }
     if (Input::WasPressed(PlayerSettings::Instance().HideAllUnits)) ShowHideAllUnitsOnTheMap();
 }
