@@ -172,6 +172,7 @@ TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
     Session::now().currPlayer = &field.player("Finland");
     GameData& game = GameData::Instance();
     game.map->FileName = "Kollaa";
+    QDateTime now = QDateTime::currentDateTime();
     const auto leave = [&](int war, int turn, const QString& openedFrom = {}, int minutes = 0) {
         game.map->timePlayed = float((turn * 10 + minutes) * 60'000);
         game.map->WeatherSeed = war;
@@ -179,6 +180,9 @@ TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
         game.leftAs = openedFrom.isEmpty() ? QString() : Utils::ReadGame(Path(openedFrom))->leftAs;
         Host::SetFocus(true);
         Host::SetFocus(false);
+        QFile save(Path(game.leftAs));
+        now = now.addSecs(1);  // nobody leaves twice within a file system's shortest moment
+        EXPECT_TRUE(save.open(QFile::ReadWrite) && save.setFileTime(now, QFile::FileModificationTime));
         return game.leftAs;
     };
     const QString first = leave(1, 9);
