@@ -29,6 +29,14 @@ bool CanHurt(const UnitGO& unitGO, const UnitGO& target) {
            unitGO.unit->GetPotentialDamage(&target, false, false).FinalDamage > 0;
 }
 
+bool IsWarshipNear(const Unit& unit, const Tile& tile) {
+    if (unit.Type != UnitTypes::Boat || !unit.CanAttackShips || unit.CurrAmmo == 0) return false;
+    if (unit.IsSubmarine || unit.IsCarrier || unit.IsCommander || !unit.unitGO || !unit.unitGO->tileGO)
+        return false;
+    const Tile& ship = *unit.unitGO->tileGO->tile;
+    return ship.isVisible && Utils::GetHeuristicDistance(ship, tile) <= unit.Range + unit.MaxMP / 2;
+}
+
 }  // namespace
 
 float GetSquaredDistance(const TileGO& a, const TileGO& b) {
@@ -112,6 +120,18 @@ bool IsLandingOnDifferentLandmass(const Tile& landing, const Tile* objective) {
     if (map.IsWinter && map.AllowSnowInWinter) return false;
     return landing.landAreaIndex && objective->landAreaIndex &&
            landing.landAreaIndex != objective->landAreaIndex;
+}
+
+bool CanWarshipsReach(const TileGO& hex) {
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        if (!player->isAtWarWithCurrentPlayer) continue;
+        const auto& units = player->ListOfUnits;
+        if (std::any_of(units.begin(), units.end(),
+                        [&hex](const auto& unit) { return IsWarshipNear(*unit, *hex.tile); })) {
+            return true;
+        }
+    }
+    return false;
 }
 
 bool CanDealDamage(const UnitGO& unitGO) {

@@ -39,6 +39,9 @@ bool IsLandingOnDifferentLandmass(const Tile& landing, const Tile* objective);
 // Whether the air defences over a hex leave a plane a fair chance for the damage it would deal.
 bool CanPlaneAttackSafely(const Situation& situation, const UnitGO& plane, const Tile& tile,
                           int32_t ownDamageDealt);
+// Whether an enemy warship in sight, submarines aside, has it under its guns after half a turn's sail. What
+// lies further off meets escorts and planes first.
+bool CanWarshipsReach(const TileGO& hex);
 bool CanDealDamage(const UnitGO& unitGO);  // to somebody it sees, from where it stands
 
 bool IsAnyOf(Symbol country, std::initializer_list<const char*> names);

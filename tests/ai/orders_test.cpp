@@ -145,6 +145,20 @@ TEST(Movement, GunShipsTakeAFreeSeaLaneInsteadOfShelling) {
     EXPECT_EQ(ChooseMove(field.situation(), *ship.unitGO, ignoreOrder), &field.at('B'));
 }
 
+TEST(Movement, CarriersKeepAwayFromWarshipsInSight) {
+    for (const bool isSeen : {true, false}) {
+        Opponent field({"A..EF...C..........B"});
+        for (const auto& tile : field.map().TilesTable) field.terrain("Sea", tile->PosX, tile->PosY);
+        field.town('B', field.enemy());
+        Unit& carrier = field.ours(Kinds::Ship(), 'A');
+        carrier.IsCarrier = true;
+        field.theirs(Kinds::Ship(), 'C').Range = 2;
+        if (!isSeen) field.hide('C');
+        bool ignoreOrder = false;
+        EXPECT_EQ(ChooseMove(field.situation(), *carrier.unitGO, ignoreOrder), &field.at(isSeen ? 'E' : 'F'));
+    }
+}
+
 TEST(Movement, EngineersStopWhereABridgeIsToBeMended) {
     Opponent field({"ACD..B"});
     field.town('B', field.enemy());

@@ -81,12 +81,13 @@ bool IsUnseenEnemyTown(const Tile& tile) {
 }
 
 bool IsFragile(const Unit& unit) {
-    return unit.IsCommander || unit.FilterType == UnitFilters::AA ||
+    return unit.IsCarrier || unit.IsCommander || unit.FilterType == UnitFilters::AA ||
            (unit.FilterType == UnitFilters::Artillery && unit.Range > 1);
 }
 
 bool IsSafe(const Unit& unit, const TileGO& hex) {
     const Tile& tile = *hex.tile;
+    if (unit.IsCarrier) return !CanWarshipsReach(hex);
     if (!tile.isVisible && unit.Type != UnitTypes::Tank) return false;
     if (IsUnseenEnemyTown(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                                                [](const Tile* near) { return IsUnseenEnemyTown(*near); })) {
