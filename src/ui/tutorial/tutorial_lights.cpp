@@ -137,7 +137,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
             return isFoot && !unit.IsParatrooper && unit.ActionPoints > 0 && HasTransportAround(unitGO) &&
                    unitGO.tileGO->tile->enumType != TileTypes::HARBOUR && allows(AskEmbarkDisembark(unitGO));
         case EMBARK_IN_BOAT:
-            return unit.GetNameToLower().contains("marine");
+            return unit.Type == UnitTypes::Infantry && unit.GetNameToLower().contains("marine");
         case PERFORM_LANDING:
             return unit.IsOnBoat;
         case EMBARK_IN_PLANE:
@@ -151,7 +151,8 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case REDEPLOY_UNIT:
             return isFoot && !isGarrison && allows(AskRedeploy(unit));
         case UPGRADE_UNIT:
-            return unit.Type == UnitTypes::Infantry && allows(AskForUpgrades(unit)) &&
+            return unit.Type == UnitTypes::Infantry && !unit.IsParatrooper &&  // there is hardly a better one
+                   allows(AskForUpgrades(unit)) &&
                    allows(AskUpgrade(unit, &unit));  // into others of its kind
         case DISBAND_UNIT:
             return unit.GetNameToLower().contains("infantry") && !isGarrison;
@@ -162,6 +163,13 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         default:
             return false;
     }
+}
+
+// Of a long list a few more rows exist than are seen.
+bool IsInSight(const LongListModel& list, int place) {
+    const int margin = 3;
+    return (place < margin || list.Find(place - margin)) &&
+           (place + margin >= list.length() || list.Find(place + margin));
 }
 
 // The cheapest unit in sight that may be given away, and who gets it
@@ -175,25 +183,27 @@ QObjectList Transfer() {
     for (int place = 0; place < army._activeSlots.length(); ++place) {
         auto* row = static_cast<UnitRow*>(army._activeSlots.Find(place));
         const auto unit = row ? row->unit.lock() : nullptr;
-        if (!unit || !row->transfer_button.CanBeUsed() || unit->Cost >= least) continue;
+        if (!unit || unit->MaxMP == 0 || !row->transfer_button.CanBeUsed() || unit->Cost >= least ||
+            !IsInSight(army._activeSlots, place))
+            continue;
         least = unit->Cost;
         cheapest = row;
     }
     return cheapest ? QObjectList{&cheapest->transfer_button} : QObjectList();
 }
 
-// The selected unit's button, then another class, then the deal.
+// The selected unit's button, then the best of the other classes, then the deal.
 QObjectList Upgrade() {
     UpgradePanel& panel = *UpgradePanel::instance;
     if (!panel.shown()) return Commands({&CommandBar::instance->upgrade_button});
     if (panel.buy_button.CanBeUsed()) return {&panel.buy_button};
-    QObjectList others;
+    Button* best = nullptr;
     const UnitGO* const selected = Session::now().selectedUnitGO;
     for (UpgradeSlot& offer : panel.offers) {
         const bool isOpen = selected && !AskUpgrade(*selected->unit, offer.unit.get()).isGiven();
-        if (isOpen && !offer.isOwnClass) others.append(&offer.button);
+        if (isOpen && !offer.isOwnClass) best = &offer.button;
     }
-    return others;
+    return {best};
 }
 
 QObjectList ControlsFor(TutorialActions task) {

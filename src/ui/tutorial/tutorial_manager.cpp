@@ -1,6 +1,7 @@
 #include "ui/tutorial/tutorial_manager.h"
 
 #include "battle/selection.h"
+#include "board/counters.h"
 #include "board/hex_rings.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -148,9 +149,10 @@ const TileGO* TutorialManager::TownToShow() const {
 
 // What another task has left selected would only confuse.
 void TutorialManager::LookAtWhatIsMeant() const {
-    const UnitGO* const unitGO = UnitToShow();
+    UnitGO* const unitGO = UnitToShow();
     const UnitGO* const selected = Session::now().selectedUnitGO;
     if (selected && unitGO && unitGO != selected) UnselectUnit();
+    if (unitGO) ShowAbove(*unitGO);
     if (const Topic topic = FindTopicOfPage(); topic.isOnCard && topic.unitGO && !selected)
         SelectUnit(*topic.unitGO, false);
     const TileGO* const town = TownToShow();

@@ -34,21 +34,28 @@ const std::pair<const char*, Label SelectedUnitUI::*> kFigures[] = {
     {"softDamage", &SelectedUnitUI::softAttack_text}, {"hardDamage", &SelectedUnitUI::hardAttack_text},
     {"airDamage", &SelectedUnitUI::airAttack_text},   {"entrenchment", &SelectedUnitUI::entrenchment_text}};
 
-// Of a plane and what stands below it only one is seen.
-bool IsCovered(const UnitGO& unitGO) {
-    const Tile& tile = *unitGO.tileGO->tile;
-    const bool isPlane = tile.AirUnit.get() == unitGO.unit.get();
-    return tile.AirUnit && tile.GroundUnit && isPlane != Session::now().showAirUnit;
-}
-
+// Rather one that is awake: those are where the war is.
 UnitGO* FindExample(Symbol kind) {
+    UnitGO* asleep = nullptr;
     UnitGO* covered = nullptr;
     for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
         if (!unit->unitGO || !unit->unitGO->tileGO || unit->FilterType != kind) continue;
-        if (!IsCovered(*unit->unitGO)) return unit->unitGO;
-        covered = unit->unitGO;
+        const bool isCovered = !unit->unitGO->IsCounterShown();  // by a plane above it, or what is below
+        if (!isCovered && unit->AsleepState == AsleepStates::NONE) return unit->unitGO;
+        UnitGO*& other = isCovered ? covered : asleep;
+        if (!other) other = unit->unitGO;
     }
-    return covered;
+    return asleep ? asleep : covered;
+}
+
+Topic FindExampleOf(Symbol kind) {
+    if (UnitGO* const unitGO = FindExample(kind)) return {.unitGO = unitGO};
+    const auto& units = Session::now().currPlayer->ListOfUnits;
+    const bool isWaiting = std::any_of(units.begin(), units.end(), [kind](const auto& unit) {
+        return unit->IsReserve && unit->FilterType == kind;
+    });
+    if (!isWaiting || !PanelBar::instance) return {};
+    return {.controls = {PanelBar::instance->ButtonOf(*ReservePanelGO::instance)}};
 }
 
 }  // namespace
@@ -56,7 +63,7 @@ UnitGO* FindExample(Symbol kind) {
 Topic FindTopic(const QString& title) {
     const QString topic = title.section('.', -1);
     for (const auto& [name, kind] : kExamples) {
-        if (topic == name) return {.unitGO = FindExample(*kind)};
+        if (topic == name) return FindExampleOf(*kind);
     }
     SelectedUnitUI* const card = SelectedUnitUI::instance;
     for (const auto& [name, figure] : kFigures) {
