@@ -52,14 +52,29 @@ void ManageWaypoints(const TileGO& hex) {
     if (std::ranges::count(shown, selected) == 0) shown.push_back(Session::now().selectedUnitGO);
 }
 
+bool IsOutOfReach(const UnitGO& unitGO, const TileGO& hex) {
+    const auto& reach = unitGO.listOfpotentialTiles;
+    const bool isReached = std::find(reach.begin(), reach.end(), &hex) != reach.end();
+    return !isReached && &hex != unitGO.tileGO && !unitGO.isMoving && unitGO.unit->MaxMP > 0;
+}
+
+// The land of nations with which one is at peace is closed, however near it is.
+bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
+    const Player* const owner = unitGO.unit->OwnerPlayer;
+    const Player* const host = hex.tile->terrainOwner;
+    if (!IsOutOfReach(unitGO, hex) || !owner || !host || owner->IsAlliedWith(host) ||
+        owner->IsAtWarWith(host))
+        return false;
+    ShowWord(LocalizationManager::Translate("txt-no war income penalty") + ' ' +
+                 LocalizationManager::GetLocalizedCountry(host->Country),
+             hex.position());
+    return true;
+}
+
 // Whoever sends a unit further than it can go this turn learns how that is done.
 void TellOfWaypoints(const UnitGO& unitGO, const TileGO& hex) {
-    const auto& reach = unitGO.listOfpotentialTiles;
-    const bool isTooFar = std::find(reach.begin(), reach.end(), &hex) == reach.end();
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
-    if (!isTooFar || unitGO.isMoving || unitGO.unit->MaxMP == 0 || hex.groundUnitGO || hex.airUnitGO ||
-        key.isEmpty())
-        return;
+    if (!IsOutOfReach(unitGO, hex) || hex.groundUnitGO || hex.airUnitGO || key.isEmpty()) return;
     ShowWord(LocalizationManager::Translate("info-waypoints").replace("{0}", key), hex.position());
 }
 
@@ -94,7 +109,8 @@ void PointAtHex(TileGO& hex) {
     UnitGO* const unitGO = FindUnitToCommand();
     const Handle<UnitGO> walker = unitGO;
     const bool isOrder = isMove && unitGO && !InputLock::isUIOpen();
-    if (isOrder && !MoveUnitToTile(*unitGO, hex) && walker) TellOfWaypoints(*walker, hex);
+    if (isOrder && !MoveUnitToTile(*unitGO, hex) && walker && !TellOfPeace(*walker, hex))
+        TellOfWaypoints(*walker, hex);
     Deploy(hex);
 }
 
@@ -119,5 +135,7 @@ void ReleaseOnHex(TileGO& hex) {
     const bool hasJustAttacked =
         session.lastAttackStopwatch.isRunning() && session.lastAttackStopwatch.ElapsedMilliseconds() <= 50;
     UnitGO* const unitGO = FindUnitToCommand();
-    if (unitGO && !InputLock::isUIOpen() && !isTarget && !hasJustAttacked) MoveUnitToTile(*unitGO, hex);
+    if (!unitGO || InputLock::isUIOpen() || isTarget || hasJustAttacked) return;
+    const Handle<UnitGO> walker = unitGO;
+    if (!MoveUnitToTile(*unitGO, hex) && walker) TellOfPeace(*walker, hex);
 }
