@@ -3,6 +3,7 @@
 #include "battle/combat/targets.h"
 #include "battle/moves/mover.h"
 #include "battle/selection.h"
+#include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -98,6 +99,7 @@ void ShowPotentialPaths(UnitGO& unitGO) {
     Session& session = Session::now();
     const auto isComputer = [](const Player* player) { return player && player->IsComputer; };
     if (isComputer(session.currPlayer) || isComputer(unitGO.unit->OwnerPlayer)) return;
+    Board::instance->overlays.path.clear();  // it led through what could be reached before
     session.listOfPotentialTilesAboveTheMap = unitGO.listOfpotentialTiles;
     if (session.selectedUnitGO) ShowPotentialtileColor(false);
 }
