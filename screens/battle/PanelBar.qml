@@ -40,6 +40,15 @@ Item {
                         color: "#fff6ea"
                     }
                 }
+                Rectangle {
+                    visible: button.row.isMaking
+                    anchors { right: parent.right; top: parent.top; margins: -3 }
+                    width: height; height: 18
+                    radius: 9
+                    color: Style.steelDeep
+                    border { width: 1; color: Style.brass }
+                    Icon { anchors.centerIn: parent; name: "hourglass"; size: 13; color: Style.brassHigh }
+                }
             }
         }
     }

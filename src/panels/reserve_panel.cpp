@@ -37,6 +37,7 @@ static const PanelButton kReserveButton({.place = 20,
                                          .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
                                          .needsTurn = true,
                                          .badge = [] { return ReservePanelGO::GetBadge(); },
+                                         .isMaking = [] { return ReservePanelGO::IsMaking(); },
                                          .givesWay = true,
                                          .closesOthers = true});
 
@@ -74,11 +75,17 @@ void ReservePanelGO::OnDestroy() {
     instance = nullptr;
 }
 
-QString ReservePanelGO::GetBadge() {
+static ReserveCount CountReserveOfPerson() {
     const Player* player = Session::now().currPlayer;
-    if (!player || player->IsComputer) return {};
-    const ReserveCount count = CountReserve(*player);
-    return count.ready > 0 ? QString::number(count.ready) : count.inProduction > 0 ? "…" : "";
+    return player && !player->IsComputer ? CountReserve(*player) : ReserveCount{};
+}
+
+QString ReservePanelGO::GetBadge() {
+    const int ready = CountReserveOfPerson().ready;
+    return ready > 0 ? QString::number(ready) : QString();
+}
+bool ReservePanelGO::IsMaking() {
+    return CountReserveOfPerson().inProduction > 0;
 }
 
 int ReservePanelGO::selectedID() const {

@@ -25,7 +25,8 @@ class ReservePanelGO : public Component {
   public:
     static inline ReservePanelGO* instance = nullptr;
     double covered = 0;         // how much of the screen's width lies behind the panel
-    static QString GetBadge();  // how many units are ready; dots for some that will be
+    static QString GetBadge();  // how many units are ready
+    static bool IsMaking();     // some will be
 
     void ManageReserveMenu();  // opens or closes it
     void OpenReservePanel();

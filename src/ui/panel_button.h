@@ -31,9 +31,10 @@ struct PanelButton {
         std::function<bool()> isOffered;  // without one always
         // What waits there, as short as "3". It is asked every frame.
         std::function<QString()> badge;
-        bool staysOpen = false;     // when turns end; Escape closes it before anything else
-        bool outlivesTurn = false;  // it may tell of what has happened in another nation's turn
-        bool givesWay = false;      // it closes when a panel opens that closes others
+        std::function<bool()> isMaking;  // nothing waits yet, but something will: an hourglass
+        bool staysOpen = false;          // when turns end; Escape closes it before anything else
+        bool outlivesTurn = false;       // it may tell of what has happened in another nation's turn
+        bool givesWay = false;           // it closes when a panel opens that closes others
         bool closesOthers = false;
     };
 

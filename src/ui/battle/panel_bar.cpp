@@ -29,8 +29,10 @@ void PanelBarButton::Refresh() {
     const bool isOpen = panel && panel->shown();
     const bool mustWait = form_->needsTurn && IsOthersTurn();
     button.Refuse(mustWait && !isOpen ? LocalizationManager::Translate("error-not player turn") : QString());
-    if (std::exchange(isOpen_, isOpen) != isOpen) Q_EMIT refreshed();
     badge = form_->badge && !mustWait ? form_->badge() : QString();
+    const bool isMaking = form_->isMaking && !mustWait && badge.text().isEmpty() && form_->isMaking();
+    const bool wasMaking = std::exchange(isMaking_, isMaking);
+    if (std::exchange(isOpen_, isOpen) != isOpen || wasMaking != isMaking) Q_EMIT refreshed();
 }
 
 bool PanelBarButton::Answers() const {

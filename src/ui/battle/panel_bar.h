@@ -11,6 +11,7 @@ class PanelBarButton : public QObject {
     CONTROL(Label, badge)
     Q_PROPERTY(QString icon READ icon CONSTANT)
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY refreshed)
+    Q_PROPERTY(bool isMaking READ isMaking NOTIFY refreshed)
 
   public:
     void Offer(const PanelButton::Form& form);
@@ -20,6 +21,7 @@ class PanelBarButton : public QObject {
     void Press() const { form_->press(); }
     QString icon() const { return form_->icon; }
     bool isOpen() const { return isOpen_; }
+    bool isMaking() const { return isMaking_; }
 
   Q_SIGNALS:
     void refreshed();
@@ -27,6 +29,7 @@ class PanelBarButton : public QObject {
   private:
     const PanelButton::Form* form_ = nullptr;
     bool isOpen_ = false;
+    bool isMaking_ = false;
 };
 
 class PanelBar : public Component {
