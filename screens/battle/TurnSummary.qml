@@ -11,7 +11,7 @@ Item {
         x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge, parent.width - width - 8))
         y: Desk.isLow ? 102 : Desk.switchesEnd + Desk.gap
         width: Desk.isLow ? Math.min(800, parent.width - 16) : Math.min(760, parent.width - 24)
-        height: Math.min(200, table.implicitHeight + head.height + 2 * padding)
+        height: Math.min(210, table.implicitHeight + head.height + 2 * padding)
         padding: 8
         Item {
             id: head
