@@ -137,13 +137,14 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     Unit& garrison = field.put("Sweden", Kinds::Infantry(), 4, 0);
     EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);
     change.PosX = 4;
+    field.at(4, 0).PrimaryObjective = true;
+    Session::now().majorVPsAmount = 2;
     EXPECT_TRUE(run(change));
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
+    EXPECT_EQ(Session::now().numberOfCapturedMajorVPByFaction, 1) << "at once";
     EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
-    field.at(4, 0).PrimaryObjective = field.at(0, 0).PrimaryObjective = true;
+    field.at(0, 0).PrimaryObjective = true;
     field.at(0, 0).ownerPlayer = &sweden();
-    Session::now().majorVPsAmount = 2;
-    Session::now().numberOfCapturedMajorVPByFaction = 1;
     change.Type = ActionTypes::REMOVE_VP;
     EXPECT_TRUE(run(change));
     EXPECT_EQ(Session::now().majorVPsAmount, 1) << "nobody has to hold it any more";

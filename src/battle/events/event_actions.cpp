@@ -44,6 +44,7 @@ Tile* TileOf(const EventAction& action) {
 }
 
 void RefreshAfterChangeOfLand() {
+    RecountCapturedMajorVPs();
     DiplomacyChanged(true);
     CheckIfEndOfScenario();
 }
