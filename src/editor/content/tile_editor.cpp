@@ -7,6 +7,7 @@
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "editor/content/by_name.h"
+#include "editor/map/palette.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
@@ -40,10 +41,8 @@ std::vector<FieldChoice> Seasons() {
     return choices;
 }
 
-// "FilterCoast" reads "Coast".
 QString KindName(const QString& kind) {
-    const QString name = L::Translate(kind);
-    return name.startsWith("Filter") ? name.mid(6) : name;
+    return kind.startsWith("Filter") ? GroupName(kind) : L::Translate(kind);
 }
 
 // Whatever the game's own terrain uses

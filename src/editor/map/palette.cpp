@@ -66,6 +66,13 @@ bool IsSeaForCoasts(const Tile& tile) {
 
 }  // namespace
 
+QString GroupName(Symbol filter) {
+    const auto* group = std::find_if(std::begin(kGroups), std::end(kGroups),
+                                     [filter](const Group& one) { return filter == Symbol(one.filter); });
+    if (group != std::end(kGroups)) return L::Translate(group->name);
+    return QString(filter.text()).remove("Filter");  // mods may bring groups of their own
+}
+
 void FilterButton::Refresh() {
     const bool isChosen = MapEditorGO::filter == filter;
     if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
@@ -82,12 +89,12 @@ void PalettePanel::OnCreate() {
     seasonButton.onClick = [this] { ChangeTileSeason(); };
     std::unordered_set<Symbol> known{"FilterAll", Symbol()};
     for (const Group& group : kGroups) {
-        AddFilter(group.filter, group.kind, L::Translate(group.name));
+        AddFilter(group.filter, group.kind, GroupName(group.filter));
         known.insert(group.filter);
     }
-    for (const std::shared_ptr<Tile>& tile : Utils::GetAllTiles()) {  // mods may bring groups of their own
+    for (const std::shared_ptr<Tile>& tile : Utils::GetAllTiles()) {
         if (known.insert(tile->FilterType).second)
-            AddFilter(tile->FilterType, tile->Name, QString(tile->FilterType.text()).remove("Filter"));
+            AddFilter(tile->FilterType, tile->Name, GroupName(tile->FilterType));
     }
     tileChoiceContainer.onValueChanged = [this](int place) {
         SelectTile(*_listOfTilesToChooseFrom[size_t(place)]);

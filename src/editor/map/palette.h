@@ -8,6 +8,8 @@
 
 struct Tile;
 
+QString GroupName(Symbol filter);  // as the palette calls the group
+
 // A group of kinds, shown by the picture of one of them.
 class FilterButton : public QObject {
     Q_OBJECT
