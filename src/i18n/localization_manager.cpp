@@ -6,7 +6,9 @@
 #include "i18n/phrases.h"
 #include "ports/preferences.h"
 
+#include <QDateTime>
 #include <QFileInfo>
+#include <QRegularExpression>
 
 #include <array>
 #include <optional>
@@ -59,10 +61,19 @@ const Language& Of(GameLanguages language) {
 // Built at the first miss and kept, whatever language is chosen later.
 std::optional<Locale_EN> _englishFallbackLocale;
 
+// Generated wars lie in files named after the moment when they were made.
+QString TitleOfGenerated(const QString& name) {
+    static const QRegularExpression pattern(R"(^New scenario - (\d\d-\d\d-\d{4} \d\dh\d\d)(.*)$)");
+    const QRegularExpressionMatch found = pattern.match(name);
+    const QDateTime made = QDateTime::fromString(found.captured(1), "dd-MM-yyyy HH'h'mm");
+    if (!made.isValid()) return name;
+    return LocalizationManager::Translate("txt-new scenario") + " - " + ShortMoment(made) + found.captured(2);
+}
+
 // A scenario that no table knows is called like its file.
 QString TitleOf(const QString& file) {
     const QString title = LocalizationManager::Translate(file);
-    return title == file ? QFileInfo(file).completeBaseName() : title;
+    return title == file ? TitleOfGenerated(QFileInfo(file).completeBaseName()) : title;
 }
 
 }  // namespace

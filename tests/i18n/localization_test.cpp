@@ -61,9 +61,14 @@ TEST_F(Localization, NamesTheBoundKeyOfTheTimeWhenTheTableWasMade) {
 
 TEST_F(Localization, TitlesScenariosByTheirFiles) {
     const std::pair<const char*, const char*> titles[] = {
-        {"Battle of Anzio", "Battle of Anzio"}, {"Imphal44", "Imphal 1944"},
-        {"Imphal44.sav", "Imphal 1944"},        {"Tutorial", "Tutorial"},
-        {"Saves/My war 1.5.sav", "My war 1.5"}, {"My war 1.5", "My war 1.5"}};
+        {"Battle of Anzio", "Battle of Anzio"},
+        {"Imphal44", "Imphal 1944"},
+        {"Imphal44.sav", "Imphal 1944"},
+        {"Tutorial", "Tutorial"},
+        {"Saves/My war 1.5.sav", "My war 1.5"},
+        {"My war 1.5", "My war 1.5"},
+        {"New scenario - 24-12-2026 09h05 (2)", "New scenario - 24 Dec 2026, 09:05 (2)"},
+        {"New scenario - mine", "New scenario - mine"}};
     for (const auto& [name, title] : titles) {
         EXPECT_EQ(LocalizationManager::GetLocalizedScenario(QString(name)), title) << name;
     }

@@ -17,11 +17,19 @@
 #include "ports/peers.h"
 #include "ui/dialogs.h"
 
+#include <QRegularExpression>
+
 static const InScene<SaveWhenLeft> kSaveWhenLeftInScene({Scene::Game});
 
 namespace {
 
 using L = LocalizationManager;
+
+// No file's name may hold a colon.
+QString WithoutColons(QString title) {
+    static const QRegularExpression pause(R"(\s*:\s+)");
+    return title.replace(pause, " - ").replace(':', '.');
+}
 
 void KeepGame(const QString& taken) {
     // What was lost may be tried again from the save before.
@@ -33,7 +41,7 @@ void KeepGame(const QString& taken) {
             L::Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
             L::GetLocalizedScenario(FileNote::Of(game).scenario)};
         title.removeAll(QString());
-        game.leftAs = Utils::ChooseNameWhenLeft(game, title.join(" - "), taken);
+        game.leftAs = Utils::ChooseNameWhenLeft(game, WithoutColons(title.join(" - ")), taken);
     }
     game.SaveAsSaveFile(game.leftAs);
 }
