@@ -29,7 +29,7 @@ enum class Form {
     OfTown,          // Warsaw + was lost
     ByAttacker,      // Panzer IV + was attacked by + T-34
     BySender,        // Italy + transferred you + Panzer IV
-    BySenderTown,    // Italy + annexed: + City
+    BySenderTown,    // Italy + annexed: + Poprad
     ToFaction,       // Italy + has invited you to join their alliance: + Axis
     ByItself,        // Italy + accepted your alliance proposition.
     Money,
@@ -90,7 +90,7 @@ bool IsOutsideItsTown(const Tile& tile) {
            });
 }
 
-QString NameOfLostTown(const Tile* tile) {
+QString NameOfTown(const Tile* tile) {
     if (!tile) return {};
     if (!tile->CityName.isEmpty()) {
         return IsOutsideItsTown(*tile) ? tile->CityName + " (" + tile->GetLocalizedDisplayName() + ')'
@@ -123,10 +123,6 @@ QString DescribeNotification(const Notification& news) {
     const QString country = sender ? L::GetLocalizedCountry(sender->Country) : QString();
     const QString amount = QString::number(double(news.Amount), 'f', QLocale::FloatingPointShortest);
     const QString& named = news.Description;
-    const auto townName = [&] {
-        const Tile* tile = TileOf(news);
-        return tile ? tile->GetLocalizedDisplayName() : QString();
-    };
     const auto text = [&]() -> QString {
         switch (wording.form) {
             case Form::Plain:
@@ -140,14 +136,14 @@ QString DescribeNotification(const Notification& news) {
             case Form::WordsThenUnits:
                 return words + ' ' + CountUnits(named);
             case Form::OfTown:
-                return NameOfLostTown(TileOf(news)) + words;
+                return NameOfTown(TileOf(news)) + words;
             case Form::ByAttacker:
                 return Unit::TryTranslateUnitName(named.section(';', 0, 0)) + words +
                        Unit::TryTranslateUnitName(named.section(';', 1));
             case Form::BySender:
                 return country + words + Unit::TryTranslateUnitName(named);
             case Form::BySenderTown:
-                return country + words + townName();
+                return country + words + NameOfTown(TileOf(news));
             case Form::ToFaction:
                 return country + words + L::GetLocalizedFaction(sender->Faction);
             case Form::ByItself:

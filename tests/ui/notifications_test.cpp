@@ -42,7 +42,7 @@ TEST_F(News, IsPutIntoWords) {
          "Italy transferred you Tank"},
         {{.Type = T::UNIT_TRANSFER, .SenderName = "Nobody", .Description = "Tank"}, "ERROR: UNIT TRANSFER."},
         {{.Type = T::VP_RECEIVED, .SenderName = "Italy", .Description = "1:1"},
-         "Italy transferred you: City"},
+         "Italy transferred you: Rome"},
         {{.Type = T::ALLIANCE_INVITATION, .SenderName = "Italy"},
          "Italy has invited you to join their alliance: Axis"},
         {{.Type = T::MONEY_TRANSFER, .SenderName = "Italy", .Amount = 1500000},
