@@ -98,7 +98,8 @@ TEST_F(Packer, NamesTheLineThatItCantFollow) {
 TEST_F(Packer, PlacesFollowTheirTownAndTroopsTheirKind) {
     const auto game = pack(
         "[holders]\nNazi Germany | Havre\n[entries]\nFrance | 0,4 7,0\n[reserves]\nFrance | 2 Garrison\n"
-        "[armies]\nFrance | Paris | 1 Garrison, 1 Morane-Saulnier M.S.406\nFrance | 0,1 | 1 Garrison\n");
+        "[armies]\nFrance | Paris | 1 Garrison, 1 Morane-Saulnier M.S.406\nFrance | 0,1 | 1 Garrison\n"
+        "Nazi Germany | 0,0 | 1 Scharnhorst class battleship, 1 Ju 87 B Stuka\n");
     const auto havre = TilesOf(*game, "Havre");
     ASSERT_EQ(havre.size(), 3);  // the town, its port and its works
     for (const Tile* tile : havre)
@@ -111,6 +112,7 @@ TEST_F(Packer, PlacesFollowTheirTownAndTroopsTheirKind) {
     EXPECT_EQ(game->map->FindTile(0, 4)->Name, "Sea reinforcement");
     EXPECT_EQ(game->map->FindTile(7, 0)->Name, "Reinforcement");
     EXPECT_TRUE(game->map->FindTile(0, 1)->GroundUnit) << "on ships";
+    EXPECT_TRUE(game->map->FindTile(0, 0)->AirUnit) << "above its fleet";
     const auto france = game->TryFindPlayerByName("France");
     EXPECT_EQ(france->BonusManpower, 2 * france->GetFieldedManpower());
     const auto& units = france->ListOfUnits;

@@ -68,9 +68,10 @@ void Deployment::deploy(const Scenario::Army& army) {
         const Unit& kind = classOf(army.line, army.country, name, map_.Date);
         const bool isPlane = kind.Type == "Plane";
         const QPoint from = isPlane ? airfieldNear(start.hex, owner) : start.hex;
+        const bool isAtSea = start.isAtSea && from == start.hex;
         for (int i = 0; i < count; ++i) {
             Tile* tile =
-                army.isAhead ? map_.FindTile(from.x(), from.y()) : placeFor(kind, from, start.isAtSea, owner);
+                army.isAhead ? map_.FindTile(from.x(), from.y()) : placeFor(kind, from, isAtSea, owner);
             if (tile && army.isAhead && tile->GroundUnit) tile = nullptr;
             if (!tile) throw SourceError(army.line, "no room around " + army.place + " for " + name);
             const int distance = Distance(start.hex, {tile->PosX, tile->PosY});
@@ -165,7 +166,8 @@ QPoint Deployment::arrival(int line, const Unit& kind, const QString& place) {
     const Tile* tile = nearest(start.hex, kArrival, [&](const Tile& tile) {
         const bool isFree = !(isPlane ? tile.AirUnit : tile.GroundUnit) && tile.Type != "Harbour";
         return isFree && !awaited.contains({tile.PosX, tile.PosY}) &&
-               isGroundFor(kind, tile, start.isAtSea) && (tile.Type == "Sea" || tile.terrainOwner == holder);
+               isGroundFor(kind, tile, start.isAtSea && !isPlane) &&
+               (tile.Type == "Sea" || tile.terrainOwner == holder);
     });
     if (!tile) throw SourceError(line, "no room will be around " + place + " for " + kind.Name.text());
     const QPoint hex(tile->PosX, tile->PosY);
@@ -207,7 +209,8 @@ bool Deployment::isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea) {
     const bool isSea = tile.Type == "Sea" && tile.Name != "Lake";
     if (kind.Type == "Boat") return isSea || tile.Type == "Harbour";
     if (kind.IsPontoonBridge) return tile.Type == "River";
-    if (isAtSea && kind.Type != "Plane") return isSea;  // on ships
+    if (isAtSea && kind.Type == "Plane") return isSea && tile.GroundUnit;  // above the fleet
+    if (isAtSea) return isSea;                                             // on ships
     if (tile.Type == "Sea") return false;
     return kind.Type == "Plane" || (tile.Type != "River" && (tile.Type != "Mountain" || kind.IsMountaineer));
 }
