@@ -104,7 +104,8 @@ Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Pl
         return fits(tile) && (!tile.IsVictoryPoint || QPoint(tile.PosX, tile.PosY) == from);
     };
     if (Tile* const post = isAtSea ? nullptr : placeInLine(kind, from, owner, isInTheOpen)) return post;
-    Tile* const camp = TakesTheField(kind) ? nearest(from, kNear, isInTheOpen) : nullptr;
+    const bool camps = !isAtSea && (TakesTheField(kind) || kind.Type == "Tank");
+    Tile* const camp = camps ? nearest(from, kNear, isInTheOpen) : nullptr;
     return camp ? camp : nearest(from, kAnywhere, fits);
 }
 
@@ -206,7 +207,8 @@ QPoint Deployment::airfieldNear(QPoint start, const Player& player) const {
 }
 
 bool Deployment::isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea) {
-    const bool isSea = tile.Type == "Sea" && tile.Name != "Lake";
+    // Who waits where others will arrive sleeps at his post.
+    const bool isSea = tile.Type == "Sea" && tile.Name != "Lake" && !tile.IsVictoryPoint;
     if (kind.Type == "Boat") return isSea || tile.Type == "Harbour";
     if (kind.IsPontoonBridge) return tile.Type == "River";
     if (isAtSea && kind.Type == "Plane") return isSea && tile.GroundUnit;  // above the fleet
