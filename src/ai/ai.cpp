@@ -182,8 +182,8 @@ void AI::FollowWithCamera() {
         isCameraOnItsWay_ = false;
         return;
     }
-    const bool isUnitSeen = !watched_->tileGO->isInFogOfWar;
-    if (!isUnitSeen && aim_->isInFogOfWar) {
+    const bool isUnitSeen = !watched_->tileGO->isInFogOfWar();
+    if (!isUnitSeen && aim_->isInFogOfWar()) {
         isCameraOnItsWay_ = false;
         return;
     }
@@ -202,7 +202,8 @@ Routine AI::CR_Focus(UnitGO& unitGO, const TileGO& aim) {
     Pacing::TakeAll();
     watched_ = Pacing::IsWorthWatching(unitGO, aim) ? &unitGO : nullptr;
     aim_ = &aim;
-    isCameraOnItsWay_ = watched_ && DoesCameraFollow() && !(unitGO.tileGO->isInFogOfWar && aim.isInFogOfWar);
+    isCameraOnItsWay_ =
+        watched_ && DoesCameraFollow() && !(unitGO.tileGO->isInFogOfWar() && aim.isInFogOfWar());
     while (isCameraOnItsWay_) co_await NextFrame();
 }
 
@@ -216,7 +217,7 @@ Routine AI::CR_Watch() {
 }
 
 std::unique_ptr<QuickMovement> AI::HurryUnseen(const TileGO& from, const TileGO& to) const {
-    const bool isHidden = from.isInFogOfWar && to.isInFogOfWar;
+    const bool isHidden = from.isInFogOfWar() && to.isInFogOfWar();
     const bool isElsewhere = MapCamera::IsWatched() && !IsInView();
     return isHidden || isElsewhere ? std::make_unique<QuickMovement>() : nullptr;
 }

@@ -21,7 +21,7 @@ int32_t RateFighter(const Tile& tile) {
 }
 
 int32_t RateDefencesOn(const Tile& tile) {
-    if (!tile.isVisible) return 0;
+    if (!tile.isVisible()) return 0;
     const Unit* const below = tile.GroundUnit.get();
     const bool fires = IsArmedEnemy(below) &&
                        (below->FilterType == UnitFilters::AA || below->FilterType == UnitFilters::Boat);
@@ -37,7 +37,7 @@ int32_t RateDefencesAround(const Tile& tile) {
     const bool doGunsHelp = !PlayerSettings::Instance().NoAAsupportDuringAirFight;
     int32_t threat = 0;
     for (const Tile* neighbour : tile.neighbours) {
-        if (!neighbour->isVisible) continue;
+        if (!neighbour->isVisible()) continue;
         const Unit* const below = neighbour->GroundUnit.get();
         if (doGunsHelp && IsArmedEnemy(below) && SupportsAgainstPlanes(*below))
             threat += RateAgainstPlanes(*below);

@@ -34,7 +34,7 @@ bool IsWarshipNear(const Unit& unit, const Tile& tile) {
     if (unit.IsSubmarine || unit.IsCarrier || unit.IsCommander || !unit.unitGO || !unit.unitGO->tileGO)
         return false;
     const Tile& ship = *unit.unitGO->tileGO->tile;
-    return ship.isVisible && Utils::GetHeuristicDistance(ship, tile) <= unit.Range + unit.MaxMP / 2;
+    return ship.isVisible() && Utils::GetHeuristicDistance(ship, tile) <= unit.Range + unit.MaxMP / 2;
 }
 
 }  // namespace
@@ -74,7 +74,7 @@ bool IsOwnPort(const Tile& tile) {
 
 bool AreThereEnemiesAround(const TileGO& hex, int32_t radius, bool includeAir, bool useFogOfWar) {
     for (const Tile* tile : TilesAround(*hex.tile, radius)) {
-        if (useFogOfWar && !tile->isVisible) continue;
+        if (useFogOfWar && !tile->isVisible()) continue;
         const Unit* const ground = tile->GroundUnit.get();
         if (IsEnemy(ground) && (!ground->IsMine || ground->MaxMP > 0)) return true;
         if (includeAir && IsEnemy(tile->AirUnit.get())) return true;
@@ -139,7 +139,7 @@ bool CanDealDamage(const UnitGO& unitGO) {
     const bool isInPlane = unit.IsParatrooper && unit.IsDropable;
     if (unit.IsCommander || unit.IsMine || unit.IsSupplyDepot || isInPlane) return false;
     for (const Tile* tile : TilesAround(*unitGO.tileGO->tile, unit.IsOnBoat ? 1 : unit.Range)) {
-        const UnitGO* const target = tile->isVisible ? tile->tileGO->groundUnitGO : nullptr;
+        const UnitGO* const target = tile->isVisible() ? tile->tileGO->groundUnitGO : nullptr;
         if (!target || target->unit->IsMine || !IsEnemy(target->unit.get())) continue;
         if (CanHurt(unitGO, *target)) return true;
     }

@@ -25,7 +25,7 @@ std::vector<std::shared_ptr<AIWaitInstruction>> TakeAll() {
 }
 
 float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexes, float slow, float normal) {
-    if (std::all_of(hexes.begin(), hexes.end(), [](const TileGO* hex) { return hex->isInFogOfWar; }))
+    if (std::all_of(hexes.begin(), hexes.end(), [](const TileGO* hex) { return hex->isInFogOfWar(); }))
         return 0;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const Session& session = Session::now();
@@ -52,7 +52,7 @@ bool IsHardHit(const UnitGO& attacker, const UnitGO& victim) {
 
 // One of its units finds itself beside an enemy, where none was seen.
 bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer) {
-    if (!enemy.tileGO->isInFogOfWar || aim.isInFogOfWar) return false;
+    if (!enemy.tileGO->isInFogOfWar() || aim.isInFogOfWar()) return false;
     const auto& beside = aim.tile->neighbours;
     if (std::none_of(beside.begin(), beside.end(),
                      [&](const Tile* near) { return FindUnitOf(viewer, *near->tileGO); })) {
@@ -61,7 +61,7 @@ bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer
     const auto around = Utils::GetAllTilesInRadiusAround(*aim.tile, kFrontWidth);
     return std::none_of(around.begin(), around.end(), [&](const Tile* near) {
         const UnitGO* other = near->tileGO->groundUnitGO;
-        return other && !near->tileGO->isInFogOfWar && viewer.IsAtWarWith(other->unit->OwnerPlayer);
+        return other && !near->tileGO->isInFogOfWar() && viewer.IsAtWarWith(other->unit->OwnerPlayer);
     });
 }
 

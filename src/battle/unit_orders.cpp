@@ -192,7 +192,7 @@ void BlowUpRepairBridge(UnitGO& unitGO) {
     Tile& tile = *unitGO.tileGO->tile;
     unitGO.unit->AddRemoveActionPoints(-1);
     unitGO.UpdateCounter();
-    const bool isHeard = !unitGO.tileGO->isInFogOfWar;
+    const bool isHeard = !unitGO.tileGO->isInFogOfWar();
     QString name = tile.Name.text();
     tile.IsBridgeDestroyed = !tile.IsBridgeDestroyed;
     if (tile.IsBridgeDestroyed) {
@@ -261,7 +261,7 @@ void UndoMove(UnitGO& unitGO) {
     if (PlayerSettings::Instance().IsFogOfWar) {
         for (TileGO* hex : unitGO.listOfNewlyDiscoveredTiles) {
             hex->SetFogOfWar();
-            hex->tile->isVisible = false;
+            hex->tile->SetVisible(false);
         }
     }
     SelectUnit(unitGO, true);

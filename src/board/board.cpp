@@ -9,9 +9,11 @@
 
 Board::Board(Map& map) : map_(map), hexes_(size_t(map.SizeX) * size_t(map.SizeY)) {
     instance = this;
+    Session::now().sight.begin(hexes_.size());
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         TileGO& hex = hexes_[size_t(tile->index)];
         hex.tile = tile.get();
+        hex.index = tile->index;
         tile->tileGO = &hex;
         tiles_.push_back(tile);
     }

@@ -202,7 +202,7 @@ bool IsMineSeen(const UnitGO& mine) {
 CounterLook LookOf(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     CounterLook look;
-    look.isHidden = !unitGO.tileGO || unitGO.tileGO->isInFogOfWar || (unit.IsMine && !IsMineSeen(unitGO));
+    look.isHidden = !unitGO.tileGO || unitGO.tileGO->isInFogOfWar() || (unit.IsMine && !IsMineSeen(unitGO));
     if (look.isHidden) return look;
     look.background = Utils::GetUnitBackground(unit);
     look.sprite = Utils::GetUnitSprite(unit);

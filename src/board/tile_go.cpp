@@ -36,16 +36,9 @@ Sprite TileGO::GetSprite() const {
     return Utils::GetTileSprite(*tile, woodLook_);
 }
 
-void TileGO::SetFogOfWar() {
-    if (isInFogOfWar) return;
-    isInFogOfWar = true;
-    CancelTweens(*this);
-    color_ = fogOfWarColor;
-}
-
 void TileGO::RemoveFogOfWar(bool smooth) {
-    if (!isInFogOfWar) return;
-    isInFogOfWar = false;
+    if (!isInFogOfWar()) return;
+    Session::now().sight.setFog(index, false);
     ClearUnitSpotted();
     // A hex that is hidden and seen again in quick succession changes at once.
     const float now = float(Clock::Time());
@@ -55,6 +48,7 @@ void TileGO::RemoveFogOfWar(bool smooth) {
         return;
     }
     lastTimeFogOfWarSet_ = now;
+    color_ = fogOfWarColor;
     Tween(*this, color_, QColor(Qt::white), 0.15f, {.ease = Ease::OutSine});
 }
 

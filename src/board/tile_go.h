@@ -2,6 +2,7 @@
 // have lies apart, in `Extras`.
 #pragma once
 
+#include "core/session.h"
 #include "host/assets.h"
 #include "host/pointer.h"
 #include "host/tween.h"
@@ -37,13 +38,13 @@ class TileGO : public PointerTarget {
     // After every change of the hex's kind, season or ice. The old look may fade out over the new one.
     void SetSprite(bool fades = false);
     Sprite GetSprite() const;
-    QColor GetSpriteColor() const { return color_; }
-    void SetTileColor(const QColor& color) { color_ = color; }
+    QColor GetSpriteColor() const { return isInFogOfWar() ? fogOfWarColor : color_; }
 
-    // Fog of war
-    void SetFogOfWar();
+    // Fog of war: what the person at the screen doesn't see. Rules ask the tile whether it is visible.
+    bool isInFogOfWar() const { return Session::now().sight.isInFog(index); }
+    void SetFogOfWar() { Session::now().sight.setFog(index, true); }
     void RemoveFogOfWar(bool smooth);
-    void SpotUnit(const Unit& unit);  // a mark for what radar or sonar hears
+    void SpotUnit(const Unit& unit);  // a mark for what radar or sonar hears, as long as it lies in the fog
     void ClearUnitSpotted();
 
     // What stands on the ground
@@ -63,9 +64,9 @@ class TileGO : public PointerTarget {
     void OnPointerUp() override;
 
     Tile* tile = nullptr;
+    int32_t index = -1;  // the tile's
     UnitGO* groundUnitGO = nullptr;
     UnitGO* airUnitGO = nullptr;
-    bool isInFogOfWar = false;  // hidden on the screen; what rules see is the tile's isVisible
 
     struct Extras {
         std::unique_ptr<VPFlag> flagGO;
@@ -94,7 +95,7 @@ class TileGO : public PointerTarget {
     void AnimateVPFlagHolderAccent(VPFlag& holder) const;
 
     std::unique_ptr<Extras> extras_;
-    QColor color_ = Qt::white;
+    QColor color_ = Qt::white;  // brightens as the fog leaves
     float lastTimeFogOfWarSet_ = -1;
     uint8_t woodLook_ = 1;
 };

@@ -22,7 +22,7 @@ const CounterLook& UnitGO::look() const {
 }
 
 bool UnitGO::IsCounterShown() const {
-    if (!tileGO || tileGO->isInFogOfWar || Board::instance->overlays.hidesUnits) return false;
+    if (!tileGO || tileGO->isInFogOfWar() || Board::instance->overlays.hidesUnits) return false;
     const UnitGO* air = tileGO->airUnitGO;
     const UnitGO* ground = tileGO->groundUnitGO;
     if (isMoving || !air || !ground) return true;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/ordered.h"
+#include "core/world/sight.h"
 #include "host/clock.h"
 #include "host/living.h"
 
@@ -19,6 +20,7 @@ struct Session {
     Player* currPlayer = nullptr;   // whose turn it is
     Player* humanPlayer = nullptr;  // the human the screen shows
     bool isBadWeather = false;      // this round's weather
+    Sight sight;                    // who sees which hexes
     Handle<UnitGO> selectedUnitGO;
     Stopwatch stopwatchAttackMovement;   // since the player last ordered an attack by a click
     Stopwatch lastAttackStopwatch;       // since anybody last attacked

@@ -49,7 +49,7 @@ bool CanStillAct(const Unit& unit) {
            !unit.IsArmourObstacle &&
            ((unit.CurrMP > 0 && (!unit.HasMoved || unit.IsRecon)) || !unit.HasAttacked) &&
            unit.AsleepState == AsleepStates::NONE && !(unit.Waypoints && !unit.Waypoints->empty()) &&
-           unit.unitGO && unit.unitGO->tileGO && !unit.unitGO->tileGO->isInFogOfWar;
+           unit.unitGO && unit.unitGO->tileGO && !unit.unitGO->tileGO->isInFogOfWar();
 }
 
 bool IsInMapEditor() {

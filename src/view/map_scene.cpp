@@ -383,7 +383,7 @@ void MapScene::Ground(const TileGO& hex) {
     const TileGO::Extras* extras = hex.extras();
     if (!extras) return;
     Picture(extras->smoke, {centre, 5});
-    Picture(extras->spottedUnit, {centre, 3.6});
+    if (hex.isInFogOfWar()) Picture(extras->spottedUnit, {centre, 3.6});
 }
 
 void MapScene::Flags(const TileGO& hex, const std::vector<PlaceNames::Name>& names, const View& view) {

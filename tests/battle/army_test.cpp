@@ -136,7 +136,7 @@ TEST_F(Army, TheTurnIsDoneWhenNobodyCanAct) {
     EXPECT_EQ(left(), std::pair(0, false));
     guard->Range = 4;
     UnitGO& enemy = *field.put("Russia", Kinds::Tank(), 'E').unitGO;
-    enemy.tileGO->tile->isVisible = true;
+    enemy.tileGO->tile->SetVisible(true);
     EXPECT_EQ(left(), std::pair(0, false));  // out of its range
     guard->Range = 5;
     EXPECT_EQ(left(), std::pair(1, true));

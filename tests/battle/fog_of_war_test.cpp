@@ -25,8 +25,8 @@ class FogOfWar : public testing::Test {
         std::string text;
         for (int row = 0; row < 10; ++row) {
             const Tile& tile = field.at(2, row);
-            const bool isOnScreen = !tile.tileGO->isInFogOfWar;
-            text += tile.isVisible ? (isOnScreen ? 'B' : 'R') : (isOnScreen ? 'S' : '.');
+            const bool isOnScreen = !tile.tileGO->isInFogOfWar();
+            text += tile.isVisible() ? (isOnScreen ? 'B' : 'R') : (isOnScreen ? 'S' : '.');
         }
         return text;
     }
@@ -52,6 +52,39 @@ TEST_F(FogOfWar, LiftsOverLandAndTownsOfOnesSide) {
     EXPECT_TRUE(field.at(2, 5).GroundUnit->unitGO->listOfNewlyDiscoveredTiles.empty());
     PlayerSettings::Instance().IsFogOfWar = false;
     EXPECT_EQ(seen(), "BBBBBBBBBB");
+}
+
+TEST_F(FogOfWar, WhoeverPlaysThePersonSeesWithHisOwnUnits) {
+    PlayerSettings::Instance().StricterFogOfWar = true;
+    field.put("Sweden", Kinds::Infantry(), 2, 4);
+    Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 2, 5);
+    EXPECT_EQ(seen(), "BBBBBBB...");
+    session.currPlayer = &field.player("Soviet Union");
+    EXPECT_EQ(seen(), "SSSBBBBRRR");
+    session.isBadWeather = true;
+    EXPECT_EQ(seen(), "SS.SBBR.RR");
+    enemy.unitGO->tileGO->groundUnitGO = nullptr;  // it has left
+    EXPECT_EQ(seen(), "SS.SSS..RR");
+}
+
+TEST_F(FogOfWar, ContactsAreMarkedWhileTheyAreHeardAndHidden) {
+    PlayerSettings::Instance().StricterFogOfWar = true;
+    Unit radar = Kinds::Infantry();
+    radar.IsRADAR = true;
+    radar.Range = 5;
+    field.put("Finland", radar, 2, 1);
+    field.put("Soviet Union", Kinds::Plane(), 2, 5);
+    TileGO& hex = *field.at(2, 5).tileGO;
+    const auto isMarked = [&] { return hex.extras() && hex.extras()->spottedUnit; };
+    EXPECT_EQ(seen(), "BBBB......");
+    EXPECT_TRUE(isMarked());
+    DiplomacyChanged(false);
+    EXPECT_TRUE(isMarked());
+    ResetRadarSpottings();
+    EXPECT_FALSE(isMarked());
+    field.put("Finland", Kinds::Infantry(), 2, 4);
+    EXPECT_EQ(seen(), "BBBBBBB...");
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(FogOfWar, ConvoyRouteShowsOnlyItself) {

@@ -20,7 +20,7 @@ class Vision : public testing::Test {
     void hide() {
         for (TileGO& hex : Board::instance->hexes()) {
             hex.SetFogOfWar();
-            hex.tile->isVisible = false;
+            hex.tile->SetVisible(false);
         }
         session.radarDetections.clear();
         session.sonarDetections.clear();
@@ -30,7 +30,7 @@ class Vision : public testing::Test {
         hide();
         RemoveFogOfWarAroundUnit(*unit.unitGO);
         int radius = 0;
-        while (field.at(8, 3 + radius + 1).isVisible) ++radius;
+        while (field.at(8, 3 + radius + 1).isVisible()) ++radius;
         return radius;
     }
     TileGO& hex(int column, int row) { return *field.at(column, row).tileGO; }
@@ -100,7 +100,7 @@ TEST_F(Vision, ServesRulesAndScreenApart) {
         session.IsAIOnly = !one.human;
         const Unit& unit = field.put(one.looker, Kinds::Infantry(), 8, 3);
         EXPECT_EQ(radiusOf(unit) > 0, one.forRules) << one.looker << one.current;
-        EXPECT_EQ(!hex(8, 4).isInFogOfWar, one.onScreen) << one.looker << one.current;
+        EXPECT_EQ(!hex(8, 4).isInFogOfWar(), one.onScreen) << one.looker << one.current;
         hex(8, 3).groundUnitGO = nullptr;
         field.at(8, 3).GroundUnit = nullptr;
     }

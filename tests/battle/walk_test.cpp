@@ -106,7 +106,7 @@ TEST(Walk, HiddenEnemiesStopItAndStillCostTheMove) {
         EXPECT_TRUE(field.order('D'));
         EXPECT_EQ(field.place(), end);
         EXPECT_TRUE(field.unit.HasMoved);
-        EXPECT_TRUE(field.hex('E').isVisible);
+        EXPECT_TRUE(field.hex('E').isVisible());
         EXPECT_FALSE(field.unitGO.canUndo) << "it has learnt something";
         EXPECT_TRUE(ports.take().contains("Dialogs::ShowMessage(\"Path is obstructed\", 2)"));
     }

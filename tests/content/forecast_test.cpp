@@ -42,8 +42,8 @@ class Forecast : public testing::Test {
         const char* const land = kLands[roll(0, 4)];
         for (const auto& tile : field.map().TilesTable) {
             field.terrain(land, tile->PosX, tile->PosY);
-            tile->isVisible = true;
-            tile->tileGO->isInFogOfWar = false;
+            tile->SetVisible(true);
+            tile->tileGO->RemoveFogOfWar(false);
         }
     }
 

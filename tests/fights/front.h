@@ -20,7 +20,7 @@ class Front : public testing::Test {
   protected:
     Front() {
         field.war("Finland", "Soviet Union");
-        for (const auto& tile : field.map().TilesTable) tile->isVisible = true;
+        for (const auto& tile : field.map().TilesTable) tile->SetVisible(true);
         Session::now().currPlayer = &finland;
     }
     Unit& ours(const Unit& kind, int column, int row) { return field.put("Finland", kind, column, row); }

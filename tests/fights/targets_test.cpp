@@ -55,7 +55,7 @@ TEST_F(Targets, DependOnKindDepthAndYear) {
         place.map().Date = Date(row.year, 1, 1);
         Unit& attacker = place.put("Finland", row.attacker, 1, 1);
         place.put("Soviet Union", row.target, 1, 2);
-        place.at(1, 2).isVisible = true;
+        place.at(1, 2).SetVisible(true);
         FindTargets(*attacker.unitGO);
         EXPECT_EQ(Session::now().listOfTargetedUnit.size(), row.isTarget ? 1u : 0u);
     }
@@ -66,7 +66,7 @@ TEST_F(Targets, AreSeenInReachAndNeverForNeutrals) {
     theirs(Kinds::Infantry(), 4, 6);
     theirs(Kinds::Infantry(), 4, 7);
     theirs(Kinds::Infantry(), 4, 5);
-    field.at(4, 5).isVisible = false;
+    field.at(4, 5).SetVisible(false);
     EXPECT_EQ(of(gun), std::vector<TileGO*>{field.at(4, 6).tileGO});
     finland.Faction = Player::DEFAULT_FACTION;
     EXPECT_TRUE(of(gun).empty());

@@ -23,7 +23,7 @@ class DrawnField : public Battlefield {
         Utils::GetAllTilesNeighbours(map());
         for (const auto& tile : map().TilesTable) {
             if (const char* kind = KindOf(letterAt(*tile))) terrain(kind, tile->PosX, tile->PosY);
-            tile->isVisible = true;
+            tile->SetVisible(true);
         }
     }
 
@@ -41,8 +41,8 @@ class DrawnField : public Battlefield {
     }
     TileGO& at(char place) { return *hex(place).tileGO; }
     void hide(char place) {
-        hex(place).isVisible = false;
-        at(place).isInFogOfWar = true;
+        hex(place).SetVisible(false);
+        at(place).SetFogOfWar();
     }
 
     // A star where one of the hexes lies.

@@ -16,16 +16,22 @@ Places PlacesOf(const auto& tiles) {
 }
 
 // Steps from a hex to every other, by a search that knows only the neighbours.
-std::map<const Tile*, int> StepsFrom(const Tile& start) {
-    std::map<const Tile*, int> steps{{&start, 0}};
-    std::vector<const Tile*> open{&start};
-    for (size_t next = 0; next < open.size(); ++next) {
-        for (const Tile* neighbour : open[next]->neighbours) {
-            if (steps.emplace(neighbour, steps.at(open[next]) + 1).second) open.push_back(neighbour);
+struct Steps {
+    explicit Steps(Tile& start) : order{&start}, to{{&start, 0}} {
+        for (size_t next = 0; next < order.size(); ++next) {
+            for (Tile* neighbour : order[next]->neighbours) {
+                if (to.emplace(neighbour, to.at(order[next]) + 1).second) order.push_back(neighbour);
+            }
         }
     }
-    return steps;
-}
+    std::vector<Tile*> within(int radius) const {
+        const auto isFurther = [&](const Tile* tile) { return to.at(tile) > radius; };
+        return {order.begin(), std::ranges::find_if(order, isFurther)};
+    }
+
+    std::vector<Tile*> order;
+    std::map<const Tile*, int> to;
+};
 
 }  // namespace
 
@@ -55,22 +61,17 @@ TEST(HexGrid, NeighboursStandInTheirOrder) {
 
 TEST(HexGrid, DistanceAndRadiusCountSteps) {
     for (const auto& [columns, rows, isCircular] :
-         {std::tuple{7, 6, false}, {8, 5, true}, {7, 6, true}, {3, 9, true}}) {
+         {std::tuple{7, 6, false}, {11, 12, false}, {8, 5, true}, {7, 6, true}, {3, 9, true}}) {
         World world(columns, rows, isCircular);
         for (const auto& center : world.map().TilesTable) {
-            const auto steps = StepsFrom(*center);
+            const Steps steps(*center);
             std::vector<Tile*> around;
             for (int radius = 0; radius <= 4; ++radius) {
                 Utils::GetAllTilesInRadiusAround(*center, radius, around);
-                ASSERT_EQ(around.front(), center.get());
-                ASSERT_TRUE(std::is_sorted(around.begin(), around.end(), [&](const Tile* a, const Tile* b) {
-                    return steps.at(a) < steps.at(b);
-                }));
-                ASSERT_EQ(ptrdiff_t(around.size()), std::count_if(steps.begin(), steps.end(), [&](auto s) {
-                              return s.second <= radius;
-                          }));
+                ASSERT_EQ(around, steps.within(radius))
+                    << radius << " around " << center->PosX << "," << center->PosY;
             }
-            for (const auto& [tile, count] : steps) {
+            for (const auto& [tile, count] : steps.to) {
                 ASSERT_EQ(Utils::GetHeuristicDistance(*center, *tile), count)
                     << columns << " columns, " << center->PosX << "," << center->PosY << " to " << tile->PosX
                     << "," << tile->PosY;

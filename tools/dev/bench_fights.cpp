@@ -58,7 +58,7 @@ const Measurement kCombat("fights", "targets, forecasts and attacks on Europe 19
     GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
     Scenes::Load(Scene::Game);
     Host::Frame(0.02);
-    for (const auto& tile : GameData::Instance().map->TilesTable) tile->isVisible = true;
+    for (const auto& tile : GameData::Instance().map->TilesTable) tile->SetVisible(true);
     const auto& units = Board::instance->units().objects();
     const double targets = report.time("targets of every unit", 20, [&units] {
         for (const auto& counter : units) FindTargets(*counter);

@@ -20,7 +20,7 @@ bool IsBalloon(const Unit& unit) {
 // The first enemy of that class in sight, around the hex.
 const Unit* FindEnemyAround(Tile& tile, Symbol type) {
     for (const Tile* near : Utils::GetAllTilesInRadiusAround(tile, 2)) {
-        if (!near->isVisible) continue;
+        if (!near->isVisible()) continue;
         for (const Unit* unit : {near->GroundUnit.get(), near->AirUnit.get()}) {
             if (IsEnemy(unit) && unit->Type == type) return unit;
         }
@@ -31,7 +31,7 @@ const Unit* FindEnemyAround(Tile& tile, Symbol type) {
 bool IsThereSimilarUnitAround(Tile& tile, const Unit& unit) {
     const std::vector<Tile*> around = Utils::GetAllTilesInRadiusAround(tile, 1);
     return std::any_of(around.begin(), around.end(), [&unit](const Tile* near) {
-        const Unit* const other = near->isVisible ? near->GroundUnit.get() : nullptr;
+        const Unit* const other = near->isVisible() ? near->GroundUnit.get() : nullptr;
         return IsFriend(other) && other->FilterType == unit.FilterType;
     });
 }

@@ -32,7 +32,7 @@ int32_t RatePlane(const Unit& unit) {
 VPDangerData RateTown(TileGO& town) {
     VPDangerData danger{&town};
     for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*town.tile, 3)) {
-        if (!tile->isVisible) continue;
+        if (!tile->isVisible()) continue;
         const Unit *const below = tile->GroundUnit.get(), *const above = tile->AirUnit.get();
         if (IsEnemy(below) && below->MaxMP != 0) {
             danger.dangerValue += RateGroundUnit(*below);

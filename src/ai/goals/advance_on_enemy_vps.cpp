@@ -12,7 +12,7 @@ TileGO* FindPlaceAround(const GoalSearch& search, Tile& town, int32_t radius) {
     std::vector<Tile*> tiles = Utils::GetAllTilesInRadiusAround(town, radius);
     SortLowestFirst(tiles, [&](const Tile* tile) { return GetDistance(*tile->tileGO, search.hex); });
     for (const Tile* tile : tiles) {
-        const bool isHiddenTown = tile->IsVictoryPoint && !tile->isVisible;
+        const bool isHiddenTown = tile->IsVictoryPoint && !tile->isVisible();
         if (tile->enumType != TileTypes::SEA && !isHiddenTown && CanStandThere(search, *tile, town))
             return tile->tileGO;
     }

@@ -39,7 +39,7 @@ TileGO* FindFreeAirBesideTownsLast(const Tile& tile) {
 
 bool IsDangerousToRestAt(const GoalSearch& search, const Tile& tile) {
     const auto isDangerous = [&search](const Tile& near) {
-        return near.isVisible &&
+        return near.isVisible() &&
                (IsInGoodShape(near.AirUnit.get(), UnitFilters::Fighter) ||
                 (&near != &search.tile && IsInGoodShape(near.GroundUnit.get(), UnitFilters::AA)));
     };

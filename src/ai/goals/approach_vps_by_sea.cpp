@@ -11,7 +11,7 @@ bool IsSea(const Tile& tile) {
     return tile.enumType == TileTypes::SEA;
 }
 bool IsSeenTaken(const Tile& tile) {
-    return tile.isVisible && tile.tileGO->groundUnitGO;
+    return tile.isVisible() && tile.tileGO->groundUnitGO;
 }
 
 // A free place at sea, or unseen water off an enemy's port.
@@ -20,7 +20,7 @@ TileGO* FindFirstChoice(const GoalSearch& search, TileGO& town) {
     if (tile.Capturable && IsSea(tile)) return IsSeenTaken(tile) ? nullptr : &town;
     if (tile.enumType != TileTypes::HARBOUR || !tile.GroundUnit) return nullptr;
     for (const Tile* near : Utils::GetAllTilesInRadiusAround(tile, search.unit.Range)) {
-        if (!near->isFrozen && !near->isVisible && IsSea(*near)) return near->tileGO;
+        if (!near->isFrozen && !near->isVisible() && IsSea(*near)) return near->tileGO;
     }
     return nullptr;
 }
@@ -31,7 +31,7 @@ TileGO* FindSecondChoice(const GoalSearch& search, TileGO& town) {
     if (!tile.GroundUnit) return nullptr;
     for (const Tile* near : Utils::GetAllTilesInRadiusAround(tile, search.unit.Range)) {
         if (near->unreachable || near->isFrozen || IsSeenTaken(*near)) continue;
-        if (IsSea(tile) || (near->isVisible && IsSea(*near))) return &town;
+        if (IsSea(tile) || (near->isVisible() && IsSea(*near))) return &town;
         if (IsSea(*near)) return near->tileGO;
     }
     return nullptr;

@@ -42,7 +42,7 @@ void LookAt(GoalSearch& search, const Tile& tile) {
     if (tile.unreachable) return;
     if (IsEnemy(tile.GroundUnit.get()) && Session::now().sonarDetections.contains(&hex))
         search.sonarSignals.push_back(&hex);
-    if (tile.isVisible && hex.groundUnitGO && &hex != &search.hex) NoteTarget(search, hex);
+    if (tile.isVisible() && hex.groundUnitGO && &hex != &search.hex) NoteTarget(search, hex);
 }
 
 // A free town in reach ends the survey: the richest one.

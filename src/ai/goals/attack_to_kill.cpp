@@ -29,7 +29,7 @@ void FindTargetsInReach(GoalSearch& search) {
     for (const TileGO* hex : search.reachable) {
         Utils::GetAllTilesInRadiusAround(*hex->tile, search.unit.Range, inRange);
         for (const Tile* tile : inRange) {
-            if (tile->unreachable || !tile->isVisible) continue;
+            if (tile->unreachable || !tile->isVisible()) continue;
             if (firesAtPlanes) Classify(search, tile->tileGO->airUnitGO);
             Classify(search, tile->tileGO->groundUnitGO);
         }

@@ -16,7 +16,7 @@ TileGO* FindTargetInReach(const GoalSearch& search) {
     const auto kills = HighestFirst(search.unitsWeCanKill);
     if (!kills.empty()) return kills.front().first->tileGO;
     for (const auto& [hex, income] : HighestFirst(search.buildingDamage)) {
-        if (income > 0 && !(hex->tile->isVisible && hex->airUnitGO) && search.IsEnemyVP(*hex)) return hex;
+        if (income > 0 && !(hex->tile->isVisible() && hex->airUnitGO) && search.IsEnemyVP(*hex)) return hex;
     }
     for (const auto& [hex, damage] : HighestFirst(search.carrierDamage)) {
         if (damage >= 1 && !hex->airUnitGO) return hex;
@@ -35,7 +35,7 @@ bool IsBuildingToBomb(const GoalSearch& search, const Tile& tile) {
 
 bool IsUnitToBomb(const GoalSearch& search, const Tile& tile) {
     const UnitGO* const below = tile.tileGO->groundUnitGO;
-    if (!tile.isVisible || tile.tileGO->airUnitGO || !below || !IsEnemy(below->unit.get())) return false;
+    if (!tile.isVisible() || tile.tileGO->airUnitGO || !below || !IsEnemy(below->unit.get())) return false;
     const int32_t damage = search.unit.GetPotentialDamage(below, false, false).FinalDamage;
     return CanPlaneAttackSafely(search.situation, search.unitGO, tile, damage);
 }
@@ -45,7 +45,7 @@ TileGO* FindTargetNearTowns(const GoalSearch& search) {
     for (const bool mayBeHidden : {false, true}) {
         for (const HexAtDistance& town : search.enemyVPsByDistance) {
             for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*town.hex->tile, 1)) {
-                if (tile->isVisible ? tile->tileGO->airUnitGO != nullptr : !mayBeHidden) continue;
+                if (tile->isVisible() ? tile->tileGO->airUnitGO != nullptr : !mayBeHidden) continue;
                 if (IsBuildingToBomb(search, *tile) || IsUnitToBomb(search, *tile)) return tile->tileGO;
             }
         }

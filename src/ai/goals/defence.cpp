@@ -43,7 +43,7 @@ bool CountsOnGround(const Unit* unit) {
 bool IsOutnumbered(const std::vector<Tile*>& around) {
     int32_t friends = 0, enemies = 0;
     for (const Tile* tile : around) {
-        if (!tile->isVisible) continue;
+        if (!tile->isVisible()) continue;
         const Unit *const below = tile->GroundUnit.get(), *const above = tile->AirUnit.get();
         if (below && !below->IsMine && !below->IsCommander && IsArmed(*below)) {
             friends += IsFriend(below);
@@ -61,7 +61,7 @@ Centre FindEnemyCentre(const std::vector<Tile*>& around) {
     Centre sum;
     float enemies = 0;
     for (const Tile* tile : around) {
-        const Unit* const unit = tile->isVisible ? tile->GroundUnit.get() : nullptr;
+        const Unit* const unit = tile->isVisible() ? tile->GroundUnit.get() : nullptr;
         if (!IsEnemy(unit) || !CountsOnGround(unit) || unit->IsCommander ||
             unit->FilterType == UnitFilters::Boat) {
             continue;

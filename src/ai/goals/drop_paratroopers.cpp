@@ -20,11 +20,11 @@ bool IsEmpty(const Tile& tile) {
 }
 
 void Classify(GoalSearch& search, const Tile& tile) {
-    UnitGO* const enemy = tile.isVisible ? tile.tileGO->groundUnitGO : nullptr;
+    UnitGO* const enemy = tile.isVisible() ? tile.tileGO->groundUnitGO : nullptr;
     if (!enemy || enemy->unit->IsMine || !IsEnemy(enemy->unit.get())) return;
     if (search.unitsWeCanKill.contains(enemy) || search.damagePerUnit.contains(enemy)) return;
     const bool hasRoom = std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* near) {
-        return near->isVisible && IsEmpty(*near) && IsLandable(search, *near);
+        return near->isVisible() && IsEmpty(*near) && IsLandable(search, *near);
     });
     if (!hasRoom) return;
     const Borrowed asIfLanded(search.unit.IsDropable, false);
@@ -34,7 +34,7 @@ void Classify(GoalSearch& search, const Tile& tile) {
 
 TileGO* FindDropHex(const GoalSearch& search, const UnitGO& enemy) {
     for (const Tile* tile : NeighboursByCover(search, *enemy.tileGO->tile)) {
-        if (search.CanReach(*tile->tileGO) && !tile->unreachable && tile->isVisible && IsEmpty(*tile) &&
+        if (search.CanReach(*tile->tileGO) && !tile->unreachable && tile->isVisible() && IsEmpty(*tile) &&
             IsLandable(search, *tile)) {
             return tile->tileGO;
         }
@@ -66,7 +66,7 @@ TileGO* FindDropHexBesideTown(const GoalSearch& search, const std::vector<const 
     }
     if (places.empty()) return nullptr;
     std::vector ranked(places.begin(), places.end());
-    SortLowestFirst(ranked, [](const auto& place) { return place.first->isVisible; });
+    SortLowestFirst(ranked, [](const auto& place) { return place.first->isVisible(); });
     SortLowestFirst(ranked, [](const auto& place) { return place.second; });
     return ranked.front().first->tileGO;
 }

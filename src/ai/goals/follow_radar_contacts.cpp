@@ -9,7 +9,7 @@ Goal FollowRadarContacts(GoalSearch& search) {
         const Tile& tile = *contact->tile;
         const bool isSurrounded =
             std::all_of(tile.neighbours.begin(), tile.neighbours.end(),
-                        [](const Tile* near) { return near->isVisible && near->tileGO->airUnitGO; });
+                        [](const Tile* near) { return near->isVisible() && near->tileGO->airUnitGO; });
         if (IsEnemy(tile.AirUnit.get()) && !isSurrounded && !IsNeutralLand(tile)) return GoTo(*contact);
     }
     return search.unit.IsDefensive ? StayHere : AskNext;

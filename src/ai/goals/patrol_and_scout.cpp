@@ -27,7 +27,7 @@ TileGO* Patrol(const GoalSearch& search) {
     if (search.unit.IsRecon && IsScoutedAlready(town)) return nullptr;
     for (const bool isTown : {false, true}) {
         for (const Tile* near : town.neighbours) {
-            const bool isTaken = near->isVisible && near->tileGO->airUnitGO;
+            const bool isTaken = near->isVisible() && near->tileGO->airUnitGO;
             if (near->IsVictoryPoint == isTown && !isTaken && !IsNeutralLand(*near)) return near->tileGO;
         }
     }
@@ -39,7 +39,7 @@ TileGO* Patrol(const GoalSearch& search) {
 Goal PatrolAndScout(GoalSearch& search) {
     if (TileGO* const hex = Patrol(search)) return GoTo(*hex);
     for (const HexAtDistance& town : search.enemyVPsByDistance) {
-        if (!town.hex->tile->isVisible) return GoTo(*town.hex);
+        if (!town.hex->tile->isVisible()) return GoTo(*town.hex);
     }
     return AskNext;
 }

@@ -31,7 +31,7 @@ TileGO* FindTownToTake(const GoalSearch& search) {
     TileGO* best = nullptr;
     for (TileGO* hex : search.reachable) {
         const Tile& tile = *hex->tile;
-        if (!search.IsEnemyVP(*hex) || !tile.isVisible || tile.enumType == TileTypes::SEA ||
+        if (!search.IsEnemyVP(*hex) || !tile.isVisible() || tile.enumType == TileTypes::SEA ||
             hex->groundUnitGO)
             continue;
         if (!best || tile.MoneyProductionPerTurn > best->tile->MoneyProductionPerTurn) best = hex;

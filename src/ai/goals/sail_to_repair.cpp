@@ -27,7 +27,7 @@ bool HasHarbour() {
 
 // On its way home it keeps to the waters of friends.
 bool CanPass(const Unit& ship, const Tile& tile) {
-    const Unit* const other = tile.isVisible ? tile.GroundUnit.get() : nullptr;
+    const Unit* const other = tile.isVisible() ? tile.GroundUnit.get() : nullptr;
     if ((other && !IsFriend(other)) || !CanSail(ship, tile)) return false;
     return tile.enumType == TileTypes::SEA ||
            (tile.ownerPlayer && tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer);

@@ -23,7 +23,7 @@ bool CanCross(const GoalSearch& search, const Tile& tile) {
 }
 
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town) {
-    const UnitGO* const holder = tile.isVisible ? tile.tileGO->groundUnitGO : nullptr;
+    const UnitGO* const holder = tile.isVisible() ? tile.tileGO->groundUnitGO : nullptr;
     // Who has come by sea isn't there yet: he would lie before the beach for ever.
     const bool isThere = holder == &search.unitGO && !search.unit.IsOnBoat;
     if (tile.unreachable || (holder && !isThere) || !CanCross(search, tile)) return false;

@@ -16,7 +16,7 @@ void NoteBuilding(GoalSearch& search, TileGO& hex) {
     const bool isBomber = search.unit.FilterType == UnitFilters::Bomber && !search.unit.IsRecon;
     const bool isWorthIt = tile.enumType != TileTypes::SEA && tile.Capturable &&
                            tile.MoneyProductionPerTurn >= 1 && tile.NumberOfTurnsAtLowProd == 0;
-    const bool isFree = !tile.isVisible || !hex.airUnitGO;
+    const bool isFree = !tile.isVisible() || !hex.airUnitGO;
     if (isBomber && isWorthIt && isFree && tile.ownerPlayer && tile.ownerPlayer->isAtWarWithCurrentPlayer &&
         CanPlaneAttackSafely(search.situation, search.unitGO, tile, tile.MoneyProductionPerTurn)) {
         search.buildingDamage.insert(&hex, tile.MoneyProductionPerTurn);
@@ -25,7 +25,8 @@ void NoteBuilding(GoalSearch& search, TileGO& hex) {
 
 void NoteUnit(GoalSearch& search, TileGO& hex) {
     UnitGO* const below = hex.groundUnitGO;
-    if (!hex.tile->isVisible || hex.airUnitGO || !below || below->unit->IsMine || !IsEnemy(below->unit.get()))
+    if (!hex.tile->isVisible() || hex.airUnitGO || !below || below->unit->IsMine ||
+        !IsEnemy(below->unit.get()))
         return;
     const int32_t damage = search.unit.GetPotentialDamage(below, false, false).FinalDamage;
     if (!CanPlaneAttackSafely(search.situation, search.unitGO, *hex.tile, damage)) return;

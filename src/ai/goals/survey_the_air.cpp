@@ -82,7 +82,7 @@ Goal SurveyTheAir(GoalSearch& search) {
         TileGO& hex = *tile->tileGO;
         if (IsEnemy(tile->AirUnit.get()) && Session::now().radarDetections.contains(&hex))
             search.radarSignals.push_back(&hex);
-        if (!tile->isVisible) continue;
+        if (!tile->isVisible()) continue;
         if (IsWorthCover(*tile)) search.buildingsToProtect.insert(&hex, tile->MoneyProductionPerTurn);
         LookUp(search, hex);
         LookDown(search, hex);

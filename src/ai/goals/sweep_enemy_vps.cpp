@@ -23,7 +23,7 @@ Goal SweepEnemyVPs(GoalSearch& search) {
     if (search.unit.IsRecon) return AskNext;
     for (const HexAtDistance& town : search.enemyVPsByDistance) {
         for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*town.hex->tile, 1)) {
-            if (!tile->isVisible) continue;
+            if (!tile->isVisible()) continue;
             if (IsEnemy(tile->AirUnit.get())) {
                 TileGO* const beside = FindFreeAirBesideTownsLast(*tile);
                 return GoTo(beside ? *beside : *town.hex);

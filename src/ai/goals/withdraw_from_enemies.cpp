@@ -45,7 +45,7 @@ std::optional<Place> FindThreat(const GoalSearch& search, int32_t radius) {
 }
 
 bool IsUnseenForeignTown(const Tile& tile) {
-    return tile.IsVictoryPoint && !tile.isVisible &&
+    return tile.IsVictoryPoint && !tile.isVisible() &&
            !(tile.ownerPlayer && tile.ownerPlayer->isAlliedWithCurrentPlayer);
 }
 

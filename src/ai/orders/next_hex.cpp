@@ -76,7 +76,7 @@ std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const Ti
 }
 
 bool IsUnseenEnemyTown(const Tile& tile) {
-    return tile.IsVictoryPoint && !tile.isVisible && tile.ownerPlayer &&
+    return tile.IsVictoryPoint && !tile.isVisible() && tile.ownerPlayer &&
            tile.ownerPlayer->isAtWarWithCurrentPlayer;
 }
 
@@ -88,7 +88,7 @@ bool IsFragile(const Unit& unit) {
 bool IsSafe(const Unit& unit, const TileGO& hex) {
     const Tile& tile = *hex.tile;
     if (unit.IsCarrier) return !CanWarshipsReach(hex);
-    if (!tile.isVisible && unit.Type != UnitTypes::Tank) return false;
+    if (!tile.isVisible() && unit.Type != UnitTypes::Tank) return false;
     if (IsUnseenEnemyTown(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                                                [](const Tile* near) { return IsUnseenEnemyTown(*near); })) {
         return false;

@@ -30,8 +30,8 @@ bool IsGunOrShip(const Unit& unit) {
 
 bool FiresFromAfar(const Unit& unit, const Tile& goal) {
     if (unit.FilterType == UnitFilters::Artillery && unit.Range > 1) return true;
-    if (unit.IsRecon && !goal.isVisible) return true;
-    return unit.FilterType == UnitFilters::Boat && unit.Range > 1 && goal.isVisible;
+    if (unit.IsRecon && !goal.isVisible()) return true;
+    return unit.FilterType == UnitFilters::Boat && unit.Range > 1 && goal.isVisible();
 }
 
 // Nobody shoots at a free stretch of sea: it is taken.
@@ -65,7 +65,7 @@ TileGO* KeepDistance(const GoalSearch& search, TileGO& goal) {
     const Unit& unit = search.unit;
     if (unit.IsSubmarine || unit.IsArmouredTrain || unit.IsOnBoat || unit.Type == UnitTypes::Plane)
         return &goal;
-    const bool isTownInSight = goal.tile->IsVictoryPoint && goal.tile->isVisible;
+    const bool isTownInSight = goal.tile->IsVictoryPoint && goal.tile->isVisible();
     if (isTownInSight && unit.FilterType != UnitFilters::Boat) return &goal;
     if (unit.IsCarrier) {
         const bool isNear = GetDistance(search.hex, goal) <= kReachOfCarrier;

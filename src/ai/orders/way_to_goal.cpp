@@ -167,14 +167,14 @@ class BestFirst {
 
     static int32_t GetStepInTheAir(const Tile& to) {
         const Session& session = Session::now();
-        if (!to.isVisible) return session.radarDetections.contains(to.tileGO) ? 11 : 1;
+        if (!to.isVisible()) return session.radarDetections.contains(to.tileGO) ? 11 : 1;
         if (!to.AirUnit || IsFriend(to.AirUnit.get())) return 1;
         return IsEnemy(to.AirUnit.get()) ? 6 : kClosed;
     }
 
     // What a unit that is seen there adds; strangers close the hex.
     static int32_t AddForUnitOn(const Tile& to, int32_t ifEnemy, int32_t ifFriend) {
-        const Unit* const other = to.isVisible ? to.GroundUnit.get() : nullptr;
+        const Unit* const other = to.isVisible() ? to.GroundUnit.get() : nullptr;
         if (!other) return 0;
         if (IsEnemy(other)) return ifEnemy;
         return IsFriend(other) ? ifFriend : kClosed;

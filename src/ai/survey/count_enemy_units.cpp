@@ -79,7 +79,7 @@ void LookAtUnit(Situation& s, const Unit& unit) {
     if (!hex) return;
     const bool isInTheAir = hex->tile->AirUnit.get() == &unit;
     if (!isInTheAir && hex->tile->GroundUnit.get() != &unit) return;
-    if (!hex->tile->isVisible) {
+    if (!hex->tile->isVisible()) {
         FearHidden(s, unit, isInTheAir);
     } else if (isInTheAir) {
         if (unit.OwnerPlayer) CountPlane(s, unit);

@@ -63,7 +63,7 @@ Routine CR_Ambush(UnitGO& unitGO, UnitGO& unitGOambushing) {
     unitGO.canUndo = false;
     unit.hasBeenAttackedThisTurn = true;
     Pacing::Queue(Pacing::TimeToWatch(unit.OwnerPlayer, {unitGO.tileGO, unitGOambushing.tileGO}, 1, 0.5f));
-    const bool isSeen = !unitGO.tileGO->isInFogOfWar || !unitGOambushing.tileGO->isInFogOfWar;
+    const bool isSeen = !unitGO.tileGO->isInFogOfWar() || !unitGOambushing.tileGO->isInFogOfWar();
     if (isSeen) ShowWord(*unitGO.tileGO, "action-ambush");
     const bool isWatched = isSeen && !(IsOfComputer(unitGO) && IsOfComputer(unitGOambushing));
     co_await Seconds(isWatched ? 0.5f : 0);

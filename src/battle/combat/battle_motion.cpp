@@ -65,7 +65,7 @@ QVector2D NoseOf(const UnitGO& plane) {
 bool IsMotionSeen(const UnitGO& unitGO) {
     const float zoom = MapCamera::OrthographicSize();
     return PlayerSettings::Instance().BattleAnimations && MapCamera::IsWatched() && !unitGO.isMoving &&
-           unitGO.tileGO && !unitGO.tileGO->isInFogOfWar && zoom > 0 && zoom <= kFarthestMotion &&
+           unitGO.tileGO && !unitGO.tileGO->isInFogOfWar() && zoom > 0 && zoom <= kFarthestMotion &&
            MapCamera::IsWithinFOV(unitGO.position.toPointF());
 }
 
@@ -118,7 +118,7 @@ namespace {
 
 bool IsSeen(const UnitGO& unitGO) {
     const float zoom = MapCamera::OrthographicSize();
-    return unitGO.tileGO && !unitGO.tileGO->isInFogOfWar && !unitGO.unit->IsDead && zoom > 0 &&
+    return unitGO.tileGO && !unitGO.tileGO->isInFogOfWar() && !unitGO.unit->IsDead && zoom > 0 &&
            zoom <= kFarthestTexts && MapCamera::IsWithinFOV(unitGO.position.toPointF());
 }
 
@@ -155,7 +155,7 @@ void DisplayAmmoLoss(UnitGO& unitGO, const QString& value) {
 
 void DisplayFuelLoss(UnitGO& unitGO, const QString& value) {
     TellPeers<Calls::DisplayFuelLoss>(unitGO, value);
-    if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar || unitGO.unit->IsDead) return;
+    if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar() || unitGO.unit->IsDead) return;
     ShowFloatingText(FloatingText::Looks::Fuel, value, unitGO.position.toPointF());
 }
 
@@ -177,7 +177,7 @@ void DisplayXPGain(UnitGO& unitGO, const QString& value) {
 }
 
 void ShowExplosion(const UnitGO& unitGO) {
-    if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar) return;
+    if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar()) return;
     FloatingText* blast =
         ShowSign(Assets::FindSprite("UI/Marks/Explosion"), unitGO.position.toPointF(), 0.8f);
     if (!blast) return;
@@ -187,7 +187,7 @@ void ShowExplosion(const UnitGO& unitGO) {
 }
 
 void ShowSurrender(const UnitGO& unitGO) {
-    if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar) return;
+    if (!unitGO.tileGO || unitGO.tileGO->isInFogOfWar()) return;
     const Sprite flag = Assets::FindSprite("UI/Marks/Surrender");
     FloatingText* sign = ShowSign(flag, unitGO.tileGO->position() + QPointF(2, 2), 2);
     if (!sign) return;

@@ -98,7 +98,7 @@ PotentialDamage AnswerOf(const UnitGO& target, const UnitGO& attacker) {
 int32_t SupportOf(const UnitGO& target, const UnitGO& attacker) {
     int32_t sum = 0;
     for (const UnitGO* helper : FindSupporters(target, attacker)) {
-        if (helper->tileGO->isInFogOfWar) continue;
+        if (helper->tileGO->isInFogOfWar()) continue;
         sum += helper->unit->GetPotentialDamage(&attacker, false, true).FinalDamage;
         WearDown(*helper->unit, *attacker.unit);
     }
@@ -173,7 +173,7 @@ int32_t BattlePreview::GetOwnLosses() const {
 }
 
 std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO& pointed) {
-    if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar) return {};
+    if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar()) return {};
     const Unit& a = *attacker.unit;
     const UnitGO& target = TargetOf(attacker, pointed);
     const Unit& t = *target.unit;
@@ -192,7 +192,7 @@ std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO&
 }
 
 QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
-    if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar) return {};
+    if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar()) return {};
     const UnitGO& target = TargetOf(attacker, pointed);
     if (!AreOpponents(attacker, target) || PreviewBattle(attacker, pointed)) return {};
     const Unit& a = *attacker.unit;

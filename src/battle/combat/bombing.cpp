@@ -81,7 +81,7 @@ bool BombHex(UnitGO& attacker, TileGO& hex) {
     }
     CountBombing(*attacker.unit);
     attacker.unit->AddXP(2, true, true);
-    if (!attacker.tileGO->isInFogOfWar) {
+    if (!attacker.tileGO->isInFogOfWar()) {
         PlayAttackSound(attacker.unit->AttackSound.text(), *attacker.tileGO);
         PlayAttackSound("Explosion2", *attacker.tileGO);
     }

@@ -45,7 +45,7 @@ void TellPeersOfSound(const QString& sound, const TileGO& hex) {
 }
 
 void PlayAttackSound(const QString& sound, const TileGO& hex) {
-    if (!hex.isInFogOfWar) Sounds::PlayAttackSound(sound);
+    if (!hex.isInFogOfWar()) Sounds::PlayAttackSound(sound);
     TellPeersOfSound(sound, hex);
 }
 

@@ -42,7 +42,7 @@ void CheckLandmineDrop(UnitGO& unitGO) {
     TileGO& hex = *unitGO.tileGO;
     UnitGO* const mine = hex.groundUnitGO;
     if (!mine || !mine->unit->IsMine || AreOwnersAllied(*mine->unit, *unitGO.unit)) return;
-    if (!hex.isInFogOfWar) Sounds::PlayAttackSound(mine->unit->AttackSound.text());
+    if (!hex.isInFogOfWar()) Sounds::PlayAttackSound(mine->unit->AttackSound.text());
     HitByMine(unitGO, *mine->unit, hex);
     DisplayDamage(*mine, unitGO);
     unitGO.UpdateCounter();

@@ -16,7 +16,7 @@
 namespace {
 
 void Announce(const TileGO& from, const TileGO& to) {
-    if (from.isInFogOfWar && to.isInFogOfWar) return;
+    if (from.isInFogOfWar() && to.isInFogOfWar()) return;
     ShowWord(from, "action-overrun");
     Peers::Tell(Calls::ShowDamage{from.tile->PosX, from.tile->PosY, "Overrun !"});
 }

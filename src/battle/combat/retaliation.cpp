@@ -49,7 +49,7 @@ QString SoundOfAnswer(const Unit& d, const Unit& a) {
 void PlayAnswer(const UnitGO& defender, const Unit& a) {
     const TileGO& hex = *defender.tileGO;
     const QString sound = SoundOfAnswer(*defender.unit, a);
-    if (!hex.isInFogOfWar) Sounds::PlayDelayedUnitSound(0.5f, sound);
+    if (!hex.isInFogOfWar()) Sounds::PlayDelayedUnitSound(0.5f, sound);
     TellPeersOfSound(sound, hex);
 }
 

@@ -106,7 +106,7 @@ void FallBack(UnitGO& unitGO, UnitGO& attacker) {
     Pacing::Queue(0);
     Unit& unit = *unitGO.unit;
     unit.AddMorale(-15);
-    if (!attacker.tileGO->isInFogOfWar || !unitGO.tileGO->isInFogOfWar) {
+    if (!attacker.tileGO->isInFogOfWar() || !unitGO.tileGO->isInFogOfWar()) {
         ShowWord(*unitGO.tileGO, "action-retreat");
     }
     attacker.canOverrun = true;

@@ -79,7 +79,7 @@ void CallAgainstGroundUnit(Call& call, const TileGO& hex) {
 // A person who is fighting sees the shot even when all else goes fast.
 float SecondsBefore(const UnitGO& supporter, const UnitGO& attacker, float watched) {
     const Player* current = Session::now().currPlayer;
-    const bool isSeen = !supporter.tileGO->isInFogOfWar || !attacker.tileGO->isInFogOfWar;
+    const bool isSeen = !supporter.tileGO->isInFogOfWar() || !attacker.tileGO->isInFogOfWar();
     return watched == 0 && isSeen && current && !current->IsComputer ? 0.5f : watched;
 }
 
@@ -92,10 +92,10 @@ void Reveal(UnitGO& supporter, const UnitGO& attacker) {
     const Session& session = Session::now();
     const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
     TileGO& hex = *supporter.tileGO;
-    if (!attacker.tileGO->isInFogOfWar && viewer && viewer->IsAlliedWith(attacker.unit->OwnerPlayer)) {
+    if (!attacker.tileGO->isInFogOfWar() && viewer && viewer->IsAlliedWith(attacker.unit->OwnerPlayer)) {
         hex.RemoveFogOfWar(true);
     }
-    hex.tile->isVisible = true;
+    hex.tile->SetVisible(true);
     ShowAbove(supporter);
 }
 

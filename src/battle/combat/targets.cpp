@@ -132,7 +132,7 @@ void AddAllTargets(const UnitGO& unitGO, Targets& targets) {
     static std::vector<Tile*> inReach;
     Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, unit.IsOnBoat ? 1 : unit.Range, inReach);
     for (const Tile* tile : inReach) {
-        const bool isLeftOut = !tile->isVisible || (unit.IsOnBoat && tile->enumType == TileTypes::SEA);
+        const bool isLeftOut = !tile->isVisible() || (unit.IsOnBoat && tile->enumType == TileTypes::SEA);
         if (!isLeftOut) AddTargets(unit, *tile->tileGO, targets);
     }
 }

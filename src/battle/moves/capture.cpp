@@ -72,7 +72,7 @@ void WriteHistory(Capture& capture) {
 }
 
 void Tell(const Capture& capture, const QString& text, double height, QColor color) {
-    if (!capture.hex.isInFogOfWar) ShowWord(text, capture.hex.position() + QPointF(0, height), color);
+    if (!capture.hex.isInFogOfWar()) ShowWord(text, capture.hex.position() + QPointF(0, height), color);
 }
 
 // The defender burns what the taker would have found.

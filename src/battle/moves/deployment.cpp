@@ -121,7 +121,8 @@ void CaptureHex(Deployment& deployment) {
 
 void Appear(Deployment& deployment) {
     UnitGO* unitGO = deployment.unitGO;
-    if (!unitGO || deployment.hex.isInFogOfWar || !MapCamera::IsWithinFOV(deployment.hex.position())) return;
+    if (!unitGO || deployment.hex.isInFogOfWar() || !MapCamera::IsWithinFOV(deployment.hex.position()))
+        return;
     unitGO->color.setAlphaF(0);
     Tween(*unitGO, 0.15f, [unitGO](float shown) { unitGO->color.setAlphaF(shown); });
 }

@@ -92,7 +92,7 @@ int32_t Mover::GetStep(const Tile& tile, bool canLand) const {
 bool Mover::IsHindered(const Tile& tile, int32_t step) const {
     if (!heedsZoneOfControl_ || (kind == Kind::Boat ? MP == 0 : step >= MP)) return false;
     return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [this](const Tile* near) {
-        return near->GroundUnit && near->isVisible && near->GroundUnit->CanApplyZoneOfControl(unit);
+        return near->GroundUnit && near->isVisible() && near->GroundUnit->CanApplyZoneOfControl(unit);
     });
 }
 

@@ -26,7 +26,7 @@ class Mover {
     bool IsNeutral(const Player* player) const {
         return !StandingOf(player).isAllied && !StandingOf(player).isEnemy;
     }
-    bool Sees(const Tile& tile) const { return seesEverything_ || tile.isVisible; }
+    bool Sees(const Tile& tile) const { return seesEverything_ || tile.isVisible(); }
     // Beside an enemy that it sees and that hinders it, where its step costs so much.
     bool IsHindered(const Tile& tile, int32_t step) const;
 

@@ -14,7 +14,7 @@ namespace {
 
 // On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
 int32_t GetPenalty(const Mover& mover, const Tile& tile) {
-    if (tile.isVisible) return 0;
+    if (tile.isVisible()) return 0;
     return tile.terrainOwner && mover.IsAllied(tile.terrainOwner) ? 1 : 2;
 }
 

@@ -125,7 +125,7 @@ void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
     Pacing::Queue(Pacing::TimeToWatch(a.OwnerPlayer, {&placeOfA, &placeOfB}, 0.8f, 0.5f));
 
     const QString sound = b.GetMovementSound();
-    if (!placeOfA.isInFogOfWar || !placeOfB.isInFogOfWar) Sounds::PlayMovementSound(sound);
+    if (!placeOfA.isInFogOfWar() || !placeOfB.isInFogOfWar()) Sounds::PlayMovementSound(sound);
     Peers::Tell(Calls::PlaySound{tileOfA.PosX, tileOfA.PosY, sound, "Movement"});
 
     const bool isFree = b.Type == UnitTypes::Plane || b.IsDropable || b.IsOnBoat || b.Type == UnitTypes::Boat;

@@ -135,7 +135,7 @@ void LandParatrooper(UnitGO& unitGO) {
     if (hex.tile->enumType != TileTypes::AIRPORT) {
         unit->HasMoved = true;
         unit->AddXP(2, true, true);
-        if (!hex.isInFogOfWar) Sounds::PlayMovementSound("Drop paras");
+        if (!hex.isInFogOfWar()) Sounds::PlayMovementSound("Drop paras");
     }
     unitGO.listOfpotentialTiles.clear();
 }
@@ -147,7 +147,7 @@ void DiveUndiveSubmarine(UnitGO& unitGO) {
     if (!unit.IsSubmerged && !isFit) return;
     unit.IsSubmerged = !unit.IsSubmerged;
     const char* sound = unit.IsSubmerged ? "Dive" : "Surface";
-    if (!unitGO.tileGO->isInFogOfWar) Sounds::PlayMovementSound(sound);
+    if (!unitGO.tileGO->isInFogOfWar()) Sounds::PlayMovementSound(sound);
     TellPeersOfMovementSound(*unitGO.tileGO, sound);
     SelectUnit(unitGO, false);
     TellPeers(unit, "Submarine");

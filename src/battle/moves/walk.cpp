@@ -63,7 +63,7 @@ TileGO* FindFreeHexOnTheWay(const UnitGO& unitGO) {
 
 float GetTimeToWatch(const Walk& walk) {
     const TileGO* const from = walk.unitGO.tileGO;
-    if (from->isInFogOfWar && walk.target.isInFogOfWar) return 0;
+    if (from->isInFogOfWar() && walk.target.isInFogOfWar()) return 0;
     const Player* const owner = walk.unit.OwnerPlayer;
     if (const float seconds = Pacing::TimeToWatch(owner, {from, &walk.target}, 0.5f, 0.5f)) return seconds;
     const bool isFast = PlayerSettings::Instance().FastAI && !IsHuman(owner);
@@ -201,7 +201,7 @@ StepWait GetStepWait(const Walk& walk, const TileGO& hex) {
     const Player* const human = Session::now().humanPlayer;
     const Player* const owner = walk.unit.OwnerPlayer;
     if (walk.unitGO.isRetreating) {
-        const bool isWatched = human && human == owner && !hex.isInFogOfWar;
+        const bool isWatched = human && human == owner && !hex.isInFogOfWar();
         return isWatched || IsHuman(Session::now().currPlayer) ? StepWait::Glide : StepWait::FrameEnd;
     }
     if (IsHuman(owner) || (!settings.FastAI && !settings.FastAllies)) return StepWait::Glide;
@@ -229,7 +229,8 @@ AfterStep Arrive(Walk& walk, TileGO& hex) {
 void RevealObstacle(Walk& walk) {
     if (!walk.obstacle || walk.isStoppedByMine) return;
     TileGO& hex = *walk.obstacle;
-    if (!std::exchange(hex.tile->isVisible, true)) walk.unitGO.canUndo = false;
+    if (!hex.tile->isVisible()) walk.unitGO.canUndo = false;
+    hex.tile->SetVisible(true);
     const Session& session = Session::now();
     const bool isShown = !PlayerSettings::Instance().IsFogOfWar || session.IsAIOnly || IsFollowed(walk.unit);
     if (!isShown) return;
@@ -349,7 +350,7 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
         const bool mustStop = MustStopBefore(walk, hex);
         if (walk.isOver()) co_return;
         if (mustStop) break;
-        const bool isHidden = unitGO.tileGO->isInFogOfWar && hex.isInFogOfWar;
+        const bool isHidden = unitGO.tileGO->isInFogOfWar() && hex.isInFogOfWar();
         if (step.index == 0 && (!isHidden || IsHuman(Session::now().currPlayer))) {
             Sounds::PlayMovementSound(walk.unit.GetMovementSound());
         }

@@ -37,14 +37,14 @@ bool IsHurtByWinter(const Unit& unit) {
 }
 
 void ClearMine(const TileGO& hex) {
-    if (!hex.isInFogOfWar) Sounds::PlayUISound("Unfield unit");
+    if (!hex.isInFogOfWar()) Sounds::PlayUISound("Unfield unit");
     ShowFloatingText(FloatingText::Looks::Word, LocalizationManager::Translate("action-disarmed mine"),
                      hex.position(), kGoodNews);
 }
 
 void SetOffMine(Walk& walk, UnitGO& mineGO, const TileGO& hex) {
     Unit& mine = *mineGO.unit;
-    if (!hex.isInFogOfWar) Sounds::PlayAttackSound(mine.AttackSound);
+    if (!hex.isInFogOfWar()) Sounds::PlayAttackSound(mine.AttackSound);
     Peers::Tell(Calls::PlaySound{hex.tile->PosX, hex.tile->PosY, mine.AttackSound, "Attack"});
     HitByMine(walk.unitGO, mine, hex);
     DisplayDamage(mineGO, walk.unitGO);
@@ -59,7 +59,7 @@ AfterStep SufferFromWinter(Walk& walk, const TileGO& hex) {
     }
     const int32_t loss = harshness * hex.tile->MPCost;
     walk.unit.CurrHP -= loss;
-    if (!walk.unitGO.tileGO->isInFogOfWar) {
+    if (!walk.unitGO.tileGO->isInFogOfWar()) {
         ShowFloatingText(FloatingText::Looks::Damage, "-" + QString::number(loss), hex.position());
     }
     if (walk.unit.CurrHP > 0) return AfterStep::GoOn;

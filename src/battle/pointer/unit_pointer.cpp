@@ -173,7 +173,7 @@ void OfferSwap(UnitGO& pointed) {
 
 void PointAtUnit(UnitGO& pointed) {
     const Session& session = Session::now();
-    if (InputLock::isUIOpen() || !pointed.tileGO || pointed.tileGO->isInFogOfWar || !session.currPlayer)
+    if (InputLock::isUIOpen() || !pointed.tileGO || pointed.tileGO->isInFogOfWar() || !session.currPlayer)
         return;
     UnitGO& described = Described(pointed);
     if (Pointer::IsOverInterface()) {
@@ -214,7 +214,7 @@ void PointAtUnit(UnitGO& pointed) {
 void ReleaseOnUnit(UnitGO& pointed) {
     const Session& session = Session::now();
     if (!session.currPlayer || session.currPlayer->IsComputer || InputLock::isUIOpen() ||
-        pointed.tileGO->isInFogOfWar || Input::Touches().size() != 1 || MapLooks::IsErasingOrDrawing() ||
+        pointed.tileGO->isInFogOfWar() || Input::Touches().size() != 1 || MapLooks::IsErasingOrDrawing() ||
         (TouchTimes::sinceTwoFingers.isRunning() &&
          TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 500) ||
         TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() > 125 || Pointer::IsOverInterface()) {

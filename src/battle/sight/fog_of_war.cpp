@@ -8,6 +8,7 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "units/unit.h"
 
 namespace {
 
@@ -15,27 +16,35 @@ Map& CurrentMap() {
     return *GameData::Instance().map;
 }
 
-void Reveal(Tile& tile, bool forRules, bool onScreen) {
-    if (forRules) tile.isVisible = true;
-    if (onScreen) tile.tileGO->RemoveFogOfWar(false);
+Sight& CurrentSight() {
+    return Session::now().sight;
 }
 
-// Who sees the land of a nation: the side whose turn it is, and the person at the screen.
-struct Viewers {
-    bool forRules = false;
-    bool onScreen = false;
-};
-
-Viewers ViewersOfTown(const Player& owner) {
+Sight::Viewers ViewersOfTown(const Player& owner) {
     const bool isOfCurrentSide = owner.isAlliedWithCurrentPlayer;
     return {isOfCurrentSide, owner.isAlliedWithHumanPlayer || (isOfCurrentSide && Session::now().IsAIOnly)};
 }
 
-Viewers ViewersOfLand(const Player& owner) {
+Sight::Viewers ViewersOfLand(const Player& owner) {
     const Session& session = Session::now();
     const bool isHumanWatching = session.humanPlayer && session.humanPlayer != session.currPlayer;
     return {owner.isAlliedWithCurrentPlayer,
             isHumanWatching ? owner.isAlliedWithHumanPlayer : owner.isAlliedWithCurrentPlayer};
+}
+
+// All counters in the order of their hexes, the one in the air first.
+std::vector<UnitGO*> CountersByHex() {
+    std::vector<std::pair<int32_t, UnitGO*>> places;
+    for (const auto& counter : Board::instance->units().objects()) {
+        const TileGO* const hex = counter->HasEnded() ? nullptr : counter->tileGO;
+        if (!hex) continue;
+        if (hex->airUnitGO == counter.get()) places.emplace_back(2 * hex->index, counter.get());
+        if (hex->groundUnitGO == counter.get()) places.emplace_back(2 * hex->index + 1, counter.get());
+    }
+    std::ranges::sort(places);
+    std::vector<UnitGO*> counters;
+    for (const auto& [place, counter] : places) counters.push_back(counter);
+    return counters;
 }
 
 void UpdateCountersOn(const TileGO& hex) {
@@ -73,22 +82,19 @@ void RefreshAlliancesAndWarsForCurrentPlayers() {
 }
 
 void PlaceFogOfWarEverywhere() {
-    const bool isFogOfWar = PlayerSettings::Instance().IsFogOfWar;
-    for (TileGO& hex : Board::instance->hexes()) {
-        hex.tile->isVisible = !isFogOfWar;
-        isFogOfWar ? hex.SetFogOfWar() : hex.RemoveFogOfWar(false);
-    }
+    PlayerSettings::Instance().IsFogOfWar ? CurrentSight().hideAll() : CurrentSight().showAll();
 }
 
 void RemoveFogOfWarAroundVictoryPoints() {
     RefreshAlliancesAndWarsForCurrentPlayers();
     for (const TileGO* hex : Session::now().victoryPoints) {
-        Tile& town = *hex->tile;
+        const Tile& town = *hex->tile;
         if (!town.ownerPlayer) continue;
-        const Viewers viewers = ViewersOfTown(*town.ownerPlayer);
-        Reveal(town, viewers.forRules, viewers.onScreen);
-        if (town.isNavalConvoyRoute) continue;
-        for (Tile* neighbour : town.neighbours) Reveal(*neighbour, viewers.forRules, viewers.onScreen);
+        const Sight::Viewers viewers = ViewersOfTown(*town.ownerPlayer);
+        CurrentSight().show(town.index, viewers);
+        if (town.isNavalConvoyRoute || !viewers.isAny()) continue;
+        for (const int32_t neighbour : CurrentMap().links.of(town.index))
+            CurrentSight().show(neighbour, viewers);
     }
 }
 
@@ -97,27 +103,29 @@ void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
     RefreshAlliancesAndWarsForCurrentPlayers();
     if (refreshTerrainOwnershipOnly || PlayerSettings::Instance().StricterFogOfWar) return;
     const Player* owner = nullptr;
-    Viewers viewers;
-    for (Tile* tile : land) {
+    Sight::Viewers viewers;
+    for (const Tile* tile : land) {
         if (!tile->terrainOwner) continue;
         if (owner != tile->terrainOwner) viewers = ViewersOfLand(*(owner = tile->terrainOwner));
-        Reveal(*tile, viewers.forRules, viewers.onScreen);
+        CurrentSight().show(tile->index, viewers);
     }
 }
 
 void RemoveFogOfWarAroundUnits() {
     DestroyPotentialTilesAboveMap();
-    std::vector<UnitGO*> lookers;
-    for (const TileGO& hex : Board::instance->hexes()) {
-        for (UnitGO* unitGO : {hex.airUnitGO, hex.groundUnitGO}) {
-            if (unitGO) lookers.push_back(unitGO);
-        }
+    const std::vector<UnitGO*> lookers = CountersByHex();
+    const Player* owner = nullptr;
+    Sight::Viewers viewers;
+    for (UnitGO* unitGO : lookers) {
+        if (!unitGO->unit->OwnerPlayer) continue;
+        if (owner != unitGO->unit->OwnerPlayer)
+            viewers = ViewersOfUnits(*(owner = unitGO->unit->OwnerPlayer));
+        LookAround(*unitGO, viewers);
     }
     for (UnitGO* unitGO : lookers) {
-        if (!IsLookInVain(*unitGO)) LookAround(*unitGO);
         unitGO->listOfNewlyDiscoveredTiles.clear();  // not by a move that one could take back
+        unitGO->UpdateCounter();
     }
-    for (UnitGO* unitGO : lookers) unitGO->UpdateCounter();
 }
 
 void RemovePlayerSavedFOW() {
@@ -127,10 +135,11 @@ void RemovePlayerSavedFOW() {
     for (const Tile::Coordinates place : session.currPlayer->ClearedFOW) {
         Tile* tile = CurrentMap().FindTile(place.X, place.Y);
         if (!tile) continue;
-        Reveal(*tile, true, isOnScreen);
+        CurrentSight().show(tile->index, {true, isOnScreen});
         if (!isOnScreen) continue;
         session.radarDetections.remove(tile->tileGO);
         session.sonarDetections.remove(tile->tileGO);
+        tile->tileGO->ClearUnitSpotted();
         UpdateCountersOn(*tile->tileGO);
     }
 }

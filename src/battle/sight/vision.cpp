@@ -2,11 +2,13 @@
 
 #include "base/numbers.h"
 #include "battle/selection.h"
+#include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
+#include "core/world/map.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
 #include "units/unit_owner.h"
@@ -16,14 +18,14 @@ namespace {
 
 // What one unit's look is about: for whom it sees, and what its side thinks of whom it meets.
 struct Look {
-    explicit Look(UnitGO& looker)
-        : unitGO(looker), unit(*looker.unit), own(*looker.unit->OwnerPlayer), from(*looker.tileGO) {
-        const Session& session = Session::now();
-        isForCurrentPlayer = own.IsAlliedWith(session.currPlayer);
-        isOnScreen = session.IsAIOnly ? isForCurrentPlayer : own.IsAlliedWith(session.humanPlayer);
-        marksContacts = session.IsAIOnly ||
-                        (session.humanPlayer && session.humanPlayer->IsAlliedWith(session.currPlayer));
-        isOwnTurn = &own == session.currPlayer;
+    Look(UnitGO& looker, Sight::Viewers viewersOfIt)
+        : unitGO(looker),
+          unit(*looker.unit),
+          own(*looker.unit->OwnerPlayer),
+          from(*looker.tileGO),
+          viewers(viewersOfIt) {
+        isOwnTurn = &own == Session::now().currPlayer;
+        mayWake = wakesSleepers && unit.AsleepState == AsleepStates::SLEEP;
     }
     bool IsFriend(const Unit& other) const { return own.IsAlliedWith(other.OwnerPlayer); }
     bool IsEnemy(const Unit* other) const { return other && own.IsAtWarWith(other->OwnerPlayer); }
@@ -32,12 +34,20 @@ struct Look {
     Unit& unit;
     const Player& own;
     TileGO& from;
-    bool isForCurrentPlayer = false;
-    bool isOnScreen = false;  // the person at the screen sees what it sees
-    bool marksContacts = false;
+    Sight::Viewers viewers;
     bool isOwnTurn = false;
-    std::vector<Tile*> hexes;  // reused by each search
+    bool mayWake = false;
 };
+
+// Hexes where something was heard, until somebody looks there.
+bool HasContacts() {
+    return !Session::now().radarDetections.empty() || !Session::now().sonarDetections.empty();
+}
+
+bool DoesScreenMarkContacts() {
+    const Session& session = Session::now();
+    return session.IsAIOnly || (session.humanPlayer && session.humanPlayer->IsAlliedWith(session.currPlayer));
+}
 
 int32_t WithImprovedRadars(const Look& look, int32_t radius) {
     if (!look.own.HasPolicy(Policies::Type::Improved_radars)) return radius;
@@ -50,19 +60,20 @@ int32_t RadarRadius(const Unit& unit) {
 }
 
 template <typename Find>
-void Detect(Look& look, int32_t radius, OrderedSet<TileGO*>& detections, Find find) {
-    Utils::GetAllTilesInRadiusAround(*look.from.tile, WithImprovedRadars(look, radius), look.hexes);
-    for (const Tile* tile : look.hexes) {
+void Detect(const Look& look, int32_t radius, OrderedSet<TileGO*>& detections, Find find) {
+    const bool marksContacts = DoesScreenMarkContacts();
+    for (const Tile* tile :
+         Utils::GetAllTilesInRadiusAround(*look.from.tile, WithImprovedRadars(look, radius))) {
         TileGO& hex = *tile->tileGO;
         const Unit* contact = &hex == &look.from ? nullptr : find(*tile);
         if (!contact || look.IsFriend(*contact) || !detections.insert(&hex)) continue;
-        if (hex.isInFogOfWar && look.marksContacts) hex.SpotUnit(*contact);
+        if (hex.isInFogOfWar() && marksContacts) hex.SpotUnit(*contact);
     }
 }
 
-void UseRadarAndSonar(Look& look) {
+void UseRadarAndSonar(const Look& look) {
     static const Symbol kSea = "Sea";
-    if (!look.isForCurrentPlayer) return;
+    if (!look.viewers.forRules) return;
     Session& session = Session::now();
     if (look.unit.IsRADAR) {
         Detect(look, RadarRadius(look.unit), session.radarDetections,
@@ -92,6 +103,18 @@ int32_t SightRadius(const Unit& unit, const Tile& tile) {
     return isHigh && gainsByHeight ? radius + 1 : radius;
 }
 
+const Map& TheMap() {
+    return *GameData::Instance().map;
+}
+
+// By their places in Map::links; good until the next unit is asked for.
+const std::vector<int32_t>& HexesInSight(const UnitGO& unitGO) {
+    static std::vector<int32_t> hexes;
+    const Tile& from = *unitGO.tileGO->tile;
+    Utils::GetHexesAround(TheMap(), from, SightRadius(*unitGO.unit, from), hexes);
+    return hexes;
+}
+
 bool HoldsAnythingForeign(const Look& look, const Tile& tile) {
     for (const Unit* unit : {tile.AirUnit.get(), tile.GroundUnit.get()}) {
         if (unit && !look.IsFriend(*unit)) return true;
@@ -99,57 +122,62 @@ bool HoldsAnythingForeign(const Look& look, const Tile& tile) {
     return tile.IsVictoryPoint && tile.ownerPlayer && !look.own.IsAlliedWith(tile.ownerPlayer);
 }
 
-void See(Look& look, Tile& tile) {
+void EndContact(OrderedSet<TileGO*>& contacts, TileGO& hex) {
+    if (contacts.remove(&hex)) hex.ClearUnitSpotted();
+}
+
+void See(const Look& look, Tile& tile) {
     TileGO& hex = *tile.tileGO;
-    if (look.isForCurrentPlayer && !tile.isVisible) {
-        tile.isVisible = true;
+    if (look.viewers.forRules && !tile.isVisible()) {
+        tile.SetVisible(true);
         look.unitGO.listOfNewlyDiscoveredTiles.push_back(&hex);
-        if (HoldsAnythingForeign(look, tile)) look.unitGO.canUndo = false;
+        if (look.unitGO.canUndo && HoldsAnythingForeign(look, tile)) look.unitGO.canUndo = false;
     }
     Session& session = Session::now();
-    if (look.isOnScreen && hex.isInFogOfWar) {
+    if (look.viewers.onScreen && hex.isInFogOfWar()) {
         hex.RemoveFogOfWar(look.unitGO.isMoving);
         if (look.isOwnTurn && !GameData::Instance().isLoadedGame)
             session.currPlayer->ClearedFOW.push_back(tile.GetCoord());
     }
-    if (tile.isVisible) {
-        session.radarDetections.remove(&hex);
-        session.sonarDetections.remove(&hex);
+    if (tile.isVisible()) {
+        EndContact(session.radarDetections, hex);
+        EndContact(session.sonarDetections, hex);
     }
-    const bool isAsleep = wakesSleepers && look.unit.AsleepState == AsleepStates::SLEEP;
-    if (isAsleep && (look.IsEnemy(tile.GroundUnit.get()) || look.IsEnemy(tile.AirUnit.get()))) {
+    if (look.mayWake && (look.IsEnemy(tile.GroundUnit.get()) || look.IsEnemy(tile.AirUnit.get()))) {
         look.unit.AsleepState = AsleepStates::NONE;
     }
 }
 
 }  // namespace
 
-std::vector<Tile*> LookAround(UnitGO& unitGO) {
-    if (!unitGO.tileGO || !unitGO.unit->OwnerPlayer) return {};
-    Look look(unitGO);
-    UseRadarAndSonar(look);
-    Tile& from = *unitGO.tileGO->tile;
-    Utils::GetAllTilesInRadiusAround(from, SightRadius(look.unit, from), look.hexes);
-    for (Tile* tile : look.hexes) See(look, *tile);
-    return std::move(look.hexes);
+Sight::Viewers ViewersOfUnits(const Player& owner) {
+    const Session& session = Session::now();
+    const bool isOfCurrentSide = owner.IsAlliedWith(session.currPlayer);
+    return {isOfCurrentSide, session.IsAIOnly ? isOfCurrentSide : owner.IsAlliedWith(session.humanPlayer)};
 }
 
-bool IsLookInVain(const UnitGO& unitGO) {
-    const Session& session = Session::now();
-    const Unit& unit = *unitGO.unit;
-    const bool mayWake = wakesSleepers && unit.AsleepState == AsleepStates::SLEEP;
-    const bool hasContacts = !session.radarDetections.empty() || !session.sonarDetections.empty();
-    if (mayWake || hasContacts || !unit.OwnerPlayer) return false;
-    return !unit.OwnerPlayer->IsAlliedWith(session.currPlayer) &&
-           (session.IsAIOnly || !unit.OwnerPlayer->IsAlliedWith(session.humanPlayer));
+void LookAround(UnitGO& unitGO, Sight::Viewers viewers) {
+    const Look look(unitGO, viewers);
+    UseRadarAndSonar(look);
+    // Nobody learns anything from a hex that he knows, but sleepers may wake and contacts be seen.
+    const bool looksAgain = look.mayWake || HasContacts();
+    if (!viewers.isAny() && !looksAgain) return;
+    const Sight& sight = Session::now().sight;
+    for (const int32_t index : HexesInSight(unitGO)) {
+        if (looksAgain || !sight.isKnown(index, viewers)) See(look, TheMap().links.tile(index));
+    }
 }
 
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO) {
     const Player* owner = unitGO.unit->OwnerPlayer;
     if (owner && owner == Session::now().currPlayer) DestroyPotentialTilesAboveMap();
-    for (const Tile* tile : LookAround(unitGO)) {
-        for (UnitGO* seen : {tile->tileGO->airUnitGO, tile->tileGO->groundUnitGO}) {
-            if (seen) seen->UpdateCounter();
+    if (owner && unitGO.tileGO) {
+        LookAround(unitGO, ViewersOfUnits(*owner));
+        for (const int32_t index : HexesInSight(unitGO)) {
+            const TileGO& hex = Board::instance->hexes()[size_t(index)];
+            for (UnitGO* seen : {hex.airUnitGO, hex.groundUnitGO}) {
+                if (seen) seen->UpdateCounter();
+            }
         }
     }
     unitGO.UpdateCounter();

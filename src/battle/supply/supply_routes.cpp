@@ -31,10 +31,10 @@ bool IsOpenToSupplies(const RelationsOf& nation, const Tile& tile) {
     if (tile.IsBridgeDestroyed || tile.enumType == TileTypes::MOUNTAIN) return false;
     if (tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen) return false;
     // Whoever stands in a river bridges it.
-    if (tile.enumType == TileTypes::RIVER && !tile.isFrozen && (!holder || (tile.isVisible && isForeign))) {
+    if (tile.enumType == TileTypes::RIVER && !tile.isFrozen && (!holder || (tile.isVisible() && isForeign))) {
         return false;
     }
-    return !isForeign || !tile.isVisible;
+    return !isForeign || !tile.isVisible();
 }
 
 int32_t TilePenalty(const RelationsOf& nation, const Tile& tile, const Unit& unit) {
@@ -52,7 +52,7 @@ int32_t TilePenalty(const RelationsOf& nation, const Tile& tile, const Unit& uni
 
 int32_t DangerScore(const RelationsOf& nation, const Tile& tile) {
     const bool isEnemyLand = nation.IsAtWar(tile.terrainOwner);
-    int32_t score = !isEnemyLand ? 0 : tile.isVisible ? 1 : 3;
+    int32_t score = !isEnemyLand ? 0 : tile.isVisible() ? 1 : 3;
     for (const Tile* neighbour : tile.neighbours) {
         if (IsHostileForce(nation, neighbour->GroundUnit.get())) score += 10;
     }

@@ -30,8 +30,7 @@ void DoMapFogOfWar() {
 }
 
 void DiplomacyChanged(bool refreshBorders) {
-    Session::now().radarDetections.clear();
-    Session::now().sonarDetections.clear();
+    ResetRadarSpottings();
     CheckIfEndOfScenario();  // whoever stands together now may hold everything
     PlaceFogOfWarEverywhere();
     RemoveFogOfWarAroundVictoryPoints();

@@ -8,8 +8,12 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <span>
 
 namespace {
+
+// In which a hex lists its neighbours: north, south, north-west, north-east, south-west, south-east
+constexpr int kSidesInOrder[] = {0, 3, 5, 1, 4, 2};
 
 Map& currentMap() {
     return *GameData::Instance().map;
@@ -21,7 +25,7 @@ void FindNeighbours(Map& map, int x, int y) {
     tile.PosY = static_cast<int16_t>(y);
     tile.index = x * map.SizeY + y;
     tile.neighbours.clear();
-    for (const int side : {0, 3, 5, 1, 4, 2}) {
+    for (const int side : kSidesInOrder) {
         if (Tile* neighbour = Utils::FindNeighbour(map, x, y, side)) tile.neighbours.push_back(neighbour);
     }
     tile.amountOfNeighbours = tile.neighbours.size();
@@ -39,6 +43,36 @@ bool JoinsArea(const Tile& tile, Utils::FloodFillTypes type) {
             return isWater || kind == TileTypes::RIVER || kind == TileTypes::CITY || tile.Bridge;
     }
     return false;
+}
+
+// The hexes around any hex of a column, nearest first, as far as no edge is in the way: searches ask for them
+// so often that they are found only once.
+class Disc {
+  public:
+    static constexpr int32_t kRadius = 12;
+
+    explicit Disc(int column) {
+        // In the middle of a field that is large enough; the column keeps its parity.
+        const QPoint center(2 * kRadius + column % 2, 2 * kRadius);
+        std::vector<QPoint> found{center};
+        for (size_t next = 0; found.size() < SizeOf(kRadius); ++next) {
+            for (const int side : kSidesInOrder) {
+                const QPoint place = HexLayout::Neighbour(found[next].x(), found[next].y(), side);
+                if (std::ranges::find(found, place) == found.end()) found.push_back(place);
+            }
+        }
+        for (const QPoint place : found) steps_.push_back(place - center);
+    }
+    static size_t SizeOf(int32_t radius) { return size_t(1 + 3 * radius * (radius + 1)); }
+    std::span<const QPoint> Within(int32_t radius) const { return {steps_.data(), SizeOf(radius)}; }
+
+  private:
+    std::vector<QPoint> steps_;
+};
+
+bool IsFarFromEdges(const Map& map, const Tile& tile, int32_t distance) {
+    return tile.PosX >= distance && tile.PosX + distance < map.SizeX && tile.PosY >= distance &&
+           tile.PosY + distance < map.SizeY;
 }
 
 std::optional<int16_t>& AreaOf(Tile& tile, Utils::FloodFillTypes type) {
@@ -104,24 +138,35 @@ bool IsCrossingMapSeam(const Map& map, const Tile& from, const Tile& to) {
     return map.CircularMap && std::abs(from.PosX - to.PosX) > 1;
 }
 
-void GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius, std::vector<Tile*>& tiles) {
+void GetHexesAround(const Map& map, const Tile& center, int32_t radius, std::vector<int32_t>& hexes) {
+    static const Disc kDiscs[] = {Disc(0), Disc(1)};
+    hexes.clear();
+    if (radius >= 0 && radius <= Disc::kRadius && IsFarFromEdges(map, center, radius)) {
+        for (const QPoint step : kDiscs[center.PosX % 2].Within(radius)) {
+            hexes.push_back(center.index + step.x() * map.SizeY + step.y());
+        }
+        return;
+    }
     static TileMarks marks;
-    static std::vector<int32_t> found;
-    const HexLinks& links = map.links;
-    marks.begin(links.size());
+    marks.begin(map.links.size());
     marks.mark(center.index);
-    found.assign(1, center.index);
+    hexes.push_back(center.index);
     size_t next = 0;
-    for (int32_t depth = 0; depth < radius && next < found.size(); ++depth) {
-        for (const size_t ring = found.size(); next < ring; ++next) {
-            for (const int32_t neighbour : links.of(found[next])) {
-                if (marks.mark(neighbour)) found.push_back(neighbour);
+    for (int32_t depth = 0; depth < radius && next < hexes.size(); ++depth) {
+        for (const size_t ring = hexes.size(); next < ring; ++next) {
+            for (const int32_t neighbour : map.links.of(hexes[next])) {
+                if (marks.mark(neighbour)) hexes.push_back(neighbour);
             }
         }
     }
+}
+
+void GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius, std::vector<Tile*>& tiles) {
+    static std::vector<int32_t> hexes;
+    GetHexesAround(map, center, radius, hexes);
     tiles.clear();
-    tiles.reserve(found.size());
-    for (const int32_t index : found) tiles.push_back(&links.tile(index));
+    tiles.reserve(hexes.size());
+    for (const int32_t index : hexes) tiles.push_back(&map.links.tile(index));
 }
 
 std::vector<Tile*> GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius) {

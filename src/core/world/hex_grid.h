@@ -36,6 +36,9 @@ bool IsCrossingMapSeam(const Map& map, const Tile& from, const Tile& to);
 std::vector<Tile*> GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius);
 void GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius, std::vector<Tile*>& tiles);
 
+// Only their places in Map::links
+void GetHexesAround(const Map& map, const Tile& center, int32_t radius, std::vector<int32_t>& hexes);
+
 // The same on the map that is being played, for the rules of the battle.
 int32_t GetHeuristicDistance(const Tile& a, const Tile& b);
 bool IsTileInsideRadiusSimplified(const Tile& center, const Tile& checked, int32_t radius);

@@ -54,7 +54,6 @@ const RecordType& Tile::record() {
             Unstored("neighbours", &Tile::neighbours),
             Unstored("ownerPlayer", &Tile::ownerPlayer),
             Unstored("terrainOwner", &Tile::terrainOwner),
-            Unstored("isVisible", &Tile::isVisible),
             Unstored("isRoadOrPlain", &Tile::isRoadOrPlain),
             Unstored("enumType", &Tile::enumType),
             Unstored("enumSeason", &Tile::enumSeason),

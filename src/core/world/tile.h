@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
+#include "core/session.h"
 #include "core/world/neighbours.h"
 
 #include <QString>
@@ -69,6 +70,10 @@ struct Tile {
     float GetSuppliesOutput(const RelationsOf& nation) const;  // 0 to 1
     int32_t GetTileSuppliesPenalty(const Unit& unit) const;
 
+    // Whether the side sees it whose turn it is
+    bool isVisible() const { return Session::now().sight.isVisible(index); }
+    void SetVisible(bool isVisible) { Session::now().sight.setVisible(index, isVisible); }
+
     QString GetLocalizedDisplayName() const;
     bool IsWW1TrenchTile() const;  // a trench outside the years 1914 to 1919
 
@@ -78,7 +83,6 @@ struct Tile {
     TileSeason enumSeason{};  // the season derived from Season
     bool IsVictoryPoint = false;
     bool isLakeTile = false;           // a SEA tile named "Lake"
-    bool isVisible = false;            // the current player sees the tile
     bool isOccupied = false;           // held by a country other than its home country
     std::shared_ptr<Unit> AirUnit;     // the air unit on the tile, or none
     std::shared_ptr<Unit> GroundUnit;  // the ground or naval unit on the tile, or none

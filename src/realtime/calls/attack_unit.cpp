@@ -16,7 +16,7 @@ const ReceivedCall<Calls::AttackUnit> kAttackUnit([](Calls::AttackUnit& call) {
     UnitGO* const target = attacked ? attacked->unitGO : nullptr;
     UnitGO* const source = attacker ? attacker->unitGO : nullptr;
     if (target && source) {
-        if (!target->tileGO->isInFogOfWar) source->tileGO->RemoveFogOfWar(false);
+        if (!target->tileGO->isInFogOfWar()) source->tileGO->RemoveFogOfWar(false);
         RotateUnit(*target, *target->tileGO, *source->tileGO);
     }
     if (target) target->UpdateCounter();

@@ -8,7 +8,7 @@ namespace {
 using Looks = FloatingText::Looks;
 
 void Show(const TileGO& hex, Looks looks, const QString& text, QPointF shift) {
-    if (!hex.isInFogOfWar) ShowFloatingText(looks, text, hex.position() + shift);
+    if (!hex.isInFogOfWar()) ShowFloatingText(looks, text, hex.position() + shift);
 }
 
 const ReceivedCall<Calls::ShowDamage> kDamage([](Calls::ShowDamage& call) {
@@ -27,7 +27,7 @@ const ReceivedCall<Calls::DisplayXPGain> kExperience([](Calls::DisplayXPGain& ca
 });
 const ReceivedCall<Calls::DisplayLevelUp> kLevel([](Calls::DisplayLevelUp& call) {
     const TileGO& hex = FindHex(call.column, call.row);
-    if (hex.isInFogOfWar) return;
+    if (hex.isInFogOfWar()) return;
     const Sprite rank = Assets::FindSprite("UI/Ranks/Outline/" + QString::number(call.level));
     FloatingText* badge = ShowSign(rank, hex.position() + QPointF(2, 0), 2);
     if (!badge) return;

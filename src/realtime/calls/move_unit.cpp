@@ -32,7 +32,7 @@ Routine CR_MoveUnitToTile(UnitGO& unitGO, std::vector<Tile::Coordinates> path) {
     bool isHeard = false;
     for (size_t i = 1; i < path.size(); ++i) {
         const TileGO &from = FindHex(path[i - 1].X, path[i - 1].Y), &to = FindHex(path[i].X, path[i].Y);
-        if (!isHeard && (!from.isInFogOfWar || !to.isInFogOfWar)) {
+        if (!isHeard && (!from.isInFogOfWar() || !to.isInFogOfWar())) {
             Sounds::PlayMovementSound(unitGO.unit->GetMovementSound());
             isHeard = true;
         }

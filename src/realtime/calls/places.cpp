@@ -37,5 +37,5 @@ void Redraw(const Player& player) {
 void Follow(const TileGO& hex, const Player* actor) {
     constexpr float kSeconds = 0.2f;
     const bool isWanted = PlayerSettings::Instance().FollowAIMoves || (actor && !actor->IsComputer);
-    if (!hex.isInFogOfWar && isWanted) MapCamera::GlideTo(hex.position(), kSeconds);
+    if (!hex.isInFogOfWar() && isWanted) MapCamera::GlideTo(hex.position(), kSeconds);
 }

@@ -104,7 +104,7 @@ bool HasEnemyInReach(const UnitGO& unitGO) {
     std::vector<Tile*> near;
     Utils::GetAllTilesInRadiusAround(from, 2, near);
     return std::any_of(near.begin(), near.end(), [&](const Tile* tile) {
-        return tile->GroundUnit && tile->isVisible &&
+        return tile->GroundUnit && tile->isVisible() &&
                tile->GroundUnit->OwnerPlayer->IsAtWarWith(unitGO.unit->OwnerPlayer);
     });
 }
