@@ -42,7 +42,8 @@ int Device::MemoryMegabytes() {
     return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20);
 }
 bool Device::IsHandheld() {
-    return QSysInfo::productType() == "android" || QSysInfo::productType() == "ios";
+    static const QString system = QSysInfo::productType();  // looked up in a file
+    return system == "android" || system == "ios";
 }
 QString Device::ProgramVersion() {
     return QCoreApplication::applicationVersion();

@@ -32,6 +32,17 @@ TEST(WayToGoal, KeepsClearOfEnemiesAndKnowsWhatCannotBeReached) {
         RefreshAlliancesAndWarsForCurrentPlayers();
         field.hex('C').terrainOwner = &field.player("Sweden");
     };
+    const auto withIceAndPort = [](Opponent& field) {
+        field.terrain("Sea", 0, 0);
+        field.hex('A').isFrozen = true;
+        field.hex('B').enumType = TileTypes::HARBOUR;
+        field.town('B', field.us());
+    };
+    Drawing island(25, std::string(25, '.'));  // large enough to ask whether there is a way at all
+    island[0][0] = 'A';
+    island[20].replace(18, 5, "=====");
+    island[21].replace(18, 5, "==B==");
+    island[22].replace(18, 5, "=====");
     const struct {
         const char* what;
         Unit unit;
@@ -48,6 +59,8 @@ TEST(WayToGoal, KeepsClearOfEnemiesAndKnowsWhatCannotBeReached) {
         {"who can mend it", engineers, {"ACB"}, withBrokenBridge, "CB"},
         {"a river", infantry, {"A=B"}, {}, "-"},
         {"strangers' land", infantry, {"ACB"}, withNeutral, "-"},
+        {"no ship at the edge of the ice", infantry, {"A~B"}, withIceAndPort, "-"},
+        {"a far island", infantry, island, {}, "-"},
     };
     for (const auto& one : cases) {
         Opponent field(one.ground);

@@ -10,6 +10,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/tile_marks.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -27,13 +28,13 @@ bool IsUncrossedRiver(const Tile& tile) {
     return tile.enumType == TileTypes::RIVER && (!tile.Bridge || tile.IsBridgeDestroyed);
 }
 
-// The nation's land that its guards and towns can walk to.
-OrderedSet<const Tile*> FindReachableLand(const Player& player,
-                                          const std::vector<std::shared_ptr<Unit>>& guards) {
-    OrderedSet<const Tile*> land;
+// The nation's land that its guards and towns can walk to. Good until the next call.
+const TileMarks& FindReachableLand(const Player& player, const std::vector<std::shared_ptr<Unit>>& guards) {
+    static TileMarks land;
+    land.begin(GameData::Instance().map->links.size());
     std::vector<const Tile*> queue;
     const auto add = [&](const Tile* tile) {
-        if (land.insert(tile)) queue.push_back(tile);
+        if (land.mark(tile->index)) queue.push_back(tile);
     };
     for (const auto& guard : guards) add(guard->unitGO->tileGO->tile);
     for (const TileGO* town : Session::now().currentPlayerVPs) {
@@ -99,12 +100,13 @@ bool TouchesForeignBridge(const Border& border, const Tile& tile) {
     });
 }
 
-std::vector<Border> FindBorders(Player& player, const OrderedSet<const Tile*>& reachable) {
+std::vector<Border> FindBorders(Player& player, const TileMarks& reachable) {
     std::vector<Border> borders;
     for (const BorderData& data : player.GetBorders(*GameData::Instance().map, false)) {
         Border border{data.OtherPlayer, data.OtherPlayer->GetDangerLevel(player), {}};
         for (Tile* tile : data.My) {
-            if (reachable.contains(tile) && IsWorthGuarding(border, *tile)) border.tiles.push_back(tile);
+            if (reachable.isMarked(tile->index) && IsWorthGuarding(border, *tile))
+                border.tiles.push_back(tile);
         }
         SortLowestFirst(border.tiles, [](const Tile* tile) { return tile->index; });
         SortHighestFirst(border.tiles, [&](const Tile* tile) { return GetThreat(border, *tile); });

@@ -18,6 +18,7 @@ namespace {
 constexpr int32_t kClosed = -1;
 constexpr size_t kLongestVoyage = 100;
 constexpr size_t kLongestDetour = 3;
+constexpr int kHexesBeforeDoubt = 200;  // near goals are mostly found before
 
 // What all searches ask of the unit.
 struct Traveller {
@@ -115,7 +116,12 @@ class BestFirst {
           goal_(goal),
           crowdCost_(avoidsCrowds ? 10 : 0) {}
 
-    bool Run() {
+    // A search without a way would look at everything: when it goes on for long, it asks whether there is
+    // one.
+    template <typename IsReachable>
+    bool Run(IsReachable isReachable) {
+        if (traveller_.isPlane && GetStepInTheAir(goal_) == kClosed) return false;  // from whichever side
+        int passed = 0;
         notes_.begin(links_.size());
         open_.Clear();
         notes_[start_.index].cost = 0;
@@ -125,6 +131,7 @@ class BestFirst {
             if (from == goal_.index) return true;
             WayNote& note = notes_[from];
             if (std::exchange(note.isExpanded, true)) continue;
+            if (++passed == kHexesBeforeDoubt && !isReachable()) return false;
             const int32_t cost = note.cost;
             for (const int32_t to : links_.of(from)) Examine(from, cost, to);
         }
@@ -259,6 +266,13 @@ bool EndsTurnOnFriend(const Traveller& traveller, const UnitGO& unitGO) {
     return end != unitGO.tileGO->tile && IsFriend(end->GroundUnit.get());
 }
 
+bool CouldEverGo(const Traveller& traveller, const Tile& start, const std::vector<TileGO*>& path) {
+    const Tile* from = &start;
+    return std::ranges::all_of(path, [&](const TileGO* hex) {
+        return CanEverEnter(traveller, *std::exchange(from, hex->tile), *hex->tile);
+    });
+}
+
 }  // namespace
 
 bool WaySearch::IsReachable(const Tile& goal) {
@@ -293,14 +307,17 @@ bool WaySearch::Find(const TileGO& goalGO) {
     const Tile& goal = *goalGO.tile;
     const Traveller traveller(situation_, unitGO_);
     unitGO_.AIpathToVP.clear();
-    if (goal.unreachable || !AreInOneArea(traveller, start, goal) || !IsReachable(goal)) return false;
+    if (goal.unreachable || !AreInOneArea(traveller, start, goal)) return false;
+    if (wars_ && !IsReachable(goal)) return false;  // what is known from another goal tells it sooner
+    const auto isReachable = [&] { return IsReachable(goal); };
     for (const bool avoidsCrowds : {false, true}) {
         BestFirst search(traveller, start, goal, avoidsCrowds);
-        if (!search.Run()) {
-            situation_.engineersNeeded |= search.needsEngineers();
+        if (!search.Run(isReachable)) {
+            situation_.engineersNeeded |= search.needsEngineers() && isReachable();
             return false;
         }
         std::vector<TileGO*> path = search.Path();
+        if (!CouldEverGo(traveller, start, path) && !isReachable()) return false;
         // Better to wait behind a friend than to march around half the front.
         if (avoidsCrowds && path.size() > unitGO_.AIpathToVP.size() + kLongestDetour) break;
         unitGO_.AIpathToVP = std::move(path);
