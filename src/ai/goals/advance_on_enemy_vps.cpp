@@ -22,13 +22,13 @@ TileGO* FindPlaceAround(const GoalSearch& search, Tile& town, int32_t radius) {
 }  // namespace
 
 Goal AdvanceOnEnemyVPs(GoalSearch& search) {
-    for (const HexAtDistance& aim : search.enemyVPsByDistance) {
-        Tile& town = *aim.hex->tile;
+    for (TileGO& aim : search.enemyVPsByDistance) {
+        Tile& town = *aim.tile;
         if (town.enumType == TileTypes::SEA) continue;
         for (int32_t radius = 0; radius <= kWidestRing; ++radius) {
             TileGO* const place = FindPlaceAround(search, town, radius);
             if (!place) continue;
-            search.VPGOfromNeighbourGoal = aim.hex;
+            search.VPGOfromNeighbourGoal = &aim;
             return GoTo(*place);
         }
     }

@@ -42,17 +42,15 @@ TileGO* FindSecondChoice(const GoalSearch& search, TileGO& town) {
 Goal ApproachVPsBySea(GoalSearch& search) {
     auto& towns = search.enemyVPsByDistance;
     if (towns.empty()) return search.weakShoreTarget ? GoTo(*search.weakShoreTarget) : AskNext;
-    SortHighestFirst(towns, [](const HexAtDistance& town) {
-        return IsSea(*town.hex->tile) && town.hex->tile->Capturable;
-    });
+    towns.putFirst([](const TileGO& town) { return IsSea(*town.tile) && town.tile->Capturable; });
     for (const auto choose : {FindFirstChoice, FindSecondChoice}) {
-        for (const HexAtDistance& town : towns) {
-            if (town.hex->tile->unreachable || town.hex->tile->isFrozen) continue;
-            TileGO* const hex = choose(search, *town.hex);
+        for (TileGO& town : towns) {
+            if (town.tile->unreachable || town.tile->isFrozen) continue;
+            TileGO* const hex = choose(search, town);
             if (!hex) continue;
-            search.VPGOfromNeighbourGoal = town.hex;
+            search.VPGOfromNeighbourGoal = &town;
             return GoTo(*hex);
         }
     }
-    return GoTo(*towns.front().hex);
+    return GoTo(towns[0]);
 }

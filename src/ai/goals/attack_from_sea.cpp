@@ -80,9 +80,8 @@ TileGO* HuntByKind(GoalSearch& search) {
     hex = Hunt(search, search.landingCraftsDamage);
     // Without prey it lies in wait on the enemy's sea lanes.
     if (!hex) {
-        SortHighestFirst(search.enemyVPsByDistance, [](const HexAtDistance& town) {
-            return town.hex->tile->enumType == TileTypes::SEA;
-        });
+        search.enemyVPsByDistance.putFirst(
+            [](const TileGO& town) { return town.tile->enumType == TileTypes::SEA; });
     }
     return hex;
 }

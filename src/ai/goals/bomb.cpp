@@ -43,8 +43,8 @@ bool IsUnitToBomb(const GoalSearch& search, const Tile& tile) {
 // What is seen comes before what is only known.
 TileGO* FindTargetNearTowns(const GoalSearch& search) {
     for (const bool mayBeHidden : {false, true}) {
-        for (const HexAtDistance& town : search.enemyVPsByDistance) {
-            for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*town.hex->tile, 1)) {
+        for (const TileGO& town : search.enemyVPsByDistance) {
+            for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*town.tile, 1)) {
                 if (tile->isVisible() ? tile->tileGO->airUnitGO != nullptr : !mayBeHidden) continue;
                 if (IsBuildingToBomb(search, *tile) || IsUnitToBomb(search, *tile)) return tile->tileGO;
             }

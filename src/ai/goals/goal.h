@@ -2,6 +2,7 @@
 // unit and answers: go there, stay here, or ask the next.
 #pragma once
 
+#include "ai/goals/towns_by_distance.h"
 #include "ai/situation.h"
 #include "base/ordered.h"
 
@@ -23,11 +24,6 @@ inline Goal GoTo(TileGO& hex) {
     return {Goal::Kind::GoThere, &hex};
 }
 
-struct HexAtDistance {
-    TileGO* hex;
-    float distance;
-};
-
 // One search for one unit: what its steps know, and what they find out for those after them.
 struct GoalSearch {
     GoalSearch(const Situation& situation, UnitGO& unitGO);
@@ -44,8 +40,7 @@ struct GoalSearch {
     const std::vector<TileGO*>& reachable;
     bool CanReach(const TileGO& to) const;
 
-    // Towns that it may aim at, the nearest first
-    std::vector<HexAtDistance> enemyVPsByDistance;
+    TownsByDistance enemyVPsByDistance;  // that it may aim at
     bool IsEnemyVP(const TileGO& town) const;
 
     // What scans find: enemies with the damage that the unit would do, or what they are worth

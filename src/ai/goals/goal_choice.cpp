@@ -55,8 +55,7 @@ Goal AskEach(std::span<const Step> steps, GoalSearch& search) {
 Goal AskLast(Step step, GoalSearch& search) {
     search.isAtLastStep = true;
     search.VPGOfromNeighbourGoal = nullptr;
-    std::erase_if(search.enemyVPsByDistance,
-                  [](const HexAtDistance& town) { return town.hex->tile->unreachable; });
+    search.enemyVPsByDistance.removeIf([](const TileGO& town) { return town.tile->unreachable; });
     const Goal goal = step(search);
     return goal.kind == Goal::Kind::AskNext ? StayHere : goal;
 }
@@ -69,7 +68,7 @@ struct Marks {
 
 void Mark(TileMarks& hexes, auto& list, auto hexOf) {
     hexes.begin(GameData::Instance().map->links.size());
-    for (const auto& entry : list) hexes.mark(hexOf(entry)->tile->index);
+    for (const auto& entry : list) hexes.mark(hexOf(entry)->index);
 }
 
 }  // namespace
@@ -87,11 +86,11 @@ GoalSearch::GoalSearch(const Situation& world, UnitGO& mover)
 }
 
 bool GoalSearch::CanReach(const TileGO& to) const {
-    return marks.reachable.isMarked(to.tile->index);
+    return marks.reachable.isMarked(to.index);
 }
 
 bool GoalSearch::IsEnemyVP(const TileGO& town) const {
-    return marks.towns.isMarked(town.tile->index);
+    return marks.towns.isMarked(town.index);
 }
 
 Goal ChooseGoal(GoalSearch& search) {
@@ -99,7 +98,7 @@ Goal ChooseGoal(GoalSearch& search) {
     if (search.isAtLastStep) return AskLast(steps.back(), search);
     const Goal first = AskEach(kEverybody, search);
     if (first.kind != Goal::Kind::AskNext) return first;
-    Mark(marks.towns, search.enemyVPsByDistance, [](const HexAtDistance& town) { return town.hex; });
+    Mark(marks.towns, search.enemyVPsByDistance.unsorted(), [](const auto& town) { return town.hex; });
     const Goal goal = AskEach(steps.first(steps.size() - 1), search);
     return goal.kind == Goal::Kind::AskNext ? AskLast(steps.back(), search) : goal;
 }

@@ -39,12 +39,12 @@ TileGO* FindLanding(const GoalSearch& search, TileGO& town, int32_t radius) {
 }  // namespace
 
 Goal LandBesideVP(GoalSearch& search) {
-    for (const HexAtDistance& town : search.enemyVPsByDistance) {
-        if (town.hex->tile->enumType == TileTypes::SEA) continue;
+    for (TileGO& town : search.enemyVPsByDistance) {
+        if (town.tile->enumType == TileTypes::SEA) continue;
         for (int32_t radius = 0; radius <= kWidestRing; ++radius) {
-            TileGO* const landing = FindLanding(search, *town.hex, radius);
+            TileGO* const landing = FindLanding(search, town, radius);
             if (!landing) continue;
-            search.VPGOfromNeighbourGoal = town.hex;
+            search.VPGOfromNeighbourGoal = &town;
             return GoTo(*landing);
         }
     }

@@ -10,9 +10,6 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-#include <algorithm>
-#include <bit>
-
 namespace {
 
 // Which towns a unit may aim at. In historical games the western Allies come back to the continent by the
@@ -83,32 +80,14 @@ class Aims {
     const Date date_;
 };
 
-// Each unit sorts hundreds of towns: by one number, which holds the distance, of equal ones the objectives
-// first, then the order in which they were found.
-struct RankedTown {
-    uint64_t rank;
-    TileGO* hex;
-    float distance;
-};
-
-uint64_t RankOf(const TileGO& town, float distance, size_t place) {
-    const uint64_t isLesser = !town.tile->PrimaryObjective;
-    return uint64_t(std::bit_cast<uint32_t>(distance)) << 32 | isLesser << 31 | place;
-}
-
 }  // namespace
 
 Goal ListEnemyVPs(GoalSearch& search) {
-    static std::vector<RankedTown> towns;
-    towns.clear();
     const Aims aims(search);
     for (TileGO* town : search.situation.enemyVPsGO) {
-        if (!aims.Allow(*town->tile)) continue;
-        const float distance = GetDistance(*town, search.hex);
-        towns.push_back({RankOf(*town, distance, towns.size()), town, distance});
+        if (aims.Allow(*town->tile))
+            search.enemyVPsByDistance.add(*town, GetDistance(*town, search.hex),
+                                          town->tile->PrimaryObjective);
     }
-    std::ranges::sort(towns, {}, &RankedTown::rank);
-    search.enemyVPsByDistance.reserve(towns.size());
-    for (const RankedTown& town : towns) search.enemyVPsByDistance.push_back({town.hex, town.distance});
     return AskNext;
 }

@@ -23,7 +23,7 @@ TileGO* Patrol(const GoalSearch& search) {
     const bool patrols = search.unit.IsRecon || search.unit.FilterType == UnitFilters::Fighter;
     if (!patrols || towns.empty()) return nullptr;
     const int choice = Random::rules().range(0, int(std::min(towns.size(), kTownsToPatrol)));
-    Tile& town = *towns[size_t(choice)].hex->tile;
+    Tile& town = *towns[size_t(choice)].tile;
     if (search.unit.IsRecon && IsScoutedAlready(town)) return nullptr;
     for (const bool isTown : {false, true}) {
         for (const Tile* near : town.neighbours) {
@@ -38,8 +38,8 @@ TileGO* Patrol(const GoalSearch& search) {
 
 Goal PatrolAndScout(GoalSearch& search) {
     if (TileGO* const hex = Patrol(search)) return GoTo(*hex);
-    for (const HexAtDistance& town : search.enemyVPsByDistance) {
-        if (!town.hex->tile->isVisible()) return GoTo(*town.hex);
+    for (TileGO& town : search.enemyVPsByDistance) {
+        if (!town.tile->isVisible()) return GoTo(town);
     }
     return AskNext;
 }

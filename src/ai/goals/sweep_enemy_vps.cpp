@@ -21,12 +21,12 @@ bool CanStrafe(const GoalSearch& search, const TileGO& hex) {
 
 Goal SweepEnemyVPs(GoalSearch& search) {
     if (search.unit.IsRecon) return AskNext;
-    for (const HexAtDistance& town : search.enemyVPsByDistance) {
-        for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*town.hex->tile, 1)) {
+    for (TileGO& town : search.enemyVPsByDistance) {
+        for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*town.tile, 1)) {
             if (!tile->isVisible()) continue;
             if (IsEnemy(tile->AirUnit.get())) {
                 TileGO* const beside = FindFreeAirBesideTownsLast(*tile);
-                return GoTo(beside ? *beside : *town.hex);
+                return GoTo(beside ? *beside : town);
             }
             if (CanStrafe(search, *tile->tileGO)) return GoTo(*tile->tileGO);
         }

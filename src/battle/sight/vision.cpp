@@ -39,11 +39,6 @@ struct Look {
     bool mayWake = false;
 };
 
-// Hexes where something was heard, until somebody looks there.
-bool HasContacts() {
-    return !Session::now().radarDetections.empty() || !Session::now().sonarDetections.empty();
-}
-
 bool DoesScreenMarkContacts() {
     const Session& session = Session::now();
     return session.IsAIOnly || (session.humanPlayer && session.humanPlayer->IsAlliedWith(session.currPlayer));
@@ -122,8 +117,21 @@ bool HoldsAnythingForeign(const Look& look, const Tile& tile) {
     return tile.IsVictoryPoint && tile.ownerPlayer && !look.own.IsAlliedWith(tile.ownerPlayer);
 }
 
-void EndContact(OrderedSet<TileGO*>& contacts, TileGO& hex) {
-    if (contacts.remove(&hex)) hex.ClearUnitSpotted();
+// A contact lasts until the hex is visible and somebody looks there, whoever it is.
+void EndContactsInSight(const UnitGO& unitGO) {
+    const Tile& from = *unitGO.tileGO->tile;
+    for (auto* contacts : {&Session::now().radarDetections, &Session::now().sonarDetections}) {
+        std::vector<TileGO*> seen;
+        for (TileGO* hex : *contacts) {
+            const bool isVisible = Session::now().sight.isVisible(hex->index);
+            if (isVisible && Utils::GetHeuristicDistance(from, *hex->tile) <= SightRadius(*unitGO.unit, from))
+                seen.push_back(hex);
+        }
+        for (TileGO* hex : seen) {
+            contacts->remove(hex);
+            hex->ClearUnitSpotted();
+        }
+    }
 }
 
 void See(const Look& look, Tile& tile) {
@@ -138,10 +146,6 @@ void See(const Look& look, Tile& tile) {
         hex.RemoveFogOfWar(look.unitGO.isMoving);
         if (look.isOwnTurn && !GameData::Instance().isLoadedGame)
             session.currPlayer->ClearedFOW.push_back(tile.GetCoord());
-    }
-    if (tile.isVisible()) {
-        EndContact(session.radarDetections, hex);
-        EndContact(session.sonarDetections, hex);
     }
     if (look.mayWake && (look.IsEnemy(tile.GroundUnit.get()) || look.IsEnemy(tile.AirUnit.get()))) {
         look.unit.AsleepState = AsleepStates::NONE;
@@ -159,13 +163,15 @@ Sight::Viewers ViewersOfUnits(const Player& owner) {
 void LookAround(UnitGO& unitGO, Sight::Viewers viewers) {
     const Look look(unitGO, viewers);
     UseRadarAndSonar(look);
-    // Nobody learns anything from a hex that he knows, but sleepers may wake and contacts be seen.
-    const bool looksAgain = look.mayWake || HasContacts();
-    if (!viewers.isAny() && !looksAgain) return;
-    const Sight& sight = Session::now().sight;
-    for (const int32_t index : HexesInSight(unitGO)) {
-        if (looksAgain || !sight.isKnown(index, viewers)) See(look, TheMap().links.tile(index));
+    if (viewers.isAny() || look.mayWake) {
+        const Sight& sight = Session::now().sight;
+        const HexLinks& links = TheMap().links;
+        for (const int32_t index : HexesInSight(unitGO)) {
+            // Nobody learns anything from a hex that he knows, but sleepers may wake.
+            if (look.mayWake || !sight.isKnown(index, viewers)) See(look, links.tile(index));
+        }
     }
+    EndContactsInSight(unitGO);
 }
 
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO) {
