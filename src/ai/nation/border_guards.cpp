@@ -8,9 +8,12 @@
 #include "battle/moves/walk.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/hex_grid.h"
+#include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/tile_marks.h"
 #include "units/unit.h"
 
 namespace {
@@ -39,11 +42,54 @@ Guards FindCandidates(const Guards& guards, const Tile& post) {
     return candidates;
 }
 
+// All hexes from which anybody could ever walk to a post. They are looked up when a first guard has found no
+// way: else each of the others would search the whole country in vain.
+class LandAroundPost {
+  public:
+    LandAroundPost(const Player& player, const Tile& post) : player_(player), post_(post) {}
+
+    bool IsCutOff(const UnitGO& guard) const {
+        return isKnown_ && !guard.unit->IsOnBoat && !hexes_.isMarked(guard.tileGO->index);
+    }
+
+    void LookUp() {
+        if (std::exchange(isKnown_, true)) return;
+        const HexLinks& links = GameData::Instance().map->links;
+        hexes_.begin(links.size());
+        hexes_.mark(post_.index);
+        std::vector<int32_t> queue{post_.index};
+        for (size_t next = 0; next < queue.size(); ++next) {
+            for (const int32_t hex : links.of(queue[next])) {
+                if (hexes_.mark(hex) && IsWalkable(links.tile(hex))) queue.push_back(hex);
+            }
+        }
+    }
+
+  private:
+    // For one kind of troops or another
+    bool IsWalkable(const Tile& tile) const {
+        if (tile.enumType == TileTypes::SEA && !tile.isFrozen && !tile.Bridge) return false;
+        const Player* const owner = tile.terrainOwner;
+        return !owner || player_.IsAlliedWith(owner) || player_.IsAtWarWith(owner);
+    }
+
+    const Player& player_;
+    const Tile& post_;
+    bool isKnown_ = false;
+    TileMarks hexes_;
+};
+
 // The hex that it reaches this turn on its way to the post.
-TileGO* FindStep(UnitGO& guard, Tile& post) {
+TileGO* FindStep(UnitGO& guard, Tile& post, LandAroundPost& land) {
+    guard.AIpathToVP.clear();
+    guard.currentPath.clear();
+    if (land.IsCutOff(guard)) return nullptr;
     GetPathToTile(guard, post, true);
     guard.AIpathToVP = guard.currentPath;
-    if (guard.AIpathToVP.empty()) return nullptr;
+    if (guard.AIpathToVP.empty()) {
+        land.LookUp();
+        return nullptr;
+    }
     ShowPotentialPaths(guard);
     return GetClickedTile(guard, post.tileGO, true);
 }
@@ -68,10 +114,11 @@ Routine CR_GuardBorders(AI& ai) {
         if (posts[i]->GroundUnit) continue;
         co_await ai.CR_LetOthersBreathe();
         const Guards candidates = FindCandidates(guards, *posts[i]);
+        LandAroundPost land(player, *posts[i]);
         for (const std::shared_ptr<Unit>& guard : candidates) {
             if (!guard->unitGO) continue;  // disbanded while one watched
             UnitGO& unitGO = *guard->unitGO;
-            TileGO* const step = FindStep(unitGO, *posts[i]);
+            TileGO* const step = FindStep(unitGO, *posts[i], land);
             if (!step) continue;
             co_await ai.CR_Focus(unitGO, *step);
             if (!guard->unitGO) continue;
