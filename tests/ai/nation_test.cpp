@@ -115,6 +115,26 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
     }
 }
 
+TEST(BorderGuards, LeaveAPostBeyondTheWaterToOthers) {
+    Opponent field({"XD.AC..~T.Y"});
+    field.town('T', field.us());
+    Session::now().currentPlayerVPs = {&field.at('T')};
+    for (const auto& [place, neighbour] : {std::pair('X', "Sweden"), {'Y', "Norway"}}) {
+        field.put(neighbour, Kinds::Infantry(), place);
+        field.hex(place).terrainOwner = &field.player(neighbour);
+    }
+    field.player("Norway").ListOfUnits.push_back(std::make_shared<Unit>(Kinds::Infantry()));  // guarded first
+    RefreshAlliancesAndWarsForCurrentPlayers();
+    field.ours(Kinds::Infantry(), 'A');
+    field.ours(Kinds::Infantry(), 'C');
+    AI::instance->StartRoutine(CR_GuardBorders(*AI::instance));
+    Host::RunFor(1);
+    EXPECT_TRUE(field.at('D').groundUnitGO);
+    EXPECT_FALSE(field.at('A').groundUnitGO);
+    EXPECT_TRUE(field.at('C').groundUnitGO);
+    EXPECT_EQ(field.situation().numberOfBorderGuardsNeeded, 1);
+}
+
 TEST(Gifts, GoToPoorAlliesOfGreatPowers) {
     Opponent field({"AB"});
     field.alliance("Soviet Union", "Mongolia");
