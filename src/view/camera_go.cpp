@@ -31,6 +31,7 @@ namespace {
 constexpr float kFlashSeconds = 0.65f;
 constexpr float kNotch = 0.115f;    // share of the view by which a notch zooms: 13 lead through all of it
 constexpr float kNotchesByKey = 5;  // a second
+constexpr float kArrived = 1e-4f;   // share of a view that nobody sees: a zoom ends there
 
 // Small maps begin whole, large ones with a theatre of war in view.
 const Curve kZoomOfWideMaps{{{0, 0.05f}, {0.1f, 0.6f}, {0.2f, 0.7f}, {1, 0.9f}}};
@@ -217,6 +218,10 @@ void CameraGO::CheckMouseInput() {
 
 void CameraGO::ProcessPCZoom() {
     const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isTurning = Input::ScrollTurn() != 0 || Input::IsHeld(settings.ZoomOutCamera) ||
+                           Input::IsHeld(settings.ZoomInCamera);
+    // To ask what lies under the pointer is half of a frame's work while nobody moves.
+    if (!isTurning && orthographicSize == targetZoom_) return;
     const bool isOnMap = !Utils::IsPointerOverUIObject() || Clock::TimeScale() == 0;
     if (isOnMap && !Input::IsHeld(KeyCode::LeftControl)) {
         const float byKey = kNotchesByKey * Clock::RealFrameTime();
@@ -228,7 +233,10 @@ void CameraGO::ProcessPCZoom() {
         targetZoom_ = std::clamp(zoomed, float(minZoom), float(maxZoom));
     }
     const QPointF under = ScreenToWorldPoint(Input::MousePosition());
-    orthographicSize += (targetZoom_ - orthographicSize) * Share(Clock::RealFrameTime(), zoomLerpSpeed);
+    const float way = targetZoom_ - orthographicSize;
+    const bool isThere = std::abs(way) < kArrived * targetZoom_;
+    orthographicSize =
+        isThere ? targetZoom_ : orthographicSize + way * Share(Clock::RealFrameTime(), zoomLerpSpeed);
     // The place under the pointer stays there, until the picture has come to rest.
     if (isOnMap && settings.MoveCameraToMousePosWhenZooming) {
         position += under - ScreenToWorldPoint(Input::MousePosition());

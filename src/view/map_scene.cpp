@@ -8,6 +8,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
+#include "host/device.h"
 #include "view/capitals.h"
 #include "view/drawing_manager.h"
 #include "view/map_overlay_manager.h"
@@ -29,8 +30,9 @@ constexpr double kFlagsFrom[] = {0, 4.8, 6.8};
 constexpr int kNamePixels[] = {19, 16, 14};
 constexpr double kLeastFlag = 19;    // pixels that a capital's flag is wide
 constexpr double kPictureFrom = 28;  // pixels that a counter is wide: before, it is a flat plate with a sign
-constexpr int kFades = 8;            // steps of a counter's blink: each draws the window anew
-constexpr float kFaintest = 0.4f;    // of a counter that blinks
+// Steps of a counter's blink: each draws the window anew, which is much where the processor draws.
+constexpr int kFades = 8, kDrawnFades = 2;
+constexpr float kFaintest = 0.4f;  // of a counter that blinks
 constexpr float kSteppingBack = 0.65f;
 
 int RankOf(const Tile& tile) {
@@ -91,6 +93,7 @@ void MapScene::DrawAll(Board& board, const View& view) {
     lying_ = 0;
     isFull_ = false;
     pixel_ = 1 / view.pixels;
+    fades_ = float(Device::HasGraphicsCard() ? kFades : kDrawnFades);
     presence_ = board.isPoliticalMapShown() ? 1 - kSteppingBack * board.countryNamesAlpha() : 1;
     const QRectF near = view.area.adjusted(-4, -6, 4, 6);
     const auto isNear = [&](const TileGO* hex) { return near.contains(hex->position()); };
@@ -423,7 +426,7 @@ void MapScene::Counter(const UnitGO& unitGO, const View& view) {
     const double width = CounterWidth();
     const QPointF centre = unitGO.position.toPointF();
     // Plate and picture blink; what one reads and the outline stay, so that no army vanishes from the map.
-    const float blink = std::round(unitGO.color.alphaF() * kFades) / kFades;
+    const float blink = std::round(unitGO.color.alphaF() * fades_) / fades_;
     const float fade = kFaintest + (1 - kFaintest) * blink;
     if (width * view.pixels < kPictureFrom * std::max(1.0, view.scale))
         return SmallCounter(unitGO, view, fade);

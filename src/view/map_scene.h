@@ -120,6 +120,7 @@ class MapScene {
     QFont font_;
     bool isFull_ = false;
     double pixel_ = 1;             // its width on the map
+    float fades_ = 1;              // steps of a blink
     float presence_ = 1;           // of counters, towns and flags: they step back behind countries' names
     QHash<QString, QRgb> plates_;  // the middle of each counter's picture
 };

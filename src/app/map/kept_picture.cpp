@@ -1,5 +1,7 @@
 #include "app/map/kept_picture.h"
 
+#include "host/device.h"
+
 #include <QQmlProperty>
 #include <QQuickWindow>
 #include <QSGTexture>
@@ -18,12 +20,21 @@ KeptPicture::KeptPicture(QQuickItem* parent) : QQuickItem(parent) {
 void KeptPicture::SetPixels(const QSize& pixels) {
     if (std::exchange(pixels_, pixels) == pixels) return;
     QQmlProperty(this, "layer.textureSize").write(pixels);
-    QQmlProperty(this, "layer.smooth").write(true);
-    QQmlProperty(this, "layer.enabled").write(true);
+    QQmlProperty(this, "layer.smooth").write(Device::HasGraphicsCard() || !IsPixelForPixel());
+    QQmlProperty(this, "layer.enabled").write(!pixels.isEmpty());
     Q_EMIT pixelsChanged();
 }
 
+// Then smoothing changes nothing, but costs the processor a third of the work.
+bool KeptPicture::IsPixelForPixel() const {
+    const QSizeF shown =
+        mapRectToScene(boundingRect()).size() * (window() ? window()->effectiveDevicePixelRatio() : 1);
+    return std::abs(shown.width() - pixels_.width()) < 0.01 &&
+           std::abs(shown.height() - pixels_.height()) < 0.01;
+}
+
 void KeptPicture::Renew() {
+    if (pixels_.isEmpty()) return;
     calmed_ = nullptr;
     for (const bool isKept : {false, true}) QQmlProperty(this, "layer.enabled").write(isKept);
 }

@@ -1,4 +1,5 @@
-// An item whose picture is kept, in as many pixels as one likes, until what it holds changes.
+// An item whose picture is kept, in as many pixels as one likes, until what it holds changes. Without pixels
+// it is drawn as any other.
 #pragma once
 
 #include <QQuickItem>
@@ -19,6 +20,7 @@ class KeptPicture : public QQuickItem {
     void pixelsChanged();
 
   private:
+    bool IsPixelForPixel() const;
     void Calm();
 
     QSize pixels_;

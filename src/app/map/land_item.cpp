@@ -103,10 +103,12 @@ void LandItem::Show(Board* board) {
     if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
 }
 
-void LandItem::Follow(const MapView& view) {
+bool LandItem::Follow(const MapView& view) {
     const bool hasMoved = std::exchange(view_, view) != view;
     const bool isOverviewDue = isOverviewStale_ && IsDistant() && Clock::RealTime() >= overviewDue_;
-    if (hasMoved || isFading_ || isOverviewDue || !stale_.empty() || !turning_.empty()) update();
+    const bool hasChanged = hasMoved || isFading_ || isOverviewDue || !stale_.empty() || !turning_.empty();
+    if (hasChanged) update();
+    return hasChanged;
 }
 
 void LandItem::HexChanged(const TileGO& hex, bool fades) {

@@ -21,7 +21,7 @@ class LandItem : public QQuickItem {
     ~LandItem() override;
 
     void Show(Board* board);
-    void Follow(const MapView& view);
+    bool Follow(const MapView& view);  // whether it is to be drawn anew
 
   protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;

@@ -5,6 +5,7 @@
 #include "board/board.h"
 #include "host/clock.h"
 #include "host/device.h"
+#include "host/input.h"
 
 #include <QQuickWindow>
 
@@ -14,6 +15,7 @@ namespace {
 constexpr double kCoarse = 0.5;
 constexpr double kRest = 0.15;  // seconds until a map that stands still is fine again
 constexpr double kMinimapPause = 0.3;
+constexpr double kLively = 0.1;  // seconds in which a change may be followed by others
 // Bytes of meshes after which the pictures are made anew: Qt keeps each of its buffers as large as the
 // largest mesh that ever lay in it, for as long as they live.
 constexpr size_t kMuchDrawn = 40 << 20;
@@ -44,6 +46,7 @@ void MapItem::Follow() {
         board_ = Board::instance;
         land_.Show(board_);
         politicalRevision_ = 0;
+        livelyUntil_ = Clock::RealTime() + kLively;
         for (SceneItem* part : {&political_, &lying_, &standing_}) part->Show({});
     }
     if (!board_ || !window() || width() <= 0 || height() <= 0) return;
@@ -56,13 +59,26 @@ void MapItem::Follow() {
     }
     isMoving_ &= now - movedAt_ < kRest;
     const QSizeF pixels = mapRectToScene(boundingRect()).size() * window()->effectiveDevicePixelRatio();
-    ground_.SetPixels((pixels * (isMoving_ && !Device::HasGraphicsCard() ? kCoarse : 1)).toSize());
-    above_.SetPixels(pixels.toSize());
-    if (hasMoved || now >= lookDue_) Look(view);
+    const bool hasCard = Device::HasGraphicsCard();
+    ground_.SetPixels((pixels * (isMoving_ && !hasCard ? kCoarse : 1)).toSize());
+    // Counters are few: the processor draws them sooner than a picture as large as the window.
+    above_.SetPixels(hasCard ? pixels.toSize() : QSize());
+    if (hasMoved || IsLookDue()) Look(view);
     if (hasMoved || drawn_ < kMuchDrawn) return;
     drawn_ = 0;
     ground_.Renew();
     above_.Renew();
+}
+
+// Who rests sees what changes in the weather's beat, so that one picture of the window shows both.
+bool MapItem::IsLookDue() {
+    const double now = Clock::RealTime();
+    const bool isBeat = beat_.IsDue();
+    if (isMinimap_) return isBeat && now >= lookDue_;
+    const bool isPlayerActive =
+        !Input::MouseMovement().isNull() || !Input::HeldKeys().empty() || !Input::Touches().empty();
+    if (isPlayerActive) livelyUntil_ = now + kLively;
+    return isBeat || now < livelyUntil_;
 }
 
 void MapItem::Look(const MapView& view) {
@@ -77,9 +93,10 @@ void MapItem::Look(const MapView& view) {
         const SceneBatch hexes{kWhiteSheet, political ? scene_.DrawPoliticalMap(*board_) : MapMesh()};
         political_.Show({&hexes, size_t(political ? 1 : 0)});
     }
-    lying_.Show(scene_.lying());
-    standing_.Show(scene_.standing());
-    land_.Follow(view);
+    bool hasChanged = lying_.Show(scene_.lying());
+    hasChanged |= standing_.Show(scene_.standing());
+    hasChanged |= land_.Follow(view);
+    if (hasChanged) livelyUntil_ = Clock::RealTime() + kLively;
     for (SceneItem* part : {&political_, &lying_, &standing_}) {
         part->Follow(view);
         drawn_ += part->Drawn();

@@ -6,6 +6,7 @@
 #include "app/map/land_item.h"
 #include "app/map/scene_item.h"
 #include "view/camera.h"
+#include "view/weather_beat.h"
 
 #include <QPointer>
 
@@ -28,6 +29,7 @@ class MapItem : public QQuickItem {
 
   private:
     void Follow();
+    bool IsLookDue();
     void Look(const MapView& view);
 
     QPointer<Camera> camera_;
@@ -41,6 +43,8 @@ class MapItem : public QQuickItem {
     int politicalRevision_ = 0;  // 0 while the political map is hidden
     double movedAt_ = -1;
     bool isMoving_ = false;
-    double lookDue_ = 0;  // when the minimap looks for what has changed
-    size_t drawn_ = 0;    // bytes of meshes since the pictures were made
+    WeatherBeat beat_;
+    double livelyUntil_ = 0;  // looks in each frame for what has changed
+    double lookDue_ = 0;      // the same of the minimap
+    size_t drawn_ = 0;        // bytes of meshes since the pictures were made
 };

@@ -25,11 +25,12 @@ SceneItem::SceneItem(QQuickItem* parent, const MapScene& scene) : QQuickItem(par
     setFlag(ItemHasContents);
 }
 
-void SceneItem::Show(std::span<const SceneBatch> batches) {
-    if (std::ranges::equal(batches_, batches)) return;
+bool SceneItem::Show(std::span<const SceneBatch> batches) {
+    if (std::ranges::equal(batches_, batches)) return false;
     batches_.assign(batches.begin(), batches.end());
     isChanged_ = true;
     update();
+    return true;
 }
 
 void SceneItem::Follow(const MapView& view) {

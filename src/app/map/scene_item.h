@@ -12,7 +12,7 @@ class SceneItem : public QQuickItem {
   public:
     SceneItem(QQuickItem* parent, const MapScene& scene);
 
-    void Show(std::span<const SceneBatch> batches);
+    bool Show(std::span<const SceneBatch> batches);  // whether they are others than before
     void Follow(const MapView& view);
     size_t Drawn() { return std::exchange(drawn_, 0); }  // bytes of meshes since this was last asked
 

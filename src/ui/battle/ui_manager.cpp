@@ -203,12 +203,13 @@ bool IsBriefing() {
 
 void UIManager::OnFrame() {
     if (Session::now().currPlayer) ReadWaypoints();
-    auto* const news = Scenes::Root().Find<EventMessageWindow>();
-    auto* const treaty = Scenes::Root().Find<RelationshipMessage>();
     const bool isStroke =
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
     const bool isReturn = Input::WasPressed(KeyCode::Return);
     const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
+    const bool isAnswer = isReturn || isEscape;
+    auto* const news = isAnswer ? Scenes::Root().Find<EventMessageWindow>() : nullptr;
+    auto* const treaty = isAnswer ? Scenes::Root().Find<RelationshipMessage>() : nullptr;
     if (isReturn && ConfirmationWindowGO::active) {
         ConfirmationWindowGO::active->AnswerByKey();
     } else if (isEscape && ConfirmationWindowGO::active) {
