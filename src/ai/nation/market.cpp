@@ -211,15 +211,23 @@ bool CanPurchaseUnitsFromPlayer(const Buyer& buyer, const Player& seller) {
     return seller.isAlliedWithCurrentPlayer && !buyer.player.IsMajor() && seller.IsMajor();
 }
 
-bool IsNotForSale(const Buyer& buyer, const Unit& unit) {
-    if (unit.Country == buyer.player.Country) return false;
-    const Player* const seller = GameData::Instance().TryFindPlayerByCountry(unit.Country);
-    return !seller || !CanPurchaseUnitsFromPlayer(buyer, *seller);
+bool IsSeller(const Buyer& buyer, Symbol country) {
+    if (country == buyer.player.Country) return true;
+    const Player* const seller = GameData::Instance().TryFindPlayerByCountry(country);
+    return seller && CanPurchaseUnitsFromPlayer(buyer, *seller);
+}
+
+std::vector<Symbol> FindSellers(const Buyer& buyer) {
+    std::vector<Symbol> countries{buyer.player.Country};
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        if (IsSeller(buyer, player->Country)) countries.push_back(player->Country);
+    }
+    return countries;
 }
 
 // Whatever the army and the treasury look like. Most classes end here, before they are copied.
 bool IsOutOfReach(const Buyer& buyer, const Unit& unit) {
-    return IsNoGoods(buyer, unit) || IsNotForSale(buyer, unit) || IsUnknownYet(buyer, unit) ||
+    return IsNoGoods(buyer, unit) || !IsSeller(buyer, unit.Country) || IsUnknownYet(buyer, unit) ||
            IsOldFashioned(buyer, unit);
 }
 
@@ -258,7 +266,9 @@ void FillCatalogue(Shopping& shopping) {
     shopping.player.CalculateTurnIncome();
     const bool paysPremium = !shopping.player.HasPolicy(Policies::Type::ImportFocus);
     const Buyer buyer(shopping);
+    const std::vector<Symbol> sellers = FindSellers(buyer);
     for (const std::shared_ptr<Unit>& unitClass : Session::now().listOfAllUnits) {
+        if (std::ranges::find(sellers, unitClass->Country) == sellers.end()) continue;  // most classes
         if (IsOutOfReach(buyer, *unitClass)) continue;
         const std::shared_ptr<Unit> unit = unitClass->Clone(false);
         unit->OwnerPlayer = &shopping.player;
