@@ -88,6 +88,15 @@ std::vector<std::shared_ptr<Unit>> Utils::GetAllUnits(bool includeRemovedUnits) 
     return units;
 }
 
+std::vector<std::shared_ptr<Unit>> Utils::GetUnitsOf(Symbol country) {
+    UnitList units;
+    std::ranges::copy_if(UnitIndex::now().units(), std::back_inserter(units), [&](const auto& unit) {
+        return unit->Country == country && unit->IsAvailable(nullptr);
+    });
+    PatchUnits(units);
+    return units;
+}
+
 void Utils::PatchUnits(const std::vector<std::shared_ptr<Unit>>& units) {
     for (const std::shared_ptr<Unit>& unit : units) PatchUnit(*unit);
 }

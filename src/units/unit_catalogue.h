@@ -15,6 +15,7 @@ namespace Utils {
 
 // The catalogue's own records, brought into order on the way. Clone one before you change it.
 std::vector<std::shared_ptr<Unit>> GetAllUnits(bool includeRemovedUnits);
+std::vector<std::shared_ptr<Unit>> GetUnitsOf(Symbol country);  // that someone can buy
 void PatchUnits(const std::vector<std::shared_ptr<Unit>>& units);
 void PatchUnit(Unit& unit);  // makes it a class: fresh, full and without a past
 

@@ -40,9 +40,8 @@ bool MayRise(const Player& player) {
 std::shared_ptr<Unit> ChoosePartisans(const Player& player) {
     const int year = GameData::Instance().map->Date.year();
     std::shared_ptr<Unit> chosen;
-    for (const std::shared_ptr<Unit>& unit : Utils::GetAllUnits(false)) {
-        if (!unit->IsPartisans || unit->Country != player.Country || unit->ProductionYear > year ||
-            unit->EndUseYear <= year ||
+    for (const std::shared_ptr<Unit>& unit : Utils::GetUnitsOf(player.Country)) {
+        if (!unit->IsPartisans || unit->ProductionYear > year || unit->EndUseYear <= year ||
             (unit->MaxPurchaseTime >= 1 && player.HasReachedMaxPurchaseLimit(*unit))) {
             continue;
         }

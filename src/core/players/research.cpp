@@ -66,9 +66,8 @@ bool Player::IsResearching(Symbol unitName) const {
 bool Player::HasResearchedAllUnits() const {
     if (!PlayerSettings::Instance().TechTree) return true;
     const std::unordered_set<Symbol> known(ListOfUnitsResearched.begin(), ListOfUnitsResearched.end());
-    const auto units = Utils::GetAllUnits(false);
+    const auto units = Utils::GetUnitsOf(Country);
     return std::none_of(units.begin(), units.end(), [&](const auto& unit) {
-        return unit->Country == Country && !unit->IsPrototype && !known.contains(unit->Name) &&
-               !IsResearching(unit->Name);
+        return !unit->IsPrototype && !known.contains(unit->Name) && !IsResearching(unit->Name);
     });
 }
