@@ -3,8 +3,12 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/step_animation.h"
 #include "battle/moves/waypoints.h"
+#include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
+#include "board/floating_texts.h"
 #include "core/world/notification.h"
+#include "host/input.h"
+#include "ports/map_camera.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
 
@@ -259,4 +263,24 @@ TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
     field.unitGO.isMoving = false;
     UnselectUnit();
     EXPECT_FALSE(Session::now().selectedUnitGO);
+}
+
+TEST(Walk, AClickOnLandAtPeaceTellsWhyNobodyGoesThere) {
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    WalkField field({"Ab"});
+    field.nation("Sweden");
+    field.hex('b').terrainOwner = &field.player("Sweden");
+    SelectUnit(field.unitGO, false);
+    PlayerSettings::Instance().MoveUnit = KeyCode::Mouse0;
+    Input::MoveMouse({-1e6, -1e6});  // off the panels
+    Input::Press(KeyCode::Mouse0);
+    Host::Frame(0.05);
+    Input::Release(KeyCode::Mouse0);
+    Host::Frame(0.05);
+    PointAtHex(field.at('b'));
+    EXPECT_EQ(field.place(), 'A');
+    const auto& texts = Board::instance->floatingTexts.objects();
+    ASSERT_EQ(texts.size(), 1u);
+    EXPECT_EQ(texts[0]->text, "Not at war: Sweden");
 }
