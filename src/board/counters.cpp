@@ -51,6 +51,7 @@ void LeaveMap(Unit& unit, float fadeSeconds) {
     UnitGO* const unitGO = std::exchange(unit.unitGO, nullptr);
     if (!unitGO) return;
     Board::instance->onUnitLeaves(*unitGO);
+    Board::instance->overlays.range.hexes.clear();  // the pointer may have been on it; others' come back
     LeaveHex(*unitGO);
     Board::instance->units().Remove(*unitGO, fadeSeconds);
 }

@@ -48,7 +48,9 @@ TEST_F(BoardTest, IsDrawnWithoutABattle) {
     const MapScene::View view{HexLayout::MapArea(30, 9), 30, 1};
     const auto shown = scene.Draw(board, view);
     EXPECT_FALSE(shown.empty());
+    board.overlays.range.hexes = {world.at(4, 4).tileGO};  // the pointer is on it
     LeaveMap(*unit);
+    EXPECT_TRUE(board.overlays.range.hexes.empty());
     EXPECT_EQ(world.at(5, 4).GroundUnit, nullptr);
     Host::RunFor(0.1);
     EXPECT_NE(scene.Draw(board, view), shown);
