@@ -71,6 +71,10 @@ void NotificationManager::OnFrame() {
         print = qHashMulti(print, one.get());
     }
     if (!strip_.IsNew(print)) return;
+    if (std::exchange(news_, print) == print) {  // only the language is another
+        for (NotificationButtonGO& button : notifications) button.Setup(button.notification());
+        return;
+    }
     notifications.Clear();
     for (const auto& one : news) CreateNewUInotification(one);
 }

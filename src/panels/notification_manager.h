@@ -40,4 +40,5 @@ class NotificationManager : public Component {
     void RemoveInvitationOf(Symbol senderName);
 
     Glance strip_;
+    size_t news_ = 0;  // a fingerprint of them
 };

@@ -108,8 +108,7 @@ void TopBar::OnCreate() {
 void TopBar::OnFrame() {
     const Player* const player = Session::now().currPlayer;
     if (!player) return;
-    const GameLanguages language = LocalizationManager::CurrentLanguage();
-    if (nation_.IsNew(player->Country, language)) {
+    if (nation_.IsNew(player->Country)) {
         currentPlayerFlag_image.SetPath("Flags/" + player->Country.text());
         nation = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text()));
     }
@@ -118,7 +117,7 @@ void TopBar::OnFrame() {
     numberOfVP_Text =
         QString("%1 / %2").arg(session.numberOfCapturedMajorVPByFaction).arg(session.majorVPsAmount);
     const Map& map = *GameData::Instance().map;
-    if (round_.IsNew(map.turnCount, map.NumberOfTurnsToWin, session.isBadWeather, language)) {
+    if (round_.IsNew(map.turnCount, map.NumberOfTurnsToWin, session.isBadWeather)) {
         ShowTurnNumberAndDate();
         RefreshTurnWeatherUI();
     }
