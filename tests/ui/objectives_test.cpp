@@ -76,11 +76,12 @@ TEST_F(Objectives, TownsToHoldComeFirst) {
 }
 
 TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
-    map.NumberOfTurnsToWin = 20;
     const auto saidTo = [&](const char* nation) {
         Session::now().humanPlayer = &field.player(nation);
         return SayObjectives().toStdString();
     };
+    EXPECT_EQ(saidTo("Finland"), "Capture all victory points.");
+    map.NumberOfTurnsToWin = 20;
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(3, 1)] = field.player("Finland").Faction;
     EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk by the end of turn 20.");
     EXPECT_EQ(saidTo("Soviet Union"), "Hold Petrozavodsk at the end of turn 20.");

@@ -200,13 +200,20 @@ QString DescribeObjectives() {
     return description.text;
 }
 
+// Where no towns are named
+static QString SayWhatToCapture() {
+    const Map& map = TheMap();
+    const bool areMajorOnes = Session::now().majorVPsAmount > 0;
+    const bool isDecidedOtherwise = map.NumberOfDamageToWin != 0 || map.NumberOfTilesToBombToWin != 0 ||
+                                    !map.listOfUnitsThatNeedToBeKilled.empty();
+    if (!CanAllBeCaptured(areMajorOnes) || (!areMajorOnes && isDecidedOtherwise)) return {};
+    return areMajorOnes ? Text("txt-goal major") : Text("txt-capture all vps").remove(0, 2);  // its dash
+}
+
 QString SayObjectives() {
     const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
     const int32_t last = TheMap().NumberOfTurnsToWin;
-    if (held.empty() || last == 0) {
-        const bool areWanted = Session::now().majorVPsAmount > 0 && CanAllBeCaptured(true);
-        return areWanted ? Text("txt-goal major") : QString();
-    }
+    if (held.empty() || last == 0) return SayWhatToCapture();
     QStringList towns;
     bool areForeign = true;
     for (const auto& [tile, faction] : held) {
