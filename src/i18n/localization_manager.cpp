@@ -67,7 +67,7 @@ QString TitleOfGenerated(const QString& name) {
     const QRegularExpressionMatch found = pattern.match(name);
     const QDateTime made = QDateTime::fromString(found.captured(1), "dd-MM-yyyy HH'h'mm");
     if (!made.isValid()) return name;
-    return LocalizationManager::Translate("txt-new scenario") + " - " + ShortMoment(made) + found.captured(2);
+    return Captioned(LocalizationManager::Translate("txt-scenario"), ShortMoment(made)) + found.captured(2);
 }
 
 // A scenario that no table knows is called like its file.
