@@ -112,11 +112,13 @@ void RecordOutcomes(GameOutcomes outcome) {
     }
 }
 
-bool IsCampaignBattleWon() {
-    const GameData& game = GameData::Instance();
+bool IsWonAlone() {
     const Player* reader = ReaderOfTheEnd();
-    const bool isShared = game.isPBEM || Peers::IsRealtimeMultiplayer();
-    return game.map->IsCampaign && !isShared && reader && reader->GameOutcome == GameOutcomes::VICTORY;
+    const bool isShared = GameData::Instance().isPBEM || Peers::IsRealtimeMultiplayer();
+    return !isShared && reader && reader->GameOutcome == GameOutcomes::VICTORY;
+}
+bool IsCampaignBattleWon() {
+    return GameData::Instance().map->IsCampaign && IsWonAlone();
 }
 
 void RecordCompletion() {

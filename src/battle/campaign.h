@@ -16,7 +16,8 @@ enum class GameOutcomes : int32_t;
 Player* ReaderOfTheEnd();
 void RecordOutcomes(GameOutcomes outcome);
 void RecordCompletion();     // which sides have won this scenario, in the player's settings
-bool IsCampaignBattleWon();  // by one who plays alone: he may leave it before he goes on to the next
+bool IsWonAlone();           // by one who plays without others at their own devices
+bool IsCampaignBattleWon();  // by him: he may leave it before he goes on to the next
 
 // For what a won campaign scenario gives experience.
 struct CampaignAward {

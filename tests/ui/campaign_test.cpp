@@ -156,6 +156,23 @@ TEST_F(Campaign, ABattleThatIsLeftAfterItsVictoryStillLeadsOn) {
     EXPECT_EQ(finland().XP, experience);
 }
 
+TEST_F(Campaign, AWarThatIsWonNeedsTheSaveNoMoreInWhichItWasLeft) {
+    field.map().IsCampaign = false;
+    field.map().WeatherSeed = 7;
+    SaveWhenLeft::Leave([] {});
+    const QString file = Utils::PathOfSave(field.game, field.game.leftAs);
+    EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
+    SaveWhenLeft::Leave([] {});
+    EXPECT_TRUE(QFile::exists(file)) << "from there it may be tried again";
+    finland().GameOutcome = GameOutcomes::VICTORY;
+    --field.map().turnCount;
+    SaveWhenLeft::Leave([] {});
+    EXPECT_TRUE(QFile::exists(file)) << "another way had led further";
+    ++field.map().turnCount;
+    SaveWhenLeft::Leave([] {});
+    EXPECT_FALSE(QFile::exists(file));
+}
+
 TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {
     field.map().NextMap = "Karelia";
     field.map().NextMapDefeat = "Viipuri";

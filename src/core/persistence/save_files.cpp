@@ -50,16 +50,26 @@ QString FreeNameOfSave(const GameData& game, const QString& title, const QString
     return name;
 }
 
+// A save that was opened by mistake and left at once never takes the place of a turn half played.
+static bool HasComeFurther(const FileNote& own, const std::optional<FileNote>& kept) {
+    const bool isSameWar = kept && own.war && kept->war == own.war && kept->scenario == own.scenario;
+    return isSameWar && kept->turn <= own.turn && kept->played <= own.played;
+}
+
 QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QString& taken) {
     const FileNote own = FileNote::Of(game);
     for (const QFileInfo& file : SavesOfLeftGames(game)) {
         const auto note = FileNote::Read(file.filePath());
-        const bool isSameWar = note && own.war && note->war == own.war && note->scenario == own.scenario;
-        // A save that was opened by mistake and left at once never takes the place of a turn half played.
-        const bool hasComeFurther = isSameWar && note->turn <= own.turn && note->played <= own.played;
-        if (hasComeFurther && note->leftAs != taken) return note->leftAs;
+        if (HasComeFurther(own, note) && note->leftAs != taken) return note->leftAs;
     }
     return FreeNameOfSave(game, title, taken);
+}
+
+void DropSaveWhenLeft(const GameData& game) {
+    if (game.leftAs.isEmpty()) return;
+    const QString path = PathOfSave(game, game.leftAs);
+    const auto note = FileNote::Read(path);
+    if (HasComeFurther(FileNote::Of(game), note) && note->leftAs == game.leftAs) QFile::moveToTrash(path);
 }
 
 QString GetFileNameWithoutExtension(const QFileInfo& file) {

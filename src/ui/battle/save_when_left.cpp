@@ -32,10 +32,15 @@ QString WithoutColons(QString title) {
 }
 
 void KeepGame(const QString& taken) {
-    // What was lost may be tried again from the save before.
-    if (!Session::now().currPlayer || (Session::now().isOver && !IsCampaignBattleWon())) return;
+    if (!Session::now().currPlayer) return;
     GameData& game = GameData::Instance();
-    if (!Session::now().isOver) CountTimePlayed();
+    if (!Session::now().isOver) {
+        CountTimePlayed();
+    } else if (!IsCampaignBattleWon()) {
+        // What was lost may be tried again from the save before; what was won needs it no more.
+        if (IsWonAlone()) Utils::DropSaveWhenLeft(game);
+        return;
+    }
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
         QStringList title{
             L::Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
