@@ -80,6 +80,15 @@ TEST(WayToGoal, WaitsBehindFriendsRatherThanMarchAroundHalfTheFront) {
     }
 }
 
+TEST(WayToGoal, OneGoalWithoutAWayTellsNothingOfOthers) {
+    Opponent field({"A......=C", ".......=.", ".......=B", "======.==", "D......=.", "E......=F"});
+    Unit& unit = field.ours(Kinds::Infantry(), 'A');
+    WaySearch ways(field.situation(), *unit.unitGO);
+    std::string found;
+    for (const char goal : {'B', 'C', 'E', 'F', 'D', 'B'}) found += ways.Find(field.at(goal)) ? goal : '-';
+    EXPECT_EQ(found, "--E-D-");
+}
+
 TEST(WayToGoal, ShipsDontSailForEver) {
     for (const int length : {100, 101}) {
         Opponent field({'A' + std::string(size_t(length) - 1, '~') + 'B'});

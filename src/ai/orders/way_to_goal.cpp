@@ -9,6 +9,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
 #include "units/unit_words.h"
@@ -275,29 +276,71 @@ bool CouldEverGo(const Traveller& traveller, const Tile& start, const std::vecto
 
 }  // namespace
 
-bool WaySearch::IsReachable(const Tile& goal) {
-    const HexLinks& links = GameData::Instance().map->links;
+void WaySearch::BeginAnewInNewWar() {
     const size_t wars = CountWars(*situation_.player);
-    if (wars_ != wars) {
-        wars_ = wars;
-        passed_ = endOfRing_ = rings_ = 0;
-        reached_.assign(1, unitGO_.tileGO->tile->index);
-        isReached_.begin(links.size());
-        isReached_.mark(reached_.front());
+    if (wars_ == wars) return;
+    wars_ = wars;
+    passed_ = endOfRing_ = rings_ = 0;
+    reached_.assign(1, unitGO_.tileGO->tile->index);
+    for (TileMarks* marks : {&isReached_, &isAroundGoal_})
+        marks->begin(GameData::Instance().map->links.size());
+    isReached_.mark(reached_.front());
+}
+
+// By the neighbours of one hex. Tells whether one of them lies around the goal.
+template <typename CanEnter>
+bool WaySearch::Spread(CanEnter canEnter) {
+    const int32_t from = reached_[passed_++];
+    bool hasMet = false;
+    for (const int32_t to : GameData::Instance().map->links.of(from)) {
+        if (isReached_.isMarked(to) || !canEnter(from, to)) continue;
+        isReached_.mark(to);
+        reached_.push_back(to);
+        hasMet |= isAroundGoal_.isMarked(to);
     }
+    return hasMet;
+}
+
+// Spreads from both ends: most goals that can't be reached lie in a small piece of land.
+template <typename CanEnter>
+bool WaySearch::Meets(int32_t goal, CanEnter canEnter) {
+    const HexLinks& links = GameData::Instance().map->links;
+    if (isReached_.isMarked(goal)) return true;
+    if (!canEnter(goal, goal) || !isAroundGoal_.mark(goal)) return false;
+    std::vector<int32_t> aroundGoal{goal};
+    for (size_t next = 0; next < aroundGoal.size() && passed_ < reached_.size(); ++next) {
+        const int32_t from = aroundGoal[next];
+        bool hasMet = Spread(canEnter);
+        for (const int32_t to : links.of(from)) {
+            hasMet |= isReached_.isMarked(to);
+            if (isAroundGoal_.isMarked(to) || !canEnter(from, to)) continue;
+            isAroundGoal_.mark(to);
+            aroundGoal.push_back(to);
+        }
+        if (!hasMet) continue;
+        if (isReached_.mark(goal)) reached_.push_back(goal);
+        isAroundGoal_.begin(links.size());
+        return true;
+    }
+    return false;
+}
+
+bool WaySearch::IsReachable(const Tile& goal) {
+    BeginAnewInNewWar();
     const Traveller traveller(situation_, unitGO_);
+    const HexLinks& links = GameData::Instance().map->links;
+    const auto canEnter = [&](int32_t from, int32_t to) {
+        return CanEverEnter(traveller, links.tile(from), links.tile(to));
+    };
+    const bool isFromAllSides = !traveller.isShip && !traveller.canGoBySea;  // or from none
+    if (isFromAllSides) return Meets(goal.index, canEnter);
     while (!isReached_.isMarked(goal.index) && passed_ < reached_.size()) {
         if (passed_ == endOfRing_) {
             if (traveller.isAfloat && rings_ == kLongestVoyage) break;
             ++rings_;
             endOfRing_ = reached_.size();
         }
-        const Tile& from = links.tile(reached_[passed_++]);
-        for (const int32_t to : links.of(from.index)) {
-            if (isReached_.isMarked(to) || !CanEverEnter(traveller, from, links.tile(to))) continue;
-            isReached_.mark(to);
-            reached_.push_back(to);
-        }
+        Spread(canEnter);
     }
     return isReached_.isMarked(goal.index);
 }
@@ -308,6 +351,8 @@ bool WaySearch::Find(const TileGO& goalGO) {
     const Traveller traveller(situation_, unitGO_);
     unitGO_.AIpathToVP.clear();
     if (goal.unreachable || !AreInOneArea(traveller, start, goal)) return false;
+    if (traveller.isAfloat && Utils::GetHeuristicDistance(start, goal) > int32_t(kLongestVoyage))
+        return false;
     if (wars_ && !IsReachable(goal)) return false;  // what is known from another goal tells it sooner
     const auto isReachable = [&] { return IsReachable(goal); };
     for (const bool avoidsCrowds : {false, true}) {

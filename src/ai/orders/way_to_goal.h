@@ -24,6 +24,11 @@ class WaySearch {
 
   private:
     bool IsReachable(const Tile& goal);
+    void BeginAnewInNewWar();
+    template <typename CanEnter>
+    bool Spread(CanEnter canEnter);
+    template <typename CanEnter>
+    bool Meets(int32_t goal, CanEnter canEnter);
 
     Situation& situation_;
     UnitGO& unitGO_;
@@ -31,7 +36,8 @@ class WaySearch {
     // long as nobody enters a war.
     static inline TileMarks isReached_;
     static inline std::vector<int32_t> reached_;
-    size_t passed_ = 0;  // those whose neighbours are known
+    static inline TileMarks isAroundGoal_;  // or around an earlier one that lies apart
+    size_t passed_ = 0;                     // those whose neighbours are known
     size_t endOfRing_ = 0;
     size_t rings_ = 0;  // around the unit, a step further each
     std::optional<size_t> wars_;
