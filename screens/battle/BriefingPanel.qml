@@ -37,7 +37,7 @@ Item {
                 spacing: 12
                 Label { visible: briefing.parts.length > 1; width: parent.width; text: briefing.parts[0]; kind: "small"; color: Style.inkDim; textFormat: Text.StyledText }
                 Rule { visible: briefing.parts.length > 1; width: parent.width; color: Style.paperEdge }
-                Label { width: parent.width; text: briefing.parts[briefing.parts.length - 1]; color: Style.ink; textFormat: Text.StyledText; lineHeight: 1.25 }
+                Label { visible: text; width: parent.width; text: briefing.parts[briefing.parts.length - 1]; color: Style.ink; textFormat: Text.StyledText; lineHeight: 1.25 }
                 Row {
                     visible: briefing.panel.goal.text
                     width: parent.width

@@ -65,11 +65,11 @@ QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QSt
     return FreeNameOfSave(game, title, taken);
 }
 
-void DropSaveWhenLeft(const GameData& game) {
-    if (game.leftAs.isEmpty()) return;
-    const QString path = PathOfSave(game, game.leftAs);
-    const auto note = FileNote::Read(path);
-    if (HasComeFurther(FileNote::Of(game), note) && note->leftAs == game.leftAs) QFile::moveToTrash(path);
+void DropSavesWhenLeft(const GameData& game) {
+    const FileNote own = FileNote::Of(game);
+    for (const QFileInfo& file : SavesOfLeftGames(game)) {
+        if (HasComeFurther(own, FileNote::Read(file.filePath()))) QFile::moveToTrash(file.filePath());
+    }
 }
 
 QString GetFileNameWithoutExtension(const QFileInfo& file) {

@@ -38,7 +38,7 @@ void KeepGame(const QString& taken) {
         CountTimePlayed();
     } else if (!IsCampaignBattleWon()) {
         // What was lost may be tried again from the save before; what was won needs it no more.
-        if (IsWonAlone()) Utils::DropSaveWhenLeft(game);
+        if (IsWonAlone()) Utils::DropSavesWhenLeft(game);
         return;
     }
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
