@@ -38,8 +38,9 @@ foreach(season Summer Winter Desert)
 endforeach()
 file(MAKE_DIRECTORY ${CONTENT_FOLDER}/ground)
 foreach(sheet Heights Woodland Fields)
-    add_content(OUTPUT ground/${sheet}.png TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/ground.cpp
-        COMMAND vardenhold-art ground ${sheet} ${CONTENT_FOLDER}/ground/${sheet}.png)
+    add_content(OUTPUT ground/${sheet}.atlas TOOL vardenhold-art
+        DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/ground.cpp ${CMAKE_SOURCE_DIR}/tools/art/main.cpp
+        COMMAND vardenhold-art ground ${sheet} ${CONTENT_FOLDER}/ground/${sheet}.atlas)
 endforeach()
 add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/flags.cpp
     COMMAND vardenhold-art flags ${CONTENT_FOLDER}/atlas/Flags.atlas)

@@ -1,5 +1,7 @@
 #include "host/atlas.h"
 
+#include "host/whole_sheet.h"
+
 #include <QDataStream>
 #include <QFile>
 #include <QPainter>
@@ -27,6 +29,21 @@ QRect Visible(const QImage& picture) {
         box |= QRect(int(first - line), y, int(last - first), 1);
     }
     return box;
+}
+
+// `index` begins with the number of its entries.
+bool WriteSheet(const QString& path, const QImage& sheet, const QByteArray& index) {
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly)) return false;
+    QDataStream out(&file);
+    const qint64 head = 20 + index.size(), pixels = (head + kPage - 1) / kPage * kPage;
+    out << kMagic << qint32(sheet.width()) << qint32(sheet.height()) << pixels;
+    file.write(index);
+    file.write(QByteArray(pixels - head, 0));
+    for (int row = 0; row < sheet.height(); ++row) {
+        file.write(reinterpret_cast<const char*>(sheet.constScanLine(row)), qint64(sheet.width()) * 4);
+    }
+    return file.flush() && file.commit();
 }
 
 }  // namespace
@@ -126,15 +143,9 @@ bool AtlasWriter::write(const QString& path) const {
         const Item& item = items_[i];
         list << item.name << QRect(places[i], item.cut.size()) << item.offset << item.size;
     }
-    QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly)) return false;
-    QDataStream out(&file);
-    const qint64 head = 20 + index.size(), pixels = (head + kPage - 1) / kPage * kPage;
-    out << kMagic << qint32(sheet.width()) << qint32(sheet.height()) << pixels;
-    file.write(index);
-    file.write(QByteArray(pixels - head, 0));
-    for (int row = 0; row < sheet.height(); ++row) {
-        file.write(reinterpret_cast<const char*>(sheet.constScanLine(row)), qint64(sheet.width()) * 4);
-    }
-    return file.flush() && file.commit();
+    return WriteSheet(path, sheet, index);
+}
+
+bool WriteWholeSheet(const QString& path, const QImage& picture) {
+    return WriteSheet(path, picture, QByteArray(sizeof(quint32), 0));
 }

@@ -2,7 +2,9 @@
 #include "host/curve.h"
 #include "host/desktop.h"
 #include "host/device.h"
+#include "host/halved_picture.h"
 #include "host/sound_channel.h"
+#include "host/whole_sheet.h"
 #include "support/host.h"
 
 #include <QDir>
@@ -48,6 +50,38 @@ TEST(Assets, ASheetMayOutliveItsAtlas) {
     const QImage sheet = atlas->sheet();
     atlas.reset();
     EXPECT_EQ(sheet.pixelColor(place), QColor(Qt::red)) << "the thread that draws may come late";
+}
+
+TEST(Assets, ASheetMadeOfOnePictureStaysAsItIs) {
+    const QTemporaryDir folder;
+    QImage light(5, 3, QImage::Format_ARGB32);  // four values a pixel, none of them an opacity
+    light.fill(0x00ff8040u);
+    ASSERT_TRUE(WriteWholeSheet(folder.filePath("light.atlas"), light));
+    const auto atlas = Atlas::load(folder.filePath("light.atlas"));
+    ASSERT_TRUE(atlas);
+    EXPECT_EQ(atlas->sheet().size(), light.size());
+    EXPECT_EQ(reinterpret_cast<const QRgb*>(atlas->sheet().constScanLine(2))[4], 0x00ff8040u);
+}
+
+TEST(HalvedPicture, HoldsTheMeanOfWhatLiesBelowEachPixel) {
+    QImage picture(301, 200,
+                   QImage::Format_ARGB32_Premultiplied);  // an odd width, and rows for several hands
+    for (int y = 0; y < picture.height(); ++y) {
+        auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
+        for (int x = 0; x < picture.width(); ++x) line[x] = qRgba(x * 200 / 300, y, 90, 255);
+    }
+    const QImage half = Halved(picture);
+    ASSERT_EQ(half.size(), QSize(150, 100));
+    for (const QPoint place : {QPoint(0, 0), QPoint(75, 31), QPoint(149, 99)}) {
+        const QRgb pixel = half.pixel(place);
+        EXPECT_NEAR(qRed(pixel), ((place.x() + 0.5) * 301 / 150 - 0.5) * 200 / 300, 1) << place.x();
+        EXPECT_NEAR(qGreen(pixel), place.y() * 2 + 0.5, 1) << place.y();
+        EXPECT_EQ(qBlue(pixel), 90);
+        EXPECT_EQ(qAlpha(pixel), 255);
+    }
+    QImage last = half;
+    for (int i = 0; i < 9; ++i) last = Halved(last);
+    EXPECT_EQ(last.size(), QSize(1, 1));
 }
 
 TEST(Assets, PicturesOfSheetsAreFoundLikeFiles) {

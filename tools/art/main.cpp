@@ -5,6 +5,7 @@
 #include "flags.h"
 #include "ground.h"
 #include "host/atlas.h"
+#include "host/whole_sheet.h"
 #include "marks.h"
 #include "pictures.h"
 #include "policy_signs.h"
@@ -140,7 +141,7 @@ int main(int argc, char** argv) {
         if (words.size() == 4 && words[1] == "ground") {
             const QMap<QString, QImage (*)()> sheets = {
                 {"Heights", art::DrawHeights}, {"Woodland", art::DrawWoodland}, {"Fields", art::DrawFields}};
-            if (sheets.contains(words[2])) return sheets[words[2]]().save(words[3]) ? 0 : 1;
+            if (sheets.contains(words[2])) return WriteWholeSheet(words[3], sheets[words[2]]()) ? 0 : 1;
         }
         if (words.size() == 3 && words[1] == "flags") return Pack(Flags(), words[2]) ? 0 : 1;
         if (words.size() == 3 && words[1] == "table") {
@@ -160,7 +161,7 @@ int main(int argc, char** argv) {
     }
     std::fputs(
         "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas\n"
-        "       vardenhold-art ground Heights|Woodland|Fields OUT.png\n"
+        "       vardenhold-art ground Heights|Woodland|Fields OUT.atlas\n"
         "       vardenhold-art flags OUT.atlas\n"
         "       vardenhold-art table table.jpg|attacks.png\n"
         "       vardenhold-art mark NAME OUT.png\n"

@@ -24,9 +24,8 @@ constexpr size_t kKeptBlocks = 160;      // blocks out of sight that are kept fo
 
 // Sheets of light and shade hold four values a pixel, none of them a colour or an opacity.
 QImage LandSheet(const char* name) {
-    QImage sheet(Assets::ContentFolder() + "/ground/" + name + ".png");
-    sheet.reinterpretAsFormat(QImage::Format_ARGB32_Premultiplied);
-    return sheet;
+    const auto atlas = Atlas::load(Assets::ContentFolder() + "/ground/" + name + ".atlas");
+    return atlas ? atlas->sheet() : QImage();
 }
 
 // A thin soft line, seen across.

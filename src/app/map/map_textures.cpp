@@ -1,14 +1,70 @@
 #include "app/map/map_textures.h"
 
+#include "host/device.h"
+#include "host/halved_picture.h"
+
+#include <QOpenGLContext>
+#include <QOpenGLFunctions>
 #include <QQuickWindow>
 
 #include <map>
 
+namespace {
+
+// A picture whose smaller copies are made by all hands. Only a graphics card is quicker: a driver that draws
+// by processor first translates programs for them, and does it in one thread.
+class HandmadeTexture : public QSGTexture {
+  public:
+    HandmadeTexture(QOpenGLFunctions& graphics, QQuickWindow& window, const QImage& picture)
+        : size_(picture.size()), isClear_(picture.hasAlphaChannel()) {
+        graphics.glGenTextures(1, &name_);
+        graphics.glBindTexture(GL_TEXTURE_2D, name_);
+        QImage copy = picture;
+        for (int level = 0; level == 0 || copy.width() > 1 || copy.height() > 1; ++level) {
+            if (level > 0) copy = Halved(copy);
+            graphics.glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, copy.width(), copy.height(), 0, GL_BGRA,
+                                  GL_UNSIGNED_BYTE, copy.constBits());
+        }
+        graphics.glBindTexture(GL_TEXTURE_2D, 0);
+        // Qt would make the copies once more if it knew of them.
+        known_.reset(QNativeInterface::QSGOpenGLTexture::fromNative(name_, &window, size_));
+    }
+    ~HandmadeTexture() override {
+        known_.reset();
+        if (QOpenGLContext* context = QOpenGLContext::currentContext())
+            context->functions()->glDeleteTextures(1, &name_);
+    }
+    qint64 comparisonKey() const override { return known_->comparisonKey(); }
+    QRhiTexture* rhiTexture() const override { return known_->rhiTexture(); }
+    QSize textureSize() const override { return size_; }
+    bool hasAlphaChannel() const override { return isClear_; }
+    bool hasMipmaps() const override { return true; }
+
+  private:
+    GLuint name_ = 0;
+    QSize size_;
+    bool isClear_;
+    std::unique_ptr<QSGTexture> known_;
+};
+
+// None where Qt has to make them.
+QSGTexture* MakeByHand(QQuickWindow& window, const QImage& picture) {
+    QOpenGLContext* const context = QOpenGLContext::currentContext();
+    if (!context || context->isOpenGLES() || Device::HasGraphicsCard()) return nullptr;
+    return new HandmadeTexture(*context->functions(), window, picture);
+}
+
+}  // namespace
+
 QSGTexture* MakeTexture(QQuickWindow& window, const QImage& picture, bool hasSmallerCopies) {
-    auto* texture = window.createTextureFromImage(
-        picture, (hasSmallerCopies ? QQuickWindow::TextureHasMipmaps : QQuickWindow::CreateTextureOptions()) |
-                     (picture.hasAlphaChannel() ? QQuickWindow::TextureHasAlphaChannel
-                                                : QQuickWindow::TextureIsOpaque));
+    QSGTexture* texture = hasSmallerCopies ? MakeByHand(window, picture) : nullptr;
+    if (!texture) {
+        texture = window.createTextureFromImage(
+            picture,
+            (hasSmallerCopies ? QQuickWindow::TextureHasMipmaps : QQuickWindow::CreateTextureOptions()) |
+                (picture.hasAlphaChannel() ? QQuickWindow::TextureHasAlphaChannel
+                                           : QQuickWindow::TextureIsOpaque));
+    }
     texture->setFiltering(QSGTexture::Linear);
     if (hasSmallerCopies) texture->setMipmapFiltering(QSGTexture::Nearest);
     return texture;
