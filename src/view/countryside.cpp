@@ -106,27 +106,38 @@ bool Countryside::Knows(const Tile& tile) const {
 }
 
 Countryside::Countryside(const Map& map) : climate_(map.SizeX, map.SizeY), influences_(map.SizeX, map.SizeY) {
-    Grid<float> land(map.SizeX, map.SizeY), moist = land, people = land, heights = land;
-    for (int column = 0; column < map.SizeX; ++column) {
-        for (int row = 0; row < map.SizeY; ++row) {
-            const Influence influence = InfluenceOf(*map.FindTile(column, row));
-            influences_.at(column, row) = influence;
-            land.at(column, row) = influence.land;
-            moist.at(column, row) = influence.moist;
-            people.at(column, row) = influence.people;
-            heights.at(column, row) = influence.height;
+    Refresh(map, {0, 0, map.SizeX, map.SizeY});
+}
+
+void Countryside::Refresh(const Map& map, const QRect& changed) {
+    const QRect all(0, 0, map.SizeX, map.SizeY);
+    const auto around = [&](int reach) { return changed.adjusted(-reach, -reach, reach, reach) & all; };
+    const auto each = [](const QRect& hexes, const auto& act) {
+        for (int column = hexes.left(); column <= hexes.right(); ++column) {
+            for (int row = hexes.top(); row <= hexes.bottom(); ++row) act(column, row);
         }
-    }
+    };
+    each(changed,
+         [&](int column, int row) { influences_.at(column, row) = InfluenceOf(*map.FindTile(column, row)); });
+    // What is felt there comes from as far again.
+    const QRect felt = around(kReach), near = around(2 * kReach);
+    Grid<float> land(near.width(), near.height()), moist = land, people = land, heights = land;
+    each(near, [&](int column, int row) {
+        const Influence& influence = influences_.at(column, row);
+        const int x = column - near.left(), y = row - near.top();
+        land.at(x, y) = influence.land;
+        moist.at(x, y) = influence.moist;
+        people.at(x, y) = influence.people;
+        heights.at(x, y) = influence.height;
+    });
     for (Grid<float>* grid : {&land, &moist, &people}) Spread(*grid, kReach / 2);
     Spread(heights, 1);
-    for (int column = 0; column < map.SizeX; ++column) {
-        for (int row = 0; row < map.SizeY; ++row) {
-            const float share = std::max(0.05f, land.at(column, row));
-            climate_.at(column, row) = {std::clamp(1.1f - moist.at(column, row) * 5.5f, 0.0f, 1.0f),
-                                        std::min(1.0f, people.at(column, row) / share * 22),
-                                        heights.at(column, row)};
-        }
-    }
+    each(felt, [&](int column, int row) {
+        const int x = column - near.left(), y = row - near.top();
+        const float share = std::max(0.05f, land.at(x, y));
+        climate_.at(column, row) = {std::clamp(1.1f - moist.at(x, y) * 5.5f, 0.0f, 1.0f),
+                                    std::min(1.0f, people.at(x, y) / share * 22), heights.at(x, y)};
+    });
 }
 
 Land Countryside::At(const Map& map, int column, int row) const {

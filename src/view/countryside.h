@@ -5,6 +5,8 @@
 
 #include "base/grid.h"
 
+#include <QRect>
+
 #include <array>
 
 struct Map;
@@ -24,6 +26,7 @@ class Countryside {
   public:
     Countryside() = default;
     explicit Countryside(const Map& map);
+    void Refresh(const Map& map, const QRect& changed);  // hexes, by column and row
     Land At(const Map& map, int column, int row) const;  // of a hex on the map
     bool Knows(const Tile& tile) const;                  // false once the hex has become another kind of land
     static constexpr int kReach = 8;                     // in hexes: so far away a hex is felt

@@ -85,10 +85,15 @@ TEST_F(BoardTest, PaintedLandIsFeltAsFarAsTheMapIsDrawnAnew) {
     EXPECT_TRUE(before.Knows(world.at(11, 4)));
     const Countryside after(world.map());
     EXPECT_TRUE(after.Knows(world.at(10, 4)));
-    const auto differs = [&](int column) {
-        const auto old = before.At(world.map(), column, 4), now = after.At(world.map(), column, 4);
-        return std::abs(old.soil[0] - now.soil[0]) > 1e-5f;
+    const auto differs = [&](const Countryside& old, int column) {
+        return std::abs(old.At(world.map(), column, 4).soil[0] - after.At(world.map(), column, 4).soil[0]) >
+               1e-5f;
     };
-    EXPECT_TRUE(differs(10 + Countryside::kReach - 1));
-    EXPECT_FALSE(differs(10 + Countryside::kReach + 1));
+    EXPECT_TRUE(differs(before, 10 + Countryside::kReach - 1));
+    EXPECT_FALSE(differs(before, 10 + Countryside::kReach + 1));
+    Countryside refreshed = before;
+    refreshed.Refresh(world.map(), {10, 4, 1, 1});
+    EXPECT_TRUE(refreshed.Knows(world.at(10, 4)));
+    for (int column = 0; column < world.map().SizeX; ++column)
+        EXPECT_FALSE(differs(refreshed, column)) << column;
 }

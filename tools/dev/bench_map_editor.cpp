@@ -23,6 +23,7 @@
 namespace {
 
 constexpr int kLargestBrush = 12;  // that the palette offers
+constexpr int kNothingNew = 60;    // milliseconds
 
 void Open(Report& report, GameWindow& window, const char* what, const std::function<void()>& open) {
     Scenes::Load(Scene::MainMenu);
@@ -47,20 +48,26 @@ Frame Draw(GameWindow& window, const char* kind, bool paints) {
     MapEditorGO::brushSize = kLargestBrush;
     Input::MoveMouse({800, 450});
     if (paints) Input::Press(KeyCode::Mouse0);
-    int frames = 0;
-    const auto counter = QObject::connect(&window, &QQuickWindow::frameSwapped, [&] {
-        const double angle = ++frames / 12.0;
-        Input::MoveMouse({800 + 380 * std::cos(angle), 450 + 250 * std::sin(angle)});
-    });
+    int frames = 0, moves = 0;
+    const auto counter = QObject::connect(&window, &QQuickWindow::frameSwapped, [&] { ++frames; });
     const std::clock_t before = std::clock();
-    QElapsedTimer time;
-    time.start();
-    while (frames < 60) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    double length = 0;
+    while (frames < 60) {
+        const double angle = ++moves / 12.0;
+        Input::MoveMouse({800 + 380 * std::cos(angle), 450 + 250 * std::sin(angle)});
+        QElapsedTimer time;
+        time.start();
+        // Where the brush stays on its hex, there is nothing to draw.
+        const int drawn = frames;
+        while (frames == drawn && time.elapsed() < kNothingNew)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        if (frames > drawn) length += double(time.nsecsElapsed()) / 1e6;
+    }
     QObject::disconnect(counter);
     const double work = 1000.0 * double(std::clock() - before) / CLOCKS_PER_SEC;
     Input::Release(KeyCode::Mouse0);
     Host::RunFor(0.1);
-    return {double(time.elapsed()) / frames, work / frames};
+    return {length / frames, work / frames};
 }
 
 const Measurement kMapEditor("mapeditor", "the map editor at 1600 x 900", [](Report& report) {

@@ -99,6 +99,7 @@ void LandItem::Show(Board* board) {
     if (!board) return;
     hexListener_ = board->onHexChanged += [this](TileGO& hex, bool fades) { HexChanged(hex, fades); };
     countryside_ = Countryside(board->map());
+    otherLand_ = {};
     if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
 }
 
@@ -114,10 +115,10 @@ void LandItem::HexChanged(const TileGO& hex, bool fades) {
     isOverviewStale_ = true;
     // A hex colours the corners of its neighbours too; another kind of land is felt far around.
     const bool isOtherLand = !countryside_.Knows(*hex.tile);
-    isCountrysideStale_ |= isOtherLand;
     const int reach = isOtherLand ? Countryside::kReach + 1 : 1;
     const auto blockOf = [](int place) { return int(std::floor(double(place) / kBlockSide)); };
     const int x = hex.tile->PosX, y = hex.tile->PosY;
+    if (isOtherLand) otherLand_ |= QRect(x, y, 1, 1);
     for (int column = blockOf(x - reach); column <= blockOf(x + reach); ++column) {
         for (int row = blockOf(y - reach); row <= blockOf(y + reach); ++row) {
             (fades ? turning_ : stale_).insert({column, row});
@@ -212,7 +213,8 @@ void LandItem::FadeBlocks(Nodes& nodes) {
 }
 
 void LandItem::DrawBlocks(Nodes& nodes) {
-    if (!IsDistant() && std::exchange(isCountrysideStale_, false)) countryside_ = Countryside(board_->map());
+    if (!IsDistant() && !otherLand_.isEmpty())
+        countryside_.Refresh(board_->map(), std::exchange(otherLand_, {}));
     for (const auto& place : std::exchange(stale_, {})) {
         if (auto block = nodes.shown.find(place); block != nodes.shown.end()) nodes.drop(block);
     }

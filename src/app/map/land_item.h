@@ -45,7 +45,7 @@ class LandItem : public QQuickItem {
     bool isReplaced_ = false;
     std::shared_ptr<const TerrainAtlases> atlases_;
     Countryside countryside_;
-    bool isCountrysideStale_ = false;
+    QRect otherLand_;               // hexes that have become another kind of land
     std::set<BlockPlace> stale_;    // to draw anew
     std::set<BlockPlace> turning_;  // to draw anew below their old look, which fades out
     bool isFading_ = false;
