@@ -68,15 +68,24 @@ class BerthSearch {
         notes_.begin(links_.size());
         notes_[start.index].cost = 0;
         std::vector<int32_t> queue{start.index};
+        size_t endOfWave = 0;
+        int32_t lowest = 0;  // that anything still to come can cost
         for (size_t next = 0; next < queue.size(); ++next) {
+            if (next == endOfWave) {
+                if (best_.water && notes_[best_.water->index].cost <= lowest) break;
+                endOfWave = queue.size();
+                lowest = kUnknown;
+            }
             WaterNote& from = notes_[queue[next]];
             from.isQueued = false;
             const int32_t costHere = from.cost;
             for (const int32_t index : links_.of(queue[next])) {
-                const Tile& tile = links_.tile(index);
                 WaterNote& to = notes_[index];
+                if (costHere >= to.cost) continue;  // without a look at the hex
+                const Tile& tile = links_.tile(index);
                 if (costHere + tile.MPCost >= to.cost || !CanPass(ship_, tile)) continue;
                 to.cost = costHere + tile.MPCost;
+                lowest = std::min(lowest, to.cost);
                 if (std::exchange(to.isQueued, true)) continue;
                 queue.push_back(index);
                 if (IsHarbourFor(ship_, tile)) LookForBerth(tile);
