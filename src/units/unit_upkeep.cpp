@@ -10,19 +10,19 @@
 namespace {
 
 float RateOfInfantry(const Unit& unit) {
-    const QString& name = unit.GetNameToLower();
+    static const WordTest kNkvd("nkvd"), kRanger("ranger"), kShock("shock"), kGrenadier("grenadier");
     if (UnitWords::HasGarrison(unit.Name)) return 1;
     if (UnitWords::HasHeavy(unit.Name)) return unit.IsMotorized || unit.IsMechanized ? 5 : 4;
-    if (name.contains("nkvd") || UnitWords::HasMarines(unit.Name)) return 4;
-    const bool isElite = UnitWords::HasCommando(unit.Name) || name.contains("ranger") ||
-                         name.contains("shock") || name.contains("grenadier");
+    if (kNkvd(unit.Name) || UnitWords::HasMarines(unit.Name)) return 4;
+    const bool isElite =
+        UnitWords::HasCommando(unit.Name) || kRanger(unit.Name) || kShock(unit.Name) || kGrenadier(unit.Name);
     return isElite ? 5 : 1;
 }
 
 float RateOfShip(const Unit& unit) {
+    static const WordTest kDreadnought("dreadnought");
     if (unit.IsCarrier) return 5;
-    if (UnitWords::HasBattle(unit.Name) || UnitWords::HasHeavy(unit.Name) ||
-        unit.GetNameToLower().contains("dreadnought")) {
+    if (UnitWords::HasBattle(unit.Name) || UnitWords::HasHeavy(unit.Name) || kDreadnought(unit.Name)) {
         return 4.75f;
     }
     if (UnitWords::HasLight(unit.Name)) return 3.75f;

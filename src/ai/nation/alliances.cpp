@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "battle/diplomacy/relations.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -49,7 +50,7 @@ void SendMoneyToAllies(Situation& situation) {
     const bool hasAllies = player.AlliedPlayers && !player.AlliedPlayers->empty();
     if (player.IsMinor() || GameData::Instance().map->turnCount < 2 || !hasAllies) return;
     const auto& players = GameData::Instance().listOfPlayers;
-    for (const auto& other : players) other->CalculateTurnIncome();
+    KeepAllBooks();
     const int32_t spare = player.MoneyAmount - player.baseIncome;
     std::vector<Player*> poor;
     for (const auto& other : players) {

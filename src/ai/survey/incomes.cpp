@@ -2,6 +2,7 @@
 #include "ai/situation.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
@@ -60,11 +61,10 @@ void CountCoreTerritory(Situation& s) {
 }  // namespace
 
 void CalculateIncomeForAllPlayers(Situation& s) {
+    KeepAllBooks();
     s.incomes.clear();
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        player->CalculateTurnIncome();
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers)
         s.incomes.insert(player.get(), player->baseIncome);
-    }
     s.ourProduction = s.player->turnIncome;
     CountCoreTerritory(s);
     SurveyTerrain(s);

@@ -1,13 +1,14 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 
 void CheckWinningWar(Situation& s) {
     s.allianceProduction = s.enemiesProduction = 0;
     if (!s.player->IsAtWar()) return;
+    KeepAllBooks();
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        player->CalculateTurnIncome();
         if (player->isAtWarWithCurrentPlayer) {
             s.enemiesProduction += player->baseIncome;
         } else if (player->isAlliedWithCurrentPlayer) {

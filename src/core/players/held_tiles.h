@@ -7,12 +7,26 @@
 #include "core/session.h"
 #include "core/world/tile.h"
 
-template <typename Visit>
-void ForEachHeldTile(const Player& player, Visit visit) {
+#include <unordered_map>
+
+using HeldTiles = std::vector<const Tile*>;
+
+inline HeldTiles TilesHeldBy(const Player& player) {
+    HeldTiles tiles;
     for (const TileGO* tileGO : Session::now().victoryPoints) {
         const Tile& tile = *tileGO->tile;
-        if (tile.IsVictoryPoint && tile.OwnerName == player.Name) visit(tile);
+        if (tile.IsVictoryPoint && tile.OwnerName == player.Name) tiles.push_back(&tile);
     }
+    return tiles;
+}
+// By the names of their owners: whoever asks about all nations looks through the towns once.
+inline std::unordered_map<Symbol, HeldTiles> TilesByOwner() {
+    std::unordered_map<Symbol, HeldTiles> tiles;
+    for (const TileGO* tileGO : Session::now().victoryPoints) {
+        const Tile& tile = *tileGO->tile;
+        if (tile.IsVictoryPoint) tiles[tile.OwnerName].push_back(&tile);
+    }
+    return tiles;
 }
 
 inline bool IsOccupiedBy(const Player& player, const Tile& tile) {

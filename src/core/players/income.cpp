@@ -82,12 +82,11 @@ ProductionReadout ReadProduction(const Tile& tile) {
 
 namespace {
 
-Income IncomeWith(const Player& player, int32_t upkeep) {
+Income IncomeFrom(const HeldTiles& tiles, const Player& player, int32_t upkeep) {
     Income income{.upkeep = upkeep};
     int32_t fromTiles = 0;
     const Shares shares(player);
-    ForEachHeldTile(
-        player, [&](const Tile& tile) { fromTiles += IncomeOf(player, shares, tile, income.lostToRuins); });
+    for (const Tile* tile : tiles) fromTiles += IncomeOf(player, shares, *tile, income.lostToRuins);
     const float scaled = float(player.IncomeModifier) / 10.0f * float(fromTiles);
     income.net =
         Saturate<int32_t>(int64_t(player.FixedIncome) + Truncate<int32_t>(scaled) + player.BonusIncome);
@@ -107,7 +106,7 @@ Income ReadIncome(const Player& player) {
         for (const auto& unit : player.ListOfUnits) AddTo(upkeep, ReadUpkeep(*unit, player.IsAtWar()));
         if (!player.IsAtWar()) upkeep /= 2;
     }
-    return IncomeWith(player, upkeep);
+    return IncomeFrom(TilesHeldBy(player), player, upkeep);
 }
 
 void KeepBooks() {
@@ -117,10 +116,24 @@ void KeepBooks() {
     player->CalculateTurnIncome();
 }
 
-static int32_t Book(Player& player, const Income& income) {
+namespace {
+
+int32_t PayableUpkeep(Player& player) {
+    return PlayerSettings::Instance().Upkeep ? player.CalculateTotalUnitsUpkeep(true) : 0;
+}
+
+int32_t Book(Player& player, const Income& income) {
     player.baseIncome = income.base;
     player.tilesDestroyedIncomeLoss = income.lostToRuins;
     return player.turnIncome = income.net;
+}
+
+}  // namespace
+
+void KeepAllBooks() {
+    auto tiles = TilesByOwner();
+    for (const auto& player : GameData::Instance().listOfPlayers)
+        Book(*player, IncomeFrom(tiles[player->Name], *player, PayableUpkeep(*player)));
 }
 
 void ReopenBooks() {
@@ -132,8 +145,7 @@ void ReopenBooks() {
 }
 
 int32_t Player::CalculateTurnIncome() {
-    return Book(*this,
-                IncomeWith(*this, PlayerSettings::Instance().Upkeep ? CalculateTotalUnitsUpkeep(true) : 0));
+    return Book(*this, IncomeFrom(TilesHeldBy(*this), *this, PayableUpkeep(*this)));
 }
 
 int32_t Player::CalculateTotalUnitsUpkeep(bool applyReserveModifier) {

@@ -9,6 +9,7 @@ struct Player;
 // The nation whose turn it is works out what its rules read until the next time: whenever its land, army or
 // treaties have changed.
 void KeepBooks();
+void KeepAllBooks();  // what every nation earns
 // After a load: what no save holds of every nation. Its units keep the prices at which they were last valued.
 void ReopenBooks();
 

@@ -46,7 +46,7 @@ float MonthsPerTurn() {
 
 int32_t MaxManpower(const Player& player) {
     int64_t fromTiles = 0;
-    ForEachHeldTile(player, [&](const Tile& tile) { fromTiles += ManpowerOf(player, tile); });
+    for (const Tile* tile : TilesHeldBy(player)) fromTiles += ManpowerOf(player, *tile);
     int32_t manpower = Saturate<int32_t>(fromTiles + player.BonusManpower);
     const Map* map = GameData::Instance().map.get();
     if (map && map->NumberOfDaysThatGoesByPerTurn >= 1) {
