@@ -36,9 +36,6 @@ unsigned ForeignSides(const Tile& tile, const Map& map) {
     const auto isForeign = [&](const Tile* other) {
         return other && other->terrainOwner && other->terrainOwner != tile.terrainOwner;
     };
-    // Most land lies inside a nation: no need to ask on which side.
-    if (!tile.terrainOwner || std::none_of(tile.neighbours.begin(), tile.neighbours.end(), isForeign))
-        return 0;
     unsigned sides = 0;
     for (unsigned side = 0; side < kSides; ++side) {
         if (isForeign(Utils::FindNeighbour(map, tile.PosX, tile.PosY, int(side)))) sides |= 1u << side;
@@ -73,16 +70,14 @@ void Board::DrawBordersOnMap() {
     std::unordered_map<const Player*, QColor> colors;
     const bool showBorders = PlayerSettings::Instance().ShowBorders;
     for (TileGO* hex : std::exchange(borderHexes_, {})) hex->RemoveBorder();
-    for (TileGO& hex : hexes_) {
-        if (!showBorders) break;
-        const unsigned sides = ForeignSides(*hex.tile, map_);
-        if (!sides) continue;
+    for (const Tile* tile : showBorders ? map_.territory.Frontier(map_) : std::vector<Tile*>()) {
+        TileGO& hex = hexes_[size_t(tile->index)];
         BorderLine& line = hex.GetOrCreateBorder();
-        const Player* owner = hex.tile->terrainOwner;
+        const Player* owner = tile->terrainOwner;
         const auto [color, isNew] = colors.try_emplace(owner);
         if (isNew) color->second = CountryColour(owner->Country);
         line.color = color->second;
-        TraceSides(sides, line);
+        TraceSides(ForeignSides(*tile, map_), line);
         borderHexes_.push_back(&hex);
     }
     RefreshPoliticalMap(false);

@@ -130,4 +130,22 @@ TEST(Territory, FollowsNewTownsAndCoasts) {
     EXPECT_EQ(owners(), "FFSSSSS");
     world.terrain("Plain", 0, 1);
     EXPECT_EQ(owners(), "FFFFSSS");
+
+    // What is written to a hex itself counts at once, and lasts until the land follows its towns again.
+    Map& map = world.map();
+    Player* const sweden = world.at(0, 6).ownerPlayer;
+    EXPECT_EQ(map.territory.Frontier(map), (std::vector{&world.at(0, 3), &world.at(0, 4)}));
+    world.at(0, 3).terrainOwner = sweden;
+    EXPECT_EQ(map.territory.Frontier(map), (std::vector{&world.at(0, 2), &world.at(0, 3)}));
+    EXPECT_EQ(owners(), "FFFFSSS");
+    world.at(0, 0).ownerPlayer = sweden;
+    EXPECT_EQ(owners(), "FSSSSSS");  // whoever takes the town sees to the town's own hex
+    EXPECT_TRUE(world.at(0, 1).isOccupied);
+    world.at(0, 0).OriginalCountryOwner = sweden->Country;
+    EXPECT_EQ(owners(), "FSSSSSS");
+    EXPECT_FALSE(world.at(0, 1).isOccupied);
+    world.at(0, 0).IsVictoryPoint = false;
+    world.at(0, 6).IsVictoryPoint = false;
+    world.nation("Norway").town("Narvik", 0, 3);
+    EXPECT_EQ(owners(), "NNNNNNN");
 }

@@ -99,15 +99,15 @@ void RemoveFogOfWarAroundVictoryPoints() {
 }
 
 void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
-    const std::vector<Tile*>& land = CurrentMap().territory.Spread(CurrentMap());
+    const std::vector<Territory::Estate>& estates = CurrentMap().territory.Spread(CurrentMap());
     RefreshAlliancesAndWarsForCurrentPlayers();
     if (refreshTerrainOwnershipOnly || PlayerSettings::Instance().StricterFogOfWar) return;
-    const Player* owner = nullptr;
-    Sight::Viewers viewers;
-    for (const Tile* tile : land) {
-        if (!tile->terrainOwner) continue;
-        if (owner != tile->terrainOwner) viewers = ViewersOfLand(*(owner = tile->terrainOwner));
-        CurrentSight().show(tile->index, viewers);
+    for (const Territory::Estate& estate : estates) {
+        if (const Player* host = estate.seat->terrainOwner)
+            CurrentSight().show(estate.seat->index, ViewersOfLand(*host));
+        const Sight::Viewers viewers = ViewersOfLand(*estate.owner);
+        if (!viewers.isAny()) continue;
+        for (const int32_t hex : estate.land) CurrentSight().show(hex, viewers);
     }
 }
 

@@ -75,9 +75,9 @@ int32_t Player::GetAllianceInvitationCost(const Player* playerToInvite) const {
     return cost - Truncate<int32_t>(float(cost) * 0.3f);
 }
 
-std::vector<BorderData> Player::GetBorders(const Map& map, bool sortedByLongestFirst) {
+std::vector<BorderData> Player::GetBorders(Map& map, bool sortedByLongestFirst) {
     OrderedMap<Player*, BorderData> borders;
-    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+    for (Tile* tile : map.territory.Frontier(map)) {
         if (tile->terrainOwner != this) continue;
         for (Tile* neighbour : tile->neighbours) {
             Player* other = neighbour->terrainOwner;
@@ -85,7 +85,7 @@ std::vector<BorderData> Player::GetBorders(const Map& map, bool sortedByLongestF
             BorderData& border = borders[other];
             border.OtherPlayer = other;
             ++border.EdgeCount;
-            border.My.insert(tile.get());
+            border.My.insert(tile);
             border.Their.insert(neighbour);
         }
     }

@@ -131,7 +131,7 @@ struct Player {
     bool IsNaturalAllyOf(const Player& player) const;
     int32_t GetFactionChangeCost(Symbol targetFaction) const;
     int32_t GetAllianceInvitationCost(const Player* playerToInvite) const;
-    std::vector<BorderData> GetBorders(const Map& map, bool sortedByLongestFirst);
+    std::vector<BorderData> GetBorders(Map& map, bool sortedByLongestFirst);
     int32_t GetDangerLevel(const Player& otherPlayer) const;  // 0 to 4
 
     // What the turn cycle does with a nation

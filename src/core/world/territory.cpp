@@ -6,17 +6,20 @@
 
 namespace {
 
-enum HexKind : uint8_t { Land, Town, OpenSea };
+enum HexKind : uint8_t { Land, HeldLand, Town, OpenSea };
 
 uint8_t KindOf(const Tile& tile) {
     if (tile.IsVictoryPoint && tile.ownerPlayer) return Town;
-    return tile.enumType == TileTypes::SEA && !tile.isLakeTile ? OpenSea : Land;
+    if (tile.enumType == TileTypes::SEA && !tile.isLakeTile) return OpenSea;
+    return tile.ownerPlayer ? HeldLand : Land;
 }
 
-struct Claim {
-    Player* owner;
-    bool isOccupied;
-};
+bool IsBesideForeignLand(const std::vector<const Player*>& owners, const HexLinks& links, int32_t hex) {
+    const Player* const owner = owners[size_t(hex)];
+    if (!owner) return false;
+    return std::ranges::any_of(
+        links.of(hex), [&](int32_t near) { return owners[size_t(near)] && owners[size_t(near)] != owner; });
+}
 
 }  // namespace
 
@@ -32,38 +35,61 @@ bool Territory::HasChanged(const Map& map) {
 }
 
 void Territory::FollowSteps(const Map& map) {
-    hexes_.clear();
-    from_.clear();
-    std::vector<bool> isReached(kinds_.size());
-    const auto reach = [&](size_t index, size_t from) {
-        isReached[index] = true;
-        hexes_.push_back(&map.links.tile(int32_t(index)));
-        from_.push_back(uint32_t(from));
+    constexpr size_t kNone = SIZE_MAX;
+    std::vector<size_t> estateOf(kinds_.size(), kNone);  // of hexes that were reached
+    std::vector<int32_t> queue;
+    estates_.clear();
+    const auto found = [&](int32_t hex) {
+        estates_.push_back({.seat = &map.links.tile(hex)});
+        return estates_.size() - 1;
     };
-    for (size_t index = 0; index < kinds_.size(); ++index) {
-        if (kinds_[index] == Town) reach(index, hexes_.size());
+    for (size_t hex = 0; hex < kinds_.size(); ++hex) {
+        if (kinds_[hex] != Town) continue;
+        queue.push_back(int32_t(hex));
+        estateOf[hex] = found(int32_t(hex));
     }
-    for (size_t next = 0; next < hexes_.size(); ++next) {
-        for (const int32_t to : map.links.of(hexes_[next]->index)) {
-            if (!isReached[size_t(to)] && kinds_[size_t(to)] != OpenSea) reach(size_t(to), next);
+    for (size_t next = 0; next < queue.size(); ++next) {
+        const int32_t hex = queue[next];
+        const size_t estate = kinds_[size_t(hex)] == HeldLand ? found(hex) : estateOf[size_t(hex)];
+        for (const int32_t to : map.links.of(hex)) {
+            if (estateOf[size_t(to)] != kNone || kinds_[size_t(to)] == OpenSea) continue;
+            queue.push_back(to);
+            estateOf[size_t(to)] = estate;
+            estates_[estate].land.push_back(to);
         }
     }
 }
 
-const std::vector<Tile*>& Territory::Spread(const Map& map) {
-    if (HasChanged(map)) FollowSteps(map);
-    std::vector<Claim> claims;
-    claims.reserve(hexes_.size());
-    for (size_t next = 0; next < hexes_.size(); ++next) {
-        Tile& tile = *hexes_[next];
-        if (from_[next] != next) {
-            tile.terrainOwner = claims[from_[next]].owner;
-            tile.isOccupied = claims[from_[next]].isOccupied;
+const std::vector<Territory::Estate>& Territory::Spread(const Map& map) {
+    const bool isAsLeft = spreadAt_ == LandChanges::count();
+    if (!isAsLeft && HasChanged(map)) FollowSteps(map);
+    for (Estate& estate : estates_) {
+        // Its country may have changed where no hex has.
+        Player* const owner = estate.seat->ownerPlayer;
+        const bool isOccupied = owner->Country != estate.seat->OriginalCountryOwner;
+        if (estate.seat->IsVictoryPoint) estate.seat->isOccupied = isOccupied;
+        if (isAsLeft && isOccupied == estate.isOccupied) continue;
+        estate.owner = owner;
+        estate.isOccupied = isOccupied;
+        for (const int32_t hex : estate.land) {
+            Tile& tile = map.links.tile(hex);
+            tile.terrainOwner = owner;
+            tile.isOccupied = isOccupied;
         }
-        Player* const owner = tile.ownerPlayer;
-        const bool isOccupied = owner ? owner->Country != tile.OriginalCountryOwner : tile.isOccupied;
-        if (tile.IsVictoryPoint) tile.isOccupied = isOccupied;
-        claims.push_back({owner ? owner : tile.terrainOwner, isOccupied});
     }
-    return hexes_;
+    spreadAt_ = LandChanges::count();
+    return estates_;
+}
+
+const std::vector<Tile*>& Territory::Frontier(const Map& map) {
+    if (frontierAt_ == LandChanges::count()) return frontier_;
+    frontierAt_ = LandChanges::count();
+    frontier_.clear();
+    std::vector<const Player*> owners;  // side by side: each is asked for by six others
+    owners.reserve(map.links.size());
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) owners.push_back(tile->terrainOwner);
+    for (int32_t hex = 0; hex < int32_t(map.links.size()); ++hex) {
+        if (IsBesideForeignLand(owners, map.links, hex)) frontier_.push_back(&map.links.tile(hex));
+    }
+    return frontier_;
 }

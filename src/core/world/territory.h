@@ -7,19 +7,31 @@
 #include <vector>
 
 struct Map;
+struct Player;
 struct Tile;
 
 class Territory {
   public:
-    // Gives every hex its owner anew. The list holds all of them, towns first; it is good until the next
-    // call.
-    const std::vector<Tile*>& Spread(const Map& map);
+    // The land that follows a hex which somebody holds, mostly a town.
+    struct Estate {
+        Tile* seat = nullptr;
+        Player* owner = nullptr;
+        bool isOccupied = false;
+        std::vector<int32_t> land;  // without the seat
+    };
+
+    // Gives every hex its owner anew, unless nothing has changed. Good until the next call.
+    const std::vector<Estate>& Spread(const Map& map);
+    // The hexes beside another nation's land, in the order of the map. Good until the next call.
+    const std::vector<Tile*>& Frontier(const Map& map);
 
   private:
     bool HasChanged(const Map& map);
     void FollowSteps(const Map& map);
 
-    std::vector<uint8_t> kinds_;  // of each hex: a town, open sea, or neither
-    std::vector<Tile*> hexes_;    // in the order in which they are reached
-    std::vector<uint32_t> from_;  // the place in that order of the hex before; a town's own
+    std::vector<uint8_t> kinds_;  // of each hex: what it means for the steps
+    std::vector<Estate> estates_;
+    uint64_t spreadAt_ = 0;  // the count of changes then (land_fact.h)
+    std::vector<Tile*> frontier_;
+    uint64_t frontierAt_ = 0;
 };

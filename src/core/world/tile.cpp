@@ -4,6 +4,9 @@
 #include "core/world/tile_roles.h"
 #include "units/unit.h"
 
+template <>
+inline constexpr auto value_types::kPlain<LandFact<bool>> = ValueType::Kind::Bool;
+
 const RecordType& Tile::record() {
     using namespace TileRole;
     constexpr Roles kLand = OfKind | Modded | Built, kBrush = Picked | Sampled | Painted;

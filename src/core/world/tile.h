@@ -3,6 +3,7 @@
 
 #include "base/symbol.h"
 #include "core/session.h"
+#include "core/world/land_fact.h"
 #include "core/world/neighbours.h"
 
 #include <QString>
@@ -77,65 +78,67 @@ struct Tile {
     QString GetLocalizedDisplayName() const;
     bool IsWW1TrenchTile() const;  // a trench outside the years 1914 to 1919
 
-    // Rules ask this of all hexes of a map at a time: it lies together, so that they don't wait for memory.
-    int32_t index = -1;       // place in the map's table: column x rows + row
-    TileTypes enumType{};     // the kind derived from Type and FilterType
-    TileSeason enumSeason{};  // the season derived from Season
-    bool IsVictoryPoint = false;
-    bool isLakeTile = false;           // a SEA tile named "Lake"
-    bool isOccupied = false;           // held by a country other than its home country
-    std::shared_ptr<Unit> AirUnit;     // the air unit on the tile, or none
-    std::shared_ptr<Unit> GroundUnit;  // the ground or naval unit on the tile, or none
-    Player* ownerPlayer = nullptr;     // the player named by OwnerName, resolved by the battle scene
-    Player* terrainOwner = nullptr;    // whose territory it counts as (core/world/territory.h)
-    TileGO* tileGO = nullptr;          // back-pointer to the tile's scene object
+    // Rules ask this of thousands of hexes at a time: it lies together, so that they wait less for memory.
+    int32_t index = -1;            // place in the map's table: column x rows + row
+    int16_t PosX = 0;              // column
+    int16_t PosY = 0;              // row
+    LandFact<TileTypes> enumType;  // the kind derived from Type and FilterType
+    TileSeason enumSeason{};       // the season derived from Season
+    LandFact<bool> IsVictoryPoint;
+    LandFact<bool> isLakeTile;             // a SEA tile named "Lake"
+    bool isOccupied = false;               // held by a country other than its home country
+    uint8_t MPCost = 0;                    // movement points needed to enter the tile
+    bool isRoadOrPlain = false;            // enumType is PLAIN or ROAD
+    bool isFrozen = false;                 // frozen this winter
+    bool Bridge = false;                   // the tile carries a bridge
+    bool IsBridgeDestroyed = false;        // the bridge on this tile is destroyed
+    bool Railroad = false;                 // the tile carries a railroad
+    bool unreachable = false;              // the computer opponent's path search found no way to this tile
+    std::optional<int16_t> landAreaIndex;  // land area number
+    std::shared_ptr<Unit> AirUnit;         // the air unit on the tile, or none
+    std::shared_ptr<Unit> GroundUnit;      // the ground or naval unit on the tile, or none
+    LandFact<Player*> ownerPlayer;         // the player named by OwnerName, resolved by the battle scene
+    LandFact<Player*> terrainOwner;        // whose territory it counts as (core/world/territory.h)
+    TileGO* tileGO = nullptr;              // back-pointer to the tile's scene object
+    Neighbours neighbours;                 // touching tiles in fixed order
 
-    Symbol Name;  // the kind's name
+    // What a town yields, and to whom
+    Symbol OwnerName;                            // Name of the player who holds the tile
+    Symbol OriginalCountryOwner;                 // the tile's home country
+    Symbol Name;                                 // the kind's name
+    int32_t EditorOverwrite_manpower = 0;        // manpower set for this tile in the map editor
+    int32_t Manpower = 0;                        // manpower it gives its home country
+    int32_t OccupiedManpower = 0;                // manpower it gives another country that holds it
+    int16_t EditorOverwrite_income = 0;          // income set for this tile in the map editor
+    int16_t MoneyProductionPerTurn = 0;          // income per turn in its home country's hands
+    int16_t OccupiedMoneyProductionPerTurn = 0;  // income per turn when another country holds it
+    uint8_t NumberOfTurnsAtLowProd = 0;  // turns of reduced production left after the tile was destroyed
+    uint8_t NumberOfTurnsSinceVPGotCaptured = 0;  // rounds since the victory point last changed hands
+
     Symbol Type;  // the terrain class
     // the catalogue group, such as "FilterForest", "FilterCoast", "FilterVP", "FilterHarbour"
     Symbol FilterType;
-    Symbol Season;                       // "Summer", "Winter" or "Desert"
-    Symbol OwnerName;                    // Name of the player who holds the tile
-    Symbol OriginalCountryOwner;         // the tile's home country
-    QString CityName;                    // the place name shown for a victory point
-    uint8_t MPCost = 0;                  // movement points needed to enter the tile
-    uint8_t NumberOfTurnsAtLowProd = 0;  // turns of reduced production left after the tile was destroyed
-    int16_t DamageModificator = 0;       // terrain damage modifier in percent
+    Symbol Season;                  // "Summer", "Winter" or "Desert"
+    QString CityName;               // the place name shown for a victory point
+    int16_t DamageModificator = 0;  // terrain damage modifier in percent
     // money paid to the capturer of the victory point once it has been held long enough
     // (GetMinimumOccupancyForWork)
     int16_t MoneyReward = 0;
-    int16_t MoneyProductionPerTurn = 0;           // income per turn in its home country's hands
-    int16_t OccupiedMoneyProductionPerTurn = 0;   // income per turn when another country holds it
-    uint8_t NumberOfTurnsSinceVPGotCaptured = 0;  // rounds since the victory point last changed hands
-    int32_t EditorOverwrite_manpower = 0;         // manpower set for this tile in the map editor
-    int16_t EditorOverwrite_income = 0;           // income set for this tile in the map editor
-    int32_t Manpower = 0;                         // manpower it gives its home country
-    int32_t OccupiedManpower = 0;                 // manpower it gives another country that holds it
-    bool PrimaryObjective = false;                // a major victory point
-    bool SecondaryObjective = false;              // a secondary victory point
-    bool IsBridgeDestroyed = false;               // the bridge on this tile is destroyed
-    bool IsOfficial = false;                      // the kind comes from the official catalogue
+    bool PrimaryObjective = false;    // a major victory point
+    bool SecondaryObjective = false;  // a secondary victory point
+    bool IsOfficial = false;          // the kind comes from the official catalogue
     bool IsReinforcementTile = false;
-    bool Bridge = false;                    // the tile carries a bridge
-    bool Railroad = false;                  // the tile carries a railroad
     bool Capturable = false;                // the victory point can be captured
     bool CanFreezeInWinter = false;         // the tile freezes in a snowy winter
     bool SeasonNeverChanges = false;        // the season changes of the turn cycle leave this tile alone
-    std::optional<int16_t> landAreaIndex;   // land area number
     std::optional<int16_t> seaAreaIndex;    // sea area number
     std::optional<int16_t> riverAreaIndex;  // river area number
-    int16_t PosX = 0;                       // column
-    int16_t PosY = 0;                       // row
-    bool isFrozen = false;                  // frozen this winter
-    Neighbours neighbours;                  // touching tiles in fixed order
-    bool isRoadOrPlain = false;             // enumType is PLAIN or ROAD
     uint8_t amountOfNeighbours = 0;         // entries in neighbours
     bool isCoastLineTile = false;           // a SEA tile whose FilterType is "FilterCoast"
     bool isJungleTile = false;              // Name contains "jungle" in any letter case
     bool isNavalConvoyRoute = false;        // a capturable victory point at sea with income of at least 1
     bool isPartOfArea = false;              // scratch mark of the battle scene's placement of country labels
     bool isValidHarbourForAI = false;       // a harbour the computer opponent may use
-    bool unreachable = false;               // the computer opponent's path search found no way to this tile
     bool hasRoads = false;                  // scratch mark of the road generators
     bool hasBeenLinked = false;             // scratch mark of the road generators
 };

@@ -1,0 +1,40 @@
+// Whose land is whose follows from a few members of the hexes. These count their changes, whoever writes
+// them: what was worked out from them is good as long as the count stands still.
+#pragma once
+
+#include <QHashFunctions>
+
+#include <atomic>
+#include <cstdint>
+#include <type_traits>
+
+class LandChanges {
+  public:
+    static uint64_t count() { return count_.load(std::memory_order_relaxed); }
+    static void note() { count_.fetch_add(1, std::memory_order_relaxed); }
+
+  private:
+    static inline std::atomic<uint64_t> count_ = 1;  // maps are read in several threads
+};
+
+// Reads and is written like a plain V.
+template <typename V>
+class LandFact {
+  public:
+    LandFact() = default;
+    LandFact(std::nullptr_t) requires std::is_pointer_v<V> {}
+    LandFact(const LandFact&) = default;
+    LandFact& operator=(const LandFact& other) { return *this = other.value_; }
+    LandFact& operator=(V value) {
+        if (value_ != value) LandChanges::note();
+        value_ = value;
+        return *this;
+    }
+
+    operator V() const { return value_; }
+    friend size_t qHash(const LandFact& fact, size_t seed = 0) { return ::qHash(fact.value_, seed); }
+    V operator->() const requires std::is_pointer_v<V> { return value_; }
+
+  private:
+    V value_{};
+};
