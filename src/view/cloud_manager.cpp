@@ -30,6 +30,7 @@ constexpr float kCloudsFadeSeconds = 5;    // from clear to bad weather
 constexpr float kHighestWithClouds = 500;  // half the height of the largest view that has clouds
 constexpr float kDesktopScale = 0.25f, kHandheldScale = 0.1f;  // of their picture, by the screen
 constexpr float kMovingScale = 0.5f;  // of that while the view moves and the processor draws
+constexpr double kDrawnPixels = 2;    // of theirs for a unit of the map, where it draws: they are soft
 // Pixels; a shorter way is not worth drawing the window anew, least of all where the processor draws it.
 constexpr double kLeastDrift = 1, kLeastDrawnDrift = 6;
 
@@ -82,10 +83,10 @@ CloudLook CloudManager::LookNow(float badWeather) const {
     const CameraGO& camera = *CameraGO::instance;
     CloudLook look;
     look.screen = camera.PictureSize().toSize().expandedTo({1, 1});
-    look.texture = (QSizeF(look.screen) * (Device::IsHandheld() ? kHandheldScale : kDesktopScale))
-                       .toSize()
-                       .expandedTo({1, 1});
     const double high = 2 * double(camera.orthographicSize);
+    double scale = double(Device::IsHandheld() ? kHandheldScale : kDesktopScale);
+    if (!Device::HasGraphicsCard()) scale = std::min(scale, kDrawnPixels * high / look.screen.height());
+    look.texture = (QSizeF(look.screen) * scale).toSize().expandedTo({1, 1});
     const QSizeF size(high * look.screen.width() / look.screen.height(), high);
     look.view = QRectF(camera.position - QPointF(size.width(), size.height()) / 2, size);
     look.opacity = kOpacity.At((camera.orthographicSize - float(camera.minZoom)) /

@@ -23,6 +23,7 @@ constexpr float kDownfallFadeSeconds = 5;
 constexpr float kHighestWithDownfall = 150;  // half the height of the largest view with rain or snow
 constexpr float kThinsFrom = 0.7f;           // of that height
 constexpr int kMostDrops = 1400;             // in a picture as wide as high
+constexpr float kHazeSteps = 20;             // in which it comes: each draws the land anew
 constexpr double kUnit = 1 / 40.0;           // of the picture's height
 
 constexpr double kSpan = 1.2;  // heights that a drop falls, from above the picture to below it
@@ -93,6 +94,16 @@ SnowManager::SnowManager()
                 .vignette = QColor(20, 26, 38, 150),
                 .vignetteSmoothness = 0.35f}) {}
 
+static std::vector<const Downfall*> allDownfall;
+
+Downfall::Downfall(const DownfallLook& look) : look_(look) {
+    allDownfall.push_back(this);
+}
+
+Downfall::~Downfall() {
+    std::erase(allDownfall, this);
+}
+
 bool Downfall::IsItsWeather() const {
     return Session::now().isBadWeather && IsWinterUnderCamera(*GameData::Instance().map) == look_.isInWinter;
 }
@@ -121,23 +132,31 @@ void Downfall::Move() {
 MapMesh Downfall::Draw(QSizeF picture) const {
     MapMesh mesh;
     if (strength_ <= 0 || picture.isEmpty()) return mesh;
-    DrawEdges(mesh, picture);
     DrawDrops(mesh, picture);
     return mesh;
 }
 
+MapMesh Downfall::DrawHaze(const QRectF& view) {
+    MapMesh mesh;
+    for (const Downfall* downfall : allDownfall) downfall->AddHaze(mesh, view);
+    return mesh;
+}
+
 // The picture grows darker towards its corners; fog lies over all of it.
-void Downfall::DrawEdges(MapMesh& mesh, QSizeF picture) const {
+void Downfall::AddHaze(MapMesh& mesh, const QRectF& view) const {
     constexpr int kColumns = 16, kRows = 10;
+    const float strength = std::round(strength_ * kHazeSteps) / kHazeSteps;
+    if (strength <= 0) return;
     const auto colourAt = [&](int column, int row) {
         const float x = 2 * float(column) / kColumns - 1, y = 2 * float(row) / kRows - 1;
         const float away = std::sqrt((x * x + y * y) / 2);
         const float dark = Smooth(1 - look_.vignetteSmoothness, 1.1f, away);
-        return Over(look_.vignette, dark * strength_, look_.haze, strength_);
+        return Over(look_.vignette, dark * strength, look_.haze, strength);
     };
     for (int row = 0; row <= kRows; ++row) {
         for (int column = 0; column <= kColumns; ++column) {
-            const QPointF at(picture.width() * column / kColumns, picture.height() * row / kRows);
+            const QPointF at(view.left() + view.width() * column / kColumns,
+                             view.top() + view.height() * row / kRows);
             const uint32_t corner = mesh.vertex(at, kDot, colourAt(column, row));
             if (row == 0 || column == 0) continue;
             const uint32_t above = corner - kColumns - 1;

@@ -1,5 +1,5 @@
 // Rain and snow, over the battle's map while the weather is bad: drops or flakes that the wind drives over
-// the picture, and a picture that darkens towards its edges.
+// the picture, and a haze on the land that darkens towards the picture's edges.
 #pragma once
 
 #include "host/component.h"
@@ -30,19 +30,23 @@ class Downfall : public Component {
   public:
     // In the picture's pixels from its upper left, to be drawn with a soft dot. Nothing while there is none.
     MapMesh Draw(QSizeF picture) const;
+    // The haze of all downfall there is, over that part of the map. It changes rarely, so that it can be kept
+    // with the land's picture: to lay it over the whole window is as much as all drops together.
+    static MapMesh DrawHaze(const QRectF& view);
     float strength() const { return strength_; }  // from 0 to 1
 
   Q_SIGNALS:
     void changed();  // it is to be drawn anew
 
   protected:
-    explicit Downfall(const DownfallLook& look) : look_(look) {}
+    explicit Downfall(const DownfallLook& look);
+    ~Downfall() override;
     void OnLateFrame() override;
 
   private:
     bool IsItsWeather() const;
     void Move();
-    void DrawEdges(MapMesh& mesh, QSizeF picture) const;
+    void AddHaze(MapMesh& mesh, const QRectF& view) const;
     void DrawDrops(MapMesh& mesh, QSizeF picture) const;
 
     DownfallLook look_;

@@ -94,6 +94,7 @@ void MapScene::DrawAll(Board& board, const View& view) {
     isFull_ = false;
     pixel_ = 1 / view.pixels;
     fades_ = float(Device::HasGraphicsCard() ? kFades : kDrawnFades);
+    isStill_ = view.scale == 0;
     presence_ = board.isPoliticalMapShown() ? 1 - kSteppingBack * board.countryNamesAlpha() : 1;
     const QRectF near = view.area.adjusted(-4, -6, 4, 6);
     const auto isNear = [&](const TileGO* hex) { return near.contains(hex->position()); };
@@ -426,7 +427,7 @@ void MapScene::Counter(const UnitGO& unitGO, const View& view) {
     const double width = CounterWidth();
     const QPointF centre = unitGO.position.toPointF();
     // Plate and picture blink; what one reads and the outline stay, so that no army vanishes from the map.
-    const float blink = std::round(unitGO.color.alphaF() * fades_) / fades_;
+    const float blink = isStill_ ? 1 : std::round(unitGO.color.alphaF() * fades_) / fades_;
     const float fade = kFaintest + (1 - kFaintest) * blink;
     if (width * view.pixels < kPictureFrom * std::max(1.0, view.scale))
         return SmallCounter(unitGO, view, fade);

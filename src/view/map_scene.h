@@ -121,6 +121,7 @@ class MapScene {
     bool isFull_ = false;
     double pixel_ = 1;             // its width on the map
     float fades_ = 1;              // steps of a blink
+    bool isStill_ = false;         // nothing blinks on the minimap
     float presence_ = 1;           // of counters, towns and flags: they step back behind countries' names
     QHash<QString, QRgb> plates_;  // the middle of each counter's picture
 };

@@ -1,7 +1,9 @@
 // The largest map on the screen: how soon it stands there, how smoothly it moves, what it takes.
 #include "app/game_window.h"
+#include "board/unit_go.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
@@ -10,6 +12,8 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "measurement.h"
+#include "ui/battle/briefing.h"
+#include "units/unit.h"
 #include "view/camera_go.h"
 
 #include <QCoreApplication>
@@ -99,6 +103,7 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     window.grabWindow();
     report.value("and see the first frame", double(time.elapsed()), "ms", 1000);
 
+    BriefingPanel::instance->Start();  // or nothing would blink
     CameraGO& camera = *CameraGO::instance;
     const QPointF start = HexLayout::Centre(110, 110);
     camera.SetZoom(40);
@@ -115,7 +120,9 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     Busy();
     report.value("of a core at rest", Busy(), "%", 25);
     camera.SetZoom(40);
-    report.value("of a core while units blink", Busy(), "%", 100);
+    camera.position = Session::now().currPlayer->ListOfUnits.front()->unitGO->position.toPointF();
+    report.value("of a core while units blink", Busy(), "%", 25);
+    camera.position = start;
     MeasureWeather(report, window);
     report.value("memory", Report::ownMemory(), "MB", 600);
 });

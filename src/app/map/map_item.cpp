@@ -6,6 +6,7 @@
 #include "host/clock.h"
 #include "host/device.h"
 #include "host/input.h"
+#include "view/downfall.h"
 
 #include <QQuickWindow>
 
@@ -19,6 +20,8 @@ constexpr double kLively = 0.1;  // seconds in which a change may be followed by
 // Bytes of meshes after which the pictures are made anew: Qt keeps each of its buffers as large as the
 // largest mesh that ever lay in it, for as long as they live.
 constexpr size_t kMuchDrawn = 40 << 20;
+// Of meshes that may lie in the window's own buffers, which stay.
+constexpr size_t kFewBytes = 300 << 10;
 
 }  // namespace
 
@@ -36,8 +39,8 @@ void MapItem::SetCamera(Camera* camera) {
 
 void MapItem::geometryChange(const QRectF& now, const QRectF& before) {
     QQuickItem::geometryChange(now, before);
-    for (QQuickItem* part :
-         std::initializer_list<QQuickItem*>{&ground_, &above_, &land_, &political_, &lying_, &standing_})
+    for (QQuickItem* part : std::initializer_list<QQuickItem*>{&ground_, &above_, &land_, &political_,
+                                                               &lying_, &haze_, &standing_})
         part->setSize(now.size());
 }
 
@@ -47,7 +50,7 @@ void MapItem::Follow() {
         land_.Show(board_);
         politicalRevision_ = 0;
         livelyUntil_ = Clock::RealTime() + kLively;
-        for (SceneItem* part : {&political_, &lying_, &standing_}) part->Show({});
+        for (SceneItem* part : {&political_, &lying_, &haze_, &standing_}) part->Show({});
     }
     if (!board_ || !window() || width() <= 0 || height() <= 0) return;
     const MapView view{camera_->position, 2 * double(camera_->orthographicSize), size()};
@@ -61,8 +64,8 @@ void MapItem::Follow() {
     const QSizeF pixels = mapRectToScene(boundingRect()).size() * window()->effectiveDevicePixelRatio();
     const bool hasCard = Device::HasGraphicsCard();
     ground_.SetPixels((pixels * (isMoving_ && !hasCard ? kCoarse : 1)).toSize());
-    // Counters are few: the processor draws them sooner than a picture as large as the window.
-    above_.SetPixels(hasCard ? pixels.toSize() : QSize());
+    // The processor draws a few counters sooner than a picture as large as the window.
+    above_.SetPixels(hasCard || standing_.Bytes() > kFewBytes ? pixels.toSize() : QSize());
     if (hasMoved || IsLookDue()) Look(view);
     if (hasMoved || drawn_ < kMuchDrawn) return;
     drawn_ = 0;
@@ -93,11 +96,13 @@ void MapItem::Look(const MapView& view) {
         const SceneBatch hexes{kWhiteSheet, political ? scene_.DrawPoliticalMap(*board_) : MapMesh()};
         political_.Show({&hexes, size_t(political ? 1 : 0)});
     }
-    bool hasChanged = lying_.Show(scene_.lying());
+    const SceneBatch haze{kWhiteSheet, isMinimap_ ? MapMesh() : Downfall::DrawHaze(view.Area())};
+    bool hasChanged = haze_.Show({&haze, size_t(haze.mesh.empty() ? 0 : 1)});
+    hasChanged |= lying_.Show(scene_.lying());
     hasChanged |= standing_.Show(scene_.standing());
     hasChanged |= land_.Follow(view);
     if (hasChanged) livelyUntil_ = Clock::RealTime() + kLively;
-    for (SceneItem* part : {&political_, &lying_, &standing_}) {
+    for (SceneItem* part : {&political_, &lying_, &haze_, &standing_}) {
         part->Follow(view);
         drawn_ += part->Drawn();
     }

@@ -39,7 +39,8 @@ class MapItem : public QQuickItem {
     MapScene scene_;
     KeptPicture ground_{this}, above_{this};
     LandItem land_{&ground_};
-    SceneItem political_{&ground_, scene_}, lying_{&ground_, scene_}, standing_{&above_, scene_};
+    SceneItem political_{&ground_, scene_}, lying_{&ground_, scene_}, haze_{&ground_, scene_},
+        standing_{&above_, scene_};
     int politicalRevision_ = 0;  // 0 while the political map is hidden
     double movedAt_ = -1;
     bool isMoving_ = false;

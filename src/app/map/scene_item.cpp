@@ -8,6 +8,7 @@
 #include <QQuickWindow>
 
 #include <map>
+#include <ranges>
 
 struct SceneItem::Nodes : public QSGTransformNode {
     std::map<QString, std::shared_ptr<QSGTexture>> sheets;
@@ -37,6 +38,13 @@ void SceneItem::Follow(const MapView& view) {
     if (std::exchange(view_, view) != view) update();
 }
 
+size_t SceneItem::Bytes() const {
+    size_t bytes = 0;
+    for (const MapMesh& mesh : std::views::transform(batches_, &SceneBatch::mesh))
+        bytes += mesh.vertices.size() * sizeof(MapVertex) + mesh.indices.size() * sizeof(uint32_t);
+    return bytes;
+}
+
 // The scene's own pictures are in a sheet without a name.
 QImage SceneItem::SheetOf(const SceneBatch& batch) const {
     const MapOverlayManager* tracing = MapOverlayManager::instance;
@@ -63,10 +71,9 @@ QSGNode* SceneItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         if (!sheet)
             sheet = SharedTexture(
                 *window(), name, [&] { return SheetOf(batch); }, !batch.sheet.isEmpty());
-        drawn_ +=
-            batch.mesh.vertices.size() * sizeof(MapVertex) + batch.mesh.indices.size() * sizeof(uint32_t);
         nodes->appendChildNode(new MapNode(batch.mesh, sheet.get()));
     }
     nodes->sheets = std::move(sheets);
+    drawn_ += Bytes();
     return nodes;
 }

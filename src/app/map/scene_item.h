@@ -14,6 +14,7 @@ class SceneItem : public QQuickItem {
 
     bool Show(std::span<const SceneBatch> batches);  // whether they are others than before
     void Follow(const MapView& view);
+    size_t Bytes() const;                                // of its meshes
     size_t Drawn() { return std::exchange(drawn_, 0); }  // bytes of meshes since this was last asked
 
   protected:
