@@ -10,7 +10,6 @@
 #include "core/world/tile.h"
 #include "ports/map_looks.h"
 
-#include <bit>
 #include <unordered_map>
 
 QColor CountryColour(Symbol country) {
@@ -25,43 +24,17 @@ QColor CountryColour(Symbol country) {
 
 namespace {
 
-constexpr unsigned kSides = 6;
-constexpr unsigned kAllSides = (1u << kSides) - 1;
-// The outline inside a hex, clockwise from the north-west corner: side k runs from corner k to the next.
-constexpr QPointF kCorners[kSides] = {{-1.33, 2.31}, {1.33, 2.31},   {2.65, 0},
-                                      {1.33, -2.31}, {-1.33, -2.31}, {-2.65, 0}};
-
 // The sides behind which another nation's land lies, as bits.
-unsigned ForeignSides(const Tile& tile, const Map& map) {
+uint8_t ForeignSides(const Tile& tile, const Map& map) {
     const auto isForeign = [&](const Tile* other) {
         return other && other->terrainOwner && other->terrainOwner != tile.terrainOwner;
     };
-    unsigned sides = 0;
-    for (unsigned side = 0; side < kSides; ++side) {
-        if (isForeign(Utils::FindNeighbour(map, tile.PosX, tile.PosY, int(side)))) sides |= 1u << side;
+    uint8_t sides = 0;
+    for (unsigned side = 0; side < std::size(BorderLine::kCorners); ++side) {
+        if (isForeign(Utils::FindNeighbour(map, tile.PosX, tile.PosY, int(side))))
+            sides |= uint8_t(1u << side);
     }
     return sides;
-}
-
-// Sides that follow each other make one line; what has gaps between makes none.
-void TraceSides(unsigned sides, BorderLine& line) {
-    const auto length = unsigned(std::popcount(sides));
-    line.loop = sides == kAllSides;
-    line.isShown = line.loop;
-    if (line.loop) {
-        std::copy(std::begin(kCorners), std::end(kCorners), line.points.begin());
-        return;
-    }
-    const auto has = [sides](unsigned side) { return (sides >> (side % kSides) & 1) != 0; };
-    for (unsigned first = 0; first < kSides; ++first) {
-        unsigned run = 0;
-        while (has(first + run)) ++run;
-        if (run != length || has(first + kSides - 1)) continue;
-        for (unsigned point = 0; point < kSides; ++point) {
-            line.points[point] = kCorners[(first + std::min(point, length)) % kSides];
-        }
-        line.isShown = true;
-    }
 }
 
 }  // namespace
@@ -77,7 +50,7 @@ void Board::DrawBordersOnMap() {
         const auto [color, isNew] = colors.try_emplace(owner);
         if (isNew) color->second = CountryColour(owner->Country);
         line.color = color->second;
-        TraceSides(ForeignSides(*tile, map_), line);
+        line.sides = ForeignSides(*tile, map_);
         borderHexes_.push_back(&hex);
     }
     RefreshPoliticalMap(false);

@@ -19,10 +19,14 @@ class UnitGO;
 
 // The line inside a hex along the sides that face other nations, in the hex's own coordinates.
 struct BorderLine {
-    std::array<QPointF, 6> points;
+    // Clockwise from the north-west corner: side k runs from corner k to the next.
+    static constexpr QPointF kCorners[6] = {{-1.33, 2.31}, {1.33, 2.31},   {2.65, 0},
+                                            {1.33, -2.31}, {-1.33, -2.31}, {-2.65, 0}};
+
+    bool Has(unsigned side) const { return (sides >> (side % 6) & 1) != 0; }
+
     QColor color;
-    bool loop = false;
-    bool isShown = false;
+    uint8_t sides = 0;  // as bits
 };
 
 class TileGO : public PointerTarget {

@@ -129,10 +129,11 @@ void MapScene::DrawAll(Board& board, const View& view) {
             counters.push_back(unitGO.get());
     }
     const std::vector<PlaceNames::Name> names = LayNames(seen, counters, view);
-    DrawBeside(seen, [&](const TileGO* hex) {
+    Overlays(board, view);
+    DrawBeside(seen, [&](const TileGO* hex) {  // their colours stay those of a nation
         if (hex->extras()) Flags(*hex, names, view);
     });
-    Overlays(board, view);
+    Ways(board, view);
     const auto moving = std::ranges::stable_partition(counters, [](const UnitGO* unitGO) {
         return unitGO->tileGO && unitGO->position.toPointF() == unitGO->tileGO->position();
     });
@@ -289,26 +290,23 @@ void MapScene::Text(const QString& text, const Place& place, int pixels, QRgb in
 
 void MapScene::Border(const TileGO& hex, const View& view) {
     const BorderLine* line = hex.extras() ? hex.extras()->border.get() : nullptr;
-    if (!line || !line->isShown) return;
+    if (!line) return;
     MapMesh& mesh = MeshOf({});
     const double half = std::clamp(1.1 / view.pixels, 0.13, 1.15);  // never thinner than two pixels
     const QPointF centre = hex.position();
     const QRgb colour = line->color.rgba(), clear = colour & 0xffffffu;
-    const size_t count = line->points.size() - (line->loop ? 0 : 1);
     // From the hex's edge towards its centre, so that two nations' lines lie side by side. Both edges fade
     // over a pixel.
     const double inner = 1 - 2 * half / 2.4, soft = pixel_ / 2.4;
     const std::pair<double, QRgb> across[] = {
         {1 + soft, clear}, {1, colour}, {inner + soft / 2, colour}, {inner - soft / 2, clear}};
-    for (size_t i = 0; i < count; ++i) {
-        QPointF from = line->points[i], to = line->points[(i + 1) % line->points.size()];
-        if (from == to) continue;
-        if (!line->loop) {  // its ends reach out to the next hex's line
-            const bool isLast = i + 1 == count || line->points[i + 2] == to;
-            const QPointF reach = (to - from) * 0.14;
-            if (i == 0) from -= reach;
-            if (isLast) to += reach;
-        }
+    constexpr unsigned kSides = std::size(BorderLine::kCorners);
+    for (unsigned side = 0; side < kSides; ++side) {
+        if (!line->Has(side)) continue;
+        QPointF from = BorderLine::kCorners[side], to = BorderLine::kCorners[(side + 1) % kSides];
+        const QPointF reach = (to - from) * 0.14;  // ends reach out to the next hex's line
+        if (!line->Has(side + kSides - 1)) from -= reach;
+        if (!line->Has(side + 1)) to += reach;
         uint32_t before = 0;
         for (const auto& [share, tint] : across) {
             const uint32_t now = mesh.vertex(centre + from * share, loose_.white(), tint);

@@ -104,6 +104,7 @@ class MapScene {
     void Supplies(const View& view);
     void Hatch(QPointF centre, int lack);
     void Overlays(const Board& board, const View& view);
+    void Ways(const Board& board, const View& view);
     void SupplyWay(const SupplyLine& line, const View& view);
     void Way(const std::vector<TileGO*>& path, const View& view);
     void Buildings(const View& view);

@@ -183,6 +183,9 @@ void MapScene::Overlays(const Board& board, const View& view) {
         if (isNear(hex)) Hex(hex->position(), 1, Faint(range));
     }
     Surround(WithoutHoles(inRange), 0.7, range, view);
+}
+
+void MapScene::Ways(const Board& board, const View& view) {
     SupplyWay(board.overlays.supplyLine, view);
     if (!IsPlaneSelected()) Way(board.overlays.path, view);
 }

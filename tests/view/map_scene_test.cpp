@@ -125,14 +125,11 @@ TEST_F(MapSceneTest, BordersRunAlongTheSidesThatFaceOthers) {
     holdAround({});
     EXPECT_EQ(BorderOf(world, 2, 2), nullptr);
     holdAround({0, 3});  // north and north-east
-    ASSERT_TRUE(BorderOf(world, 2, 2)->isShown);
-    EXPECT_EQ(
-        BorderOf(world, 2, 2)->points,
-        (std::array<QPointF, 6>{{{-1.33, 2.31}, {1.33, 2.31}, {2.65, 0}, {2.65, 0}, {2.65, 0}, {2.65, 0}}}));
-    holdAround({0, 1});  // north and south: no single line
-    EXPECT_FALSE(BorderOf(world, 2, 2)->isShown);
+    EXPECT_EQ(BorderOf(world, 2, 2)->sides, 0b000011);
+    holdAround({0, 1});  // north and south: a narrow strip has a line on both sides
+    EXPECT_EQ(BorderOf(world, 2, 2)->sides, 0b001001);
     holdAround({0, 1, 2, 3, 4, 5});
-    EXPECT_TRUE(BorderOf(world, 2, 2)->loop);
+    EXPECT_EQ(BorderOf(world, 2, 2)->sides, 0b111111);
     PlayerSettings::Instance().ShowBorders = false;
     Board::instance->DrawBordersOnMap();
     EXPECT_EQ(BorderOf(world, 2, 2), nullptr);
@@ -143,8 +140,7 @@ TEST_F(MapSceneTest, BordersAndNamesRespectTheSeamOfARoundWorld) {
     world.nation("Poland").town("Warsaw", 0, 1).nation("France").town("Paris", 4, 1);
     Open();
     // Poland reaches over the seam to column 7; France lies between 3 and 5.
-    const BorderLine* west = BorderOf(world, 0, 1);
-    EXPECT_TRUE(!west || !west->isShown);
+    EXPECT_EQ(BorderOf(world, 0, 1), nullptr);
     Board::instance->TogglePoliticalMap();
     Host::RunFor(0.1);
     QStringList names;
@@ -153,7 +149,7 @@ TEST_F(MapSceneTest, BordersAndNamesRespectTheSeamOfARoundWorld) {
 
     world.at(7, 1).terrainOwner = &world.player("France");
     Board::instance->DrawBordersOnMap();
-    EXPECT_TRUE(BorderOf(world, 0, 1)->isShown);
+    EXPECT_TRUE(BorderOf(world, 0, 1));
 }
 
 TEST_F(MapSceneTest, ANationsNameLiesOverItsLand) {
@@ -182,13 +178,9 @@ TEST_F(MapSceneTest, BordersCrossTheSeamAlsoBehindAnEvenColumn) {
     Open();
     world.at(0, 1).terrainOwner = &world.player("France");
     Board::instance->DrawBordersOnMap();
-    const auto sideOf = [&](int column, int row) {
-        const BorderLine* line = BorderOf(world, column, row);
-        return line && line->isShown ? std::pair(line->points[0], line->points[1])
-                                     : std::pair<QPointF, QPointF>();
-    };
-    EXPECT_EQ(sideOf(6, 1), std::pair(QPointF(1.33, 2.31), QPointF(2.65, 0)));   // north-east
-    EXPECT_EQ(sideOf(6, 2), std::pair(QPointF(2.65, 0), QPointF(1.33, -2.31)));  // south-east
+    ASSERT_TRUE(BorderOf(world, 6, 1) && BorderOf(world, 6, 2));
+    EXPECT_EQ(BorderOf(world, 6, 1)->sides, 0b000010);  // north-east
+    EXPECT_EQ(BorderOf(world, 6, 2)->sides, 0b000100);  // south-east
     EXPECT_EQ(BorderOf(world, 6, 0), nullptr);
 }
 
