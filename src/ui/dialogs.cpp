@@ -18,7 +18,8 @@ static const InScene<DialogDesk> kDialogDeskInScene({Scene::MainMenu, Scene::Gam
 
 namespace {
 
-constexpr float kFading = 0.4f;  // seconds: as long as a hand needs to stop
+constexpr float kFading = 0.4f;        // seconds: as long as a hand needs to stop
+constexpr float kNewsForWatchers = 5;  // seconds: nobody presses them away while only computers play
 
 // Addresses in a text can be pressed.
 QString FormatLink(QString text) {
@@ -114,6 +115,11 @@ void EventMessageWindow::OnCreate() {
 void RelationshipMessage::OnCreate() {
     Localize(close_button, "btn-continue");
     close_button.onClick = [this] { CloseWithClick(*this); };
+    if (!Session::now().IsAIOnly) return;
+    StartRoutine([this]() -> Routine {
+        co_await RealSeconds(kNewsForWatchers);
+        Destroy();
+    });
 }
 
 void DialogDesk::OnCreate() {
@@ -123,7 +129,8 @@ void DialogDesk::OnCreate() {
         box.place = place;
         box.message_Text = FormatLink(text);
         box.Show();
-        const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups || IsWatchingComputers();
+        const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups ||
+                                  Session::now().IsAIOnly || IsWatchingComputers();
         if (seconds <= 1 || closesItself) box.CloseIn(seconds);
     });
     Install(Dialogs::ShowConfirmationWindow, [this](const QString& text, std::function<void()> action) {
@@ -137,11 +144,9 @@ void DialogDesk::OnCreate() {
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         if (text.isEmpty()) return;
-        TellInTime([this, text] {
-            auto& window = AddHidden<EventMessageWindow>();
-            window.message_Text = FormatLink(Markup::Escape(text));
-            window.Show();
-        });
+        if (Session::now().IsAIOnly) return Dialogs::ShowMessage(Markup::Escape(text), kNewsForWatchers);
+        dispatches_.push_back(text);
+        ShowNextDispatch();
     });
     Install(Dialogs::ShowRelationshipChangeMessage,
             [this](const QString& country1, const QString& country2, const QString& text) {
@@ -161,7 +166,16 @@ void DialogDesk::TellInTime(std::function<void()> tell) {
     IsWatchingComputers() ? later_.push_back(std::move(tell)) : tell();
 }
 
+// One after the other, as they came: each darkens the map.
+void DialogDesk::ShowNextDispatch() {
+    if (dispatches_.empty() || IsWatchingComputers() || CountOpen<EventMessageWindow>(*this) > 0) return;
+    auto& window = AddHidden<EventMessageWindow>();
+    window.message_Text = FormatLink(Markup::Escape(dispatches_.takeFirst()));
+    window.Show();
+}
+
 void DialogDesk::OnFrame() {
+    ShowNextDispatch();
     if (later_.empty() || IsWatchingComputers()) return;
     for (const auto& tell : std::exchange(later_, {})) tell();
 }

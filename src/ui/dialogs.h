@@ -90,6 +90,8 @@ class DialogDesk : public Component {
 
   private:
     void TellInTime(std::function<void()> tell);
+    void ShowNextDispatch();
 
     std::vector<std::function<void()>> later_;  // news that would have lain over a computer's war
+    QStringList dispatches_;                    // of the scenario, not yet read
 };

@@ -80,6 +80,26 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
     EXPECT_TRUE(StoreGO::instance->shown()) << "the talk alone closes";
 }
 
+TEST_F(BattleInterface, NewsIsReadOneByOneAndGoesByItselfWhereOnlyComputersPlay) {
+    const auto open = [] { return Scenes::Root().Find<EventMessageWindow>(); };
+    for (const char* news : {"The first", "The second"}) Dialogs::ShowEventMessageWindow(news);
+    for (const char* news : {"The first", "The second"}) {
+        ASSERT_TRUE(open());
+        EXPECT_EQ(open()->message_Text.text(), news);
+        open()->close_button.Click();
+        Host::RunFor(0.1);
+    }
+    EXPECT_FALSE(open());
+
+    Session::now().IsAIOnly = true;
+    Dialogs::ShowEventMessageWindow("Paris has fallen");
+    Dialogs::ShowRelationshipChangeMessage("France", {}, "capitulated");
+    EXPECT_FALSE(open()) << "it would lie over the map";
+    EXPECT_TRUE(Scenes::Root().Find<MessageBoxGO>());
+    Host::RunFor(6);
+    EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>() || Scenes::Root().Find<RelationshipMessage>());
+}
+
 TEST_F(BattleInterface, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
     ResearchMenu::instance->Show();
     StoreGO::instance->Show();
