@@ -10,6 +10,7 @@ namespace Shell {
 inline Port<void()> CloseTurnPanels{
     "Shell::CloseTurnPanels"};  // a turn ends: whatever shows its nation's affairs
 inline Port<void()> ShowPreviousTurnSummary{"Shell::ShowPreviousTurnSummary"};
+inline Port<void()> ExplainScenario{"Shell::ExplainScenario"};  // to whoever plays, if nobody has yet
 // Covers the map until the next person at this device has confirmed, with a password if there is one.
 inline Port<void()> ShowEndTurnPanel{"Shell::ShowEndTurnPanel"};
 inline Port<void()> UploadTurn{"Shell::UploadTurn"};    // of a game kept by the web service

@@ -10,6 +10,7 @@
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/host.h"
+#include "ui/battle/briefing.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/hand_over.h"
 #include "ui/battle/save_when_left.h"
@@ -206,6 +207,19 @@ TEST_F(Campaign, RemembersWhichSidesHaveWon) {
     field.map().FileName = "Barbarossa";
     RecordCompletion();
     EXPECT_FALSE(completed.contains("Barbarossa"));
+}
+
+TEST_F(Campaign, WhoeverPlaysSecondAtThisDeviceIsToldWhatItIsAboutToo) {
+    BriefingPanel& briefing = *BriefingPanel::instance;
+    field.map().IsCampaign = soviets().IsComputer = false;
+    field.map().turnCount = 1;
+    soviets().ScenarioDescription = "Hold Leningrad.";
+    TurnManager::instance->NextTurn();
+    EXPECT_TRUE(briefing.shown());
+    EXPECT_EQ(briefing.scenarioDescription_text.text(), "Hold Leningrad.");
+    briefing.startResumeButton.Click();
+    TurnManager::instance->NextTurn();
+    EXPECT_FALSE(briefing.shown()) << "in the second round all know";
 }
 
 TEST_F(Campaign, TwoPeopleWhoPlayOnHandOverAsBefore) {

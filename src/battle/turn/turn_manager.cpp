@@ -258,6 +258,7 @@ void ShowSummary(TurnChange& turn) {
     if (turn.session.isOver)
         return;  // the end has a panel of its own; should they play on, the next tells all
     if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();
+    if (turn.map.turnCount == 1) Shell::ExplainScenario();
     FileWhatWasTold(turn);
 }
 

@@ -10,6 +10,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/peers.h"
+#include "ports/shell.h"
 #include "ui/battle/objectives.h"
 
 static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = Creation::Briefing});
@@ -18,6 +19,14 @@ void BriefingPanel::OnCreate() {
     instance = this;
     Localize(startResumeButton, GameData::Instance().map->turnCount > 1 ? "btn-resume" : "btn-start");
     startResumeButton.onClick = [this] { Start(); };
+    Install(Shell::ExplainScenario, [this] {
+        const Player* const player = Session::now().currPlayer;
+        if (player->IsComputer || player->Name.text() == reader_ || GameData::Instance().isPBEM ||
+            Peers::IsRealtimeMultiplayer())
+            return;
+        ExplainTo(player);
+        Show();
+    });
 }
 
 void BriefingPanel::OnDestroy() {
@@ -25,9 +34,16 @@ void BriefingPanel::OnDestroy() {
 }
 
 void BriefingPanel::OnFirstFrame() {
-    const Map& map = *GameData::Instance().map;
     const Session& session = Session::now();
-    const Player* reader = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    ExplainTo(session.humanPlayer ? session.humanPlayer : session.currPlayer);
+    // The others of a room play on.
+    if (GameData::Instance().isLoadedGame && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient())
+        Start();
+}
+
+void BriefingPanel::ExplainTo(const Player* reader) {
+    const Map& map = *GameData::Instance().map;
+    reader_ = reader ? reader->Name.text() : QString();
     QString description = reader ? reader->ScenarioDescription : QString();
     if (description.isEmpty()) description = map.ScenarioDescription;
     if (map.IsOfficial && PlayerSettings::Instance().Language != GameLanguages::EN) {
@@ -40,9 +56,6 @@ void BriefingPanel::OnFirstFrame() {
     goal = Markup::Escape(SayObjectives());
     switchedOff_text = MapGO::instance->switchedOff;
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
-    // The others of a room play on.
-    if (GameData::Instance().isLoadedGame && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient())
-        Start();
 }
 
 void BriefingPanel::Start() {

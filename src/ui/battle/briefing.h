@@ -1,8 +1,10 @@
-// The scenario is explained before anything moves.
+// The scenario is explained before anything moves, and to each further person at this device.
 #pragma once
 
 #include "host/controls/controls.h"
 #include "host/input_lock.h"
+
+struct Player;
 
 class BriefingPanel : public LockingPanel {
     Q_OBJECT
@@ -23,4 +25,9 @@ class BriefingPanel : public LockingPanel {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnDestroy() override;
+
+  private:
+    void ExplainTo(const Player* reader);
+
+    QString reader_;  // the name of the nation to which it was read last
 };
