@@ -51,7 +51,7 @@ struct Session {
     Player* onSaveLoadedHumanPlayer = nullptr;
     bool isHandOverDue = false;  // the battle ended before the next person was asked for
     std::vector<std::shared_ptr<Player>>
-        departedPlayers;                    // out of the game; units and towns still point at them
+        departedPlayers;                    // out of the game, but what goes on may still point at them
     Stopwatch timeElapsedSinceGameStarted;  // or since the last round began
 
     bool isNATO = false;       // counters show staff-map symbols

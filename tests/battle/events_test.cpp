@@ -176,7 +176,19 @@ TEST_F(EventsTest, NationsComeAndGoWithTheirTurn) {
     EXPECT_EQ(field.game.TryFindPlayerByName("Finland"), nullptr);
     EXPECT_EQ(Session::now().currPlayer, &sweden());
     EXPECT_TRUE(sweden().IsPlaying && sweden().IsPlayingFirst);
-    EXPECT_EQ(field.at(0, 0).ownerPlayer->Name, "Finland") << "its towns still know it";
+}
+
+TEST_F(EventsTest, ANationThatLeavesTakesItsArmyAndPassesOnItsLand) {
+    field.war("Finland", "Norway");
+    finland().AddAllianceWith(sweden());
+    field.put("Finland", Kinds::Tank(), 3, 1);
+    EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)));
+    EXPECT_EQ(field.at(3, 1).GroundUnit, nullptr);
+    EXPECT_EQ(field.at(0, 0).OwnerName, "Sweden");
+    EXPECT_EQ(field.at(0, 0).ownerPlayer, &sweden());
+    EXPECT_FALSE(field.player("Norway").IsAtWar());
+    EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER, "Sweden")));
+    EXPECT_TRUE(field.at(0, 0).OwnerName.isEmpty() && !field.at(0, 0).ownerPlayer) << "it had no ally";
 }
 
 TEST_F(EventsTest, ACapitulationHandsTheNamedNationToItsConqueror) {

@@ -164,6 +164,21 @@ TEST_F(Saves, ContradictionsAreMended) {
     EXPECT_TRUE(lines.contains("Loaded GameData is repaired: units on two hexes (1)."));
 }
 
+TEST_F(Saves, WhatDepartedNationsLeftBehindIsMended) {
+    GameData game = OldGame();
+    const auto ghost = std::make_shared<Unit>();
+    ghost->OwnerName = "Italy";
+    Tile &town = *game.map->TilesTable.at(0, 0), &field = *game.map->TilesTable.at(0, 1);
+    town.GroundUnit = ghost;
+    town.OwnerName = field.OwnerName = "Italy";
+    town.IsVictoryPoint = true;
+    game.listOfPlayers[0]->AlliedPlayers.emplace().insert("Italy");
+    world.game.SetData(std::move(game));
+    EXPECT_EQ(world.at(0, 0).GroundUnit, nullptr);
+    EXPECT_EQ(world.at(0, 0).OwnerName, "Germany");
+    EXPECT_TRUE(world.at(0, 1).OwnerName.isEmpty());
+}
+
 TEST_F(Saves, NoFlippedBitPassesUnnoticed) {
     world.game.SaveAsSaveFile("game");
     const QByteArray whole = Files::Read(path("Saves/game.sav"));

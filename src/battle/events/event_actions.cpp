@@ -91,12 +91,43 @@ Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index
     return *player;
 }
 
+namespace {
+
+// An ally fights on there; without one the land is nobody's.
+void PassOnLand(const Player& player) {
+    const GameData& game = GameData::Instance();
+    Player* const heir = game.FindHeirOf(player.Name);
+    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+        if (tile->OwnerName != player.Name) continue;
+        tile->OwnerName = heir ? heir->Name : Symbol();
+        tile->ownerPlayer = tile->terrainOwner = heir;
+        tile->NumberOfTurnsSinceVPGotCaptured = 0;
+        tile->tileGO->SetVPFlag();
+    }
+}
+
+void EndRelations(Player& player) {
+    for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
+        player.RemoveWarWith(*other);
+        player.RemoveAllianceWith(*other);
+        player.RemoveTruceWith(*other);
+    }
+}
+
+}  // namespace
+
 void RemovePlayer(Player& player) {
     Session& session = Session::now();
     auto& players = GameData::Instance().listOfPlayers;
     const auto found =
         std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; });
     if (found == players.end() || players.size() == 1) return;
+    {
+        const Peers::Silence silence;  // they remove it by themselves
+        player.DestroyAndResetAllUnits(nullptr);
+        PassOnLand(player);
+        EndRelations(player);
+    }
     Player& next = found + 1 == players.end() ? *players.front() : **(found + 1);
     next.IsPlayingFirst |= std::exchange(player.IsPlayingFirst, false);
     if (std::exchange(player.IsPlaying, false) || session.currPlayer == &player) {
@@ -106,7 +137,7 @@ void RemovePlayer(Player& player) {
         if (!next.IsComputer) session.humanPlayer = &next;
     }
     if (session.humanPlayer == &player) session.humanPlayer = nullptr;
-    session.departedPlayers.push_back(*found);  // towns and units still point at it
+    session.departedPlayers.push_back(*found);  // whoever is in the middle of something with it still asks it
     players.erase(found);
 }
 
@@ -502,6 +533,7 @@ Ending RemoveNation(EventAction& action, const EventRun&) {
     RemovePlayer(*player);
     Peers::Tell(Calls::RemovePlayer{action.TargetPlayerName1});
     action.Process();
+    RefreshAfterChangeOfLand();
     return Ending::Completes;
 }
 

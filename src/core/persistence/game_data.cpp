@@ -71,6 +71,12 @@ Player* GameData::TryFindLocalPlayer() const {
     return FindPlayer(listOfPlayers, [](const Player& player) { return player.IsLocalClientPlayer(); });
 }
 
+Player* GameData::FindHeirOf(Symbol name) const {
+    return FindPlayer(listOfPlayers, [name](const Player& player) {
+        return player.Name != name && player.AlliedPlayers && player.AlliedPlayers->contains(name);
+    });
+}
+
 ModPropertyBag& GameData::ModDataBag() {
     if (!_modDataBag) _modDataBag = std::make_shared<ModPropertyBag>();
     return *_modDataBag;

@@ -57,6 +57,8 @@ struct GameData {
     Player* TryFindPlayerByName(Symbol name) const;
     Player* TryFindPlayerByCountry(Symbol country) const;
     Player* TryFindLocalPlayer() const;
+    // Who takes over what a nation leaves behind: the first of its allies, or none.
+    Player* FindHeirOf(Symbol name) const;
     ModPropertyBag& ModDataBag();
 
     // Files. Names are made safe and stay in their folder; a failure is logged and thrown, and leaves an

@@ -65,6 +65,18 @@ void SanitizeTurnOrder(GameData& game) {
     if (std::none_of(players.begin(), players.end(), opens)) players.front()->IsPlayingFirst = true;
 }
 
+// Land may still name a nation that has left the game, and in edited maps one that an author has removed.
+void PassOnLandOfNobody(GameData& game) {
+    int towns = 0;
+    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+        if (tile->OwnerName.isEmpty() || game.TryFindPlayerByName(tile->OwnerName)) continue;
+        const Player* heir = tile->IsVictoryPoint ? game.FindHeirOf(tile->OwnerName) : nullptr;
+        tile->OwnerName = heir ? heir->Name : Symbol();
+        towns += tile->IsVictoryPoint;
+    }
+    Tell(towns, "towns of nobody");
+}
+
 // Each unit belongs to one nation, stands in one place and has a number of its own. Everyone in a room mends
 // the same game, so nothing here is left to chance.
 class Roster {
@@ -77,8 +89,8 @@ class Roster {
             for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) sanitize(*unit);
         }
         for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
-            place(tile->GroundUnit);
-            place(tile->AirUnit);
+            place(tile->GroundUnit, game);
+            place(tile->AirUnit, game);
         }
         for (Unit* unit : unnumbered_) number(*unit);
         for (const std::shared_ptr<Event>& event : game.map->Events) {
@@ -88,6 +100,7 @@ class Roster {
         }
         Tell(twiceOwned_, "units of two nations");
         Tell(twicePlaced_, "units on two hexes");
+        Tell(nobodys_, "units of nobody");
         Tell(int(unnumbered_.size()), "units without a number of their own");
         Tell(unnamed_, "units without a name");
     }
@@ -99,9 +112,12 @@ class Roster {
         }
         unit.ID = lastNumber_;
     }
-    void place(std::shared_ptr<Unit>& slot) {
+    void place(std::shared_ptr<Unit>& slot, const GameData& game) {
         if (!slot) return;
-        if (!placed_.insert(slot.get()).second) {
+        if (!owned_.contains(slot.get()) && !game.TryFindPlayerByName(slot->OwnerName)) {
+            slot.reset();
+            ++nobodys_;
+        } else if (!placed_.insert(slot.get()).second) {
             slot.reset();
             ++twicePlaced_;
         } else if (owned_.insert(slot.get()).second) {
@@ -122,7 +138,7 @@ class Roster {
     std::unordered_set<int32_t> numbers_;
     std::vector<Unit*> unnumbered_;
     int32_t lastNumber_ = 0;
-    int twiceOwned_ = 0, twicePlaced_ = 0, unnamed_ = 0;
+    int twiceOwned_ = 0, twicePlaced_ = 0, nobodys_ = 0, unnamed_ = 0;
 };
 
 void MigratePlayerResearchData(Player& player) {
@@ -163,6 +179,7 @@ void GameData::Repair() {
     map->NumberOfDaysThatGoesByPerTurn = std::clamp(map->NumberOfDaysThatGoesByPerTurn, 0, kMostDays);
     SanitizeNames(listOfPlayers);
     SanitizeTurnOrder(*this);
+    PassOnLandOfNobody(*this);
     map->CheckIncorrectEvents();
     Roster().sanitize(*this);
     for (const std::shared_ptr<Player>& player : listOfPlayers) SanitizePlayer(*player);
