@@ -100,7 +100,7 @@ TEST_F(MirrorTest, WhatTheMastersEventsSayIsReadByAllOnce) {
         const auto call = Peers::ValuesOf(Calls::SyncEvents{events});
         MultiplayerManager::Apply(Calls::SyncEvents::kName, Utils::ConvertObjectToByteArray(call),
                                   {.isMaster = true});
-        return recorder.take().filter("The ice holds").size();
+        return recorder.take().filter("ShowEventMessageWindow(\"The ice holds").size();
     };
     EXPECT_EQ(hear({event}), 0);
     EXPECT_EQ(hear({done}), 1);
