@@ -41,8 +41,8 @@ struct Frame {
     double work = 0;    // of all processors: the same on a busy machine
 };
 
-// The hand draws circles, with the button held down or only pointing.
-Frame Draw(GameWindow& window, const char* kind, bool paints) {
+// The hand draws circles, with the button held down or only pointing, and comes to another hex each time.
+Frame Draw(GameWindow& window, float zoom, const char* kind, bool paints) {
     MapEditorGO::selectedTileGO = kind;
     MapEditorGO::selectedTile = PickKind(*TileCatalogue().find(kind, "Summer"));
     MapEditorGO::brushSize = kLargestBrush;
@@ -53,7 +53,7 @@ Frame Draw(GameWindow& window, const char* kind, bool paints) {
     const std::clock_t before = std::clock();
     double length = 0;
     while (frames < 60) {
-        const double angle = ++moves / 12.0;
+        const double angle = ++moves * 7.5 / double(zoom);
         Input::MoveMouse({800 + 380 * std::cos(angle), 450 + 250 * std::sin(angle)});
         QElapsedTimer time;
         time.start();
@@ -83,11 +83,11 @@ const Measurement kMapEditor("mapeditor", "the map editor at 1600 x 900", [](Rep
     for (const float zoom : {40.0f, 90.0f}) {
         CameraGO::instance->SetZoom(zoom);
         const QString from = QString(", from a height of %1").arg(double(zoom));
-        const Frame pointing = Draw(window, "Sea", false);
+        const Frame pointing = Draw(window, zoom, "Sea", false);
         report.value("a frame while the brush only points" + from, pointing.length, "ms", 33.3);
         report.value("work of all processors for it", pointing.work, "ms");
         for (const char* kind : {"ThickForest", "Sea", "Mountain"}) {
-            const Frame painting = Draw(window, kind, true);
+            const Frame painting = Draw(window, zoom, kind, true);
             report.value(QString("a frame while it paints ") + kind, painting.length, "ms", 33.3);
             report.value("more work for it", painting.work - pointing.work, "ms");
         }

@@ -113,6 +113,7 @@ bool LandItem::Follow(const MapView& view) {
 
 void LandItem::HexChanged(const TileGO& hex, bool fades) {
     isOverviewStale_ = true;
+    if (!fades) ++painted_;
     // A hex colours the corners of its neighbours too; another kind of land is felt far around.
     const bool isOtherLand = !countryside_.Knows(*hex.tile);
     const int reach = isOtherLand ? Countryside::kReach + 1 : 1;

@@ -21,7 +21,8 @@ class LandItem : public QQuickItem {
     ~LandItem() override;
 
     void Show(Board* board);
-    bool Follow(const MapView& view);  // whether it is to be drawn anew
+    bool Follow(const MapView& view);                         // whether it is to be drawn anew
+    int TakePainted() { return std::exchange(painted_, 0); }  // hexes since this was last asked
 
   protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
@@ -49,6 +50,7 @@ class LandItem : public QQuickItem {
     std::set<BlockPlace> stale_;    // to draw anew
     std::set<BlockPlace> turning_;  // to draw anew below their old look, which fades out
     bool isFading_ = false;
+    int painted_ = 0;
     bool isOverviewStale_ = false;
     double overviewDue_ = 0;  // when it may be drawn again
 };

@@ -14,7 +14,8 @@ namespace {
 
 // Where the processor draws, the land is coarser while it moves: of its pixels' width and height.
 constexpr double kCoarse = 0.5;
-constexpr double kRest = 0.15;  // seconds until a map that stands still is fine again
+constexpr double kRest = 0.15;    // seconds until a map that stands still is fine again
+constexpr int kBroadStroke = 12;  // hexes painted at once: much of the land is drawn anew for them
 constexpr double kMinimapPause = 0.3;
 constexpr double kLively = 0.1;  // seconds in which a change may be followed by others
 // Bytes of meshes after which the pictures are made anew: Qt keeps each of its buffers as large as the
@@ -61,9 +62,10 @@ void MapItem::Follow() {
         movedAt_ = now;
     }
     isMoving_ &= now - movedAt_ < kRest;
+    const bool isCoarse = IsPaintedBroadly() || isMoving_;
     const QSizeF pixels = mapRectToScene(boundingRect()).size() * window()->effectiveDevicePixelRatio();
     const bool hasCard = Device::HasGraphicsCard();
-    ground_.SetPixels((pixels * (isMoving_ && !hasCard ? kCoarse : 1)).toSize());
+    ground_.SetPixels((pixels * (isCoarse && !hasCard ? kCoarse : 1)).toSize());
     // The processor draws a few counters sooner than a picture as large as the window.
     above_.SetPixels(hasCard || standing_.Bytes() > kFewBytes ? pixels.toSize() : QSize());
     if (hasMoved || IsLookDue()) Look(view);
@@ -71,6 +73,15 @@ void MapItem::Follow() {
     drawn_ = 0;
     ground_.Renew();
     above_.Renew();
+}
+
+// From the first hexes of a broad stroke until the hand rests; a single press is no stroke.
+bool MapItem::IsPaintedBroadly() {
+    const double now = Clock::RealTime();
+    const bool isBroad = land_.TakePainted() >= kBroadStroke;
+    const bool isDrawing = Input::IsHeld(KeyCode::Mouse0) && !Input::MouseMovement().isNull();
+    if (isDrawing && (isBroad || now < paintedUntil_)) paintedUntil_ = now + kRest;
+    return now < paintedUntil_ && !isMinimap_;
 }
 
 // Who rests sees what changes in the weather's beat, so that one picture of the window shows both.

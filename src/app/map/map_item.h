@@ -29,6 +29,7 @@ class MapItem : public QQuickItem {
 
   private:
     void Follow();
+    bool IsPaintedBroadly();
     bool IsLookDue();
     void Look(const MapView& view);
 
@@ -44,6 +45,7 @@ class MapItem : public QQuickItem {
     int politicalRevision_ = 0;  // 0 while the political map is hidden
     double movedAt_ = -1;
     bool isMoving_ = false;
+    double paintedUntil_ = 0;
     WeatherBeat beat_;
     double livelyUntil_ = 0;  // looks in each frame for what has changed
     double lookDue_ = 0;      // the same of the minimap
