@@ -123,16 +123,7 @@ void RelationshipMessage::OnCreate() {
 }
 
 void DialogDesk::OnCreate() {
-    Install(Dialogs::ShowMessage, [this](const QString& text, float seconds) {
-        const int place = CountOpen<MessageBoxGO>(*this);
-        auto& box = AddHidden<MessageBoxGO>();
-        box.place = place;
-        box.message_Text = FormatLink(text);
-        box.Show();
-        const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups ||
-                                  Session::now().IsAIOnly || IsWatchingComputers();
-        if (seconds <= 1 || closesItself) box.CloseIn(seconds);
-    });
+    Install(Dialogs::ShowMessage, [this](const QString& text, float seconds) { ShowMessage(text, seconds); });
     Install(Dialogs::ShowConfirmationWindow, [this](const QString& text, std::function<void()> action) {
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->Destroy();
         auto& window = AddHidden<ConfirmationWindowGO>();
@@ -144,7 +135,7 @@ void DialogDesk::OnCreate() {
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         if (text.isEmpty()) return;
-        if (Session::now().IsAIOnly) return Dialogs::ShowMessage(Markup::Escape(text), kNewsForWatchers);
+        if (Session::now().IsAIOnly) return ShowMessage(Markup::Escape(text), kNewsForWatchers);
         dispatches_.push_back(text);
         ShowNextDispatch();
     });
@@ -160,6 +151,17 @@ void DialogDesk::OnCreate() {
                     box.Show();
                 });
             });
+}
+
+void DialogDesk::ShowMessage(const QString& text, float seconds) {
+    const int place = CountOpen<MessageBoxGO>(*this);
+    auto& box = AddHidden<MessageBoxGO>();
+    box.place = place;
+    box.message_Text = FormatLink(text);
+    box.Show();
+    const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups || Session::now().IsAIOnly ||
+                              IsWatchingComputers();
+    if (seconds <= 1 || closesItself) box.CloseIn(seconds);
 }
 
 void DialogDesk::TellInTime(std::function<void()> tell) {

@@ -89,6 +89,7 @@ class DialogDesk : public Component {
     void OnFrame() override;
 
   private:
+    void ShowMessage(const QString& text, float seconds);
     void TellInTime(std::function<void()> tell);
     void ShowNextDispatch();
 
