@@ -11,7 +11,7 @@
 class WeatherBeat {
   public:
     bool IsDue() {
-        const double beat = std::floor(Clock::RealTime() / (Device::HasGraphicsCard() ? 0.03 : 0.15));
+        const double beat = std::floor(Clock::RealTime() / (Device::HasGraphicsCard() ? 0.03 : 0.2));
         return std::exchange(last_, beat) != beat;
     }
 
