@@ -69,7 +69,7 @@ class BerthSearch {
         notes_[start.index].cost = 0;
         std::vector<int32_t> queue{start.index};
         size_t endOfWave = 0;
-        int32_t lowest = 0;  // that anything still to come can cost
+        int32_t lowest = 0;  // the least that anything still to come can cost
         for (size_t next = 0; next < queue.size(); ++next) {
             if (next == endOfWave) {
                 if (best_.water && notes_[best_.water->index].cost <= lowest) break;

@@ -33,6 +33,19 @@ void NoteOffer(Situation& s, const Unit& unit) {
     s.hasStrategicBombers |= family == UnitFilters::Bomber;
 }
 
+// Small nations buy from the great ones among their friends.
+bool CanPurchaseUnitsFromPlayer(const Player& buyer, const Player& seller) {
+    return seller.isAlliedWithCurrentPlayer && !buyer.IsMajor() && seller.IsMajor();
+}
+
+std::vector<Symbol> FindSellers(const Player& buyer) {
+    std::vector<Symbol> countries{buyer.Country};
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        if (CanPurchaseUnitsFromPlayer(buyer, *player)) countries.push_back(player->Country);
+    }
+    return countries;
+}
+
 // Each rule tells what the nation doesn't buy. They are asked in this order.
 struct Buyer {
     explicit Buyer(const Shopping& shopping)
@@ -41,7 +54,8 @@ struct Buyer {
           player(shopping.player),
           map(*GameData::Instance().map),
           year(map.Date.year()),
-          isHistorical(PlayerSettings::Instance().ISHistoricalFocus) {}
+          isHistorical(PlayerSettings::Instance().ISHistoricalFocus),
+          sellers(FindSellers(player)) {}
 
     const Shopping& shopping;
     const Situation& s;
@@ -49,6 +63,7 @@ struct Buyer {
     const Map& map;
     const int year;
     const bool isHistorical;
+    const std::vector<Symbol> sellers;  // countries
 
     int32_t CountOwn() const { return int32_t(player.ListOfUnits.size()); }
 };
@@ -206,28 +221,13 @@ bool IsOldFashioned(const Buyer& buyer, const Unit& unit) {
     return float(since.daysTo(buyer.map.Date)) / 365 > GetMostYears(unit, produced);
 }
 
-// Small nations buy from the great ones among their friends.
-bool CanPurchaseUnitsFromPlayer(const Buyer& buyer, const Player& seller) {
-    return seller.isAlliedWithCurrentPlayer && !buyer.player.IsMajor() && seller.IsMajor();
-}
-
-bool IsSeller(const Buyer& buyer, Symbol country) {
-    if (country == buyer.player.Country) return true;
-    const Player* const seller = GameData::Instance().TryFindPlayerByCountry(country);
-    return seller && CanPurchaseUnitsFromPlayer(buyer, *seller);
-}
-
-std::vector<Symbol> FindSellers(const Buyer& buyer) {
-    std::vector<Symbol> countries{buyer.player.Country};
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        if (IsSeller(buyer, player->Country)) countries.push_back(player->Country);
-    }
-    return countries;
+bool IsForSale(const Buyer& buyer, const Unit& unit) {
+    return std::ranges::find(buyer.sellers, unit.Country) != buyer.sellers.end();
 }
 
 // Whatever the army and the treasury look like. Most classes end here, before they are copied.
 bool IsOutOfReach(const Buyer& buyer, const Unit& unit) {
-    return IsNoGoods(buyer, unit) || !IsSeller(buyer, unit.Country) || IsUnknownYet(buyer, unit) ||
+    return !IsForSale(buyer, unit) || IsNoGoods(buyer, unit) || IsUnknownYet(buyer, unit) ||
            IsOldFashioned(buyer, unit);
 }
 
@@ -266,9 +266,7 @@ void FillCatalogue(Shopping& shopping) {
     shopping.player.CalculateTurnIncome();
     const bool paysPremium = !shopping.player.HasPolicy(Policies::Type::ImportFocus);
     const Buyer buyer(shopping);
-    const std::vector<Symbol> sellers = FindSellers(buyer);
     for (const std::shared_ptr<Unit>& unitClass : Session::now().listOfAllUnits) {
-        if (std::ranges::find(sellers, unitClass->Country) == sellers.end()) continue;  // most classes
         if (IsOutOfReach(buyer, *unitClass)) continue;
         const std::shared_ptr<Unit> unit = unitClass->Clone(false);
         unit->OwnerPlayer = &shopping.player;

@@ -69,10 +69,9 @@ TileGO* KeepDistance(const GoalSearch& search, TileGO& goal) {
     if (isTownInSight && unit.FilterType != UnitFilters::Boat) return &goal;
     if (unit.IsCarrier) {
         const bool isNear = GetDistance(search.hex, goal) <= kReachOfCarrier;
-        return isNear && !CanWarshipsReach(search.hex) &&
-                       !IsThereACertainTileAround(*goal.tile, Places::Harbour)
-                   ? nullptr
-                   : &goal;
+        const bool staysHere = isNear && !CanWarshipsReach(search.hex) &&
+                               !IsThereACertainTileAround(*goal.tile, Places::Harbour);
+        return staysHere ? nullptr : &goal;
     }
     if (unit.IsCommander || unit.IsSupplyDepot) return IsTownInRange(search) ? nullptr : &goal;
     if (search.goingForRepair || CanTakeAtSea(search, goal) || !(IsGunOrShip(unit) || unit.IsRecon) ||
