@@ -184,11 +184,7 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
 
     Utils::UpdateUnitStatsOnTurnOne(unit);
     const bool isAtSea = tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen;
-    if (isAtSea && unit.Type != UnitTypes::Boat && !isPlane) {
-        unit.IsOnBoat = true;
-        unit.Type = UnitTypes::Boat;
-        Utils::UpdateUnitStatsOnTurnOne(unit);
-    }
+    if (isAtSea && unit.Type != UnitTypes::Boat && !isPlane) unit.EmbarkDisembarkBoat();
     unit.SetDefaultAuthorizedRotation();
     SetUnitRotation(unitGO);
 }

@@ -16,10 +16,10 @@
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "units/figures.h"
 #include "units/purchase/offers.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
@@ -139,34 +139,14 @@ void CountPurchase(Player& owner, Symbol from, Symbol into) {
     if (int32_t* bought = owner.PurchasedUnits.find(from); bought && *bought > 0) --*bought;
 }
 
+// As wounded as it was.
 void TakeClassOf(Unit& unit, const Unit& offer) {
     CopyRole(offer, unit, UnitRole::Upgraded);
     unit.BaseType = offer.BaseType.isEmpty() ? offer.Type : offer.BaseType;
-}
-
-void TakeBonusesOfHero(Unit& unit) {
-    if (!unit.Hero) return;
-    const Hero& hero = *unit.Hero;
-    for (int16_t Unit::*value : {&Unit::SoftDamage, &Unit::BaseSoftDamage}) {
-        AddTo(unit.*value, hero.SoftDamageBonus);
-    }
-    for (int16_t Unit::*value : {&Unit::HardDamage, &Unit::BaseHardDamage}) {
-        AddTo(unit.*value, hero.HardDamageBonus);
-    }
-    for (int16_t Unit::*value : {&Unit::AirDamage, &Unit::BaseAirDamage}) {
-        AddTo(unit.*value, hero.AirDamageBonus);
-    }
-    for (uint8_t Unit::*value : {&Unit::Visibility, &Unit::BaseVisibility}) {
-        AddTo(unit.*value, hero.VisibilityBonus);
-    }
-    for (uint8_t Unit::*value : {&Unit::MaxMP, &Unit::BaseMaxMP}) AddTo(unit.*value, hero.MPBonus);
-}
-
-// As wounded as it was.
-void TakeHealthOf(Unit& unit, const Unit& offer) {
+    unit.BaseMaxHP = offer.BaseMaxHP;
+    unit.IsDropable = offer.IsParatrooper && (unit.IsDropable || offer.Type == UnitTypes::Plane);
     const float health = unit.MaxHP > 0 ? float(unit.CurrHP) / float(unit.MaxHP) : 1;
-    unit.MaxHP = unit.BaseMaxHP = offer.MaxHP;
-    unit.AddXP(0, false, false);
+    WorkOutFigures(unit);
     unit.CurrHP = std::clamp(Truncate<int32_t>(health * float(unit.MaxHP)), 0, unit.MaxHP);
 }
 
@@ -192,36 +172,12 @@ void TellProducer(const Unit& unit) {
                        .IsImportant = true});
 }
 
-void FillUp(Unit& unit) {
-    unit.CurrMP = unit.MaxMP;
-    if (unit.IsHorsed) {
-        unit.MaxAutonomy = 80;
-    } else if (unit.IsMotorized) {
-        unit.MaxAutonomy = 50;
-    } else if (unit.IsMechanized) {
-        unit.MaxAutonomy = 30;
-    }
-    unit.CurrAutonomy = unit.MaxAutonomy;
-    unit.CurrAmmo = unit.MaxAmmo;
-}
-
-void BoardPlaneIfDroppable(Unit& unit) {
-    unit.IsDropable = unit.IsParatrooper && unit.Type == UnitTypes::Plane;
-    if (!unit.IsDropable) return;
-    unit.MaxMP = unit.CurrMP = 8;
-    unit.MaxAutonomy = unit.CurrAutonomy = 40;
-}
-
 void Become(Unit& unit, const Unit& offer) {
     const bool changesClass = ChangesClass(unit, offer);
     TakeClassOf(unit, offer);
-    TakeBonusesOfHero(unit);
-    TakeHealthOf(unit, offer);
     if (offer.IsEliteUnit) BecomeVeteran(unit);
     if (changesClass) LoseLevel(unit);
-    FillUp(unit);
-    unit.Type = offer.Type;
-    BoardPlaneIfDroppable(unit);
+    Replenish(unit);
 }
 
 void EndItsTurn(Unit& unit) {

@@ -1,5 +1,4 @@
 // How a unit gets its hero: a free name of its country and arm, and bonuses that fit the unit.
-#include "base/numbers.h"
 #include "base/random.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -10,6 +9,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "ports/readouts.h"
+#include "units/figures.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
@@ -91,14 +91,7 @@ void Unit::AddHero() {
     Hero->Name = names[Roll(0, int(names.size()) - 1)];
     Hero->Country = OwnerPlayer->Country;
     GenerateHerostats();
-    AddTo(SoftDamage, Hero->SoftDamageBonus);
-    AddTo(BaseSoftDamage, Hero->SoftDamageBonus);
-    AddTo(HardDamage, Hero->HardDamageBonus);
-    AddTo(BaseHardDamage, Hero->HardDamageBonus);
-    AddTo(AirDamage, Hero->AirDamageBonus);
-    AddTo(BaseAirDamage, Hero->AirDamageBonus);
-    AddTo(MaxMP, Hero->MPBonus);
-    AddTo(Visibility, Hero->VisibilityBonus);
+    WorkOutFigures(*this);
 
     AddToHistory(Colon() + Hero->Name.text() + LocalizationManager::Translate("history-got hero"));
     if (unitGO) {

@@ -5,11 +5,10 @@
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/world/database.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
+#include "units/figures.h"
 #include "units/unit.h"
-#include "units/unit_modification.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -132,13 +131,9 @@ std::shared_ptr<Unit> Utils::GenerateNewUnit(Symbol name, Symbol country) {
     std::shared_ptr<Unit> unit = unitClass->Clone(true);
     unit->Morale = 75;
     unit->ActionPoints = 2;
-    unit->TampMaxMP = unit->TampMP = unitClass->MaxMP;
-    unit->TampMaxAutonomy = unit->TampAutonomy = unitClass->MaxAutonomy;
-    if (unit->IsParatrooper) {
-        unit->ApplyModification(Database::planeTransportOption());
-        unit->CurrAutonomy = unit->MaxAutonomy;
-        unit->CurrMP = unit->MaxMP;
-    }
+    unit->IsDropable = unit->IsParatrooper;
+    WorkOutFigures(*unit);
+    Replenish(*unit);
     unit->CustomName = QString();
     unit->CalculateAndSetUnitPrice();
     unit->CalculateAndSetUpkeepValue();

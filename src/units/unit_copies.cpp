@@ -54,23 +54,6 @@ void Unit::ApplyModdedUnitModifications(const Unit& source) {
     BaseType = source.Type;
 }
 
-void Unit::SetBaseFromClass(const Unit* unitClass) {
-    const bool isCarried = !unitClass && (IsTrain || IsOnBoat || IsDropable);
-    const Unit& from = unitClass ? *unitClass : *this;
-    BaseType = unitClass ? unitClass->Type : GetTypeOnLand();
-    BaseMaxHP =
-        unitClass ? from.MaxHP : std::max(1, MaxHP - (std::max<int>(Lvl, 1) - 1) * NEW_HP_MAX_PER_LEVEL);
-    BaseMaxMP = isCarried ? TampMaxMP : from.MaxMP;
-    if (unitClass || !BaseMaxAutonomy) BaseMaxAutonomy = isCarried ? TampMaxAutonomy : from.MaxAutonomy;
-    BaseArmour = from.Armour;
-    BaseSoftDamage = from.SoftDamage;
-    BaseHardDamage = from.HardDamage;
-    BaseAirDamage = from.AirDamage;
-    BaseRange = from.Range;
-    BaseVisibility = from.Visibility;
-    BaseMaxAmmo = from.MaxAmmo;
-}
-
 void Unit::PatchOnNetworkReceived() {
     SetBaseFromClass(Utils::FindUnitClass(Name, Country));
     CalculateAndSetManpowerCost();

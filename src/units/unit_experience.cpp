@@ -8,6 +8,7 @@
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "units/figures.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -88,7 +89,7 @@ void Unit::AddXP(int amount, bool canAddHero, bool showXPUI) {
     XP = std::max<int16_t>(XP, 0);
     if (level > levelBefore && showXPUI && unitGO) DisplayLevelUp(*unitGO);
 
-    MaxHP = BaseMaxHP + (Lvl - 1) * NEW_HP_MAX_PER_LEVEL;
+    if (level != levelBefore) WorkOutFigures(*this);
     if (MaxHP == 0) {
         Log::Error("-------");
         Log::Error("Max HP is 0 for " + Name.text());

@@ -8,8 +8,8 @@
 #include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
+#include "units/figures.h"
 #include "units/unit_catalogue.h"
-#include "units/unit_modification.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -26,27 +26,23 @@ void RegainMovement(Unit& unit) {
     unit.CurrMP = std::max(unit.CurrMP, Saturate<uint8_t>(regained));
 }
 
-void Leave(Unit& unit, uint8_t maxMP) {
-    unit.MaxMP = maxMP;
-    unit.CurrMP = unit.TampMP;
-    unit.MaxAutonomy = unit.TampMaxAutonomy;
-    unit.CurrAutonomy = unit.TampAutonomy;
+using Carrier = bool Unit::*;
+
+void Leave(Unit& unit, Carrier carrier) {
+    unit.*carrier = false;
+    WorkOutFigures(unit);
+    unit.CurrMP = std::min(unit.TampMP, unit.MaxMP);
+    unit.CurrAutonomy = std::min(unit.TampAutonomy, unit.MaxAutonomy);
     if (unit.NumberOfTimesTheUnitMoved >= 1) unit.HasMoved = true;
 }
 
-void LeaveTrain(Unit& unit) {
-    unit.IsTrain = false;
-    Leave(unit, unit.TampMaxMP);
-}
-
-// Boarding after a single move gives the unit some movement with its new transport.
-void Board(Unit& unit, const UnitModification& transport, uint8_t movementAfterOneMove) {
-    if (unit.IsTrain) LeaveTrain(unit);  // else it would land with the speed of its train
-    unit.TampMaxMP = unit.MaxMP;
+// Boarding after a single move gives the unit some movement with its new carrier.
+void Board(Unit& unit, Carrier carrier, uint8_t movementAfterOneMove) {
+    if (unit.IsTrain) Leave(unit, &Unit::IsTrain);
     unit.TampMP = unit.CurrMP;
-    unit.TampMaxAutonomy = unit.MaxAutonomy;
     unit.TampAutonomy = unit.CurrAutonomy;
-    transport.Apply(unit);
+    unit.*carrier = true;
+    WorkOutFigures(unit);
     unit.CurrMP = unit.MaxMP;
     unit.CurrAutonomy = unit.MaxAutonomy;
     if (!unit.HasMoved || unit.NumberOfTimesTheUnitMoved != 1) return;
@@ -87,7 +83,9 @@ void Unit::AddRemoveActionPoints(int value) {
 }
 
 Symbol Unit::GetTypeOnLand() const {
-    if (!IsOnBoat && !IsDropable) return Type;
+    const bool isSoldInPlanes = IsParatrooper && BaseType == UnitTypes::Plane;
+    if (!BaseType.isEmpty() && !isSoldInPlanes) return BaseType;
+    if (!IsOnBoat && !IsDropable && !isSoldInPlanes) return Type;
     const bool drives = Armour >= 1 && !IsMechanized;
     if (FilterType == UnitFilters::Infantry) return UnitTypes::Infantry;
     if (FilterType == UnitFilters::AA) return drives ? UnitTypes::Tank : UnitTypes::AA;
@@ -101,9 +99,9 @@ Symbol Unit::GetTypeOnLand() const {
 
 void Unit::EmbarkDisembarkTrain() {
     if (IsTrain) {
-        LeaveTrain(*this);
+        Leave(*this, &Unit::IsTrain);
     } else {
-        Board(*this, Database::trainTransportOption(), 10);
+        Board(*this, &Unit::IsTrain, 10);
     }
     EntrenchmentLevel = 0;
     if (!unitGO) return;
@@ -113,45 +111,35 @@ void Unit::EmbarkDisembarkTrain() {
 
 void Unit::EmbarkDisembarkBoat() {
     if (IsOnBoat) {
-        Type = GetTypeOnLand();
-        IsOnBoat = false;
-        Leave(*this, TampMaxMP);
+        Leave(*this, &Unit::IsOnBoat);
     } else {
-        Board(*this, Database::shipTransportOption(), 2);
+        Board(*this, &Unit::IsOnBoat, 2);
     }
-    IsTrain = false;
     EntrenchmentLevel = 0;
 }
 
 void Unit::EmbarkDisembarkPlane() {
     if (IsDropable) {
-        Type = GetTypeOnLand();
-        IsDropable = false;
-        Leave(*this, BaseMaxMP);
+        Leave(*this, &Unit::IsDropable);
     } else {
-        Board(*this, Database::planeTransportOption(), 1);
+        Board(*this, &Unit::IsDropable, 1);
     }
     EntrenchmentLevel = 0;
 }
 
 void Unit::NextScenario() {
-    if (IsOnBoat) {
-        Type = GetTypeOnLand();
-        IsOnBoat = false;
-    }
-    CurrMP = MaxMP;
+    IsOnBoat = IsTrain = false;
+    IsDropable = IsParatrooper;  // they begin every scenario in their planes
+    WorkOutFigures(*this);
+    Replenish(*this);
     CurrHP = MaxHP;
-    CurrAmmo = MaxAmmo;
-    CurrAutonomy = MaxAutonomy;
-    HasOverrun = IsTrain = HasMoved = HasAttacked = HasBuilt = HasResuppliedAmmo = HasResuppliedFuel = false;
+    HasOverrun = HasMoved = HasAttacked = HasBuilt = HasResuppliedAmmo = HasResuppliedFuel = false;
     ActionPoints = kActionPoints;
     NumberOfTimesTheUnitMoved = 0;
     NumberOfTurnsUnderWater = AttackedAmountThisTurn = TurnToProduce = EntrenchmentLevel = 0;
     AsleepState = AsleepStates::NONE;
     Morale = MORALE_DEFAULT;
     Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
-    // Paratroopers begin every scenario in their planes.
-    if (IsParatrooper && !IsDropable) Board(*this, Database::planeTransportOption(), 1);
 }
 
 void Unit::ResetForCapture() {
@@ -164,7 +152,7 @@ void Unit::ResetForCapture() {
     Hero = nullptr;
     XP = 0;
     Lvl = 1;
-    MaxHP = BaseMaxHP;
+    WorkOutFigures(*this);
     CurrHP = std::max(1, RoundHalfEven<int32_t>(CAPTURED_HP_RATIO * float(MaxHP)));
 }
 

@@ -43,7 +43,7 @@ TEST_F(Upgrade, AnotherClassWaitsInTheReserve) {
     const auto unit = tank('C');
     const int32_t id = unit->ID;
     Unit offer = Class("New", 350);
-    offer.HardDamage = 50;
+    offer.HardDamage = offer.BaseHardDamage = 50;
     offer.MaxHP = offer.BaseMaxHP = 200;
     ASSERT_TRUE(UpgradeUnit(unit, offer));
     EXPECT_EQ(finland.MoneyAmount, 850);

@@ -43,6 +43,7 @@ TEST(UnitFromPeer, ReplacesTheLocalOneAndFindsItsPlace) {
     received.CurrMP = 1;
     received.TurnToProduce = 2;
     received.Lvl = 2;
+    received.XP = 15;
     received.MaxHP = 110;
     received.BaseMaxHP = 0;
     received.CategoryID = 99;

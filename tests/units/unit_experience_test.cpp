@@ -91,7 +91,7 @@ TEST(HeroAward, GivesAFreeNameAndItsBonuses) {
         EXPECT_GE(hero.HardDamageBonus, 3);
         EXPECT_LE(hero.HardDamageBonus, 10);
         EXPECT_EQ(tank.HardDamage, 20 + hero.HardDamageBonus);
-        EXPECT_EQ(tank.BaseHardDamage, tank.HardDamage);
+        EXPECT_EQ(tank.BaseHardDamage, 20) << "what the class says stays";
         EXPECT_EQ(tank.MaxMP, 4 + hero.MPBonus);
         EXPECT_EQ(tank.BaseMaxMP, 4);
         EXPECT_TRUE(tank.StuffThatHappened->back().contains(hero.Name.text()));

@@ -6,6 +6,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
+#include "units/figures.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -41,6 +42,10 @@ class Outfitter {
 
     bool CanPay(int32_t price) const { return player_.MoneyAmount - unit_.Cost - price >= 0; }
     bool IsLucky(int32_t sides) const { return shopping_.Draw(sides) == 0; }
+    void Add(bool Unit::*option, int32_t price) {
+        unit_.*option = true;
+        unit_.Cost += price;
+    }
     bool IsVehicle() const { return unit_.Type == UnitTypes::Plane || unit_.Type == UnitTypes::Boat; }
 
     void TrainForWinter() {
@@ -48,7 +53,7 @@ class Outfitter {
         if (player_.Country == Countries::SovietUnion || player_.Country == Countries::Finland) {
             unit_.IsWinterSpecialized = true;
         } else if (unit_.Cost > 150 && CanPay(Database::winterCost) && IsLucky(6)) {
-            unit_.ApplyModification(Database::winterTrainedOption());
+            Add(&Unit::IsWinterSpecialized, Database::winterCost);
         }
     }
 
@@ -63,7 +68,7 @@ class Outfitter {
                               : heights >= 5  ? 5
                                               : 6;
         if (!IsLucky(sides)) return;
-        unit_.ApplyModification(Database::mountaineersOption());
+        Add(&Unit::IsMountaineer, Database::mountaineerCost);
         if (player_.HasPolicy(Policies::Type::Highlands_experts)) unit_.Cost += 25;
     }
 
@@ -100,15 +105,15 @@ class Outfitter {
         switch (isInfantry ? ChooseForInfantry() : ChooseForGun()) {
             case Transport::Horses:
                 if (CanPay(Database::horseCost) && unit_.CanBeHorseTowed())
-                    unit_.ApplyModification(Database::horseTowedOption());
+                    Add(&Unit::IsHorsed, Database::horseCost);
                 break;
             case Transport::Motors:
                 if (CanPay(Database::motorizeCost) && unit_.CanBeMotorized())
-                    unit_.ApplyModification(Database::motorizedOption());
+                    Add(&Unit::IsMotorized, Database::motorizeCost);
                 break;
             case Transport::HalfTracks:
                 if (CanPay(Database::mechanizeCost) && unit_.CanBeMechanized())
-                    unit_.ApplyModification(Database::mechanizedOption());
+                    Add(&Unit::IsMechanized, Database::mechanizeCost);
                 break;
         }
     }
@@ -118,16 +123,16 @@ class Outfitter {
             unit_.FilterType != UnitFilters::Fighter || s_.numberOfEnemyFighters < s_.numberOfAlliedFighters;
         const int32_t sides = level_ == 4 ? 2 : level_ == 3 ? 3 : 4;
         if (unit_.CanCarryABomb && CanPay(Database::AtomBombCost) && map_.Date > Date(1945, 8, 1))
-            unit_.ApplyModification(Database::atomBombOption());
+            Add(&Unit::HasABomb, Database::AtomBombCost);
         if (unit_.CanCarryBombs && mayCarryBombs && CanPay(Database::bombCost) && IsLucky(sides))
-            unit_.ApplyModification(Database::bombsOption());
+            Add(&Unit::HasBombs, Database::bombCost);
         if (unit_.CanCarryTorpedo && s_.numberOfEnemyShips > 2 && CanPay(Database::torpedoCost))
-            unit_.ApplyModification(Database::torpedoOption());
+            Add(&Unit::HasTorpedo, Database::torpedoCost);
         const bool isFar = map_.SizeX * map_.SizeY > 2999;
         if (unit_.CanCarryDropTank && isFar && CanPay(Database::dropTankCost) && IsLucky(6))
-            unit_.ApplyModification(Database::dropTankOption());
+            Add(&Unit::HasDropTank, Database::dropTankCost);
         if (unit_.CanCarryRockets && mayCarryBombs && CanPay(Database::rocketsCost) && IsLucky(sides))
-            unit_.ApplyModification(Database::rocketsOption());
+            Add(&Unit::HasRockets, Database::rocketsCost);
     }
 
     void ChoosePoliticalTroops() {
@@ -140,7 +145,7 @@ class Outfitter {
         const bool isLevy =
             name.contains("AT") || name.contains("ilitia") || name.contains("cript") || name.contains("olk");
         if (unit_.BaseMaxMP > 1 && !IsVehicle() && !isLevy)
-            unit_.ApplyModification(Database::politicalOption());
+            Add(&Unit::IsPoliticalUnit, Database::politicalUnitCost);
     }
 
     Shopping& shopping_;
@@ -156,17 +161,11 @@ void TrainInPeace(const Player& player, Unit& unit) {
     for (int32_t xp = 0; unit.Lvl < 2 && xp < Unit::XP_OF_LEVEL[1]; ++xp) unit.AddXP(1, false, false);
 }
 
-// Once on the ground they move and eat as before.
-void PutInPlane(Unit& unit) {
-    unit.TampMaxMP = unit.TampMP = unit.MaxMP;
-    unit.TampMaxAutonomy = unit.TampAutonomy = unit.MaxAutonomy;
-    unit.ApplyModification(Database::planeTransportOption());
-}
-
-void FillUp(Unit& unit) {
+void MakeReady(Unit& unit) {
+    unit.IsDropable = unit.IsParatrooper;
+    WorkOutFigures(unit);
+    Replenish(unit);
     unit.CurrHP = unit.MaxHP;
-    unit.CurrMP = unit.MaxMP;
-    unit.CurrAutonomy = unit.MaxAutonomy;
     unit.Morale = unit.IsEliteUnit ? Unit::MORALE_ELITE : Unit::MORALE_DEFAULT;
 }
 
@@ -190,7 +189,6 @@ std::shared_ptr<Unit> FitOut(Shopping& shopping, const Unit& unitClass) {
         TrainInPeace(player, *unit);
     }
     if (unit->IsCommander && unit->Type != UnitTypes::Boat) unit->IsWinterSpecialized = true;
-    if (unit->IsParatrooper) PutInPlane(*unit);
-    FillUp(*unit);
+    MakeReady(*unit);
     return unit;
 }

@@ -60,7 +60,7 @@ void GetReady(Play& play) {
     ShowAbove(play.unitGO());
     if (play.isFirstPass && unit.IsSubmarine && unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO());
     if (isPlane || unit.Type == UnitTypes::Boat)
-        unit.CurrAutonomy = std::max<int16_t>(unit.CurrAutonomy, unit.MaxMP);
+        unit.CurrAutonomy = std::max(unit.CurrAutonomy, std::min<int16_t>(unit.MaxMP, unit.MaxAutonomy));
     if (!isPlane) RepairOrBlowupBridge(play.unitGO());
 }
 

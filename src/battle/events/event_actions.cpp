@@ -23,6 +23,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "units/figures.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
@@ -313,11 +314,10 @@ std::optional<Recruit> MakeUnit(EventAction& action, Ending& ending) {
     }
     Utils::PatchUnit(*unit);
     unit->SetBaseFromClass(Utils::FindUnitClass(unit->Name, unit->Country));
+    WorkOutFigures(*unit);
+    Replenish(*unit);
+    unit->CurrHP = unit->MaxHP;
     unit->CalculateAndSetManpowerCost();
-    if (unit->IsDropable) {  // it lands with these
-        unit->TampMaxMP = unit->TampMP = unit->BaseMaxMP;
-        unit->TampMaxAutonomy = unit->TampAutonomy = unit->BaseMaxAutonomy;
-    }
     if (unit->MaxPurchaseTime > 0) {
         if (unit->IsCommander) unit->IsWinterSpecialized = true;
         if (owner->HasReachedMaxPurchaseLimit(*unit)) {

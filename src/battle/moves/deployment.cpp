@@ -59,12 +59,7 @@ void EmbarkAtSea(Deployment& deployment) {
         unit.Type == UnitTypes::Plane) {
         return;
     }
-    unit.TampMaxMP = unit.MaxMP;
-    unit.TampMaxAutonomy = unit.TampAutonomy = unit.MaxAutonomy;
-    unit.Type = UnitTypes::Boat;
-    unit.IsOnBoat = true;
-    unit.MaxMP = unit.CurrMP = 5;
-    unit.MaxAutonomy = unit.CurrAutonomy = 100;
+    unit.EmbarkDisembarkBoat();
 }
 
 void TakePlace(Deployment& deployment) {

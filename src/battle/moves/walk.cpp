@@ -264,6 +264,7 @@ void SpendMove(Walk& walk) {
         unit.HasMoved = true;
         unit.AddRemoveActionPoints(-1);
     }
+    unit.CurrMP = std::min(unit.CurrMP, unit.MaxMP);  // an overrun's step may have cost less than was given
     unit.EntrenchmentLevel = 0;
     unit.NumberOfTimesTheUnitMoved = Saturate<int16_t>(unit.NumberOfTimesTheUnitMoved + 1);
     if (!unit.IsOnBoat && unit.MoveOrAttack) unit.HasAttacked = true;

@@ -220,6 +220,13 @@ void AdvanceResearchAndNews(TurnChange& turn) {
     ManageNotifications();
 }
 
+// The great navies sail with fewer men in wartime.
+void ReckonCrewsOfNewYear(const GameData& game) {
+    for (const auto& player : game.listOfPlayers) {
+        for (const auto& unit : player->ListOfUnits) unit->CalculateAndSetManpowerCost();
+    }
+}
+
 void BeginRound(TurnChange& turn) {
     if (!turn.isNewRound()) return;
     ++turn.map.turnCount;
@@ -228,7 +235,9 @@ void BeginRound(TurnChange& turn) {
         if (rounds <= 253) ++rounds;  // 254 stays; 255 was never captured
     }
     if (turn.map.NumberOfDaysThatGoesByPerTurn >= 1) {
+        const int year = turn.map.Date.year();
         turn.map.Date = turn.map.Date.addDays(turn.map.NumberOfDaysThatGoesByPerTurn);
+        if (turn.map.Date.year() != year) ReckonCrewsOfNewYear(turn.game);
     }
     ManageWeather();
     ProcessTruces();

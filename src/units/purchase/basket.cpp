@@ -5,8 +5,8 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "core/world/database.h"
 #include "core/world/map.h"
+#include "units/figures.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
@@ -28,10 +28,11 @@ void Train(const Player& nation, Unit& unit) {
     for (const uint8_t level = unit.Lvl; unit.Lvl <= level;) unit.AddXP(1, false, false);
 }
 
-void FillUp(Unit& unit) {
+void GetReady(Unit& unit) {
+    unit.IsDropable = unit.IsParatrooper;
+    WorkOutFigures(unit);
+    Replenish(unit);
     unit.CurrHP = unit.MaxHP;
-    unit.CurrMP = unit.MaxMP;
-    unit.CurrAutonomy = unit.MaxAutonomy;
     unit.Morale = unit.IsEliteUnit || unit.IsPoliticalUnit ? Unit::MORALE_ELITE : Unit::MORALE_DEFAULT;
     unit.AsleepState = unit.MaxMP == 0 ? AsleepStates::SLEEP : AsleepStates::NONE;
 }
@@ -71,8 +72,7 @@ std::shared_ptr<Unit> AddToBasket(const Customer& customer, Basket& basket, cons
     unit->OwnerPlayer = &nation;
     Train(nation, *unit);
     if (unit->IsCommander) unit->IsWinterSpecialized = true;
-    if (unit->IsParatrooper) unit->ApplyModification(Database::planeTransportOption());
-    FillUp(*unit);
+    GetReady(*unit);
     basket.push_back(unit);
     return unit;
 }
@@ -80,7 +80,8 @@ std::shared_ptr<Unit> AddToBasket(const Customer& customer, Basket& basket, cons
 std::shared_ptr<Unit> DuplicateInBasket(const Customer& customer, Basket& basket, const Unit& unit) {
     const std::shared_ptr<Unit> next = unit.Clone(false);
     if (next->ProgressiveCost != 0) {
-        next->Type = next->GetTypeOnLand();  // the price is that of the paratroopers, not of their planes
+        next->IsDropable = false;  // the price is that of the paratroopers, not of their planes
+        WorkOutFigures(*next);
         SetOfferPrice({customer.nation, &basket}, *next);
     }
     return AddToBasket(customer, basket, *next);

@@ -3,8 +3,8 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/world/database.h"
 #include "core/world/map.h"
+#include "units/figures.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -13,22 +13,21 @@ namespace {
 struct Preset {
     Loadout loadout;
     bool Unit::*flag;
-    UnitModification (*modification)();  // none for veterans, who are trained
 };
 
-constexpr Preset kPresets[] = {{Loadout::Veteran, &Unit::IsEliteUnit, nullptr},
-                               {Loadout::Winter, &Unit::IsWinterSpecialized, Database::winterTrainedOption},
-                               {Loadout::Mountaineer, &Unit::IsMountaineer, Database::mountaineersOption},
-                               {Loadout::Political, &Unit::IsPoliticalUnit, Database::politicalOption},
-                               {Loadout::Horse, &Unit::IsHorsed, Database::horseTowedOption},
-                               {Loadout::Motorized, &Unit::IsMotorized, Database::motorizedOption},
-                               {Loadout::Mechanized, &Unit::IsMechanized, Database::mechanizedOption},
-                               {Loadout::DropTank, &Unit::HasDropTank, Database::dropTankOption},
-                               {Loadout::Bombs, &Unit::HasBombs, Database::bombsOption},
-                               {Loadout::Rockets, &Unit::HasRockets, Database::rocketsOption},
-                               {Loadout::Torpedo, &Unit::HasTorpedo, Database::torpedoOption},
-                               {Loadout::AtomBomb, &Unit::HasABomb, Database::atomBombOption},
-                               {Loadout::Core, &Unit::IsCoreUnit, Database::coreOption}};
+constexpr Preset kPresets[] = {{Loadout::Veteran, &Unit::IsEliteUnit},
+                               {Loadout::Winter, &Unit::IsWinterSpecialized},
+                               {Loadout::Mountaineer, &Unit::IsMountaineer},
+                               {Loadout::Political, &Unit::IsPoliticalUnit},
+                               {Loadout::Horse, &Unit::IsHorsed},
+                               {Loadout::Motorized, &Unit::IsMotorized},
+                               {Loadout::Mechanized, &Unit::IsMechanized},
+                               {Loadout::DropTank, &Unit::HasDropTank},
+                               {Loadout::Bombs, &Unit::HasBombs},
+                               {Loadout::Rockets, &Unit::HasRockets},
+                               {Loadout::Torpedo, &Unit::HasTorpedo},
+                               {Loadout::AtomBomb, &Unit::HasABomb},
+                               {Loadout::Core, &Unit::IsCoreUnit}};
 
 constexpr Loadout kTransports[] = {Loadout::Mechanized, Loadout::Motorized, Loadout::Horse};
 constexpr Loadout kAccessories[] = {Loadout::DropTank, Loadout::Torpedo, Loadout::AtomBomb, Loadout::Rockets,
@@ -36,9 +35,10 @@ constexpr Loadout kAccessories[] = {Loadout::DropTank, Loadout::Torpedo, Loadout
 constexpr int kMostAccessories = 2;
 constexpr uint8_t kLevelOfVeterans = 3;
 
-const Preset& PresetOf(Loadout loadout) {
-    return *std::find_if(std::begin(kPresets), std::end(kPresets),
-                         [&](const Preset& preset) { return preset.loadout == loadout; });
+bool Unit::*FlagOf(Loadout loadout) {
+    return std::find_if(std::begin(kPresets), std::end(kPresets),
+                        [&](const Preset& preset) { return preset.loadout == loadout; })
+        ->flag;
 }
 
 template <size_t count>
@@ -74,7 +74,7 @@ void ToggleTraining(Unit& unit) {
     if (unit.IsEliteUnit) {
         unit.XP = 0;
         unit.Lvl = 1;
-        unit.AddXP(0, false, false);
+        WorkOutFigures(unit);
     } else {
         while (unit.Lvl < kLevelOfVeterans) unit.AddXP(1, false, false);
     }
@@ -83,13 +83,10 @@ void ToggleTraining(Unit& unit) {
 }
 
 void Toggle(Unit& unit, Loadout loadout) {
-    const Preset& preset = PresetOf(loadout);
-    if (!preset.modification) return ToggleTraining(unit);
-    if (unit.*preset.flag) {
-        unit.RevertModification(preset.modification());
-    } else {
-        unit.ApplyModification(preset.modification());
-    }
+    if (loadout == Loadout::Veteran) return ToggleTraining(unit);
+    bool& has = unit.*FlagOf(loadout);
+    has = !has;
+    WorkOutFigures(unit);
 }
 
 void ToggleTransport(Unit& unit, Loadout chosen) {
@@ -97,15 +94,12 @@ void ToggleTransport(Unit& unit, Loadout chosen) {
         if (other != chosen && HasLoadout(unit, other)) Toggle(unit, other);
     }
     Toggle(unit, chosen);
-    if (HasLoadout(unit, chosen)) return;
-    unit.MaxMP = unit.BaseMaxMP;
-    unit.MaxAutonomy = unit.BaseMaxAutonomy;
 }
 
 }  // namespace
 
 bool HasLoadout(const Unit& unit, Loadout loadout) {
-    return unit.*PresetOf(loadout).flag;
+    return unit.*FlagOf(loadout);
 }
 
 bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadout) {

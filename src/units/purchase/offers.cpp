@@ -79,9 +79,6 @@ std::shared_ptr<Unit> MakeOffer(const Customer& customer, const Unit& unitClass)
     offer->IsReserve = true;
     offer->IsCoreUnit = customer.toUpgrade && customer.toUpgrade->IsCoreUnit;
     offer->IsEliteUnit = customer.toUpgrade && customer.toUpgrade->IsEliteUnit;
-    offer->TampMP = 0;
-    offer->TampMaxMP = offer->BaseMaxMP;
-    offer->TampMaxAutonomy = offer->TampAutonomy = offer->BaseMaxAutonomy;
     RefreshOffer(customer, *offer);
     const bool knowsWinter = customer.nation.Country == Countries::Finland || offer->ImmuneToWinterDamage;
     if (knowsWinter && !customer.toUpgrade && IsLoadoutOffered(customer, *offer, Loadout::Winter)) {
