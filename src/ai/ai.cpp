@@ -96,6 +96,7 @@ void AI::DecideForNation() {
     CountEnemyUnits(situation);
     CalculateIncomeForAllPlayers(situation);
     GatherEnemyVictoryPoints(situation);
+    ListOwnShores(situation);
     DeployUnits(situation, situation.player->ShouldGuardBorders());
     CheckWinningWar(situation);
     GoToWar(situation);

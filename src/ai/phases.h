@@ -13,6 +13,7 @@ void CountOwnUnits(Situation& situation);
 void CountEnemyUnits(Situation& situation);
 void CalculateIncomeForAllPlayers(Situation& situation);
 void GatherEnemyVictoryPoints(Situation& situation);
+void ListOwnShores(Situation& situation);
 void CheckWinningWar(Situation& situation);
 
 // The reserve enters the map; in peace it guards the borders.

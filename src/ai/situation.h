@@ -87,6 +87,7 @@ struct Situation {
     int32_t numberOfEnemyVPs = 0;
     int32_t numberOfEnemyLandVPs = 0;
     OrderedSet<int16_t> ourLandMassesIndexes;  // of its own towns
+    std::vector<TileGO*> ownShores;            // for troops aboard while it may not land elsewhere
     bool hasAirport = false;
     bool hasHarbour = false;
     bool hasHeavyProductionMeans = false;

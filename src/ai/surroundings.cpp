@@ -67,6 +67,10 @@ bool IsNeutralLand(const Tile& tile) {
     return tile.terrainOwner && tile.terrainOwner->noRelationWithCurrentPlayer;
 }
 
+bool IsOwnLand(const Tile& tile) {
+    return tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer;
+}
+
 bool IsOwnPort(const Tile& tile) {
     return tile.enumType == TileTypes::HARBOUR && tile.IsVictoryPoint && tile.ownerPlayer &&
            tile.ownerPlayer->isAlliedWithCurrentPlayer;

@@ -24,7 +24,8 @@ bool IsEnemy(const Unit* unit);        // none is no enemy
 bool IsArmedEnemy(const Unit* unit);   // with ammunition
 bool IsFriend(const Unit* unit);       // the nation's own or an ally's
 bool IsNeutralLand(const Tile& tile);  // of a nation that is neither friend nor enemy: nobody enters it
-bool IsOwnPort(const Tile& tile);      // or an ally's
+bool IsOwnLand(const Tile& tile);      // or an ally's
+bool IsOwnPort(const Tile& tile);      // likewise
 
 bool AreThereEnemiesAround(const TileGO& hex, int32_t radius, bool includeAir, bool useFogOfWar);
 bool IsEnemyOnTile(const Tile& tile);

@@ -148,3 +148,22 @@ TEST(GoalsAtSea, ShipsHuntAndGoHome) {
     field.town('A', field.us());
     EXPECT_EQ(Choose(field, ship), "~") << "beside its harbour";
 }
+
+TEST(GoalsAtSea, LandingForcesDontTurnBackForFuel) {
+    Opponent field({"P~A~~~~~~~~~~~~B"});
+    for (int column = 1; column < 15; ++column) field.terrain("Sea", column, 0);
+    field.hex('P').enumType = TileTypes::HARBOUR;
+    field.town('P', field.us());
+    field.town('B', field.enemy());
+    field.situation().canPerformLandings = true;
+    Unit& unit = field.ours(With(Kinds::Infantry(),
+                                 [](Unit& unit) {
+                                     unit.Type = "Boat";
+                                     unit.IsOnBoat = true;
+                                     unit.CurrAutonomy = 8;
+                                 }),
+                            'A');
+    EXPECT_EQ(Choose(field, unit), "B");
+    unit.CurrHP = 30;
+    EXPECT_EQ(Choose(field, unit), "~") << "beside the port";
+}

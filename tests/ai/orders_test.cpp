@@ -127,10 +127,10 @@ TEST(Movement, WhoIsAboardLandsWhenHeMayAndElseComesHome) {
         Opponent field({"BCAP"});
         field.terrain("Sea", 2, 0);
         field.town('B', field.enemy());
-        field.hex('P').enumType = TileTypes::HARBOUR;
-        field.town('P', field.us());
+        field.hex('C').terrainOwner = &field.enemy();
         field.situation().canPerformLandings = mayLand;
         Unit& unit = field.ours(InfantryAboard(), 'A');
+        ListOwnShores(field.situation());
         bool ignoreOrder = false;
         EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at(mayLand ? 'C' : 'P'));
     }

@@ -32,6 +32,12 @@ TEST(WayToGoal, KeepsClearOfEnemiesAndKnowsWhatCannotBeReached) {
         RefreshAlliancesAndWarsForCurrentPlayers();
         field.hex('C').terrainOwner = &field.player("Sweden");
     };
+    const auto withIce = [](Opponent& field) {
+        field.terrain("Sea", 0, 0);
+        field.terrain("Sea", 1, 0);
+        field.hex('A').isFrozen = field.hex('C').isFrozen = true;
+    };
+    const auto withThicket = [](Opponent& field) { field.hex('C').MPCost = 5; };
     const auto withIceAndPort = [](Opponent& field) {
         field.terrain("Sea", 0, 0);
         field.hex('A').isFrozen = true;
@@ -59,6 +65,9 @@ TEST(WayToGoal, KeepsClearOfEnemiesAndKnowsWhatCannotBeReached) {
         {"who can mend it", engineers, {"ACB"}, withBrokenBridge, "CB"},
         {"a river", infantry, {"A=B"}, {}, "-"},
         {"strangers' land", infantry, {"ACB"}, withNeutral, "-"},
+        {"ashore from the ice", infantry, {"ACB"}, withIce, "CB"},
+        {"around what nobody can enter", infantry, {".D.", "ACB"}, withThicket, "DB"},
+        {"no way through it", infantry, {"ACB"}, withThicket, "-"},
         {"no ship at the edge of the ice", infantry, {"A~B"}, withIceAndPort, "-"},
         {"a far island", infantry, island, {}, "-"},
     };

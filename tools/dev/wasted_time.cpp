@@ -4,6 +4,8 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -18,6 +20,16 @@ QString ShooterKind(const Unit& unit) {
     if (unit.FilterType == UnitFilters::Artillery) return "guns that step to and fro";
     if (unit.FilterType == UnitFilters::Boat && !unit.IsSubmarine) return "ships that step to and fro";
     return unit.IsRecon ? "scouts that step to and fro" : QString();
+}
+
+// After so many rounds it is no further than one turn's sail from where it was.
+constexpr size_t kRoundsOfCircle = 6;
+
+bool SailsInCircles(const Unit& unit, const std::vector<int32_t>& voyage) {
+    if (voyage.size() <= kRoundsOfCircle) return false;
+    const HexLinks& links = GameData::Instance().map->links;
+    const Tile& then = links.tile(voyage[voyage.size() - 1 - kRoundsOfCircle]);
+    return Utils::GetHeuristicDistance(then, links.tile(voyage.back())) <= unit.MaxMP;
 }
 
 }  // namespace
@@ -41,12 +53,19 @@ void WastedTime::Note() {
             const Tile& tile = *unit->unitGO->tileGO->tile;
             if (unit->IsSupplyDepot) count("depots on the map", false);
             const State* const last = units_.find(unit->ID);
-            State state{tile.index, last ? last->hex : -1, unit->CurrHP, unit->CurrAmmo};
+            State state{tile.index, last ? last->hex : -1, unit->CurrHP, unit->CurrAmmo, {}};
+            const bool isAtSea = unit->IsOnBoat && tile.enumType == TileTypes::SEA;
+            if (isAtSea) {
+                if (last) state.voyage = last->voyage;
+                state.voyage.push_back(tile.index);
+            }
             if (last) {
                 const bool hasMoved = state.hex != last->hex;
                 const bool hasFought = state.ammo < last->ammo || state.health < last->health;
-                const bool isAtSea = unit->IsOnBoat && tile.enumType == TileTypes::SEA;
-                if (isAtSea) count("troops that lie at sea", !hasMoved);
+                if (isAtSea) {
+                    count("troops that lie at sea", !hasMoved);
+                    count("troops that sail in circles", hasMoved && SailsInCircles(*unit, state.voyage));
+                }
                 const QString kind = ShooterKind(*unit);
                 if (hasMoved && !kind.isEmpty()) count(kind, !hasFought && state.hex == last->before);
             }

@@ -1,5 +1,5 @@
-// What units do for nothing: soldiers who lie at sea for rounds, guns, ships and scouts that step to and fro,
-// depots that nobody builds.
+// What units do for nothing: soldiers who lie at sea for rounds or sail in circles, guns, ships and scouts
+// that step to and fro, depots that nobody builds.
 #pragma once
 
 #include "base/ordered.h"
@@ -7,6 +7,7 @@
 #include <QString>
 
 #include <cstdint>
+#include <vector>
 
 class WastedTime {
   public:
@@ -18,6 +19,7 @@ class WastedTime {
         int32_t hex = -1, before = -1;  // where it ended this round and the one before
         int32_t health = 0;
         int16_t ammo = 0;
+        std::vector<int32_t> voyage;  // where it was each round since it is at sea
     };
     struct Count {
         int rounds = 0, wasted = 0;

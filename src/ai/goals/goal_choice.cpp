@@ -26,7 +26,7 @@ constexpr Step kOtherPlanes[] = {SurveyBombTargets, LandAfterAttack, Bomb, Patro
 
 constexpr Step kParatroopersInPlanes[] = {FleeToSurvive, DropParatroopers, AdvanceOnEnemyVPs};
 
-constexpr Step kGroundUnitsAtSea[] = {FleeToSurvive,       ReturnToPort, ReinforceTakeHold,
+constexpr Step kGroundUnitsAtSea[] = {FleeToSurvive,       ReturnHome,   ReinforceTakeHold,
                                       WithdrawFromEnemies, LandBesideVP, LeaveDefensiveStance,
                                       AdvanceOnEnemyVPs};
 

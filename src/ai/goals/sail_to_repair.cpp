@@ -135,7 +135,8 @@ Goal SailToRepair(GoalSearch& search) {
     const Unit& ship = search.unit;
     if (ship.Type != UnitTypes::Boat || !HasHarbour()) return AskNext;
     const bool mustGo = MustGo(ship);
-    if (!mustGo && ship.CurrAutonomy >= ship.MaxAutonomy) return AskNext;
+    const bool isPassenger = ship.FilterType != UnitFilters::Boat;  // whose goal is the shore, not the voyage
+    if (!mustGo && (isPassenger || ship.CurrAutonomy >= ship.MaxAutonomy)) return AskNext;
     const int32_t furthest = ship.CurrAutonomy - kFuelToSpare;  // that its fuel allows
     const Berth berth = BerthSearch(ship).Run(search.tile, mustGo ? 0 : furthest);
     if (!berth.water || (!mustGo && (berth.cost == kUnknown || berth.cost <= furthest))) return AskNext;

@@ -37,7 +37,7 @@ Goal FleeToSurvive(GoalSearch& search);
 Goal DropParatroopers(GoalSearch& search);
 Goal ReinforceTakeHold(GoalSearch& search);
 Goal WithdrawFromEnemies(GoalSearch& search);
-Goal ReturnToPort(GoalSearch& search);
+Goal ReturnHome(GoalSearch& search);
 Goal LandBesideVP(GoalSearch& search);
 Goal AttackToKill(GoalSearch& search);  // fills `unitsWeCanKill` and `damagePerUnit`
 Goal HauntBridges(GoalSearch& search);

@@ -63,7 +63,7 @@ std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const Ti
             IsLandingOnDifferentLandmass(*hex->tile, objective ? objective->tile : nullptr)) {
             continue;
         }
-        const bool isShore = hex->tile->enumType != TileTypes::SEA && !IsOwnPort(*hex->tile);
+        const bool isShore = hex->tile->enumType != TileTypes::SEA && !IsOwnLand(*hex->tile);
         if (unitGO.unit->IsOnBoat && !mayLand && isShore) continue;
         const auto onWay = std::find(begin, end, hex);
         candidates.push_back({hex, onWay != end ? -float(onWay - begin) : GetDistance(*hex, reachEnd)});

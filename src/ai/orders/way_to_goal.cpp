@@ -57,11 +57,15 @@ bool IsOpenSea(const Tile& tile) {
 bool IsOpenRiver(const Tile& tile) {
     return tile.enumType == TileTypes::RIVER && !tile.isFrozen;
 }
-bool IsOwnLand(const Tile& tile) {
-    return tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer;
-}
 bool HasAlliedPontoon(const Tile& tile) {
     return tile.GroundUnit && tile.GroundUnit->IsPontoonBridge && IsFriend(tile.GroundUnit.get());
+}
+
+// Where one step costs more than a whole turn's march nobody ever gets in.
+bool IsTooRough(const Unit& unit, const Tile& tile) {
+    const Passage::Ground ground = Passage::GroundOf(tile);
+    const bool hasOwnCost = ground == Passage::Ground::River || ground == Passage::Ground::BrokenBridge;
+    return !hasOwnCost && GetTerrainCost(unit, tile) > unit.MaxMP;
 }
 
 // Whether lands and waters join at all
@@ -69,7 +73,7 @@ bool HasAlliedPontoon(const Tile& tile) {
 bool AreInOneArea(const Traveller& traveller, const Tile& from, const Tile& goal) {
     if (traveller.isPlane) return true;
     if (!traveller.isShip) {
-        return traveller.canLand || (traveller.isAfloat && IsOwnPort(goal)) || from.isFrozen ||
+        return traveller.canLand || (traveller.isAfloat && IsOwnLand(goal)) || from.isFrozen ||
                goal.isFrozen || from.landAreaIndex == goal.landAreaIndex;
     }
     if (from.isFrozen || goal.isFrozen) return false;
@@ -83,9 +87,9 @@ bool CanPutToSea(const Traveller& traveller, const Tile& from) {
             (from.enumType == TileTypes::RIVER && traveller.canMoveOnRivers));
 }
 
-// Who is aboard while no shore may be landed on leaves his ship in ports of his own side only.
+// Who is aboard while no shore may be landed on leaves his ship on his own side's land only.
 bool CanGoAshore(const Traveller& traveller, const Tile& to) {
-    return (traveller.canLand || IsOwnPort(to)) && traveller.ashore.IsOpen(to);
+    return (traveller.canLand || IsOwnLand(to)) && traveller.ashore.IsOpen(to);
 }
 
 bool CanEverEnter(const Traveller& traveller, const Tile& from, const Tile& to) {
@@ -94,7 +98,8 @@ bool CanEverEnter(const Traveller& traveller, const Tile& from, const Tile& to) 
     if (traveller.isShip) return CanSail(traveller.unit, to);
     if (traveller.isAfloat && IsOpenSea(from))
         return to.enumType == TileTypes::SEA || CanGoAshore(traveller, to);
-    if (traveller.onFoot.IsOpen(to) || (IsOpenRiver(to) && HasAlliedPontoon(to))) return true;
+    const bool isOpen = traveller.onFoot.IsOpen(to) && !IsTooRough(traveller.unit, to);
+    if (isOpen || (IsOpenRiver(to) && HasAlliedPontoon(to))) return true;
     if (to.enumType == TileTypes::SEA) return CanPutToSea(traveller, from);
     return traveller.isAfloat && traveller.ashore.IsOpen(to);
 }
@@ -168,7 +173,8 @@ class BestFirst {
     int32_t GetStep(const Tile& from, const Tile& to) {
         if (traveller_.isPlane) return GetStepInTheAir(to);
         const bool leavesPort = traveller_.canLand && IsOwnPort(from) && to.enumType == TileTypes::SEA;
-        const bool isOnLand = from.enumType != TileTypes::SEA || from.Bridge;
+        const bool isOnIce = from.isFrozen && !traveller_.isAfloat;
+        const bool isOnLand = from.enumType != TileTypes::SEA || from.Bridge || isOnIce;
         if (traveller_.isShip || !isOnLand || leavesPort) return GetStepBySea(from, to, leavesPort);
         return traveller_.isRailBound ? GetStepByRail(to) : GetStepOverLand(to);
     }
@@ -201,6 +207,7 @@ class BestFirst {
             needsEngineers_ |= isRiver || ground == Passage::Ground::BrokenBridge;
             return kClosed;
         }
+        if (IsTooRough(traveller_.unit, to)) return kClosed;
         int32_t step = GetTerrainCost(traveller_.unit, to);
         if (ground == Passage::Ground::FrozenSea && traveller_.isFastOnRoads) step += 15;
         if (isRiver) step = GetStepIntoRiver(to, step);
