@@ -100,7 +100,7 @@ Item {
             if (visible) before = Window.activeFocusItem
             visible ? forceActiveFocus() : before ? before.forceActiveFocus(Qt.TabFocusReason) : focus = false
         }
-        Keys.onPressed: event => event.accepted = event.key !== Qt.Key_Escape  // which the capture hears from the window
+        Keys.onPressed: event => event.accepted = ![Qt.Key_Escape, Qt.Key_Return].includes(event.key)  // the capture hears those from the window
         Keys.onReleased: event => event.accepted = true
         Rectangle { anchors.fill: parent; color: Style.steelEdge; opacity: 0.6 }
         MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }

@@ -60,6 +60,7 @@ FocusScope {
     onNowChanged: if (now !== area && holds(area, now)) show(now)
     property Item before  // the area that had the keyboard, such as the menu under this panel
     function take() {
+        if (!visible) return  // a sheet is made before it is shown
         let outer = now
         while (outer && outer.around === undefined) outer = outer.parent
         if (outer !== area) before = outer

@@ -59,6 +59,8 @@ FocusScope {
             cursorPosition = cursor
         }
         onAccepted: if (field.model) field.model.Submit()
+        Keys.priority: Keys.AfterItem
+        Keys.onReturnPressed: {}  // it has been used
         // A long text is read from its beginning; a password, which nobody sees, is written anew.
         onActiveFocusChanged: {
             if (!activeFocus) cursorPosition = 0

@@ -223,8 +223,11 @@ void GameWindow::RefreshSafeArea() {
 
 namespace {
 
-bool IsEscape(const QEvent& event) {
-    return event.type() == QEvent::KeyPress && static_cast<const QKeyEvent&>(event).key() == Qt::Key_Escape;
+// Keys that answer whatever lies on top.
+bool IsAnswer(const QEvent& event) {
+    if (event.type() != QEvent::KeyPress) return false;
+    const int key = static_cast<const QKeyEvent&>(event).key();
+    return key == Qt::Key_Escape || key == Qt::Key_Return;
 }
 
 }  // namespace
@@ -245,8 +248,11 @@ bool GameWindow::event(QEvent* event) {
         RefreshSafeArea();
         RememberSize();
     }
-    if (IsEscape(*event)) {
-        // An open list that it closes keeps it from the game.
+    // A hidden screen that has the keyboard would swallow keys.
+    if (event->type() == QEvent::KeyPress && activeFocusItem() && !activeFocusItem()->isVisible())
+        stage_->table()->forceActiveFocus();
+    if (IsAnswer(*event)) {
+        // A control that it closes, presses or submits keeps it from the game.
         const bool result = QQuickView::event(event);
         if (!event->isAccepted()) input_.Hear(*event, *this);
         return result;
