@@ -71,7 +71,19 @@ Item {
                         height: Math.max(Math.min(320, width * 0.275), Math.min(room, Math.max(whole, width * 0.34)))
                         sheet: menu.panel.sheet
                     }
-                    Label { id: question; text: qsTr("txt-choose nation"); kind: "heading"; width: parent.width; color: menu.panel.startButton.interactable ? Style.chalkDim : Style.brassHigh }
+                    Item {
+                        id: question
+                        width: parent.width
+                        height: Math.max(words.height, turns.height)
+                        Label {
+                            id: words
+                            anchors { left: parent.left; right: turns.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
+                            text: qsTr("txt-choose nation")
+                            kind: "heading"
+                            color: menu.panel.startButton.interactable ? Style.chalkDim : Style.brassHigh
+                        }
+                        Toggle { id: turns; anchors { right: parent.right; verticalCenter: parent.verticalCenter } model: menu.panel.offlineMultiplayerToggle }
+                    }
                     NationList { id: nations; width: parent.width; model: menu.panel.nations }
                     ScenarioPaper { visible: menu.isLow; width: parent.width; height: 170; sheet: menu.panel.sheet }
                     NationTerms {
@@ -81,7 +93,6 @@ Item {
                             width: parent.width
                             spacing: 18
                             Toggle { model: menu.panel.FFAToggle }
-                            Toggle { model: menu.panel.offlineMultiplayerToggle }
                             Toggle { model: menu.panel.lockFileToggle }
                         }
                     }

@@ -94,7 +94,8 @@ static void SetUp(GameData& game, const StandaloneOptions& options) {
     }
     game.offlinePBEM = options.isHotSeat;
     game.GenerateGameSettings(options.locksRules);
-    if (map.IsOfficial) map.IsCampaign = false;  // one scenario of a campaign, for itself
+    if (map.IsOfficial || options.isHotSeat)
+        map.IsCampaign = false;  // one scenario of a campaign, for itself
 }
 
 void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& options) {

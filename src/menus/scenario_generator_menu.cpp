@@ -368,8 +368,8 @@ bool ScenarioGeneratorMenu::AreWeGoodToStartGenerating() const {
 
 // As the first person sees it, or the first nation where the computer plays them all.
 QString ScenarioGeneratorMenu::DescribeWar() const {
-    const auto isPerson = [](const auto& player) { return !player->IsComputer; };
-    const auto person = std::ranges::find_if(Players(), isPerson);
+    const auto person =
+        std::ranges::find_if(Players(), [](const auto& player) { return !player->IsComputer; });
     const Player& leader = person == Players().end() ? *Players().front() : **person;
     QStringList friends, enemies;
     for (const auto& player : Players()) {
@@ -384,10 +384,9 @@ QString ScenarioGeneratorMenu::DescribeWar() const {
         if (isFriend || !isAtPeace) (isFriend ? friends : enemies) << name;
     }
     if (enemies.isEmpty()) return L::Translate("txt-no enemy yet");
-    const QString war =
-        L::Translate("txt-coming war").replace("{0}", JoinNames(friends)).replace("{1}", JoinNames(enemies));
-    const bool isShared = std::ranges::count_if(Players(), isPerson) > 1;
-    return isShared ? war + '\n' + L::Translate("txt-hot seat") : war;
+    return L::Translate("txt-coming war")
+        .replace("{0}", JoinNames(friends))
+        .replace("{1}", JoinNames(enemies));
 }
 
 void ScenarioGeneratorMenu::OnFrame() {

@@ -112,6 +112,8 @@ void StandaloneScenariosMenu::OnCreate() {
     prepare(FFAToggle, "tooltip-ffa");
     prepare(lockFileToggle, "tooltip-lock file");
     prepare(offlineMultiplayerToggle, "tooltip-offline multiplayer");
+    FFAToggle.onValueChanged += [this](bool) { SuggestTurns(); };
+    offlineMultiplayerToggle.onValueChanged += [this](bool) { hasDecidedOnTurns_ = true; };
     Localize(startButton, "btn-start game");
     startButton.onClick = [this] { Start2PlayersGame(); };
     Localize(watchButton, "btn-watch computers");
@@ -212,6 +214,7 @@ Routine StandaloneScenariosMenu::CR_LoadMap(QFileInfo file) {
     if (!isThere) co_return;
     selectedMap_ = file;
     ListNations();
+    hasDecidedOnTurns_ = false;
     ShowChoice(true);
     RefreshStart();
 }
@@ -260,6 +263,19 @@ void StandaloneScenariosMenu::RefreshStart() {
     for (const NationRow& nation : nations) hasPerson |= !nation.player->IsComputer;
     startButton.Refuse(hasPerson ? QString() : L::Translate("txt-choose nation"));
     watchButton.SetVisible(!hasPerson);
+    SuggestTurns();
+}
+
+// People of two sides mustn't see each other's map.
+void StandaloneScenariosMenu::SuggestTurns() {
+    if (hasDecidedOnTurns_) return;
+    OrderedSet<Symbol> sides;
+    for (const NationRow& nation : nations) {
+        const Player& player = *nation.player;
+        const bool isAlone = FFAToggle.value() || player.Faction == Player::DEFAULT_FACTION;
+        if (!player.IsComputer) sides.insert(isAlone ? player.Name : player.Faction);
+    }
+    offlineMultiplayerToggle.SetValueWithoutNotify(sides.size() > 1);
 }
 
 void StandaloneScenariosMenu::Start2PlayersGame() {

@@ -89,11 +89,13 @@ class StandaloneScenariosMenu : public MenuPanel {
     void ShowChoice(bool isThere);
     void ListNations();
     void RefreshStart();
+    void SuggestTurns();
     Routine CR_LoadMap(QFileInfo file);
     Routine CR_CheckFiles();
 
     RunningRoutine CR_loadingMap_;
     std::optional<QFileInfo> selectedMap_;
+    bool hasDecidedOnTurns_ = false;  // the player has moved the switch
 };
 
 QString MapsFolder();  // of the player's own scenarios

@@ -55,8 +55,7 @@ TEST(GeneratorSettings, AreRepaired) {
 TEST_F(Generator, SaysWhatIsMissingAndChangesNothing) {
     ScenarioGeneratorMenu& menu = Show();
     Host::RunFor(0.1);
-    EXPECT_EQ(menu.comingWar.text(),
-              "Germany (Human) against Soviet Union (Human)\nTake turns at this device");
+    EXPECT_EQ(menu.comingWar.text(), "Germany (Human) against Soviet Union (Human)");
     const auto refusal = [&] {
         menu.generate.Click();
         Host::RunFor(0.6);

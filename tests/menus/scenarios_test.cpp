@@ -76,6 +76,25 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     EXPECT_EQ(Session::now().humanPlayer, game.TryFindPlayerByName("Finland"));
 }
 
+TEST_F(Scenarios, PeopleOfTwoSidesTakeTurnsUnlessTheyDecideOtherwise) {
+    WriteGame("Maps/Kollaa.sav");
+    StandaloneScenariosMenu& menu = List();
+    Choose(menu, "Kollaa");
+    Toggle& turns = menu.offlineMultiplayerToggle;
+    menu.nations[0].isPerson.Click();
+    EXPECT_FALSE(turns.value());
+    menu.nations[1].isPerson.Click();
+    EXPECT_TRUE(turns.value());
+    menu.nations[0].player->Faction = menu.nations[1].player->Faction;
+    for (const bool areAlone : {true, false}) {
+        menu.FFAToggle.Click();
+        EXPECT_EQ(turns.value(), areAlone) << "allies see the same map";
+    }
+    turns.Click();
+    menu.nations[0].isPerson.Click();
+    EXPECT_TRUE(turns.value()) << "who moves it decides";
+}
+
 TEST_F(Scenarios, ADamagedOneCannotBeStarted) {
     WriteGame("Maps/Kollaa.sav");
     Files::Write(Path("Maps/Damaged.sav"), "no game");
