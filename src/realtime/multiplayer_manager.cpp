@@ -13,6 +13,7 @@
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "online/records/room_properties.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
@@ -46,6 +47,36 @@ Peers::Arguments Unpack(const QByteArray& content) {
 
 bool HasLostLine() {
     return Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
+}
+
+bool IsPlayedBy(const RoomClient::Room& room, const Player& nation) {
+    return std::any_of(room.members.begin(), room.members.end(), [&](const auto& member) {
+        return nation.UserId && *nation.UserId == member.second.id;
+    });
+}
+
+// In a save from outside nobody has a nation yet: each gets the one that he chose for this room, or else the
+// next person's.
+void SeatMembers(const RoomClient::Room& room) {
+    const GameData& game = GameData::Instance();
+    const auto& nations = game.listOfPlayers;
+    const auto isPlayed = [&](const auto& nation) { return IsPlayedBy(room, *nation); };
+    if (std::any_of(nations.begin(), nations.end(), isPlayed)) return;
+    std::vector<const RoomClient::Member*> others;
+    const auto give = [](Player& nation, const RoomClient::Member& member) {
+        nation.UserId = member.id;
+        nation.IsComputer = false;
+    };
+    for (const auto& [number, member] : room.members) {
+        Player* const chosen = game.TryFindPlayerByName(member.properties[RoomProperties::NAME].toString());
+        chosen && !isPlayed(chosen) ? give(*chosen, member) : others.push_back(&member);
+    }
+    for (const RoomClient::Member* member : others) {
+        const auto free = std::find_if(nations.begin(), nations.end(), [&](const auto& nation) {
+            return !nation->IsComputer && !isPlayed(nation);
+        });
+        if (free != nations.end()) give(**free, *member);
+    }
 }
 
 QString WordsFor(const QByteArray& kind) {
@@ -90,10 +121,13 @@ void MultiplayerManager::OnCreate() {
     Instance = this;
     _isRealtimeMultiplayer = IsRealtimeMultiplayer();
     if (!_isRealtimeMultiplayer) return;
-    const Map& map = *GameData::Instance().map;
+    GameData& game = GameData::Instance();
+    game.isPBEM = game.offlinePBEM = game.endOfTurnPanelOpen = false;  // as it was played before
+    const Map& map = *game.map;
     Random::rules().seed(uint64_t(uint32_t(map.WeatherSeed)) << 32 | uint32_t(map.turnCount));
     RoomClient* rooms = RoomClient::Instance;
     if (!rooms) return;
+    if (game.isLoadedGame && rooms->isMaster()) SeatMembers(*rooms->room());
     Install(Peers::RPC, RPC);
     Install(Peers::RaiseEvent, RaiseEvent);
     listener_.Add(rooms->onMessage, [this](const RoomClient::Message& message) { Hear(message); });
@@ -222,14 +256,9 @@ void MultiplayerManager::FollowNewMaster() {
 void MultiplayerManager::LetComputersPlay() {
     const RoomClient::Room* room = RoomClient::Instance->room();
     if (!room) return;
-    const auto isPlayed = [room](const Player& nation) {
-        return std::any_of(room->members.begin(), room->members.end(), [&](const auto& member) {
-            return nation.UserId && *nation.UserId == member.second.id;
-        });
-    };
     Session& session = Session::now();
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-        if (nation->IsComputer || isPlayed(*nation)) continue;
+        if (nation->IsComputer || IsPlayedBy(*room, *nation)) continue;
         Log::Info(nation->Name.text() + " is played by the computer now.");
         nation->IsComputer = true;
         if (nation.get() == session.currPlayer) session.startAITurn = true;

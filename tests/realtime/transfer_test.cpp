@@ -3,6 +3,8 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/session.h"
+#include "host/before_next_scene.h"
+#include "ports/room.h"
 #include "realtime/game_transfer.h"
 #include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
@@ -80,6 +82,26 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     hall->rooms.Tick();
     Host::RunFor(0.1);
     EXPECT_TRUE(nations[1]->IsComputer);
+}
+
+TEST_F(TransferTest, WhatTheMasterLoadsInTheBattleIsPlayedByTheRoomsPeople) {
+    const auto save = SmallWar();  // two took turns at one device
+    save->offlinePBEM = save->endOfTurnPanelOpen = true;
+    save->listOfPlayers[0]->IsComputer = true;
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    Scenes::BeforeNext([save] {
+        GameData::Instance().SetData(std::move(*save));
+        GameData::Instance().isLoadedGame = true;
+    });
+    Room::LoadScene("Game");
+    Host::RunFor(1);
+    const auto& nations = GameData::Instance().listOfPlayers;
+    EXPECT_EQ(nations[0]->UserId, Hall::IdOf("Mika"));
+    EXPECT_EQ(nations[1]->UserId, Hall::IdOf("Anna"));
+    EXPECT_FALSE(nations[0]->IsComputer || nations[1]->IsComputer);
+    EXPECT_FALSE(GameData::Instance().offlinePBEM || GameData::Instance().endOfTurnPanelOpen);
 }
 
 TEST_F(TransferTest, AStartThatFailsOpensTheRoomAgain) {
