@@ -4,6 +4,7 @@ import "../style"
 Item {
     id: panel_
     required property QtObject panel
+    readonly property bool isAlone: true  // Tab leads to nothing that lies below
 
     // Covers from the first picture on, however late the table comes.
     Rectangle { anchors.fill: parent; color: Style.steelDeep }

@@ -4,6 +4,8 @@
 #include <QFileInfo>
 #include <QQmlComponent>
 
+#include <limits>
+
 static constexpr int kLevel = 1000000;  // more than are shown in an evening
 
 ScreenStage::ScreenStage(QQmlEngine& engine, const QString& folder) : engine_(engine) {
@@ -54,11 +56,27 @@ void ScreenStage::Show(QObject* panel, bool shown) {
     const int level = screen->property("level").toInt();
     if (shown && (isNew || !screen->isVisible())) screen->setZ(++top_ + level * kLevel);
     screen->setVisible(shown);
+    RestCoveredScreens();
+}
+
+// While one that `isAlone` is shown, neither pointer nor keyboard reach what lies below it.
+void ScreenStage::RestCoveredScreens() {
+    qreal floor = -std::numeric_limits<qreal>::infinity();
+    for (const auto& screen : screens_) {
+        if (screen && screen->isVisible() && screen->property("isAlone").toBool())
+            floor = std::max(floor, screen->z());
+    }
+    const bool isCovered = std::isfinite(floor);
+    if (!std::exchange(isCovered_, isCovered) && !isCovered) return;
+    for (const auto& screen : screens_) {
+        if (screen) screen->setEnabled(screen->z() >= floor);
+    }
 }
 
 void ScreenStage::Close(QObject* panel) {
     disconnect(panel, &QObject::destroyed, this, nullptr);
     delete screens_.take(panel);
+    RestCoveredScreens();
 }
 
 void ScreenStage::SetScale(qreal scale) {

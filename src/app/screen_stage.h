@@ -44,6 +44,7 @@ class ScreenStage : public QObject {
   private:
     QUrl FileOf(const QObject& panel) const;
     QQuickItem* Make(QObject& panel);
+    void RestCoveredScreens();
 
     QQmlEngine& engine_;
     QHash<QString, QUrl> files_;
@@ -53,4 +54,5 @@ class ScreenStage : public QObject {
     QRectF safeArea_;
     QPointF pointer_;
     int top_ = 0;
+    bool isCovered_ = false;  // by a screen that is alone
 };

@@ -96,10 +96,8 @@ void MapGO::OnFirstFrame() {
         }
     }
     KeepBooks();
-    if (GameData::Instance().isLoadedGame) {
-        ReopenBooks();
-        TurnManager::instance->ResumeHandOver();
-    }
+    if (GameData::Instance().isLoadedGame) ReopenBooks();
+    TurnManager::instance->BeginHere();
     Utils::AssignGeographicalAreas(*game.map);
     InitializeAIHarboursValidity();
     if (!GameData::Instance().isLoadedGame) StartRoutine(CR_MakeUnitsFaceRightDirection());

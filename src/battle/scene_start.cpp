@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/campaign.h"
+#include "battle/turn/seats.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
@@ -180,13 +181,6 @@ void ResumeGame(Session& session) {
     WarnIfModsDifferFromSave();
     session.currPlayer = FirstThat([](const Player& player) { return player.IsPlaying; });
     if (!session.currPlayer) session.currPlayer = FindLostCurrentPlayer();
-    if (!session.currPlayer) return;
-    const auto isFriend = [&](const Player& player) {
-        return !player.IsComputer && player.Faction == session.currPlayer->Faction;
-    };
-    session.humanPlayer =
-        LastThat([&](const Player& player) { return isFriend(player) && player.IsPlaying; });
-    if (!session.humanPlayer) session.humanPlayer = LastThat(isFriend);
 }
 
 void BeginGame(Session& session) {
@@ -201,10 +195,7 @@ void BeginGame(Session& session) {
         if (isPoor) player->HighCommandPoints = 100;
         player->GameOutcome = GameOutcomes::NONE;
         player->IsPlaying = player->IsPlayingFirst;  // the scenario's author may have meant another
-        if (player->IsPlaying) {
-            session.currPlayer = player.get();
-            if (!player->IsComputer) session.humanPlayer = player.get();
-        }
+        if (player->IsPlaying) session.currPlayer = player.get();
         player->MoneyAmount =
             Truncate<int32_t>(float(player->IncomeModifier) / 10.0f * float(player->MoneyAmount));
         for (const auto& unit : player->ListOfUnits) unit->ActionPoints = 2;
@@ -216,11 +207,8 @@ void BeginGame(Session& session) {
 void ChooseCurrentAndHumanPlayer() {
     Session& session = Session::now();
     GameData::Instance().isLoadedGame ? ResumeGame(session) : BeginGame(session);
-    if (!session.humanPlayer)
-        session.humanPlayer = FirstThat([](const Player& player) { return !player.IsComputer; });
-    session.IsAIOnly = !session.humanPlayer;
-    if (Peers::IsRealtimeMultiplayer()) session.humanPlayer = GameData::Instance().TryFindLocalPlayer();
-    session.onSaveLoadedHumanPlayer = session.humanPlayer;
+    session.humanPlayer = FindPersonHere();
+    session.IsAIOnly = !FindNextPerson();
 }
 
 // Several campaigns lead through one battle, and the player may have given its name to a save of his own.

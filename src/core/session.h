@@ -47,9 +47,9 @@ struct Session {
     int numberOfCapturedMajorVPByFaction = 0;  // by the faction of the current player
     bool isOver = false;
     std::vector<TileGO*> listOfAllBridgesOnTheMap;
-    // Whom the screen showed when the game was opened: no hand-over stops at this player before a new round.
-    Player* onSaveLoadedHumanPlayer = nullptr;
-    bool isHandOverDue = false;  // the battle ended before the next person was asked for
+    Player* seatedPlayer = nullptr;  // has confirmed while a computer played: his own turn needs no hand-over
+    // The next person is yet to be asked for: the battle has ended before, or whoever sat here is out of it.
+    bool isHandOverDue = false;
     std::vector<std::shared_ptr<Player>>
         departedPlayers;                    // out of the game, but what goes on may still point at them
     Stopwatch timeElapsedSinceGameStarted;  // or since the last round began

@@ -6,6 +6,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "ui/battle/hand_over.h"
 
 Player& Panels::TurnOwner() {
     return *Session::now().currPlayer;
@@ -13,7 +14,7 @@ Player& Panels::TurnOwner() {
 
 bool Panels::MustWaitForTurn() {
     const Player* player = Session::now().currPlayer;
-    if (!player) return true;
+    if (!player || HandOverPanel::IsCovering()) return true;
     if (Scenes::Active() == Scene::MapEditor) return false;  // there are no turns
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-not your turn"), 2);

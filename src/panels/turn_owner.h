@@ -6,6 +6,6 @@ struct Player;
 namespace Panels {
 
 Player& TurnOwner();
-bool MustWaitForTurn();  // says so in a room; while a computer plays it is plain to see
+bool MustWaitForTurn();  // says so in a room; elsewhere it is plain to see
 
 }  // namespace Panels

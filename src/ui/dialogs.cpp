@@ -170,10 +170,11 @@ void DialogDesk::TellInTime(std::function<void()> tell) {
 
 // One after the other, as they came: each darkens the map.
 void DialogDesk::ShowNextDispatch() {
-    if (dispatches_.empty() || IsWatchingComputers() || CountOpen<EventMessageWindow>(*this) > 0) return;
+    if (dispatches_.empty() || IsWatchingComputers() || EventMessageWindow::active) return;
     auto& window = AddHidden<EventMessageWindow>();
     window.message_Text = FormatLink(Markup::Escape(dispatches_.takeFirst()));
     window.Show();
+    EventMessageWindow::active = &window;
 }
 
 void DialogDesk::OnFrame() {

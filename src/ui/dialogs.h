@@ -59,6 +59,9 @@ class EventMessageWindow : public Component {
     CONTROL(Label, message_Text)
     CONTROL(Button, close_button)
 
+  public:
+    static inline Handle<EventMessageWindow> active;  // one at a time; until it is read, no key commands
+
   protected:
     void OnCreate() override;
 };

@@ -10,6 +10,7 @@
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/hand_over.h"
 #include "ui/canvas_rescaler.h"
 #include "ui/dialogs.h"
 #include "view/camera_go.h"
@@ -277,6 +278,50 @@ TEST_F(ScreensTest, EscapeClosesAnOpenListBeforeThePanelAroundIt) {
         Host::Frame(0.01);
         EXPECT_EQ(Input::WasPressed(KeyCode::Escape), isForTheGame);
     }
+}
+
+TEST_F(ScreensTest, OneKeyAnswersOneThingOnly) {
+    panel.button.onClick = [this] { panel.button.SetVisible(false); };
+    panel.field.onSubmit = [this](const QString&) { panel.field.SetVisible(false); };
+    Show(
+        "TextField { model: panel.field }"
+        "Button { model: panel.button; text: \"Start\" }"
+        "ArrowKeys { visible: false; width: 10; height: 10; Keys.onReturnPressed: {} }");
+    const auto isForTheGame = [&] {
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r"),
+            release(QEvent::KeyRelease, Qt::Key_Return, Qt::NoModifier, "\r");
+        QCoreApplication::sendEvent(&window, &key);
+        Host::Frame(0.01);
+        const bool isHeard = Input::WasPressed(KeyCode::Return);
+        QCoreApplication::sendEvent(&window, &release);
+        Host::Frame(0.01);
+        return isHeard;
+    };
+    panel.field.SetFocused(true);
+    EXPECT_FALSE(isForTheGame()) << "it has ended the writing";
+    panel.button.SetFocused(true);
+    EXPECT_FALSE(isForTheGame());
+    EXPECT_TRUE(isForTheGame());
+    screen->childItems().at(2)->forceActiveFocus();
+    EXPECT_TRUE(isForTheGame()) << "nothing that is hidden takes keys";
+}
+
+TEST_F(ScreensTest, TheKeyboardStaysOnTheSheetThatHandsOver) {
+    World world(6, 4);
+    world.nation("Poland").town("Warsaw", 4, 2).nation("France").town("Paris", 2, 2);
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    BriefingPanel::instance->Start();
+    HandOverPanel::instance->Show();
+    Settle();
+    int onSheet = 0;
+    for (int i = 0; i < 8; ++i) {
+        Press(Qt::Key_Tab);
+        const QQuickItem* item = window.activeFocusItem();
+        while (item && !item->property("isAlone").toBool()) item = item->parentItem();
+        onSheet += item != nullptr;
+    }
+    EXPECT_EQ(onSheet, 8);
 }
 
 TEST_F(ScreensTest, ADozenTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {

@@ -169,12 +169,12 @@ TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {
     int sent = 0;
     PortInstallations ports;
     ports.Install(Shell::UploadTurn, [&] { ++sent; });
-    TurnManager::instance->ResumeHandOver();
+    TurnManager::instance->BeginHere();
     EXPECT_EQ(sent, 1);
     EXPECT_FALSE(field.game.endOfTurnPanelOpen) << "the next one begins at once";
     PlayerSettings::Instance().UserId = QUuid::createUuid();
     Session::now().currPlayer->UserId = PlayerSettings::Instance().UserId;
-    TurnManager::instance->ResumeHandOver();
+    TurnManager::instance->BeginHere();
     EXPECT_EQ(sent, 1);
     PlayerSettings::Instance().UserId = QUuid();
 }
@@ -265,13 +265,11 @@ TEST_F(TurnTest, AFailedAutosaveDoesNotStopTheTurn) {
     errors.Expect("IO exception");
     Files::SetDataFolder("/dev/null");
     PlayerSettings::Instance().AutosavesAmount = PlayerSettings::Instance().AutosavesFrequency = 1;
-    Session::now().onSaveLoadedHumanPlayer = &finland();
     PortRecorder calls;
     endTurn();
     endTurn();
     Files::SetDataFolder({});
     EXPECT_EQ(calls.calls().filter("Dialogs::ShowMessage").size(), 1) << "the player hears of it";
-    EXPECT_EQ(Session::now().onSaveLoadedHumanPlayer, nullptr);
 }
 
 TEST_F(TurnTest, WinterComesOverTheWholeMapAndGoes) {

@@ -8,6 +8,7 @@
 #include "battle/moves/deployment.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/victory.h"
 #include "board/board.h"
@@ -135,11 +136,12 @@ void RemovePlayer(Player& player) {
         next.IsPlaying = true;
         session.currPlayer = &next;
         session.startAITurn = next.IsComputer;
-        if (!next.IsComputer) session.humanPlayer = &next;
     }
-    if (session.humanPlayer == &player) session.humanPlayer = nullptr;
     session.departedPlayers.push_back(*found);  // whoever is in the middle of something with it still asks it
     players.erase(found);
+    if (session.humanPlayer != &player && session.currPlayer->IsComputer) return;
+    Player* const before = std::exchange(session.humanPlayer, FindPersonHere());
+    session.isHandOverDue |= session.humanPlayer != before;
 }
 
 namespace {

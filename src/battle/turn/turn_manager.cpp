@@ -11,6 +11,7 @@
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/victory.h"
@@ -68,6 +69,11 @@ void TurnManager::OnFirstFrame() {
 
 void TurnManager::TellAllOfThisTurn() {
     agreed = {};
+}
+
+void TurnManager::OnFrame() {
+    if (Session::now().isHandOverDue && !Session::now().isOver) BeginHere();
+    ShowUnreadMessages();
 }
 
 void TurnManager::ChangeSeason() {
@@ -209,8 +215,8 @@ void SetNextPlayerPlaying(TurnChange& turn) {
     Player& player = turn.player();
     turn.session.startAITurn = player.IsComputer;
     if (!player.IsComputer) {
-        Player* local = Peers::IsRealtimeMultiplayer() ? turn.game.TryFindLocalPlayer() : nullptr;
-        turn.session.humanPlayer = local ? local : &player;
+        Player* const here = FindPersonHere();
+        turn.session.humanPlayer = here ? here : &player;
     }
     MapLooks::ShowLinesOf(&player);
 }
@@ -306,7 +312,6 @@ void Autosave(TurnChange& turn) {
         SaveByTheWay(LocalizationManager::Translate(name) + ' ' +
                      QString::number(settings.GetNextAutosaveNumber()));
     }
-    turn.session.onSaveLoadedHumanPlayer = nullptr;
 }
 
 void WorkOutIncome(TurnChange&) {
@@ -325,14 +330,14 @@ void HandOver(TurnChange& turn) {
     const auto people =
         std::count_if(players.begin(), players.end(), [](auto& one) { return !one->IsComputer; });
     const Player& player = turn.player();
+    if (turn.session.isHandOverDue) return;  // BeginHere asks
     turn.session.isHandOverDue = turn.session.isOver;
     if (turn.session.isOver || turn.map.IsCampaign || people < 2 || Peers::IsRealtimeMultiplayer() ||
-        player.IsComputer || &player == turn.session.onSaveLoadedHumanPlayer) {
+        player.IsComputer || &player == std::exchange(turn.session.seatedPlayer, nullptr)) {
         return;
     }
     if (turn.game.isPBEM) {
         if (player.IsLocalClientPlayer()) return;
-        turn.session.onSaveLoadedHumanPlayer = nullptr;
         SendToNextPlayer(turn.game);
     } else if (turn.game.offlinePBEM) {
         TurnManager::instance->ShowHumanEndTurnPanel();
@@ -394,22 +399,28 @@ void TurnManager::PlayOn() {
     GameData::Instance().gameFinishedButContinue = true;
     Session::now().isOver = false;
     TurnChange turn;
-    if (turn.session.isHandOverDue) HandOver(turn);
+    if (std::exchange(turn.session.isHandOverDue, false)) HandOver(turn);
 }
 
-void TurnManager::ResumeHandOver() {
+void TurnManager::BeginHere() {
+    Session& session = Session::now();
     GameData& game = GameData::Instance();
-    const Player* player = Session::now().currPlayer;
-    const bool isPersons = player && !player->IsComputer;
-    // Saved when it had been handed over: nobody plays another's turn.
-    if (game.isPBEM && isPersons && !player->IsLocalClientPlayer()) return SendToNextPlayer(game);
-    const bool isLocked = game.offlinePBEM && isPersons && !player->LocalPassword.isEmpty();
-    if (game.endOfTurnPanelOpen || isLocked) ShowHumanEndTurnPanel();
+    const Player* current = session.currPlayer;
+    Player* const here = session.humanPlayer;
+    session.isHandOverDue = false;
+    if (!here || !current || Peers::IsRealtimeMultiplayer()) return;
+    if (game.isPBEM) {
+        // Saved when it had been handed over, or by another account: nobody plays another's turn.
+        if (!here->IsLocalClientPlayer() || (!current->IsComputer && current != here)) SendToNextPlayer(game);
+    } else if (game.offlinePBEM) {
+        if (current->IsComputer) session.seatedPlayer = here;
+        ShowHumanEndTurnPanel();
+    }
 }
 
 bool TurnManager::CloseEndTurnPanel(const QString& password) {
     GameData& game = GameData::Instance();
-    Player& player = *Session::now().currPlayer;
+    Player& player = *FindNextPerson();
     if (player.LocalPassword.trimmed().isEmpty()) {
         player.StoreLocalPassword(password);
     } else if (!game.isPBEM && !player.VerifyLocalPassword(password)) {

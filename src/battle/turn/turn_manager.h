@@ -33,14 +33,14 @@ class TurnManager : public Component {
 
     void PlayOn();  // the scenario has ended: nobody wins or loses any more
 
-    void ResumeHandOver();  // a loaded game asks for the password of whose turn it is
+    void BeginHere();  // a battle opens, or its people have changed: whoever sits here confirms first
 
     void ChangeSeason();  // stops a change that is still going on
 
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
-    void OnFrame() override { ShowUnreadMessages(); }
+    void OnFrame() override;
     void OnDestroy() override;
 
   private:

@@ -1,9 +1,9 @@
 #include "ui/battle/hand_over.h"
 
+#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -40,7 +40,8 @@ void HandOverPanel::OnCreate() {
 void HandOverPanel::OnShow() {
     LockingPanel::OnShow();
     UnitStatsPanelUI::instance->Hide();  // it told the person before of a new hero
-    const QString country = Session::now().currPlayer->Country.text();
+    const Player& next = *FindNextPerson();
+    const QString country = next.Country.text();
     flag.SetPath("Flags/" + country);
     nextPlayer = LocalizationManager::Translate("txt-next human player playing") +
                  Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
@@ -50,7 +51,7 @@ void HandOverPanel::OnShow() {
     explanation = LocalizationManager::Translate(isPlayedHere ? "txt-more 1 human game"
                                                  : isOnItsWay ? "info-end turn pbem 1"
                                                               : "info-turn is kept");
-    const bool hasPassword = !Session::now().currPlayer->LocalPassword.trimmed().isEmpty();
+    const bool hasPassword = !next.LocalPassword.trimmed().isEmpty();
     explanation.SetVisible(!isPlayedHere || !hasPassword);
     password.SetVisible(isPlayedHere);
     startTurn.SetVisible(!isOnItsWay);

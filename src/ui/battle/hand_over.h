@@ -15,6 +15,7 @@ class HandOverPanel : public LockingPanel {
 
   public:
     static inline HandOverPanel* instance = nullptr;
+    static bool IsCovering() { return instance && instance->shown(); }
 
   protected:
     void OnCreate() override;

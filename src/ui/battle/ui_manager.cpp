@@ -195,8 +195,13 @@ bool IsExplained() {
     return BriefingPanel::instance && BriefingPanel::instance->shown();
 }
 
+// Something must be read or confirmed first.
+bool MustKeysWait() {
+    return IsExplained() || HandOverPanel::IsCovering() || EventMessageWindow::active;
+}
+
 bool IsBriefing() {
-    return IsExplained() && !HandOverPanel::instance->shown();
+    return IsExplained() && !HandOverPanel::IsCovering();
 }
 
 }  // namespace
@@ -207,15 +212,13 @@ void UIManager::OnFrame() {
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
     const bool isReturn = Input::WasPressed(KeyCode::Return);
     const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
-    const bool isAnswer = isReturn || isEscape;
-    auto* const news = isAnswer ? Scenes::Root().Find<EventMessageWindow>() : nullptr;
-    auto* const treaty = isAnswer ? Scenes::Root().Find<RelationshipMessage>() : nullptr;
+    auto* const treaty = isEscape ? Scenes::Root().Find<RelationshipMessage>() : nullptr;
     if (isReturn && ConfirmationWindowGO::active) {
         ConfirmationWindowGO::active->AnswerByKey();
     } else if (isEscape && ConfirmationWindowGO::active) {
         ConfirmationWindowGO::active->Close();
-    } else if ((isReturn || isEscape) && news) {
-        news->close_button.Click();
+    } else if ((isReturn || isEscape) && EventMessageWindow::active) {
+        EventMessageWindow::active->close_button.Click();
     } else if (isEscape && treaty) {
         treaty->close_button.Click();
     } else if (isReturn && IsBriefing()) {
@@ -224,7 +227,7 @@ void UIManager::OnFrame() {
         return;  // it closes itself
     } else if (isEscape) {
         Escape();
-    } else if (Session::now().currPlayer && !IsExplained() &&
+    } else if (Session::now().currPlayer && !MustKeysWait() &&
                (!InputLock::isUIOpen() || PanelBar::instance->IsPanelOpen())) {
         ReadKeys();
     }
@@ -258,6 +261,7 @@ void UIManager::Escape() {
     const bool isBriefing = IsBriefing();
     if (!isBriefing) GameMenu::instance->ManageInGameMenu();
     TooltipHost::Dismiss();
+    if (HandOverPanel::IsCovering()) return;  // what lies below is the next person's
     if (ChatBox::instance->shown()) return ChatBox::instance->Hide();
     if (isBriefing) return BriefingPanel::instance->Start();
     PanelBar::instance->CloseAll();

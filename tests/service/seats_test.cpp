@@ -1,0 +1,134 @@
+// Wars by turns, played with the game itself: whoever logs in sees and commands his own nation.
+#include "battle/turn/turn_manager.h"
+#include "core/persistence/save_files.h"
+#include "core/settings/player_settings.h"
+#include "host/scenes.h"
+#include "online/client/server.h"
+#include "service/bans.h"
+#include "service/players.h"
+#include "support/host.h"
+#include "ui/battle/briefing.h"
+#include "ui/battle/hand_over.h"
+
+namespace {
+
+class Seats : public HostTest {
+  protected:
+    Seats() {
+        errors.Expect("[");
+        Scenes::Program().Add<Server>();
+        ports_.Install(Web::Send, [this](const WebRequest& request, const Web::Answered& answered) {
+            answered({office.service->Answer(request, "127.0.0.1"), {}});
+            return std::function<void()>([] {});
+        });
+        QByteArray war;
+        {
+            World world(8, 4);
+            int column = 0;
+            for (const char* name : {"Manchukuo", "Japan", "Mongolia", "Soviet Union", "China"})
+                world.nation(name).town(name, ++column, 1);
+            world.player("Manchukuo").IsComputer = world.player("Mongolia").IsComputer = true;
+            world.player("Manchukuo").IsPlayingFirst = world.player("Manchukuo").IsPlaying = true;
+            world.map().turnCount = 1;
+            world.game.isPBEM = true;
+            war = Utils::ConvertObjectToByteArray(Boxed::borrow(world.game));
+        }
+        session = IdIn(mika.Host(war));
+        int seat = 1;
+        for (const Guest* guest : {&mika, &anna, &olga}) {
+            EXPECT_EQ(guest->Join(session, seat), "204");
+            seat += guest == &mika ? 2 : 1;
+        }
+    }
+    ~Seats() override {
+        Host::Reset();
+        GameData::Instance().ResetData();
+        PlayerSettings::Instance() = PlayerSettings();
+    }
+
+    void Play(const Guest& guest) {
+        PlayerSettings::Instance().UserId = guest.id;
+        PlayerSettings::Instance().Username = guest.name;
+        Server::Instance->ApplyToken({.Value = guest.token, .ExpirationUtc = UtcNow().addSeconds(3600)});
+        Server::Instance->errands.Run([this]() -> Later<void> {
+            Later<bool> opened = Server::GameService().PlayTurn(session);
+            EXPECT_TRUE(co_await opened);
+        });
+        Host::RunFor(0.2);
+    }
+    // Whose map lies there, once the computers before him have played.
+    static QString Here() {
+        if (Scenes::Active() != Scene::Game) return "the menu";
+        if (HandOverPanel::IsCovering()) return "covered";
+        const Session& now = Session::now();
+        const Player* const here = now.humanPlayer;
+        if (BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
+        for (int i = 0; i < 600 && now.currPlayer->IsComputer; ++i) Host::RunFor(0.1);
+        return now.currPlayer == here && now.humanPlayer == here ? here->Name.text() : "a stranger's";
+    }
+    static void EndTurn() {
+        TurnManager::instance->NextTurn();
+        for (int i = 0; i < 600 && Scenes::Active() == Scene::Game; ++i) Host::RunFor(0.1);
+    }
+    QString Awaited() { return olga.See(session).ActivePlayerUsername; }
+
+    Office office;
+    Guest mika{office, "Mika"}, anna{office, "Anna"}, olga{office, "Olga"};
+    QUuid session;
+
+  private:
+    PortInstallations ports_;
+};
+
+}  // namespace
+
+TEST_F(Seats, EachPlaysHisOwnNationWhateverComputersComeBefore) {
+    for (int round = 0; round < 2; ++round) {
+        for (const auto& [guest, nation] : std::initializer_list<std::pair<const Guest*, const char*>>{
+                 {&mika, "Japan"}, {&anna, "Soviet Union"}, {&olga, "China"}}) {
+            ASSERT_EQ(Awaited(), guest->name);
+            Play(*guest);
+            EXPECT_EQ(Here(), nation);
+            EndTurn();
+            EXPECT_EQ(Here(), "the menu");
+        }
+    }
+}
+
+TEST_F(Seats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
+    Play(mika);
+    EXPECT_EQ(Here(), "Japan");
+    TurnManager::instance->NextTurn();
+    ASSERT_EQ(Session::now().currPlayer->Name, "Mongolia");
+    GameData::Instance().SaveAsSaveFile("Left");
+    const auto left = Utils::ReadGame(Utils::PathOfSave(GameData::Instance(), "Left"));
+    const auto reopen = [&] {
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+        GameData::Instance().SetData(GameData(*left));
+        GameData::Instance().isLoadedGame = true;
+        Scenes::Load(Scene::Game);
+        Host::RunFor(0.1);
+    };
+    reopen();
+    EXPECT_EQ(Session::now().humanPlayer->Name, "Japan");
+    BriefingPanel::instance->Start();
+    for (int i = 0; i < 600 && Scenes::Active() == Scene::Game; ++i) Host::RunFor(0.1);
+    EXPECT_EQ(Awaited(), "Anna");
+
+    PlayerSettings::Instance().UserId = QUuid::createUuid();  // somebody else at the same device
+    reopen();
+    EXPECT_TRUE(Scenes::Active() != Scene::Game || HandOverPanel::IsCovering());
+}
+
+TEST_F(Seats, WhoeverGivesUpOrIsBannedIsPlayedByTheComputerForTheNext) {
+    Play(mika);
+    EXPECT_EQ(Here(), "Japan");
+    EndTurn();
+    EXPECT_EQ(anna.Forfeit(session), "204");
+    ASSERT_EQ(Awaited(), "Olga");
+    Play(olga);
+    EXPECT_EQ(Here(), "China");
+    EndTurn();
+    EXPECT_EQ(Awaited(), "Mika");
+}

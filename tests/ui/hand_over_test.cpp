@@ -1,0 +1,145 @@
+// Several people at one device: each sees and commands his own side only.
+#include "ui/battle/hand_over.h"
+
+#include "battle/events/event_actions.h"
+#include "battle/turn/turn_manager.h"
+#include "core/settings/player_settings.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "panels/order_of_battle.h"
+#include "panels/turn_owner.h"
+#include "ports/dialogs.h"
+#include "support/world.h"
+#include "ui/battle/briefing.h"
+#include "ui/battle/game_menu.h"
+#include "ui/battle/objectives_panel.h"
+#include "ui/battle/turn_summary.h"
+#include "ui/dialogs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class HandOver : public testing::Test {
+  protected:
+    HandOver() {
+        PlayerSettings::Reset();
+        int column = 0;
+        for (const char* name : {"Manchukuo", "Japan", "Mongolia", "Soviet Union"})
+            world.nation(name).town(name, ++column, 1);
+        world.player("Manchukuo").IsComputer = world.player("Mongolia").IsComputer = true;
+        world.game.offlinePBEM = true;
+    }
+    ~HandOver() override { PlayerSettings::Instance() = PlayerSettings(); }
+
+    void Open(const char* onTurn, bool isLoaded = true) {
+        for (const auto& player : world.game.listOfPlayers)
+            player->IsPlaying = player->IsPlayingFirst = player->Name == onTurn;
+        world.map().turnCount = isLoaded ? 3 : 1;
+        world.game.isLoadedGame = isLoaded;
+        Host::Reset();
+        Scenes::Load(Scene::Game);
+        Host::RunFor(0.1);
+    }
+    // As the player does it: the sheet, then what the battle is about.
+    static void Confirm(const char* password = "") {
+        HandOverPanel::instance->password.SetValue(password);
+        HandOverPanel::instance->startTurn.Click();
+        if (!HandOverPanel::IsCovering() && BriefingPanel::instance->shown())
+            BriefingPanel::instance->Start();
+        Host::Frame(0.02);
+    }
+    static void Press(KeyCode key) {
+        Input::Press(key);
+        Host::Frame(0.02);
+        Input::Release(key);
+        Host::Frame(0.02);
+    }
+    // Who is asked for, and whose map lies below.
+    static std::string Asked() {
+        const Player* here = Session::now().humanPlayer;
+        const QString name = here ? here->Name.text() : "nobody";
+        if (!HandOverPanel::IsCovering()) return "none, " + name.toStdString();
+        return (HandOverPanel::instance->nextPlayer.text().section(": ", 1) + ", " + name).toStdString();
+    }
+
+    World world{8, 4};
+};
+
+}  // namespace
+
+TEST_F(HandOver, WhoeverIsNextFromTheNationOnTurnOnConfirmsBeforeHisMapIsSeen) {
+    for (const bool isLoaded : {false, true}) {
+        for (const auto& [onTurn, next] : std::initializer_list<std::pair<const char*, const char*>>{
+                 {"Manchukuo", "Japan"}, {"Japan", "Japan"}, {"Mongolia", "Soviet Union"}}) {
+            Open(onTurn, isLoaded);
+            EXPECT_EQ(Asked(), std::string(next) + ", " + next) << onTurn << isLoaded;
+        }
+    }
+    world.player("Soviet Union").StoreLocalPassword("vodka");
+    Open("Mongolia");
+    Confirm("sake");
+    EXPECT_EQ(Asked(), "Soviet Union, Soviet Union");
+    Confirm("vodka");
+    EXPECT_EQ(Asked(), "none, Soviet Union");
+    TurnManager::instance->NextTurn();
+    EXPECT_EQ(Asked(), "none, Soviet Union") << "he has confirmed already";
+    TurnManager::instance->NextTurn();
+    TurnManager::instance->NextTurn();
+    EXPECT_EQ(Asked(), "Japan, Japan");
+
+    world.game.offlinePBEM = false;
+    Open("Mongolia");
+    EXPECT_EQ(Asked(), "none, Soviet Union");
+}
+
+TEST_F(HandOver, WhoeverFollowsANationThatLeavesTheGameInItsTurnIsAskedFor) {
+    Open("Japan");
+    Confirm();
+    RemovePlayer(world.player("Soviet Union"));
+    Host::Frame(0.02);
+    EXPECT_EQ(Asked(), "none, Japan");
+    world.nation("Poland").town("Warsaw", 6, 1);
+    RemovePlayer(world.player("Japan"));
+    Host::Frame(0.02);
+    EXPECT_EQ(Asked(), "Poland, Poland") << "though a computer plays first";
+}
+
+TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
+    Open("Japan");
+    Confirm();
+    Press(KeyCode::Escape);
+    TurnManager::instance->NextTurn();
+    TurnManager::instance->NextTurn();
+    ASSERT_EQ(Asked(), "Soviet Union, Soviet Union");
+    ASSERT_TRUE(TurnSummary::instance->shown()) << "below the sheet";
+    const PlayerSettings& keys = PlayerSettings::Instance();
+    for (const KeyCode key : {keys.ToggleOrderOfBattle, keys.Objectives, keys.EndTurn}) Press(key);
+    OrderOfBattleGO::instance->ManageOOB();
+    EXPECT_FALSE(OrderOfBattleGO::instance->shown() || ObjectivesPanel::instance->shown());
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(Panels::MustWaitForTurn());
+
+    Press(KeyCode::Escape);
+    EXPECT_TRUE(GameMenu::instance->shown() && TurnSummary::instance->shown());
+    Dialogs::ShowConfirmationWindow("Quit?", [] {});
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(GameMenu::instance->shown());
+    Confirm();
+    EXPECT_FALSE(Panels::MustWaitForTurn());
+    Press(keys.ToggleOrderOfBattle);
+    EXPECT_TRUE(OrderOfBattleGO::instance->shown());
+}
+
+TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {
+    Open("Japan");
+    Confirm();
+    Dialogs::ShowEventMessageWindow("The river carries ice.");
+    Press(PlayerSettings::Instance().EndTurn);
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    Press(KeyCode::Return);
+    Press(PlayerSettings::Instance().EndTurn);
+    EXPECT_TRUE(ConfirmationWindowGO::active);
+}
