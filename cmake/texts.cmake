@@ -1,7 +1,14 @@
+# Where tests and tools find authored and built files. A header, not flags: the compiler's cache then keeps what doesn't
+# include it for clones elsewhere.
+file(CONFIGURE OUTPUT folders/folders.h CONTENT [[#pragma once
+#define SOURCE_FOLDER "@CMAKE_SOURCE_DIR@"
+#define TEXTS_FOLDER SOURCE_FOLDER "/content/texts"
+#define CONTENT_FOLDER "@CMAKE_BINARY_DIR@/bin/content"
+]] @ONLY)
+
 # The texts of the interface: content/texts/ has a file a language, each becomes the table class of that language.
 add_library(texts_tools STATIC ${CMAKE_SOURCE_DIR}/tools/texts/text_file.cpp ${CMAKE_SOURCE_DIR}/tools/texts/text_checker.cpp)
-target_compile_definitions(texts_tools PUBLIC TEXTS_FOLDER="${CMAKE_SOURCE_DIR}/content/texts")
-target_include_directories(texts_tools PUBLIC ${CMAKE_SOURCE_DIR}/tools/texts)
+target_include_directories(texts_tools PUBLIC ${CMAKE_SOURCE_DIR}/tools/texts ${CMAKE_BINARY_DIR}/folders)
 target_link_libraries(texts_tools PUBLIC project_options Qt6::Core)
 add_executable(vardenhold-texts ${CMAKE_SOURCE_DIR}/tools/texts/main.cpp)
 target_link_libraries(vardenhold-texts PRIVATE texts_tools)

@@ -1,5 +1,6 @@
 #include "app/game_window.h"
 #include "core/settings/player_settings.h"
+#include "folders.h"
 #include "host/before_next_scene.h"
 #include "host/component.h"
 #include "host/controls/controls.h"

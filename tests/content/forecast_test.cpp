@@ -7,6 +7,7 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "core/content/official_catalogues.h"
+#include "folders.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>

@@ -10,6 +10,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/way_pieces.h"
+#include "folders.h"
 #include "units/unit.h"
 
 #include <QDir>

@@ -9,6 +9,7 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "folders.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
 #include "support/host.h"

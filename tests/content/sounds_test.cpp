@@ -1,6 +1,7 @@
 // Nobody hears in a test that a sound is missing, too loud or cut off; so they are measured.
 #include "base/files.h"
 #include "core/content/official_catalogues.h"
+#include "folders.h"
 #include "host/assets.h"
 #include "loudness.h"
 #include "music/recording.h"

@@ -2,6 +2,7 @@
 #include "base/files.h"
 #include "core/content/official_catalogues.h"
 #include "core/world/database.h"
+#include "folders.h"
 #include "host/atlas.h"
 #include "units/unit.h"
 

@@ -8,6 +8,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "folders.h"
 #include "generator/request.h"
 #include "generator/scenario_generator.h"
 #include "generator/settlements/founding.h"

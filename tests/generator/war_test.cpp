@@ -7,6 +7,7 @@
 #include "core/settings/scenario_generator_data.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "folders.h"
 #include "generator/pipeline.h"
 #include "units/unit.h"
 

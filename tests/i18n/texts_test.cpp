@@ -1,4 +1,5 @@
 #include "base/enum_names.h"
+#include "folders.h"
 #include "i18n/locales.h"
 #include "text_checker.h"
 

@@ -12,6 +12,7 @@
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "countries.h"
+#include "folders.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "make_game.h"

@@ -5,6 +5,7 @@
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "countries.h"
+#include "folders.h"
 #include "make_game.h"
 #include "unit_table.h"
 #include "units/unit.h"

@@ -1,6 +1,7 @@
 #include "core/persistence/record.h"
 
 #include "core/persistence/stored_class.h"
+#include "folders.h"
 #include "units/unit.h"
 
 #include <QFile>

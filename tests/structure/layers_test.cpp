@@ -1,5 +1,7 @@
 // Without this check such a tree ends as one ball: a file includes its own layer or lower ones, never a
 // higher one.
+#include "folders.h"
+
 #include <QDir>
 #include <QDirIterator>
 #include <QFile>

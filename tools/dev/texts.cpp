@@ -1,6 +1,7 @@
 // ./dev texts: how far each translation is.
 #include "base/enum_names.h"
 #include "command.h"
+#include "folders.h"
 #include "i18n/game_languages.h"
 #include "joined_texts.h"
 #include "text_checker.h"

@@ -1,5 +1,7 @@
 #include "text_checker.h"
 
+#include "folders.h"
+
 #include <QFile>
 #include <QHash>
 #include <QRegularExpression>
