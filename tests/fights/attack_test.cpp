@@ -129,6 +129,21 @@ TEST_F(Attacks, EndOfAUnitSetsOffItsEvents) {
     EXPECT_EQ(field.at(4, 4).GroundUnit, nullptr);
 }
 
+TEST_F(Attacks, WhoIsSentAwayWhileItFiresBackHasNoCounterLeft) {
+    Unit& tank = ours(With(Kinds::Tank(), [](Unit& u) { u.CurrHP = 1; }), 4, 4);
+    Unit& enemy = theirs(Kinds::Tank(), 4, 5);
+    field.policy("Soviet Union", Policies::Type::No_step_back);
+    const auto event = std::make_shared<Event>();
+    event->CheckType = CheckTypes::UNIT_DESTROYED;
+    event->CheckUnitID = tank.ID;
+    field.map().Events = {event};
+    Turns::ProcessSingleEvent.install([&](Event&, Player*, Player*) { enemy.RedeployUnit(false); });
+    attack(tank, enemy);
+    Turns::ProcessSingleEvent.install({});
+    EXPECT_TRUE(enemy.IsReserve);
+    EXPECT_EQ(enemy.unitGO, nullptr);
+}
+
 TEST_F(Attacks, CorneredUnitSurrendersAndChangesSides) {
     for (const auto& tile : field.map().TilesTable) tile->MPCost = 9;  // nowhere to go
     Unit& tank = ours(With(Kinds::Tank(), [](Unit& u) { u.HardDamage = u.SoftDamage = 70; }), 4, 4);

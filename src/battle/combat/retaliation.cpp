@@ -17,7 +17,7 @@ namespace {
 class BeforeTheHit {
   public:
     explicit BeforeTheHit(UnitGO& unitGO)
-        : unit_(*unitGO.unit), HP_(unit_.CurrHP), morale_(unit_.Morale), counter_(unit_.unitGO) {
+        : unit_(*unitGO.unit), HP_(unit_.CurrHP), morale_(unit_.Morale), wasOnTheMap_(unit_.unitGO) {
         unit_.CurrHP = unitGO.HPsavedForRetaliation;
         unit_.Morale = unitGO.moraleBackupRetaliation;
         unit_.unitGO = &unitGO;
@@ -25,7 +25,7 @@ class BeforeTheHit {
     ~BeforeTheHit() {
         unit_.CurrHP = HP_;
         unit_.Morale = morale_;
-        unit_.unitGO = counter_;
+        if (!wasOnTheMap_) unit_.unitGO = nullptr;  // else an event may have sent it away meanwhile
     }
     BeforeTheHit(const BeforeTheHit&) = delete;
     BeforeTheHit& operator=(const BeforeTheHit&) = delete;
@@ -34,7 +34,7 @@ class BeforeTheHit {
     Unit& unit_;
     int32_t HP_;
     uint8_t morale_;
-    UnitGO* counter_;
+    bool wasOnTheMap_;
 };
 
 QString SoundOfAnswer(const Unit& d, const Unit& a) {
