@@ -1,5 +1,6 @@
 #include "core/world/hex_grid.h"
 #include "front.h"
+#include "ports/dialogs.h"
 #include "ports/peers.h"
 
 namespace {
@@ -63,6 +64,19 @@ TEST_F(Retreats, PeopleAreAskedWhetherToFollow) {
     Host::RunFor(5);
     EXPECT_EQ(field.at(4, 5).GroundUnit, nullptr);
     EXPECT_EQ(ports.calls().filter("ShowConfirmationWindow").size(), 1);
+}
+
+TEST_F(Retreats, NobodyFollowsWhenTheTurnIsOver) {
+    PortInstallations ports;
+    std::function<void()> yes;
+    ports.Install(Dialogs::ShowConfirmationWindow, [&](const QString&, const auto& answer) { yes = answer; });
+    attack(tank, enemy);
+    Host::RunFor(5);
+    ASSERT_TRUE(yes);
+    Session::now().currPlayer = &russia;
+    yes();
+    Host::RunFor(5);
+    EXPECT_EQ(field.at(4, 4).GroundUnit.get(), &tank);
 }
 
 TEST_F(Retreats, InARoomTheOthersUnitsFindTheirWayBackToo) {

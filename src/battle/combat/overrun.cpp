@@ -37,6 +37,7 @@ void DelayOverrunWindow(UnitGO& unitGO) {
 void Overrun(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
     const Session& session = Session::now();
+    if (unit.OwnerPlayer != session.currPlayer) return;  // the turn has ended since the question
     if (session.selectedUnitGO && session.selectedUnitGO->isMoving) {
         if (IsHuman(unit.OwnerPlayer) && IsHuman(session.currPlayer)) OfferOverrunLater(unitGO);
         return;
