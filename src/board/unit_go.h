@@ -37,6 +37,7 @@ class UnitGO : public PointerTarget {
     bool isMoving = false;
     TileGO* savedOn = nullptr;  // the slot that it holds on a walk since the game was written meanwhile
     bool isRetreating = false;
+    bool isAmbushed = false;  // its walk lasts until the shot has fallen
     bool overrunning = false;
     // Its last move may still be taken back, to what it was before.
     bool canUndo = false;

@@ -8,7 +8,7 @@
 #include "ai/orders/supplies.h"
 #include "ai/phases.h"
 #include "battle/combat/attack.h"
-#include "battle/combat/reactions.h"
+#include "battle/combat/pending_fire.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
@@ -104,7 +104,7 @@ Routine CR_Attack(Play& play) {
     co_await play.ai.CR_Watch();
     while (target && target->isMoving) co_await NextFrame();                // it falls back
     while (!play.isOver() && play.unitGO().isMoving) co_await NextFrame();  // it drives on
-    FinishSupportFire();
+    PendingFire::FireAll();
 }
 
 Routine CR_Move(Play& play) {

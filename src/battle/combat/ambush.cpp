@@ -2,6 +2,7 @@
 
 #include "battle/combat/attack.h"
 #include "battle/combat/fight.h"
+#include "battle/combat/pending_fire.h"
 #include "battle/combat/targets.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
@@ -30,9 +31,17 @@ bool IsOfComputer(const UnitGO& unitGO) {
     return unitGO.unit->OwnerPlayer && unitGO.unit->OwnerPlayer->IsComputer;
 }
 
-void AllowOneAttack(Unit& unit) {
-    unit.AddRemoveActionPoints(1);
-    unit.HasAttacked = false;
+void FireFromAmbush(UnitGO& ambusher, UnitGO& unitGO) {
+    if (ambusher.unit->CurrHP < 1 || unitGO.unit->CurrHP < 1) return;
+    unitGO.unit->NumberOfTimesTheUnitMoved = 2;
+    const Handle<UnitGO> lives = &ambusher;
+    ambusher.unit->AddRemoveActionPoints(1);
+    ambusher.unit->HasAttacked = false;
+    FindTargets(ambusher);
+    AttackUnit(ambusher, &unitGO,
+               {.isRetaliationPossible = false, .isSupportPossible = false, .isAmbush = true});
+    if (lives) GiveBackAction(ambusher);
+    ClearTargetedUnits();
 }
 
 }  // namespace
@@ -55,7 +64,6 @@ bool CheckForAmbush(UnitGO& unitGO, TileGO& tileAboutToEnterGO, TileGO& targetMo
 }
 
 Routine CR_Ambush(UnitGO& unitGO, UnitGO& unitGOambushing) {
-    const Handle<UnitGO> ambusher = &unitGOambushing;
     Unit& unit = *unitGO.unit;
     const Unit& other = *unitGOambushing.unit;
     const bool isHarmless = other.Type == UnitTypes::Plane && other.FilterType != UnitFilters::Fighter;
@@ -66,14 +74,11 @@ Routine CR_Ambush(UnitGO& unitGO, UnitGO& unitGOambushing) {
     const bool isSeen = !unitGO.tileGO->isInFogOfWar() || !unitGOambushing.tileGO->isInFogOfWar();
     if (isSeen) ShowWord(*unitGO.tileGO, "action-ambush");
     const bool isWatched = isSeen && !(IsOfComputer(unitGO) && IsOfComputer(unitGOambushing));
+    PendingFire::Add(unitGOambushing, unitGO, FireFromAmbush);
+    unitGO.isAmbushed = true;
+    const Handle<UnitGO> ambusher = &unitGOambushing;
     co_await Seconds(isWatched ? 0.5f : 0);
-
-    if (!ambusher || ambusher->unit->CurrHP < 1 || unit.CurrHP < 1) co_return;
-    unit.NumberOfTimesTheUnitMoved = 2;
-    AllowOneAttack(*ambusher->unit);
-    FindTargets(*ambusher);
-    AttackUnit(*ambusher, &unitGO,
-               {.isRetaliationPossible = false, .isSupportPossible = false, .isAmbush = true});
-    if (ambusher) AllowOneAttack(*ambusher->unit);
+    if (ambusher) PendingFire::Fire(ambusher, &unitGO);
+    unitGO.isAmbushed = false;
     if (!unitGO.HasEnded()) SelectUnit(unitGO, false);
 }

@@ -14,8 +14,6 @@ class UnitGO;
 std::vector<UnitGO*> FindSupporters(const UnitGO& defender, const UnitGO& attacker);
 void CheckForDefenseSupport(UnitGO& defender, UnitGO& attacker);
 Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attacker, UnitGO& defender);
-// Whoever was called to help and waits for somebody to watch fires now: the game goes on, or is written.
-void FinishSupportFire();
 // In reach and of a kind that answers. Its shot may still do nothing.
 bool MayAnswer(const UnitGO& defender, const UnitGO& attacker);
 void Retaliate(UnitGO& defender, UnitGO& attacker);

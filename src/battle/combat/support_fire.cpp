@@ -2,6 +2,7 @@
 #include "battle/combat/attack.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/fight.h"
+#include "battle/combat/pending_fire.h"
 #include "battle/combat/reactions.h"
 #include "battle/pacing.h"
 #include "board/counters.h"
@@ -99,21 +100,6 @@ void Reveal(UnitGO& supporter, const UnitGO& attacker) {
     ShowAbove(supporter);
 }
 
-// The order of a shot that is still to come.
-struct Help {
-    Handle<UnitGO> supporter, attacker;
-};
-std::vector<Help> called;
-
-bool IsStillDue(const UnitGO& supporter, const UnitGO& attacker) {
-    const auto found = std::find_if(called.begin(), called.end(), [&](const Help& help) {
-        return help.supporter == &supporter && help.attacker == &attacker;
-    });
-    if (found == called.end()) return false;
-    called.erase(found);
-    return true;
-}
-
 void Support(UnitGO& supporter, UnitGO& attacker) {
     // Either may have died or come to terms since the call.
     if (attacker.unit->CurrHP <= 0 || supporter.unit->CurrHP <= 0 ||
@@ -159,14 +145,8 @@ Routine CR_SupportAttackedUnit(UnitGO& supporter, UnitGO& attackerGO, UnitGO& de
     const float watched =
         Pacing::TimeToWatch(supporter.unit->OwnerPlayer, {supporter.tileGO, attacker->tileGO}, 1, 0.5f);
     Pacing::Queue(watched);
-    called.push_back({&supporter, attacker});
+    PendingFire::Add(supporter, *attacker, Support);
     co_await Seconds(SecondsBefore(supporter, *attacker, watched));
     while (attacker && !HaveSettled(*attacker, defender)) co_await NextFrame();
-    if (attacker && IsStillDue(supporter, *attacker)) Support(supporter, *attacker);
-}
-
-void FinishSupportFire() {
-    for (const auto& [supporter, attacker] : std::exchange(called, {})) {
-        if (supporter && attacker) Support(*supporter, *attacker);
-    }
+    PendingFire::Fire(&supporter, attacker);
 }

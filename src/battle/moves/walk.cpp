@@ -118,6 +118,7 @@ void SetOut(Walk& walk) {
     unitGO.listOfpotentialTiles.clear();
     LeaveHex(unitGO);
     RememberForUndo(unitGO);
+    unitGO.isMoving = true;
     walk.unit.IsDefensive = false;
     walk.unit.AsleepState = AsleepStates::NONE;
     FindObstacle(walk);
@@ -180,7 +181,6 @@ float StartGlide(Walk& walk, const TileGO& hex, WalkStep step) {
 void Enter(Walk& walk, TileGO& hex) {
     UnitGO& unitGO = walk.unitGO;
     Unit& unit = walk.unit;
-    unitGO.isMoving = true;
     unitGO.tileGO = &hex;
     unit.NumberOfTilesMovedDuringCurrentTurn =
         Saturate<uint8_t>(unit.NumberOfTilesMovedDuringCurrentTurn + 1);
@@ -270,22 +270,28 @@ void SpendMove(Walk& walk) {
     if (!unit.IsOnBoat && unit.MoveOrAttack) unit.HasAttacked = true;
 }
 
-void EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
+// False when it has left the map.
+bool EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
     UnitGO& unitGO = walk.unitGO;
     if (const float seconds = Pacing::TimeToWatch(walk.unit.OwnerPlayer, {unitGO.tileGO}, 0.75f, 0.5f)) {
         watching.seconds = seconds;
     }
     Pacing::Queue(0);
     RevealObstacle(walk);
-    if (!SettleDown(walk)) return;
+    if (!SettleDown(walk)) return false;
     SpendMove(walk);
     unitGO.currentPath.clear();
     unitGO.listOfpotentialTiles.clear();
     RemoveFogOfWarAroundUnit(unitGO);
+    walk.SendRPC();
+    return true;
+}
+
+void TakeOrdersAgain(Walk& walk) {
+    UnitGO& unitGO = walk.unitGO;
     unitGO.isMoving = false;
     if (IsHuman(walk.unit.OwnerPlayer) && !unitGO.isRetreating) SelectUnit(unitGO, false);
     unitGO.isRetreating = unitGO.overrunning = false;
-    walk.SendRPC();
     DeliverConvoy(walk);
 }
 
@@ -371,7 +377,9 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
         if (after == AfterStep::Gone) co_return;
         if (after == AfterStep::Stop) break;
     }
-    EndWalk(walk, *watching);
+    if (!EndWalk(walk, *watching)) co_return;
+    while (unitGO.isAmbushed) co_await NextFrame();
+    TakeOrdersAgain(walk);
 }
 
 void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {

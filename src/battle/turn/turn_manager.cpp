@@ -2,7 +2,8 @@
 
 #include "base/log.h"
 #include "battle/campaign.h"
-#include "battle/combat/reactions.h"
+#include "battle/combat/pending_fire.h"
+#include "battle/combat/targets.h"
 #include "battle/events/event_processing.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
@@ -371,7 +372,7 @@ bool HasTurnHere(const Player& player) {
 
 void TurnManager::NextTurn() {
     const Player* outgoing = Session::now().currPlayer;
-    FinishSupportFire();
+    PendingFire::FireAll();
     if (Session::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
     TurnChange turn;
     TellPeers(turn);

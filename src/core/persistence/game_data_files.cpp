@@ -1,7 +1,7 @@
 // Writing the game to files and reading it back.
 #include "base/files.h"
 #include "base/log.h"
-#include "battle/combat/reactions.h"
+#include "battle/combat/pending_fire.h"
 #include "battle/moves/walk.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
@@ -28,7 +28,7 @@ void SaveInFolder(GameData& game, const QString& folder, const QString& fileName
 void GameData::OnSerializing() {
     modSignatures = Mods::GetGameplayModSignatures();
     if (this != &Instance()) return;
-    FinishSupportFire();
+    PendingFire::FireAll();
     PutWalkersOnTheMap();
 }
 

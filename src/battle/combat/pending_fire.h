@@ -1,0 +1,14 @@
+// Shots that wait for a moment, so that one can follow what led to them. The game doesn't go on without them:
+// they fall before the next unit acts, before the turn ends and before the game is written.
+#pragma once
+
+class UnitGO;
+
+namespace PendingFire {
+
+using Shot = void (*)(UnitGO& gun, UnitGO& target);  // both may have changed since
+void Add(UnitGO& gun, UnitGO& target, Shot shot);
+void Fire(const UnitGO* gun, const UnitGO* target);  // unless it has been fired already
+void FireAll();
+
+}  // namespace PendingFire
