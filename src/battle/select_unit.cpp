@@ -55,7 +55,10 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     Session& session = Session::now();
     Board::instance->overlays.path.clear();
     Board::instance->overlays.supplyLine = {};
-    if (session.selectedUnitGO) RemoveFogOfWarAroundUnit(*session.selectedUnitGO);
+    if (UnitGO* const before = session.selectedUnitGO) {
+        RemoveFogOfWarAroundUnit(*before);
+        if (before != &unitGO) before->canUndo = false;  // others may rely on what it has seen
+    }
     ClearTargetedUnits();
     session.selectedUnitGO = &unitGO;
     Readouts::CloseHoverUnit();

@@ -16,6 +16,7 @@
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/victory.h"
+#include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/agreement.h"
@@ -188,6 +189,9 @@ void AgreeOnBooks(TurnChange& turn) {
 void LeaveUnitsAndPanels(TurnChange& turn) {
     Shell::CloseTurnPanels();
     UnselectUnit();
+    ClearTargetedUnits();
+    turn.session.selectedUnitGO = nullptr;  // even while time stands
+    for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = false;
     turn.session.numberOfCapturedMajorVPByFaction = 0;
 }
 
