@@ -6,6 +6,7 @@
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/scene_preparations.h"
 #include "battle/turn/turn_manager.h"
+#include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "board/counters.h"
 #include "board/facing.h"
@@ -145,6 +146,18 @@ void MapGO::CreateHexes() {
     }
 }
 
+namespace {
+
+// Who was on its way when a game was written may stand on no hex there.
+void RecallLostUnits(const Player& player) {
+    for (const auto& unit : player.ListOfUnits) {
+        const bool isLost = !unit->IsReserve && !unit->unitGO && !unit->IsDead && unit->CurrHP > 0;
+        if (isLost) ReturnToReserve(*unit, "it stood nowhere");
+    }
+}
+
+}  // namespace
+
 void MapGO::CreateUnits() {
     for (TileGO& hex : board_->hexes()) {
         for (std::shared_ptr<Unit>* slot : {&hex.tile->AirUnit, &hex.tile->GroundUnit}) {
@@ -155,6 +168,7 @@ void MapGO::CreateUnits() {
             }
         }
     }
+    for (const auto& player : GameData::Instance().listOfPlayers) RecallLostUnits(*player);
 }
 
 void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record) {

@@ -44,19 +44,32 @@ bool IsFollowed(const Unit& unit) {
     return human && (Session::now().IsAIOnly || human->IsAlliedWith(unit.OwnerPlayer));
 }
 
+bool HasRoomFor(const TileGO& hex, const UnitGO& unitGO) {
+    const UnitGO* const other = UnitOn(hex, *unitGO.unit);
+    return !other || other == &unitGO;
+}
+
 // Where it is on its walk or, when somebody else stands there, the last free hex before; none when all are
 // taken.
 TileGO* FindFreeHexOnTheWay(const UnitGO& unitGO) {
-    const auto isFree = [&](const TileGO* hex) {
-        const UnitGO* const other = UnitOn(*hex, *unitGO.unit);
-        return !other || other == &unitGO;
-    };
+    const auto isFree = [&](const TileGO* hex) { return HasRoomFor(*hex, unitGO); };
     if (isFree(unitGO.tileGO)) return unitGO.tileGO;
     const std::vector<TileGO*>& path = unitGO.currentPath;
     const auto here = std::find(path.rbegin(), path.rend(), unitGO.tileGO);
     const auto found = std::find_if(here, path.rend(), isFree);
     if (found != path.rend()) return *found;
     return unitGO.beforeMove.tile && isFree(unitGO.beforeMove.tile) ? unitGO.beforeMove.tile : nullptr;
+}
+
+// The next free one that it will come to, past its friends.
+TileGO* FindFreeHexAhead(const UnitGO& unitGO) {
+    const std::vector<TileGO*>& path = unitGO.currentPath;
+    const auto here = std::find(path.begin(), path.end(), unitGO.tileGO);
+    const auto found = std::find_if(here == path.end() ? path.begin() : here, path.end(), [&](auto* hex) {
+        const UnitGO* const other = UnitOn(*hex, *unitGO.unit);
+        return HasRoomFor(*hex, unitGO) || !AreOwnersAllied(*unitGO.unit, *other->unit);
+    });
+    return found != path.end() && HasRoomFor(**found, unitGO) ? *found : nullptr;
 }
 
 // Before the first step
@@ -397,6 +410,7 @@ void PutWalkersOnTheMap() {
     for (const auto& unitGO : Board::instance->units().objects()) {
         if (unitGO->HasEnded() || !unitGO->isMoving || unitGO->savedOn) continue;
         unitGO->savedOn = FindFreeHexOnTheWay(*unitGO);
+        if (!unitGO->savedOn) unitGO->savedOn = FindFreeHexAhead(*unitGO);
         if (unitGO->savedOn) TakeSlot(*unitGO, *unitGO->savedOn);
     }
 }
