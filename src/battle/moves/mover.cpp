@@ -22,8 +22,7 @@ Mover::Mover(const Unit& unit, Search search, Options options)
       passage(unit, search == Search::Reach ? Passage::For::Reach : Passage::For::Way),
       isReach_(search == Search::Reach),
       seesEverything_(options.seesEverything),
-      heedsZoneOfControl_(PlayerSettings::Instance().ZoneOfControl && kind != Kind::Aircraft &&
-                          kind != Kind::Embarked) {}
+      heedsZoneOfControl_(HeedsZonesOfControl(unit)) {}
 
 void Mover::LookUp(const Player* player) const {
     lastPlayer_ = player;
@@ -94,6 +93,10 @@ bool Mover::IsHindered(const Tile& tile, int32_t step) const {
     return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [this](const Tile* near) {
         return near->GroundUnit && near->isVisible() && near->GroundUnit->CanApplyZoneOfControl(unit);
     });
+}
+
+bool HeedsZonesOfControl(const Unit& unit) {
+    return PlayerSettings::Instance().ZoneOfControl && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
 }
 
 int32_t GetTerrainCost(const Unit& unit, const Tile& tile) {

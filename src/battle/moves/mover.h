@@ -62,5 +62,7 @@ class Mover {
     mutable Standing lastStanding_;
 };
 
+// Whether enemies beside its way hold it up. Aircraft and troops at sea pass them.
+bool HeedsZonesOfControl(const Unit& unit);
 // Tanks and mechanised units drive twice as far on roads and plains.
 int32_t GetTerrainCost(const Unit& unit, const Tile& tile);

@@ -98,7 +98,7 @@ void RememberForUndo(UnitGO& unitGO) {
 }
 
 bool IsHeldUpBeside(Walk& walk, const TileGO& hex) {
-    if (walk.isPlane() || walk.unitGO.overrunning || !PlayerSettings::Instance().ZoneOfControl) return false;
+    if (walk.unitGO.overrunning || !HeedsZonesOfControl(walk.unit)) return false;
     for (const Tile* near : hex.tile->neighbours) {
         if (!near->GroundUnit || !near->GroundUnit->CanApplyZoneOfControl(walk.unit)) continue;
         walk.obstacle = near->tileGO;
