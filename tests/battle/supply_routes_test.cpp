@@ -59,6 +59,17 @@ TEST(SupplyRoutes, EnemiesCutThem) {
     EXPECT_TRUE(Session::now().supplyDepotNeeded);
 }
 
+TEST(SupplyRoutes, APontoonTakesThePlaceOfABrokenBridge) {
+    Supplies field({"^^^^^^^", "S.A...U", "^^^^^^^"});
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 'U');
+    field.hex('A').IsBridgeDestroyed = true;
+    EXPECT_EQ(field.of(unit), 0);
+    Unit& pontoon = field.put("Finland", Kinds::Any("Infantry", "FilterBuilding"), 'A');
+    EXPECT_EQ(field.of(unit), 0) << "whoever else stands there carries nobody";
+    pontoon.IsPontoonBridge = true;
+    EXPECT_GT(field.of(unit), 90);
+}
+
 TEST(SupplyRoutes, DepotFeedsWhoeverIsNear) {
     Supplies field({"S~~D..U"});
     Unit& unit = field.put("Finland", Kinds::Infantry(), 'U');

@@ -45,6 +45,16 @@ TEST(Reach, EachKindHasItsGround) {
         for (const auto& tile : field.map().TilesTable) tile->Railroad = field.letterAt(*tile) == '-';
     };
     const auto withBrokenBridge = [](DrawnField& field) { field.hex('B').IsBridgeDestroyed = true; };
+    const auto withPontoon = [](DrawnField& field) {
+        field.hex('B').IsBridgeDestroyed = true;
+        Unit pontoon = Kinds::Any("Infantry", "FilterBuilding");
+        pontoon.IsPontoonBridge = true;
+        field.put("Finland", pontoon, 'B');
+    };
+    const auto withRailsAndPontoon = [&](DrawnField& field) {
+        withRails(field);
+        withPontoon(field);
+    };
     const Unit engineers = Changed(Kinds::Infantry(), [](Unit& unit) { unit.IsEngineers = true; });
     const Unit train = Changed(Kinds::Infantry(), [](Unit& unit) { unit.IsTrain = true; });
     const Unit landing = Changed(Kinds::Infantry(), [](Unit& unit) {
@@ -68,7 +78,9 @@ TEST(Reach, EachKindHasItsGround) {
         {"engineers cross a broken bridge", engineers, "AB.....", ".**....", withBrokenBridge},
         {"so do swimming tanks, faster", amphibious, "AB.....", ".****..", withBrokenBridge},
         {"others don't", Kinds::Infantry(), "AB.....", ".......", withBrokenBridge},
+        {"but a pontoon bridge takes its place", Kinds::Infantry(), "AB.....", "..****.", withPontoon},
         {"trains need tracks or a town", train, "A-#-.-.", ".***...", withRails},
+        {"and a bridge of their own", train, "A-B-...", ".*.....", withRailsAndPontoon},
         {"ships stay at sea", Kinds::Ship(), "A~~.~~~", ".**...."},
         {"patrol boats enter rivers and open towns", patrolBoat, "A~=#.~~", ".***..."},
         {"troops at sea land beside their ship", landing, "A~~~...", ".***..."},

@@ -7,6 +7,7 @@
 #include "ai/orders/way_to_goal.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
+#include "battle/moves/passage.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "board/tile_go.h"
@@ -29,8 +30,7 @@ bool MayMove(const Situation& situation, const UnitGO& unitGO) {
     const bool hasMovesLeft = unit.CurrMP > 0 && unit.NumberOfTimesTheUnitMoved < moves;
     if (unit.ActionPoints == 0 || (!hasMovesLeft && tile.enumType != TileTypes::HARBOUR)) return false;
     const bool hasBridgeToRepair = unit.IsEngineers && tile.IsBridgeDestroyed;
-    const bool isInUse = unit.IsPontoonBridge && unit.OthersNeedUsAsBridge &&
-                         tile.enumType == TileTypes::RIVER && !tile.isFrozen;
+    const bool isInUse = unit.IsPontoonBridge && unit.OthersNeedUsAsBridge && Passage::IsGap(tile);
     return !hasBridgeToRepair && !isInUse;
 }
 

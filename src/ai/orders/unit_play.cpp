@@ -10,6 +10,7 @@
 #include "battle/combat/attack.h"
 #include "battle/combat/pending_fire.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/passage.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
 #include "battle/supply/supply_routes.h"
@@ -68,7 +69,7 @@ void MarkPontoon(Play& play) {
     Unit& unit = play.unit;
     if (!play.isFirstPass) {
         unit.OthersNeedUsAsBridge &= unit.OthersNeedUsAsBridgeNotArtificially;
-    } else if (unit.IsPontoonBridge && play.tile().enumType == TileTypes::RIVER && !play.tile().isFrozen) {
+    } else if (unit.IsPontoonBridge && Passage::IsGap(play.tile())) {
         unit.OthersNeedUsAsBridge = true;
     }
 }

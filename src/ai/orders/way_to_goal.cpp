@@ -58,14 +58,13 @@ bool IsOpenRiver(const Tile& tile) {
     return tile.enumType == TileTypes::RIVER && !tile.isFrozen;
 }
 bool HasAlliedPontoon(const Tile& tile) {
-    return tile.GroundUnit && tile.GroundUnit->IsPontoonBridge && IsFriend(tile.GroundUnit.get());
+    return Passage::IsGap(tile) && tile.GroundUnit && tile.GroundUnit->IsPontoonBridge &&
+           IsFriend(tile.GroundUnit.get());
 }
 
 // Where one step costs more than a whole turn's march nobody ever gets in.
 bool IsTooRough(const Unit& unit, const Tile& tile) {
-    const Passage::Ground ground = Passage::GroundOf(tile);
-    const bool hasOwnCost = ground == Passage::Ground::River || ground == Passage::Ground::BrokenBridge;
-    return !hasOwnCost && GetTerrainCost(unit, tile) > unit.MaxMP;
+    return !Passage::IsGap(tile) && GetTerrainCost(unit, tile) > unit.MaxMP;  // gaps have costs of their own
 }
 
 // Whether lands and waters join at all
@@ -99,7 +98,7 @@ bool CanEverEnter(const Traveller& traveller, const Tile& from, const Tile& to) 
     if (traveller.isAfloat && IsOpenSea(from))
         return to.enumType == TileTypes::SEA || CanGoAshore(traveller, to);
     const bool isOpen = traveller.onFoot.IsOpen(to) && !IsTooRough(traveller.unit, to);
-    if (isOpen || (IsOpenRiver(to) && HasAlliedPontoon(to))) return true;
+    if (isOpen || HasAlliedPontoon(to)) return true;
     if (to.enumType == TileTypes::SEA) return CanPutToSea(traveller, from);
     return traveller.isAfloat && traveller.ashore.IsOpen(to);
 }
@@ -203,7 +202,8 @@ class BestFirst {
     int32_t GetStepOverLand(const Tile& to) {
         const Passage::Ground ground = Passage::GroundOf(to);
         const bool isRiver = ground == Passage::Ground::River;
-        if (!traveller_.onFoot.IsOpen(to) && !(isRiver && HasAlliedPontoon(to))) {
+        const bool isBridged = HasAlliedPontoon(to);
+        if (!traveller_.onFoot.IsOpen(to) && !isBridged) {
             needsEngineers_ |= isRiver || ground == Passage::Ground::BrokenBridge;
             return kClosed;
         }
@@ -211,6 +211,7 @@ class BestFirst {
         int32_t step = GetTerrainCost(traveller_.unit, to);
         if (ground == Passage::Ground::FrozenSea && traveller_.isFastOnRoads) step += 15;
         if (isRiver) step = GetStepIntoRiver(to, step);
+        if (isBridged && !isRiver) return 0;  // in the place of a bridge
         const int32_t extra = step == kClosed ? kClosed : AddForCrowd(to);
         return extra == kClosed ? kClosed : step + extra;
     }

@@ -61,12 +61,11 @@ int32_t Mover::GetStepByRail(const Tile& tile) const {
 
 int32_t Mover::GetStepOverLand(const Tile& tile) const {
     const Passage::Ground ground = Passage::GroundOf(tile);
-    const bool isRiver = ground == Passage::Ground::River;
-    const bool isBridged = isRiver && HasAlliedPontoon(tile);
+    const bool isBridged = Passage::IsGap(tile) && HasAlliedPontoon(tile);
     if (!isBridged && !passage.IsOpen(tile)) return kClosed;
     const int32_t step = GetTerrainCost(unit, tile);
     if (isBridged) return isReach_ && passage.IsOpen(tile) ? step : 0;
-    if (isRiver) return MP;
+    if (ground == Passage::Ground::River) return MP;
     const bool isClimbing = ground == Passage::Ground::BrokenBridge && !unit.IsAmphibious;
     return isClimbing ? std::max(MP - 1, 0) : step;
 }

@@ -39,6 +39,11 @@ class Passage {
     bool IsOpen(const Tile& tile) const { return ((open_ >> unsigned(GroundOf(tile))) & 1u) != 0; }
 
     static Ground GroundOf(const Tile& tile);
+    // Water that a pontoon bridge carries others over: a river, or where a bridge is missing.
+    static bool IsGap(const Tile& tile) {
+        const Ground ground = GroundOf(tile);
+        return ground == Ground::River || ground == Ground::BrokenBridge;
+    }
 
   private:
     uint16_t open_ = 0;  // a bit for each ground

@@ -145,8 +145,8 @@ bool MustComputerStopBefore(const Unit& unit, const Tile& tile) {
     const bool isAfloat = unit.Type == UnitTypes::Plane || unit.FilterType == UnitFilters::Boat;
     if (unit.IsOnBoat && tile.enumType != TileTypes::SEA && unit.CurrMP != unit.MaxMP) return true;
     if (isAfloat || (unit.IsOnBoat && tile.enumType == TileTypes::SEA)) return false;
-    const bool isBridged =
-        tile.enumType == TileTypes::RIVER && tile.GroundUnit && AreOwnersAllied(unit, *tile.GroundUnit);
+    const bool isBridged = Passage::IsGap(tile) && tile.GroundUnit && tile.GroundUnit->IsPontoonBridge &&
+                           AreOwnersAllied(unit, *tile.GroundUnit);
     return !isBridged && !Passage(unit, Passage::For::Walk).IsOpen(tile);
 }
 
@@ -163,7 +163,8 @@ bool MustStopBefore(Walk& walk, TileGO& hex) {
 
 int32_t GetStepCost(const Unit& unit, const Tile& tile) {
     if (unit.Type == UnitTypes::Plane) return 1;
-    if (tile.enumType == TileTypes::RIVER && tile.GroundUnit && tile.GroundUnit->IsPontoonBridge) return 0;
+    const bool isWater = tile.enumType == TileTypes::RIVER || tile.IsBridgeDestroyed;
+    if (isWater && tile.GroundUnit && tile.GroundUnit->IsPontoonBridge) return 0;
     return unit.IsTrain ? tile.MPCost : GetTerrainCost(unit, tile);
 }
 

@@ -28,7 +28,8 @@ bool IsHostileForce(const RelationsOf& nation, const Unit* unit) {
 bool IsOpenToSupplies(const RelationsOf& nation, const Tile& tile) {
     const Unit* holder = tile.GroundUnit.get();
     const bool isForeign = holder && !nation.IsAllied(holder->OwnerPlayer);
-    if (tile.IsBridgeDestroyed || tile.enumType == TileTypes::MOUNTAIN) return false;
+    const bool isBridged = holder && holder->IsPontoonBridge && !isForeign;
+    if ((tile.IsBridgeDestroyed && !isBridged) || tile.enumType == TileTypes::MOUNTAIN) return false;
     if (tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen) return false;
     // Whoever stands in a river bridges it.
     if (tile.enumType == TileTypes::RIVER && !tile.isFrozen && (!holder || (tile.isVisible() && isForeign))) {
