@@ -1,11 +1,15 @@
 #include "base/files.h"
 #include "battle/combat/attack.h"
+#include "battle/moves/walk.h"
 #include "battle/scene_start.h"
+#include "battle/selection.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
+#include "battle/unit_orders.h"
+#include "board/counters.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/object_blob.h"
 #include "core/world/notification.h"
@@ -102,6 +106,32 @@ TEST_F(TurnTest, SupportFireIsOverBeforeTheTurnEndsOrTheGameIsWritten) {
     EXPECT_EQ(gun.CurrAmmo, 8);
     Host::RunFor(2);
     EXPECT_EQ(gun.CurrAmmo, 8) << "it comes once";
+}
+
+TEST_F(TurnTest, AMoveIsTakenBackOnlyUntilOthersFollow) {
+    PlayerSettings::Instance().IsQuickMovement = true;
+    Unit& scout = field.put("Finland", Kinds::Infantry(), 'A');
+    Unit& other = field.put("Finland", Kinds::Infantry(), 0, 0);
+    const auto move = [&] {
+        SelectUnit(*scout.unitGO, false);
+        ASSERT_TRUE(MoveUnitToTile(*scout.unitGO, *field.at(0, 1).tileGO));
+        ASSERT_FALSE(AskUndo(*scout.unitGO).isGiven());
+    };
+    move();
+    UndoMove(*scout.unitGO);
+    EXPECT_EQ(scout.unitGO->tileGO, &field.at('A'));
+    move();
+    SelectUnit(*other.unitGO, true);
+    EXPECT_TRUE(AskUndo(*scout.unitGO).isGiven());
+
+    scout.NextTurn();
+    SelectUnit(*scout.unitGO, false);
+    scout.unitGO->canUndo = other.unitGO->canUndo = true;  // as after a walk by waypoints
+    Clock::SetTimeScale(0);
+    endTurn();
+    Clock::SetTimeScale(1);
+    EXPECT_FALSE(scout.unitGO->canUndo || other.unitGO->canUndo);
+    EXPECT_FALSE(Session::now().selectedUnitGO);
 }
 
 TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
@@ -259,6 +289,29 @@ TEST_F(TurnTest, PlanesWithoutFuelLimpHomeUnlessTheyCrash) {
     EXPECT_EQ(plane.CurrAutonomy, 3);
     EXPECT_EQ(plane.CurrMP, 3);
     EXPECT_EQ(plane.CurrAmmo, 0);
+}
+
+TEST_F(TurnTest, CarriersSaveWhoComesHomeWithTheLastFuel) {
+    Unit carrier = Kinds::Ship();
+    carrier.IsCarrier = true;
+    field.put("Finland", carrier, 2, 2);
+    for (const bool isCarrierPlane : {false, true}) {
+        for (const bool isRealistic : {false, true}) {
+            PlayerSettings::Instance().RealisticPlanes = isRealistic;
+            PlayerSettings::Instance().IsQuickMovement = true;
+            Unit kind = Kinds::Plane();
+            kind.CanBeRefueledOnCarrier = isCarrierPlane;
+            kind.CurrMP = kind.MaxMP = kind.CurrAutonomy = 1;
+            const auto plane = field.put("Finland", kind, 'A').unitGO->unit;
+            plane->unitGO->listOfpotentialTiles = {field.at(2, 2).tileGO};
+            ASSERT_TRUE(MoveUnitToTile(*plane->unitGO, *field.at(2, 2).tileGO));
+            EXPECT_EQ(plane->IsDead, isRealistic && !isCarrierPlane);
+            CheckPlaneFuel();
+            if (plane->IsDead) continue;
+            EXPECT_EQ(plane->CurrAmmo, isCarrierPlane ? 10 : 0);
+            LeaveMap(*plane);
+        }
+    }
 }
 
 TEST_F(TurnTest, AFailedAutosaveDoesNotStopTheTurn) {

@@ -6,6 +6,7 @@
 #include "battle/moves/walk_state.h"
 #include "battle/places_around.h"
 #include "battle/sight/vision.h"
+#include "battle/supply/supply_routes.h"
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
@@ -94,7 +95,7 @@ AfterStep EnterMinefield(Walk& walk, TileGO& hex) {
 AfterStep CheckFuelInTheAir(Walk& walk, TileGO& hex) {
     const bool isDry = walk.isPlane() && walk.unit.CurrMP == 0 && walk.unit.CurrAutonomy <= 0;
     if (!isDry || !PlayerSettings::Instance().RealisticPlanes ||
-        IsThereACertainTileAround(*hex.tile, Places::Airport)) {
+        IsThereACertainTileAround(*hex.tile, Places::Airport) || HasSupplyShip(walk.unitGO)) {
         return AfterStep::GoOn;
     }
     AssignUnitToTile(walk.unitGO, hex);

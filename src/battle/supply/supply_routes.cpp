@@ -181,6 +181,8 @@ Route TraceRoute(const RelationsOf& nation, const SupplySearch& search, const Ti
     return route;
 }
 
+}  // namespace
+
 bool HasSupplyShip(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     if (!unit.IsCatapultPlane && !unit.CanBeRefueledOnCarrier) return false;
@@ -193,6 +195,8 @@ bool HasSupplyShip(const UnitGO& unitGO) {
     return helps(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                                       [&](const Tile* neighbour) { return helps(*neighbour); });
 }
+
+namespace {
 
 bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places) {
     return std::any_of(places.begin(), places.end(), [&](Places place) {

@@ -43,5 +43,7 @@ class SupplyRoutes {
     bool hasFoundSources_ = false;
 };
 
+// A carrier of its side on its hex or beside it, for planes that land on one.
+bool HasSupplyShip(const UnitGO& unitGO);
 // The share that enemies around a unit let through.
 float CalculateSupplyEncirclement(const UnitGO& unitGO);

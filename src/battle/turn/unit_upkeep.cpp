@@ -145,7 +145,8 @@ void CheckPlaneFuel() {
     for (const std::shared_ptr<Unit>& plane : Session::now().currPlayer->ListOfUnits) {
         if (plane->Type != UnitTypes::Plane || plane->CurrAutonomy > 0 || !plane->unitGO ||
             !plane->unitGO->tileGO ||
-            IsThereACertainTileAround(*plane->unitGO->tileGO->tile, Places::Airport)) {
+            IsThereACertainTileAround(*plane->unitGO->tileGO->tile, Places::Airport) ||
+            HasSupplyShip(*plane->unitGO)) {
             continue;
         }
         plane->CurrAmmo = 0;
