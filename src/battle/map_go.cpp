@@ -187,9 +187,9 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
     }
     const Tile& tile = *tileGO.tile;
     const bool isFirstTurn = GameData::Instance().map->turnCount <= 1;
-    const bool isAtItsPost = tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH;
+    const bool isAtItsPost = !isPlane && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH);
     // Who was awake when the game was saved stays so.
-    if (!isPlane && !GameData::Instance().isLoadedGame && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
+    if (!GameData::Instance().isLoadedGame && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
     UnitGO& unitGO = PutCounterOn(tileGO, record);

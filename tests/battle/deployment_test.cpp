@@ -160,6 +160,7 @@ TEST_F(Deployment, UnitEntersAndHasHadItsTurn) {
     const auto partisans = reserve(With(Kinds::Infantry(), {&Unit::IsPartisans}));
     ASSERT_TRUE(SpawnUnit(field.at('A'), partisans, zone));
     EXPECT_EQ(partisans->ActionPoints, 2);
+    EXPECT_EQ(partisans->AsleepState, AsleepStates::NONE);
 }
 
 TEST_F(Deployment, LandUnitsEnterByShipAtSea) {

@@ -155,6 +155,12 @@ TEST_F(Vision, WhatComesIntoSightEndsSleepAndUndo) {
     EXPECT_FALSE(unit.unitGO->canUndo);
     EXPECT_EQ(unit.AsleepState, AsleepStates::NONE);
     EXPECT_EQ(field.player("Finland").ClearedFOW.size(), 19u);
+    Unit radar = Kinds::Any("Infantry", "FilterBuilding");
+    radar.MaxMP = radar.MaxAmmo = 0;
+    radar.AsleepState = AsleepStates::SLEEP;
+    const Unit& station = field.put("Finland", radar, 7, 4);
+    RemoveFogOfWarAroundUnit(*station.unitGO);
+    EXPECT_EQ(station.AsleepState, AsleepStates::SLEEP) << "it has nothing to do";
 
     unit.unitGO->canUndo = true;
     field.nation("Soviet Union").town("Viipuri", 7, 3);

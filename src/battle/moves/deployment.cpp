@@ -64,7 +64,8 @@ void EmbarkAtSea(Deployment& deployment) {
 
 void TakePlace(Deployment& deployment) {
     Unit& unit = *deployment.unit;
-    if (deployment.hex.tile->IsVictoryPoint && UnitWords::HasGarrison(unit.Name)) {
+    const bool isGarrison = deployment.hex.tile->IsVictoryPoint && UnitWords::HasGarrison(unit.Name);
+    if (isGarrison || unit.MaxMP == 0) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
     deployment.unitGO = &PutCounterOn(deployment.hex, deployment.unit);

@@ -25,7 +25,8 @@ struct Look {
           from(*looker.tileGO),
           viewers(viewersOfIt) {
         isOwnTurn = &own == Session::now().currPlayer;
-        mayWake = wakesSleepers && unit.AsleepState == AsleepStates::SLEEP;
+        const bool canAct = unit.MaxMP > 0 || unit.MaxAmmo > 0;  // a radar station only looks
+        mayWake = wakesSleepers && canAct && unit.AsleepState == AsleepStates::SLEEP;
     }
     bool IsFriend(const Unit& other) const { return own.IsAlliedWith(other.OwnerPlayer); }
     bool IsEnemy(const Unit* other) const { return other && own.IsAtWarWith(other->OwnerPlayer); }
