@@ -17,6 +17,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
 
@@ -183,7 +184,7 @@ Refusal AskBridge(const UnitGO& unitGO) {
     const Tile& tile = *unitGO.tileGO->tile;
     const bool blows =
         !tile.IsBridgeDestroyed && (unit.IsPartisans || (unit.IsParatrooper && !unit.IsDropable));
-    if (!tile.Bridge || !(unit.IsEngineers || blows)) return kNotHere;
+    if (!tile.Bridge || !(unit.IsEngineers || blows) || unitGO.isMoving) return kNotHere;
     return unit.ActionPoints > 0 ? kAllowed : kNoActions;
 }
 
@@ -212,7 +213,7 @@ void BlowUpRepairBridge(UnitGO& unitGO) {
 
 Refusal AskDive(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
-    if (!unit.IsSubmarine) return kNotHere;
+    if (!unit.IsSubmarine || unitGO.isMoving) return kNotHere;
     if (unit.ActionPoints == 0) return kNoActions;
     const bool isSound = unit.NumberOfTurnsUnderWater < 3 && float(unit.CurrHP) > 0.15f * float(unit.MaxHP);
     return unit.IsSubmerged || isSound ? kAllowed : kCannotDive;
@@ -223,10 +224,9 @@ Refusal AskDrop(const UnitGO& unitGO) {
     const Tile& tile = *unitGO.tileGO->tile;
     if (Session::now().isBadWeather) return kBadWeather;
     const Unit* below = tile.GroundUnit.get();
-    const Player* current = Session::now().currPlayer;
-    const bool isFree = !below || (below->IsMine && current && !current->IsAlliedWith(below->OwnerPlayer));
+    const bool isFree = !below || (below->IsMine && AreOwnersAtWar(unit, *below));
     const bool isLand = tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::RIVER;
-    return unit.IsDropable && isLand && isFree ? kAllowed : kNotHere;
+    return unit.IsDropable && isLand && isFree && !unitGO.isMoving ? kAllowed : kNotHere;
 }
 
 Refusal AskUndo(const UnitGO& unitGO) {

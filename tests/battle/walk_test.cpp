@@ -2,9 +2,11 @@
 
 #include "battle/moves/reach.h"
 #include "battle/moves/step_animation.h"
+#include "battle/moves/swap.h"
 #include "battle/moves/waypoints.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
+#include "battle/unit_orders.h"
 #include "board/floating_texts.h"
 #include "core/world/notification.h"
 #include "host/input.h"
@@ -74,7 +76,8 @@ TEST(Walk, LeavesTheSameAtEverySpeed) {
                 field.hide(place);
             }
             EXPECT_TRUE(field.order('D'));
-            EXPECT_NE(field.unitGO.isMoving, PlayerSettings::Instance().IsQuickMovement);
+            const bool isAmbushed = ground[3] == 'c' && ground[2] == 'E';
+            EXPECT_EQ(field.unitGO.isMoving, isAmbushed || !PlayerSettings::Instance().IsQuickMovement);
             field.finish();
             results.push_back(Describe(field));
         }
@@ -151,6 +154,99 @@ TEST(Walk, SavesFindUnitsOnTheirWay) {
     field.finish();
     EXPECT_FALSE(field.isInSlotOf('c'));
     EXPECT_TRUE(field.isInSlotOf('D'));
+}
+
+// Whoever has walked into a trap does nothing before the shot has fallen, and no save escapes it.
+TEST(Walk, LastsUntilTheAmbushIsOver) {
+    for (const char* ground : {"AbE.D", "AE..D"}) {
+        for (const bool isWritten : {false, true}) {
+            WalkField field({ground});
+            PlayerSettings::Instance().IsQuickMovement = true;
+            Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 'E');
+            field.hide('E');
+            ASSERT_TRUE(field.order('D'));
+            EXPECT_TRUE(field.unitGO.isMoving);
+            EXPECT_EQ(field.unit.CurrHP, 100);
+            if (isWritten) {
+                field.game.OnSerializing();
+                EXPECT_EQ(field.unit.CurrHP, 80);
+            }
+            field.finish();
+            EXPECT_EQ(field.unit.CurrHP, 80);
+            EXPECT_EQ(enemy.CurrAmmo, 9);
+            EXPECT_EQ(Session::now().selectedUnitGO, &field.unitGO);
+        }
+    }
+}
+
+TEST(Walk, SavesFindRoomAheadWhenThereIsNoneBehind) {
+    WalkField field({"AFGdE"});
+    for (const char place : {'F', 'G'}) field.put("Finland", Kinds::Gun(), place);
+    ASSERT_TRUE(field.order('d'));
+    field.put("Finland", Kinds::Gun(), 'A');
+    field.game.OnSerializing();
+    EXPECT_TRUE(field.isInSlotOf('d'));
+    field.finish();
+    EXPECT_TRUE(field.isInSlotOf('d'));
+}
+
+TEST(Walk, TroopsAtSeaPassWarships) {
+    Unit troops = Kinds::Infantry();
+    troops.IsOnBoat = true;
+    troops.Type = "Boat";
+    WalkField field({"~E~~~", "A~b~D"}, troops);
+    for (const char place : {'A', 'b', 'D'}) field.terrain("Sea", field.hex(place).PosX, 0);
+    PlayerSettings::Instance().IsQuickMovement = PlayerSettings::Instance().ZoneOfControl = true;
+    field.put("Soviet Union", Kinds::Ship(), 'E');
+    ASSERT_TRUE(field.order('D'));
+    EXPECT_EQ(field.place(), 'D') << "as it was marked";
+}
+
+TEST(Walk, OrdersWaitUntilItIsOver) {
+    Unit kind = Kinds::Plane();
+    kind.IsDropable = kind.IsEngineers = kind.IsSubmarine = true;  // all at once
+    WalkField field({"AbcD"}, kind);
+    for (const auto& tile : field.map().TilesTable) tile->Bridge = true;
+    const auto areOpen = [&] {
+        const int open = !AskDrop(field.unitGO).isGiven() + !AskBridge(field.unitGO).isGiven() +
+                         !AskDive(field.unitGO).isGiven();
+        EXPECT_TRUE(open == 0 || open == 3);
+        return open == 3;
+    };
+    EXPECT_TRUE(areOpen());
+    ASSERT_TRUE(field.order('D'));
+    EXPECT_FALSE(areOpen());
+    Host::RunUntil([&] { return field.place() == 'c'; });
+    EXPECT_FALSE(areOpen());
+    field.finish();
+    EXPECT_TRUE(areOpen());
+}
+
+// In a port troops change their ship for their feet while they still arrive.
+TEST(Walk, NobodyWalksTwoWaysAtOnce) {
+    Unit troops = Kinds::Infantry();
+    troops.IsOnBoat = true;
+    troops.Type = "Boat";
+    troops.TampMaxMP = troops.TampMP = 4;
+    troops.TampMaxAutonomy = troops.TampAutonomy = 40;
+    WalkField field({"AHb.."}, troops);
+    field.terrain("Sea", 0, 0);
+    field.nation("Finland").town("Hanko", 1, 0).terrain("Harbour", 1, 0);
+    SelectUnit(field.unitGO, false);
+    ASSERT_TRUE(field.order('H'));
+    Host::RunUntil([&] { return field.place() == 'H'; });
+    EXPECT_FALSE(MoveUnitToTile(field.unitGO, field.at('b')));
+    field.finish();
+    EXPECT_TRUE(field.isInSlotOf('H'));
+}
+
+TEST(Walk, NobodyChangesPlacesWithAWalker) {
+    WalkField field({".F..", "AbcD"});
+    Unit& other = field.put("Finland", Kinds::Infantry(), 'F');
+    EXPECT_TRUE(CanSwapUnits(*other.unitGO, &field.unitGO));
+    ASSERT_TRUE(field.order('D'));
+    Host::RunUntil([&] { return field.place() == 'b'; });
+    EXPECT_FALSE(CanSwapUnits(*other.unitGO, &field.unitGO));
 }
 
 TEST(Walk, WinterWearsDownWhoIsNotUsedToIt) {

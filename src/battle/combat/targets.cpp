@@ -140,7 +140,7 @@ void AddAllTargets(const UnitGO& unitGO, Targets& targets) {
 }  // namespace
 
 void FindTargets(UnitGO& unitGO) {
-    if (!unitGO.tileGO || !CanFire(*unitGO.unit)) return;
+    if (!unitGO.tileGO || unitGO.isMoving || !CanFire(*unitGO.unit)) return;
     Targets& targets = Session::now().listOfTargetedUnit;
     targets.clear();
     AddAllTargets(unitGO, targets);

@@ -77,7 +77,7 @@ bool IsCommandedElsewhere(const Unit& unit) {
 void FindPotentialTiles(UnitGO& unitGO) {
     unitGO.listOfpotentialTiles.clear();
     const Unit& unit = *unitGO.unit;
-    if (!unitGO.tileGO || !unit.CanMove()) return;
+    if (!unitGO.tileGO || unitGO.isMoving || !unit.CanMove()) return;
     const Mover mover(
         unit, Mover::Search::Reach,
         {.isBoat = !unit.IsOnBoat && unit.Type == UnitTypes::Boat, .seesEverything = unitGO.isRetreating});

@@ -66,8 +66,10 @@ bool CanStandThere(const Unit& a, const Tile& placeOfA, const Unit& b, const Til
 }  // namespace
 
 bool CanSwapUnits(const UnitGO& unitGO, const UnitGO* swapWithUnitGO) {
-    if (!swapWithUnitGO || swapWithUnitGO == &unitGO || !unitGO.tileGO || !swapWithUnitGO->tileGO)
+    if (!swapWithUnitGO || swapWithUnitGO == &unitGO || !unitGO.tileGO || !swapWithUnitGO->tileGO ||
+        unitGO.isMoving || swapWithUnitGO->isMoving) {
         return false;
+    }
     const Unit &a = *unitGO.unit, &b = *swapWithUnitGO->unit;
     const Tile &placeOfA = *unitGO.tileGO->tile, &placeOfB = *swapWithUnitGO->tileGO->tile;
     const auto& around = placeOfA.neighbours;
@@ -178,7 +180,8 @@ void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO) {
     const Tile &here = *supplier.tileGO->tile, &there = *supplyTargetUnitGO.tileGO->tile;
     const auto& around = here.neighbours;
     const bool isBeside = &here == &there || std::find(around.begin(), around.end(), &there) != around.end();
-    if (from.HasAttacked || from.ActionPoints == 0 || to.IsSubmerged || !isBeside) return;
+    const bool isBusy = supplier.isMoving || supplyTargetUnitGO.isMoving;
+    if (from.HasAttacked || from.ActionPoints == 0 || to.IsSubmerged || !isBeside || isBusy) return;
     Session::now().stopwatchAttackMovement.Restart();
     Give(from.CurrAmmo, to.CurrAmmo, to.MaxAmmo, "Supply ammo", supplyTargetUnitGO, DisplayAmmoLoss);
     Give(from.CurrAutonomy, to.CurrAutonomy, to.MaxAutonomy, "Supply fuel", supplyTargetUnitGO,

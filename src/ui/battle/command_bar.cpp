@@ -50,6 +50,7 @@ std::function<void()> ForUnit(void (*order)(UnitGO&)) {
 }
 
 void Drop(UnitGO& unitGO) {
+    if (AskDrop(unitGO).isGiven()) return;
     unitGO.unit->HasMoved = true;
     unitGO.canUndo = false;
     DropParatrooper(unitGO);
@@ -118,7 +119,9 @@ void CommandBar::OnCreate() {
     resupplyBoth_Button.onClick = [this] { ResupplyAmmoAndFuel(); };
     embarkDisembark_Button.onClick = ForUnit(EmbarkDisembark);
     blowRepairBridge_Button.onClick = ForUnit(BlowUpRepairBridge);
-    diveSurface_Button.onClick = ForUnit([](UnitGO& unitGO) { DiveUndiveSubmarine(unitGO); });
+    diveSurface_Button.onClick = ForUnit([](UnitGO& unitGO) {
+        if (!AskDive(unitGO).isGiven()) DiveUndiveSubmarine(unitGO);
+    });
     showDropZone_Button.onClick = ForUnit(Drop);
     upgrade_button.onClick =
         ForUnit([](UnitGO& unitGO) { UpgradePanel::instance->OpenPanelInUpgradeMode(unitGO.unit); });
