@@ -1,9 +1,9 @@
 #include "service/attempts.h"
 
 Attempts::Span& Attempts::SpanOf(const char* what, const QString& who, int seconds, Date now) {
-    constexpr qsizetype kMany = 100'000;
-    if (spans_.size() > kMany) {
+    if (spans_.size() > many_) {
         spans_.removeIf([&](const auto& span) { return span->end <= now; });
+        many_ = std::max<qsizetype>(100'000, 2 * spans_.size());  // not at every call
     }
     Span& span = spans_[what + (' ' + who)];
     if (span.count == 0 || span.end <= now) span = {now.addSeconds(seconds), 0};

@@ -26,6 +26,7 @@ class Attempts {
 
     QMutex mutex_;
     QHash<QString, Span> spans_;
+    qsizetype many_ = 100'000;  // then it forgets those that are over
 };
 
 // Accounts for whom something is being done that others wait for: one thing each.

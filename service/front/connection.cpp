@@ -134,6 +134,7 @@ int Connection::OnHeaders() {
 }
 
 int Connection::OnBody(const char* bytes, size_t size) {
+    head_.clear();  // no WebSocket begins with a body
     QByteArray& body = request_.body;
     isTooLarge_ |= body.size() + qint64(size) > front_.limits_.body;
     if (isTooLarge_) return 0;

@@ -3,7 +3,30 @@
 #include "base/log.h"
 #include "service/front/connection.h"
 
-#include <QSslServer>
+#include <QSslSocket>
+
+namespace {
+
+// Gives connections away before their handshake, which may never come: the front's limits and patience are
+// for them too.
+class TlsServer : public QTcpServer {
+  public:
+    explicit TlsServer(const QSslConfiguration& certificate) : certificate_(certificate) {}
+
+  protected:
+    void incomingConnection(qintptr descriptor) override {
+        auto* socket = new QSslSocket(this);
+        if (!socket->setSocketDescriptor(descriptor)) return delete socket;
+        socket->setSslConfiguration(certificate_);
+        socket->startServerEncryption();
+        addPendingConnection(socket);
+    }
+
+  private:
+    const QSslConfiguration certificate_;
+};
+
+}  // namespace
 
 WebFront::WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow)
     : limits_(limits),
@@ -30,13 +53,7 @@ WebFront::~WebFront() {
 
 bool WebFront::Listen(const QHostAddress& address, quint16 port,
                       const std::optional<QSslConfiguration>& certificate) {
-    if (!certificate) {
-        server_ = std::make_unique<QTcpServer>();
-    } else {
-        auto server = std::make_unique<QSslServer>();
-        server->setSslConfiguration(*certificate);
-        server_ = std::move(server);
-    }
+    server_ = certificate ? std::make_unique<TlsServer>(*certificate) : std::make_unique<QTcpServer>();
     constexpr int kWaiting = 1024;
     server_->setListenBacklogSize(kWaiting);
     server_->setMaxPendingConnections(kWaiting);

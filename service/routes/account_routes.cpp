@@ -114,6 +114,7 @@ WebReply RefreshToken(Call& call) {
     call.caller.name = caller->name;
     if (caller->until <= call.now()) throw Problem{401, "token_expired"};
     if (caller->isBanned) throw Problem{403, "user_banned"};
+    call.Count("refresh", caller->id.toString(), call.settings().loginsAMinute, kMinute);
     const Date until = call.now().addSeconds(kTokenSeconds);
     const QString token = AddToken(call, caller->id, until);
     // The reply may get lost: the client asks again then.

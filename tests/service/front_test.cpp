@@ -11,6 +11,7 @@ namespace {
 struct Front : testing::Test {
     static WebReply Echo(const WebRequest& request, const QString&) {
         while (request.path == "/slow" && isHeld) QThread::msleep(5);
+        if (request.path == "/upgrade") return {.status = 101};
         if (request.path == "/large") return {.status = 200, .body = QByteArray(40'000'000, 'x')};
         return {.status = 200,
                 .body = request.method + ' ' + request.path.toLatin1() + ' ' +
@@ -83,6 +84,24 @@ TEST_F(Front, SendsRudeClientsAway) {
     Wire polite(front.port());
     polite.Send("GET /still HTTP/1.1\r\n\r\n");
     EXPECT_TRUE(polite.Hear("/still").contains(" 200 OK"));
+}
+
+// A WebSocket reads its request again. One with a body without end would fill the memory.
+TEST_F(Front, KeepsNoBodyForAWebSocket) {
+    qint64 kept = -1;
+    front.onUpgrade = [&](QTcpSocket* socket, const WebReply&) {
+        kept = socket->bytesAvailable();
+        socket->deleteLater();
+    };
+    const QByteArray head = "Connection: Upgrade\r\nUpgrade: websocket\r\n";
+    Wire polite(front.port()), rude(front.port());
+    polite.Send("GET /upgrade HTTP/1.1\r\n" + head + "\r\n");
+    EXPECT_TRUE(polite.IsClosed());
+    EXPECT_GT(kept, head.size());
+    rude.Send("POST /upgrade HTTP/1.1\r\nContent-Length: 900000\r\n" + head + "\r\n" +
+              QByteArray(900'000, 'x'));
+    EXPECT_TRUE(rude.IsClosed());
+    EXPECT_LT(kept, 100'000);
 }
 
 TEST_F(Front, WaitsForWhoeverReadsSlowlyNotForWhoeverDoesnt) {
