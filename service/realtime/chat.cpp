@@ -44,8 +44,12 @@ bool ChatBans::IsBanned(const QString& hardware, const QString& user) {
     return (!hardware.isEmpty() && hardware_.contains(hardware)) || users_.contains(user.toLower());
 }
 
-Chat::Chat(const QString& folder, Clock now, IsMember isMember)
-    : now_(std::move(now)), isMember_(std::move(isMember)), bans_(folder), languages_(NameLanguages()) {}
+Chat::Chat(const QString& folder, Clock now, FindRoom findRoom)
+    : now_(std::move(now)), findRoom_(std::move(findRoom)), bans_(folder), languages_(NameLanguages()) {}
+
+bool Chat::Channel::has(const QString& name) const {
+    return std::any_of(links.begin(), links.end(), [&](const Link* link) { return link->name == name; });
+}
 
 void Chat::TellFriends(const QString& name, bool isOnline) {
     for (const auto& [link, talker] : talkers_) {
@@ -61,7 +65,7 @@ void Chat::Enter(Link& link) {
 void Chat::Lose(Link& link) {
     const auto found = talkers_.find(&link);
     if (found == talkers_.end()) return;
-    for (const QString& channel : std::set(found->second.channels)) LeaveChannel(link, channel);
+    for (const auto& [channel, room] : std::map(found->second.channels)) LeaveChannel(link, channel);
     talkers_.erase(found);
     const auto lines = lines_.find(link.name);
     if (--lines->second > 0) return;
@@ -81,39 +85,62 @@ void Chat::Hear(Link& link, const QByteArray& json) {
 }
 
 void Chat::EnterChannel(Link& link, const QString& name) {
-    if (!languages_.contains(name) && !isMember_(link.account, name)) {
+    const Place place(name, languages_.contains(name) ? 0 : findRoom_(link, name));
+    if (!languages_.contains(name) && place.second == 0) {
         link.Send("refused", {{"why", "server.problems.no_authorization"}});
         return;
     }
-    Channel& channel = channels_[name];
-    if (channel.links.insert(&link).second) {
+    SendStrangersOut(place);
+    const auto& his = talkers_[&link].channels;
+    if (his.contains(name) && his.at(name) != place.second)
+        LeaveChannel(link, name);  // of a room that is gone
+    Channel& channel = channels_[place];
+    const bool isKnown = channel.has(link.name);
+    channel.links.insert(&link);
+    if (!isKnown) {
         const QByteArray news = Link::Write(
             "people", {{"channel", name}, {"came", QJsonArray{link.name}}, {"went", QJsonArray()}});
         for (Link* one : channel.links) {
             if (one != &link) one->SendText(news);
         }
     }
-    talkers_[&link].channels.insert(name);
+    talkers_[&link].channels[name] = place.second;
+    std::set<QString> names;
+    for (const Link* one : channel.links) names.insert(one->name);
     QJsonArray people, said;
-    for (const Link* one : channel.links) people.append(one->name);
+    for (const QString& one : names) people.append(one);
     for (const QJsonObject& sentence : channel.said) said.append(sentence);
     link.Send("channel", {{"channel", name}, {"people", people}, {"said", said}});
 }
 
 void Chat::LeaveChannel(Link& link, const QString& name) {
-    if (!talkers_[&link].channels.erase(name)) return;
-    Channel& channel = channels_[name];
+    const auto entry = talkers_[&link].channels.extract(name);
+    if (entry.empty()) return;
+    Channel& channel = channels_[{name, entry.mapped()}];
     channel.links.erase(&link);
     channel.leftAt = now_();
+    if (channel.has(link.name)) return;
     const QByteArray news =
         Link::Write("people", {{"channel", name}, {"came", QJsonArray()}, {"went", QJsonArray{link.name}}});
     for (Link* one : channel.links) one->SendText(news);
 }
 
+void Chat::SendStrangersOut(const Place& place) {
+    const auto& [name, room] = place;
+    const auto channel = channels_.find(place);
+    if (room == 0 || channel == channels_.end()) return;
+    for (Link* link : std::set(channel->second.links)) {
+        if (findRoom_(*link, name) != room) LeaveChannel(*link, name);
+    }
+}
+
 void Chat::Say(Link& link, const QJsonObject& wish) {
     const QString name = wish["channel"].toString(), text = wish["text"].toString();
     const auto refuse = [&link](const char* why) { link.Send("refused", {{"why", why}}); };
-    if (!talkers_[&link].channels.contains(name)) return refuse("server.problems.no_authorization");
+    const auto& his = talkers_[&link].channels;
+    const Place place(name, his.contains(name) ? his.at(name) : 0);
+    SendStrangersOut(place);
+    if (!his.contains(name)) return refuse("server.problems.no_authorization");
     const QJsonObject message = QJsonDocument::fromJson(text.toUtf8()).object();
     const QString id = link.account.toString(QUuid::WithoutBraces);
     const bool isHis =
@@ -122,7 +149,7 @@ void Chat::Say(Link& link, const QJsonObject& wish) {
     if (bans_.IsBanned(message["hardwareID"].toString(), id)) return refuse("info-banned from chat");
     if (!sentences_.Spend(link.account, 1, now_())) return refuse("info-chat anti spam");
 
-    Channel& channel = channels_[name];
+    Channel& channel = channels_[place];
     channel.said.push_back({{"from", link.name}, {"text", text}});
     if (channel.said.size() > kHistory) channel.said.pop_front();
     const QByteArray said = Link::Write("said", {{"channel", name}, {"from", link.name}, {"text", text}});
@@ -141,8 +168,11 @@ void Chat::SetFriends(Link& link, const QJsonObject& wish) {
 
 void Chat::Tick() {
     sentences_.ForgetUntouched(now_());
+    std::vector<Place> places;
+    for (const auto& [place, channel] : channels_) places.push_back(place);
+    for (const Place& place : places) SendStrangersOut(place);
     std::erase_if(channels_, [&](const auto& entry) {
-        const auto& [name, channel] = entry;
-        return !languages_.contains(name) && channel.links.empty() && channel.leftAt + kChannelWaits < now_();
+        const auto& [place, channel] = entry;
+        return place.second != 0 && channel.links.empty() && channel.leftAt + kChannelWaits < now_();
     });
 }

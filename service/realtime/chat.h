@@ -1,5 +1,6 @@
-// Talk in channels: one for each language, and that of the room in which one sits. What is said is a JSON
-// text of the clients' own; the service checks its sender.
+// Talk in channels: one for each language, and that of the room in which one sits, which has the room's name.
+// Whoever has left the room, or was sent out of it, hears no more of it. What is said is a JSON text of the
+// clients' own; the service checks its sender.
 //
 // A client says (JSON, named as in Link::Write):
 //   enter {channel}, leave {channel}, say {channel, text}
@@ -37,9 +38,9 @@ class ChatBans {
 
 class Chat {
   public:
-    using Clock = std::function<qint64()>;  // milliseconds
-    using IsMember = std::function<bool(const QUuid& account, const QString& room)>;
-    Chat(const QString& folder, Clock now, IsMember isMember);
+    using Clock = std::function<qint64()>;                                            // milliseconds
+    using FindRoom = std::function<uint64_t(const Link& link, const QString& name)>;  // Rooms::FindRoomOf
+    Chat(const QString& folder, Clock now, FindRoom findRoom);
 
     void Enter(Link& link);
     void Hear(Link& link, const QByteArray& json);
@@ -47,28 +48,32 @@ class Chat {
     void Tick();  // now and then
 
   private:
+    using Place = std::pair<QString, uint64_t>;  // a channel's name, and the number of its room
     struct Channel {
+        bool has(const QString& name) const;  // who may have several lines
+
         std::set<Link*> links;
         std::deque<QJsonObject> said;
         qint64 leftAt = 0;  // when the last one went
     };
     struct Talker {
-        std::set<QString> channels;
+        std::map<QString, uint64_t> channels;  // places
         std::set<QString> friends;
     };
 
     void EnterChannel(Link& link, const QString& name);
     void LeaveChannel(Link& link, const QString& name);
+    void SendStrangersOut(const Place& place);
     void Say(Link& link, const QJsonObject& wish);
     void SetFriends(Link& link, const QJsonObject& wish);
     void TellFriends(const QString& name, bool isOnline);
 
     const Clock now_;
-    const IsMember isMember_;
+    const FindRoom findRoom_;
     ChatBans bans_;
     const std::set<QString> languages_;
     std::map<Link*, Talker> talkers_;
     std::map<QString, int> lines_;  // that each name has here
     Allowances sentences_{10, 1};
-    std::map<QString, Channel> channels_;
+    std::map<Place, Channel> channels_;
 };

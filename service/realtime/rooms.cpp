@@ -48,6 +48,7 @@ struct Rooms::Member {
 };
 
 struct Rooms::Room {
+    uint64_t number = 0;
     QString name, version;
     QByteArray salt = SecureBytes(16);
     QString password;  // digest with the salt; empty without one
@@ -179,7 +180,7 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     }
 }
 
-Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) {
+Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) const {
     const auto found = rooms_.find({link.version, name});
     return found == rooms_.end() ? nullptr : found->second.get();
 }
@@ -197,6 +198,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     }
     auto made = std::make_unique<Room>();
     Room& room = *made;
+    room.number = ++lastRoom_;
     room.name = name;
     room.version = link.version;
     room.password = room.digest(wish["password"].toString());
@@ -403,11 +405,8 @@ void Rooms::Tick() {
     std::erase_if(lobbies_, [](const auto& lobby) { return lobby.second.people == 0; });
 }
 
-bool Rooms::IsMember(const QUuid& account, const QString& name) const {
-    return std::any_of(rooms_.begin(), rooms_.end(), [&](const auto& entry) {
-        const auto& members = entry.second->members;
-        return entry.first.second == name &&
-               std::any_of(members.begin(), members.end(),
-                           [&](const auto& member) { return member.second.account == account; });
-    });
+uint64_t Rooms::FindRoomOf(const Link& link, const QString& name) const {
+    const Room* room = FindRoom(link, name);
+    const auto isHis = [&](const auto& member) { return member.second.account == link.account; };
+    return room && std::any_of(room->members.begin(), room->members.end(), isHis) ? room->number : 0;
 }

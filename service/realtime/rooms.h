@@ -51,7 +51,9 @@ class Rooms {
     void Tick();                                // once a second
     void Ban(const std::set<QUuid>& accounts);  // no seat of theirs waits
 
-    bool IsMember(const QUuid& account, const QString& room) const;  // or his seat waits for him
+    // The number of the room of that name, if the player has a seat there or one waits for him; 0 otherwise.
+    // Rooms may follow each other under one name, but never have one number.
+    uint64_t FindRoomOf(const Link& link, const QString& name) const;
 
   private:
     struct Member;
@@ -76,7 +78,7 @@ class Rooms {
     void FindMaster(Room& room);
     void Tell(Room& room, const char* message, const QJsonObject& content);
     void Relist(const Room& room);
-    Room* FindRoom(const Link& link, const QString& name);
+    Room* FindRoom(const Link& link, const QString& name) const;
     int SeatsOf(const QUuid& account) const;
 
     const Clock now_;
@@ -84,4 +86,5 @@ class Rooms {
     std::map<Link*, Place> links_;
     std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by version and name
     std::map<QString, Lobby> lobbies_;                                    // by version
+    uint64_t lastRoom_ = 0;
 };

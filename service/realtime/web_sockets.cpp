@@ -61,7 +61,7 @@ WebSockets::WebSockets(const ServiceSettings& settings)
     : settings_(settings),
       rooms_(Now),
       chat_(settings.folder, Now,
-            [this](auto& account, auto& room) { return rooms_.IsMember(account, room); }),
+            [this](const Link& link, const QString& room) { return rooms_.FindRoomOf(link, room); }),
       server_("Vardenhold", QWebSocketServer::NonSecureMode) {
     connect(&server_, &QWebSocketServer::newConnection, this, &WebSockets::Accept);
     connect(&clock_, &QTimer::timeout, this, &WebSockets::Tick);

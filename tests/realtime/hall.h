@@ -73,7 +73,7 @@ class Hall {
     qint64 now = 0;
     Rooms rooms{[this] { return now; }};
     Chat chat{"", [this] { return now; },
-              [this](auto& account, auto& room) { return rooms.IsMember(account, room); }};
+              [this](const Link& link, const QString& room) { return rooms.FindRoomOf(link, room); }};
     int behind = 0;  // bytes that the network hasn't taken
 
   private:

@@ -105,8 +105,8 @@ TEST_F(RoomsTest, PeopleMeetInTheLobby) {
     Say(mika, "set", {{"open", false}});
     rooms.Tick();
     EXPECT_EQ(olga.last["gone"][0].toString(), "Mika7");
-    EXPECT_TRUE(rooms.IsMember(anna.account, "Mika7"));
-    EXPECT_FALSE(rooms.IsMember(olga.account, "Mika7"));
+    EXPECT_TRUE(rooms.FindRoomOf(anna, "Mika7"));
+    EXPECT_FALSE(rooms.FindRoomOf(olga, "Mika7"));
 }
 
 TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
@@ -150,11 +150,11 @@ TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
         if (i < 5) Say(olga, "leave", {{"stay", true}});
     }
     EXPECT_EQ(Why(olga), "server.problems.too_many_requests");
-    EXPECT_TRUE(rooms.IsMember(olga.account, "Olga4"));
+    EXPECT_TRUE(rooms.FindRoomOf(olga, "Olga4"));
     rooms.Ban({olga.account, anna.account});
-    EXPECT_FALSE(rooms.IsMember(olga.account, "Olga4"));
+    EXPECT_FALSE(rooms.FindRoomOf(olga, "Olga4"));
     EXPECT_EQ(Why(anna), "");  // she sees the lobby
-    EXPECT_FALSE(rooms.IsMember(anna.account, "Mika7"));
+    EXPECT_FALSE(rooms.FindRoomOf(anna, "Mika7"));
 }
 
 TEST_F(RoomsTest, AllHearTheSameOrder) {
@@ -217,16 +217,17 @@ TEST_F(RoomsTest, ALostSeatWaits) {
     rooms.Lose(anna);
     now += 300'000;
     rooms.Tick();
-    EXPECT_FALSE(rooms.IsMember(anna.account, "Mika7"));
+    EXPECT_FALSE(rooms.FindRoomOf(anna, "Mika7"));
 }
 
 TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
     const QTemporaryDir folder;
     qint64 now = 0;
     Ear mika("Mika"), anna("Anna");
+    Rooms rooms([&] { return now; });
     Chat chat(
         folder.path(), [&] { return now; },
-        [&](auto& account, auto& room) { return account == mika.account && room == "Mika7"; });
+        [&](const Link& link, const QString& room) { return rooms.FindRoomOf(link, room); });
     const auto say = [&](Ear& ear, const char* what, const QJsonObject& wish) {
         chat.Hear(ear, Link::Write(what, wish));
         return ear.take();
@@ -265,19 +266,82 @@ TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
 
     mika.take();
 
-    // The room's channel outlives the moment when everybody leaves it.
-    EXPECT_EQ(say(anna, "enter", {{"channel", "Mika7"}}), "refused");
-    EXPECT_EQ(say(mika, "enter", {{"channel", "Mika7"}}), "channel");
-    const QJsonObject message = {{"senderNickname", "Mika"},
-                                 {"userID", mika.account.toString(QUuid::WithoutBraces)}};
-    EXPECT_EQ(say(mika, "say", {{"channel", "Mika7"}, {"text", QString(QJsonDocument(message).toJson())}}),
-              "said");
-    chat.Lose(mika);
+    // Whoever has a second device there stays when the first one goes.
+    Ear phone("Anna");
+    chat.Enter(phone);
+    EXPECT_EQ(say(phone, "enter", {{"channel", "English"}}), "channel");
+    EXPECT_EQ(phone.last["people"].toArray(), (QJsonArray{"Anna", "Mika"}));
+    chat.Lose(phone);
+    EXPECT_EQ(mika.take(), "");
+    chat.Lose(anna);
+    EXPECT_EQ(mika.take(), "people, friend");
+}
+
+// The channel has the room's name, which others may use too: before, later, or in another version.
+TEST(ChatTest, ARoomTalksAmongItself) {
+    const QTemporaryDir folder;
+    qint64 now = 0;
+    Rooms rooms([&] { return now; });
+    Chat chat(
+        folder.path(), [&] { return now; },
+        [&](const Link& link, const QString& room) { return rooms.FindRoomOf(link, room); });
+    Ear mika("Mika"), anna("Anna"), eve("Eve", "1.0");
+    for (Ear* ear : {&mika, &anna, &eve}) {
+        rooms.Enter(*ear);
+        chat.Enter(*ear);
+    }
+    const auto ask = [&](Ear& ear, const char* what, const QJsonObject& wish) {
+        rooms.Hear(ear, Link::Write(what, wish));
+        ear.take();
+    };
+    const auto enter = [&](Ear& ear) {
+        chat.Hear(ear, Link::Write("enter", {{"channel", "Mika7"}}));
+        return ear.take();
+    };
+    const auto say = [&](Ear& ear) {
+        const QJsonObject message = {{"senderNickname", ear.name},
+                                     {"userID", ear.account.toString(QUuid::WithoutBraces)}};
+        chat.Hear(ear, Link::Write("say", {{"channel", "Mika7"},
+                                           {"text", QString(QJsonDocument(message).toJson())}}));
+        return ear.take();
+    };
+    ask(mika, "create", {{"room", "Mika7"}, {"password", "tundra"}, {"most", 3}});
+    ask(mika, "set", {{"keep", 300}});
+    ask(anna, "join", {{"room", "Mika7"}, {"password", "tundra"}});
+    eve.take();
+    EXPECT_EQ(enter(eve), "refused");
+    ask(eve, "create", {{"room", "Mika7"}, {"most", 3}});
+    mika.take();
+    for (Ear* ear : {&mika, &anna, &eve}) EXPECT_EQ(enter(*ear), "channel");
+    mika.take();
+    EXPECT_EQ(say(mika), "said");
+    EXPECT_EQ(anna.take(), "said");
+    EXPECT_EQ(eve.take(), "");
+
+    // A battle begins: all lines end, the seats wait, and what was said is still there.
+    for (Ear* ear : {&mika, &anna}) {
+        chat.Lose(*ear);
+        ask(*ear, "leave", {{"stay", true}});
+    }
     now += 60'000;
-    chat.Tick();
-    chat.Enter(mika);
-    say(mika, "enter", {{"channel", "Mika7"}});
-    EXPECT_EQ(mika.last["said"].toArray().size(), 1);
+    for (Ear* ear : {&mika, &anna}) {
+        chat.Enter(*ear);
+        EXPECT_EQ(enter(*ear), "channel");
+        EXPECT_EQ(ear->last["said"].toArray().size(), 1);
+        ask(*ear, "join", {{"room", "Mika7"}});
+    }
+    ask(mika, "kick", {{"member", 2}});
+    EXPECT_EQ(say(mika), "people, said");
+    EXPECT_EQ(anna.take(), "left, lobby");
+    EXPECT_EQ(say(anna), "refused");
+
+    // The next room of that name begins with an empty page.
+    ask(mika, "leave", {});
+    ask(anna, "create", {{"room", "Mika7"}, {"most", 3}});
+    EXPECT_EQ(enter(anna), "channel");
+    EXPECT_TRUE(anna.last["said"].toArray().isEmpty());
+    EXPECT_EQ(say(anna), "said");
+    EXPECT_EQ(mika.take(), "");
 }
 
 namespace {
