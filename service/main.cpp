@@ -50,7 +50,7 @@ int Serve(const Options& options, const std::function<std::shared_ptr<Service>()
             return service->Answer(request, from);
         };
     };
-    WebFront front({}, std::clamp(2 * QThread::idealThreadCount(), 4, 32), makeAnswer, Service::BringsGame);
+    WebFront front({}, std::clamp(2 * QThread::idealThreadCount(), 4, 32), makeAnswer, Service::ReadsGame);
     WebSockets webSockets(options.settings);
     front.onUpgrade = [&](QTcpSocket* socket, const WebReply& who) { webSockets.Take(socket, who); };
     const QHostAddress listeners = options.certificate ? QHostAddress::Any : QHostAddress::LocalHost;

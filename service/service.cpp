@@ -97,7 +97,7 @@ WebReply AnswerAndNote(const Route& route, Call& call) {
     const auto note = qScopeGuard([&] { WriteDown(route, call, result); });
     try {
         if (route.rights == Route::SignedIn) Authorize(call);
-        WebReply reply = route.kind == Route::BringsGame ? AnswerOne(route.answer, call) : route.answer(call);
+        WebReply reply = route.kind == Route::ReadsGame ? AnswerOne(route.answer, call) : route.answer(call);
         result = QString::number(reply.status);
         return reply;
     } catch (const Problem& problem) {
@@ -108,13 +108,15 @@ WebReply AnswerAndNote(const Route& route, Call& call) {
 
 }  // namespace
 
-bool Service::BringsGame(const WebRequest& request) {
+bool Service::ReadsGame(const WebRequest& request) {
     const QString path = request.path.section('?', 0, 0);
-    const auto routes = SessionRoutes();
-    return std::any_of(routes.begin(), routes.end(), [&](const Route& route) {
-        return route.kind == Route::BringsGame && request.method == route.method &&
+    const auto isAsked = [&](const Route& route) {
+        return route.kind == Route::ReadsGame && request.method == route.method &&
                Match(path, Routes::Api(route.path));
-    });
+    };
+    const auto sessions = SessionRoutes(), users = UserRoutes();
+    return std::any_of(sessions.begin(), sessions.end(), isAsked) ||
+           std::any_of(users.begin(), users.end(), isAsked);
 }
 
 WebReply Service::Answer(const WebRequest& request, const QString& address) {

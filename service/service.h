@@ -17,8 +17,8 @@ class Service {
 
     // Gives a reply whatever is asked. `address` is where the request came from.
     WebReply Answer(const WebRequest& request, const QString& address = {});
-    // Whether it brings a game, which takes long to read.
-    static bool BringsGame(const WebRequest& request);
+    // Whether a game has to be read for it, which takes long.
+    static bool ReadsGame(const WebRequest& request);
 
     Store& store();
     const ServiceSettings settings;

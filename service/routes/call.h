@@ -58,7 +58,7 @@ struct Route {
     const char* path;  // with a placeholder at most; below "/v1"
     WebReply (*answer)(Call& call);
     enum Rights { SignedIn, Anybody } rights = SignedIn;
-    enum Kind { Quick, BringsGame } kind = Quick;  // which has to be read: half of the threads do so
+    enum Kind { Quick, ReadsGame } kind = Quick;  // which takes long: half of the threads do so
 };
 
 std::span<const Route> AccountRoutes();

@@ -1,6 +1,7 @@
 #include "service/routes/session_change.h"
 
 #include "base/hash.h"
+#include "base/log.h"
 
 #include <set>
 
@@ -99,20 +100,27 @@ void GiveUpSeats(const std::vector<StoredSeat*>& seats) {
     }
 }
 
+static bool LeaveForGood(Call& call, SessionChange& change) {
+    const auto seats = change.SeatsOf(call.caller.id);
+    if (change.details().State == GameSessionStates::ONGOING) {
+        if (seats.empty()) return false;
+        GiveUpSeats(seats);
+        SettleTurn(call, change);
+        return true;
+    }
+    // Nobody else could send players away, or end it.
+    if (change.session.host == call.caller.id) return !call.store.RemoveSession(change.session);
+    for (StoredSeat* seat : seats) seat->userId.reset();
+    return true;
+}
+
 void LeaveAllSessions(Call& call) {
     for (const QUuid& id : call.store.FindSessionsOf(call.caller.id)) {
-        ChangeSession(call, id, [&](SessionChange& change) {
-            const auto seats = change.SeatsOf(call.caller.id);
-            if (change.details().State == GameSessionStates::ONGOING) {
-                if (seats.empty()) return false;
-                GiveUpSeats(seats);
-                SettleTurn(call, change);
-                return true;
-            }
-            // Nobody else could send players away, or end it.
-            if (change.session.host == call.caller.id) return !call.store.RemoveSession(change.session);
-            for (StoredSeat* seat : seats) seat->userId.reset();
-            return true;
-        });
+        try {
+            ChangeSession(call, id, [&](SessionChange& change) { return LeaveForGood(call, change); });
+        } catch (const Problem& problem) {  // the others don't wait for this one
+            Log::Error(QString("%1 can't leave the game %2: %3")
+                           .arg(call.caller.name, id.toString(QUuid::WithoutBraces), problem.name));
+        }
     }
 }

@@ -75,8 +75,11 @@ GameSessionDetails Show(StoredSession session) {
 }
 
 WebReply Fetch(Call& call) {
+    constexpr qsizetype kMostSearch = 300;  // no session has as much to say
+    const auto request = call.Read<FetchGamesRequest>();
     std::vector<GameSessionDetails> shown;
-    for (StoredSession& session : call.store.FindSessions(call.Read<FetchGamesRequest>(), call.caller.id)) {
+    if (request.search.trimmed().size() > kMostSearch) return JsonReply(shown);
+    for (StoredSession& session : call.store.FindSessions(request, call.caller.id)) {
         shown.push_back(Show(std::move(session)));
     }
     return JsonReply(shown);
@@ -308,12 +311,14 @@ WebReply StartTurn(Call& call) {
 WebReply EndTurn(Call& call) {
     const auto request = call.Read<EndTurnRequest>(Call::Game);
     CheckHash(request.data, request.dataHash);
-    return ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
+    bool wasThere = false;
+    WebReply reply = ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
         StoredSession& session = change.session;
         const auto seats = change.SeatsOf(call.caller.id);
         if (seats.empty()) throw Problem{403, "not_in_game_session"};
         const bool isRepeated = std::any_of(seats.begin(), seats.end(),
                                             [&](auto* seat) { return request.turnNumber <= seat->lastTurn; });
+        wasThere = isRepeated;
         if (session.active != call.caller.id && isRepeated) return false;
         CheckState(change, GameSessionStates::ONGOING);
         if (session.active != call.caller.id) throw Problem{403, "not_your_turn"};
@@ -325,6 +330,7 @@ WebReply EndTurn(Call& call) {
             if (isRepeated) return false;
             throw Problem{409, "invalid_turn_number"};
         }
+        wasThere = false;
         if (call.store.CountHosted(session.host).bytes + request.data.size() > kMostBytes) {
             throw Problem{413, "game_data_too_large"};
         }
@@ -335,20 +341,22 @@ WebReply EndTurn(Call& call) {
         change.tallies = {{.account = call.caller.id, .turns = 1}};
         return true;
     });
+    if (wasThere) reply.headers.set(Routes::Games::Turns::KnownHeader, "true");
+    return reply;
 }
 
 constexpr Route kSessionRoutes[] = {
     {"POST", Routes::Games::Fetch, Fetch},
     {"GET", Routes::Games::Details, GetDetails},
-    {"POST", Routes::Games::Host, Host, Route::SignedIn, Route::BringsGame},
-    {"POST", Routes::Games::Join, Join},
-    {"POST", Routes::Games::Leave, Leave},
+    {"POST", Routes::Games::Host, Host, Route::SignedIn, Route::ReadsGame},
+    {"POST", Routes::Games::Join, Join, Route::SignedIn, Route::ReadsGame},
+    {"POST", Routes::Games::Leave, Leave, Route::SignedIn, Route::ReadsGame},
     {"POST", Routes::Games::Kick, Kick},
-    {"POST", Routes::Games::Forfeit, Forfeit},
+    {"POST", Routes::Games::Forfeit, Forfeit, Route::SignedIn, Route::ReadsGame},
     {"POST", Routes::Games::End, End},
     {"DELETE", Routes::Games::Delete, Delete},
     {"GET", Routes::Games::Turns::Start, StartTurn},
-    {"POST", Routes::Games::Turns::End, EndTurn, Route::SignedIn, Route::BringsGame},
+    {"POST", Routes::Games::Turns::End, EndTurn, Route::SignedIn, Route::ReadsGame},
 };
 
 }  // namespace

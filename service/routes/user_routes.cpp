@@ -77,7 +77,7 @@ constexpr Route kUserRoutes[] = {
     {"PATCH", Routes::Users::Me::Bio, ChangeBio},
     {"POST", Routes::Users::Me::Avatar, ChangeAvatar},
     {"POST", Routes::Users::Me::Password, ChangePassword},
-    {"POST", Routes::Users::Me::Delete, DeleteAccount},
+    {"POST", Routes::Users::Me::Delete, DeleteAccount, Route::SignedIn, Route::ReadsGame},
 };
 
 }  // namespace

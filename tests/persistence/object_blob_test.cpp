@@ -272,6 +272,11 @@ TEST(ObjectBlob, RefusesSmallStreamsThatTakeMuch) {
     for (int32_t i = 0; i < 0x10000; ++i) large += number(i).left(2);
     EXPECT_THROW(Utils::BlobToObject(large + Hex("0B")), StoredDataError) << "a thousand sets of one array";
 
+    const int32_t texts = 20'000;
+    QByteArray letters = arrayOf(texts) + Hex("06 02000000") + Text(QByteArray(16'000, 'x'));
+    for (int32_t i = 1; i < texts; ++i) letters += Hex("09 02000000");
+    EXPECT_THROW(Utils::BlobToObject(letters + Hex("0B")), StoredDataError) << "a book of one long text";
+
     const QByteArray types = "`2[[System.UInt16, core],[Statistic, game]]";
     const QByteArray entry = Object(3, "System.Collections.Generic.KeyValuePair" + types, {"key", "value"},
                                     "0002 0E 09000000  0100  0A");

@@ -154,7 +154,8 @@ TEST_F(Sessions, TurnsGoFromPersonToPerson) {
     EXPECT_EQ(mika.Profile().turnsPlayed, 1);
 
     // The lists of the client's tabs
-    const auto count = [&](const Guest& guest, GameSessionStates state, bool isIn, const char* search = "") {
+    const auto count = [&](const Guest& guest, GameSessionStates state, bool isIn,
+                           const QString& search = "") {
         std::vector<GameSessionDetails> found;
         EXPECT_TRUE(FromJson(
             guest.Post(Routes::Games::Fetch, FetchGamesRequest{{state}, search, false, isIn}).body, found));
@@ -165,6 +166,7 @@ TEST_F(Sessions, TurnsGoFromPersonToPerson) {
     EXPECT_EQ(count(ivan, GameSessionStates::ONGOING, true), 0);
     EXPECT_EQ(count(ivan, GameSessionStates::ONGOING, false, "WINTER"), 1);
     EXPECT_EQ(count(ivan, GameSessionStates::ONGOING, false, "%"), 0);
+    EXPECT_EQ(count(ivan, GameSessionStates::ONGOING, false, QString(60'000, 'x')), 0);
     EXPECT_EQ(count(ivan, GameSessionStates::OPEN, false), 0);
 }
 
@@ -182,7 +184,10 @@ TEST_F(Sessions, NoTurnIsLostAndNoneCountsTwice) {
     EXPECT_EQ(Awaited(session), "Olga 1");
     EXPECT_EQ(Play(olga, session), "204");
     const QByteArray stored = mika.Download(session).body;
-    EXPECT_EQ(mika.Upload(session, first), "204");
+    const WebReply again = mika.Post(Routes::Format(Routes::Games::Turns::End, session),
+                                     EndTurnRequest{session, first, HashOf(first), 1});
+    EXPECT_EQ(Say(again), "204");
+    EXPECT_EQ(again.headers.value(Routes::Games::Turns::KnownHeader), "true") << "he may have played it anew";
     EXPECT_EQ(mika.Download(session).body, stored);
     EXPECT_EQ(Awaited(session), "Mika 2");
 

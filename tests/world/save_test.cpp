@@ -142,6 +142,10 @@ TEST_F(Saves, ContradictionsAreMended) {
     twin->ListOfUnits = {second, third};
     game.map->TilesTable.at(0, 0)->GroundUnit = first;
     game.map->TilesTable.at(0, 1)->AirUnit = first;
+    first->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{}, {0, 1}, {-1, 0}, {1, 1, 1}});
+    const auto town = game.map->TilesTable.at(0, 1);
+    game.map->listOfVPThatNeedsToBeHeld = {{std::make_shared<Tile>(*town), "Axis"}, {town, "Axis"}};
     game.map->turnCount = std::numeric_limits<int32_t>::max();
     game.map->BackUpPlayerPlaying = "Atlantis";
     world.game.SetData(std::move(game));
@@ -158,6 +162,9 @@ TEST_F(Saves, ContradictionsAreMended) {
     EXPECT_LT(third->MaxHP, 1'000'000);
     EXPECT_EQ(world.at(0, 0).GroundUnit, first);
     EXPECT_EQ(world.at(0, 1).AirUnit, nullptr);
+    EXPECT_EQ(*first->Waypoints, (std::vector<std::vector<int32_t>>{{0, 1}}));
+    EXPECT_EQ(world.map().listOfVPThatNeedsToBeHeld,
+              (OrderedMap<std::shared_ptr<Tile>, Symbol>{{town, "Axis"}}));
     EXPECT_LT(world.map().turnCount, 100'000);
     EXPECT_TRUE(world.map().BackUpPlayerPlaying.isEmpty());
     EXPECT_TRUE(germany->IsPlayingFirst) << "somebody's turn it must be";

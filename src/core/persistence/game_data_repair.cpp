@@ -77,11 +77,23 @@ void PassOnLandOfNobody(GameData& game) {
     Tell(towns, "towns of nobody");
 }
 
+// Whoever wins by holding a town can't hold one that lies elsewhere.
+void DropTownsOffTheMap(Map& map) {
+    auto& towns = map.listOfVPThatNeedsToBeHeld;
+    if (towns.empty()) return;
+    std::unordered_set<const Tile*> hexes;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) hexes.insert(tile.get());
+    const size_t dropped =
+        towns.removeIf([&](const auto& entry) { return !hexes.contains(entry.first.get()); });
+    Tell(int(dropped), "towns to hold that aren't on the map");
+}
+
 // Each unit belongs to one nation, stands in one place and has a number of its own. Everyone in a room mends
 // the same game, so nothing here is left to chance.
 class Roster {
   public:
     void sanitize(GameData& game) {
+        map_ = game.map.get();
         for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
             twiceOwned_ += int(std::erase_if(player->ListOfUnits, [this](const std::shared_ptr<Unit>& unit) {
                 return !owned_.insert(unit.get()).second;
@@ -95,7 +107,9 @@ class Roster {
         for (Unit* unit : unnumbered_) number(*unit);
         for (const std::shared_ptr<Event>& event : game.map->Events) {
             for (const std::shared_ptr<EventAction>& action : event->EventActions) {
-                if (action->Unit && isNumberTaken(*action->Unit)) number(*action->Unit);
+                if (!action->Unit) continue;
+                if (isNumberTaken(*action->Unit)) number(*action->Unit);
+                dropLostWaypoints(*action->Unit);
             }
         }
         Tell(twiceOwned_, "units of two nations");
@@ -103,6 +117,7 @@ class Roster {
         Tell(nobodys_, "units of nobody");
         Tell(int(unnumbered_.size()), "units without a number of their own");
         Tell(unnamed_, "units without a name");
+        Tell(lostWaypoints_, "waypoints that aren't on the map");
     }
 
   private:
@@ -128,17 +143,25 @@ class Roster {
         constexpr int32_t kMostHealth = 100'000;  // far above any unit's
         unit.MaxHP = std::clamp(unit.MaxHP, 0, kMostHealth);
         unit.CurrHP = std::clamp(unit.CurrHP, 0, kMostHealth);
+        dropLostWaypoints(unit);
         if (isNumberTaken(unit)) unnumbered_.push_back(&unit);
         if (!unit.Name.isEmpty()) return;
         unit.Name = unit.Type.isEmpty() ? Symbol("Unit") : unit.Type;
         ++unnamed_;
     }
+    void dropLostWaypoints(Unit& unit) {
+        if (!unit.Waypoints) return;
+        lostWaypoints_ += int(std::erase_if(*unit.Waypoints, [this](const std::vector<int32_t>& place) {
+            return place.size() != 2 || !map_->FindTile(place[0], place[1]);
+        }));
+    }
 
+    const Map* map_ = nullptr;
     std::unordered_set<const Unit*> owned_, placed_;
     std::unordered_set<int32_t> numbers_;
     std::vector<Unit*> unnumbered_;
     int32_t lastNumber_ = 0;
-    int twiceOwned_ = 0, twicePlaced_ = 0, nobodys_ = 0, unnamed_ = 0;
+    int twiceOwned_ = 0, twicePlaced_ = 0, nobodys_ = 0, unnamed_ = 0, lostWaypoints_ = 0;
 };
 
 void MigratePlayerResearchData(Player& player) {
@@ -180,6 +203,7 @@ void GameData::Repair() {
     SanitizeNames(listOfPlayers);
     SanitizeTurnOrder(*this);
     PassOnLandOfNobody(*this);
+    DropTownsOffTheMap(*map);
     map->CheckIncorrectEvents();
     Roster().sanitize(*this);
     for (const std::shared_ptr<Player>& player : listOfPlayers) SanitizePlayer(*player);

@@ -287,6 +287,7 @@ void Reader::readText(uint32_t object, const ValueType& type, void* to) {
         text.hasText = true;
     }
     if (type.kind == Kind::Text) {
+        scope_.charge(size_t(text.text.size()) * 2);  // many may refer to it, and writing reads it for each
         *static_cast<QString*>(to) = text.text;
         return;
     }

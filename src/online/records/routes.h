@@ -49,6 +49,7 @@ namespace Turns {
 inline constexpr char Base[] = "/games/turns";
 inline constexpr char Start[] = "/games/turns/start/{id:guid}";
 inline constexpr char End[] = "/games/turns/end/{id:guid}";
+inline constexpr char KnownHeader[] = "X-Turn-Known";  // of its reply: that turn had arrived before
 }  // namespace Turns
 }  // namespace Games
 
