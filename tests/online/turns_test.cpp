@@ -8,6 +8,7 @@
 #include "online.h"
 #include "online/client/server_utils.h"
 #include "online/client/unsent_turns.h"
+#include "online/records/routes.h"
 #include "ports/online_games.h"
 #include "ports/shell.h"
 #include "support/active_mods.h"
@@ -95,6 +96,23 @@ TEST_F(Turns, TheEndOfAGameNamesThePeopleWhoHaveWon) {
     EndGameRequest request;
     ASSERT_TRUE(FromJson(sent.back().body, request));
     EXPECT_EQ(request.winnerUserIds, std::vector{kMika}) << "the other has no account";
+
+    // The net is away: nobody has to win again.
+    const QByteArray ending = sent.back().body;
+    Lose();
+    GameData::Instance().ResetData();
+    std::function<void()> yes;
+    PortInstallations ports;
+    ports.Install(Dialogs::ShowConfirmationWindow,
+                  [&](const QString&, auto action) { yes = std::move(action); });
+    games.OfferUnsentTurns();
+    ASSERT_TRUE(yes);
+    std::exchange(yes, {})();
+    EXPECT_EQ(sent.back().path, "/v1/games/end/67c8770b-44f1-410a-ab9a-f9b5446f13ee");
+    EXPECT_EQ(sent.back().body, ending);
+    Reply(204);
+    games.OfferUnsentTurns();
+    EXPECT_FALSE(yes);
 }
 
 TEST_F(Turns, AHostedGameTakesNothingAlongThatBelongsToTheDevice) {
@@ -153,6 +171,14 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
     games.OfferUnsentTurns();
     EXPECT_FALSE(yes);
+
+    // A second version of it counts no more.
+    WebHeaders known;
+    known.set(Routes::Games::Turns::KnownHeader, "true");
+    ASSERT_TRUE(Play(bytes, digest));
+    Shell::UploadTurn();
+    Reply(204, {}, known);
+    EXPECT_EQ(std::exchange(ServerGameService::newsOfTurn, {}), "info-turn was there");
 
     // One that the service will never take isn't offered again.
     ASSERT_TRUE(Play(bytes, digest));

@@ -259,24 +259,23 @@ Later<bool> ServerGameService::DeleteGame(QUuid id) {
 }
 
 Later<bool> ServerGameService::EndGame(const GameData& game) {
-    if (IsRefused("EndGame",
-                  {NotLoggedIn("Not authenticated"),
-                   {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
-                   {game.sessionID.isNull(), "Game ID is required.", "error-missing session ID"}})) {
-        co_return false;
-    }
     EndGameRequest request{game.sessionID, {}};
     for (const auto& player : game.listOfPlayers) {
         if (player->UserId && player->GameOutcome == GameOutcomes::VICTORY) {
             request.winnerUserIds.push_back(*player->UserId);
         }
     }
-    Later<WebReply> asked = Ask("POST", Routes::Format(Routes::Games::End, game.sessionID), ToJson(request));
-    const WebReply reply = co_await asked;
-    if (!reply.isSuccess()) co_return false;
-    ForgetTurns(request.gameSessionId);
-    Log::Info("[EndGame] " + StatusText(reply));
-    co_return true;
+    if (!IsIncomplete(game) && !game.sessionID.isNull()) UnsentTurns::Keep(request);
+    if (IsRefused("EndGame",
+                  {NotLoggedIn("Not authenticated"),
+                   {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
+                   {game.sessionID.isNull(), "Game ID is required.", "error-missing session ID"}})) {
+        co_return false;
+    }
+    Later<Delivery> sent = Deliver(Pack(request));
+    const Delivery delivery = co_await sent;
+    if (delivery.isSettled() && !delivery.hasArrived) ShowText(delivery.news);
+    co_return delivery.hasArrived;
 }
 
 // --- Turns
@@ -359,7 +358,7 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     const auto isStillThere = [&game, session, battle = Scenes::Active()] {
         return Scenes::Active() == battle && game.sessionID == session;
     };
-    Later<Delivery> sent = SendTurn(std::move(request));
+    Later<Delivery> sent = Deliver(Pack(request));
     const Delivery delivery = co_await sent;
     if (delivery.isSettled()) {
         if (isStillThere()) {
@@ -383,39 +382,50 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     co_return false;
 }
 
+ServerGameService::Parcel ServerGameService::Pack(const EndTurnRequest& turn) {
+    return {turn.gameSessionId, Routes::Format(Routes::Games::Turns::End, turn.gameSessionId), ToJson(turn),
+            "info-send kept turn", "info-end turn pbem 2"};
+}
+ServerGameService::Parcel ServerGameService::Pack(const EndGameRequest& ending) {
+    return {ending.gameSessionId, Routes::Format(Routes::Games::End, ending.gameSessionId), ToJson(ending),
+            "info-send kept ending", "info-ending arrived"};
+}
+
 // Why it has to wait has been told to the player.
-Later<ServerGameService::Delivery> ServerGameService::SendTurn(EndTurnRequest request) {
+Later<ServerGameService::Delivery> ServerGameService::Deliver(Parcel parcel) {
     const Busy busy(isSendingTurn_);
-    const QString route = Routes::Format(Routes::Games::Turns::End, request.gameSessionId);
     try {
-        Later<WebReply> asked = Send("POST", route, ToJson(request));
+        Later<WebReply> asked = Send("POST", parcel.route, parcel.json);
         const WebReply reply = co_await asked;
         const QString refusal = reply.isSuccess() ? QString() : RefusalForGood(reply);
         if (!reply.isSuccess() && refusal.isEmpty()) {
-            TellRefusal(reply, "POST", route);
+            TellRefusal(reply, "POST", parcel.route);
             co_return Delivery();
         }
-        Log::Info("[EndTurn] " + StatusText(reply) + (refusal.isEmpty() ? QString() : ": " + refusal));
-        ForgetTurns(request.gameSessionId);
-        co_return Delivery{reply.isSuccess(), reply.isSuccess() ? "info-end turn pbem 2" : refusal};
+        Log::Info("[Deliver] " + StatusText(reply) + (refusal.isEmpty() ? QString() : ": " + refusal));
+        ForgetTurns(parcel.session);
+        const bool wasThere = !reply.headers.value(Routes::Games::Turns::KnownHeader).isEmpty();
+        const QString news = wasThere ? "info-turn was there" : parcel.news;
+        co_return Delivery{reply.isSuccess(), reply.isSuccess() ? news : refusal};
     } catch (const WebFailure& failure) {
-        Log::Info("[EndTurn] " + QString::fromUtf8(failure.what()));
+        Log::Info("[Deliver] " + QString::fromUtf8(failure.what()));
         failure.Tell();
     }
     co_return Delivery();
 }
 
 void ServerGameService::OfferUnsentTurns() {
+    const std::vector<EndGameRequest> endings = UnsentTurns::AllEndings();
     const std::vector<EndTurnRequest> turns = UnsentTurns::All();
-    if (turns.empty()) return;
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-send kept turn"),
-                                    [this, turn = turns.front()] {
-                                        Server::Instance->errands.Run([this, turn]() -> Later<void> {
-                                            Later<Delivery> sent = SendTurn(turn);
-                                            const Delivery delivery = co_await sent;
-                                            if (!delivery.isSettled()) co_return;
-                                            ShowText(delivery.news);
-                                            OfferUnsentTurns();
-                                        });
-                                    });
+    if (endings.empty() && turns.empty()) return;
+    const Parcel parcel = endings.empty() ? Pack(turns.front()) : Pack(endings.front());
+    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate(parcel.question), [this, parcel] {
+        Server::Instance->errands.Run([this, parcel]() -> Later<void> {
+            Later<Delivery> sent = Deliver(parcel);
+            const Delivery delivery = co_await sent;
+            if (!delivery.isSettled()) co_return;
+            ShowText(delivery.news);
+            OfferUnsentTurns();
+        });
+    });
 }

@@ -21,7 +21,8 @@ class ServerGameService : public ServiceBase {
     Later<bool> KickPlayerFromGame(QUuid id, int seat);
     Later<bool> DeleteGame(QUuid id);
     Later<bool> Forfeit(QUuid id);
-    Later<bool> EndGame(const GameData& game);  // its players have their outcomes
+    // Tells who has won, as the players' outcomes have it. What can't be told waits on the disk, like a turn.
+    Later<bool> EndGame(const GameData& game);
 
     // Downloads the running game; its battle is opening when this is true.
     Later<bool> PlayTurn(QUuid id);
@@ -35,12 +36,20 @@ class ServerGameService : public ServiceBase {
     static inline QString newsOfTurn;  // the key of a text that it shows then: what became of a turn
 
   private:
+    struct Parcel {  // a turn, or the end of a war
+        QUuid session;
+        QString route;
+        QByteArray json;
+        const char *question, *news;  // keys of texts: whether to send it now, and that it has arrived
+    };
+    static Parcel Pack(const ServerDTOs::EndTurnRequest& turn);
+    static Parcel Pack(const ServerDTOs::EndGameRequest& ending);
     struct Delivery {
         bool hasArrived = false;
         QString news;  // the key of a text; none while the turn waits to be sent again
         bool isSettled() const { return !news.isEmpty(); }
     };
-    Later<Delivery> SendTurn(ServerDTOs::EndTurnRequest request);
+    Later<Delivery> Deliver(Parcel parcel);
 
     bool isSendingTurn_ = false;
 };

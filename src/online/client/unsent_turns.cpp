@@ -7,38 +7,58 @@
 
 #include <QDir>
 
+using namespace ServerDTOs;
+
 namespace {
 
-QString Folder() {
-    return Files::DataFolder() + "/Unsent turns/" +
+constexpr char kTurns[] = "Unsent turns", kEndings[] = "Unsent endings";
+
+QString FolderOf(const char* kind) {
+    return Files::DataFolder() + '/' + kind + '/' +
            PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces);
 }
-QString PathOf(const QUuid& session) {
-    return Folder() + '/' + session.toString(QUuid::WithoutBraces) + ".json";
+QString PathOf(const char* kind, const QUuid& session) {
+    return FolderOf(kind) + '/' + session.toString(QUuid::WithoutBraces) + ".json";
 }
 
-}  // namespace
-
-void UnsentTurns::Keep(const ServerDTOs::EndTurnRequest& turn) {
-    Log::Guard("UnsentTurns::Keep", [&] { Files::Write(PathOf(turn.gameSessionId), ToJson(turn)); });
+template <typename Record>
+void Write(const char* kind, const Record& record) {
+    Log::Guard("UnsentTurns::Keep",
+               [&] { Files::Write(PathOf(kind, record.gameSessionId), ToJson(record)); });
 }
 
-void UnsentTurns::Drop(const QUuid& session) {
-    QFile::remove(PathOf(session));
-}
-
-std::vector<ServerDTOs::EndTurnRequest> UnsentTurns::All() {
-    std::vector<ServerDTOs::EndTurnRequest> turns;
+template <typename Record>
+std::vector<Record> ReadAll(const char* kind) {
+    std::vector<Record> records;
     for (const QFileInfo& file :
-         QDir(Folder()).entryInfoList({"*.json"}, QDir::Files, QDir::Time | QDir::Reversed)) {
+         QDir(FolderOf(kind)).entryInfoList({"*.json"}, QDir::Files, QDir::Time | QDir::Reversed)) {
         Log::Guard("UnsentTurns::All", [&] {
-            ServerDTOs::EndTurnRequest turn;
-            if (FromJson(Files::Read(file.filePath()), turn)) {
-                turns.push_back(std::move(turn));
+            Record record;
+            if (FromJson(Files::Read(file.filePath()), record)) {
+                records.push_back(std::move(record));
             } else {
                 Files::KeepUnreadable(file.filePath());
             }
         });
     }
-    return turns;
+    return records;
+}
+
+}  // namespace
+
+void UnsentTurns::Keep(const EndTurnRequest& turn) {
+    Write(kTurns, turn);
+}
+void UnsentTurns::Keep(const EndGameRequest& ending) {
+    Write(kEndings, ending);
+}
+void UnsentTurns::Drop(const QUuid& session) {
+    for (const char* kind : {kTurns, kEndings}) QFile::remove(PathOf(kind, session));
+}
+
+std::vector<EndTurnRequest> UnsentTurns::All() {
+    return ReadAll<EndTurnRequest>(kTurns);
+}
+std::vector<EndGameRequest> UnsentTurns::AllEndings() {
+    return ReadAll<EndGameRequest>(kEndings);
 }

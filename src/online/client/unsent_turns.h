@@ -1,13 +1,18 @@
-// Turns that were played and not yet taken by the service. They lie on the disk before they are sent, so that
-// neither a lost connection nor the end of the program costs them.
+// Turns that were played, and wars that were ended, of which the service hasn't heard yet. They lie on the
+// disk before they are sent, so that neither a lost connection nor the end of the program costs them. Each
+// has one file a session; they belong to the account that is logged in.
 #pragma once
 
 #include "online/records/session_records.h"
 
 namespace UnsentTurns {
 
-void Keep(const ServerDTOs::EndTurnRequest& turn);  // one a session; of the account that is logged in
-void Drop(const QUuid& session);
-std::vector<ServerDTOs::EndTurnRequest> All();  // of that account, the oldest first
+void Keep(const ServerDTOs::EndTurnRequest& turn);
+void Keep(const ServerDTOs::EndGameRequest& ending);
+void Drop(const QUuid& session);  // both
+
+// The oldest first
+std::vector<ServerDTOs::EndTurnRequest> All();
+std::vector<ServerDTOs::EndGameRequest> AllEndings();
 
 }  // namespace UnsentTurns
