@@ -272,6 +272,7 @@ void MultiplayerManager::AskToReconnect() {
 }
 
 void MultiplayerManager::TellOfLostLine(const QString& cause) {
+    if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
     AskToReconnect();
     Tell(Markup::Escape(cause));
 }

@@ -63,7 +63,7 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
     Say(RoomMessages::JOIN, {{"room", name}, {"password", password}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
-    hasLostRoom_ = false;
+    hasLostRoom_ = rejoins_ = false;
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
 bool RoomClient::Rejoin() {

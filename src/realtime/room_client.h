@@ -1,7 +1,7 @@
 // This device in the rooms of a region: the lobby's list, the room that one sits in, and what its members
 // send each other. Lives as long as the program. All listeners are called in a frame.
 //
-//     RoomClient::Instance->Connect(PlayerSettings::Instance().DefaultServerRegion);
+//     RoomClient::Instance->Connect(ServiceLine::PreferredRegion());
 //     RoomClient::Instance->JoinRoom("Mika4711", password);
 #pragma once
 

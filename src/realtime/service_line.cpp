@@ -1,5 +1,6 @@
 #include "realtime/service_line.h"
 
+#include "core/settings/player_settings.h"
 #include "online/client/online_settings.h"
 #include "online/client/server.h"
 
@@ -11,6 +12,13 @@ std::vector<QString> ServiceLine::Regions() {
     for (const OnlineSettings::Region& region : OnlineSettings::Instance().regions)
         names.push_back(region.name);
     return names;
+}
+
+QString ServiceLine::PreferredRegion() {
+    const std::vector<QString> offered = Regions();
+    const QString& own = PlayerSettings::Instance().DefaultServerRegion;
+    const bool isOffered = std::find(offered.begin(), offered.end(), own) != offered.end();
+    return isOffered || offered.empty() ? own : offered.front();
 }
 
 // https://host/way becomes wss://host/way/v1/rooms?version=8.5.0

@@ -23,6 +23,8 @@ class ServiceLine : public Component {
     const QString& region() const { return region_; }
 
     static std::vector<QString> Regions();  // "EU"
+    // The player's, or the first when the service doesn't offer his.
+    static QString PreferredRegion();
 
     Listeners<> onConnected;
     Listeners<QString> onDisconnected;  // or could not connect; with the cause. Not after Disconnect

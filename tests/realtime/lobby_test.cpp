@@ -108,7 +108,7 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     EXPECT_TRUE(seen["locked"].toBool());
     EXPECT_EQ(seen["most"].toInt(), 2) << "computers need no place";
     const QJsonObject listed = seen["listed"].toObject();
-    EXPECT_EQ(listed.keys(), (QStringList{"Desc", "MdSg", "Mds", "Scn", "Sttgs"}));
+    EXPECT_EQ(listed.keys(), (QStringList{"Ctlg", "Desc", "MdSg", "Mds", "Scn", "Sttgs"}));
     EXPECT_TRUE(listed["Sttgs"].toString().startsWith(R"({"isBackup":false,"saveLocked":true,)"));
     EXPECT_EQ(client.room()->properties["AIs"].toArray(), (QJsonArray{false, false, true}));
 
@@ -179,6 +179,38 @@ TEST_F(Lobby, OneComesBackToAGameThatGoesOn) {
     EXPECT_TRUE(menu.rooms.IsEmpty() && !client.room());
 }
 
+TEST_F(Lobby, WhoeverGivesARoomUpIsNotPulledBack) {
+    HostKarelia();
+    hall->CutLines();
+    Host::RunFor(0.1);
+    client.Disconnect();
+    ASSERT_TRUE(client.Rejoin());  // the attempt hangs
+    client.LeaveRoom();
+    Wait();
+    EXPECT_TRUE(client.isConnected());
+    EXPECT_FALSE(client.room() || client.isEntering());
+}
+
+TEST_F(Lobby, PeopleMeetWhoseUnitsHaveTheSameFigures) {
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    anna.Say("create", {{"room", "Anna1"}, {"listed", QJsonObject{{"Ctlg", "other"}}}});
+    olga.Say("create", {{"room", "Olga1"}});  // an older game tells nothing of them
+    PlayerSettings::Instance().DefaultServerRegion = "ATLANTIS";
+    client.Disconnect();
+    menu.Hide();
+    menu.Show();
+    Wait();
+    ASSERT_EQ(menu.rooms.size(), 2) << "a region that isn't offered becomes the first one";
+    told();
+    menu.JoinRoom("Anna1");
+    Wait();
+    EXPECT_FALSE(client.room());
+    EXPECT_NE(told().find("other figures"), std::string::npos);
+    menu.JoinRoom("Olga1");
+    Wait();
+    EXPECT_TRUE(client.room());
+}
+
 TEST_F(Lobby, ALostLineIsFoundAgain) {
     HostKarelia();
     hall->CutLines();
@@ -241,4 +273,24 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     Host::RunFor(1);
     EXPECT_TRUE(isOffered());
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+
+    // Two friends take a break: both seats wait, but nobody is there who has the game.
+    {
+        Hall::Guest olga(*hall, "Olga");
+        olga.Say("create", {{"room", "Olga1"}});
+        olga.Say("set", {{"keep", 300}});
+        client.JoinRoom("Olga1");
+        Wait();
+        client.LeaveRoom(true);
+        Wait();
+        olga.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    }
+    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+    Wait();
+    menu.JoinRoom("Olga1");
+    Wait();
+    EXPECT_FALSE(client.room());
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_TRUE(isOffered());
 }

@@ -1,6 +1,7 @@
 #include "core/content/shipped_files.h"
 
 #include "base/files.h"
+#include "base/hash.h"
 #include "core/content/official_catalogues.h"
 #include "host/assets.h"
 
@@ -11,9 +12,21 @@ static void Lay(const QString& path, const QByteArray& bytes) {
     if (!QFileInfo(path).isFile() || Files::Read(path) != bytes) Files::Write(path, bytes);
 }
 
+static QByteArray ReadUnits() {
+    return Assets::ReadData("catalogues/Official units");
+}
+static QByteArray ReadTiles() {
+    return Assets::ReadData("catalogues/Official tiles");
+}
+
+const QString& HashOfShippedCatalogues() {
+    static const QString hash = QString::fromLatin1(Sha256(ReadUnits() + ReadTiles()).toBase64());
+    return hash;
+}
+
 void WriteAllFilesToDisk() {
-    const QByteArray units = Assets::ReadData("catalogues/Official units");
-    const QByteArray tiles = Assets::ReadData("catalogues/Official tiles");
+    const QByteArray units = ReadUnits();
+    const QByteArray tiles = ReadTiles();
     // Before they are written: a full or protected disk must not cost the game its catalogues.
     OfficialUnits::Load(units);
     OfficialTiles::Load(tiles);

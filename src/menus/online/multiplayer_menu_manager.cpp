@@ -1,6 +1,7 @@
 #include "menus/online/multiplayer_menu_manager.h"
 
 #include "core/persistence/file_note.h"
+#include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "host/device.h"
@@ -29,6 +30,16 @@
 
 using Hub = MultiplayerMenuManager;
 
+// The newest game that was left in a room. Since then he may have played alone.
+static std::optional<QFileInfo> FindSavedRoom() {
+    GameData shared;
+    shared.isPBEM = true;  // those of rooms lie beside them
+    for (const QFileInfo& save : Utils::SavesOfLeftGames(shared)) {
+        if (FileNote::Read(save.filePath())->isOfRoom) return save;
+    }
+    return {};
+}
+
 static const InScene<Hub> kHubInScene({Scene::MainMenu}, {.isHidden = true});
 static const MenuEntry kMultiplayerEntry(
     {.section = MenuSection::Play, .place = 30, .icon = "people", .caption = "btn-multiplayer", .panel = [] {
@@ -41,8 +52,8 @@ static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     const QString news = std::exchange(ServerGameService::newsOfTurn, {});
     if (!news.isEmpty()) Dialogs::ShowMessage(LocalizationManager::Translate(news), 3);
     const bool wasByTurns = std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false);
-    const bool wasInRoom =
-        !wasByTurns && from == Scene::Game && RoomClient::Instance && RoomClient::Instance->isConnected();
+    const bool wasInRoom = !wasByTurns && from == Scene::Game && Server::IsUserAuthenticated() &&
+                           RoomClient::Instance && RoomClient::Instance->isConnected();
     if (wasByTurns || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
     const QString lost = std::exchange(MultiplayerManager::whyRoomWasLost, {});
@@ -93,13 +104,13 @@ void Hub::ReturnToRoom(const QFileInfo& save) {
 // The question stays until it is answered.
 void Hub::OfferToHostAgain(const QString& why) {
     using L = LocalizationManager;
-    const auto save = Utils::GetMostRecentSaveFile();
-    const auto note = save ? FileNote::Read(save->filePath()) : std::nullopt;
-    if (!note || !note->isOfRoom) return Dialogs::ShowMessage(L::Translate(why), 2);  // it couldn't be saved
+    const auto save = FindSavedRoom();
+    if (!save) return Dialogs::ShowMessage(L::Translate(why), 2);  // it couldn't be saved
     const QString name = Markup::Escape(Utils::GetFileNameWithoutExtension(*save));
     Dialogs::ShowConfirmationWindow(
         L::Translate(why) + '\n' + L::Translate("info-host room again").replace("{0}", name), [this, save] {
             if (!Server::IsUserAuthenticated()) return ReturnToRoom(*save);
+            if (!shown()) OpenFromGame();
             Find<MultiplayerGamesMenu>()->HostAgain(*save);
         });
 }
@@ -195,6 +206,7 @@ void Hub::Logout() {
             co_await done;
         } catch (const WebFailure&) {  // whoever leaves needs no answer
         }
+        RoomClient::Instance->Disconnect();  // the lobby may have opened the line anew meanwhile
         if (hub) hub->ShowLogin();
     });
 }

@@ -111,7 +111,7 @@ QString MultiplayerChat::WantedChannel() const {
 }
 
 QString MultiplayerChat::WantedRegion() const {
-    return IsInRoom() ? RoomClient::Instance->region() : Settings().DefaultServerRegion;
+    return IsInRoom() ? RoomClient::Instance->region() : ServiceLine::PreferredRegion();
 }
 
 bool MultiplayerChat::MayConnect() const {

@@ -1,6 +1,7 @@
 #include "menus/online/realtime/hosted_room.h"
 
 #include "base/random.h"
+#include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -19,7 +20,7 @@ using namespace RoomProperties;
 
 void HostedRoom::Prepare(GameData& game) {
     Map& map = *game.map;
-    game.isPBEM = game.ironManMode = false;
+    game.isPBEM = game.ironManMode = game.offlinePBEM = game.endOfTurnPanelOpen = false;
     game.messages.clear();
     map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();
     map.IsOfficial = map.IsCampaign = false;
@@ -62,7 +63,8 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {DESCRIPTION, description},
                        {MODS, Lines(mods)},
                        {MODS_SIGNATURES, Lines(ModsManager::GetGameplayModSignatures())},
-                       {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))}},
+                       {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
+                       {CATALOGUES, HashOfShippedCatalogues()}},
             .inside = {{PLAYERS, names}, {COUNTRIES, countries}, {AIS, computers}, {FIRST, first}}};
 }
 
@@ -95,6 +97,11 @@ QString HostedRoom::RulesOf(const QJsonObject& properties) {
 std::vector<QString> HostedRoom::FindOtherMods(const QJsonObject& properties) {
     const QStringList signatures = properties[MODS_SIGNATURES].toString().split('\n', Qt::SkipEmptyParts);
     return ModsManager::FindModSignatureMismatches({signatures.begin(), signatures.end()});
+}
+
+bool HostedRoom::HasSameCatalogues(const QJsonObject& properties) {
+    const QString hash = properties[CATALOGUES].toString();
+    return hash.isEmpty() || hash == HashOfShippedCatalogues();
 }
 
 std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& room) {

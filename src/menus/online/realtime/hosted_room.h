@@ -18,6 +18,8 @@ struct HostedRoom {
     static QString RulesOf(const QJsonObject& properties);                     // fifteen lines for the player
     static std::vector<QString> FindOtherMods(const QJsonObject& properties);  // than those that play here
 
+    static bool HasSameCatalogues(const QJsonObject& properties);  // as this game, as far as it is known
+
     struct Nation {
         QString name, country;
         bool isComputer = false, playsFirst = false;

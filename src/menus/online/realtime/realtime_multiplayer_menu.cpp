@@ -8,6 +8,7 @@
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/loading_screen.h"
+#include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/realtime/lobby_chat_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/server.h"
@@ -97,9 +98,8 @@ void RealtimeMultiplayerMenu::OpenChatBeside() {
 
 void RealtimeMultiplayerMenu::OnShow() {
     OnlineScreen::OnShow();
-    const QString& region = PlayerSettings::Instance().DefaultServerRegion;
     serverRegion_dropdown.SetValueWithoutNotify(
-        std::max(0, int(serverRegion_dropdown.options().indexOf(region))));
+        std::max(0, int(serverRegion_dropdown.options().indexOf(ServiceLine::PreferredRegion()))));
     nextTry_ = 0;
     if (!listener_.isOn()) Listen();
     Refresh();
@@ -132,10 +132,9 @@ void RealtimeMultiplayerMenu::OnFrame() {
 
 void RealtimeMultiplayerMenu::ConnectToRealtimeServices() {
     nextTry_ = Clock::RealTimeIn(kPause);
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    if (settings.Username.trimmed().isEmpty())
+    if (PlayerSettings::Instance().Username.trimmed().isEmpty())
         return Log::Warning("[RealtimeMenu] Cannot connect to multiplayer, invalid username.");
-    if (!Client().Connect(settings.DefaultServerRegion)) Refresh();
+    if (!Client().Connect(ServiceLine::PreferredRegion())) Refresh();
 }
 
 void RealtimeMultiplayerMenu::ConnectToRegion() {
@@ -178,6 +177,7 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
         return Log::Info("[RealtimeMenu] The room you want to join is null.");
     if (Client().isEntering()) return Log::Info("[RealtimeMenu] Already joining a room, please wait.");
     if (!AreRoomModsCompatible(found->second)) return;
+    if (!HostedRoom::HasSameCatalogues(found->second.properties)) return ShowText("error-other catalogues");
     if (!found->second.isLocked || found->second.waits) return Client().JoinRoom(name);
     Log::Info("[RealtimeMenu] The room you want to join is password protected.");
     _sessionPasswordMenu.OpenForRoom([this, name](const QString& password) {
@@ -214,9 +214,9 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     if (!Client().isMaster()) game_.reset();
     if (!IsGameRunning()) {
         Client().SetMyProperties({{RoomProperties::NAME, ""}, {RoomProperties::IS_READY, false}});
-    } else if (Client().isMaster()) {  // nobody is left who has the game
-        ShowText("server.problems.game_not_found");
-        return LeaveRoom();
+    } else if (Client().isMaster()) {  // nobody is left who has the game, but it was saved
+        LeaveRoom();
+        return MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
     }
     Refresh();
 }
