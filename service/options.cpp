@@ -53,13 +53,17 @@ int ReadNumber(const QCommandLineParser& options, const char* option, int least,
         QString("--%1 takes a number from %2 to %3, not \"%4\".").arg(option).arg(least).arg(most).arg(text));
 }
 
+QByteArray ReadFile(const QString& path) {
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly)) throw OptionError(path + " can't be read.");
+    return file.readAll();
+}
+
 QSslConfiguration ReadCertificate(const QString& certificate, const QString& key) {
     QSslConfiguration tls = QSslConfiguration::defaultConfiguration();
-    tls.setLocalCertificateChain(QSslCertificate::fromPath(certificate));
+    tls.setLocalCertificateChain(QSslCertificate::fromData(ReadFile(certificate)));
     if (tls.localCertificate().isNull()) throw OptionError(certificate + " holds no certificate.");
-    QFile file(key);
-    if (!file.open(QIODevice::ReadOnly)) throw OptionError(key + " can't be read.");
-    const QByteArray pem = file.readAll();
+    const QByteArray pem = ReadFile(key);
     for (const QSsl::KeyAlgorithm kind : {QSsl::Rsa, QSsl::Ec}) {
         tls.setPrivateKey(QSslKey(pem, kind));
         if (!tls.privateKey().isNull()) return tls;
