@@ -58,12 +58,12 @@ FocusScope {
     }
 
     onNowChanged: if (now !== area && holds(area, now)) show(now)
-    property Item before  // the area that had the keyboard, such as the menu under this panel
+    property Item before  // what had the keyboard: an area, such as the menu under this panel, or a control
     function take() {
         if (!visible) return  // a sheet is made before it is shown
         let outer = now
         while (outer && outer.around === undefined) outer = outer.parent
-        if (outer !== area) before = outer
+        if (outer !== area) before = outer || now
         forceActiveFocus()
     }
     onVisibleChanged: {
