@@ -10,6 +10,7 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
+#include "ui/battle/hand_over.h"
 
 #include <QRegularExpression>
 
@@ -34,6 +35,11 @@ bool IsWatchingComputers() {
     const bool isPersonWaiting = session.humanPlayer && !session.humanPlayer->IsComputer;
     return player && player->IsComputer && isPersonWaiting && !session.IsAIOnly && !session.isOver &&
            !Peers::IsRealtimeMultiplayer();
+}
+
+// The next person at this device has yet to confirm, or computers play.
+bool MustNewsWait() {
+    return HandOverPanel::IsCovering() || IsWatchingComputers();
 }
 
 template <typename Box>
@@ -165,12 +171,12 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
 }
 
 void DialogDesk::TellInTime(std::function<void()> tell) {
-    IsWatchingComputers() ? later_.push_back(std::move(tell)) : tell();
+    MustNewsWait() ? later_.push_back(std::move(tell)) : tell();
 }
 
 // One after the other, as they came: each darkens the map.
 void DialogDesk::ShowNextDispatch() {
-    if (dispatches_.empty() || IsWatchingComputers() || EventMessageWindow::active) return;
+    if (dispatches_.empty() || MustNewsWait() || EventMessageWindow::active) return;
     auto& window = AddHidden<EventMessageWindow>();
     window.message_Text = FormatLink(Markup::Escape(dispatches_.takeFirst()));
     window.Show();
@@ -179,6 +185,6 @@ void DialogDesk::ShowNextDispatch() {
 
 void DialogDesk::OnFrame() {
     ShowNextDispatch();
-    if (later_.empty() || IsWatchingComputers()) return;
+    if (later_.empty() || MustNewsWait()) return;
     for (const auto& tell : std::exchange(later_, {})) tell();
 }

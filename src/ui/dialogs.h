@@ -96,6 +96,6 @@ class DialogDesk : public Component {
     void TellInTime(std::function<void()> tell);
     void ShowNextDispatch();
 
-    std::vector<std::function<void()>> later_;  // news that would have lain over a computer's war
+    std::vector<std::function<void()>> later_;  // news that would have lain over a computer's war, or a sheet
     QStringList dispatches_;                    // of the scenario, not yet read
 };

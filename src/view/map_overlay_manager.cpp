@@ -13,6 +13,7 @@
 #include "host/scenes.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
+#include "ui/battle/hand_over.h"
 #include "ui/key_hint.h"
 #include "view/tracing_files.h"
 
@@ -213,7 +214,7 @@ QString MapOverlayManager::Tooltip() {
 }
 
 void MapOverlayManager::OnFrame() {
-    if (TextField::IsTyping()) return;
+    if (TextField::IsTyping() || HandOverPanel::IsCovering()) return;
     if (Input::WasPressed(PlayerSettings::Instance().ToggleOverlay)) isShown_ = !isShown_;
     Scale();
     Move();

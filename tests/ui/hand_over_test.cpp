@@ -9,6 +9,7 @@
 #include "panels/order_of_battle.h"
 #include "panels/turn_owner.h"
 #include "ports/dialogs.h"
+#include "ports/map_looks.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/game_menu.h"
@@ -114,11 +115,15 @@ TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
     ASSERT_EQ(Asked(), "Soviet Union, Soviet Union");
     ASSERT_TRUE(TurnSummary::instance->shown()) << "below the sheet";
     const PlayerSettings& keys = PlayerSettings::Instance();
-    for (const KeyCode key : {keys.ToggleOrderOfBattle, keys.Objectives, keys.EndTurn}) Press(key);
+    for (const KeyCode key : {keys.ToggleOrderOfBattle, keys.Objectives, keys.EndTurn, keys.SelectEraser})
+        Press(key);
     OrderOfBattleGO::instance->ManageOOB();
     EXPECT_FALSE(OrderOfBattleGO::instance->shown() || ObjectivesPanel::instance->shown());
-    EXPECT_FALSE(ConfirmationWindowGO::active);
+    EXPECT_FALSE(ConfirmationWindowGO::active || MapLooks::IsErasingOrDrawing());
     EXPECT_TRUE(Panels::MustWaitForTurn());
+
+    Dialogs::ShowRelationshipChangeMessage("Japan", "Soviet Union", "made peace");
+    EXPECT_FALSE(Scenes::Root().Find<RelationshipMessage>());
 
     Press(KeyCode::Escape);
     EXPECT_TRUE(GameMenu::instance->shown() && TurnSummary::instance->shown());
@@ -129,6 +134,7 @@ TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
     EXPECT_FALSE(GameMenu::instance->shown());
     Confirm();
     EXPECT_FALSE(Panels::MustWaitForTurn());
+    EXPECT_TRUE(Scenes::Root().Find<RelationshipMessage>());
     Press(keys.ToggleOrderOfBattle);
     EXPECT_TRUE(OrderOfBattleGO::instance->shown());
 }
