@@ -229,7 +229,7 @@ QString DescribeAction(const EventAction& action, int place) {
     const QString text =
         Fill(Change(action).value_or(0) < 0 ? loss.constData() : phrase,
              [&](const QString& word) { return ActionWord(action, word, QString::number(place)); });
-    return action.OriginalOwnerOnly && FormOf(action.Type).controls.testFlag(ActionControl::OriginalOwner)
+    return action.OriginalOwnerOnly && FormOf(action.Type).has(ActionPart::OriginalOwner)
                ? text + L::Translate("eventphrase-original owner")
                : text;
 }

@@ -70,8 +70,8 @@ void EventActionSlotGO::RefreshDropdownsOptions() {
 
 void EventActionSlotGO::RefreshPossibilities() {
     const ActionForm& form = FormOf(_eventAction->Type);
-    using enum ActionControl;
-    const std::initializer_list<std::pair<ActionControl, std::vector<Control*>>> controls{
+    using enum ActionPart;
+    const std::initializer_list<std::pair<ActionPart, std::vector<Control*>>> controls{
         {Player, {playerTarget1_dropdown.control()}},
         {OtherPlayer, {playerTarget2_dropdown.control()}},
         {Amount, {moneyAmount_inputfield.control()}},
@@ -89,7 +89,7 @@ void EventActionSlotGO::RefreshPossibilities() {
         {PlayerIndex, {playerIndex_inputfield.control()}},
     };
     for (const auto& [control, shown] : controls) {
-        for (Control* one : shown) one->SetVisible(form.controls.testFlag(control));
+        for (Control* one : shown) one->SetVisible(form.has(control));
     }
     // An older map may hold a longer one.
     const int length = int(QString::number(_eventAction->MoneyAmount).size());

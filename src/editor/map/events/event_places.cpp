@@ -4,7 +4,7 @@
 #include "editor/map/events/action_forms.h"
 
 bool NamesHex(const EventAction& action) {
-    return FormOf(action.Type).controls.testFlag(ActionControl::Place);
+    return FormOf(action.Type).has(ActionPart::Place);
 }
 
 void ForgetTowns(Map& map, const std::function<bool(Coordinates& place)>& isGone) {
