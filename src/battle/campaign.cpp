@@ -1,5 +1,6 @@
 #include "battle/campaign.h"
 
+#include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
@@ -21,8 +22,11 @@ namespace {
 constexpr int32_t kRanks = 20;
 constexpr int32_t kExperienceOfRank = 13;
 
+bool IsOfCampaign(const Player& player) {
+    return player.Country == GameData::Instance().map->OriginalCampaignCountry;
+}
 bool IsCampaignPlayer(const Player& player) {
-    return !player.IsComputer && player.Country == GameData::Instance().map->OriginalCampaignCountry;
+    return !player.IsComputer && IsOfCampaign(player);
 }
 
 int CountSecondaryObjectives(Symbol faction) {
@@ -73,11 +77,23 @@ void RaiseIncomes() {
 
 std::optional<std::vector<std::shared_ptr<Player>>> veterans;
 
-// The armies leave one game for the next.
+// An author's own scenario doesn't know as whom the person came. The others stay whose they were.
+void SeatPerson(GameData& next) {
+    const GameData& game = GameData::Instance();
+    Player* const leader = next.TryFindPlayerByCountry(game.map->OriginalCampaignCountry);
+    if (next.map->IsOfficial || !leader) return;
+    for (const auto& player : next.listOfPlayers) {
+        const Player* before = game.TryFindPlayerByCountry(player->Country);
+        player->IsComputer = player.get() != leader && (!before || before->IsComputer);
+    }
+}
+
+// The armies leave one game for the next. That of the campaign comes along too when the computer led it.
 void GoOnWith(GameData&& next) {
     veterans.emplace();
+    SeatPerson(next);
     for (const auto& player : GameData::Instance().listOfPlayers) {
-        if (player->IsComputer) continue;
+        if (player->IsComputer && !IsOfCampaign(*player)) continue;
         PrepareForNextScenario(*player);
         veterans->push_back(player);
     }
@@ -97,32 +113,59 @@ std::optional<QFileInfo> FindNextScenario(const QString& name) {
     return Utils::FindNextOfficialCampaignScenario(name, nation, map.FileName);
 }
 
-Player* ReaderOfTheEnd() {
-    const Session& session = Session::now();
-    return session.humanPlayer ? session.humanPlayer : session.currPlayer;
+namespace {
+
+// Of the others. Where the war was given up before it was decided, they have all won.
+std::vector<const Player*> FindVictors() {
+    std::vector<const Player*> victors;
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        if (HasWonByConditions(*player)) victors.push_back(player.get());
+    }
+    return victors;
 }
+
+}  // namespace
 
 void RecordOutcomes(GameOutcomes outcome) {
-    const Player* reader = ReaderOfTheEnd();
+    Player* reader = ReaderOfTheEnd();
     if (outcome == GameOutcomes::NONE || !reader) return;
+    const bool isOurs = outcome == GameOutcomes::VICTORY;
+    const auto victors = isOurs ? std::vector<const Player*>{reader} : FindVictors();
     for (const auto& player : GameData::Instance().listOfPlayers) {
-        const bool isOnOurSide = player.get() == reader || player->IsAlliedWith(reader);
-        const bool hasWon = isOnOurSide == (outcome == GameOutcomes::VICTORY);
+        const bool isOnOurSide = player->IsAlliedWith(reader);
+        const bool isVictor =
+            victors.empty() || std::any_of(victors.begin(), victors.end(),
+                                           [&](auto* victor) { return player->IsAlliedWith(victor); });
+        const bool hasWon = isOnOurSide ? isOurs : isVictor;
         player->GameOutcome = hasWon ? GameOutcomes::VICTORY : GameOutcomes::DEFEAT;
     }
+    reader->GameOutcome = outcome;  // his nation may have left the game
 }
 
-bool IsWonAlone() {
+namespace {
+
+GameOutcomes OutcomeOfOnePerson() {
     const Player* reader = ReaderOfTheEnd();
     const bool isShared = GameData::Instance().isPBEM || Peers::IsRealtimeMultiplayer();
-    return !isShared && reader && reader->GameOutcome == GameOutcomes::VICTORY;
+    return isShared || !reader ? GameOutcomes::NONE : reader->GameOutcome;
 }
-bool IsCampaignBattleWon() {
-    return GameData::Instance().map->IsCampaign && IsWonAlone();
+
+}  // namespace
+
+bool IsWonAlone() {
+    return OutcomeOfOnePerson() == GameOutcomes::VICTORY;
+}
+
+GameOutcomes EndOfCampaignBattle() {
+    const Map& map = *GameData::Instance().map;
+    const GameOutcomes outcome = map.IsCampaign ? OutcomeOfOnePerson() : GameOutcomes::NONE;
+    const bool isEndOfAll =
+        outcome == GameOutcomes::DEFEAT && (map.NextMapDefeat + map.NextMap2Defeat).trimmed().isEmpty();
+    return isEndOfAll ? GameOutcomes::NONE : outcome;
 }
 
 void RecordCompletion() {
-    const Player* person = Session::now().humanPlayer;
+    const Player* person = ReaderOfTheEnd();
     const QString& file = GameData::Instance().map->FileName;
     if (Session::now().IsAIOnly || !person || file.isEmpty()) return;
     const Symbol faction = person->Faction;
@@ -135,12 +178,14 @@ void RecordCompletion() {
 
 std::optional<CampaignAward> AwardCampaign() {
     Map& map = *GameData::Instance().map;
+    const auto& players = GameData::Instance().listOfPlayers;
     const Player* leader = GameData::Instance().TryFindPlayerByCountry(map.OriginalCampaignCountry);
-    if (!leader) return std::nullopt;
+    if (std::none_of(players.begin(), players.end(), [](auto& one) { return IsCampaignPlayer(*one); }))
+        return std::nullopt;
     CampaignAward award{leader, CountSecondaryObjectives(leader->Faction)};
     award.isHard = PlayerSettings::Instance().DifficultyLevel >= 3;
     award.isQuick = map.turnCount <= 30;
-    for (const auto& player : GameData::Instance().listOfPlayers) {
+    for (const auto& player : players) {
         if (!IsCampaignPlayer(*player)) continue;
         award.isWithoutLosses |= player->TotalUnitsLost == 0;
         award.hasFewLosses |= player->TotalUnitsLost <= 5;

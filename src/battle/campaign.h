@@ -12,12 +12,12 @@
 struct Player;
 enum class GameOutcomes : int32_t;
 
-// For whom a scenario ends as it does: the person at the screen, else whoever has the turn.
-Player* ReaderOfTheEnd();
 void RecordOutcomes(GameOutcomes outcome);
-void RecordCompletion();     // which sides have won this scenario, in the player's settings
-bool IsWonAlone();           // by one who plays without others at their own devices
-bool IsCampaignBattleWon();  // by him: he may leave it before he goes on to the next
+void RecordCompletion();  // which sides have won this scenario, in the player's settings
+bool IsWonAlone();        // by one who plays without others at their own devices
+// How a battle of his campaign has ended that leads on to the next: he may leave it there and go on later.
+// NONE for all others.
+GameOutcomes EndOfCampaignBattle();
 
 // For what a won campaign scenario gives experience.
 struct CampaignAward {
@@ -25,7 +25,7 @@ struct CampaignAward {
     int secondaryObjectives = 0;
     bool isWithoutLosses = false, hasFewLosses = false, isHard = false, isQuick = false;
 };
-// Pays once a scenario, however often that ends. None where nobody leads the campaign.
+// Pays once a scenario, however often that ends. None where no person leads the campaign.
 std::optional<CampaignAward> AwardCampaign();
 
 std::optional<QFileInfo> FindNextScenario(const QString& name);

@@ -4,6 +4,7 @@
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/map_refresh.h"
 #include "board/tile_go.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -12,16 +13,18 @@
 #include "ports/shell.h"
 #include "units/unit.h"
 
+#include <QScopedValueRollback>
+
 namespace {
 
 const Map& TheMap() {
     return *GameData::Instance().map;
 }
 
-// How it looks to the person who plays.
+const Player* judged = nullptr;  // whose outcome is asked for, if it isn't the reader's
+
 GameStates Won(Symbol faction) {
-    const Session& session = Session::now();
-    const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    const Player* viewer = judged ? judged : ReaderOfTheEnd();
     return viewer && viewer->Faction == faction ? GameStates::VICTORY : GameStates::DEFEAT;
 }
 GameStates Lost(Symbol faction) {
@@ -44,6 +47,16 @@ Symbol FactionOf(const Unit& unit) {
 }
 
 }  // namespace
+
+Player* ReaderOfTheEnd() {
+    const Session& session = Session::now();
+    if (session.personBefore) return session.personBefore;
+    if (session.humanPlayer) return session.humanPlayer;
+    const Map& map = TheMap();
+    Player* leader =
+        map.IsCampaign ? GameData::Instance().TryFindPlayerByCountry(map.OriginalCampaignCountry) : nullptr;
+    return leader ? leader : session.currPlayer;
+}
 
 GameStates CheckEndOfScenarioHoldingAllVPs() {
     const auto& towns = Session::now().victoryPoints;
@@ -206,15 +219,54 @@ struct Conditions {
     }
 };
 
+// The nation of the person who read this war has left the game, and nobody else plays in it.
+bool IsLastPersonOut() {
+    const Player* reader = ReaderOfTheEnd();
+    const auto& players = GameData::Instance().listOfPlayers;
+    return !reader->IsComputer && std::none_of(players.begin(), players.end(), [reader](const auto& player) {
+        return player.get() == reader || !player->IsComputer;
+    });
+}
+
 }  // namespace
 
+bool HasWonByConditions(const Player& player) {
+    const QScopedValueRollback judging(judged, &player);
+    return Conditions().verdict() == GameStates::VICTORY;
+}
+
 void CheckIfEndOfScenario() {
-    if (GameData::Instance().gameFinishedButContinue || Session::now().isOver || !Session::now().currPlayer)
+    Session& session = Session::now();
+    if (GameData::Instance().gameFinishedButContinue || session.isOver || !session.currPlayer) return;
+    if (session.unsettled > 0 || (session.awaitsEvents && !Peers::IsMasterClient())) {
+        session.isEndDue = true;
         return;
+    }
+    if (IsLastPersonOut()) return Shell::EndTheGame(GameOutcomes::DEFEAT);
     const GameStates verdict = Conditions().verdict();
     if (verdict == GameStates::ONGOING) return;
     const GameOutcomes outcome = ConvertGameStateInGameResult(verdict);
     Shell::EndTheGame(outcome);
+}
+
+Unsettled::Unsettled() {
+    ++Session::now().unsettled;
+}
+
+Unsettled::~Unsettled() {
+    Session& session = Session::now();
+    if (--session.unsettled > 0) return;
+    if (std::exchange(session.arePeersWaiting, false)) {
+        const Peers::MasterSpeaks aloud;
+        Peers::Tell(Calls::EventsRun{true});
+    }
+    if (!std::exchange(session.isEndDue, false) || !session.currPlayer) return;
+    RecountCapturedMajorVPs();
+    CheckIfEndOfScenario();
+}
+
+void Unsettled::TellPeers() {
+    if (!std::exchange(Session::now().arePeersWaiting, true)) Peers::Tell(Calls::EventsRun{false});
 }
 
 void TownsChanged() {

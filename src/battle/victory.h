@@ -3,9 +3,14 @@
 
 #include <cstdint>
 
+struct Player;
 enum class GameOutcomes : int32_t;
 
-// Victory and defeat are those of the person who plays, else of the side whose turn it is.
+// To whom the end is told, whose victory or defeat it is: the person at the screen, else the nation of the
+// campaign, else whoever has the turn.
+Player* ReaderOfTheEnd();
+
+// What a condition tells the reader.
 enum class GameStates : int32_t {
     NOT_SETUP = 0,
     ONGOING = 1,
@@ -24,6 +29,19 @@ GameStates HasReachedMaxDamageToDeal();
 GameStates HasReachedMaxTilesToBomb();
 
 void CheckIfEndOfScenario();
+bool HasWonByConditions(const Player& player);  // as the war stands now; nobody has while it goes on
+
+// While one lives, an event is coming to pass or a town changes hands: only afterwards is the end looked for.
+class Unsettled {
+  public:
+    Unsettled();
+    ~Unsettled();
+    Unsettled(const Unsettled&) = delete;
+    Unsettled& operator=(const Unsettled&) = delete;
+
+    static void TellPeers();  // that they will hear of an event, which is over when the first of these ends
+};
+
 GameOutcomes ConvertGameStateInGameResult(GameStates state);
 void RecountCapturedMajorVPs();
 void TownsChanged();  // some have come or gone: what they decide and whose the land is follows

@@ -190,6 +190,13 @@ struct SyncEvents {
     std::vector<std::shared_ptr<Event>> events;
     auto values() { return std::tie(events); }
 };
+// Around what the master's events do: nobody looks for the end of the war before they are over.
+struct EventsRun {
+    static constexpr const char* kName = "RPC_EventsRun";
+    static constexpr SentBy kSentBy = SentBy::Master;
+    bool areOver = false;
+    auto values() { return std::tie(areOver); }
+};
 
 // Nations
 

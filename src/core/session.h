@@ -46,6 +46,15 @@ struct Session {
     int majorVPsAmount = 0;
     int numberOfCapturedMajorVPByFaction = 0;  // by the faction of the current player
     bool isOver = false;
+    // Who was at the screen when the turn began to change; the next person hasn't been asked for yet. He
+    // stays the one to whom the end is told.
+    Player* personBefore = nullptr;
+    int unsettled = 0;             // events and captures that are coming to pass
+    bool isEndDue = false;         // somebody has looked for the end meanwhile
+    bool arePeersWaiting = false;  // for an event to be over
+    bool awaitsEvents = false;     // a guest's device: the master's events are still to come
+    // Who opened the round has left the game in his own turn: the next nation goes on with it.
+    bool isRoundHandedOn = false;
     std::vector<TileGO*> listOfAllBridgesOnTheMap;
     Player* seatedPlayer = nullptr;  // has confirmed while a computer played: his own turn needs no hand-over
     // The next person is yet to be asked for: the battle has ended before, or whoever sat here is out of it.

@@ -172,10 +172,83 @@ TEST_F(EventsTest, NationsComeAndGoWithTheirTurn) {
     Player* estonia = field.game.listOfPlayers.back().get();
     EXPECT_EQ(estonia->Country, "Estonia");
     EXPECT_EQ(estonia->Faction, "Allies");
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;  // who plays takes time
+    field.game.gameFinishedButContinue = true;  // Sweden alone still holds a town
+    sweden().MoneyAmount = 0;
+    field.at(4, 0).MoneyProductionPerTurn = 50;
+    field.at(4, 0).NumberOfTurnsSinceVPGotCaptured = 255;
     EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)));
     EXPECT_EQ(field.game.TryFindPlayerByName("Finland"), nullptr);
+    Host::Frame(0.01);
     EXPECT_EQ(Session::now().currPlayer, &sweden());
     EXPECT_TRUE(sweden().IsPlaying && sweden().IsPlayingFirst);
+    EXPECT_EQ(field.map().turnCount, 5) << "it goes on with the round that Finland opened";
+    EXPECT_GT(sweden().MoneyAmount, 0) << "its turn begins like any other";
+    field.player("Norway").IsPlaying = !(sweden().IsPlaying = false);
+    Session::now().currPlayer = &field.player("Norway");
+    field.game.listOfPlayers.pop_back();
+    EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER, "Norway")));
+    Host::Frame(0.01);
+    EXPECT_EQ(Session::now().currPlayer, &sweden());
+    EXPECT_EQ(field.map().turnCount, 6) << "the last one gone, a new round begins";
+}
+
+TEST_F(EventsTest, AWarIsLostWhenItsLastPersonIsOutOfTheGame) {
+    std::vector<GameOutcomes> ends;
+    PortInstallations ports;
+    ports.Install(Shell::EndTheGame, [&](GameOutcomes outcome) {
+        ends.push_back(outcome);
+        Session::now().isOver = true;
+    });
+    finland().IsComputer = false;
+    Player& person = *(Session::now().humanPlayer = &finland());
+    EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)));
+    EXPECT_EQ(ends, std::vector{GameOutcomes::DEFEAT});
+    EXPECT_EQ(ReaderOfTheEnd(), &person);
+}
+
+TEST_F(EventsTest, EventsThatAnswerEachOtherComeToAnEnd) {
+    const auto answer = [&](CheckTypes trigger, ActionTypes type, const char* one, const char* other) {
+        const auto made = event(trigger, {action(type, other, "Norway")});
+        made->Player1Check = one;
+        made->Player2Check = "Norway";
+        made->ExecutionsLeft = 1000;
+    };
+    for (const auto& [trigger, type] : {std::pair(CheckTypes::WAR_DECLARATION, ActionTypes::DECLARE_WAR),
+                                        std::pair(CheckTypes::ALLIANCE_MADE, ActionTypes::MAKE_ALLIANCE)}) {
+        answer(trigger, type, "Finland", "Sweden");
+        answer(trigger, type, "Sweden", "Finland");
+        EXPECT_TRUE(run(action(type, "Finland", "Norway")));
+    }
+    EXPECT_TRUE(sweden().IsAlliedWith(&field.player("Norway")));
+}
+
+TEST_F(EventsTest, TheEndIsLookedForOnceTheEventIsOver) {
+    int ends = 0;
+    PortInstallations ports;
+    ports.Install(Shell::EndTheGame, [&](GameOutcomes) { ++ends; });
+    finland().Faction = "Axis";
+    sweden().Faction = field.player("Norway").Faction = "Allies";
+    EventAction join = action(ActionTypes::FACTION_CHANGE, "Sweden");
+    join.TargetFactionName = "Axis";
+    EventAction take = action(ActionTypes::CHANGE_VP_OWNERSHIP, "Norway");
+    take.PosX = 4;
+    ProcessSingleEvent(*event(CheckTypes::WAR_DECLARATION, {join, take}), nullptr, nullptr);
+    EXPECT_EQ(ends, 0) << "Norway holds Lund";
+    take.PosX = 0;
+    ProcessSingleEvent(*event(CheckTypes::WAR_DECLARATION, {take}), nullptr, nullptr);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(EventsTest, HistoryThatLeftSomebodyOutDoesntCatchUpWithWhoFollowsHim) {
+    EventAction money = action(ActionTypes::ADD_MONEY);
+    money.MoneyAmount = 10;
+    event(CheckTypes::TURN_COUNT, {money})->AIonly = true;
+    finland().IsComputer = false;
+    ProcessEvents();
+    finland().IsComputer = true;
+    ProcessEvents();
+    EXPECT_EQ(finland().EventMoneyToProcess, 0);
 }
 
 TEST_F(EventsTest, ANationThatLeavesTakesItsArmyAndPassesOnItsLand) {
@@ -187,8 +260,12 @@ TEST_F(EventsTest, ANationThatLeavesTakesItsArmyAndPassesOnItsLand) {
     EXPECT_EQ(field.at(0, 0).OwnerName, "Sweden");
     EXPECT_EQ(field.at(0, 0).ownerPlayer, &sweden());
     EXPECT_FALSE(field.player("Norway").IsAtWar());
+    field.nation("Denmark");
+    field.war("Norway", "Sweden");
     EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER, "Sweden")));
-    EXPECT_TRUE(field.at(0, 0).OwnerName.isEmpty() && !field.at(0, 0).ownerPlayer) << "it had no ally";
+    EXPECT_EQ(field.at(0, 0).OwnerName, "Norway") << "it had no ally, so an enemy moves in";
+    EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER, "Norway")));
+    EXPECT_TRUE(field.at(0, 0).OwnerName.isEmpty() && !field.at(0, 0).ownerPlayer) << "nor an enemy";
 }
 
 TEST_F(EventsTest, ACapitulationHandsTheNamedNationToItsConqueror) {

@@ -2,6 +2,7 @@
 
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
+#include "ports/shell.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -39,6 +40,17 @@ class HexTransfer : public testing::Test {
 };
 
 }  // namespace
+
+TEST_F(HexTransfer, TheLastMajorTownWinsAlsoByTreaty) {
+    int ends = 0;
+    PortInstallations ports;
+    ports.Install(Shell::EndTheGame, [&](GameOutcomes) { ++ends; });
+    italy.Faction = "Axis";
+    germany.Faction = "Allies";
+    field.at(1, 1).PrimaryObjective = true;
+    EXPECT_FALSE(TransferTile(berlin(), italy).areRefused());
+    EXPECT_GT(ends, 0);
+}
 
 TEST_F(HexTransfer, AGiftChangesTheHolderAndSendsStrangersHome) {
     Unit& guest = field.put("Spain", Kinds::Infantry(), 1, 1);

@@ -1,5 +1,6 @@
 #include "base/files.h"
 #include "battle/combat/attack.h"
+#include "battle/events/event_actions.h"
 #include "battle/moves/walk.h"
 #include "battle/scene_start.h"
 #include "battle/selection.h"
@@ -9,6 +10,7 @@
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/unit_orders.h"
+#include "battle/victory.h"
 #include "board/counters.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/object_blob.h"
@@ -207,6 +209,35 @@ TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {
     TurnManager::instance->BeginHere();
     EXPECT_EQ(sent, 1);
     PlayerSettings::Instance().UserId = QUuid();
+}
+
+TEST_F(TurnTest, WhoeverIsThereIsToldHisOwnEnd) {
+    field.game.offlinePBEM = true;
+    finland().Faction = "Axis";
+    soviets().Faction = "Communists";
+    field.nation("Finland").town("Turku", 0, 0);
+    Player* reader = nullptr;
+    std::vector<GameOutcomes> ends;
+    PortInstallations ports;
+    ports.Install(Shell::EndTheGame, [&](GameOutcomes outcome) {
+        ends.push_back(outcome);
+        reader = ReaderOfTheEnd();
+        Session::now().isOver = true;
+    });
+    endTurn();
+    EXPECT_EQ(reader, &finland()) << "the next person hasn't sat down yet";
+    EXPECT_EQ(ends, std::vector{GameOutcomes::VICTORY});
+}
+
+TEST_F(TurnTest, TheLastPersonOfAnOnlineGameGetsHisTurnWhenAnEventRemovesTheOther) {
+    field.game.isPBEM = true;
+    int sent = 0;
+    PortInstallations ports;
+    ports.Install(Shell::UploadTurn, [&] { ++sent; });
+    RemovePlayer(finland());
+    Host::Frame(0.01);
+    EXPECT_EQ(Session::now().currPlayer, &soviets());
+    EXPECT_EQ(sent, 1);
 }
 
 TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {

@@ -75,8 +75,9 @@ TEST(Silence, LiesOverTheChangeOfTurns) {
     TurnManager::instance->NextTurn();
     EXPECT_LT(finland.MoneyAmount, 1000);
     const QStringList ending{"RPC_SyncPlayer", "RPC_SyncNotifications", "RPC_EndTurn"};
-    const QStringList events{"RPC_SyncEvents", "RPC_SyncNotifications"};  // of the new round, by the master
-    EXPECT_EQ(room.calls.mid(room.calls.indexOf("RPC_EndTurn") - 2, 5), ending + events);
+    const QStringList events{"RPC_EventsRun", "RPC_SyncEvents", "RPC_SyncNotifications",
+                             "RPC_EventsRun"};  // of the new round, by the master
+    EXPECT_EQ(room.calls.mid(room.calls.indexOf("RPC_EndTurn") - 2, 7), ending + events);
     EXPECT_EQ(room.calls.last(), "RPC_SyncPlayer") << "what events may have changed between the steps";
 
     Session::now().currPlayer = &finland;
@@ -85,7 +86,7 @@ TEST(Silence, LiesOverTheChangeOfTurns) {
     room.calls.clear();
     const Peers::Silence silence;  // another player has ended the turn
     TurnManager::instance->NextTurn();
-    EXPECT_EQ(room.calls.mid(0, 2), events);
+    EXPECT_EQ(room.calls.mid(0, 4), events);
     EXPECT_FALSE(room.calls.contains("RPC_EndTurn"));
 }
 

@@ -1,6 +1,7 @@
 #include "battle/campaign.h"
 
 #include "battle/turn/turn_manager.h"
+#include "battle/victory.h"
 #include "core/persistence/save_files.h"
 #include "core/players/policy.h"
 #include "core/world/map.h"
@@ -140,6 +141,55 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
         << "beside the player's own";
 }
 
+TEST_F(Campaign, WhoLeavesHisNationToTheComputerKeepsItsVeteransAndHearsItsEnd) {
+    write("Campaigns/Finland/North/1941", "Karelia", "Karelia");
+    field.put("Finland", Kinds::Tank(), 2, 2).IsCoreUnit = true;
+    field.map().NextMapDefeat = "Karelia";
+    finland().IsComputer = true;
+    Session::now().humanPlayer = nullptr;
+    Session::now().currPlayer = &soviets();
+    Session::now().IsAIOnly = true;
+    EXPECT_EQ(ReaderOfTheEnd(), &finland());
+    EXPECT_FALSE(AwardCampaign()) << "for what the computer did";
+    EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
+    EndPanel::instance->nextScenarioChoice1_Button.Click();
+    Host::RunFor(0.1);
+    EXPECT_EQ(field.map().ScenarioName, "Karelia");
+    EXPECT_EQ(finland().ListOfUnits.size(), 1u);
+}
+
+TEST_F(Campaign, AnAuthorsOwnOneRemembersWhoPlays) {
+    field.nation("Sweden").nation("Norway");
+    field.map().IsOfficial = false;
+    field.map().NextMap = "Karelia";
+    const auto isComputer = [&](const char* nation) { return field.player(nation).IsComputer; };
+    finland().IsComputer = true;
+    soviets().IsComputer = false;
+    write("Maps", "Karelia", "Karelia");
+    finland().IsComputer = false;
+    soviets().IsComputer = true;
+    field.game.listOfPlayers.pop_back();  // Norway comes later
+    EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+    EndPanel::instance->nextScenarioChoice1_Button.Click();
+    Host::RunFor(0.1);
+    ASSERT_EQ(field.map().ScenarioName, "Karelia");
+    EXPECT_FALSE(isComputer("Finland") || isComputer("Sweden"));
+    EXPECT_TRUE(isComputer("Soviet Union") && isComputer("Norway"));
+}
+
+TEST_F(Campaign, OfThreeSidesOneWins) {
+    field.nation("Sweden");
+    soviets().Faction = "Communists";
+    field.player("Sweden").Faction = "Allies";
+    for (TileGO* town : Session::now().victoryPoints) town->tile->ownerPlayer = &soviets();
+    RecordOutcomes(GameOutcomes::DEFEAT);
+    EXPECT_EQ(soviets().GameOutcome, GameOutcomes::VICTORY);
+    EXPECT_EQ(field.player("Sweden").GameOutcome, GameOutcomes::DEFEAT);
+    field.at(1, 1).ownerPlayer = &finland();
+    RecordOutcomes(GameOutcomes::DEFEAT);
+    EXPECT_EQ(field.player("Sweden").GameOutcome, GameOutcomes::VICTORY) << "he gave up too early to tell";
+}
+
 TEST_F(Campaign, ABattleThatIsLeftAfterItsVictoryStillLeadsOn) {
     field.map().NextMap = "Karelia";
     EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
@@ -155,6 +205,24 @@ TEST_F(Campaign, ABattleThatIsLeftAfterItsVictoryStillLeadsOn) {
     EXPECT_TRUE(EndPanel::instance->shown());
     EXPECT_TRUE(EndPanel::instance->nextScenarioChoice1_Button.visible());
     EXPECT_EQ(finland().XP, experience);
+}
+
+TEST_F(Campaign, ASurrenderThatIsLeftAtItsEndLeadsOnAndMayBeTriedAgain) {
+    field.map().NextMapDefeat = "Viipuri";
+    SaveWhenLeft::Leave([] {});
+    const QString before = Utils::PathOfSave(field.game, field.game.leftAs);
+    EndPanel::instance->Forfeit();
+    SaveWhenLeft::Leave([] {});
+    const QString end = Utils::PathOfSave(field.game, field.game.leftAs);
+    EXPECT_NE(end, before);
+    EXPECT_EQ(Utils::ReadGame(before)->listOfPlayers.front()->GameOutcome, GameOutcomes::NONE);
+    Scenes::BeforeNext([game = Utils::ReadGame(end)] {
+        GameData::Instance().SetData(std::move(*game));
+        GameData::Instance().isLoadedGame = true;
+    });
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    EXPECT_EQ(EndPanel::instance->nextScenarioChoice1_Button.text(), "Viipuri");
 }
 
 TEST_F(Campaign, AWarThatIsWonNeedsTheSaveNoMoreInWhichItWasLeft) {

@@ -2,7 +2,6 @@
 
 #include "battle/diplomacy/relations.h"
 #include "battle/events/event_actions.h"
-#include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -63,8 +62,7 @@ void OnTileOwnershipChanged(TileGO& hex) {
     SendStrangerHome(tile.AirUnit, *tile.ownerPlayer);
     SendStrangerHome(tile.GroundUnit, *tile.ownerPlayer);
     TellPeersOfTile(tile, ActionTypes::ADD_VP);
-    DiplomacyChanged(true);
-    CheckIfEndOfScenario();
+    TownsChanged();
 }
 
 }  // namespace

@@ -95,10 +95,18 @@ Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index
 
 namespace {
 
-// An ally fights on there; without one the land is nobody's.
+// An ally fights on there, else the first of its enemies moves in.
+Player* HeirOfLand(const Player& player) {
+    const GameData& game = GameData::Instance();
+    if (Player* const ally = game.FindHeirOf(player.Name)) return ally;
+    const auto enemy = std::find_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
+                                    [&](const auto& other) { return other->IsAtWarWith(&player); });
+    return enemy == game.listOfPlayers.end() ? nullptr : enemy->get();
+}
+
 void PassOnLand(const Player& player) {
     const GameData& game = GameData::Instance();
-    Player* const heir = game.FindHeirOf(player.Name);
+    Player* const heir = HeirOfLand(player);
     for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
         if (tile->OwnerName != player.Name) continue;
         tile->OwnerName = heir ? heir->Name : Symbol();
@@ -131,17 +139,17 @@ void RemovePlayer(Player& player) {
         EndRelations(player);
     }
     Player& next = found + 1 == players.end() ? *players.front() : **(found + 1);
-    next.IsPlayingFirst |= std::exchange(player.IsPlayingFirst, false);
-    if (std::exchange(player.IsPlaying, false) || session.currPlayer == &player) {
-        next.IsPlaying = true;
-        session.currPlayer = &next;
-        session.startAITurn = next.IsComputer;
+    const bool hadTurn = std::exchange(player.IsPlaying, false);
+    if (std::exchange(player.IsPlayingFirst, false)) {
+        next.IsPlayingFirst = true;
+        session.isRoundHandedOn = hadTurn;
     }
+    // Its turn ends like any other (TurnManager), and the next nation is the one behind this mark.
+    if (hadTurn) (found == players.begin() ? players.back() : *(found - 1))->IsPlaying = true;
     session.departedPlayers.push_back(*found);  // whoever is in the middle of something with it still asks it
     players.erase(found);
-    if (session.humanPlayer != &player && session.currPlayer->IsComputer) return;
-    Player* const before = std::exchange(session.humanPlayer, FindPersonHere());
-    session.isHandOverDue |= session.humanPlayer != before;
+    // Without others he stays at the screen, and is told the end.
+    session.isHandOverDue |= session.humanPlayer == &player && FindNextPerson();
 }
 
 namespace {

@@ -23,8 +23,8 @@ Ending CarryOut(EventAction& action, const EventRun& run);
 
 // A new nation in its faction, at a place in the order of turns; beyond the end means last.
 Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index, Symbol ideology = {});
-// Its army goes with it, its land to an ally, its turn to the next one. The record lives on while the battle
-// does.
+// Its army goes with it, its land to an ally, else to an enemy. The record lives on while the battle does: it
+// keeps its turn until that ends, and its person stays at the screen.
 void RemovePlayer(Player& player);
 
 // Shared by captures and capitulations

@@ -2,11 +2,13 @@
 
 #include "base/random.h"
 #include "battle/events/event_actions.h"
+#include "battle/victory.h"
 #include "calls/agreement.h"
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -37,15 +39,42 @@ bool IsLucky(const Event& event) {
     return drawn != 0 && 100 - drawn <= event.Chance;
 }
 
-bool IsFor(const Event& event, const Player* player) {
-    return !player || (player->IsComputer ? !event.HumansOnly : !event.AIonly);
+// Events answer each other: what one sets off doesn't begin it anew.
+class Running {
+  public:
+    explicit Running(const Event& event) { events_.push_back(&event); }
+    ~Running() { events_.pop_back(); }
+    Running(const Running&) = delete;
+    Running& operator=(const Running&) = delete;
+
+    static bool Has(const Event& event) {
+        return std::find(events_.begin(), events_.end(), &event) != events_.end();
+    }
+
+  private:
+    static inline std::vector<const Event*> events_;
+};
+
+// The day of an event goes by for those whom it leaves out. Who takes their place later doesn't live through
+// years of history at once.
+void PassBy(const Event& event, EventAction& action) {
+    if (IsTimed(event) && event.ExecutionsLeft == 0) action.Process();
 }
 
 }  // namespace
 
+bool IsMeantFor(const Event& event, const Player* player) {
+    return !player || (player->IsComputer ? !event.HumansOnly : !event.AIonly);
+}
+
 void ProcessEvents() {
-    if (!HasAuthority()) return;
+    if (!HasAuthority()) {
+        Session::now().awaitsEvents = true;
+        return;
+    }
+    const Unsettled unsettled;
     const Peers::MasterSpeaks aloud;
+    Unsettled::TellPeers();
     const SharedDice dice{};  // what peers draw later is none of its business
     Map& map = *GameData::Instance().map;
     const auto events = map.Events;  // an event may bring others
@@ -64,10 +93,18 @@ void ProcessEvents() {
 void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     const GameData& game = GameData::Instance();
     if (!HasAuthority() || !IsDue(event) || game.map->turnCount < event.DontCheckBeforeTurnCount) return;
+    if (Running::Has(event)) return;
+    const Running running(event);
+    const Unsettled unsettled;
     const Peers::MasterSpeaks aloud;
+    Unsettled::TellPeers();
     const SharedDice dice{event.ID, event.ExecutionsLeft};
     event.RemoveExecution();  // a failed roll spends it too
-    if (!IsLucky(event) || !IsFor(event, game.TryFindPlayerByCountry(event.MasterPlayer))) return;
+    if (!IsLucky(event)) return;
+    if (!IsMeantFor(event, game.TryFindPlayerByCountry(event.MasterPlayer))) {
+        for (const std::shared_ptr<EventAction>& action : event.EventActions) PassBy(event, *action);
+        return;
+    }
 
     const Agreement before = Agreement::OnNations();  // changes of hexes are told by themselves
     EventRun run{event, capturing, losing};
@@ -77,7 +114,10 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
             if (event.ExecutionsLeft < 1) continue;  // done for good
             action->ResetProcess();
         }
-        if (!IsFor(event, game.TryFindPlayerByName(action->TargetPlayerName1))) continue;
+        if (!IsMeantFor(event, game.TryFindPlayerByName(action->TargetPlayerName1))) {
+            PassBy(event, *action);
+            continue;
+        }
         const Ending ending = CarryOut(*action, run);
         if (ending == Ending::EndsRun) break;
         if (ending == Ending::Completes && event.ExecutionsLeft >= 1) action->ResetProcess();

@@ -159,6 +159,7 @@ constexpr void (*kStepsOfCapture[])(Capture&) = {TellLoser,     RewardTaker,    
 
 bool TryCaptureTile(UnitGO& unitGO, Tile& tile) {
     if (!CanCapture(*unitGO.unit, tile)) return false;
+    const Unsettled unsettled;
     const SharedDice dice{unitGO.unit->ID, tile.PosX, tile.PosY};
     Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer};
     for (const auto step : kStepsOfCapture) step(capture);

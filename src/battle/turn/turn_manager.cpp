@@ -5,6 +5,7 @@
 #include "battle/combat/pending_fire.h"
 #include "battle/combat/targets.h"
 #include "battle/events/event_processing.h"
+#include "battle/events/unread_messages.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
 #include "battle/scene_start.h"
@@ -34,6 +35,7 @@
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/peers.h"
@@ -65,17 +67,38 @@ void TurnManager::OnFirstFrame() {
     DoMapFogOfWar();
     ManageMoneyAndDestroyedTiles();
     const bool wasLoaded = std::exchange(GameData::Instance().isLoadedGame, false);
-    if (wasLoaded && IsCampaignBattleWon()) Shell::EndTheGame(GameOutcomes::VICTORY);
+    const GameOutcomes end = wasLoaded ? EndOfCampaignBattle() : GameOutcomes::NONE;
+    if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
     agreed = wasLoaded ? Agreement() : Agreement::Now();
+}
+
+namespace {
+
+bool IsInGame(const Player& player) {
+    const auto& players = GameData::Instance().listOfPlayers;
+    return std::any_of(players.begin(), players.end(), [&](const auto& one) { return one.get() == &player; });
+}
+
+// An event has taken the nation out of the game in the middle of its turn.
+bool HasTurnOfNobody(const Session& session) {
+    return !session.departedPlayers.empty() && session.currPlayer && !session.isOver &&
+           !IsInGame(*session.currPlayer);
+}
+
+}  // namespace
+
+void TurnManager::OnFrame() {
+    Session& session = Session::now();
+    if (HasTurnOfNobody(session) && (!Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient())) {
+        ComputerPlayer::StopPlaying(*session.currPlayer);
+        NextTurn();
+    }
+    if (session.isHandOverDue && !session.isOver) BeginHere();
+    ShowUnreadMessages();
 }
 
 void TurnManager::TellAllOfThisTurn() {
     agreed = {};
-}
-
-void TurnManager::OnFrame() {
-    if (Session::now().isHandOverDue && !Session::now().isOver) BeginHere();
-    ShowUnreadMessages();
 }
 
 void TurnManager::ChangeSeason() {
@@ -101,6 +124,7 @@ TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
     const Session& session = Session::now();
     const Player* player = session.currPlayer;
     const bool isBusy = session.isAIPlaying || InputLock::isUIOpen() || waypoints_.IsRunning() || !player ||
+                        HasTurnOfNobody(session) ||
                         (session.selectedUnitGO && session.selectedUnitGO->isMoving);
     if (isBusy) return {.isRefused = true};
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
@@ -161,9 +185,10 @@ struct TurnChange {
     Session& session = Session::now();
     GameData& game = GameData::Instance();
     Map& map = *game.map;
+    bool isRoundHandedOn = false;
 
     Player& player() const { return *session.currPlayer; }
-    bool isNewRound() const { return player().IsPlayingFirst; }
+    bool isNewRound() const { return player().IsPlayingFirst && !isRoundHandedOn; }
 };
 
 void TellTutorial(TurnChange&) {
@@ -221,7 +246,9 @@ void SetNextPlayerPlaying(TurnChange& turn) {
     turn.session.startAITurn = player.IsComputer;
     if (!player.IsComputer) {
         Player* const here = FindPersonHere();
-        turn.session.humanPlayer = here ? here : &player;
+        Player* const before = turn.session.humanPlayer;
+        const bool isOut = before && !IsInGame(*before);  // of a room's war: he watches from where he stood
+        turn.session.humanPlayer = here ? here : isOut ? before : &player;
     }
     MapLooks::ShowLinesOf(&player);
 }
@@ -338,7 +365,8 @@ void HandOver(TurnChange& turn) {
     if (turn.session.isHandOverDue) return;  // BeginHere asks
     turn.session.isHandOverDue = turn.session.isOver;
     if (turn.session.isOver || turn.map.IsCampaign || people < 2 || Peers::IsRealtimeMultiplayer() ||
-        player.IsComputer || &player == std::exchange(turn.session.seatedPlayer, nullptr)) {
+        player.IsComputer || !IsInGame(player) ||
+        &player == std::exchange(turn.session.seatedPlayer, nullptr)) {
         return;
     }
     if (turn.game.isPBEM) {
@@ -379,6 +407,7 @@ void TurnManager::NextTurn() {
     PendingFire::FireAll();
     if (Session::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
     TurnChange turn;
+    turn.isRoundHandedOn = std::exchange(turn.session.isRoundHandedOn, false);
     TellPeers(turn);
     const Peers::Silence silence;  // they take the steps by themselves
     const bool speaksAfterwards = Peers::IsMasterClient() && IsLastOfRound(turn.game);
@@ -386,7 +415,9 @@ void TurnManager::NextTurn() {
     {
         const SharedDice dice{};
         const Agreement::Pause pause;
+        turn.session.personBefore = turn.session.humanPlayer;
         for (const auto step : kTurnChange) step(turn);
+        if (!turn.session.isOver) turn.session.personBefore = nullptr;
     }
     if (speaksAfterwards) {  // the master's events came to pass between the steps
         const Peers::MasterSpeaks aloud;
@@ -402,7 +433,13 @@ void TurnManager::ShowHumanEndTurnPanel() {
 
 void TurnManager::PlayOn() {
     GameData::Instance().gameFinishedButContinue = true;
-    Session::now().isOver = false;
+    Session& session = Session::now();
+    session.isOver = false;
+    session.personBefore = nullptr;
+    if (session.humanPlayer && !IsInGame(*session.humanPlayer)) {
+        session.humanPlayer = nullptr;
+        session.IsAIOnly = true;
+    }
     TurnChange turn;
     if (std::exchange(turn.session.isHandOverDue, false)) HandOver(turn);
 }
@@ -411,14 +448,16 @@ void TurnManager::BeginHere() {
     Session& session = Session::now();
     GameData& game = GameData::Instance();
     const Player* current = session.currPlayer;
-    Player* const here = session.humanPlayer;
     session.isHandOverDue = false;
-    if (!here || !current || Peers::IsRealtimeMultiplayer()) return;
+    if (!session.humanPlayer || !current || Peers::IsRealtimeMultiplayer()) return;
+    if (!IsInGame(*session.humanPlayer)) session.humanPlayer = FindPersonHere();
+    const Player* here = session.humanPlayer;
+    if (!here) return;
     if (game.isPBEM) {
         // Saved when it had been handed over, or by another account: nobody plays another's turn.
         if (!here->IsLocalClientPlayer() || (!current->IsComputer && current != here)) SendToNextPlayer(game);
     } else if (game.offlinePBEM) {
-        if (current->IsComputer) session.seatedPlayer = here;
+        if (current->IsComputer) session.seatedPlayer = session.humanPlayer;
         ShowHumanEndTurnPanel();
     }
 }

@@ -2,7 +2,6 @@
 // to the one that opens them.
 #pragma once
 
-#include "battle/events/unread_messages.h"
 #include "host/component.h"
 
 #include <optional>

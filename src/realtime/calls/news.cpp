@@ -1,4 +1,7 @@
 // The map's lists of events and notifications.
+#include "battle/events/event_processing.h"
+#include "battle/victory.h"
+#include "core/session.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/dialogs.h"
@@ -8,17 +11,25 @@ namespace {
 
 // The master's events have shown theirs on his screen alone. An event that has left the list is done.
 void ShowMessages(const Event& before, const Event* now) {
+    if (!IsMeantFor(before, GameData::Instance().TryFindPlayerByCountry(before.MasterPlayer))) return;
     for (size_t i = 0; i < before.EventActions.size(); ++i) {
         const EventAction& action = *before.EventActions[i];
         const bool isDone = !now || (i < now->EventActions.size() && now->EventActions[i]->Processed);
         if (action.Type != ActionTypes::SHOW_MESSAGE || action.Processed || !isDone) continue;
         const Player* reader = GameData::Instance().TryFindPlayerByName(action.TargetPlayerName1);
+        if (!IsMeantFor(before, reader)) continue;
         if (!reader || reader->IsLocalClientPlayer()) Dialogs::ShowEventMessageWindow(action.MessageText);
     }
 }
 
 }  // namespace
 
+static const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& call) {
+    Session::now().awaitsEvents = !call.areOver;
+    if (!call.areOver || !Session::now().currPlayer) return;
+    RecountCapturedMajorVPs();
+    CheckIfEndOfScenario();
+});
 static const ReceivedCall<Calls::SyncNotifications> kNotifications([](Calls::SyncNotifications& call) {
     GameData::Instance().map->Notifications = std::move(call.notifications);
 });

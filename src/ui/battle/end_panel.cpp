@@ -2,6 +2,7 @@
 
 #include "battle/campaign.h"
 #include "battle/turn/turn_manager.h"
+#include "battle/victory.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -101,10 +102,13 @@ QString Duration(float milliseconds) {
 
 void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     if (std::exchange(Session::now().isOver, true)) return;
-    const GameData& game = GameData::Instance();
+    GameData& game = GameData::Instance();
     CountTimePlayed();
+    const Player* reader = ReaderOfTheEnd();
+    const bool isNews = reader && reader->GameOutcome != outcome;
     RecordOutcomes(outcome);
-    if (game.isPBEM && !isForfeited) OnlineGames::EndGame();  // else the others play on
+    if (isNews && outcome == GameOutcomes::DEFEAT) game.leftAs.clear();  // from there it may be tried again
+    if (game.isPBEM && !isForfeited) OnlineGames::EndGame();             // else the others play on
     Tell(outcome);
     if (outcome == GameOutcomes::VICTORY) RecordCompletion();
 

@@ -36,7 +36,7 @@ void KeepGame(const QString& taken) {
     GameData& game = GameData::Instance();
     if (!Session::now().isOver) {
         CountTimePlayed();
-    } else if (!IsCampaignBattleWon()) {
+    } else if (EndOfCampaignBattle() == GameOutcomes::NONE) {
         // What was lost may be tried again from the save before; what was won needs it no more.
         if (IsWonAlone()) Utils::DropSavesWhenLeft(game);
         return;
@@ -46,7 +46,10 @@ void KeepGame(const QString& taken) {
             L::Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
             L::GetLocalizedScenario(FileNote::Of(game).scenario)};
         title.removeAll(QString());
-        game.leftAs = Utils::ChooseNameWhenLeft(game, WithoutColons(title.join(" - ")), taken);
+        const QString name = WithoutColons(title.join(" - "));
+        const bool isLost = Session::now().isOver && !IsWonAlone();
+        game.leftAs = isLost ? Utils::FreeNameOfSave(game, name, taken)  // the save before stays
+                             : Utils::ChooseNameWhenLeft(game, name, taken);
     }
     game.SaveAsSaveFile(game.leftAs);
 }
