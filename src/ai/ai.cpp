@@ -1,6 +1,8 @@
 #include "ai/ai.h"
 
 #include "ai/head_start.h"
+#include "ai/orders/hand_over.h"
+#include "ai/orders/movement.h"
 #include "ai/orders/unit_play.h"
 #include "ai/phases.h"
 #include "ai/survey/landing_rules.h"
@@ -76,10 +78,11 @@ void AI::StartTurn() {
     if (session.IsAIOnly) watchedFor_ = 0;  // nobody waits for a turn of his own
     session.isAIPlaying = true;
     session.needToRefreshEnemyVPs = session.supplyDepotNeeded = false;
+    ForgetUnreachableGoals(situation);
+    situation = {Theatre(situation)};
     situation.player = session.currPlayer;
     situation.player->IsEndTurnPanel = true;
-    situation.engineersNeeded = false;
-    situation.numberOfBorderGuardsNeeded = 0;
+    SurveyTerrain(situation);
     situation.currentAvailableManpower = situation.player->GetAvailableManpower();
     situation.canPerformLandings = MayLandNow(situation);
     UpdateLoadingBar(0);
@@ -136,6 +139,7 @@ void AI::EndTurn() {
     Session& session = Session::now();
     watched_ = nullptr;
     session.isAIPlaying = false;
+    ForgetHandOvers();
     if (session.playerNeedsToRedeployItsUnitsNow == situation.player)
         session.playerNeedsToRedeployItsUnitsNow = nullptr;
     situation.player->IsEndTurnPanel = false;

@@ -11,6 +11,7 @@ struct Situation;
 void TransferVPs(Situation& situation);  // Germany's small allies hand over what they have conquered
 void CountOwnUnits(Situation& situation);
 void CountEnemyUnits(Situation& situation);
+void SurveyTerrain(Situation& situation);  // once a round
 void CalculateIncomeForAllPlayers(Situation& situation);
 void GatherEnemyVictoryPoints(Situation& situation);
 void ListOwnShores(Situation& situation);

@@ -1,6 +1,6 @@
 // What the computer player knows of the world while it plays a nation's turn. The survey (survey/) fills it
-// at the turn's start; all decisions read it. A value lives until the same survey runs again, for whichever
-// nation plays next, and is never saved.
+// at the turn's start; all decisions read it. It begins anew with each turn, as after a load: nothing of it
+// is ever saved.
 #pragma once
 
 #include "base/ordered.h"
@@ -12,19 +12,33 @@ struct Player;
 struct Tile;
 class TileGO;
 
-struct Situation {
+// The same for all nations
+struct Theatre {
+    // The scenario, by its name
+    bool isOfficialMapWithLandingControl = false;
+    bool isEuropeScenario = false;
+    bool isWorldScenario = false;
+    bool isPacificScenario = false;
+
+    int32_t roundOfTerrain = -1;  // in which the terrain below was counted
+    int32_t numberOfSeaTiles = 0;
+    int32_t numberOfRivers = 0;
+    int32_t numberOfHillsAndMountains = 0;
+    int32_t numberOfForestTiles = 0;
+    int32_t numberOfDesertTiles = 0;
+    float hillAndMountainsPercentage = 0;  // of the map, 0 to 100
+    float desertTilesPercentage = 0;
+    float seaTilesPercentage = 0;
+    float forestPercentage = 0;
+};
+
+struct Situation : Theatre {
     Player* player = nullptr;  // whose turn it is
 
     // The turn
     bool canPerformLandings = false;  // history lets it land on other shores now
     bool engineersNeeded = false;     // a river or a broken bridge stood in somebody's way
     int32_t numberOfBorderGuardsNeeded = 0;
-
-    // The scenario, by its name
-    bool isOfficialMapWithLandingControl = false;
-    bool isEuropeScenario = false;
-    bool isWorldScenario = false;
-    bool isPacificScenario = false;
 
     // Its own forces, those in reserve too
     int32_t numberOfOurCommanders = 0;
@@ -71,16 +85,6 @@ struct Situation {
     int32_t baseCoreTerritory = 0;               // towns of its own country
     int32_t currentCoreTerritory = 0;            // those that it holds
     float coreTerritoryPercent = 0;              // a fraction; not a number without a country
-    int32_t roundOfTerrain = -1;                 // in which the terrain below was counted
-    int32_t numberOfSeaTiles = 0;
-    int32_t numberOfRivers = 0;
-    int32_t numberOfHillsAndMountains = 0;
-    int32_t numberOfForestTiles = 0;
-    int32_t numberOfDesertTiles = 0;
-    float hillAndMountainsPercentage = 0;  // of the map, 0 to 100
-    float desertTilesPercentage = 0;
-    float seaTilesPercentage = 0;
-    float forestPercentage = 0;
 
     // Towns: victory points that it may take (Player::canAIattackPlayer tells from whom)
     OrderedSet<TileGO*> enemyVPsGO;
@@ -95,7 +99,7 @@ struct Situation {
     // The war
     int32_t allianceProduction = 0;
     int32_t enemiesProduction = 0;
-    float warIncomeRatio = 0;  // ours to theirs; of the last war when there is none
+    float warIncomeRatio = 0;  // ours to theirs
     bool areWeWinning = false;
 
     // Its purse, kept up to date while it buys and deploys

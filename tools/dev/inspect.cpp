@@ -15,12 +15,7 @@ namespace {
 
 using Kind = ValueType::Kind;
 
-struct Line {
-    int depth;
-    QString name;
-    QString path;  // map.TilesTable[3,4].Name
-    QString text;
-};
+using Line = InspectedLine;
 
 // Lists what a value holds, leaving out members that are zero, false or absent. What was listed before is
 // named by its first place.
@@ -150,26 +145,36 @@ void Print(const QString& text) {
     std::fputs((text + '\n').toUtf8().constData(), stdout);
 }
 
-void PrintDifference(const std::vector<Line>& before, const std::vector<Line>& after) {
+}  // namespace
+
+std::vector<Line> ListMembers(const Boxed& value) {
+    return Lister().list(value);
+}
+
+int PrintDifference(const std::vector<Line>& before, const std::vector<Line>& after) {
+    int differences = 0;
+    const auto tell = [&](const QString& line) {
+        Print(line);
+        ++differences;
+    };
     QHash<QString, const Line*> left, right;
     for (const Line& line : before) left.insert(line.path, &line);
     for (const Line& line : after) right.insert(line.path, &line);
     for (const Line& line : before) {
         const Line* other = right.value(line.path);
-        if (!other) Print(QStringLiteral("- %1: %2").arg(line.path, line.text));
+        if (!other) tell(QStringLiteral("- %1: %2").arg(line.path, line.text));
         if (other && other->text != line.text) {
-            Print(QStringLiteral("  %1: %2 => %3").arg(line.path, line.text, other->text));
+            tell(QStringLiteral("  %1: %2 => %3").arg(line.path, line.text, other->text));
         }
     }
     for (const Line& line : after) {
-        if (!left.contains(line.path)) Print(QStringLiteral("+ %1: %2").arg(line.path, line.text));
+        if (!left.contains(line.path)) tell(QStringLiteral("+ %1: %2").arg(line.path, line.text));
     }
+    return differences;
 }
 
-}  // namespace
-
-void PrintDifference(const Boxed& before, const Boxed& after) {
-    PrintDifference(Lister().list(before), Lister().list(after));
+int PrintDifference(const Boxed& before, const Boxed& after) {
+    return PrintDifference(ListMembers(before), ListMembers(after));
 }
 
 namespace {

@@ -1,6 +1,20 @@
-// What differs in two stored values, a line each.
+// What stored values hold, and what differs in two of them, a line each.
 #pragma once
+
+#include <QString>
+
+#include <vector>
 
 class Boxed;
 
-void PrintDifference(const Boxed& before, const Boxed& after);
+struct InspectedLine {
+    int depth;
+    QString name;
+    QString path;  // map.TilesTable[3,4].Name
+    QString text;
+};
+
+std::vector<InspectedLine> ListMembers(const Boxed& value);
+// Returns how many lines differ.
+int PrintDifference(const std::vector<InspectedLine>& before, const std::vector<InspectedLine>& after);
+int PrintDifference(const Boxed& before, const Boxed& after);

@@ -20,6 +20,7 @@
 #include "host/before_next_scene.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "inspect.h"
 #include "levels.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
@@ -73,15 +74,19 @@ void OpenBattle(const QString& file, bool isNew) {
     Session::now().startAITurn = true;
 }
 
-// Of all but the news, some of which are read earlier by who opens a save, and the time spent.
-QString Digest() {
+// All but the news, some of which are read earlier by who opens a save, and the time spent.
+QByteArray WriteState() {
     Map& map = *Game().map;
     const auto news = std::exchange(map.Notifications, {});
     const float timePlayed = std::exchange(map.timePlayed, 0);
-    const QString digest = Sha256(Utils::ObjectToBlob(Game())).toHex().left(12);
+    const QByteArray state = Utils::ObjectToBlob(Game());
     map.Notifications = news;
     map.timePlayed = timePlayed;
-    return digest;
+    return state;
+}
+
+QString Digest() {
+    return Sha256(WriteState()).toHex().left(12);
 }
 
 void PrintRound(double seconds, const WarDiary::Round& war, const QString& digest) {
@@ -152,6 +157,22 @@ void SwitchOn(const QString& mod) {
                 Utils::GetModdedUnits().size());
 }
 
+// Names what isn't as it was.
+void Reopen(const Levels& levels) {
+    const QTemporaryDir folder;
+    const QString save = folder.path() + "/middle.sav";
+    const QByteArray before = WriteState();
+    Game().SaveData(save);
+    OpenBattle(save, false);
+    const QByteArray after = WriteState();
+    if (before != after) {
+        const int differences =
+            PrintDifference(Utils::ConvertByteArrayToObject(before), Utils::ConvertByteArrayToObject(after));
+        std::printf("reopened: %d members differ\n", differences);
+    }
+    levels.Apply();
+}
+
 bool PlayRound() {
     const int round = Game().map->turnCount;
     return Host::RunUntil([round] { return Game().map->turnCount != round || Session::now().isOver; });
@@ -159,7 +180,7 @@ bool PlayRound() {
 
 struct Wishes {
     int rounds = 0;
-    int reopenAt = 0;
+    QStringList reopenAt;
     QString saveTo, shots, mod, follow;
     Levels levels;
     QString after;  // the battle that the program plays before
@@ -207,11 +228,7 @@ int Play(const QString& name, const Wishes& wishes) {
         PrintRound(double(timer.elapsed()) / 1000, war, digests.back());
         if (!shots.isEmpty() && played % kRoundsPerShot == 0)
             WarDiary::DrawMap(QString("%1/round %2.png").arg(shots).arg(round, 3, 10, QChar('0')));
-        if (Game().map->turnCount != reopenAt) continue;
-        const QString save = folder.path() + "/middle.sav";
-        Game().SaveData(save);
-        OpenBattle(save, false);
-        levels.Apply();
+        if (reopenAt.contains(QString::number(Game().map->turnCount))) Reopen(levels);
     }
     PrintNations();
     PrintGoals();
@@ -234,7 +251,7 @@ int Simulate(const QStringList& arguments) {
                        {"all", ""},
                        {"generated", ""},
                        {"games", "", "n", "3"},
-                       {"reopen", "", "round", "0"},
+                       {"reopen", "", "rounds", ""},
                        {"save", "", "file", ""},
                        {"shots", "", "folder", ""},
                        {"mod", "", "folder", ""},
@@ -246,7 +263,7 @@ int Simulate(const QStringList& arguments) {
     if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
         std::fputs(
             "usage: ./dev simulate [SCENARIO, SAVE or \"seed=7 players=4\"] [--rounds N] [--seed S] "
-            "[--reopen ROUND] [--save FILE] [--shots FOLDER] [--mod FOLDER] [--levels "
+            "[--reopen ROUND,ROUND] [--save FILE] [--shots FOLDER] [--mod FOLDER] [--levels "
             "\"Axis=hard,*=normal\"] "
             "[--follow \"Japan Yamato\"] [--after SCENARIO]\n       ./dev simulate --all [WORDS] [--games N] "
             "[--levels SIDES]\n"
@@ -275,7 +292,7 @@ int Simulate(const QStringList& arguments) {
         }
         return Play(
             parser.positionalArguments().value(0, "Europe 1939"),
-            {parser.value("rounds").toInt(), parser.value("reopen").toInt(), parser.value("save"),
+            {parser.value("rounds").toInt(), parser.value("reopen").split(','), parser.value("save"),
              parser.value("shots"), parser.value("mod"), parser.value("follow"),
              Levels(parser.value("levels")), parser.value("after"), parser.value("seed").toULongLong()});
     } catch (const std::exception& error) {
@@ -286,11 +303,13 @@ int Simulate(const QStringList& arguments) {
 
 const DevCommand kSimulate(
     "simulate",
-    "[SCENARIO, SAVE or SETTINGS of the generator] [--rounds N] [--seed S] [--reopen ROUND] [--save FILE] "
+    "[SCENARIO, SAVE or SETTINGS of the generator] [--rounds N] [--seed S] [--reopen ROUND,ROUND] [--save "
+    "FILE] "
     "[--shots FOLDER] [--mod FOLDER] [--levels \"Axis=hard,*=normal\"] [--follow \"Japan Yamato\"]  play a "
     "game "
     "without a window, with a picture of the war every ten rounds and the diary of one unit; the same seed "
-    "gives the same digests, also when it is saved and loaded on the way. --after SCENARIO plays some rounds "
+    "gives the same digests, also when it is saved and loaded on the way: then it names what isn't as it "
+    "was. --after SCENARIO plays some rounds "
     "of "
     "that one before and tells whether the game then goes as it does alone. --peer plays it again on a "
     "second "

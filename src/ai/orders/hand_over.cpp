@@ -5,6 +5,7 @@
 #include "battle/moves/reach.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
@@ -105,6 +106,16 @@ Replacement FindReplacement(UnitGO& unitGO, const Enemies& enemies, float ownRat
 }
 
 }  // namespace
+
+void ForgetHandOvers() {
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        for (const auto& unit : player->ListOfUnits) {
+            unit->swapeeUnitID = 0;
+            unit->shouldMoveOutNow = unit->shouldPerformDirectSwap = false;
+            unit->willReplaceUnitMovingOut1 = unit->willReplaceUnitMovingOut2 = false;
+        }
+    }
+}
 
 bool ShouldLeaveTileForSomeoneElse(UnitGO& unitGO, RunTimes runTime) {
     if (!MayLeave(*unitGO.unit)) return false;

@@ -36,10 +36,14 @@ bool MayMove(const Situation& situation, const UnitGO& unitGO) {
 
 // Marks of goals without a way
 
+}  // namespace
+
 void ForgetUnreachableGoals(Situation& situation) {
     for (Tile* tile : situation.unreachableGoals) tile->unreachable = false;
     situation.unreachableGoals.clear();
 }
+
+namespace {
 
 void MarkUnreachable(Situation& situation, const GoalSearch& search, const TileGO& goal) {
     situation.unreachableFor = search.unit.ID;

@@ -13,6 +13,9 @@ class UnitGO;
 // `ignoreOrder` keeps, from one call to the next, that the unit needn't keep its distance from enemies.
 TileGO* ChooseMove(Situation& situation, UnitGO& unitGO, bool& ignoreOrder);
 
+// Those are marked that a unit has tried in vain.
+void ForgetUnreachableGoals(Situation& situation);
+
 // How far along `AIpathToVP` the unit gets. One that comes by sea for `objective` lands on no other shore,
 // and in ports of its own side only when it may not land.
 TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective, bool mayLand);

@@ -31,6 +31,19 @@ void CountTerrain(Situation& s, const Tile& tile) {
     }
 }
 
+void CountCoreTerritory(Situation& s) {
+    s.baseCoreTerritory = s.currentCoreTerritory = 0;
+    for (const TileGO* town : Session::now().victoryPoints) {
+        const Tile& tile = *town->tile;
+        if (!tile.ownerPlayer || tile.OriginalCountryOwner != s.player->Country) continue;
+        ++s.baseCoreTerritory;
+        if (tile.ownerPlayer->Country == s.player->Country) ++s.currentCoreTerritory;
+    }
+    s.coreTerritoryPercent = float(s.currentCoreTerritory) / float(s.baseCoreTerritory);
+}
+
+}  // namespace
+
 // All nations of a round go by one count: what is built on the way matters little to shares of a map.
 void SurveyTerrain(Situation& s) {
     const Map& map = *GameData::Instance().map;
@@ -47,19 +60,6 @@ void SurveyTerrain(Situation& s) {
     s.forestPercentage = percentage(s.numberOfForestTiles);
 }
 
-void CountCoreTerritory(Situation& s) {
-    s.baseCoreTerritory = s.currentCoreTerritory = 0;
-    for (const TileGO* town : Session::now().victoryPoints) {
-        const Tile& tile = *town->tile;
-        if (!tile.ownerPlayer || tile.OriginalCountryOwner != s.player->Country) continue;
-        ++s.baseCoreTerritory;
-        if (tile.ownerPlayer->Country == s.player->Country) ++s.currentCoreTerritory;
-    }
-    s.coreTerritoryPercent = float(s.currentCoreTerritory) / float(s.baseCoreTerritory);
-}
-
-}  // namespace
-
 void CalculateIncomeForAllPlayers(Situation& s) {
     KeepAllBooks();
     s.incomes.clear();
@@ -67,5 +67,4 @@ void CalculateIncomeForAllPlayers(Situation& s) {
         s.incomes.insert(player.get(), player->baseIncome);
     s.ourProduction = s.player->turnIncome;
     CountCoreTerritory(s);
-    SurveyTerrain(s);
 }
