@@ -13,9 +13,9 @@
 
 namespace columns {
 
-// A null text is stored as an empty one, a null identifier as none.
+// A null text is stored as an empty one, a null identifier as none. PostgreSQL has no letter 0.
 inline QVariant Write(const QString& text) {
-    return text.isNull() ? QString("") : text;
+    return text.isNull() ? QString("") : QString(text).remove(QChar(0));
 }
 inline QVariant Write(const QUuid& id) {
     return id.isNull() ? QVariant(QMetaType(QMetaType::QString)) : id.toString(QUuid::WithoutBraces);

@@ -363,7 +363,7 @@ std::vector<StoredSession> Store::FindSessions(const ServerDTOs::FetchGamesReque
         " ORDER BY session.updated DESC LIMIT 200";
     return ReadSessions(
         Run(select, {stateOrNone(GameSessionStates::OPEN), stateOrNone(GameSessionStates::ONGOING),
-                     stateOrNone(GameSessionStates::FINISHED), '%' + words + '%', int(request.iAmHost),
+                     stateOrNone(GameSessionStates::FINISHED), Text('%' + words + '%'), int(request.iAmHost),
                      Id(caller), int(request.iAmIn), Id(caller)}));
 }
 

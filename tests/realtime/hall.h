@@ -33,8 +33,12 @@ class Hall {
     Hall() {
         if (!Server::Instance) Scenes::Program().Add<Server>();
         ports_.Install(Sockets::Open,
-                       [this](const QString& address, const QByteArray&, const Sockets::Ears& ears) {
-                           return std::make_unique<Wire>(*this, address.contains("/chat?"), ears);
+                       [this](const QString& address, const QByteArray&,
+                              const Sockets::Ears& ears) -> std::unique_ptr<Socket> {
+                           if (isReachable)
+                               return std::make_unique<Wire>(*this, address.contains("/chat?"), ears);
+                           ears.closed("HostNotFound");
+                           return nullptr;
                        });
     }
 
@@ -75,6 +79,7 @@ class Hall {
     Chat chat{"", [this] { return now; },
               [this](const Link& link, const QString& room) { return rooms.FindRoomOf(link, room); }};
     int behind = 0;  // bytes that the network hasn't taken
+    bool isReachable = true;
 
   private:
     struct Wire : Socket {

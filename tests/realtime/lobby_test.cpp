@@ -181,6 +181,8 @@ TEST_F(Lobby, OneComesBackToAGameThatGoesOn) {
 
 TEST_F(Lobby, WhoeverGivesARoomUpIsNotPulledBack) {
     HostKarelia();
+    client.SetWaiting(300);
+    Wait();
     hall->CutLines();
     Host::RunFor(0.1);
     client.Disconnect();
@@ -248,7 +250,11 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     Session::now().currPlayer->AddMoney(1);
     Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody hears his orders";
+    hall->isReachable = false;
     ConfirmationWindowGO::active->yes_button.Click();  // he wants to go back
+    Host::RunFor(7);
+    EXPECT_FALSE(ConfirmationWindowGO::active) << "he has answered";
+    hall->isReachable = true;
     Host::RunFor(4);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu) << "nobody plays on in a copy of his own";
     ASSERT_TRUE(ConfirmationWindowGO::active);

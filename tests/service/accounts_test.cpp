@@ -188,10 +188,12 @@ TEST(Accounts, ProfilesAndPictures) {
     }
     EXPECT_EQ(Say(mika.Ask("PATCH", Routes::Users::Me::Bio, ToJson(ChangeBioRequest{QString(101, 'x')}))),
               "400 invalid_bio");
-    EXPECT_EQ(Say(mika.Ask("PATCH", Routes::Users::Me::Bio, ToJson(ChangeBioRequest{"Hello"}))), "204");
+    EXPECT_EQ(Say(mika.Ask("PATCH", Routes::Users::Me::Bio,
+                           ToJson(ChangeBioRequest{QString::fromLatin1("Hel\0lo", 6)}))),
+              "204");
     EXPECT_EQ(Say(mika.Ask("PATCH", Routes::Users::Me::Language, ToJson(ChangeAccountLanguageRequest{"FI"}))),
               "204");
-    EXPECT_EQ(mika.Profile().bio, "Hello");
+    EXPECT_EQ(mika.Profile().bio, "Hello") << "PostgreSQL has no letter 0";
     EXPECT_EQ(mika.Profile().language, "FI");
     EXPECT_EQ(Say(anna.Ask("GET", "/users/profile/Nobody")), "404 user_not_found");
 }
