@@ -1,7 +1,10 @@
 #include "battle/moves/capture.h"
 
+#include "battle/events/event_actions.h"
 #include "core/world/notification.h"
+#include "core/world/scenario_events.h"
 #include "ports/peers.h"
+#include "ports/turns.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>
@@ -95,4 +98,17 @@ TEST_F(Capture, IsForGroundForcesAtWar) {
     town.ownerPlayer = nullptr;
     EXPECT_FALSE(take(Kinds::Infantry()));
     EXPECT_TRUE(field.map().Notifications.empty());
+}
+
+// An event of that town takes its new owner out of the game.
+TEST_F(Capture, NobodyHoldsATownAfterHisEnd) {
+    field.map().Events = {std::make_shared<Event>()};
+    Event& event = *field.map().Events.front();
+    event.CheckType = CheckTypes::VP_LOSS;
+    event.CheckTileCoordinateX = town.PosX;
+    event.CheckTileCoordinateY = town.PosY;
+    PortInstallations ports;
+    ports.Install(Turns::ProcessSingleEvent, [&](Event&, Player*, Player*) { RemovePlayer(finland); });
+    take(Kinds::Infantry());
+    EXPECT_EQ(town.ownerPlayer, &field.player("Soviet Union"));
 }

@@ -162,6 +162,11 @@ bool TryCaptureTile(UnitGO& unitGO, Tile& tile) {
     const Unsettled unsettled;
     const SharedDice dice{unitGO.unit->ID, tile.PosX, tile.PosY};
     Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer};
-    for (const auto step : kStepsOfCapture) step(capture);
+    const GameData& game = GameData::Instance();
+    for (const auto step : kStepsOfCapture) {
+        // When an event of the town has taken him out of the game, it stays whose it is.
+        if (game.TryFindPlayerByName(capture.taker.Name) != &capture.taker) break;
+        step(capture);
+    }
     return true;
 }
