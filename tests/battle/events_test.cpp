@@ -216,8 +216,10 @@ TEST_F(EventsTest, EventsThatAnswerEachOtherComeToAnEnd) {
     };
     for (const auto& [trigger, type] : {std::pair(CheckTypes::WAR_DECLARATION, ActionTypes::DECLARE_WAR),
                                         std::pair(CheckTypes::ALLIANCE_MADE, ActionTypes::MAKE_ALLIANCE)}) {
-        answer(trigger, type, "Finland", "Sweden");
-        answer(trigger, type, "Sweden", "Finland");
+        for (int i = 0; i < 10; ++i) {  // in any order that would be millions
+            answer(trigger, type, "Finland", "Sweden");
+            answer(trigger, type, "Sweden", "Finland");
+        }
         EXPECT_TRUE(run(action(type, "Finland", "Norway")));
     }
     EXPECT_TRUE(sweden().IsAlliedWith(&field.player("Norway")));

@@ -39,11 +39,16 @@ bool IsLucky(const Event& event) {
     return drawn != 0 && 100 - drawn <= event.Chance;
 }
 
-// Events answer each other: what one sets off doesn't begin it anew.
+// Events answer each other: in all that one deed sets off, each comes once.
 class Running {
   public:
-    explicit Running(const Event& event) { events_.push_back(&event); }
-    ~Running() { events_.pop_back(); }
+    explicit Running(const Event& event) {
+        ++depth_;
+        events_.push_back(&event);
+    }
+    ~Running() {
+        if (--depth_ == 0) events_.clear();
+    }
     Running(const Running&) = delete;
     Running& operator=(const Running&) = delete;
 
@@ -52,6 +57,7 @@ class Running {
     }
 
   private:
+    static inline int depth_ = 0;
     static inline std::vector<const Event*> events_;
 };
 
