@@ -44,13 +44,12 @@ Routine CR_WaitWhilePaused() {
 
 void AI::OnCreate() {
     instance = this;
-    wasLoaded_ = GameData::Instance().isLoadedGame;
     Install(ComputerPlayer::StopPlaying, [this](const Player& player) { StopPlaying(player); });
 }
 
 void AI::OnFirstFrame() {
     ReadScenarioName(situation);
-    if (!wasLoaded_) GiveHeadStart();
+    if (GameData::Instance().opening == Opening::New) GiveHeadStart();
 }
 
 void AI::OnDestroy() {

@@ -56,7 +56,6 @@ class AI : public Component {
     RunningRoutine turn_;
     RunningRoutine progress_;
     float loadingBar_ = 0;
-    bool wasLoaded_ = false;
 
     Handle<UnitGO> watched_;
     const TileGO* aim_ = nullptr;

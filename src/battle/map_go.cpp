@@ -76,11 +76,11 @@ void MapGO::OnCreate() {
     Utils::UpdateTilesData(*game.map, true);
     SetupDiplomacyOnMapStarts();
     const bool isCampaignGoingOn = LoadPrevCampaignPlayers();
-    PreparePlayers();
-    ChooseCurrentAndHumanPlayer();
+    PreparePlayers(game.opening);
+    ChooseCurrentAndHumanPlayer(game.opening);
     Utils::GetAllTilesNeighbours(*game.map);
-    CreateHexes();
-    CreateUnits();
+    CreateHexes(game.opening);
+    CreateUnits(game.opening);
     UpdateVpsList();
     ManageWeather();
     game.map->territory.Spread(*game.map);
@@ -97,11 +97,11 @@ void MapGO::OnFirstFrame() {
         }
     }
     KeepBooks();
-    if (GameData::Instance().isLoadedGame) ReopenBooks();
+    if (game.opening == Opening::Resumed) ReopenBooks();
     TurnManager::instance->BeginHere();
     Utils::AssignGeographicalAreas(*game.map);
     InitializeAIHarboursValidity();
-    if (!GameData::Instance().isLoadedGame) StartRoutine(CR_MakeUnitsFaceRightDirection());
+    if (game.opening == Opening::New) StartRoutine(CR_MakeUnitsFaceRightDirection());
 }
 
 void MapGO::StartScenario() {
@@ -117,13 +117,12 @@ void MapGO::OnDestroy() {
     instance = nullptr;
 }
 
-void MapGO::CreateHexes() {
+void MapGO::CreateHexes(Opening opening) {
     Map& map = *GameData::Instance().map;
     Session& session = Session::now();
-    const bool isNewGame = !GameData::Instance().isLoadedGame;
     const TileCatalogue catalogue(TileCatalogue::LaterMod);
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
-        if (!isNewGame) break;
+        if (opening == Opening::Resumed) break;
         RefreshCoast(*tile, catalogue);
         if (tile->IsVictoryPoint) tile->NumberOfTurnsSinceVPGotCaptured = 255;
         if (map.turnCount <= 1) Utils::RenameDesertKind(*tile);
@@ -158,20 +157,20 @@ void RecallLostUnits(const Player& player) {
 
 }  // namespace
 
-void MapGO::CreateUnits() {
+void MapGO::CreateUnits(Opening opening) {
     for (TileGO& hex : board_->hexes()) {
         for (std::shared_ptr<Unit>* slot : {&hex.tile->AirUnit, &hex.tile->GroundUnit}) {
             if (!*slot || (*slot)->IsDead) {
                 slot->reset();
             } else {
-                RespawnPlayerUnits(hex, std::shared_ptr<Unit>(*slot));
+                RespawnPlayerUnits(hex, std::shared_ptr<Unit>(*slot), opening);
             }
         }
     }
     for (const auto& player : GameData::Instance().listOfPlayers) RecallLostUnits(*player);
 }
 
-void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record) {
+void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record, Opening opening) {
     Unit& unit = *record;
     const bool isPlane = unit.Type == UnitTypes::Plane;
     if (!unit.OwnerPlayer) {
@@ -189,12 +188,12 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
     const bool isFirstTurn = GameData::Instance().map->turnCount <= 1;
     const bool isAtItsPost = !isPlane && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH);
     // Who was awake when the game was saved stays so.
-    if (!GameData::Instance().isLoadedGame && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
+    if (opening == Opening::New && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
     UnitGO& unitGO = PutCounterOn(tileGO, record);
 
-    Utils::UpdateUnitStatsOnTurnOne(unit);
+    Utils::UpdateUnitStatsOnTurnOne(unit, opening);
     const bool isAtSea = tile.enumType == TileTypes::SEA && !tile.Bridge && !tile.isFrozen;
     if (isAtSea && unit.Type != UnitTypes::Boat && !isPlane) unit.EmbarkDisembarkBoat();
     unit.SetDefaultAuthorizedRotation();

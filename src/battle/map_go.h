@@ -2,6 +2,7 @@
 #pragma once
 
 #include "board/board.h"
+#include "core/opening.h"
 #include "host/component.h"
 
 #include <memory>
@@ -17,7 +18,7 @@ class MapGO : public Component {
     void StartScenario();  // the player has read the briefing: nothing plays before
 
     // Units that no longer belong anywhere go back to their owner's reserve.
-    void RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record);
+    void RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record, Opening opening);
 
   protected:
     void OnCreate() override;
@@ -25,8 +26,8 @@ class MapGO : public Component {
     void OnDestroy() override;
 
   private:
-    void CreateHexes();
-    void CreateUnits();
+    void CreateHexes(Opening opening);
+    void CreateUnits(Opening opening);
 
     std::unique_ptr<Board> board_;
 };

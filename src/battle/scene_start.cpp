@@ -54,11 +54,8 @@ void DropUnkeptChanges() {
 void PrepareCatalogue() {
     auto& units = Session::now().listOfAllUnits;
     units = Utils::GetAllUnits(false);
-    OrderedSet<Symbol> countries;
-    for (const auto& player : AllPlayers()) countries.insert(player->Country);
-    for (const auto& unit : units) {
-        if (countries.contains(unit->Country)) unit->CalculateAndSetUnitPrice();
-    }
+    // Also those of nations that have left: what is researched goes by this order.
+    for (const auto& unit : units) unit->CalculateAndSetUnitPrice();
     std::stable_sort(units.begin(), units.end(), [](auto& a, auto& b) { return a->Cost < b->Cost; });
 }
 
@@ -115,7 +112,7 @@ bool LoadPrevCampaignPlayers() {
     return true;
 }
 
-void PreparePlayers() {
+void PreparePlayers(Opening opening) {
     const Session& session = Session::now();
     const bool hasResearch = PlayerSettings::Instance().TechTree && !GameData::Instance().map->IsCampaign;
     for (const auto& player : AllPlayers()) {
@@ -125,16 +122,16 @@ void PreparePlayers() {
             player->SetDefaultResearchPointsAmount(session.listOfAllUnits);
         }
         player->SetupIdeology();
-        if (!GameData::Instance().isLoadedGame) player->UnitCategoriesQuantity.clear();
+        if (opening == Opening::New) player->UnitCategoriesQuantity.clear();
         const bool hadNumbers = !player->UnitCategoriesQuantity.empty();
         player->CheckForMissingUnitsCategories();
         for (const auto& unit : player->ListOfUnits) {
             unit->OwnerPlayer = player.get();
             unit->OwnerName = player->Name;
-            if (!GameData::Instance().isLoadedGame || !unit->IsReserve) unit->SetCommissionDate();
+            if (opening == Opening::New || !unit->IsReserve) unit->SetCommissionDate();
             unit->CalculateAndSetManpowerCost();
             if (unit->IsReserve) {
-                Utils::UpdateUnitStatsOnTurnOne(*unit);
+                Utils::UpdateUnitStatsOnTurnOne(*unit, opening);
                 unit->SetDefaultAuthorizedRotation();
             }
             if (!hadNumbers) player->AssignUnitCategoryID(*unit);
@@ -204,9 +201,9 @@ void BeginGame(Session& session) {
 
 }  // namespace
 
-void ChooseCurrentAndHumanPlayer() {
+void ChooseCurrentAndHumanPlayer(Opening opening) {
     Session& session = Session::now();
-    GameData::Instance().isLoadedGame ? ResumeGame(session) : BeginGame(session);
+    opening == Opening::Resumed ? ResumeGame(session) : BeginGame(session);
     session.humanPlayer = FindPersonHere();
     session.IsAIOnly = !FindNextPerson();
 }

@@ -1,12 +1,14 @@
 // What a game goes through before its battle scene can be played.
 #pragma once
 
-void DropUnkeptChanges();          // with others and for honours one plays by the mods' files
-void PrepareCatalogue();           // all classes, priced for the nations present
-void SetupDiplomacyOnMapStarts();  // who has no relations yet takes them from the factions
-bool LoadPrevCampaignPlayers();    // core units, rank and policies come along, if a campaign goes on
-void PreparePlayers();             // their research, ideology and units
-void ChooseCurrentAndHumanPlayer();
+#include "core/opening.h"
+
+void DropUnkeptChanges();              // with others and for honours one plays by the mods' files
+void PrepareCatalogue();               // all classes, priced
+void SetupDiplomacyOnMapStarts();      // who has no relations yet takes them from the factions
+bool LoadPrevCampaignPlayers();        // core units, rank and policies come along, if a campaign goes on
+void PreparePlayers(Opening opening);  // their research, ideology and units
+void ChooseCurrentAndHumanPlayer(Opening opening);
 void WarnIfModsDifferFromSave();
 void SaveCampaignBackup();
 

@@ -63,11 +63,10 @@ Routine Open(std::function<NextGame()> prepare) {
     }
 }
 
-NextGame TakeOver(std::shared_ptr<GameData> game, bool isLoadedGame) {
+NextGame TakeOver(std::shared_ptr<GameData> game, Opening opening) {
     const QString leftAs = game->leftAs;
-    const auto exchange = [game = std::move(game), isLoadedGame] {
-        GameData::Instance().SetData(std::move(*game));
-        GameData::Instance().isLoadedGame = isLoadedGame;
+    const auto exchange = [game = std::move(game), opening] {
+        GameData::Instance().SetData(std::move(*game), opening);
     };
     return {exchange, leftAs};
 }
@@ -82,7 +81,8 @@ Player* FirstPerson(const GameData& game) {
 }  // namespace
 
 void OpenSave(const QFileInfo& save) {
-    Scenes::Root().StartRoutine(Open([save] { return TakeOver(Utils::ReadGame(save.filePath()), true); }));
+    Scenes::Root().StartRoutine(
+        Open([save] { return TakeOver(Utils::ReadGame(save.filePath()), Opening::Resumed); }));
 }
 
 static void SetUp(GameData& game, const StandaloneOptions& options) {
@@ -101,14 +101,14 @@ static void SetUp(GameData& game, const StandaloneOptions& options) {
 void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& options) {
     Scenes::Root().StartRoutine(Open([game = std::move(game), options] {
         SetUp(*game, options);
-        return TakeOver(game, false);
+        return TakeOver(game, Opening::New);
     }));
 }
 
 void StartNewScenario(std::function<void()> make) {
     Scenes::Root().StartRoutine(Open([make = std::move(make)]() -> NextGame {
         make();
-        return {[] { GameData::Instance().isLoadedGame = false; }, {}};
+        return {[] { GameData::Instance().opening = Opening::New; }, {}};
     }));
 }
 
@@ -119,7 +119,7 @@ void OpenTutorial(const QFileInfo& scenario) {
         first.IsComputer = false;
         first.IsPlayingFirst = true;
         SetUp(*game, {});
-        return TakeOver(game, false);
+        return TakeOver(game, Opening::New);
     }));
 }
 
@@ -131,6 +131,6 @@ void StartCampaign(std::shared_ptr<GameData> game, const QString& country) {
         for (const auto& player : game->listOfPlayers) {
             if (player->IsComputer) player->IncomeModifier = std::max(player->IncomeModifier, least);
         }
-        return TakeOver(game, false);
+        return TakeOver(game, Opening::New);
     }));
 }

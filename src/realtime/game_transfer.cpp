@@ -283,9 +283,9 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
     isInstalling_ = true;
     installed_ = {transfer.sender, transfer.begun, transfer.applied};
     if (!transfer.isStart) game->leftAs = GameData::Instance().leftAs;  // it is the same one
-    Scenes::BeforeNext([game, isStart = transfer.isStart] {
-        GameData::Instance().SetData(std::move(*game));
-        GameData::Instance().isLoadedGame = !isStart || GameData::Instance().map->timePlayed > 0;
+    const bool isNew = transfer.isStart && game->map->timePlayed <= 0;
+    Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
+        GameData::Instance().SetData(std::move(*game), opening);
     });
 }
 

@@ -127,7 +127,7 @@ void MultiplayerManager::OnCreate() {
     Random::rules().seed(uint64_t(uint32_t(map.WeatherSeed)) << 32 | uint32_t(map.turnCount));
     RoomClient* rooms = RoomClient::Instance;
     if (!rooms) return;
-    if (game.isLoadedGame && rooms->isMaster()) SeatMembers(*rooms->room());
+    if (game.opening == Opening::Resumed && rooms->isMaster()) SeatMembers(*rooms->room());
     Install(Peers::RPC, RPC);
     Install(Peers::RaiseEvent, RaiseEvent);
     listener_.Add(rooms->onMessage, [this](const RoomClient::Message& message) { Hear(message); });
@@ -144,7 +144,7 @@ void MultiplayerManager::OnCreate() {
 void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
     LetComputersPlay();
-    if (GameData::Instance().isLoadedGame) ForceFullDataResync();
+    if (GameData::Instance().opening == Opening::Resumed) ForceFullDataResync();
 }
 
 // After everybody's first frame: turns may change in what has been held back.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
+#include "core/opening.h"
 
 #include <cstdint>
 #include <memory>
@@ -31,7 +32,7 @@ Symbol GetUpdatedUnitName(Symbol name, Symbol country);
 void ReplaceOutdatedUnit(Unit& unit);
 
 // Brings a unit of a scenario or save up to date with its class.
-void UpdateUnitStatsOnTurnOne(Unit& unit);
+void UpdateUnitStatsOnTurnOne(Unit& unit, Opening opening);
 void TurnInto(Unit& unit, const Unit& unitClass);  // with its options; what it has left stays as it is
 
 int32_t GetMaxCoreUnitsNumber(const Player& player);

@@ -87,7 +87,7 @@ void Utils::TurnInto(Unit& unit, const Unit& unitClass) {
     TakeClass(unit, unitClass);
 }
 
-void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
+void Utils::UpdateUnitStatsOnTurnOne(Unit& unit, Opening opening) {
     ReplaceOutdatedUnit(unit);
     const Unit* unitClass = FindUnitClass(unit.Name, unit.Country);
     if (!unitClass) {
@@ -101,7 +101,7 @@ void Utils::UpdateUnitStatsOnTurnOne(Unit& unit) {
     const int32_t price = unit.Cost;
     unit.Lvl = std::clamp<uint8_t>(unit.Lvl, 1, Unit::MAX_LEVEL);
     TakeClass(unit, *unitClass);
-    if (!GameData::Instance().isLoadedGame) return BeginFresh(unit);
+    if (opening == Opening::New) return BeginFresh(unit);
     unit.CurrHP = isWhole ? unit.MaxHP : RoundHalfEven<int32_t>(health * float(unit.MaxHP));
     unit.Cost = price;  // until it is valued again
 }

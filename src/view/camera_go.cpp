@@ -98,7 +98,8 @@ static const auto kLeaveRoomsView = Scenes::onChanged.Add([](Scene, Scene to) {
 void CameraGO::OnFirstFrame() {
     lastAttackStopwatch.Restart();
     const auto view = std::exchange(viewOfRoom, {});
-    if (!view || !GameData::Instance().isLoadedGame || !Peers::IsRealtimeMultiplayer()) return;
+    const bool isResumed = GameData::Instance().opening == Opening::Resumed;
+    if (!view || !isResumed || !Peers::IsRealtimeMultiplayer()) return;
     isWhereItWas = true;
     position = view->first;
     SetZoom(view->second);

@@ -20,8 +20,8 @@ class FogOfWar : public testing::Test {
         session.IsAIOnly = false;
     }
     // Row by row from the south: R seen by rules, S on the screen, B by both.
-    std::string seen() {
-        DoMapFogOfWar();
+    std::string seen(Opening turn = Opening::New) {
+        DoMapFogOfWar(turn);
         std::string text;
         for (int row = 0; row < 10; ++row) {
             const Tile& tile = field.at(2, row);
@@ -100,10 +100,10 @@ TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
     PlayerSettings::Instance().StricterFogOfWar = true;
     field.player("Finland").ClearedFOW = {{2, 5}, {-1, 3}, {2, 10}, {5, 0}, {2, 6}};
     EXPECT_EQ(seen(), "BB........");
-    GameData::Instance().isLoadedGame = true;
-    EXPECT_EQ(seen(), "BB...BB...");
+    EXPECT_EQ(seen(Opening::Resumed), "BB...BB...");
     session.humanPlayer = &field.player("Soviet Union");
-    EXPECT_EQ(seen(), "RR...RR.SS");
+    EXPECT_EQ(seen(Opening::Resumed), "RR...RR.SS");
+    EXPECT_EQ(field.player("Finland").ClearedFOW.size(), 5u) << "noted once";
 }
 
 TEST_F(FogOfWar, LandFollowsTheNearestTown) {

@@ -88,7 +88,7 @@ TEST_F(TurnTest, ALossIsToldInOneSummaryOnly) {
 TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
     finland().IsPlayingFirst = false;  // the scenario's author had it play first
     soviets().IsPlayingFirst = true;
-    ChooseCurrentAndHumanPlayer();
+    ChooseCurrentAndHumanPlayer(Opening::New);
     EXPECT_EQ(Session::now().currPlayer, &soviets());
     endTurn();
     EXPECT_EQ(Session::now().currPlayer, &finland());

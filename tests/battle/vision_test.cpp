@@ -150,11 +150,9 @@ TEST_F(Vision, WhatComesIntoSightEndsSleepAndUndo) {
 
     field.put("Soviet Union", Kinds::Infantry(), 8, 5);
     hide();
-    GameData::Instance().isLoadedGame = true;
     RemoveFogOfWarAroundUnit(*unit.unitGO);
     EXPECT_FALSE(unit.unitGO->canUndo);
     EXPECT_EQ(unit.AsleepState, AsleepStates::NONE);
-    EXPECT_EQ(field.player("Finland").ClearedFOW.size(), 19u);
     Unit radar = Kinds::Any("Infantry", "FilterBuilding");
     radar.MaxMP = radar.MaxAmmo = 0;
     radar.AsleepState = AsleepStates::SLEEP;

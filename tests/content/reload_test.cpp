@@ -28,11 +28,10 @@ class Reload : public HostTest {
     }
     ~Reload() override { GameData::Instance().ResetData(); }
 
-    static void Open(const QString& file, bool isSave) {
-        Scenes::BeforeNext([game = Utils::ReadGame(file), isSave] {
-            GameData::Instance().SetData(std::move(*game));
+    static void Open(const QString& file, Opening opening) {
+        Scenes::BeforeNext([game = Utils::ReadGame(file), opening] {
+            GameData::Instance().SetData(std::move(*game), opening);
             for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
-            GameData::Instance().isLoadedGame = isSave;
         });
         Scenes::Load(Scene::Game);
         Host::Frame(0);
@@ -51,30 +50,33 @@ class Reload : public HostTest {
 
 }  // namespace
 
-// It has events that bring units, ports that change hands, guns on horses and prices by policies.
+// The first has events that bring units, ports that change hands, guns on horses and prices by policies; in
+// the second there are heroes and veterans by then, and some nations have nothing left to spend.
 TEST_F(Reload, ChangesNothing) {
-    QByteArray states[2];
-    for (const bool reloads : {false, true}) {
-        Random::MakeRepeatable(1);
-        Open(CONTENT_FOLDER "/Standalone Scenarios/Operation Weserubung.sav", false);
-        PlayUntil(5);
-        if (reloads) {
-            const QString save = dataFolder.filePath("middle.sav");
-            GameData::Instance().SaveData(save);
-            Open(save, true);
-        }
-        PlayUntil(9);
-        states[reloads] = StateOfWar();
+    const std::tuple<const char*, int, int> wars[] = {{"Operation Weserubung", 5, 9},
+                                                      {"Eastern front 1944", 30, 33}};
+    for (const auto& [war, middle, end] : wars) {
+        const QString save = dataFolder.filePath("middle.sav");
+        Random::MakeRepeatable(2);
+        Open(QString(CONTENT_FOLDER "/Standalone Scenarios/%1.sav").arg(war), Opening::New);
+        PlayUntil(middle);
+        GameData::Instance().SaveData(save);
+        Random::MakeRepeatable(3);
+        PlayUntil(end);
+        const QByteArray state = StateOfWar();
+        Random::MakeRepeatable(3);
+        Open(save, Opening::Resumed);
+        PlayUntil(end);
+        EXPECT_EQ(StateOfWar(), state) << war;
     }
-    EXPECT_EQ(states[0], states[1]);
 }
 
 TEST_F(Reload, ABattleKnowsNothingOfTheOneBefore) {
     const QString file = CONTENT_FOLDER "/Standalone Scenarios/Stalingrad 1942.sav";
-    Open(file, false);
+    Open(file, Opening::New);
     Session& session = Session::now();
     ASSERT_GT(session.majorVPsAmount, 0);
     session.numberOfCapturedMajorVPByFaction = session.majorVPsAmount;
-    Open(file, false);
+    Open(file, Opening::New);
     EXPECT_FALSE(session.isOver);
 }

@@ -147,7 +147,7 @@ TEST_F(Saves, AQuickSecondClickLoads) {
     EXPECT_TRUE(LoadingScreen::instance->shown());
     bool isLoaded = false;
     const int listener = Scenes::onChanged +=
-        [&](Scene, Scene) { isLoaded = GameData::Instance().isLoadedGame; };
+        [&](Scene, Scene) { isLoaded = GameData::Instance().opening == Opening::Resumed; };
     Host::RunUntil([&] { return isLoaded; }, 10);
     Scenes::onChanged.Remove(listener);
     EXPECT_TRUE(isLoaded);

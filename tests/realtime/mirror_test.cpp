@@ -116,7 +116,7 @@ TEST_F(MirrorTest, ANewSceneOfTheRoomIsSeenFromTheSamePlace) {
     Open("Winter War 1939");
     CameraGO::instance->position = {100, 150};
     CameraGO::instance->SetZoom(33);
-    Scenes::BeforeNext([] { GameData::Instance().isLoadedGame = true; });
+    Scenes::BeforeNext([] { GameData::Instance().opening = Opening::Resumed; });
     Scenes::Load(Scene::Game);
     Host::RunFor(0.5);
     EXPECT_EQ(CameraGO::instance->position, QPointF(100, 150));

@@ -91,10 +91,7 @@ TEST_F(TransferTest, WhatTheMasterLoadsInTheBattleIsPlayedByTheRoomsPeople) {
     HostARoom();
     transfer->StartGame(SmallWar());
     Host::RunFor(2);
-    Scenes::BeforeNext([save] {
-        GameData::Instance().SetData(std::move(*save));
-        GameData::Instance().isLoadedGame = true;
-    });
+    Scenes::BeforeNext([save] { GameData::Instance().SetData(std::move(*save), Opening::Resumed); });
     Room::LoadScene("Game");
     Host::RunFor(1);
     const auto& nations = GameData::Instance().listOfPlayers;

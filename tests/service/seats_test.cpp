@@ -105,8 +105,7 @@ TEST_F(Seats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
     const auto reopen = [&] {
         Scenes::Load(Scene::MainMenu);
         Host::RunFor(0.1);
-        GameData::Instance().SetData(GameData(*left));
-        GameData::Instance().isLoadedGame = true;
+        GameData::Instance().SetData(GameData(*left), Opening::Resumed);
         Scenes::Load(Scene::Game);
         Host::RunFor(0.1);
     };

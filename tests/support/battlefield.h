@@ -82,7 +82,7 @@ class Battlefield : public World {
         unit->OwnerPlayer = &player(owner);
         unit->OwnerName = owner;
         player(owner).ListOfUnits.push_back(unit);
-        MapGO::instance->RespawnPlayerUnits(*tile.tileGO, unit);
+        MapGO::instance->RespawnPlayerUnits(*tile.tileGO, unit, Opening::New);
         return *unit;
     }
     void war(const char* a, const char* b) {

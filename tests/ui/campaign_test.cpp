@@ -196,10 +196,8 @@ TEST_F(Campaign, ABattleThatIsLeftAfterItsVictoryStillLeadsOn) {
     const int32_t experience = finland().XP;
     SaveWhenLeft::Leave([] {});
     const QString file = Utils::PathOfSave(field.game, field.game.leftAs);
-    Scenes::BeforeNext([game = Utils::ReadGame(file)] {
-        GameData::Instance().SetData(std::move(*game));
-        GameData::Instance().isLoadedGame = true;
-    });
+    Scenes::BeforeNext(
+        [game = Utils::ReadGame(file)] { GameData::Instance().SetData(std::move(*game), Opening::Resumed); });
     Scenes::Load(Scene::Game);
     Host::RunFor(0.1);
     EXPECT_TRUE(EndPanel::instance->shown());
@@ -216,10 +214,8 @@ TEST_F(Campaign, ASurrenderThatIsLeftAtItsEndLeadsOnAndMayBeTriedAgain) {
     const QString end = Utils::PathOfSave(field.game, field.game.leftAs);
     EXPECT_NE(end, before);
     EXPECT_EQ(Utils::ReadGame(before)->listOfPlayers.front()->GameOutcome, GameOutcomes::NONE);
-    Scenes::BeforeNext([game = Utils::ReadGame(end)] {
-        GameData::Instance().SetData(std::move(*game));
-        GameData::Instance().isLoadedGame = true;
-    });
+    Scenes::BeforeNext(
+        [game = Utils::ReadGame(end)] { GameData::Instance().SetData(std::move(*game), Opening::Resumed); });
     Scenes::Load(Scene::Game);
     Host::RunFor(0.1);
     EXPECT_EQ(EndPanel::instance->nextScenarioChoice1_Button.text(), "Viipuri");

@@ -37,7 +37,7 @@ class HandOver : public testing::Test {
         for (const auto& player : world.game.listOfPlayers)
             player->IsPlaying = player->IsPlayingFirst = player->Name == onTurn;
         world.map().turnCount = isLoaded ? 3 : 1;
-        world.game.isLoadedGame = isLoaded;
+        world.game.opening = isLoaded ? Opening::Resumed : Opening::New;
         Host::Reset();
         Scenes::Load(Scene::Game);
         Host::RunFor(0.1);

@@ -24,9 +24,8 @@ class Figures : public testing::Test, public OwnCatalogue {
     }
     // As the next load finds it.
     static Unit reopened(Unit unit) {
-        GameData::Instance().isLoadedGame = true;
         unit.BaseArmour = 77;  // never stored
-        Utils::UpdateUnitStatsOnTurnOne(unit);
+        Utils::UpdateUnitStatsOnTurnOne(unit, Opening::Resumed);
         return unit;
     }
 

@@ -99,7 +99,7 @@ TEST_F(Catalogue, FreshScenarioMakesUnitsReady) {
     placed.IsPoliticalUnit = true;
     Unit& unit = field.put("Finland", placed, 1, 1);
     field.map().turnCount = 5;
-    Utils::UpdateUnitStatsOnTurnOne(unit);
+    Utils::UpdateUnitStatsOnTurnOne(unit, Opening::New);
     EXPECT_EQ(unit.Morale, 100);
     EXPECT_EQ(unit.XP, 40);
     EXPECT_EQ(unit.MaxHP, 95);
@@ -111,7 +111,7 @@ TEST_F(Catalogue, FreshScenarioMakesUnitsReady) {
     unit.HPmodifierOnScenarioStart = 50;
     unit.NoAmmoTurn1 = true;
     field.map().turnCount = 1;
-    Utils::UpdateUnitStatsOnTurnOne(unit);
+    Utils::UpdateUnitStatsOnTurnOne(unit, Opening::New);
     EXPECT_EQ(unit.EntrenchmentLevel, 5);
     EXPECT_EQ(unit.CurrHP, 48);  // half of 95 is 47.5
     EXPECT_EQ(unit.CurrAmmo, 0);
@@ -119,7 +119,6 @@ TEST_F(Catalogue, FreshScenarioMakesUnitsReady) {
 
 TEST_F(Catalogue, LoadedUnitsKeepTheirShareOfHealth) {
     add(Kinds::Infantry(), "Jaegers").MaxHP = 75;
-    GameData::Instance().isLoadedGame = true;
     const std::pair<int, int> cases[] = {{30, 38}, {20, 25}, {60, 75}};
     for (const auto& [before, after] : cases) {
         Unit unit = Kinds::Infantry();
@@ -128,7 +127,7 @@ TEST_F(Catalogue, LoadedUnitsKeepTheirShareOfHealth) {
         unit.MaxHP = 60;
         unit.CurrHP = before;
         unit.Morale = 33;
-        Utils::UpdateUnitStatsOnTurnOne(unit);
+        Utils::UpdateUnitStatsOnTurnOne(unit, Opening::Resumed);
         EXPECT_EQ(unit.CurrHP, after);
         EXPECT_EQ(unit.Morale, 33);
     }
@@ -142,7 +141,7 @@ TEST_F(Catalogue, OptionsHeroAndTransportComeBackAfterTheClass) {
     unit.IsMotorized = unit.IsTrain = true;
     unit.Hero = std::make_shared<Hero>();
     unit.Hero->SoftDamageBonus = 7;
-    Utils::UpdateUnitStatsOnTurnOne(unit);
+    Utils::UpdateUnitStatsOnTurnOne(unit, Opening::New);
     EXPECT_EQ(unit.SoftDamage, 27);
     EXPECT_EQ(unit.MaxMP, 60);
     EXPECT_EQ(unit.TampMaxMP, 6);
@@ -155,7 +154,7 @@ TEST_F(Catalogue, UnitOfALostClassSurvivesItsNextExperience) {
     unit.XP = 41;
     unit.MaxHP = unit.CurrHP = 120;
     unit.BaseMaxHP = 0;  // never stored
-    Utils::UpdateUnitStatsOnTurnOne(unit);
+    Utils::UpdateUnitStatsOnTurnOne(unit, Opening::New);
     unit.AddXP(1, false, false);
     EXPECT_EQ(unit.MaxHP, 120);
     EXPECT_EQ(unit.CurrHP, 120);

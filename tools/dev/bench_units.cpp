@@ -69,7 +69,7 @@ void MeasureUnits(Report& report) {
         for (int i = 0; i < 1000; ++i) Utils::GenerateNewUnit(last.Name, last.Country);
     });
     report.time("bring 2,000 units up to date", 100, [&] {
-        for (const std::shared_ptr<Unit>& unit : army) Utils::UpdateUnitStatsOnTurnOne(*unit);
+        for (const std::shared_ptr<Unit>& unit : army) Utils::UpdateUnitStatsOnTurnOne(*unit, Opening::New);
     });
     const auto infantry = std::find_if(army.begin(), army.end(), [](const std::shared_ptr<Unit>& unit) {
         return unit->Type == "Infantry" && unit->SoftDamage > 0;

@@ -75,9 +75,8 @@ bool TryGame(const QByteArray& bytes) {
     }
     GameData& game = GameData::Instance();
     Scenes::BeforeNext([&] {
-        game.SetData(std::move(*read));
+        game.SetData(std::move(*read), Opening::Resumed);
         for (const auto& player : game.listOfPlayers) player->IsComputer = true;
-        GameData::Instance().isLoadedGame = true;
     });
     Scenes::Load(Scene::Game);
     Host::Frame(0);

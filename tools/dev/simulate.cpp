@@ -61,13 +61,11 @@ QString FindGame(const QString& name) {
     return files.next();
 }
 
-void OpenBattle(const QString& file, bool isNew) {
-    Scenes::BeforeNext([game = Utils::ReadGame(file), isNew] {
-        Game().SetData(std::move(*game));
-        if (isNew) {
-            for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
-        }
-        GameData::Instance().isLoadedGame = !isNew;
+void OpenBattle(const QString& file, Opening opening) {
+    Scenes::BeforeNext([game = Utils::ReadGame(file), opening] {
+        Game().SetData(std::move(*game), opening);
+        if (opening == Opening::Resumed) return;
+        for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
     });
     Scenes::Load(Scene::Game);
     Host::Frame(0);
@@ -163,7 +161,7 @@ void Reopen(const Levels& levels) {
     const QString save = folder.path() + "/middle.sav";
     const QByteArray before = WriteState();
     Game().SaveData(save);
-    OpenBattle(save, false);
+    OpenBattle(save, Opening::Resumed);
     const QByteArray after = WriteState();
     if (before != after) {
         const int differences =
@@ -195,11 +193,11 @@ int Play(const QString& name, const Wishes& wishes) {
     if (!mod.isEmpty()) SwitchOn(mod);
     if (!shots.isEmpty()) QDir().mkpath(shots);
     if (!after.isEmpty()) {
-        OpenBattle(FindGame(after), true);
+        OpenBattle(FindGame(after), Opening::New);
         for (int played = 0; played < kRoundsBefore && !Session::now().isOver; ++played) PlayRound();
         Random::MakeRepeatable(seed);
     }
-    OpenBattle(FindGame(name), true);
+    OpenBattle(FindGame(name), Opening::New);
     levels.Apply();
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
     Decisions decisions(follow);
@@ -228,7 +226,8 @@ int Play(const QString& name, const Wishes& wishes) {
         PrintRound(double(timer.elapsed()) / 1000, war, digests.back());
         if (!shots.isEmpty() && played % kRoundsPerShot == 0)
             WarDiary::DrawMap(QString("%1/round %2.png").arg(shots).arg(round, 3, 10, QChar('0')));
-        if (reopenAt.contains(QString::number(Game().map->turnCount))) Reopen(levels);
+        const bool isDue = reopenAt.contains(QString::number(Game().map->turnCount));
+        if (isDue && !Session::now().isOver) Reopen(levels);
     }
     PrintNations();
     PrintGoals();

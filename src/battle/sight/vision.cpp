@@ -145,8 +145,7 @@ void See(const Look& look, Tile& tile) {
     Session& session = Session::now();
     if (look.viewers.onScreen && hex.isInFogOfWar()) {
         hex.RemoveFogOfWar(look.unitGO.isMoving);
-        if (look.isOwnTurn && !GameData::Instance().isLoadedGame)
-            session.currPlayer->ClearedFOW.push_back(tile.GetCoord());
+        if (look.isOwnTurn) session.currPlayer->ClearedFOW.push_back(tile.GetCoord());
     }
     if (look.mayWake && (look.IsEnemy(tile.GroundUnit.get()) || look.IsEnemy(tile.AirUnit.get()))) {
         look.unit.AsleepState = AsleepStates::NONE;

@@ -8,10 +8,11 @@
 #include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
+#include "core/world/tile.h"
 
-void ManageNotifications() {
+void ManageNotifications(Opening turn) {
     auto& notifications = GameData::Instance().map->Notifications;
-    if (!GameData::Instance().isLoadedGame) {
+    if (turn == Opening::New) {
         std::erase_if(notifications, [](const auto& one) { return one->HasBeenShown; });
     }
     const Player* current = Session::now().currPlayer;
@@ -20,12 +21,17 @@ void ManageNotifications() {
     }
 }
 
-void DoMapFogOfWar() {
+void DoMapFogOfWar(Opening turn) {
+    Player* const player = Session::now().currPlayer;
+    const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();
     PlaceFogOfWarEverywhere();
     RemoveFogOfWarAroundVictoryPoints();
     ProcessFogOfWar(false);
     RemoveFogOfWarAroundUnits();
-    if (GameData::Instance().isLoadedGame) RemovePlayerSavedFOW();
+    if (turn == Opening::Resumed && player) {
+        player->ClearedFOW = seenBefore;  // nothing is seen for the first time
+        RemovePlayerSavedFOW();
+    }
     Board::instance->DrawBordersOnMap();
 }
 

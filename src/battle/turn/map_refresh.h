@@ -1,7 +1,11 @@
 // Keeps the map and the notifications in step with whose turn it is and who is whose friend.
 #pragma once
 
-void ManageNotifications();  // the strip of the current player
-void DoMapFogOfWar();        // fog, territory and borders, at the start of a turn
+#include "core/opening.h"
+
+// At the start of a turn, or where a reopened game goes on with it
+void ManageNotifications(Opening turn);  // the strip of the current player
+void DoMapFogOfWar(Opening turn);        // fog, territory and borders
+
 void DiplomacyChanged(bool refreshBorders);
 void ResetRadarSpottings();

@@ -14,12 +14,13 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
-void ManageMoneyAndDestroyedTiles() {
+void ManageMoneyAndDestroyedTiles(Opening turn) {
     Session& session = Session::now();
     Player& player = *session.currPlayer;
-    const int32_t round = GameData::Instance().map->turnCount;
-    if (round > 1 && !GameData::Instance().isLoadedGame) player.ReceiveNewTurn();
-    if (!GameData::Instance().isLoadedGame) player.RepairDestroyedTiles();
+    if (turn == Opening::New) {
+        if (GameData::Instance().map->turnCount > 1) player.ReceiveNewTurn();
+        player.RepairDestroyedTiles();
+    }
     session.currentPlayerVPs.clear();
     for (TileGO* hex : session.victoryPoints) {
         if (hex->tile->IsVictoryPoint && hex->tile->OwnerName == player.Name) {

@@ -1,10 +1,12 @@
 // What a new turn brings the nation whose turn it is.
 #pragma once
 
+#include "core/opening.h"
+
 struct Player;
 struct Unit;
 
-void ManageMoneyAndDestroyedTiles();  // points, manpower, money; ruins are cleared
+void ManageMoneyAndDestroyedTiles(Opening turn);  // points, manpower, money; ruins are cleared
 void ProcessPlayerResearch(Player& player);
 float GetResearchRate(const Player* player, const Unit* unit);  // of the whole, a turn
 void ProcessTruces();                                           // of all nations, once a round

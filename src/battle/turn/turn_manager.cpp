@@ -62,14 +62,18 @@ void TurnManager::OnDestroy() {
 void TurnManager::OnFirstFrame() {
     if (!Session::now().currPlayer) return;
     const Peers::Silence silence;  // every device of a room opens the scene
-    ManageNotifications();
+    const Opening opening = GameData::Instance().opening;
+    ManageNotifications(opening);
     CheckIfEndOfScenario();
-    DoMapFogOfWar();
-    ManageMoneyAndDestroyedTiles();
-    const bool wasLoaded = std::exchange(GameData::Instance().isLoadedGame, false);
-    const GameOutcomes end = wasLoaded ? EndOfCampaignBattle() : GameOutcomes::NONE;
+    DoMapFogOfWar(opening);
+    ManageMoneyAndDestroyedTiles(opening);
+    if (opening == Opening::New) {
+        agreed = Agreement::Now();
+        return;
+    }
+    agreed = {};
+    const GameOutcomes end = EndOfCampaignBattle();
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
-    agreed = wasLoaded ? Agreement() : Agreement::Now();
 }
 
 namespace {
@@ -255,7 +259,7 @@ void SetNextPlayerPlaying(TurnChange& turn) {
 
 void AdvanceResearchAndNews(TurnChange& turn) {
     ProcessPlayerResearch(turn.player());
-    ManageNotifications();
+    ManageNotifications(Opening::New);
 }
 
 // The great navies sail with fewer men in wartime.
@@ -320,11 +324,11 @@ void CheckTheEnd(TurnChange&) {
 }
 
 void RefreshMap(TurnChange&) {
-    DoMapFogOfWar();
+    DoMapFogOfWar(Opening::New);
 }
 
 void TakeIncome(TurnChange&) {
-    ManageMoneyAndDestroyedTiles();
+    ManageMoneyAndDestroyedTiles(Opening::New);
 }
 
 void ServeNewPlayersUnits(TurnChange& turn) {

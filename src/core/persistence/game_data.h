@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
+#include "core/opening.h"
 #include "core/settings/game_settings.h"
 
 #include <QFileInfo>
@@ -49,7 +50,7 @@ struct GameData {
     static void ResetForScenarioCreation(std::vector<std::shared_ptr<Player>> players);
     // Takes over a game read from a file or received from a peer, and repairs what older ones lack. One that
     // can't be played is refused with an error and leaves the running game as it was.
-    void SetData(GameData&& game);
+    void SetData(GameData&& game, Opening opening = Opening::New);
     void Repair();              // the same repairs, for a game that is only looked at so far
     const char* Fault() const;  // why nobody could load the game, or none
 
@@ -105,8 +106,8 @@ struct GameData {
     // the gameplay-mod signatures active when the game was last written; none in games of before there were
     // any
     std::optional<std::vector<QString>> modSignatures;
-    bool isFromMapEditor = false;  // the game was started from the map editor's playtest
-    bool isLoadedGame = false;     // it came from a save or a peer; cleared at the battle's first frame
+    bool isFromMapEditor = false;    // the game was started from the map editor's playtest
+    Opening opening = Opening::New;  // how its battle begins
     QString leftAs;  // the save that keeps it when the player leaves it, by its name; not stored
 
   private:

@@ -222,13 +222,14 @@ const char* GameData::Fault() const {
     return HasHexTwice(*map) ? "one hex in two places of its map" : nullptr;
 }
 
-void GameData::SetData(GameData&& game) {
+void GameData::SetData(GameData&& game, Opening opening) {
     if (const char* fault = game.Fault()) {
         const QString message = QString("Loaded GameData has %1.").arg(fault);
         Log::Error(message);
         throw StoredDataError(message);
     }
     game.Repair();
-    game.isFromMapEditor = game.isLoadedGame = false;
+    game.isFromMapEditor = false;
+    game.opening = opening;
     Replace(std::move(game));
 }

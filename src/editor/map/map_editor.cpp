@@ -79,7 +79,7 @@ void NumberUnits() {
             unit->CustomName.clear();
             unit->OwnerPlayer = player.get();
             player->AssignUnitCategoryID(*unit);
-            Utils::UpdateUnitStatsOnTurnOne(*unit);
+            Utils::UpdateUnitStatsOnTurnOne(*unit, Opening::New);
             unit->SetUnitCustomName();
         }
     }

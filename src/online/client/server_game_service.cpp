@@ -321,10 +321,10 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     }
     BindToSession(*game, *session);
     GameData& running = GameData::Instance();
-    running.SetData(std::move(*game));
+    const Opening opening = game->map->timePlayed > 0 ? Opening::Resumed : Opening::New;
+    running.SetData(std::move(*game), opening);
     running.SetIronManMode(false);
     Log::Info("[PlayTurn] " + StatusText(reply));
-    GameData::Instance().isLoadedGame = running.map->timePlayed > 0;
     co_return Scenes::Load(Scene::Game);
 }
 

@@ -37,8 +37,8 @@ void BriefingPanel::OnFirstFrame() {
     const Session& session = Session::now();
     ExplainTo(session.humanPlayer ? session.humanPlayer : session.currPlayer);
     // The others of a room play on.
-    if (GameData::Instance().isLoadedGame && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient())
-        Start();
+    const bool isResumed = GameData::Instance().opening == Opening::Resumed;
+    if (isResumed && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) Start();
 }
 
 void BriefingPanel::ExplainTo(const Player* reader) {
