@@ -21,21 +21,21 @@ const PlaneTrait kPlanes[] = {
     {"Ki-46|Fw 189|Bf 110|Me 410|He 219|Beaufighter|Mosquito|Ki-45|Pe-3|Potez 63|Fokker G|Black "
      "Widow|A-20|A-26|Hs "
      "129|Pe-2|"
-     "Breguet 693|Hudson|Me 262|Meteor|Kikka|Ar 234|Catalina|Z.506|SAAB 18|P-38|J 21|Vampire",
+     "Breguet 693|Hudson|Me 262|Meteor|Kikka|Ar 234|Catalina|Bizerte|He 177|SAAB 18|P-38|Vampire",
      [](PlaneShape& p) {
          p.engines = 2;
          p.span = 1.95;
      }},
-    {"Bizerte|Sunderland|H8K|H6K|Condor|TB-3|Farman",
+    {"Sunderland|H8K|H6K|Condor|TB-3|Farman",
      [](PlaneShape& p) {
          p.engines = 4;
          p.span = 2.35;
      }},
-    {"SM.81|Do 24|SM.79|Z.1007|SM.82|Ju 52|Ca.101|Fokker F.VII", [](PlaneShape& p) { p.engines = 3; }},
+    {"SM.81|Do 24|SM.79|Z.506|Z.1007|SM.82|Ju 52|Ca.101|Fokker F.VII", [](PlaneShape& p) { p.engines = 3; }},
     {"Fw 189|P-38|Fokker G|Black Widow|J 21|Vampire", [](PlaneShape& p) { p.booms = true; }},
     {"Me 262|Meteor|Vampire|P-80|Sabre|MiG-15|Yak-15|Kikka|Ar 234|Me 163",
      [](PlaneShape& p) { p.jet = true; }},
-    {"MBR-2|P-80|Sabre|MiG-15|Yak-15|Me 163|Vampire", [](PlaneShape& p) { p.engines = 1; }},
+    {"MBR-2|J 21|P-80|Sabre|MiG-15|Yak-15|Me 163|Vampire", [](PlaneShape& p) { p.engines = 1; }},
     {"Fw 190 A|Fw 190 "
      "F|F4F|F6F|F8F|F4U|F2A|Buffalo|P-47|F-47|P-36|H-75|La-5|La-7|I-16|A5M|A6M|Ki-27|Ki-43|Ki-44|"
      "Ki-84|Ki-30|Ki-51|J2M|N1K|D.XXI|IAR|PZL|MB.152|G.50|C.200|J "
@@ -55,7 +55,7 @@ const PlaneTrait kPlanes[] = {
          p.taper = 0.5;
      }},
     {"F4B|Flycatcher|T4M|SOC |Ripon|Nimrod|Osprey|PL.7|A1N|E8N|He "
-     "60|KOR-1|C.XI|Gladiator|CR.20|CR.32|CR.42|I-15|I-5|He "
+     "60|KOR-1|C.XI|Gladiator|CR.20|CR.32|CR.42|I-15|^I-5|He "
      "51|He 45|Ar 65|Hs "
      "123|Swordfish|Albacore|Po-2|R-5|B-534|BH-33|Hawk III|"
      "Fury|Hind|Hart|Fox|Fairey Firefly|Siskin|Bulldog|Wapiti|Potez 25|Breguet 19|C.V|ANBO "
@@ -196,6 +196,7 @@ bool Named(const Unit& unit, const char* words) {
     const QStringList list = QString::fromUtf8(words).split('|');
     const QString& name = unit.Name.text();
     return std::any_of(list.begin(), list.end(), [&](const QString& word) {
+        if (word.startsWith('^')) return name.startsWith(word.mid(1));
         return word.endsWith('$') ? name.endsWith(word.chopped(1)) : name.contains(word, Qt::CaseInsensitive);
     });
 }

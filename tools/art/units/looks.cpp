@@ -125,16 +125,16 @@ void DrawByKind(UnitBrush& b, const Unit& unit) {
         if (unit.FilterType == "FilterTank" && unit.MovementSound == "Motorized")
             return DrawCar(b, CarOf(unit));
         if (unit.FilterType == "FilterAA" && unit.Armour < 12) return DrawFlakTruck(b);
+        if (Named(unit, "Laffly")) return DrawCar(b, CarOf(unit));
         return DrawTank(b, TankOf(unit));
     }
     if (unit.Type == "AA")
         return DrawFlak(b, 0.55 + unit.AirDamage / 55.0, 0.05 + unit.HardDamage / 1400.0,
                         unit.AirDamage < 20 ? 2 : 1);
     if (unit.Type == "Artillery") {
-        if (unit.MovementSound == "Train") return DrawRailwayGun(b, 0.9 + unit.SoftDamage / 60.0);
-        if (name.contains("katyusha") || name.contains("nebelwerfer") || name.contains("xylophone") ||
-            name.contains("mattress"))
-            return DrawTruckWithRockets(b);
+        if (Named(unit, "Gustav")) return DrawRailwayGun(b, 0.9 + unit.SoftDamage / 60.0);
+        if (Named(unit, "Katyusha|Xylophone")) return DrawTruckWithRockets(b);
+        if (Named(unit, "Nebelwerfer|Mattress")) return DrawTowedRockets(b);
         if (name.contains("mort") || name.contains("granatwerfer")) return DrawMortar(b);
         GunShape gun;
         const bool antitank = unit.FilterType == "FilterAntitank";

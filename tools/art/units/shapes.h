@@ -73,6 +73,7 @@ enum class Trooper {
 void DrawTank(UnitBrush& b, const TankShape& shape);
 void DrawCar(UnitBrush& b, const CarShape& shape);
 void DrawTruckWithRockets(UnitBrush& b);
+void DrawTowedRockets(UnitBrush& b);
 void DrawFlakTruck(UnitBrush& b);
 void DrawSled(UnitBrush& b);  // on skis, with a propeller
 void DrawGun(UnitBrush& b, const GunShape& shape);

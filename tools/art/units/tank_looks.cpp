@@ -46,7 +46,7 @@ const TankTrait kTanks[] = {
     {"Maus", "length=2.6 hull=0.2 highTracks turret=0.8 rise=0.6 place=-0.3 gun=1.0 gunThick=0.15"},
     {"Neubaufahrzeug|T-28", "moreTurrets=1 length=2.3 wheels=10 gunThick=0.11 gun=0.34 rise=0.42"},
     {"Neubaufahrzeug", "moreTurrets=2 round"},
-    {"Marder|Nashorn|Panzerjäger I|ZiS-30|TACAM|90/53|Laffly|M3 GMC|Archer|Ho-Ni", "open elevation=1"},
+    {"Marder|Nashorn|Panzerjäger I|ZiS-30|TACAM|90/53|M3 GMC|Archer|Ho-Ni", "open elevation=1"},
     {"Marder III|Archer", "rise=0.46 large wheels=4"},
     {"Nashorn", "gun=1.5 length=2.2 wheels=8"},
     {"StuG|Semovente|Zrínyi", "rise=0.26 hull=0.24 cupola pairs"},
@@ -81,7 +81,7 @@ const TankTrait kTanks[] = {
     {"KV-85|IS-1", "round gun=1.15 rise=0.46"},
     {"IS-", "pairs wheels=7 hull=0.24 slope=0.7 length=2.2 round place=0.2 turret=0.55"},
     {"IS-2", "gun=1.35 gunThick=0.13 brake bustle cupola"},
-    {"IS-3", "gun=1.3 gunThick=0.13 brake rise=0.34 turret=0.75 slope=1.1"},
+    {"^IS-3", "gun=1.3 gunThick=0.13 brake rise=0.34 turret=0.75 slope=1.1"},
     {"SU-76", "open elevation=4 gun=0.7 rise=0.4"},
     {"SU-85|SU-100|SU-122", "large wheels=5 slope=1.2 length=2.1 hull=0.14 rise=0.42 gun=0.95 no-brake"},
     {"SU-100", "gun=1.35 cupola"},
@@ -266,11 +266,11 @@ TankShape TankOf(const Unit& unit) {
 CarShape CarOf(const Unit& unit) {
     CarShape car;
     car.gun = 0.22 + unit.HardDamage / 60.0;
-    car.axles = Named(unit, "231|234")                                             ? 4
-                : Named(unit, "BA-10|BA-6$|Greyhound|Landsverk|1ZM|Type 92|AB-41") ? 3
-                                                                                   : 2;
+    car.axles = Named(unit, "231|234")                                                    ? 4
+                : Named(unit, "BA-10|BA-6$|Laffly|Greyhound|Landsverk|1ZM|Type 92|AB-41") ? 3
+                                                                                          : 2;
     car.bonnet = Named(unit, "BA-|Landsverk|1ZM|AB-41|Rolls|Type 92|wz. 34|Kfz. 13|Scout|Marmon");
-    car.open = Named(unit, "Scout Car|Kfz. 13");
+    car.open = Named(unit, "Scout Car|Kfz. 13|Laffly");
     if (car.axles > 2) car.length = 2.25;
     if (Named(unit, "BA-6$")) car.height = 0.32;
     if (Named(unit, "BA-64")) car.length = 1.5;

@@ -203,6 +203,13 @@ void DrawTruckWithRockets(UnitBrush& b) {
     for (double x : {-0.78, -0.42, 0.78}) Wheel(b, {x, 0.32}, 0.20);
 }
 
+void DrawTowedRockets(UnitBrush& b) {
+    b.line({-0.10, 0.36}, {-1.20, 0.58}, 0.10, -0.35);  // the trail
+    for (int tube = 0; tube < 3; ++tube) b.barrel({-0.58 + tube * 0.07, 0.02 - tube * 0.20}, 1.05, 22, 0.16);
+    b.body(QPolygonF({{-0.26, 0.34}, {-0.12, -0.12}, {0.16, -0.12}, {0.28, 0.34}}), -0.1);
+    Wheel(b, {0.02, 0.36}, 0.27);
+}
+
 void DrawFlakTruck(UnitBrush& b) {
     b.box(-1.05, 0.02, 1.05, 0.2, -0.2);
     b.body(
