@@ -197,6 +197,16 @@ war France against Nazi Germany | France receives 1 Garrison, 1 Canon de 75 mle 
     EXPECT_EQ(gun->MaxMP, 3);
 }
 
+TEST_F(Packer, ASidesTextsGoToItsNationsWithoutTheirOwn) {
+    const auto victoryOf = [&](const QString& more) {
+        const auto game = pack("[texts]\nAllies | Hold | Held | Lost\n" + more);
+        EXPECT_TRUE(game->TryFindPlayerByName("Nazi Germany")->ScenarioVictoryText.isEmpty());
+        return game->TryFindPlayerByName("France")->ScenarioVictoryText;
+    };
+    EXPECT_EQ(victoryOf(""), "Held");
+    EXPECT_EQ(victoryOf("France | Hold | Free | Lost\n"), "Free");
+}
+
 TEST_F(Packer, ACampaignIsLedByItsNation) {
     const auto game = pack("[campaigns]\nFrance | Western | 1940 | Rhine, Ruhr | -\n");
     JoinCampaign(*game, Scenario::read(folder_.filePath("rhine.scenario")).campaigns.first());

@@ -89,6 +89,8 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(4, 3)] = field.player("Finland").Faction;
     EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk, Plain by the end of turn 20.");
     EXPECT_EQ(saidTo("Soviet Union"), "Hold one of these at the end of turn 20: Petrozavodsk, Plain.");
+    EXPECT_NE(text().find("- Hold one of these at the end of turn 20: Petrozavodsk, Plain."),
+              std::string::npos);
 }
 
 TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {

@@ -40,6 +40,14 @@ int RowOf(const Unit& kind) {
     return kind.FilterType == "FilterAntitank" ? 2 : 0;
 }
 
+// Around some hexes all ground costs more than a gun's team can pull in a day.
+bool CanLeave(const Tile& tile, int marches) {
+    return marches == 0 || std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* next) {
+               return next->Type != "Sea" && next->Type != "River" && next->Type != "Mountain" &&
+                      next->MPCost <= marches;
+           });
+}
+
 int Distance(QPoint from, QPoint to) {
     return Utils::GetAxialDistance(Utils::ConvertToAxial(from.x(), from.y()),
                                    Utils::ConvertToAxial(to.x(), to.y()));
@@ -95,18 +103,22 @@ void Deployment::deploy(const Scenario::Army& army) {
 }
 
 Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner) {
+    const int marches = isTowed(kind) && !isAtSea ? equip(kind)->MaxMP : 0;
     const auto fits = [&](const Tile& tile) {
         const bool isFree = !(kind.Type == "Plane" ? tile.AirUnit : tile.GroundUnit);
         return isFree && isGroundFor(kind, tile, isAtSea) &&
                (tile.Type == "Sea" || isOpenTo(tile, kind, owner));
     };
+    const auto suits = [&](const Tile& tile) { return fits(tile) && CanLeave(tile, marches); };
     const auto isInTheOpen = [&](const Tile& tile) {
-        return fits(tile) && (!tile.IsVictoryPoint || QPoint(tile.PosX, tile.PosY) == from);
+        return suits(tile) && (!tile.IsVictoryPoint || QPoint(tile.PosX, tile.PosY) == from);
     };
     if (Tile* const post = isAtSea ? nullptr : placeInLine(kind, from, owner, isInTheOpen)) return post;
     const bool camps = !isAtSea && (TakesTheField(kind) || kind.Type == "Tank");
     Tile* const camp = camps ? nearest(from, kNear, isInTheOpen) : nullptr;
-    return camp ? camp : nearest(from, kAnywhere, fits);
+    if (camp) return camp;
+    Tile* const place = nearest(from, kNear, suits);
+    return place ? place : nearest(from, kAnywhere, fits);  // on small islands
 }
 
 Tile* Deployment::placeInLine(const Unit& kind, QPoint from, const Player& owner, const Fits& fits) {

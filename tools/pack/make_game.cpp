@@ -25,6 +25,9 @@ const QMap<char, const char*> kTerrain = {
     {'t', "ThinForest"}, {'T', "ThickForest"},  {'H', "HillForest"}, {'m', "Marsh"}, {'d', "Plain"},
     {'u', "Dunes"},      {'r', "Desert rocks"}, {'b', "Bocage"},     {'J', "Jungle"}};
 
+// Who has lost so many partisans raises no others for the length of any battle.
+constexpr int16_t kMoreThanAnyoneDares = 1000;
+
 class Maker {
   public:
     Maker(const Scenario& scenario, const BaseMap& base, const TileTable& table)
@@ -86,8 +89,8 @@ class Maker {
                                                   {"manpower", &Map::DisableManpower},
                                                   {"weather", &Map::DisableWeather}};
         for (const QString& rule : Scenario::split(scenario_.fact("without"), ',')) {
-            if (rule == "partisans") {
-                isOccupationQuiet_ = true;
+            if (rule == "partisans" || rule == "risings") {
+                (rule == "risings" ? isPopulationQuiet_ : isOccupationQuiet_) = true;
                 continue;
             }
             if (!rules.contains(rule))
@@ -117,6 +120,7 @@ class Maker {
             player->AlliedPlayers.emplace();
             player->AlliedPlayers->insert(player->Name);
             player->Truces.emplace();
+            if (isPopulationQuiet_) player->NumberOfPartisansLost = kMoreThanAnyoneDares;
             players_[nation.country] = player.get();
             shares_[nation.country] = nation.share;
             game.listOfPlayers.push_back(player);
@@ -124,11 +128,44 @@ class Maker {
         const auto plays = [](const Scenario::Nation& nation) { return nation.isFirst; };
         if (std::count_if(nations.begin(), nations.end(), plays) != 1)
             throw SourceError(nations.value(0).line, "exactly one nation must play first");
-        for (const auto& texts : scenario_.texts) {
-            Player& player = known(texts.line, texts.country);
+        for (const auto& texts : scenario_.texts) tell(game, texts);
+    }
+
+    // A nation's own texts go before those of its side.
+    void tell(GameData& game, const Scenario::Texts& texts) const {
+        const auto give = [&texts](Player& player) {
             player.ScenarioDescription = texts.briefing;
             player.ScenarioVictoryText = texts.victory;
             player.ScenarioDefeatText = texts.defeat;
+        };
+        const auto hasOwn = [this](const Player& player) {
+            return std::any_of(scenario_.texts.begin(), scenario_.texts.end(),
+                               [&](const auto& other) { return other.country == player.Country.text(); });
+        };
+        if (players_.contains(texts.country)) return give(*players_[texts.country]);
+        bool isRead = false;
+        for (const auto& player : game.listOfPlayers) {
+            if (player->Faction != texts.country) continue;
+            isRead = true;
+            if (!hasOwn(*player)) give(*player);
+        }
+        if (!isRead) throw SourceError(texts.line, texts.country + " doesn't play");
+    }
+
+    // The scenario's own texts speak for the nation that begins, unless it has others.
+    void complainOfSharedTexts(const GameData& game) const {
+        const auto& players = game.listOfPlayers;
+        const auto readsCommonOnes = [](const Player& player) {
+            return player.ScenarioVictoryText.isEmpty();
+        };
+        const auto first = std::find_if(players.begin(), players.end(),
+                                        [](const auto& player) { return player->IsPlayingFirst; });
+        if (map_->ScenarioVictoryText.isEmpty() || !readsCommonOnes(**first)) return;
+        for (const auto& player : players) {
+            if ((*first)->PlayersAtWar->contains(player->Name) && readsCommonOnes(*player)) {
+                Warn(QString("%1: %2 reads the texts of its enemy %3")
+                         .arg(map_->ScenarioName, player->Country.text(), (*first)->Country.text()));
+            }
         }
     }
 
@@ -154,6 +191,7 @@ class Maker {
                 if (friends) a->AlliedPlayers->insert(b->Name);
             }
         }
+        complainOfSharedTexts(game);
         for (const auto& holder : scenario_.holders) {
             known(holder.line, holder.country);
             for (const QString& town : holder.towns) {
@@ -327,7 +365,8 @@ class Maker {
     QHash<QString, int> shares_;       // of income, by country
     QHash<QString, QString> holders_;  // by town
     QString season_;
-    bool isOccupationQuiet_ = false;
+    bool isOccupationQuiet_ = false;  // nobody rises in land that was lost before
+    bool isPopulationQuiet_ = false;  // nobody rises at all
     Places places_;
 };
 

@@ -36,6 +36,14 @@ bool AreOursToHold() {
     return TheMap().listOfVPThatNeedsToBeHeld.begin()->second == Reader().Faction;
 }
 
+// One side has to hold them all. To the others a single one is enough.
+bool IsOneEnough() {
+    const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
+    return held.size() > 1 && TheMap().NumberOfTurnsToWin != 0 &&
+           std::none_of(held.begin(), held.end(),
+                        [](const auto& entry) { return entry.second == Reader().Faction; });
+}
+
 bool IsToBeHeld(const Tile& town) {
     const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
     return std::any_of(held.begin(), held.end(), [&](const auto& entry) {
@@ -92,6 +100,7 @@ class Description {
     // Whoever has to hold them at the end: what is ours is defended, all else must first be taken.
     void AddTownsToHold() {
         const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
+        if (!held.empty() && IsOneEnough()) return AddChoice("- " + SayObjectives());
         for (const bool isOurs : {false, true}) {
             QString lines;
             for (const auto& [tile, faction] : held) {
@@ -220,9 +229,7 @@ QString SayObjectives() {
         towns << (tile->CityName.isEmpty() ? tile->GetLocalizedDisplayName() : tile->CityName);
         areForeign &= !tile->ownerPlayer || IsForeign(*tile);
     }
-    // One side has to hold them all. To the others a single one is enough.
-    const bool isOneEnough = !AreOursToHold() && towns.size() > 1;
-    const char* const key = isOneEnough ? "txt-goal one" : areForeign ? "txt-goal take" : "txt-goal hold";
+    const char* const key = IsOneEnough() ? "txt-goal one" : areForeign ? "txt-goal take" : "txt-goal hold";
     return Text(key).replace("{0}", JoinNames(towns)).replace("{1}", QString::number(last));
 }
 
