@@ -127,8 +127,8 @@ TEST_F(Scenarios, CampaignsBeginWhereTheirFileLies) {
     Host::RunFor(0.2);
     EXPECT_EQ(menu.sheet.scenarioName_Text.text(), "Campaign of the Low Countries");
     EXPECT_TRUE(menu.startCampaignButton.visible());
-    EXPECT_TRUE(menu.countries_Toggles[0].note.text().isEmpty());
-    EXPECT_FALSE(menu.countries_Toggles[1].note.text().isEmpty()) << "a small first battle is marked";
+    EXPECT_FALSE(menu.countries_Toggles[0].note.text().isEmpty()) << "a small first battle is marked";
+    EXPECT_TRUE(menu.countries_Toggles[1].note.text().isEmpty());
     menu.SelectCountry_Toggle("USA");
     EXPECT_FALSE(menu.startCampaignButton.visible()) << "another country is another choice";
 }
