@@ -93,7 +93,7 @@ Item {
                 width: parent.width; height: Style.height
                 Row {
                     spacing: 8
-                    Button { id: load; model: menu.panel.loadButton; width: 150; iconName: "play" }
+                    Button { id: load; model: menu.panel.loadButton; width: 150; iconName: "play"; chosen: enabled }
                     Button { model: menu.panel.renameButton; iconName: "pen" }
                     Button { model: menu.panel.deleteButton; iconName: "trash" }
                 }

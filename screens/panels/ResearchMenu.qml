@@ -163,7 +163,7 @@ Item {
                     }
                     Label { width: parent.width; model: research.panel.obstacle; color: Style.inkDim; kind: "small" }
                     Button { width: parent.width; model: research.panel.cancel }
-                    Button { width: parent.width; model: research.panel.decide }
+                    Button { width: parent.width; model: research.panel.decide; chosen: enabled }
                 }
             }
         }

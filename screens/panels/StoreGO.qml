@@ -225,7 +225,7 @@ Item {
                             }
                         }
                     }
-                    Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.buy_button; iconName: "coin"; height: store.isLow ? 40 : 56 }
+                    Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.buy_button; iconName: "coin"; chosen: enabled; height: store.isLow ? 40 : 56 }
                 }
             }
         }

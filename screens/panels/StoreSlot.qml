@@ -29,7 +29,7 @@ Item {
     Item {
         anchors.fill: parent
         opacity: tile.slot.isTooExpensive || tile.slot.isLimitReached ? 0.6 : 1
-        Portrait { id: counter; x: 7; anchors.verticalCenter: parent.verticalCenter; width: tile.isNarrow ? 64 : 88; height: width * 0.75; model: tile.slot.portrait }
+        Portrait { id: counter; x: 7; anchors.verticalCenter: parent.verticalCenter; width: tile.isNarrow || tile.width < 250 ? 64 : 88; height: width * 0.75; model: tile.slot.portrait }
         Row {  // what was added to it
             anchors { left: counter.left; leftMargin: 2; bottom: counter.bottom; bottomMargin: -8 }
             spacing: 1
