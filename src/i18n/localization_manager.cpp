@@ -130,11 +130,12 @@ QLocale LocalizationManager::GetCultureInfo() {
 }
 
 QString LocalizationManager::GetLocalizedDate(const Date& date) {
-    return GetCultureInfo().toString(QDate(date.year(), date.month(), date.day()), PatternOfDates());
+    return GetCultureInfo().toString(QDate(date.year(), date.month(), date.day()),
+                                     PatternOfDates(date.day()));
 }
 
 QString LocalizationManager::GetLocalizedShortDate(const Date& date) {
-    const QString pattern = PatternOfDates();
+    const QString pattern = PatternOfDates(2);
     if (pattern.startsWith('y')) {
         return GetCultureInfo().toString(QDate(date.year(), date.month(), 1),
                                          pattern.left(pattern.indexOf('d')).trimmed());

@@ -118,7 +118,7 @@ bool ComesBefore(const QString& one, const QString& other) {
     return collator.compare(one, other) < 0;
 }
 
-QString PatternOfDates() {
+QString PatternOfDates(int day) {
     switch (LocalizationManager::CurrentLanguage()) {
         case GameLanguages::CNS:
         case GameLanguages::CNT:
@@ -135,6 +135,8 @@ QString PatternOfDates() {
         case GameLanguages::PT:
         case GameLanguages::BR:
             return "d 'de' MMMM 'de' yyyy";
+        case GameLanguages::FR:
+            return day == 1 ? "d'er' MMMM yyyy" : "d MMMM yyyy";
         case GameLanguages::CA:
             return "d MMMM 'de' yyyy";  // the month's name begins with its own
         default:
@@ -143,7 +145,7 @@ QString PatternOfDates() {
 }
 
 QString ShortMoment(const QDateTime& moment) {
-    const QString day = PatternOfDates().replace("MMMM", "MMM");
+    const QString day = PatternOfDates(moment.date().day()).replace("MMMM", "MMM");
     return LocalizationManager::GetCultureInfo().toString(moment,
                                                           day + (day.startsWith('y') ? " HH:mm" : ", HH:mm"));
 }

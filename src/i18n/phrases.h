@@ -21,7 +21,7 @@ QString Counted(const char* key, int number);
 
 bool ComesBefore(const QString& one, const QString& other);  // in the alphabet
 
-QString PatternOfDates();                         // 1 September 1939, for a QLocale
+QString PatternOfDates(int day);                  // 1 September 1939, for a QLocale
 QString ClockTime(const QDateTime& moment);       // 04:45
 QString ShortestMoment(const QDateTime& moment);  // 01/09/1939 04:45
 QString ShortMoment(const QDateTime& moment);     // 1 Sep 1939, 04:45

@@ -81,7 +81,7 @@ TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
     const Date date(1939, 9, 1);
     const std::tuple<GameLanguages, const char*, const char*> dates[] = {
         {GameLanguages::EN, "1 September 1939", "September 1939"},
-        {GameLanguages::FR, "1 septembre 1939", "septembre 1939"},
+        {GameLanguages::FR, "1er septembre 1939", "septembre 1939"},
         {GameLanguages::RU, "1 сентября 1939", "сентябрь 1939"},
         {GameLanguages::ES, "1 de septiembre de 1939", "septiembre de 1939"},
         {GameLanguages::CA, "1 de setembre de 1939", "setembre de 1939"},

@@ -71,7 +71,8 @@ QString Pace() {
 QString GetWeatherSprite(const WeatherPredictionData& forecast) {
     if (forecast.predictionAccuracy <= 0) return "UI/Weather/Unpredictable";
     if (forecast.predictedWeather != WeatherType::BAD) return "UI/Weather/Clear";
-    return Map::IsDateWinter(forecast.date) ? "UI/Weather/Snow" : "UI/Weather/Rain";
+    const bool isSnow = Map::IsDateWinter(forecast.date) && GameData::Instance().map->AllowSnowInWinter;
+    return isSnow ? "UI/Weather/Snow" : "UI/Weather/Rain";
 }
 
 void TopBar::OnCreate() {
