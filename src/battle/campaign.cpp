@@ -98,6 +98,8 @@ void GoOnWith(GameData&& next) {
         veterans->push_back(player);
     }
     next.map->OriginalCampaignCountry = GameData::Instance().map->OriginalCampaignCountry;
+    const GameSettings& rules = GameData::Instance().gameSettings;
+    if (rules.saveLocked) next.gameSettings = rules;
     GameData::Instance().SetData(std::move(next));
     RaiseIncomes();
 }

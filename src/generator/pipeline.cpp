@@ -42,6 +42,7 @@ void ResetGameDataForGeneration(const Settings& settings, bool isFreeForAll) {
         player->Faction = isFreeForAll ? wanted.country : wanted.faction;
         player->IsPlayingFirst = wanted.isPlayingFirst;
         player->IsComputer = wanted.isComputer;
+        player->SetDefaultIncomeModifier();
         players.push_back(std::move(player));
     }
     GameData::ResetForScenarioCreation(std::move(players));

@@ -11,6 +11,7 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "host/tween.h"
 #include "ports/sounds.h"
@@ -86,6 +87,7 @@ void PayForSwap(Unit& unit, int32_t cost) {
         return has - cost < 0 || has - cost > most ? 0 : has - cost;
     };
     unit.CurrMP = uint8_t(left(unit.CurrMP, unit.MaxMP));
+    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
     unit.CurrAutonomy = int16_t(left(unit.CurrAutonomy, unit.MaxAutonomy));
 }
 

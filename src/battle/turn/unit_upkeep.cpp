@@ -117,6 +117,7 @@ void RefreshUnitsOfNewPlayer() {
 namespace {
 
 bool BurnsFuelInBadWeather(const Unit& unit) {
+    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return false;
     if (unit.CurrAutonomy < 1 || !unit.unitGO || !unit.unitGO->tileGO) return false;
     const Tile& tile = *unit.unitGO->tileGO->tile;
     if (tile.IsVictoryPoint) return false;
