@@ -184,6 +184,10 @@ TEST_F(Deployment, BuildingBecomesTerrainAndLeavesItsOwner) {
     OfficialTiles::GetInstance().Tiles = std::make_shared<std::vector<std::shared_ptr<Tile>>>(1, airport);
     Tile& site = field.hex('A');
     site.terrainOwner = &field.player("Sweden");
+    const auto lost = reserve(Named(With(Kinds::Infantry(), {&Unit::TileBuilding}), "Terrain of a lost mod"));
+    EXPECT_FALSE(SpawnUnit(*site.tileGO, lost, {.hexes = {site.tileGO}}));
+    EXPECT_TRUE(lost->IsReserve) << "it can still be sold";
+    finland.RemoveUnit(*lost);
     const auto unit = reserve(Named(With(Kinds::Infantry(), {&Unit::TileBuilding}), "Airfield"));
     EXPECT_TRUE(SpawnUnit(*site.tileGO, unit, {.hexes = {site.tileGO}}));
     EXPECT_EQ(site.enumType, TileTypes::AIRPORT);

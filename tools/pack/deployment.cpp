@@ -1,5 +1,6 @@
 #include "deployment.h"
 
+#include "battle/moves/passage.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/database.h"
@@ -12,6 +13,12 @@
 #include <queue>
 
 namespace {
+
+// A stop without a line would hold a train for good.
+bool IsOnLine(const Tile& tile) {
+    return HasTracks(tile) && std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
+                                          [](const Tile* next) { return next->Railroad; });
+}
 
 constexpr int kAnywhere = 40;  // hexes from its place that a unit may be put at all
 constexpr int kFar = 6;        // that are worth a warning
@@ -226,6 +233,7 @@ bool Deployment::isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea) {
     if (isAtSea && kind.Type == "Plane") return isSea && tile.GroundUnit;  // above the fleet
     if (isAtSea) return isSea;                                             // on ships
     if (tile.Type == "Sea") return false;
+    if (kind.IsArmouredTrain) return IsOnLine(tile);
     return kind.Type == "Plane" || (tile.Type != "River" && (tile.Type != "Mountain" || kind.IsMountaineer));
 }
 

@@ -151,9 +151,9 @@ bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZ
                SpawnOptions options) {
     if (!unit || !zone.hexes.contains(&hex)) return false;
     if (unit->TileBuilding) {
-        BuildTile(hex, unit);
-        MarkBuilder(zone, hex);
-        return true;
+        const bool isBuilt = BuildTile(hex, unit);
+        if (isBuilt) MarkBuilder(zone, hex);
+        return isBuilt;
     }
     Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
     if (!owner || (unit->Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO)) return false;
@@ -192,11 +192,9 @@ void Dissolve(const std::shared_ptr<Unit>& unit) {
 
 }  // namespace
 
-void BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
+bool BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     Session& session = Session::now();
     Tile& tile = *hex.tile;
-    unit->IsReserve = false;
-    if (session.unitToDeploy.lock() == unit) session.unitToDeploy.reset();
     Player* builder =
         tile.terrainOwner ? tile.terrainOwner : GameData::Instance().TryFindPlayerByName(unit->OwnerName);
     if (unit->Name == "Airfield") unit->Name = "Airport";
@@ -204,15 +202,17 @@ void BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     const auto kinds = Utils::GetAllTiles();
     const auto kind =
         std::find_if(kinds.begin(), kinds.end(), [&](const auto& one) { return one->Name == unit->Name; });
-    if (kind != kinds.end() && builder) {
-        Sounds::PlayUISound("Deploy building");
-        BecomeTerrain(tile, **kind, *builder);
-        tile.SetRuntimeOptimizations();
-        UpdateVpsList();  // in the same order on every device
-        hex.SetVPFlag();
-        hex.SetSprite();
-        Dissolve(unit);
-        Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
-    }
+    if (kind == kinds.end() || !builder) return false;
+    unit->IsReserve = false;
+    if (session.unitToDeploy.lock() == unit) session.unitToDeploy.reset();
+    Sounds::PlayUISound("Deploy building");
+    BecomeTerrain(tile, **kind, *builder);
+    tile.SetRuntimeOptimizations();
+    UpdateVpsList();  // in the same order on every device
+    hex.SetVPFlag();
+    hex.SetSprite();
+    Dissolve(unit);
+    Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
     if (tile.GroundUnit) tile.GroundUnit->EntrenchmentLevel = 0;
+    return true;
 }

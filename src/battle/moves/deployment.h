@@ -12,4 +12,5 @@ struct SpawnOptions {
 // On a hex of the zone: that of the unit, or whatever the caller allows. False when it can't stand there.
 bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZone& zone,
                SpawnOptions options = {});
-void BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit);  // the hex becomes what the unit stands for
+// The hex becomes what the unit stands for. False when no terrain has that name any more.
+bool BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit);

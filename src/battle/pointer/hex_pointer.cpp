@@ -81,7 +81,10 @@ void TellOfWaypoints(const UnitGO& unitGO, const TileGO& hex) {
 void Deploy(TileGO& hex) {
     const auto unit = Session::now().unitToDeploy.lock();
     if (!unit) return;
-    SpawnUnit(hex, unit, FindDeploymentZone(*unit), {.playSound = true, .selectNextUnitToDeploy = true});
+    const DeploymentZone zone = FindDeploymentZone(*unit);
+    const bool isThere = SpawnUnit(hex, unit, zone, {.playSound = true, .selectNextUnitToDeploy = true});
+    if (!isThere && unit->TileBuilding && zone.hexes.contains(&hex))
+        ShowWord(LocalizationManager::Translate("refusal.not here"), hex.position());
 }
 
 }  // namespace
