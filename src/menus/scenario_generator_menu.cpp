@@ -17,6 +17,9 @@
 #include "menus/settings_menu.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/glance.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
 
 #include <algorithm>
 
@@ -33,6 +36,25 @@ namespace {
 using L = LocalizationManager;
 using Data = ScenarioGeneratorData;
 using Menu = ScenarioGeneratorMenu;
+
+// The catalogue ends where its wars end; mods may reach further.
+QString TellOfYearWithoutUnits(int year) {
+    static Glance glance;
+    static QString text;
+    if (!glance.IsNew(year, PlayerSettings::Instance().ActiveMods.size())) return text;
+    int first = 9999, last = 0;
+    bool hasUnits = false;
+    for (const auto& unit : Utils::GetAllUnits(false)) {
+        first = std::min<int>(first, unit->ProductionYear);
+        last = std::max<int>(last, unit->EndUseYear);
+        hasUnits |= unit->ProductionYear <= year && year <= unit->EndUseYear;
+    }
+    text = hasUnits ? QString()
+                    : L::Translate("txt-unit years")
+                          .replace("{0}", QString::number(first))
+                          .replace("{1}", QString::number(last));
+    return text;
+}
 
 constexpr float kMostAmount = 100, kMostMultiplier = 5;
 
@@ -384,6 +406,8 @@ QString ScenarioGeneratorMenu::DescribeWar() const {
         if (isFriend || !isAtPeace) (isFriend ? friends : enemies) << name;
     }
     if (enemies.isEmpty()) return L::Translate("txt-no enemy yet");
+    if (const QString gap = TellOfYearWithoutUnits(WholeNumber(year_inputfield).value_or(0)); !gap.isEmpty())
+        return gap;
     return L::Translate("txt-coming war")
         .replace("{0}", JoinNames(friends))
         .replace("{1}", JoinNames(enemies));

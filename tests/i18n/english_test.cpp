@@ -49,7 +49,8 @@ constexpr char kBeforeSomething[] =
     "error-not enough funds redeploy|txt-tile transfer received|txt-tile transfer lost ownership|"
     "error-request not enough funds|info-request tile cost|confirmation-redeploy unit|"
     "info-annex tile cost|txt-tile annexed|notif-player invited you in his alliance|"
-    "info-confirmation join alliance|txt-modLoadingName|txt-modFileLoadingName|txt-mod name|"
+    "notif-policy lost|info-confirmation join alliance|txt-modLoadingName|txt-modFileLoadingName|txt-mod "
+    "name|"
     "txt-mod descr|txt-mod dependencies|txt-target version|txt-mod version|txt-mod author|"
     "txt-resend email cooldown|txt-member since|txt-last login date|txt-spoken language|txt-won games|"
     "txt-lost games|txt-forfeited games|txt-turns played|txt-user bio|txt-supplies cost|error-video";

@@ -88,6 +88,17 @@ TEST_F(Purchase, SellsForeignUnitsOfFriendsAndNeutrals) {
     EXPECT_EQ(GetProducers(buyer), (std::vector<Symbol>{"Nazi Germany", "Italy", "Sweden"}));
 }
 
+TEST_F(Purchase, AnEnemyNoLongerDelivers) {
+    field.nation("Italy").player("Italy").Faction = buyer.Faction;
+    sell(Kinds::Infantry(), "Alpini", 100, "Italy");
+    AddToBasket(customer(), basket, *offer("Alpini"));
+    field.war("Nazi Germany", "Italy");
+    const auto leftOut = BuyBasket(customer(), basket);
+    ASSERT_EQ(leftOut.size(), 1u);
+    EXPECT_STREQ(leftOut[0].reason, "refusal.no producer");
+    EXPECT_EQ(buyer.MoneyAmount, 10'000);
+}
+
 TEST_F(Purchase, PricesFollowTheBuyer) {
     const std::pair<int, int> imports[] = {{30, 40}, {70, 94}, {90, 122}, {100, 135}};
     for (const auto& [home, abroad] : imports) {

@@ -4,8 +4,10 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
+#include "i18n/localization_manager.h"
 
 namespace {
 
@@ -22,6 +24,17 @@ constexpr PolicyUpkeep kUpkeep[] = {
     {Type::Total_mobilization, 2},
 };
 
+void TellOfLostPolicy(const Player& player, Policies::Type type) {
+    const auto& policies = Policies::GetAllPolicies();
+    const auto found = std::find_if(policies.begin(), policies.end(),
+                                    [=](const auto& policy) { return policy->Type == type; });
+    if (player.IsComputer || found == policies.end()) return;
+    Notification::Add({.OwnerName = player.Name,
+                       .Description = LocalizationManager::Translate("notif-policy lost") +
+                                      LocalizationManager::GetPolicyName(**found),
+                       .IsImportant = true});
+}
+
 // Policies that the turn's points don't pay for are dropped.
 int PayPolicies(Player& player) {
     int points = player.IsAtWar() ? 5 : 3;
@@ -29,7 +42,9 @@ int PayPolicies(Player& player) {
     for (const auto& [policy, cost] : kUpkeep) {
         if (!player.HasPolicy(policy)) continue;
         points -= cost;
-        if (points < 0) player.RemovePolicy(policy);
+        if (points >= 0) continue;
+        player.RemovePolicy(policy);
+        TellOfLostPolicy(player, policy);
     }
     return std::max(points, 0);
 }

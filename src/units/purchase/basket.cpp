@@ -37,9 +37,16 @@ void GetReady(Unit& unit) {
     unit.AsleepState = unit.MaxMP == 0 ? AsleepStates::SLEEP : AsleepStates::NONE;
 }
 
+// A basket outlives the turn, and with it treaties.
+bool IsStillDelivered(const Customer& customer, const Unit& unit) {
+    const std::vector<Symbol> producers = GetProducers(customer);
+    return std::find(producers.begin(), producers.end(), unit.Country) != producers.end();
+}
+
 // Why it would stay behind when the basket is bought.
 Refusal AskBuyUnit(const Customer& customer, const Unit& unit) {
     const Player& nation = customer.nation;
+    if (!IsStillDelivered(customer, unit)) return {"refusal.no producer"};
     const bool isCoreFull = GameData::Instance().map->IsCampaign && unit.IsCoreUnit &&
                             nation.CountCurrCoreUnits() >= Utils::GetMaxCoreUnitsNumber(nation);
     if (isCoreFull) return {"error-exceeding core unit limit"};
