@@ -48,7 +48,7 @@ bool CanBeginResearch() {
     }
     const size_t begun = player->CurrentUnitsResearch ? player->CurrentUnitsResearch->size() : 0;
     if (progress.IsNew(player->Country, TheMap().turnCount, player->ListOfUnitsResearched.size(), begun)) {
-        isAnythingLeft = !player->HasResearchedAllUnits();
+        isAnythingLeft = CanStartResearch(*player);
     }
     return isAnythingLeft;
 }
@@ -63,27 +63,8 @@ const PanelButton kResearchButton({.place = 60,
                                    .givesWay = true,
                                    .closesOthers = true});
 
-// The columns of an age. The end year has none.
-struct Age {
-    int firstYear, endYear, step;
-
-    bool Covers(int year) const { return firstYear <= year && year <= endYear; }
-    // Older units stand in the first column.
-    int ColumnOf(int year) const { return year <= firstYear ? 0 : (year - firstYear + step - 1) / step; }
-    int columns() const { return (endYear - firstYear + step - 1) / step; }
-};
-
-Age AgeOf(int year) {
-    constexpr Age ages[] = {
-        {1790, 1820, 1}, {1861, 1865, 1}, {1913, 1919, 1}, {1947, 1991, 3}, {2000, 2030, 3}};
-    const auto found =
-        std::find_if(std::begin(ages), std::end(ages), [=](const Age& age) { return age.Covers(year); });
-    return found == std::end(ages) ? Age{1936, 1946, 1} : *found;
-}
-
 bool IsShown(const Unit& unit, Symbol filter) {
-    return unit.FilterType == filter && unit.Country == Panels::TurnOwner().Country && !unit.IsCommander &&
-           !(unit.IsPrototype && PlayerSettings::Instance().PrototypesDisabled);
+    return unit.FilterType == filter && IsInTimeline(Panels::TurnOwner(), unit);
 }
 
 // The dearest below it of its kind that the nation can build: what the new one would take the place of.
@@ -211,12 +192,12 @@ void ResearchMenu::CreateTimeline() {
     shownSlot_ = nullptr;
     years.Clear();
     const int today = TheMap().Date.year();
-    const Age age = AgeOf(today);
+    const ResearchAge age = ResearchAge::Of(today);
     thisYear_ = age.ColumnOf(today);
     std::vector<std::vector<std::shared_ptr<Unit>>> columns(size_t(age.columns()));
     for (const auto& unit : Session::now().listOfAllUnits) {
         const auto column = size_t(age.ColumnOf(unit->ProductionYear));
-        if (column < columns.size() && IsShown(*unit, _selectedFilter)) columns[column].push_back(unit);
+        if (IsShown(*unit, _selectedFilter)) columns[column].push_back(unit);
     }
     for (const auto& units : columns) {
         years.Add([&](ResearchYear& row) {
@@ -250,7 +231,7 @@ void ResearchMenu::RefreshAllSlots() {
     }
     if (!shownSlot_ && next) {
         shownSlot_ = next;
-        firstShownYear_ = AgeOf(TheMap().Date.year()).ColumnOf(next->unit->ProductionYear);
+        firstShownYear_ = ResearchAge::Of(TheMap().Date.year()).ColumnOf(next->unit->ProductionYear);
     }
     if (shownSlot_) ShowUnit(*shownSlot_);
 }

@@ -27,6 +27,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
+#include "core/players/research_choice.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -117,11 +118,6 @@ bool AreCommandPointsFull(const Player& player) {
     return PlayerSettings::Instance().Policies && player.HighCommandPoints == most;
 }
 
-bool CouldStartResearch(const Player& player) {
-    return PlayerSettings::Instance().TechTree && !player.HasResearchedAllUnits() &&
-           player.NumberOfAvailableResearchPoints >= 1;
-}
-
 }  // namespace
 
 TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
@@ -134,7 +130,7 @@ TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
         return {.isRefused = true, .text = LocalizationManager::Translate("error-not player turn")};
     }
-    const char* question = CouldStartResearch(*player)                 ? "info-end turn research available"
+    const char* question = CanStartResearch(*player)                   ? "info-end turn research available"
                            : AreCommandPointsFull(*player)             ? "info-end turn HQ points"
                            : player->AreThereUnitsReadyForDeployment() ? "info-end turn units available"
                                                                        : "confirmation.endTurn";

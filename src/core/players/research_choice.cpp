@@ -2,9 +2,27 @@
 
 #include "base/numbers.h"
 #include "battle/turn/new_turn.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "units/unit.h"
+
+ResearchAge ResearchAge::Of(int year) {
+    constexpr ResearchAge ages[] = {
+        {1790, 1820, 1}, {1861, 1865, 1}, {1913, 1919, 1}, {1947, 1991, 3}, {2000, 2030, 3}};
+    const auto found = std::find_if(std::begin(ages), std::end(ages),
+                                    [=](const ResearchAge& age) { return age.Covers(year); });
+    return found == std::end(ages) ? ResearchAge{1936, 1946, 1} : *found;
+}
+
+bool IsInTimeline(const Player& player, const Unit& unitClass) {
+    const ResearchAge age = ResearchAge::Of(GameData::Instance().map->Date.year());
+    return unitClass.Country == player.Country && !unitClass.IsCommander &&
+           !(unitClass.IsPrototype && PlayerSettings::Instance().PrototypesDisabled) &&
+           age.ColumnOf(unitClass.ProductionYear) < age.columns();
+}
 
 bool HasResearched(const Player& player, Symbol unitName) {
     const auto& known = player.ListOfUnitsResearched;
@@ -28,6 +46,13 @@ Refusal AskResearch(const Player& player, const Unit& unitClass) {
     if (player.NumberOfAvailableResearchPoints < 1) return {"refusal.no research point"};
     if (!FindMissingPrerequisites(player, unitClass).empty()) return {"error-need research all previous"};
     return {};
+}
+
+bool CanStartResearch(const Player& player) {
+    const auto& units = Session::now().listOfAllUnits;
+    return PlayerSettings::Instance().TechTree && std::any_of(units.begin(), units.end(), [&](auto& unit) {
+               return IsInTimeline(player, *unit) && !AskResearch(player, *unit).isGiven();
+           });
 }
 
 bool StartResearch(Player& player, const Unit& unitClass) {

@@ -11,12 +11,25 @@
 struct Player;
 struct Unit;
 
+// The columns of the timeline in which a nation finds what it can research. The end year has none.
+struct ResearchAge {
+    int firstYear, endYear, step;
+
+    static ResearchAge Of(int year);
+    bool Covers(int year) const { return firstYear <= year && year <= endYear; }
+    // Older units stand in the first column.
+    int ColumnOf(int year) const { return year <= firstYear ? 0 : (year - firstYear + step - 1) / step; }
+    int columns() const { return (endYear - firstYear + step - 1) / step; }
+};
+bool IsInTimeline(const Player& player, const Unit& unitClass);
+
 bool HasResearched(const Player& player, Symbol unitName);
 
 // Classes of the nation that lie on the way to this one, are older, and aren't known yet.
 std::vector<const Unit*> FindMissingPrerequisites(const Player& player, const Unit& unitClass);
 
 Refusal AskResearch(const Player& player, const Unit& unitClass);
+bool CanStartResearch(const Player& player);                 // of anything
 bool StartResearch(Player& player, const Unit& unitClass);   // false: refused, nothing changed
 void CancelResearch(Player& player, const Unit& unitClass);  // the point comes back, the progress is lost
 

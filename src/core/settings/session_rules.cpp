@@ -88,7 +88,7 @@ std::vector<QString> GameData::ApplySessionRules() const {
     };
     if (map) {
         forbid(map->DisableManpower, settings.Manpower, "info-scenario disable manpower");
-        forbid(map->DisableResearch, settings.TechTree, "info-scenario disable research");
+        forbid(map->DisableResearch || map->IsCampaign, settings.TechTree, "info-scenario disable research");
         forbid(map->DisableUpkeep, settings.Upkeep, "info-scenario disable upkeep");
     }
     return switchedOff;
