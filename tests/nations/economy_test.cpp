@@ -1,3 +1,4 @@
+#include "core/players/ledger.h"
 #include "core/world/notification.h"
 #include "ports/port.h"
 #include "support/battlefield.h"
@@ -13,7 +14,7 @@ class Economy : public testing::Test {
   protected:
     Economy() {
         field.nation("Finland").town("Turku", 0, 0);
-        settings.FiniteManpower = true;
+        settings.Manpower = settings.FiniteManpower = true;
     }
     Tile& tile() { return field.at(0, 0); }
     Player& finland() { return field.player("Finland"); }
@@ -123,6 +124,10 @@ TEST_F(Economy, ManpowerGrowsUpToWhatIsLeft) {
     EXPECT_EQ(recorder.take().size(), 1) << "the peers hear of it";
     finland().AddManpower(100, true);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
+    settings.Manpower = false;
+    finland().RemoveManpower(1000);
+    EXPECT_EQ(finland().ManpowerAvailable, 200) << "nobody counts while the rule is off";
+    settings.Manpower = true;
     finland().RemoveManpower(250);
     EXPECT_EQ(finland().GetAvailableManpower(), -50);
     settings.FiniteManpower = false;
@@ -131,6 +136,9 @@ TEST_F(Economy, ManpowerGrowsUpToWhatIsLeft) {
     field.map().NumberOfDaysThatGoesByPerTurn = 30;
     field.map().turnCount = 1;
     EXPECT_EQ(finland().GetManpowerGrowth(), 15);
+    settings.FiniteManpower = true;
+    finland().ManpowerAvailable = 190;
+    EXPECT_EQ(ReadManpower(finland()).growth, 10) << "there is no room for more";
     finland().IsComputer = true;
     settings.DifficultyLevel = 4;
     EXPECT_EQ(finland().GetManpowerGrowth(), 60);
@@ -183,6 +191,16 @@ TEST_F(Economy, AForeignUnitPaysItsProducer) {
     finland().ReceiveUnit(std::make_shared<Unit>(*unit));
     EXPECT_EQ(finland().MoneyAmount, 298) << "for nothing";
     EXPECT_EQ(finland().ListOfUnits.size(), 3u);
+}
+
+TEST_F(Economy, WhoLosesAPolicyIsTold) {
+    finland().IsComputer = false;
+    for (const Type type : {Type::Army_training, Type::Total_mobilization}) field.policy("Finland", type);
+    finland().ReceiveNewTurn();
+    EXPECT_TRUE(finland().HasPolicy(Type::Army_training));
+    EXPECT_FALSE(finland().HasPolicy(Type::Total_mobilization)) << "peace pays three points";
+    ASSERT_EQ(field.map().Notifications.size(), 1u);
+    EXPECT_TRUE(field.map().Notifications.front()->Description.endsWith("Total mobilization"));
 }
 
 TEST_F(Economy, CommandersCostHeadquartersPoints) {

@@ -7,9 +7,9 @@
 
 namespace {
 
-class Income : public testing::Test {
+class Incomes : public testing::Test {
   protected:
-    Income() {
+    Incomes() {
         world.town("Viipuri", 0, 0).town("Kiruna", 1, 1);
         world.at(1, 1).OriginalCountryOwner = "Sweden";
         for (size_t i = 0; i < 2; ++i) {
@@ -24,7 +24,7 @@ class Income : public testing::Test {
         finland.PlayersAtWar = OrderedSet<Symbol>{"Sweden"};
         finland.FixedIncome = 3;
     }
-    ~Income() override { PlayerSettings::Instance() = PlayerSettings(); }
+    ~Incomes() override { PlayerSettings::Instance() = PlayerSettings(); }
     void adopt(Player& player, Policies::Type type) {
         player.ListActivePolicies.push_back(std::make_shared<Policy>());
         player.ListActivePolicies.back()->Type = type;
@@ -37,7 +37,7 @@ class Income : public testing::Test {
 
 }  // namespace
 
-TEST_F(Income, TownsPayByOwnerStateAndPolicies) {
+TEST_F(Incomes, TownsPayByOwnerStateAndPolicies) {
     EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 20 + 8);
     finland.IncomeModifier = 15;
     EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 42);
@@ -58,7 +58,7 @@ TEST_F(Income, TownsPayByOwnerStateAndPolicies) {
     EXPECT_EQ(finland.CalculateTurnIncome(), 7) << "half in peace";
 }
 
-TEST_F(Income, PlayersReadWhatAPlaceYields) {
+TEST_F(Incomes, PlayersReadWhatAPlaceYields) {
     const auto read = [](Tile& tile) {
         tile.MoneyProductionPerTurn = 10;
         tile.OccupiedMoneyProductionPerTurn = 5;
@@ -79,7 +79,7 @@ TEST_F(Income, PlayersReadWhatAPlaceYields) {
     EXPECT_EQ(read(home), 7);
 }
 
-TEST_F(Income, APlaceWithoutIncomeCostsItsHoldersWholeIncome) {
+TEST_F(Incomes, APlaceWithoutIncomeCostsItsHoldersWholeIncome) {
     Tile& poor = world.nation("Finland").town("Petsamo", 2, 2).at(2, 2);
     EXPECT_EQ(poor.GetRequestOwnershipCost(world.player("Sweden")), 31);
 }

@@ -91,7 +91,8 @@ Manpower ReadManpower(const Player& player) {
     manpower.available = PlayerSettings::Instance().FiniteManpower
                              ? player.ManpowerAvailable
                              : std::max(0, manpower.most - manpower.inUnits());
-    manpower.growth = GrowthOf(player, manpower.most);
+    const int64_t room = int64_t(manpower.most) - manpower.inUnits() - manpower.available;
+    manpower.growth = int32_t(std::clamp<int64_t>(room, 0, GrowthOf(player, manpower.most)));
     return manpower;
 }
 
@@ -125,7 +126,7 @@ void Player::SetAvailableManpower(int32_t amount) {
 }
 
 void Player::AddManpower(int32_t amount, bool doMarginCheck) {
-    if (amount == 0) return;
+    if (amount == 0 || (!doMarginCheck && !PlayerSettings::Instance().Manpower)) return;
     CalculateMaxManpower();
     GetFieldedManpower();
     if (doMarginCheck) {
@@ -139,9 +140,10 @@ void Player::AddManpower(int32_t amount, bool doMarginCheck) {
     Peers::Tell(Calls::AddManpower{Name, amount, doMarginCheck});
 }
 
-// What is left may fall below 0: then nothing can be recruited until it has grown back.
+// What is left may fall below 0: then nothing can be recruited until it has grown back. While the rule is off
+// nobody is counted, so that it can be switched on in the middle of a war.
 void Player::RemoveManpower(int32_t amount) {
-    if (amount == 0) return;
+    if (amount == 0 || !PlayerSettings::Instance().Manpower) return;
     AddTo(ManpowerAvailable, -int64_t(amount));
     if (!PlayerSettings::Instance().FiniteManpower) return;
     Peers::Tell(Calls::RemoveManpower{Name, amount});
