@@ -176,6 +176,7 @@ bool IsHeldByEnemyOf(const Unit& unit, const Tile& tile) {
 }  // namespace
 
 Refusal AskRedeploy(const Unit& unit) {
+    if (unit.IsKillGoal) return {"error-cannot delete kill goal"};
     if (unit.IsReserve || unit.FilterType == UnitFilters::Building || !unit.OwnerPlayer || !unit.unitGO ||
         !unit.unitGO->tileGO) {
         return {"refusal.not here"};
@@ -210,6 +211,7 @@ Refusal AskTransfer(const Unit& unit, const Player& receiver) {
         return {"refusal.no receiver"};
     const bool hasActed = unit.ActionPoints < 2 || (unit.unitGO && unit.unitGO->isMoving);
     if (!unit.IsReserve && hasActed) return {"error-transfer unit no aps"};
+    if (unit.IsKillGoal && receiver.Faction != owner->Faction) return {"error-cannot delete kill goal"};
     const bool isCoreFull =
         unit.IsCoreUnit && receiver.CountCurrCoreUnits() >= Utils::GetMaxCoreUnitsNumber(receiver);
     return isCoreFull ? Refusal{"error-transfer core unit"} : Refusal();

@@ -268,6 +268,7 @@ void UndoMove(UnitGO& unitGO) {
 }
 
 Refusal AskDisband(const UnitGO& unitGO) {
+    if (unitGO.unit->IsKillGoal) return {"error-cannot delete kill goal"};
     const Player* owner = unitGO.unit->OwnerPlayer;
     const auto isForeign = [owner](const Unit* unit) {
         return unit && unit->OwnerPlayer && unit->OwnerPlayer->Faction != owner->Faction;

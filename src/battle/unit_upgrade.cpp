@@ -108,6 +108,8 @@ Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
     const bool isBusy = unit.IsTrain || (unit.unitGO && unit.unitGO->isMoving);
     if (isBusy || unit.IsCommander || !IsInItsArmy(unit)) return {"refusal.no upgrade"};
     if (!offer) return {"error-no upgrade into"};
+    if (unit.IsKillGoal && ChangesClass(unit, *offer))
+        return {"refusal.no upgrade"};  // it would leave the map
     if (IsSoldOut(unit, *offer)) return {"error-unit purchase limit reached", offer->MaxPurchaseTime};
     const UpgradeCost cost = GetUpgradeCost(unit, *offer);
     if (cost.money > owner->MoneyAmount) return {"error-upgrade not enough money"};

@@ -128,6 +128,8 @@ void Unit::EmbarkDisembarkPlane() {
 }
 
 void Unit::NextScenario() {
+    HPmodifierOnScenarioStart.reset();
+    NoAmmoTurn1 = NoEntrenchmentTurn1 = IsKillGoal = false;
     IsOnBoat = IsTrain = false;
     IsDropable = IsParatrooper;  // they begin every scenario in their planes
     WorkOutFigures(*this);
@@ -142,7 +144,22 @@ void Unit::NextScenario() {
     Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 
+namespace {
+
+// Whoever had to destroy it has done so; its captor has nothing to defend in it.
+void EndAsGoal(Unit& unit) {
+    if (!std::exchange(unit.IsKillGoal, false)) return;
+    auto& goals = GameData::Instance().map->listOfUnitsThatNeedToBeKilled;
+    goals.removeIf([&](const auto& goal) { return goal.first.get() == &unit; });
+    const std::shared_ptr<Unit> remains = unit.Clone(false);
+    remains->IsDead = remains->IsKillGoal = true;
+    goals[remains] = true;
+}
+
+}  // namespace
+
 void Unit::ResetForCapture() {
+    EndAsGoal(*this);
     if (BaseMaxHP < 1) {
         Log::Error("Base max HP is 0 for captured unit " + Name.text() + " (" + Country.text() +
                    "), restoring it from the database");

@@ -74,11 +74,15 @@ TEST_F(Army, DisbandingFromTheReservePaysOnceAndForgetsThePick) {
     finland().PurchasedUnits["Alpha"] = 2;
     Session::now().unitToDeploy = unit;
     EXPECT_EQ(reason(DisbandReserve(goal)), "error-cannot delete kill goal");
+    const auto hunted = put('B');
+    hunted->IsKillGoal = true;
+    EXPECT_EQ(reason(AskRedeploy(*hunted)), "error-cannot delete kill goal");
+    EXPECT_EQ(reason(AskDisband(*hunted->unitGO)), "error-cannot delete kill goal");
     EXPECT_EQ(reason(DisbandReserve(put('A'))), "refusal.not here");
     EXPECT_EQ(reason(DisbandReserve(unit)), "");
     EXPECT_EQ(finland().MoneyAmount, 200);
     EXPECT_EQ(finland().PurchasedUnits.value("Alpha"), 1);
-    EXPECT_EQ(finland().ListOfUnits.size(), 2u);
+    EXPECT_EQ(finland().ListOfUnits.size(), 3u);
     EXPECT_FALSE(Session::now().unitToDeploy.lock());
 }
 

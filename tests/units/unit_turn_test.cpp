@@ -130,6 +130,19 @@ TEST(UnitCapture, KeepsAQuarterOfItsClassesHealth) {
     }
 }
 
+TEST(UnitCapture, AnswersForNoGoalOfItsFormerOwner) {
+    Battlefield field(3, 3);
+    Unit& unit = field.put("Finland", Kinds::Tank(), 1, 1);
+    auto& goals = field.map().listOfUnitsThatNeedToBeKilled;
+    goals[field.at(1, 1).GroundUnit] = unit.IsKillGoal = true;
+    unit.ResetForCapture();
+    EXPECT_FALSE(unit.IsKillGoal);
+    ASSERT_EQ(goals.size(), 1u);
+    EXPECT_NE(goals.begin()->first.get(), &unit);
+    EXPECT_EQ(goals.begin()->first->OwnerName, "Finland");
+    EXPECT_TRUE(goals.begin()->second);
+}
+
 TEST(UnitMoves, DependOnTurnAndKind) {
     Battlefield field(3, 3);
     Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 1);

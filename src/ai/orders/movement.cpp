@@ -141,7 +141,7 @@ TileGO* ChooseMove(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) {
         DoResupply(situation, unitGO, false);
         return nullptr;
     }
-    if (ShouldSendUnitBackToReserve(situation, unitGO, plan.redeployment)) {
+    if (!unitGO.unit->IsKillGoal && ShouldSendUnitBackToReserve(situation, unitGO, plan.redeployment)) {
         unitGO.unit->RedeployUnit(false);
         return nullptr;
     }

@@ -5,8 +5,10 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "ports/map_looks.h"
 #include "units/unit.h"
@@ -97,6 +99,7 @@ uint8_t TurnsToTakeOver(const Unit& unit) {
 void Player::DestroyAndResetAllUnits(Player* playerTakingOver) {
     const auto army = std::exchange(ListOfUnits, {});
     for (const std::shared_ptr<Unit>& unit : army) {
+        if (unit->IsKillGoal) GameData::Instance().map->listOfUnitsThatNeedToBeKilled[unit] = true;
         if (unit->unitGO) Peers::Tell(Calls::DespawnUnit{unit->ID, Name});
         Peers::Tell(Calls::RemoveUnit{Name, unit});
         if (!unit->unitGO) continue;
