@@ -87,34 +87,6 @@ ReserveCount CountReserve(const Player& player) {
     return count;
 }
 
-namespace {
-
-// Who has made a doctrine of an arm paid less for it.
-bool IsCheaperByPolicy(const Unit& unit) {
-    using enum Policies::Type;
-    const bool isGun = unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA;
-    return (unit.FilterType == UnitFilters::Infantry && OwnerHas(unit, Infantry_focus)) ||
-           (unit.Type == UnitTypes::Tank && OwnerHas(unit, Armoured_focus)) ||
-           (unit.Type == UnitTypes::Plane && OwnerHas(unit, Air_focus)) ||
-           (isGun && OwnerHas(unit, Guns_focus)) ||
-           (unit.Type == UnitTypes::Boat && OwnerHas(unit, Naval_focus));
-}
-
-int32_t RefundFromMap(const Unit& unit) {
-    const int32_t discount = IsCheaperByPolicy(unit) ? RoundHalfEven<int32_t>(float(unit.Cost) * 0.25f) : 0;
-    return RoundHalfAway<int32_t>(GetHealth(unit) * float(unit.Cost - discount) * 0.5f);
-}
-
-// The whole price, unless it has seen action.
-int32_t RefundFromReserve(const Unit& unit) {
-    const auto price = RoundHalfAway<int32_t>(GetHealth(unit) * float(unit.Cost));
-    const bool isFresh =
-        unit.NumberOfTimesTheUnitMoved == 0 && !(unit.XP > 0 && unit.Lvl == 1) && unit.CurrHP == unit.MaxHP;
-    return isFresh ? price : price / 2;
-}
-
-}  // namespace
-
 bool IsInItsArmy(const Unit& unit) {
     if (!unit.OwnerPlayer) return false;
     const auto& units = unit.OwnerPlayer->ListOfUnits;
@@ -122,8 +94,10 @@ bool IsInItsArmy(const Unit& unit) {
 }
 
 Refund GetRefund(const Unit& unit) {
-    return {unit.IsReserve ? RefundFromReserve(unit) : RefundFromMap(unit),
-            RoundHalfAway<int32_t>(GetHealth(unit) * float(unit.manpowerCost))};
+    const float health = GetHealth(unit);
+    const float share = unit.WasFielded || !unit.IsReserve ? 0.5f : 1.0f;
+    return {RoundHalfAway<int32_t>(health * share * float(unit.GetPricePaid())),
+            RoundHalfAway<int32_t>(health * float(unit.manpowerCost))};
 }
 
 namespace {

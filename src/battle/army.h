@@ -42,7 +42,7 @@ ReserveCount CountReserve(const Player& player);
 // A panel may still show one that has been sold or given away.
 bool IsInItsArmy(const Unit& unit);
 
-// What comes back when the unit is disbanded now.
+// What comes back when the unit is disbanded now: what was paid for it, or half once it has been fielded.
 struct Refund {
     int32_t money = 0;
     int32_t men = 0;

@@ -34,6 +34,7 @@ namespace {
 // Commanders and depots are looked for all the time.
 void Enlist(UnitGO& unitGO) {
     Session& session = Session::now();
+    unitGO.unit->WasFielded = true;
     if (unitGO.unit->IsCommander) session.listOfAllGeneralsOnTheMap.push_back(&unitGO);
     if (unitGO.unit->IsSupplyDepot) session.supplyDepotsOnTheMap.push_back(&unitGO);
 }

@@ -78,10 +78,13 @@ Refusal AskPlace(const Unit& unit, const Unit& offer) {
 
 UpgradeCost GetUpgradeCost(const Unit& unit, const Unit& offer) {
     const std::shared_ptr<Unit> now = Priced(unit);
-    const int32_t difference = offer.Cost - now->Cost;
-    const bool isCheaper = OwnerHas(unit, Policies::Type::Efficient_modernization);
-    return {isCheaper ? Truncate<int32_t>(float(difference) * kShareWithModernization) : difference,
-            offer.manpowerCost - now->manpowerCost};
+    int32_t money = offer.Cost - now->Cost;
+    if (OwnerHas(unit, Policies::Type::Efficient_modernization)) {
+        money = Truncate<int32_t>(float(money) * kShareWithModernization);
+    }
+    // Only what was paid comes back, and the new class keeps its own price of it.
+    const int32_t most = std::max(unit.PricePaid.value_or(now->Cost) - offer.Cost, 0);
+    return {std::max(money, -most), offer.manpowerCost - now->manpowerCost};
 }
 
 uint8_t GetUpgradeTime(const Unit& unit, const Unit& offer) {
@@ -227,7 +230,9 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     const int16_t ammo = unit->CurrAmmo;
     const int16_t fuel = unit->CurrAutonomy;
 
-    NoteInHistory(*unit, offer, Priced(*unit)->Cost);
+    const int32_t price = Priced(*unit)->Cost;
+    if (!unit->PricePaid) unit->PricePaid = price;
+    NoteInHistory(*unit, offer, price);
     Sounds::PlayUISound("Start research");
     CountPurchase(owner, unit->Name, offer.Name);
     ClearTargetedUnits();
@@ -247,6 +252,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     }
     owner.RemoveManpower(cost.men);
     owner.RemoveMoney(cost.money);
+    unit->NotePayment(cost.money);
     unit->Cost = offer.Cost;
     TellProducer(*unit);
     if (wasAtSea && !changesClass) unit->EmbarkDisembarkBoat();

@@ -169,6 +169,8 @@ const RecordType& Unit::record() {
             Property("OwnerName", &Unit::OwnerName),
             Property("Waypoints", &Unit::Waypoints),
             Property("StuffThatHappened", &Unit::StuffThatHappened, Fought),
+            Property("PricePaid", &Unit::PricePaid),
+            Property("WasFielded", &Unit::WasFielded),
             Unstored("hasBeenAttackedThisTurn", &Unit::hasBeenAttackedThisTurn, Fresh),
             Unstored("OthersNeedUsAsBridge", &Unit::OthersNeedUsAsBridge, Fresh),
             Unstored("OthersNeedUsAsBridgeNotArtificially", &Unit::OthersNeedUsAsBridgeNotArtificially,

@@ -6,6 +6,7 @@
 
 #include <QString>
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -108,10 +109,13 @@ struct Unit {
     int32_t GetResupplyFuelCost() const;
     void ResupplyAmmoAndFuel();
     int32_t GetResupplyAmmoAndFuelCost() const;
+    int32_t GetServiceCost() const;  // of all that a unit left to itself would now be given
     bool IsBlitzkriegDoctrineApplicable() const;
 
     // Prices, production and upkeep
     void CalculateAndSetUnitPrice();
+    int32_t GetPricePaid() const { return PricePaid.value_or(Cost); }
+    void NotePayment(int32_t price) { PricePaid = std::max(GetPricePaid() + price, 0); }
     void CalculateAndSetManpowerCost();
     uint8_t GetProductionTime() const;
     uint8_t GetUsualProductionTime() const;  // without its owner's policies
@@ -331,6 +335,8 @@ struct Unit {
     Symbol OwnerName;
     std::shared_ptr<std::vector<std::vector<int32_t>>> Waypoints;  // column and row of each
     std::shared_ptr<std::vector<QString>> StuffThatHappened;       // each line begins with its date
+    std::optional<int32_t> PricePaid;  // by its nation and kept by no producer; none where nobody noted it
+    bool WasFielded = false;           // has ever stood on the map
 
     // From here on nothing is stored.
     bool hasBeenAttackedThisTurn = false;

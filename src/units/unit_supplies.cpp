@@ -36,6 +36,23 @@ bool CanBeServed(const Unit& unit) {
     return unit.ActionPoints >= 2 && !unit.IsDead && unit.SupplyPercentage != 0;
 }
 
+bool CanHeal(const Unit& unit) {
+    if (!CanBeServed(unit) || unit.CurrHP >= unit.MaxHP || !CanPay(unit, unit.GetHealCost())) return false;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const int32_t men = unit.GetResupplyManpowerCost(unit.GetHealAmount());
+    return !settings.Manpower || !settings.FiniteManpower || unit.OwnerPlayer->ManpowerAvailable >= men;
+}
+
+bool CanResupplyAmmo(const Unit& unit) {
+    return CanBeServed(unit) && !unit.HasResuppliedAmmo && unit.CurrAmmo < unit.MaxAmmo &&
+           CanPay(unit, unit.GetResupplyAmmoCost());
+}
+
+bool CanResupplyFuel(const Unit& unit) {
+    return CanBeServed(unit) && !unit.HasResuppliedFuel && unit.MaxMP != 0 &&
+           unit.CurrAutonomy < unit.MaxAutonomy && CanPay(unit, unit.GetResupplyFuelCost());
+}
+
 UnitGO* SelectedAfterSupplies() {
     UnitGO* selected = Session::now().selectedUnitGO;
     if (!selected) return nullptr;
@@ -107,12 +124,10 @@ int32_t Unit::GetResupplyManpowerCost(int hpAmount) const {
 }
 
 void Unit::Heal() {
+    if (!CanHeal(*this)) return;
     const int32_t cost = GetHealCost();
-    if (!CanBeServed(*this) || CurrHP >= MaxHP || !CanPay(*this, cost)) return;
     const int32_t healed = GetHealAmount();
     const int32_t manpower = GetResupplyManpowerCost(healed);
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    if (settings.Manpower && settings.FiniteManpower && OwnerPlayer->ManpowerAvailable < manpower) return;
 
     // Ammunition and fuel come with the new men and machines.
     const float share = std::min(1.0f - float(CurrHP) / float(MaxHP), 0.5f);
@@ -161,8 +176,8 @@ int32_t Unit::GetResupplyAmmoCost() const {
 }
 
 void Unit::ResupplyAmmo() {
+    if (!CanResupplyAmmo(*this)) return;
     const int32_t cost = GetResupplyAmmoCost();
-    if (!CanBeServed(*this) || HasResuppliedAmmo || CurrAmmo >= MaxAmmo || !CanPay(*this, cost)) return;
     const int32_t refill = Delivered(*this, MaxAmmo - CurrAmmo);
     OwnerPlayer->RemoveMoney(cost);
     CurrAmmo = std::min(Saturate<int16_t>(CurrAmmo + refill), MaxAmmo);
@@ -188,11 +203,8 @@ int32_t Unit::GetResupplyFuelCost() const {
 }
 
 void Unit::ResupplyFuel() {
+    if (!CanResupplyFuel(*this)) return;
     const int32_t cost = GetResupplyFuelCost();
-    if (!CanBeServed(*this) || HasResuppliedFuel || MaxMP == 0 || CurrAutonomy >= MaxAutonomy ||
-        !CanPay(*this, cost)) {
-        return;
-    }
     const int32_t refill = Delivered(*this, MaxAutonomy - CurrAutonomy);
     OwnerPlayer->RemoveMoney(cost);
     CurrAutonomy = std::min(Saturate<int16_t>(CurrAutonomy + refill), MaxAutonomy);
@@ -211,4 +223,11 @@ void Unit::ResupplyAmmoAndFuel() {
 
 int32_t Unit::GetResupplyAmmoAndFuelCost() const {
     return GetResupplyFuelCost() + GetResupplyAmmoCost();
+}
+
+// Who heals has no time left for supplies.
+int32_t Unit::GetServiceCost() const {
+    if (CanHeal(*this)) return GetHealCost();
+    return (CanResupplyAmmo(*this) ? GetResupplyAmmoCost() : 0) +
+           (CanResupplyFuel(*this) ? GetResupplyFuelCost() : 0);
 }

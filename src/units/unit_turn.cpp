@@ -171,6 +171,7 @@ void Unit::ResetForCapture() {
     Lvl = 1;
     WorkOutFigures(*this);
     CurrHP = std::max(1, RoundHalfEven<int32_t>(CAPTURED_HP_RATIO * float(MaxHP)));
+    PricePaid = RoundHalfEven<int32_t>(CAPTURED_HP_RATIO * float(GetPricePaid()));
 }
 
 bool Unit::CanGetEntrenched() const {

@@ -45,19 +45,20 @@ class Army : public testing::Test {
 TEST_F(Army, RefundGoesByHealthAndService) {
     const struct {
         bool isReserve;
-        int price, health, moves;
-        bool hasDoctrine;
+        int price, health;
+        bool wasFielded;
+        std::optional<int> paid;
         int money, men;
-    } cases[] = {{true, 75, 100, 0, false, 75, 40},  {true, 75, 100, 1, false, 37, 40},
-                 {true, 75, 50, 0, false, 19, 20},   {false, 100, 100, 0, false, 50, 40},
-                 {false, 100, 50, 0, false, 25, 20}, {false, 100, 100, 0, true, 38, 40}};
+    } cases[] = {{true, 75, 100, false, {}, 75, 40},  {true, 75, 100, true, {}, 38, 40},
+                 {true, 75, 50, true, {}, 19, 20},    {false, 100, 100, true, {}, 50, 40},
+                 {false, 100, 50, true, {}, 25, 20},  {true, 155, 100, false, 465, 465, 40},
+                 {false, 100, 100, true, 75, 38, 40}, {true, 100, 100, false, 0, 0, 40}};
     for (const auto& one : cases) {
-        finland().ListActivePolicies.clear();
-        if (one.hasDoctrine) field.policy("Finland", Policies::Type::Armoured_focus);
         const auto unit = reserve(one.price);
         unit->IsReserve = one.isReserve;
         unit->CurrHP = one.health;
-        unit->NumberOfTimesTheUnitMoved = int16_t(one.moves);
+        unit->WasFielded = one.wasFielded;
+        unit->PricePaid = one.paid;
         const Refund refund = GetRefund(*unit);
         EXPECT_EQ(refund.money, one.money) << one.price << ' ' << one.health;
         EXPECT_EQ(refund.men, one.men);

@@ -183,6 +183,7 @@ TEST_F(Economy, AForeignUnitPaysItsProducer) {
     EXPECT_EQ(finland().ManpowerAvailable, -7);
     EXPECT_EQ(finland().PurchasedUnits.value("Alpha"), 1);
     EXPECT_EQ(field.player("Sweden").MoneyAmount, 35);
+    EXPECT_EQ(unit->PricePaid, 66) << "its share never comes back";
     ASSERT_EQ(field.map().Notifications.size(), 1u);
     EXPECT_EQ(field.map().Notifications.front()->SenderName, "Finland");
     buy();

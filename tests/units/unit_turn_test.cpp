@@ -135,12 +135,14 @@ TEST(UnitCapture, AnswersForNoGoalOfItsFormerOwner) {
     Unit& unit = field.put("Finland", Kinds::Tank(), 1, 1);
     auto& goals = field.map().listOfUnitsThatNeedToBeKilled;
     goals[field.at(1, 1).GroundUnit] = unit.IsKillGoal = true;
+    unit.PricePaid = 400;
     unit.ResetForCapture();
     EXPECT_FALSE(unit.IsKillGoal);
     ASSERT_EQ(goals.size(), 1u);
     EXPECT_NE(goals.begin()->first.get(), &unit);
     EXPECT_EQ(goals.begin()->first->OwnerName, "Finland");
     EXPECT_TRUE(goals.begin()->second);
+    EXPECT_EQ(unit.PricePaid, 100) << "a quarter of it is left";
 }
 
 TEST(UnitMoves, DependOnTurnAndKind) {

@@ -68,7 +68,7 @@ void DisbandUnit(const std::shared_ptr<Unit>& unit) {
     unit->IsDead = true;
     unit->IsReserve = false;
     player.AddManpower(unit->manpowerCost, false);
-    player.AddMoney(unit->Cost);
+    player.AddMoney(unit->GetPricePaid());
     player.RemoveUnit(*unit);
 }
 

@@ -110,6 +110,7 @@ void TakeFigures(Unit& unit, const Unit& wanted) {
 void Convert(Unit& unit, const Unit& wanted, Player& player) {
     player.RemoveUnitCategoryID(unit);
     player.AddMoney(unit.Cost - wanted.Cost);
+    unit.NotePayment(wanted.Cost - unit.Cost);
     player.AddManpower(unit.manpowerCost - wanted.manpowerCost, false);
     TakeFigures(unit, wanted);
     unit.CalculateAndSetUnitPrice();

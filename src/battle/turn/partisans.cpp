@@ -127,6 +127,7 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
     unit->Lvl = 1;
     unit->XP = 0;
     unit->CalculateAndSetUnitPrice();
+    unit->PricePaid = 0;
     unit->CalculateAndSetUpkeepValue();
     player.AddUnit(unit);
     AddTo(player.PurchasedUnits[unit->Name], 1);

@@ -109,7 +109,6 @@ struct Player {
     void CancelResearch(const Unit* unit);
     void SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits);
     bool IsResearching(Symbol unitName) const;
-    bool HasResearchedAllUnits() const;
 
     // Relations. Each change is made on both sides; a player is its own ally, at truce with itself.
     bool IsAtWarWith(const Player* player) const;

@@ -62,12 +62,3 @@ void Player::SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Un
 bool Player::IsResearching(Symbol unitName) const {
     return CurrentUnitsResearch && CurrentUnitsResearch->contains(unitName);
 }
-
-bool Player::HasResearchedAllUnits() const {
-    if (!PlayerSettings::Instance().TechTree) return true;
-    const std::unordered_set<Symbol> known(ListOfUnitsResearched.begin(), ListOfUnitsResearched.end());
-    const auto units = Utils::GetUnitsOf(Country);
-    return std::none_of(units.begin(), units.end(), [&](const auto& unit) {
-        return !unit->IsPrototype && !known.contains(unit->Name) && !IsResearching(unit->Name);
-    });
-}

@@ -76,13 +76,14 @@ void AddBought(Player& player, const std::shared_ptr<Unit>& unit) {
     AddTo(player.PurchasedUnits[unit->Name], 1);
 }
 
-void PayFor(Player& player, const Unit& unit) {
+void PayFor(Player& player, Unit& unit) {
     player.RemoveManpower(unit.manpowerCost);
     if (unit.IsCommander && PlayerSettings::Instance().Policies) {
         player.RemoveHQpoints(unit.Cost);
     } else {
         player.RemoveMoney(unit.Cost);
     }
+    unit.PricePaid = unit.Cost;
     Player* producer =
         unit.Country == player.Country ? nullptr : GameData::Instance().TryFindPlayerByCountry(unit.Country);
     if (!producer) return;
@@ -91,7 +92,9 @@ void PayFor(Player& player, const Unit& unit) {
                        .SenderName = player.Name,
                        .Description = unit.Name,
                        .IsImportant = true});
-    producer->AddMoney(Truncate<int32_t>(float(unit.Cost) * Player::UNIT_LEND_LEASE_COST_MODIFIER));
+    const auto share = Truncate<int32_t>(float(unit.Cost) * Player::UNIT_LEND_LEASE_COST_MODIFIER);
+    producer->AddMoney(share);
+    unit.NotePayment(-share);
 }
 
 }  // namespace
@@ -120,7 +123,7 @@ int32_t Player::GetTotalSuppliesCost(bool autoSuppliesOnly) {
                                     (unit->MaxMP != 0 && unit->CurrAutonomy < unit->MaxAutonomy);
         if (!lacksSomething) continue;
         routes.Calculate(*unit->unitGO);
-        AddTo(cost, int64_t(unit->GetHealCost()) + unit->GetResupplyAmmoAndFuelCost());
+        AddTo(cost, unit->GetServiceCost());
     }
-    return cost;
+    return std::min(cost, MoneyAmount);
 }
