@@ -138,7 +138,8 @@ class NationCalls : public testing::Test {
 
 // What a change brings with it, peers do by themselves: it is one call.
 TEST_F(NationCalls, TellEachChangeOnce) {
-    PlayerSettings::Instance().FiniteManpower = PlayerSettings::Instance().Policies = true;
+    auto& rules = PlayerSettings::Instance();
+    rules.Manpower = rules.FiniteManpower = rules.Policies = true;
     const auto unit = std::make_shared<Unit>(Kinds::Tank());
     unit->Cost = unit->manpowerCost = 70;
     const auto line = std::make_shared<LineData>();

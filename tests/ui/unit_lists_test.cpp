@@ -131,7 +131,7 @@ TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
     ConfirmationWindowGO::active->yes_button.Click();
     Host::Frame(0.02);
     EXPECT_EQ(reserve._deploySlotGOs.length(), 1);
-    EXPECT_EQ(finland().MoneyAmount, 150);
+    EXPECT_EQ(finland().MoneyAmount, 125) << "half of it, since it has been fielded";
 
     army.ManageOOB();
     EXPECT_FALSE(reserve.shown()) << "both lie in the same place";
