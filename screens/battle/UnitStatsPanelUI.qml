@@ -1,5 +1,4 @@
 import QtQuick
-import "../panels"
 import "../style"
 
 Item {

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/controls/text_field.h"
@@ -14,7 +15,6 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ui/battle/hand_over.h"
-#include "ui/key_hint.h"
 #include "view/tracing_files.h"
 
 #include <QImageReader>

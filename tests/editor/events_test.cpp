@@ -3,10 +3,10 @@
 #include "battle/events/event_processing.h"
 #include "editor/map/events/action_forms.h"
 #include "editor/map/events/event_panel.h"
-#include "panels/store.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
 #include "support/own_catalogue.h"
+#include "ui/battle/store.h"
 
 #include <gtest/gtest.h>
 #include <set>

@@ -11,8 +11,8 @@
 #include "editor/map/units/units_tab.h"
 #include "host/scenes.h"
 #include "menus/menu.h"
-#include "panels/reserve_panel.h"
-#include "panels/store.h"
+#include "ui/battle/reserve_panel.h"
+#include "ui/battle/store.h"
 #include "ui/dialogs.h"
 #include "units/unit.h"
 

@@ -4,11 +4,11 @@
 #include "editor/map/events/event_panel.h"
 #include "editor/map/map_files.h"
 #include "menus/main_menu.h"
-#include "panels/store.h"
 #include "player.h"
 #include "support/battlefield.h"
 #include "support/host.h"
 #include "ui/battle/command_bar.h"
+#include "ui/battle/store.h"
 #include "ui/dialogs.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // The boards on which a nation decides, as a person uses them.
 #include "host/input.h"
-#include "panels/policies_menu.h"
-#include "panels/research_menu.h"
-#include "panels/upgrade_panel.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
+#include "ui/battle/policies_menu.h"
+#include "ui/battle/research_menu.h"
+#include "ui/battle/upgrade_panel.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "panels/diplomacy.h"
-#include "panels/owned_towns.h"
 #include "ports/hex_transfers.h"
 #include "support/battlefield.h"
+#include "ui/battle/diplomacy.h"
+#include "ui/battle/owned_towns.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "panels/hero_bonuses.h"
+#include "ui/battle/hero_bonuses.h"
 
 #include "heroes/hero.h"
 

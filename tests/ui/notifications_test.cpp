@@ -1,8 +1,8 @@
 #include "core/world/notification.h"
-#include "panels/notification_manager.h"
-#include "panels/notification_texts.h"
-#include "panels/research_menu.h"
 #include "support/battlefield.h"
+#include "ui/battle/notification_manager.h"
+#include "ui/battle/notification_texts.h"
+#include "ui/battle/research_menu.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

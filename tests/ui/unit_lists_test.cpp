@@ -1,8 +1,8 @@
 // The reserve and the order of battle as a person uses them.
-#include "panels/order_of_battle.h"
-#include "panels/reserve_panel.h"
-#include "panels/transfer_panel.h"
 #include "support/battlefield.h"
+#include "ui/battle/order_of_battle.h"
+#include "ui/battle/reserve_panel.h"
+#include "ui/battle/transfer_panel.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

@@ -9,7 +9,7 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "measurement.h"
-#include "panels/order_of_battle.h"
+#include "ui/battle/order_of_battle.h"
 #include "units/unit.h"
 
 namespace {

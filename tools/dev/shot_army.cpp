@@ -4,9 +4,9 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/host.h"
-#include "panels/order_of_battle.h"
-#include "panels/reserve_panel.h"
 #include "shot.h"
+#include "ui/battle/order_of_battle.h"
+#include "ui/battle/reserve_panel.h"
 #include "units/unit.h"
 
 namespace {

@@ -8,11 +8,11 @@
 #include "core/world/tile.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "panels/diplomacy.h"
-#include "panels/notification_manager.h"
-#include "panels/owned_towns.h"
 #include "ports/hex_transfers.h"
 #include "shot.h"
+#include "ui/battle/diplomacy.h"
+#include "ui/battle/notification_manager.h"
+#include "ui/battle/owned_towns.h"
 
 int ShowEurope(GameWindow& window, const std::function<int()>& take) {
     const auto& subjects = ShotSubject::all();

@@ -11,9 +11,9 @@
 #include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "panels/reserve_panel.h"
-#include "panels/store.h"
 #include "shot.h"
+#include "ui/battle/reserve_panel.h"
+#include "ui/battle/store.h"
 #include "units/unit.h"
 
 #include <QTemporaryDir>

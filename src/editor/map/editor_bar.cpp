@@ -1,6 +1,7 @@
 #include "editor/map/editor_bar.h"
 
 #include "core/persistence/game_data.h"
+#include "core/settings/key_hint.h"
 #include "core/world/map.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
@@ -10,7 +11,6 @@
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/key_hint.h"
 
 static const InScene<EditorBar> kEditorBarInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 

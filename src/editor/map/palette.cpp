@@ -1,6 +1,7 @@
 #include "editor/map/palette.h"
 
 #include "board/sprites.h"
+#include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
@@ -12,7 +13,6 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
-#include "ui/key_hint.h"
 
 #include <algorithm>
 #include <unordered_set>

@@ -2,11 +2,11 @@
 
 #include "board/board.h"
 #include "core/session.h"
+#include "core/settings/key_hint.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"
 #include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
-#include "ui/key_hint.h"
 #include "view/building_icons.h"
 #include "view/new_minimap.h"
 #include "view/supply_map.h"

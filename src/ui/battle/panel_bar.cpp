@@ -2,10 +2,10 @@
 
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/key_hint.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "ports/peers.h"
-#include "ui/key_hint.h"
 
 static const InScene<PanelBar> kPanelBarInScene({Scene::Game}, {.creation = Creation::Overlays});
 

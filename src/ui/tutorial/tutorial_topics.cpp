@@ -6,8 +6,8 @@
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
-#include "panels/reserve_panel.h"
 #include "ui/battle/panel_bar.h"
+#include "ui/battle/reserve_panel.h"
 #include "ui/battle/top_bar.h"
 #include "ui/battle/unit_panels.h"
 #include "units/unit.h"
@@ -27,7 +27,7 @@ const std::pair<const char*, const Symbol*> kExamples[] = {{"infantry", &UnitFil
                                                            {"buildings", &UnitFilters::Building},
                                                            {"supportiveFire", &UnitFilters::Artillery}};
 
-const std::pair<const char*, Label SelectedUnitUI::*> kFigures[] = {
+const std::pair<const char*, Label SelectedUnitUI::*> kShownFigures[] = {
     {"healthPoints", &SelectedUnitUI::HP_text},       {"movementPoints", &SelectedUnitUI::MP_text},
     {"movementRange", &SelectedUnitUI::fuel_text},    {"ammo", &SelectedUnitUI::ammo_text},
     {"armour", &SelectedUnitUI::armour_text},         {"attackRange", &SelectedUnitUI::range_text},
@@ -66,7 +66,7 @@ Topic FindTopic(const QString& title) {
         if (topic == name) return FindExampleOf(*kind);
     }
     SelectedUnitUI* const card = SelectedUnitUI::instance;
-    for (const auto& [name, figure] : kFigures) {
+    for (const auto& [name, figure] : kShownFigures) {
         if (topic != name || !card) continue;
         const Symbol kind = topic == "entrenchment" ? UnitFilters::Infantry : UnitFilters::Tank;
         return {.unitGO = FindExample(kind), .controls = {&(card->*figure)}, .isOnCard = true};

@@ -15,9 +15,9 @@
 #include "editor/map/players/nations.h"
 #include "host/assets.h"
 #include "i18n/scene_translator.h"
-#include "panels/store.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/battle/store.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 

@@ -7,10 +7,10 @@
 #include "editor/map/units/garrisons.h"
 #include "editor/map/units/unit_places.h"
 #include "i18n/localization_manager.h"
-#include "panels/reserve_panel.h"
-#include "panels/store.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/battle/reserve_panel.h"
+#include "ui/battle/store.h"
 #include "ui/dialogs.h"
 
 namespace {

@@ -14,8 +14,8 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "panels/reserve_panel.h"
 #include "ports/sounds.h"
+#include "ui/battle/reserve_panel.h"
 #include "units/unit.h"
 
 static const InScene<UnitsTab> kUnitsTabInScene({Scene::MapEditor}, {.isHidden = true});

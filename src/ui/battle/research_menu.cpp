@@ -1,4 +1,4 @@
-#include "panels/research_menu.h"
+#include "ui/battle/research_menu.h"
 
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
@@ -13,12 +13,12 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
-#include "panels/show_then_decide.h"
-#include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/battle/show_then_decide.h"
+#include "ui/battle/turn_owner.h"
 #include "ui/glance.h"
 #include "ui/panel_button.h"
 #include "units/unit.h"
@@ -32,7 +32,7 @@ using L = LocalizationManager;
 
 constexpr int kDoubleClick = 400;  // milliseconds
 
-const Map& TheMap() {
+const Map& MapOfWar() {
     return *GameData::Instance().map;
 }
 
@@ -47,7 +47,7 @@ bool CanBeginResearch() {
         return false;
     }
     const size_t begun = player->CurrentUnitsResearch ? player->CurrentUnitsResearch->size() : 0;
-    if (progress.IsNew(player->Country, TheMap().turnCount, player->ListOfUnitsResearched.size(), begun)) {
+    if (progress.IsNew(player->Country, MapOfWar().turnCount, player->ListOfUnitsResearched.size(), begun)) {
         isAnythingLeft = CanStartResearch(*player);
     }
     return isAnythingLeft;
@@ -140,7 +140,7 @@ void ResearchMenu::OnDestroy() {
 }
 
 bool ResearchMenu::CanOpenTechTree() const {
-    if (TheMap().IsCampaign && !shown()) {
+    if (MapOfWar().IsCampaign && !shown()) {
         Dialogs::ShowMessage(L::Translate("info-not available in campaign"), 2);
         return false;
     }
@@ -191,7 +191,7 @@ void ResearchMenu::SetupUnitsHeader() {
 void ResearchMenu::CreateTimeline() {
     shownSlot_ = nullptr;
     years.Clear();
-    const int today = TheMap().Date.year();
+    const int today = MapOfWar().Date.year();
     const ResearchAge age = ResearchAge::Of(today);
     thisYear_ = age.ColumnOf(today);
     std::vector<std::vector<std::shared_ptr<Unit>>> columns(size_t(age.columns()));
@@ -231,7 +231,7 @@ void ResearchMenu::RefreshAllSlots() {
     }
     if (!shownSlot_ && next) {
         shownSlot_ = next;
-        firstShownYear_ = ResearchAge::Of(TheMap().Date.year()).ColumnOf(next->unit->ProductionYear);
+        firstShownYear_ = ResearchAge::Of(MapOfWar().Date.year()).ColumnOf(next->unit->ProductionYear);
     }
     if (shownSlot_) ShowUnit(*shownSlot_);
 }
@@ -252,7 +252,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
 
     const bool isUnderWay = slot.state == ResearchUnitSlot::UnderWay;
     const int turns = GetResearchTurns(nation, *unit);
-    const Date done = TheMap().Date.addDays(int64_t(turns) * TheMap().NumberOfDaysThatGoesByPerTurn);
+    const Date done = MapOfWar().Date.addDays(int64_t(turns) * MapOfWar().NumberOfDaysThatGoesByPerTurn);
     researchTime.SetVisible(slot.state != ResearchUnitSlot::Known);
     researchTime = L::Translate("txt-turns to research") + QString::number(turns);
     doneBy = LocalizationManager::GetLocalizedShortDate(done);

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "host/input_lock.h"
-#include "panels/store_slot.h"
-#include "panels/unit_figures.h"
+#include "ui/battle/store_slot.h"
+#include "ui/battle/unit_figures.h"
 #include "units/purchase/basket.h"
 
 class StoreFamily : public QObject {

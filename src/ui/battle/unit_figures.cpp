@@ -1,4 +1,4 @@
-#include "panels/unit_figures.h"
+#include "ui/battle/unit_figures.h"
 
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"

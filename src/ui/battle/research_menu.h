@@ -5,7 +5,7 @@
 #include "base/symbol.h"
 #include "host/clock.h"
 #include "host/input_lock.h"
-#include "panels/unit_figures.h"
+#include "ui/battle/unit_figures.h"
 #include "ui/battle/unit_panels.h"
 
 class ResearchCategory : public QObject {

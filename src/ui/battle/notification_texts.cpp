@@ -1,4 +1,4 @@
-#include "panels/notification_texts.h"
+#include "ui/battle/notification_texts.h"
 
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"

@@ -1,4 +1,4 @@
-#include "panels/notification_manager.h"
+#include "ui/battle/notification_manager.h"
 
 #include "battle/diplomacy/diplomacy.h"
 #include "board/tile_go.h"
@@ -12,11 +12,11 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "panels/notification_texts.h"
-#include "panels/research_menu.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
+#include "ui/battle/notification_texts.h"
+#include "ui/battle/research_menu.h"
 #include "view/camera_go.h"
 
 static const InScene<NotificationManager> kNotificationManagerInScene({Scene::Game},

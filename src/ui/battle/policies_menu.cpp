@@ -1,4 +1,4 @@
-#include "panels/policies_menu.h"
+#include "ui/battle/policies_menu.h"
 
 #include "base/enum_names.h"
 #include "core/players/player.h"
@@ -8,11 +8,11 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
-#include "panels/show_then_decide.h"
-#include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/battle/show_then_decide.h"
+#include "ui/battle/turn_owner.h"
 #include "ui/panel_button.h"
 
 static const InScene<PoliciesMenu> kPoliciesMenuInScene({Scene::Game},

@@ -1,4 +1,4 @@
-#include "panels/disbanding.h"
+#include "ui/battle/disbanding.h"
 
 #include "battle/army.h"
 #include "battle/unit_orders.h"

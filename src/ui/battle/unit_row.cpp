@@ -1,10 +1,10 @@
-#include "panels/unit_row.h"
+#include "ui/battle/unit_row.h"
 
 #include "battle/army.h"
 #include "board/sprites.h"
 #include "i18n/localization_manager.h"
-#include "panels/disbanding.h"
-#include "panels/store_slot.h"
+#include "ui/battle/disbanding.h"
+#include "ui/battle/store_slot.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 

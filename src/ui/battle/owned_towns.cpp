@@ -1,4 +1,4 @@
-#include "panels/owned_towns.h"
+#include "ui/battle/owned_towns.h"
 
 #include "battle/diplomacy/hex_transfers.h"
 #include "battle/selection.h"
@@ -10,10 +10,10 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/hex_transfers.h"
 #include "ports/sounds.h"
+#include "ui/battle/turn_owner.h"
 #include "ui/battle/ui_manager.h"
 #include "ui/dialogs.h"
 #include "ui/panel_button.h"
@@ -47,7 +47,7 @@ bool IsGranted(const Terms& terms) {
 }
 
 // The price is part of the caption.
-void Offer(Button& button, const char* caption, const Terms& terms, const char* tooltip) {
+void OfferTerms(Button& button, const char* caption, const Terms& terms, const char* tooltip) {
     const QString price = terms.price > 0 ? " · " + QString::number(terms.price) : QString();
     button.SetText(L::Translate(caption) + price);
     button.Refuse(Markup::Escape(terms.refusal));
@@ -68,10 +68,10 @@ void TileTransferSlotGO::Setup(TileGO& tileGO) {
     Localize(transfer_button, "bttn-transfer owned tile");
     LocalizeTooltip(transfer_button, "tooltip-transfer tile");
     if (!isOurs)
-        Offer(request_button, "bttn-request owned tile", AskRequest(tile, Panels::TurnOwner()),
-              "tooltip-request tile");
+        OfferTerms(request_button, "bttn-request owned tile", AskRequest(tile, Panels::TurnOwner()),
+                   "tooltip-request tile");
     if (isOurs)
-        Offer(annex_button, "btn-annex", AskAnnexation(tile, Panels::TurnOwner()), "tooltip-annex tile");
+        OfferTerms(annex_button, "btn-annex", AskAnnexation(tile, Panels::TurnOwner()), "tooltip-annex tile");
 }
 
 void TileTransferSlotGO::SetHeading(const QString& heading) {

@@ -1,4 +1,4 @@
-#include "panels/store.h"
+#include "ui/battle/store.h"
 
 #include "base/numbers.h"
 #include "core/display_utils.h"
@@ -14,11 +14,11 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "panels/reserve_panel.h"
-#include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/battle/reserve_panel.h"
+#include "ui/battle/turn_owner.h"
 #include "ui/panel_button.h"
 #include "units/unit.h"
 

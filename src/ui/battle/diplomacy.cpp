@@ -1,4 +1,4 @@
-#include "panels/diplomacy.h"
+#include "ui/battle/diplomacy.h"
 
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/player_control.h"
@@ -10,13 +10,13 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
-#include "panels/owned_towns.h"
-#include "panels/store.h"
-#include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/battle/owned_towns.h"
+#include "ui/battle/store.h"
+#include "ui/battle/turn_owner.h"
 #include "ui/dialogs.h"
 #include "ui/panel_button.h"
 

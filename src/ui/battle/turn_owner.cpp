@@ -1,4 +1,4 @@
-#include "panels/turn_owner.h"
+#include "ui/battle/turn_owner.h"
 
 #include "core/players/player.h"
 #include "core/session.h"

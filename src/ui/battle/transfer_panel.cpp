@@ -1,4 +1,4 @@
-#include "panels/transfer_panel.h"
+#include "ui/battle/transfer_panel.h"
 
 #include "battle/army.h"
 #include "core/persistence/game_data.h"

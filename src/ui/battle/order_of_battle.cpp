@@ -1,4 +1,4 @@
-#include "panels/order_of_battle.h"
+#include "ui/battle/order_of_battle.h"
 
 #include "battle/army.h"
 #include "battle/selection.h"
@@ -14,13 +14,13 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "panels/disbanding.h"
-#include "panels/reserve_panel.h"
-#include "panels/transfer_panel.h"
-#include "panels/turn_owner.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "ui/battle/disbanding.h"
+#include "ui/battle/reserve_panel.h"
+#include "ui/battle/transfer_panel.h"
+#include "ui/battle/turn_owner.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/panel_button.h"
 #include "units/unit.h"
@@ -60,7 +60,7 @@ constexpr Family kFamilies[] = {{"oob-all", ""},
                                 {"oob-ships", "FilterBoat"},
                                 {"oob-buildings", "FilterBuilding"}};
 
-QString OutOf(const char* key, int value, int most) {
+QString AmountLine(const char* key, int value, int most) {
     return QString("\n%1: %2/%3").arg(L::Translate(key)).arg(value).arg(most);
 }
 
@@ -95,9 +95,9 @@ void UnitOrderOfBattleSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     transfer_button.SetVisible(one.ActionPoints >= 2);
     delete_button.Refuse(AskDisband(*one.unitGO).text());
     slot_button.SetTooltip(L::Translate("tooltip-show unit") +
-                           OutOf("txt-health points", one.CurrHP, one.MaxHP) +
-                           OutOf("txt-ammunitions", one.CurrAmmo, one.MaxAmmo) +
-                           OutOf("txt-fuel", one.CurrAutonomy, one.MaxAutonomy));
+                           AmountLine("txt-health points", one.CurrHP, one.MaxHP) +
+                           AmountLine("txt-ammunitions", one.CurrAmmo, one.MaxAmmo) +
+                           AmountLine("txt-fuel", one.CurrAutonomy, one.MaxAutonomy));
     Show(shown);
 }
 

@@ -1,4 +1,4 @@
-#include "panels/upgrade_panel.h"
+#include "ui/battle/upgrade_panel.h"
 
 #include "battle/unit_upgrade.h"
 #include "core/persistence/game_data.h"
