@@ -8,8 +8,7 @@ Item {
     readonly property var parts: panel.scenarioDescription_text.richText.split(/(?:\n|<br\/?>)*-{99,}(?:\n|<br\/?>)*/)
 
     Cover {}
-    Rectangle { anchors.fill: parent; color: "#90000000" }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil { color: "#90000000" }
     Paper {
         id: sheet
         anchors.centerIn: parent

@@ -47,8 +47,7 @@ Item {
         PauseAnimation { duration: 1000 }
     }
 
-    Rectangle { anchors.fill: parent; color: "#a0000000" }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil { color: "#a0000000" }
     Paper {
         anchors.centerIn: parent
         width: Math.min(960, parent.width - (end.isLow ? 16 : 48))

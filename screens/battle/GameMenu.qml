@@ -8,8 +8,7 @@ Item {
 
     component Entry: Button { width: menu.isLow ? 220 : 280; height: menu.isLow ? 40 : 46 }
 
-    Rectangle { anchors.fill: parent; color: "#50000000" }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil { color: "#50000000" }
     ArrowKeys {
         anchors.fill: parent
         Frame {

@@ -5,8 +5,7 @@ Item {
     id: graph
     required property QtObject panel
 
-    Rectangle { anchors.fill: parent; color: "#a0000000" }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil { color: "#a0000000" }
     Paper {
         anchors { fill: parent; leftMargin: Math.max(24, (parent.width - 1360) / 2); rightMargin: Math.max(24, (parent.width - 1360) / 2); topMargin: graph.height < 560 ? 8 : 40; bottomMargin: graph.height < 560 ? 8 : 40 }
 

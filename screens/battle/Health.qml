@@ -1,19 +1,31 @@
 import QtQuick
 import "../style"
 
-// A unit's health as a bar that one reads from afar, with its number.
-Row {
+// A unit's health as a bar that one reads from afar, with its number beside it, or on it where there is room.
+Item {
     id: health
     required property QtObject row
-    readonly property color tone: row.health < 0.35 ? "#e0603c" : row.health < 0.7 ? "#dbb33f" : "#7fa05a"
+    property bool isLarge
+    readonly property color tone: row.health > 0.6 ? "#5c8a4a" : row.health > 0.3 ? "#b08a35" : Style.signal
 
-    spacing: 5
-    Progress { anchors.verticalCenter: parent.verticalCenter; width: 44; share: health.row.health; tone: health.tone }
+    implicitWidth: isLarge ? 140 : bar.width + 5 + number.width
+    implicitHeight: isLarge ? 20 : number.height
+    Progress {
+        id: bar
+        anchors.verticalCenter: parent.verticalCenter
+        width: health.isLarge ? parent.width : 44
+        height: health.isLarge ? parent.height : implicitHeight
+        share: health.row.health
+        tone: health.tone
+    }
     Label {
+        id: number
+        x: health.isLarge ? (health.width - width) / 2 : bar.width + 5
         anchors.verticalCenter: parent.verticalCenter
         model: health.row.HP_text
         kind: "small"
-        color: health.row.health < 0.7 ? health.tone : Style.chalk
+        weight: health.isLarge ? Font.Bold : Font.Normal
+        color: health.isLarge || health.row.health > 0.6 ? Style.chalk : Qt.lighter(health.tone, 1.35)
         wrapMode: Text.NoWrap
     }
 }

@@ -10,18 +10,6 @@ Item {
                                     ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"],
                                     ["range_text", "range"], ["visibility_text", "eye"], ["terrainModifier_text", "terrain"]]
 
-    component Health: Item {  // a bar that one reads from afar, with its numbers
-        width: 140; height: 20
-        Rectangle { anchors.fill: parent; radius: 2; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
-        Rectangle {
-            x: 2; y: 2
-            width: (parent.width - 4) * Math.min(1, card.panel.health); height: parent.height - 4
-            radius: 1
-            color: card.panel.health > 0.6 ? "#5c8a4a" : card.panel.health > 0.3 ? "#b08a35" : Style.signal
-        }
-        Label { anchors.centerIn: parent; model: card.panel.HP_text; kind: "small"; color: Style.chalk; weight: Font.Bold }
-    }
-
     Binding { target: Desk; property: "unitCard"; value: card.isLow ? Qt.size(0, strip.height) : Qt.size(sheet.width, sheet.height) }
 
     Frame {  // on a phone: one line over the orders
@@ -39,7 +27,7 @@ Item {
                 width: 128
                 spacing: 1
                 Label { width: parent.width; text: card.panel.unitName_inputField.value; kind: "small"; color: Style.chalk; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-                Health { width: parent.width; height: 18 }
+                Health { width: parent.width; height: 18; isLarge: true; row: card.panel }
             }
             Repeater {  // as many as there is room for
                 model: card.isLow ? card.figures.filter((figure, i) => i < Math.min(10, Math.floor((card.width - 240) / 58))) : []
@@ -78,7 +66,7 @@ Item {
                         Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.unitTypeIcon_image; height: 24 }
                         Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.rank_image; height: 24 }
                         Item { width: 6; height: 1 }
-                        Health { anchors.verticalCenter: parent.verticalCenter }
+                        Health { anchors.verticalCenter: parent.verticalCenter; isLarge: true; row: card.panel }
                         Button { anchors.verticalCenter: parent.verticalCenter; model: card.panel.history; iconName: "book"; width: 34; height: 30 }
                     }
                 }

@@ -6,8 +6,7 @@ Item {
     required property QtObject panel
     anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
 
-    Rectangle { anchors { fill: parent; topMargin: Style.topBar + 1 } color: "#70000000" }
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil { color: "#70000000"; above: Style.topBar + 1 }
     Paper {
         anchors.centerIn: parent
         width: Math.min(720, parent.width - 40)

@@ -2,181 +2,164 @@ import QtQuick
 import QtQuick.Templates as T
 import "../style"
 
-Item {
+BoardFrame {
     id: upgrade
-    required property QtObject panel
-    anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
-    readonly property bool isSmall: width < 1100
-    readonly property bool isLow: height < 600
+    title: qsTr("btn-upgrade unit")
+    iconName: "upgrade"
+    widest: 1320
+    start: upgrade.panel.selectedSlot ? upgrade.panel.selectedSlot.button : null
+    aside: Row {
+        anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
+        spacing: 6
+        Icon { anchors.verticalCenter: parent.verticalCenter; name: "coin"; size: 20; color: Style.brassHigh }
+        Label { model: upgrade.panel.funds; kind: "readout"; color: Style.brassHigh }
+    }
 
-    Rectangle { anchors { fill: parent; topMargin: upgrade.isLow ? 0 : 47 } color: "#90000000" }
-    Frame {
-        id: frame
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: upgrade.isLow ? 4 : 56; bottom: parent.bottom; bottomMargin: upgrade.isLow ? 4 : 12 }
-        width: Math.min(1320, parent.width - (upgrade.isSmall ? 8 : 32))
-        padding: upgrade.isSmall ? 10 : 16
-        title: qsTr("btn-upgrade unit")
-        iconName: "upgrade"
-        closes: true
-        onCloseAsked: upgrade.panel.close.Click()
-
-        ArrowKeys {
-            anchors.fill: parent
-            start: upgrade.panel.selectedSlot ? upgrade.panel.selectedSlot.button : null
-
-            Row {
-                id: seller
-                spacing: 10
-                Picture { anchors.verticalCenter: parent.verticalCenter; model: upgrade.panel.producerFlag; height: 26 }
-                Dropdown { width: Math.min(240, shelf.width - 56); model: upgrade.panel.filterCountry_Dropdown }
-            }
-            GridView {
-                id: shelf
-                readonly property int columns: Math.max(1, Math.floor((width - 12) / 226))
-                anchors { left: parent.left; right: details.left; rightMargin: frame.padding; top: seller.bottom; topMargin: 10; bottom: parent.bottom }
-                clip: true
-                boundsBehavior: Flickable.StopAtBounds
-                cellWidth: Math.floor((width - 12) / columns)
-                cellHeight: 82
-                keyNavigationEnabled: false  // the arrow keys walk through the whole panel
-                model: upgrade.panel.offers
-                T.ScrollBar.vertical: ScrollBar {}
-                Connections { target: upgrade.panel.offers; function onScrollAsked(index) { Qt.callLater(shelf.positionViewAtIndex, index, GridView.Contain) } }
-                delegate: Item {
-                    id: cell
-                    required property QtObject row
-                    readonly property bool isChosen: upgrade.panel.selectedSlot === row
-                    width: shelf.cellWidth; height: shelf.cellHeight
-                    Item {
-                        anchors { fill: parent; rightMargin: 6; bottomMargin: 6 }
-                        Button { anchors.fill: parent; model: cell.row.button; lit: hovered || cell.isChosen }
-                        Rectangle { anchors.fill: parent; radius: Style.round; visible: cell.isChosen; color: "transparent"; border { width: 2; color: Style.brassHigh } }
-                        Portrait { id: counter; x: 6; anchors.verticalCenter: parent.verticalCenter; width: 62; height: 62; model: cell.row.portrait }
-                        Label {
-                            anchors { left: counter.right; right: parent.right; top: parent.top; margins: 8 }
-                            model: cell.row.unitName_text
-                            kind: "small"; color: Style.chalk; weight: Font.Medium
-                            maximumLineCount: 2; elide: Text.ElideRight; lineHeight: 0.92
-                        }
-                        Row {
-                            anchors { left: counter.right; leftMargin: 8; bottom: parent.bottom; bottomMargin: 7 }
-                            spacing: 5
-                            Icon { anchors.verticalCenter: parent.verticalCenter; name: cell.row.isOwnClass ? "check" : "coin"; size: 15; color: Style.brassHigh }
-                            Label { model: cell.row.price_text; color: Style.brassHigh; weight: Font.Bold }
-                        }
-                    }
+    Row {
+        id: seller
+        spacing: 10
+        Picture { anchors.verticalCenter: parent.verticalCenter; model: upgrade.panel.producerFlag; height: 26 }
+        Dropdown { width: Math.min(240, shelf.width - 56); model: upgrade.panel.filterCountry_Dropdown }
+    }
+    GridView {
+        id: shelf
+        readonly property int columns: Math.max(1, Math.floor((width - 12) / 226))
+        anchors { left: parent.left; right: details.left; rightMargin: upgrade.edge; top: seller.bottom; topMargin: 10; bottom: parent.bottom }
+        clip: true
+        boundsBehavior: Flickable.StopAtBounds
+        cellWidth: Math.floor((width - 12) / columns)
+        cellHeight: 82
+        keyNavigationEnabled: false  // the arrow keys walk through the whole panel
+        model: upgrade.panel.offers
+        T.ScrollBar.vertical: ScrollBar {}
+        Connections { target: upgrade.panel.offers; function onScrollAsked(index) { Qt.callLater(shelf.positionViewAtIndex, index, GridView.Contain) } }
+        delegate: Item {
+            id: cell
+            required property QtObject row
+            readonly property bool isChosen: upgrade.panel.selectedSlot === row
+            width: shelf.cellWidth; height: shelf.cellHeight
+            Item {
+                anchors { fill: parent; rightMargin: 6; bottomMargin: 6 }
+                Button { anchors.fill: parent; model: cell.row.button; lit: hovered || cell.isChosen }
+                Rectangle { anchors.fill: parent; radius: Style.round; visible: cell.isChosen; color: "transparent"; border { width: 2; color: Style.brassHigh } }
+                Portrait { id: counter; x: 6; anchors.verticalCenter: parent.verticalCenter; width: 62; height: 62; model: cell.row.portrait }
+                Label {
+                    anchors { left: counter.right; right: parent.right; top: parent.top; margins: 8 }
+                    model: cell.row.unitName_text
+                    kind: "small"; color: Style.chalk; weight: Font.Medium
+                    maximumLineCount: 2; elide: Text.ElideRight; lineHeight: 0.92
                 }
-            }
-
-            Paper {
-                id: details
-                anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
-                width: upgrade.isLow ? Math.max(330, parent.width - 262) : upgrade.isSmall ? 330 : 440
-                // On a low screen the figures stand beside the rest.
-                readonly property int edge: upgrade.isSmall || upgrade.height < 800 ? 12 : 22
-                readonly property real column: upgrade.isLow ? (width - 3 * edge) / 2 : width - 2 * edge
-
-                Column {
-                    anchors { right: parent.right; top: parent.top; margins: details.edge }
-                    Repeater {
-                        model: upgrade.isLow ? upgrade.panel.figures : null
-                        FigureRow { required property QtObject row; figure: row; isBrief: width < 190; width: details.column; height: Math.min(24, (details.height - 2 * details.edge) / 12) }
-                    }
-                }
-                ScrollArea {
-                    anchors { left: parent.left; top: parent.top; bottom: decision.top; margins: details.edge; bottomMargin: 6 }
-                    width: details.column
-                    contentHeight: words.height
-                    Column {
-                        id: words
-                        width: parent.width - (parent.parent.way > 0 ? 14 : 0)
-                        spacing: 5
-                        Row {  // from what into what
-                            id: pair
-                            width: parent.width
-                            readonly property real half: (width - 28) / 2
-                            readonly property int portrait: upgrade.isLow ? 52 : upgrade.height < 800 ? 56 : 84
-                            Repeater {
-                                model: [[upgrade.panel.upgradeFromUnit, upgrade.panel.fromName], null, [upgrade.panel.upgradeIntoUnit, upgrade.panel.intoName]]
-                                Item {
-                                    id: side
-                                    required property var modelData
-                                    width: modelData ? pair.half : 28
-                                    height: pair.portrait + 40
-                                    Portrait {
-                                        visible: side.modelData
-                                        anchors.horizontalCenter: parent.horizontalCenter
-                                        width: pair.portrait; height: width
-                                        model: side.modelData ? side.modelData[0] : null
-                                    }
-                                    Label {
-                                        visible: side.modelData
-                                        anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
-                                        height: 34
-                                        horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
-                                        model: side.modelData ? side.modelData[1] : null
-                                        kind: "small"; weight: Font.Bold; color: Style.ink
-                                        wrapMode: Text.WordWrap; fontSizeMode: Text.Fit; minimumPixelSize: 11; lineHeight: 0.92
-                                    }
-                                    Icon { visible: !side.modelData; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: pair.portrait / 2 - 12 } name: "arrow"; size: 24; color: Style.inkDim }
-                                }
-                            }
-                        }
-                        Flow {
-                            width: parent.width
-                            spacing: 6
-                            topPadding: 4; bottomPadding: 4
-                            Repeater {
-                                model: upgrade.panel.loadouts
-                                Item {
-                                    id: option
-                                    required property QtObject row
-                                    width: 46; height: 40
-                                    Button { anchors.fill: parent; model: option.row.button; chosen: option.row.isOn }
-                                    Picture { anchors.centerIn: parent; model: option.row.image; height: 28; opacity: option.row.button.interactable ? 1 : 0.4 }
-                                }
-                            }
-                            Button { model: upgrade.panel.coreUnit_Button }
-                        }
-                        Column {
-                            Repeater {
-                                model: upgrade.isLow ? null : upgrade.panel.figures
-                                FigureRow { required property QtObject row; figure: row; width: words.width }
-                            }
-                        }
-                    }
-                }
-                Column {
-                    id: decision
-                    anchors { left: parent.left; bottom: parent.bottom; margins: details.edge }
-                    width: details.column
-                    spacing: 6
-                    Rectangle { width: parent.width; height: 1; color: Style.paperEdge }
-                    Row {
-                        spacing: 18
-                        Row {
-                            spacing: 6
-                            Icon { anchors.verticalCenter: parent.verticalCenter; name: "coin"; size: 20; color: Style.inkDim }
-                            Label { model: upgrade.panel.basketTotalPrice_Text; kind: "readout"; weight: Font.Bold }
-                        }
-                        Row {
-                            visible: upgrade.panel.manpower.visible
-                            spacing: 6
-                            Icon { anchors.verticalCenter: parent.verticalCenter; name: "people"; size: 20; color: Style.inkDim }
-                            Label { model: upgrade.panel.manpower; kind: "readout"; color: Style.ink }
-                        }
-                    }
-                    Label { width: parent.width; model: upgrade.panel.time; kind: "small"; color: Style.inkDim; visible: !upgrade.panel.obstacle.visible }
-                    Label { width: parent.width; model: upgrade.panel.obstacle; kind: "small"; color: "#b03a20" }
-                    Button { width: parent.width; model: upgrade.panel.buy_button; iconName: "upgrade" }
+                Row {
+                    anchors { left: counter.right; leftMargin: 8; bottom: parent.bottom; bottomMargin: 7 }
+                    spacing: 5
+                    Icon { anchors.verticalCenter: parent.verticalCenter; name: cell.row.isOwnClass ? "check" : "coin"; size: 15; color: Style.brassHigh }
+                    Label { model: cell.row.price_text; color: Style.brassHigh; weight: Font.Bold }
                 }
             }
         }
     }
-    Row {
-        anchors { right: frame.right; rightMargin: 64; top: frame.top; topMargin: 14 }
-        spacing: 6
-        Icon { anchors.verticalCenter: parent.verticalCenter; name: "coin"; size: 20; color: Style.brassHigh }
-        Label { model: upgrade.panel.funds; kind: "readout"; color: Style.brassHigh }
+
+    Paper {
+        id: details
+        anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
+        width: upgrade.isLow ? Math.max(330, parent.width - 262) : upgrade.isSmall ? 330 : 440
+        // On a low screen the figures stand beside the rest.
+        readonly property int edge: upgrade.isSmall || upgrade.height < 800 ? 12 : 22
+        readonly property real column: upgrade.isLow ? (width - 3 * edge) / 2 : width - 2 * edge
+
+        Column {
+            anchors { right: parent.right; top: parent.top; margins: details.edge }
+            Repeater {
+                model: upgrade.isLow ? upgrade.panel.figures : null
+                FigureRow { required property QtObject row; figure: row; isBrief: width < 190; width: details.column; height: Math.min(24, (details.height - 2 * details.edge) / 12) }
+            }
+        }
+        ScrollArea {
+            anchors { left: parent.left; top: parent.top; bottom: decision.top; margins: details.edge; bottomMargin: 6 }
+            width: details.column
+            contentHeight: words.height
+            Column {
+                id: words
+                width: parent.width - (parent.parent.way > 0 ? 14 : 0)
+                spacing: 5
+                Row {  // from what into what
+                    id: pair
+                    width: parent.width
+                    readonly property real half: (width - 28) / 2
+                    readonly property int portrait: upgrade.isLow ? 52 : upgrade.height < 800 ? 56 : 84
+                    Repeater {
+                        model: [[upgrade.panel.upgradeFromUnit, upgrade.panel.fromName], null, [upgrade.panel.upgradeIntoUnit, upgrade.panel.intoName]]
+                        Item {
+                            id: side
+                            required property var modelData
+                            width: modelData ? pair.half : 28
+                            height: pair.portrait + 40
+                            Portrait {
+                                visible: side.modelData
+                                anchors.horizontalCenter: parent.horizontalCenter
+                                width: pair.portrait; height: width
+                                model: side.modelData ? side.modelData[0] : null
+                            }
+                            Label {
+                                visible: side.modelData
+                                anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+                                height: 34
+                                horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
+                                model: side.modelData ? side.modelData[1] : null
+                                kind: "small"; weight: Font.Bold; color: Style.ink
+                                wrapMode: Text.WordWrap; fontSizeMode: Text.Fit; minimumPixelSize: 11; lineHeight: 0.92
+                            }
+                            Icon { visible: !side.modelData; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: pair.portrait / 2 - 12 } name: "arrow"; size: 24; color: Style.inkDim }
+                        }
+                    }
+                }
+                Flow {
+                    width: parent.width
+                    spacing: 6
+                    topPadding: 4; bottomPadding: 4
+                    Repeater {
+                        model: upgrade.panel.loadouts
+                        Item {
+                            id: option
+                            required property QtObject row
+                            width: 46; height: 40
+                            Button { anchors.fill: parent; model: option.row.button; chosen: option.row.isOn }
+                            Picture { anchors.centerIn: parent; model: option.row.image; height: 28; opacity: option.row.button.interactable ? 1 : 0.4 }
+                        }
+                    }
+                    Button { model: upgrade.panel.coreUnit_Button }
+                }
+                Column {
+                    Repeater {
+                        model: upgrade.isLow ? null : upgrade.panel.figures
+                        FigureRow { required property QtObject row; figure: row; width: words.width }
+                    }
+                }
+            }
+        }
+        Column {
+            id: decision
+            anchors { left: parent.left; bottom: parent.bottom; margins: details.edge }
+            width: details.column
+            spacing: 6
+            Rectangle { width: parent.width; height: 1; color: Style.paperEdge }
+            Row {
+                spacing: 18
+                Row {
+                    spacing: 6
+                    Icon { anchors.verticalCenter: parent.verticalCenter; name: "coin"; size: 20; color: Style.inkDim }
+                    Label { model: upgrade.panel.basketTotalPrice_Text; kind: "readout"; weight: Font.Bold }
+                }
+                Row {
+                    visible: upgrade.panel.manpower.visible
+                    spacing: 6
+                    Icon { anchors.verticalCenter: parent.verticalCenter; name: "people"; size: 20; color: Style.inkDim }
+                    Label { model: upgrade.panel.manpower; kind: "readout"; color: Style.ink }
+                }
+            }
+            Label { width: parent.width; model: upgrade.panel.time; kind: "small"; color: Style.inkDim; visible: !upgrade.panel.obstacle.visible }
+            Label { width: parent.width; model: upgrade.panel.obstacle; kind: "small"; color: "#b03a20" }
+            Button { width: parent.width; model: upgrade.panel.buy_button; iconName: "upgrade" }
+        }
     }
 }

@@ -15,24 +15,13 @@ Item {
         iconName: "map"
         widest: 1280
 
-        Item {
+        ScenarioList {
             id: left
-            anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
             width: menu.isLow ? parent.width * 0.4 : 390
-
-            TextField {
-                id: search
-                anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
-                height: menu.isLow ? 34 : 40
-                model: menu.panel.searchInputfield
-                iconName: "search"
-            }
-            Button { id: browse; anchors { right: parent.right; top: parent.top } height: search.height; width: 120; model: menu.panel.browse; iconName: "folder" }
-            RowList {
-                anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
-                model: menu.panel.maps
-                delegate: ScenarioEntry { isLow: menu.isLow }
-            }
+            isLow: menu.isLow
+            model: menu.panel.maps
+            search: menu.panel.searchInputfield
+            browse: menu.panel.browse
         }
         Item {
             id: right

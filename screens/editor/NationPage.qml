@@ -25,9 +25,9 @@ Item {
                     id: form
                     width: parent.isNarrow ? parent.width : parent.width - sheet.width - 16
                     spacing: 6
-                    FormRow { caption: qsTr("txt-country"); Dropdown { anchors { fill: parent; rightMargin: -30 } model: nation.page.country_dropdown } }
-                    FormRow { caption: qsTr("txt-faction"); Dropdown { anchors { fill: parent; rightMargin: -30 } model: nation.page.faction_dropdown } }
-                    FormRow { caption: qsTr("txt-ideology"); Dropdown { anchors { fill: parent; rightMargin: -30 } model: nation.page.ideology_dropdown } }
+                    FormRow { hasWayBack: false; caption: qsTr("txt-country"); Dropdown { anchors.fill: parent; model: nation.page.country_dropdown } }
+                    FormRow { hasWayBack: false; caption: qsTr("txt-faction"); Dropdown { anchors.fill: parent; model: nation.page.faction_dropdown } }
+                    FormRow { hasWayBack: false; caption: qsTr("txt-ideology"); Dropdown { anchors.fill: parent; model: nation.page.ideology_dropdown } }
                     CheckBox { model: nation.page.AI_toggle }
                     CheckBox { model: nation.page.playingFirst_toggle }
                     ValueLine { row: nation.page.playOrder_inputfield }

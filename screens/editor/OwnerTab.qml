@@ -31,8 +31,8 @@ InspectorPage {
         }
     }
     Label { width: parent.width; model: tab.panel.hint; kind: "small"; color: Style.brassHigh }
-    FormRow { caption: qsTr("txt-name"); labelWidth: 110; TextField { anchors { fill: parent; rightMargin: -30 } model: tab.panel.cityName_InputField } }
-    FormRow { visible: tab.panel.originalOwnerCountry_inputfield.visible; caption: qsTr("txt-original owner"); tip: qsTr("tooltip-original owner"); labelWidth: 110; Dropdown { anchors { fill: parent; rightMargin: -30 } model: tab.panel.originalOwnerCountry_inputfield } }
+    FormRow { hasWayBack: false; caption: qsTr("txt-name"); labelWidth: 110; TextField { anchors.fill: parent; model: tab.panel.cityName_InputField } }
+    FormRow { hasWayBack: false; visible: tab.panel.originalOwnerCountry_inputfield.visible; caption: qsTr("txt-original owner"); tip: qsTr("tooltip-original owner"); labelWidth: 110; Dropdown { anchors.fill: parent; model: tab.panel.originalOwnerCountry_inputfield } }
     ValueLine { labelWidth: 110; row: tab.panel.customIncome_Inputfield }
     ValueLine { labelWidth: 110; row: tab.panel.customManpower_Inputfield }
     Row {

@@ -33,7 +33,7 @@ InspectorPage {
         width: parent.width
         spacing: 6
         topPadding: 4
-        FormRow { caption: qsTr("txt-name"); labelWidth: 110; TextField { anchors { fill: parent; rightMargin: -30 } model: tab.panel.customNameForUnit_Inputfield } }
+        FormRow { hasWayBack: false; caption: qsTr("txt-name"); labelWidth: 110; TextField { anchors.fill: parent; model: tab.panel.customNameForUnit_Inputfield } }
         ValueLine { labelWidth: 110; row: tab.panel.customHealthForUnit_Inputfield }
         ValueLine { labelWidth: 110; row: tab.panel.unitLevelOnStart_Inputfield }
         ValueLine { labelWidth: 110; row: tab.panel.entrenchmentOnStart_Inputfield }

@@ -1,13 +1,14 @@
 import QtQuick
 import "../style"
 
-// A value of the map editor in a line of a form. It has no way back, whose room the control takes.
+// A value of the map editor in a line of a form. It has no way back.
 FormRow {
     id: line
     required property QtObject row
     caption: row.name.text
     tip: row.name.tooltip
     problem: row.control.problem || ""
+    hasWayBack: false
     visible: row.control.visible
-    ValueControl { anchors { fill: parent; rightMargin: -30 } row: line.row }
+    ValueControl { anchors.fill: parent; row: line.row }
 }

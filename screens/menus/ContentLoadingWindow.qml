@@ -2,27 +2,13 @@ import QtQuick
 import "../style"
 
 // Covers the menu while files of mods are read. Most loads are over before anybody could read it.
-FocusScope {
+KeyboardScope {
     id: window
     required property QtObject panel
     readonly property int level: 1
 
-    // The keys are for nobody meanwhile, and then again for whoever had them.
-    property Item before
-    function take() {
-        if (!visible) return
-        if (!activeFocus) before = Window.activeFocusItem
-        forceActiveFocus()
-    }
-    onVisibleChanged: {
-        if (visible) take()
-        else if (before) before.forceActiveFocus()
-        else focus = false
-    }
-    Component.onCompleted: Qt.callLater(take)
-    Keys.onPressed: event => event.accepted = true
+    Keys.onPressed: event => event.accepted = true  // meanwhile they are for nobody
 
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Item {
         anchors.fill: parent
         opacity: 0
@@ -32,7 +18,7 @@ FocusScope {
             PauseAnimation { duration: 200 }
             NumberAnimation { to: 1; duration: 150 }
         }
-        Rectangle { anchors.fill: parent; color: "black"; opacity: 0.45 }
+        Veil {}
         Frame {
             anchors.centerIn: parent
             width: 480; height: 170

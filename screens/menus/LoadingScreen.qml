@@ -1,11 +1,10 @@
 import QtQuick
 import "../style"
 
-Rectangle {
+Item {
     required property QtObject panel
 
-    color: "#d00c1114"
-    MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil { color: "#d00c1114" }
     Column {
         anchors.centerIn: parent
         spacing: 12

@@ -14,8 +14,7 @@ Item {
     default property alias content: keys.data
     property alias around: keys.around
 
-    Rectangle { anchors { fill: parent; topMargin: frame.above } color: "#0c1114"; opacity: 0.45 }
-    MouseArea { anchors { fill: parent; topMargin: frame.above } acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+    Veil { anchors.topMargin: frame.above; color: Qt.alpha("#0c1114", 0.45) }
     Frame {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; bottom: parent.bottom; margins: frame.edge; topMargin: Math.max(frame.edge, frame.above + 6) }
         width: Math.min(parent.width - 2 * frame.edge, frame.widest)

@@ -91,19 +91,13 @@ Item {
     }
 
     // Until a key comes, nothing else hears it.
-    FocusScope {
+    KeyboardScope {
         id: capture
         anchors.fill: parent
         visible: menu.panel.awaited.text !== ""
-        property Item before  // where the keyboard was
-        onVisibleChanged: {
-            if (visible) before = Window.activeFocusItem
-            visible ? forceActiveFocus() : before ? before.forceActiveFocus(Qt.TabFocusReason) : focus = false
-        }
         Keys.onPressed: event => event.accepted = ![Qt.Key_Escape, Qt.Key_Return].includes(event.key)  // the capture hears those from the window
         Keys.onReleased: event => event.accepted = true
-        Rectangle { anchors.fill: parent; color: Style.steelEdge; opacity: 0.6 }
-        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
+        Veil { color: Qt.alpha(Style.steelEdge, 0.6) }
         Paper {
             anchors.centerIn: parent
             width: Math.min(440, menu.width - 40)

@@ -14,30 +14,13 @@ Item {
         iconName: "map"
         widest: 1440
 
-        Item {
+        ScenarioList {
             id: left
-            anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
             width: menu.isLow ? parent.width * 0.36 : 390
-
-            TextField {
-                id: search
-                anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
-                height: Style.touch(40)
-                model: menu.panel.mapSearch_inputfield
-                iconName: "search"
-            }
-            Button { id: browse; anchors { right: parent.right; top: parent.top } height: search.height; width: height; model: menu.panel.browse; iconName: "folder" }
-            RowList {
-                anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
-                model: menu.panel.scenarios
-                delegate: ScenarioEntry { isLow: menu.isLow }
-            }
-            Label {
-                anchors { left: search.left; right: search.right; top: search.bottom; margins: 12 }
-                visible: menu.panel.scenarios.count === 0 && menu.panel.mapSearch_inputfield.value !== ""
-                text: qsTr("txt-nothing found")
-                color: Style.chalkDim
-            }
+            isLow: menu.isLow
+            model: menu.panel.scenarios
+            search: menu.panel.mapSearch_inputfield
+            browse: menu.panel.browse
         }
 
         Item {

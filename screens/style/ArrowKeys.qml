@@ -1,11 +1,10 @@
 import QtQuick
 
 // What stands inside can be walked through with the arrow keys: the keyboard goes to the nearest control that way.
-FocusScope {
+KeyboardScope {
     id: area
     property QtObject start  // the model of the control where the first press leads; else to what is chosen
     property int around: 12  // stays in sight above and below the control, where the page scrolls
-    readonly property Item now: Window.activeFocusItem
 
     function place(item) { return item.mapToItem(area, 0, 0, item.width, item.height) }
     function holds(outer, item) {
@@ -58,19 +57,11 @@ FocusScope {
     }
 
     onNowChanged: if (now !== area && holds(area, now)) show(now)
-    property Item before  // what had the keyboard: an area, such as the menu under this panel, or a control
-    function take() {
-        if (!visible) return  // a sheet is made before it is shown
+    function whoHadIt() {  // an area, such as the menu under this panel, or a control
         let outer = now
         while (outer && outer.around === undefined) outer = outer.parent
-        if (outer !== area) before = outer || now
-        forceActiveFocus()
+        return outer || now
     }
-    onVisibleChanged: {
-        if (visible) take()
-        else if (before && before.visible) before.forceActiveFocus()
-    }
-    Component.onCompleted: Qt.callLater(area.take)  // now it stands in no window yet
     Keys.onLeftPressed: walk(-1, 0)
     Keys.onRightPressed: walk(1, 0)
     Keys.onUpPressed: walk(0, -1)

@@ -1,19 +1,12 @@
 import QtQuick
 
 // A question's model: nothing else can be done until it is answered.
-Item {
+KeyboardScope {
     id: frame
     required property QtObject panel
     property string language
 
-    // The keyboard is here until the question is answered; then it goes back to where it was.
-    property Item before
-    function takeKeyboard() {
-        before = Window.activeFocusItem
-        forceActiveFocus()
-    }
-    Component.onCompleted: Qt.callLater(frame.takeKeyboard)
-    Component.onDestruction: if (before) before.forceActiveFocus()
+    Component.onDestruction: giveBack()
 
     Veil {}
     Paper {

@@ -9,6 +9,7 @@ Item {
     property string problem
     property string language
     property bool isChanged
+    property bool hasWayBack: true  // or else the control takes its room
     property int labelWidth: 150
     default property alias content: place.data
     signal undone()
@@ -36,7 +37,7 @@ Item {
     }
     Item {
         id: place
-        anchors { left: parent.left; leftMargin: line.labelWidth + 8; right: parent.right; rightMargin: 30 }
+        anchors { left: parent.left; leftMargin: line.labelWidth + 8; right: parent.right; rightMargin: line.hasWayBack ? 30 : 0 }
         height: Style.formRow
     }
     Button {

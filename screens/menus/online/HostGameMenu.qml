@@ -6,23 +6,13 @@ GamesPage {
     id: menu
     readonly property bool hasChoice: panel.nations.count > 0
 
-    Item {
+    ScenarioList {
         id: left
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
         width: menu.isLow ? parent.width * 0.36 : 370
-        TextField {
-            id: search
-            anchors { left: parent.left; right: browse.left; rightMargin: 6; top: parent.top }
-            height: menu.isLow ? 34 : 40
-            model: menu.panel.search_inputfield
-            iconName: "search"
-        }
-        Button { id: browse; anchors { right: parent.right; top: parent.top } height: search.height; width: height; model: menu.panel.browse; iconName: "reserve" }
-        RowList {
-            anchors { left: parent.left; right: parent.right; top: search.bottom; topMargin: 8; bottom: parent.bottom }
-            model: menu.panel.scenarios
-            delegate: ScenarioEntry { isLow: menu.isLow }
-        }
+        isLow: menu.isLow
+        model: menu.panel.scenarios
+        search: menu.panel.search_inputfield
+        browse: menu.panel.browse
     }
     Item {
         anchors { left: left.right; leftMargin: menu.isLow ? 8 : 18; right: parent.right; top: parent.top; bottom: parent.bottom }
