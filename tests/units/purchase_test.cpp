@@ -1,4 +1,5 @@
 // What a nation can buy, at which price, and what it gets.
+#include "base/random.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
 #include "units/purchase/basket.h"
@@ -221,6 +222,17 @@ TEST_F(Purchase, TheBasketKeepsToLimits) {
     EXPECT_TRUE(AddToBasket(author, basket, *offer("Guards")));
     buyer.MoneyAmount = 0;
     EXPECT_FALSE(AskBuyBasket(author, basket).isGiven());
+}
+
+// All devices of a room begin with the same dice.
+TEST_F(Purchase, BasketsOfTwoDevicesNeverHoldTheSameNumber) {
+    sell(Kinds::Infantry(), "Rifles", 100);
+    const auto rifles = offer("Rifles");
+    for (int device = 0; device < 2; ++device) {
+        Random::rules().seed(1);
+        AddToBasket(buyer, basket, *rifles);
+    }
+    EXPECT_NE(basket[0]->ID, basket[1]->ID);
 }
 
 TEST_F(Purchase, UnitsInTheBasketAreReadyToServe) {

@@ -4,6 +4,7 @@
 #include "base/random.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/unit_numbers.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -88,8 +89,7 @@ void DropTownsOffTheMap(Map& map) {
     Tell(int(dropped), "towns to hold that aren't on the map");
 }
 
-// Each unit belongs to one nation, stands in one place and has a number of its own. Everyone in a room mends
-// the same game, so nothing here is left to chance.
+// Each unit belongs to one nation and stands in one place.
 class Roster {
   public:
     void sanitize(GameData& game) {
@@ -104,29 +104,19 @@ class Roster {
             place(tile->GroundUnit, game);
             place(tile->AirUnit, game);
         }
-        for (Unit* unit : unnumbered_) number(*unit);
         for (const std::shared_ptr<Event>& event : game.map->Events) {
             for (const std::shared_ptr<EventAction>& action : event->EventActions) {
-                if (!action->Unit) continue;
-                if (isNumberTaken(*action->Unit)) number(*action->Unit);
-                dropLostWaypoints(*action->Unit);
+                if (action->Unit) dropLostWaypoints(*action->Unit);
             }
         }
         Tell(twiceOwned_, "units of two nations");
         Tell(twicePlaced_, "units on two hexes");
         Tell(nobodys_, "units of nobody");
-        Tell(int(unnumbered_.size()), "units without a number of their own");
         Tell(unnamed_, "units without a name");
         Tell(lostWaypoints_, "waypoints that aren't on the map");
     }
 
   private:
-    bool isNumberTaken(const Unit& unit) { return unit.ID == 0 || !numbers_.insert(unit.ID).second; }
-    void number(Unit& unit) {
-        while (!numbers_.insert(++lastNumber_).second) {
-        }
-        unit.ID = lastNumber_;
-    }
     void place(std::shared_ptr<Unit>& slot, const GameData& game) {
         if (!slot) return;
         if (!owned_.contains(slot.get()) && !game.TryFindPlayerByName(slot->OwnerName)) {
@@ -144,7 +134,6 @@ class Roster {
         unit.MaxHP = std::clamp(unit.MaxHP, 0, kMostHealth);
         unit.CurrHP = std::clamp(unit.CurrHP, 0, kMostHealth);
         dropLostWaypoints(unit);
-        if (isNumberTaken(unit)) unnumbered_.push_back(&unit);
         if (!unit.Name.isEmpty()) return;
         unit.Name = unit.Type.isEmpty() ? Symbol("Unit") : unit.Type;
         ++unnamed_;
@@ -158,9 +147,6 @@ class Roster {
 
     const Map* map_ = nullptr;
     std::unordered_set<const Unit*> owned_, placed_;
-    std::unordered_set<int32_t> numbers_;
-    std::vector<Unit*> unnumbered_;
-    int32_t lastNumber_ = 0;
     int twiceOwned_ = 0, twicePlaced_ = 0, nobodys_ = 0, unnamed_ = 0, lostWaypoints_ = 0;
 };
 
@@ -195,6 +181,35 @@ void SanitizePlayer(Player& player) {
 
 }  // namespace
 
+void NumberUnits(const GameData& game) {
+    std::unordered_set<const Unit*> seen;
+    std::unordered_set<int32_t> taken{0};
+    std::vector<Unit*> unnumbered;
+    const auto note = [&](const std::shared_ptr<Unit>& unit) {
+        if (unit && seen.insert(unit.get()).second && !taken.insert(unit->ID).second)
+            unnumbered.push_back(unit.get());
+    };
+    auto number = [&taken, last = 0](Unit& unit) mutable {
+        while (!taken.insert(++last).second) {
+        }
+        unit.ID = last;
+    };
+    for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) note(unit);
+    }
+    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+        note(tile->GroundUnit);
+        note(tile->AirUnit);
+    }
+    for (Unit* unit : unnumbered) number(*unit);
+    Tell(int(unnumbered.size()), "units without a number of their own");
+    for (const std::shared_ptr<Event>& event : game.map->Events) {
+        for (const std::shared_ptr<EventAction>& action : event->EventActions) {
+            if (action->Unit && !taken.insert(action->Unit->ID).second) number(*action->Unit);
+        }
+    }
+}
+
 void GameData::Repair() {
     constexpr int32_t kMostRounds = std::numeric_limits<int16_t>::max();  // events can't name later ones
     constexpr int32_t kMostDays = 36'500;
@@ -206,6 +221,7 @@ void GameData::Repair() {
     DropTownsOffTheMap(*map);
     map->CheckIncorrectEvents();
     Roster().sanitize(*this);
+    NumberUnits(*this);
     for (const std::shared_ptr<Player>& player : listOfPlayers) SanitizePlayer(*player);
     if (map->WeatherChanceTable.size() != 12) map->GenerateDefaultWeatherTable();
     // In a room everyone keeps the seed received, so that forecasts agree.

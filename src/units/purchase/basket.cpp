@@ -1,6 +1,7 @@
 #include "units/purchase/basket.h"
 
 #include "base/numbers.h"
+#include "base/random.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -11,6 +12,8 @@
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
+#include <cstring>
+
 namespace {
 
 bool HasLimit(const Customer& customer, const Unit& unit) {
@@ -19,6 +22,14 @@ bool HasLimit(const Customer& customer, const Unit& unit) {
 
 Refusal LimitOf(const Unit& unit) {
     return {"error-unit purchase limit reached", unit.MaxPurchaseTime};
+}
+
+// What is chosen now may be bought a turn later. Meanwhile the other devices of a room number units too, and
+// their dice are the same.
+int32_t DrawLastingID() {
+    int32_t id = 0;
+    while (id == 0 || Unit::IsIDTaken(id)) std::memcpy(&id, SecureBytes(sizeof id).constData(), sizeof id);
+    return id;
 }
 
 void Train(const Player& nation, Unit& unit) {
@@ -75,7 +86,8 @@ Refusal AskAddToBasket(const Customer& customer, const Basket& basket, const Uni
 std::shared_ptr<Unit> AddToBasket(const Customer& customer, Basket& basket, const Unit& offer) {
     Player& nation = customer.nation;
     if (AskAddToBasket(customer, basket, offer).isGiven()) return nullptr;
-    const std::shared_ptr<Unit> unit = offer.Clone(true);
+    const std::shared_ptr<Unit> unit = offer.Clone(false);
+    unit->ID = DrawLastingID();
     unit->OwnerPlayer = &nation;
     Train(nation, *unit);
     if (unit->IsCommander) unit->IsWinterSpecialized = true;
