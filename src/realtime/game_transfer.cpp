@@ -1,11 +1,13 @@
 #include "realtime/game_transfer.h"
 
 #include "base/log.h"
+#include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/stored_class.h"
+#include "core/persistence/unit_numbers.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
@@ -89,6 +91,7 @@ void GameTransfer::OnCreate() {
     rooms.onMemberCame += [this](const RoomClient::Member& member) { newcomers_.insert(member.number); };
     rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
     const auto forget = [this](const QString&) {
+        isUnheard_ |= missed_.isUnderway();
         incoming_.clear();
         missed_.Forget();
         newcomers_.clear();
@@ -155,7 +158,8 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
 }
 
 void GameTransfer::SendRunningGame() {
-    sending_.Stop();  // what was under way is old by now
+    sending_.Stop();                    // what was under way is old by now
+    NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
     sending_ = StartRoutine(CR_SendRunningGame(blob, lastNumber_));
 }
@@ -282,7 +286,12 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     isInstalling_ = true;
     installed_ = {transfer.sender, transfer.begun, transfer.applied};
-    if (!transfer.isStart) game->leftAs = GameData::Instance().leftAs;  // it is the same one
+    if (!transfer.isStart) {
+        game->leftAs = GameData::Instance().leftAs;  // it is the same one
+        // The sender knows only what he was told. These calls come back into the new scene.
+        if (!isUnheard_ && TurnManager::instance) TurnManager::instance->TellOrders();
+    }
+    isUnheard_ = false;
     const bool isNew = transfer.isStart && game->map->timePlayed <= 0;
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);

@@ -33,7 +33,7 @@ class GameTransfer : public Component {
     // A game is coming: calls of peers are for its scene.
     bool isHolding() const { return !incoming_.empty() || isInstalling_; }
     void CatchUp();  // with them, now that it stands
-    void NoteOwnCall() { missed_.NoteOwn(); }
+    void NoteOwnCall(bool isSent) { isSent ? missed_.NoteOwn() : void(isUnheard_ = true); }
     bool hasGame() const { return isInstalling_; }  // for the next scene
 
   protected:
@@ -67,6 +67,7 @@ class GameTransfer : public Component {
     uint32_t lastNumber_ = 0;      // heard
     MissedCalls::Game installed_;  // the last one; without a sender it is the own one
     bool isInstalling_ = false;
+    bool isUnheard_ = false;       // peers lack calls of this device: its game has gone a way of its own
     bool hasToldFailure_ = false;  // in this room
     RunningRoutine sending_;
 };

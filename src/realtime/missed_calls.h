@@ -9,6 +9,7 @@
 class MissedCalls {
   public:
     void NoteOwn() { ++underway_; }  // it will be heard here too
+    bool isUnderway() const { return underway_ > 0; }
     // While a game is coming (`isHolding`) all are kept.
     void Hear(const RoomClient::Message& call, bool isOwn, bool isHolding);
 

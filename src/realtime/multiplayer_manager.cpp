@@ -178,8 +178,8 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
     if (content.size() > RoomClient::kMostContent)
         Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
-    if (RoomClient::Instance->Send(to, kind, content) && to == RoomClient::kAll)
-        GameTransfer::Instance->NoteOwnCall();
+    const bool isSent = RoomClient::Instance->Send(to, kind, content);
+    if (to == RoomClient::kAll) GameTransfer::Instance->NoteOwnCall(isSent);
 }
 
 // All hear it, the sender too: after a whole game has come, each knows what it lacks (GameTransfer).

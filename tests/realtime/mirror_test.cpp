@@ -24,9 +24,11 @@ struct MirrorTest : HostTest {
         Host::Reset();
         PlayerSettings::Instance() = PlayerSettings();
     }
+    static QString FileOf(const char* scenario) {
+        return Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav";
+    }
     static void Open(const char* scenario) {
-        const QString file = Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav";
-        Scenes::BeforeNext([game = Utils::ReadGame(file)] {
+        Scenes::BeforeNext([game = Utils::ReadGame(FileOf(scenario))] {
             GameData::Instance().SetData(std::move(*game));
             for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
         });
@@ -40,7 +42,7 @@ struct MirrorTest : HostTest {
 // Walks, fights, captures, purchases, research, events, weather. `./dev simulate --peer` tells what differs.
 TEST_F(MirrorTest, WhoeverHearsAWarComesToTheSameGame) {
     Random::MakeRepeatable(1);
-    TwoDevices devices([] { Open("Winter War 1939"); });
+    TwoDevices devices(FileOf("Winter War 1939"));
     devices.PlayAsMaster(4);
     int compared = 0;
     devices.onCompared = [&compared](bool) { ++compared; };
@@ -83,6 +85,51 @@ TEST_F(MirrorTest, NobodySpeaksForOthers) {
         MaySend({anna}, "RPC_SyncPlayerData", Peers::ValuesOf(Calls::ChangeDrawings{first.Name, {line}})));
     EXPECT_FALSE(MaySend({mika}, "RPC_SyncEvents", {}));
     EXPECT_FALSE(MaySend({mika, true}, "RPC_FormatDisk", {}));
+}
+
+// A second record would borrow the counter of the one that stands, and outlive it there.
+TEST_F(MirrorTest, NobodyAddsAUnitThatIsThere) {
+    Open("Winter War 1939");
+    Player& player = *GameData::Instance().listOfPlayers[0];
+    const std::shared_ptr<Unit> unit = player.ListOfUnits.front();
+    const size_t army = player.ListOfUnits.size();
+    const auto hear = [](const auto& call) {
+        MultiplayerManager::Apply(std::decay_t<decltype(call)>::kName,
+                                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
+    };
+    hear(Calls::AddUnit{player.Name, unit});
+    hear(Calls::PurchaseUnit{player.Name, unit, 10, 10});
+    const auto nation = std::make_shared<Player>("Atlantis");
+    nation->ListOfUnits = {unit};
+    hear(Calls::AddPlayer{nation, 0});
+    EXPECT_EQ(player.ListOfUnits.size(), army);
+    EXPECT_TRUE(GameData::Instance().listOfPlayers[0]->ListOfUnits.empty());
+    const auto recruit = unit->Clone(true);
+    hear(Calls::AddUnit{player.Name, recruit});
+    EXPECT_EQ(player.ListOfUnits.back()->ID, recruit->ID);
+}
+
+TEST_F(MirrorTest, AGuestsDeclarationOfWarSetsOffTheMastersEvents) {
+    Open("Winter War 1939");
+    const GameData& game = GameData::Instance();
+    Player &attacker = *game.listOfPlayers[0], &other = *game.listOfPlayers[2];
+    const auto event = Event::New(900);
+    event->CheckType = CheckTypes::WAR_DECLARATION;
+    event->Player1Check = attacker.Name;
+    event->Player2Check = other.Name;
+    event->ExecutionsLeft = 1;
+    game.map->Events = {event};
+    const auto call = Peers::ValuesOf(Calls::WarDeclaration{attacker.Name, other.Name});
+    const QByteArray told = Utils::ConvertObjectToByteArray(call);
+    PortInstallations room;
+    room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    bool isMaster = false;
+    room.Install(Peers::IsMasterClient, [&isMaster] { return isMaster; });
+    MultiplayerManager::Apply(Calls::WarDeclaration::kName, told, {.isMaster = true});
+    EXPECT_EQ(event->ExecutionsLeft, 1) << "it is the master's";
+    isMaster = true;
+    MultiplayerManager::Apply(Calls::WarDeclaration::kName, told, {.isMaster = true});
+    EXPECT_EQ(event->ExecutionsLeft, 0);
 }
 
 TEST_F(MirrorTest, WhatTheMastersEventsSayIsReadByAllOnce) {

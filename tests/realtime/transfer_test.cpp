@@ -123,6 +123,7 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     GameData::Instance().SetData(std::move(*SmallWar()));
     for (const auto& player : GameData::Instance().listOfPlayers) {
         player->MoneyAmount = 100;
+        player->UserId = Hall::IdOf("Mika");
         player->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());  // several slices
     }
     anna.heard.clear();
@@ -161,8 +162,6 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     EXPECT_EQ(finland.MoneyAmount, 110 + int(slices.size()));
 
     // One that never arrives whole is given up, and what was held back meanwhile happens once.
-    Session::now().currPlayer->IsComputer = false;
-    Session::now().currPlayer->UserId = Hall::IdOf("Mika");
     SendBytes(slices.front());
     Host::RunFor(0.1);
     EXPECT_TRUE(transfer->isHolding());
@@ -172,4 +171,11 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
     EXPECT_FALSE(transfer->isHolding());
     EXPECT_EQ(finland.MoneyAmount, money + 1100);
+
+    // Somebody else enters in the middle of Mika's turn: what only this device knows of it comes back.
+    ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
+    Session::now().currPlayer->OOBautoSupplies = true;
+    for (const QByteArray& slice : slices) SendBytes(slice);
+    Host::RunFor(1);
+    EXPECT_TRUE(Session::now().currPlayer->OOBautoSupplies);
 }

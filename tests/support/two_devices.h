@@ -1,32 +1,38 @@
 // A war on two devices of a room, one after the other, since there is one running game at a time: the first
-// plays all nations as the room's master, the second hears only what the first has told.
+// plays all nations as the room's master, the second hears only what the first has told. One nation is a
+// person's, who gives orders of all kinds. The rules are those that players have.
 #pragma once
 
+#include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "calls/war_digest.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "host/before_next_scene.h"
 #include "host/host.h"
+#include "host/scenes.h"
+#include "menus/online/realtime/hosted_room.h"
 #include "realtime/multiplayer_manager.h"
 #include "realtime/received_call.h"
 #include "realtime/senders.h"
+#include "support/person.h"
 
 #include <QDataStream>
 #include <QTemporaryFile>
 
 class TwoDevices {
   public:
-    // Opens the battle; both devices begin with the same one.
-    using Open = std::function<void()>;
     struct Difference {
         QByteArray first, second;  // the games, stored
     };
 
-    explicit TwoDevices(Open open, bool comparesTurns = true)
-        : open_(std::move(open)), comparesTurns_(comparesTurns) {
+    explicit TwoDevices(QString file, bool comparesTurns = true)
+        : scenario_(std::move(file)), comparesTurns_(comparesTurns) {
         if (file_.open()) tape_.setDevice(&file_);
     }
 
@@ -42,10 +48,17 @@ class TwoDevices {
         ports.Install(Peers::RaiseEvent, [this](int code, const Peers::Arguments& values) {
             Write(Received::KindOfEvent(code), values);
         });
-        open_();
-        Session::now().startAITurn = true;
+        PlayerSettings::Instance().UserId = kAccount;
+        Open();
+        Session& session = Session::now();
+        session.startAITurn = session.currPlayer->IsComputer;
         const int last = Game().map->turnCount + rounds;
-        Host::RunUntil([&] { return Game().map->turnCount >= last || Session::now().isOver; });
+        const auto isDone = [&] { return Game().map->turnCount >= last || session.isOver; };
+        while (!isDone()) {
+            Host::RunUntil([&] { return isDone() || !session.currPlayer->IsComputer; });
+            if (!isDone()) PlayAsPerson();
+        }
+        PlayerSettings::Instance().UserId = {};
     }
 
     // Stops where the games differ.
@@ -53,7 +66,7 @@ class TwoDevices {
         PortInstallations ports;
         ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
         ports.Install(Peers::IsMasterClient, [] { return false; });
-        open_();
+        Open();
         file_.seek(0);
         for (int heard = 0; !tape_.atEnd(); ++heard) {
             QByteArray kind, content;
@@ -79,6 +92,31 @@ class TwoDevices {
   private:
     static GameData& Game() { return GameData::Instance(); }
 
+    // Both devices begin with the same game.
+    void Open() const {
+        Scenes::BeforeNext([game = Utils::ReadGame(scenario_)] {
+            Game().SetData(std::move(*game));
+            HostedRoom::Prepare(Game());
+            for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
+            Game().listOfPlayers.front()->IsComputer = false;
+            Game().listOfPlayers.front()->UserId = kAccount;
+        });
+        Scenes::Load(Scene::Game);
+        Host::Frame(0);
+    }
+
+    void PlayAsPerson() {
+        const Player* player = Session::now().currPlayer;
+        for (int i = 0; i < 40 && Session::now().currPlayer == player; ++i) {
+            person_.GiveOrder();
+            Host::RunUntil(
+                [] { return !Session::now().selectedUnitGO || !Session::now().selectedUnitGO->isMoving; });
+        }
+        UnselectUnit();
+        Host::RunFor(3);  // fights end
+        if (Session::now().currPlayer == player) TurnManager::instance->NextTurn();
+    }
+
     void Write(const QByteArray& kind, const Peers::Arguments& values) {
         const QByteArray content = values.empty() ? QByteArray() : Utils::ConvertObjectToByteArray(values);
         tape_ << kind << content;
@@ -98,8 +136,10 @@ class TwoDevices {
         return false;
     }
 
-    const Open open_;
+    static inline const QUuid kAccount = QUuid::createUuid();
+    const QString scenario_;
     const bool comparesTurns_;
+    Person person_{1};
     QTemporaryFile file_;
     QDataStream tape_;
 };

@@ -40,7 +40,7 @@ void Check(GameWindow& window, const QString& name) {
     faults += int(found.size());
 }
 
-struct Opening {
+struct OpenedSubject {
     const ShotSubject* subject;
     QStringList words;
 
@@ -48,9 +48,9 @@ struct Opening {
 };
 
 // Every subject, with each of the choices that its usage offers first.
-std::vector<Opening> AllSubjects(const QString& language) {
+std::vector<OpenedSubject> AllSubjects(const QString& language) {
     static const QRegularExpression kChoices(R"(^\[([\w-]+(\|[\w-]+)*)\])");
-    std::vector<Opening> all;
+    std::vector<OpenedSubject> all;
     for (const ShotSubject* subject : ShotSubject::all()) {
         const QString name = subject->name;
         if (name == "drawing" || name == "units" || name == "SCENARIO") continue;
@@ -118,7 +118,7 @@ int Fit(const QStringList& arguments) {
         const bool isInPart = ++number % share.value(1).toInt() == share[0].toInt() - 1;
         return isInPart && (wanted.isEmpty() || wanted.contains(name));
     };
-    for (const Opening& opening : AllSubjects(parser.value("language"))) {
+    for (const OpenedSubject& opening : AllSubjects(parser.value("language"))) {
         const QString name = opening.name();
         if (!isWanted(name)) continue;
         begin();

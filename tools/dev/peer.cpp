@@ -2,9 +2,6 @@
 
 #include "base/random.h"
 #include "calls/agreement.h"
-#include "core/persistence/save_files.h"
-#include "host/before_next_scene.h"
-#include "host/scenes.h"
 #include "inspect.h"
 #include "support/two_devices.h"
 
@@ -12,17 +9,8 @@
 
 #include <cstdio>
 
-static void OpenBattle(const QString& file) {
-    Scenes::BeforeNext([game = Utils::ReadGame(file)] {
-        GameData::Instance().SetData(std::move(*game));
-        for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
-    });
-    Scenes::Load(Scene::Game);
-    Host::Frame(0);
-}
-
 int PlayForPeer(const QString& file, const PeerWishes& wishes) {
-    TwoDevices devices([file] { OpenBattle(file); }, wishes.comparesTurns);
+    TwoDevices devices(file, wishes.comparesTurns);
     QElapsedTimer watch;
     watch.start();
     devices.PlayAsMaster(wishes.rounds);

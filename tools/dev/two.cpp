@@ -5,10 +5,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/random.h"
-#include "battle/combat/attack.h"
 #include "battle/map_go.h"
-#include "battle/moves/reach.h"
-#include "battle/moves/walk.h"
 #include "battle/selection.h"
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
@@ -27,6 +24,7 @@
 #include "host/host.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
+#include "menus/online/realtime/hosted_room.h"
 #include "monkey.h"
 #include "online/client/server.h"
 #include "online/records/account_records.h"
@@ -37,6 +35,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
 #include "service/served.h"
+#include "support/person.h"
 #include "ui/battle/briefing.h"
 #include "ui/dialogs.h"
 #include "units/unit.h"
@@ -61,6 +60,7 @@ using namespace ServerDTOs;
 namespace {
 
 constexpr char kRoom[] = "Two";
+constexpr int kOrders = 25;                          // of a person in each turn
 constexpr char kStates[] = "VARDENHOLD_STATES";      // the folder for each player's game after each round
 constexpr char kMonkeys[] = "VARDENHOLD_MONKEYS";    // players press whatever they find
 constexpr char kPictures[] = "VARDENHOLD_PICTURES";  // the folder, for whoever plays in a window
@@ -73,33 +73,12 @@ struct Seat {
     bool isHost = false;
 };
 
-UnitGO* FirstTarget() {
-    for (TileGO* hex : Session::now().listOfTargetedUnit) {
-        for (UnitGO* target : {hex->groundUnitGO, hex->airUnitGO}) {
-            if (target) return target;
-        }
-    }
-    return nullptr;
-}
-
-Routine CR_PlayTurn() {
+Routine CR_PlayTurn(Person& person) {
     const Player* player = Session::now().currPlayer;
-    std::vector<Handle<UnitGO>> units;
-    for (const auto& unit : player->ListOfUnits) {
-        if (unit->unitGO && unit->MaxMP > 0 && units.size() < 12) units.push_back(unit->unitGO);
-    }
-    for (const Handle<UnitGO>& unit : units) {
-        if (!unit) continue;
-        SelectUnit(*unit, false);
-        ShowPotentialPaths(*unit);
-        const auto& hexes = unit->listOfpotentialTiles;
-        if (UnitGO* target = FirstTarget()) {
-            AttackUnit(*unit, target);
-        } else if (!hexes.empty()) {
-            MoveUnitToTile(*unit, *hexes[size_t(Random::looks().range(0, int(hexes.size())))]);
-        }
+    for (int i = 0; i < kOrders && Session::now().currPlayer == player; ++i) {
+        person.GiveOrder();
         co_await RealSeconds(0.1f);
-        while (unit && unit->isMoving) co_await NextFrame();
+        while (Session::now().selectedUnitGO && Session::now().selectedUnitGO->isMoving) co_await NextFrame();
     }
     UnselectUnit();
     co_await RealSeconds(0.3f);
@@ -184,6 +163,7 @@ class Novice {
 class PlayerAtSeat {
   public:
     explicit PlayerAtSeat(const Seat& seat) : seat_(seat) {
+        PlayerSettings::Reset();  // the rules are the host's
         PlayerSettings& settings = PlayerSettings::Instance();
         QObject::connect(&endSoon_, &QTimer::timeout, [] { QCoreApplication::quit(); });
         if (qEnvironmentVariableIsSet(kMonkeys)) novice_.emplace(seat.name);
@@ -211,7 +191,7 @@ class PlayerAtSeat {
             return;
         if (novice_) return novice_->Act();
         if (!session.currPlayer->IsComputer && session.currPlayer->IsLocalClientPlayer())
-            turn_ = Scenes::Root().StartRoutine(CR_PlayTurn());
+            turn_ = Scenes::Root().StartRoutine(CR_PlayTurn(person_));
     }
 
   private:
@@ -241,7 +221,7 @@ class PlayerAtSeat {
                     nation->IsComputer = false;
             }
         }
-        game->map->IsCampaign = false;
+        HostedRoom::Prepare(*game);
         GameTransfer::Instance->StartGame(std::shared_ptr<GameData>(game));
         GameTransfer::Instance->onLoading += [](bool isOn) {
             if (!isOn) std::fprintf(stderr, "the start has failed\n");
@@ -250,6 +230,7 @@ class PlayerAtSeat {
     }
 
     const Seat seat_;
+    Person person_{unsigned(qHash(seat_.name))};
     PortInstallations ports_;
     RunningRoutine turn_;
     std::optional<Novice> novice_;

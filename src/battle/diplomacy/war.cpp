@@ -1,6 +1,7 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/diplomacy/relations.h"
+#include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -102,6 +103,8 @@ Terms DeclareWar(Player& player, Player& target) {
     for (const std::shared_ptr<Player>& one : NationsNow()) {
         if (JoinsWarOf(player, *one, target)) one->AddWarWith(target, one.get() == &player);
     }
+    // The master's events tell of nations as he knows them.
+    if (TurnManager::instance && !Peers::IsMasterClient()) TurnManager::instance->TellOrders();
     Peers::Tell(Calls::WarDeclaration{player.Name, target.Name});
     ShowNewRelations(false);
     return terms;

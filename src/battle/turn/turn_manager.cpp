@@ -426,6 +426,13 @@ void TurnManager::NextTurn() {
     agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement();
 }
 
+void TurnManager::TellOrders() {
+    const Player* player = Session::now().currPlayer;
+    if (!Peers::IsRealtimeMultiplayer() || !player || !HasTurnHere(*player)) return;
+    agreed.TellChanges(player);
+    agreed = Agreement::Now();
+}
+
 void TurnManager::ShowHumanEndTurnPanel() {
     GameData::Instance().endOfTurnPanelOpen = true;
     Shell::ShowEndTurnPanel();

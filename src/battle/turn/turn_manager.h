@@ -25,6 +25,8 @@ class TurnManager : public Component {
     // Some devices have loaded the game, which works some things out anew. Whoever ends this turn tells all
     // of it.
     void TellAllOfThisTurn();
+    // Peers hear now what they would hear at the end of the turn, if it is played on this device.
+    void TellOrders();
 
     // Two people share the device: the next one confirms, by a password that the first time sets.
     void ShowHumanEndTurnPanel();

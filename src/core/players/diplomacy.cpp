@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
+#include "core/players/treaty_events.h"
 #include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -42,18 +43,6 @@ void SendRelations(Player& one, Player& other) {
     SendRelations(other);
 }
 
-void RunEvents(CheckTypes check, const Player& one, const Player& other) {
-    const Map* map = GameData::Instance().map.get();
-    if (!map) return;
-    const auto events = map->Events;  // an event that has run its last time leaves the map's list
-    for (const std::shared_ptr<Event>& event : events) {
-        if (event->CheckType == check && event->Player1Check == one.Name &&
-            event->Player2Check == other.Name) {
-            Turns::ProcessSingleEvent(*event, nullptr, nullptr);
-        }
-    }
-}
-
 // One side of a new war; its first war mobilises the nation. Gives whether the war is news.
 bool EnterWar(Player& player, const Player& enemy) {
     if (player.IsAtWarWith(&enemy)) return false;
@@ -69,6 +58,18 @@ bool EnterWar(Player& player, const Player& enemy) {
 
 }  // namespace
 
+void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other) {
+    const Map* map = GameData::Instance().map.get();
+    if (!map) return;
+    const auto events = map->Events;  // an event that has run its last time leaves the map's list
+    for (const std::shared_ptr<Event>& event : events) {
+        if (event->CheckType == check && event->Player1Check == one.Name &&
+            event->Player2Check == other.Name) {
+            Turns::ProcessSingleEvent(*event, nullptr, nullptr);
+        }
+    }
+}
+
 void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration) {
     if (&player == this) return;
     const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
@@ -77,7 +78,7 @@ void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration) {
     }
     const bool isNewHere = EnterWar(*this, player);
     const bool isNewThere = EnterWar(player, *this);
-    if (actualDirectWarDeclaration) RunEvents(CheckTypes::WAR_DECLARATION, *this, player);
+    if (actualDirectWarDeclaration) RunTreatyEvents(CheckTypes::WAR_DECLARATION, *this, player);
     End(&Player::AlliedPlayers, *this, player);
     End(&Player::Truces, *this, player);
     if (isNewHere) SendRelations(*this);
@@ -94,7 +95,7 @@ void Player::AddAllianceWith(Player& player) {
     if (!IsAlliedWith(&player)) Made(AlliedPlayers).insert(player.Name);
     if (!player.IsAlliedWith(this)) Made(player.AlliedPlayers).insert(Name);
     if (IsAtWarWith(&player)) End(&Player::PlayersAtWar, *this, player);
-    RunEvents(CheckTypes::ALLIANCE_MADE, *this, player);
+    RunTreatyEvents(CheckTypes::ALLIANCE_MADE, *this, player);
     SendRelations(*this, player);
 }
 

@@ -9,10 +9,12 @@ static const ReceivedCall<Calls::AddPlayer> kAdd([](Calls::AddPlayer& call) {
     auto& players = GameData::Instance().listOfPlayers;
     if (!call.player || call.index > players.size()) throw StoredDataError("a nation without a place");
     if (GameData::Instance().TryFindPlayerByName(call.player->Name)) return;
+    const auto army = std::exchange(call.player->ListOfUnits, {});
     players.insert(players.begin() + call.index, call.player);
-    for (const std::shared_ptr<Unit>& unit : call.player->ListOfUnits) {
+    for (const std::shared_ptr<Unit>& unit : army) {
+        if (!IsNew(unit)) continue;
         unit->OwnerPlayer = call.player.get();
-        unit->PatchOnNetworkReceived();
+        call.player->ListOfUnits.push_back(unit);
     }
     DiplomacyChanged(true);
 });

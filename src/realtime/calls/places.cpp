@@ -1,5 +1,6 @@
 #include "realtime/calls/places.h"
 
+#include "base/log.h"
 #include "board/board.h"
 #include "core/settings/player_settings.h"
 #include "ports/map_camera.h"
@@ -16,6 +17,16 @@ std::shared_ptr<Unit> FindUnit(int32_t id, Symbol owner) {
 std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent) {
     if (!sent) throw StoredDataError("A call lacks its unit.");
     return FindUnit(sent->ID, sent->OwnerName);
+}
+
+bool IsNew(const std::shared_ptr<Unit>& sent) {
+    if (!sent) throw StoredDataError("A call lacks its unit.");
+    if (Unit::IsIDTaken(sent->ID)) {
+        Log::Warning(QString("A peer adds unit %1, which is there.").arg(sent->ID));
+        return false;
+    }
+    sent->PatchOnNetworkReceived();
+    return true;
 }
 
 TileGO& FindHex(int column, int row) {

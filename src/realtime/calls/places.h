@@ -12,7 +12,10 @@
 
 std::shared_ptr<Unit> FindUnit(int32_t id, Symbol owner);           // or none
 std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent);  // the own one that it stands for
-TileGO& FindHex(int column, int row);                               // outside the map it throws
+// Makes one ready that joins a nation. False when its number is taken: two records would share a counter, and
+// the map would keep the one that goes.
+bool IsNew(const std::shared_ptr<Unit>& sent);
+TileGO& FindHex(int column, int row);  // outside the map it throws
 
 void Redraw(const Player& player);  // in the colours of the country that it is now
 

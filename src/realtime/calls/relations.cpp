@@ -1,5 +1,7 @@
 // News of relations. The relations themselves come as changes of nations.
 #include "battle/turn/map_refresh.h"
+#include "core/players/treaty_events.h"
+#include "core/world/scenario_events.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -23,6 +25,9 @@ const ReceivedCall<Calls::ShowRelationshipWindow> kWindow([](Calls::ShowRelation
     DiplomacyChanged(false);
 });
 const ReceivedCall<Calls::WarDeclaration> kWar([](Calls::WarDeclaration& call) {
+    const Player* player = GameData::Instance().TryFindPlayerByName(call.player);
+    const Player* other = GameData::Instance().TryFindPlayerByName(call.other);
+    if (player && other) RunTreatyEvents(CheckTypes::WAR_DECLARATION, *player, *other);
     Tell(call, "Declare war", "relationship-war declaration");
 });
 const ReceivedCall<Calls::AllianceMade> kAlliance([](Calls::AllianceMade& call) {

@@ -16,22 +16,15 @@ struct Repeated : ReceivedCall<Change> {
           }) {}
 };
 
-template <typename Change>
-std::shared_ptr<Unit> Recruit(const Change& change) {
-    if (!change.value) throw StoredDataError("A call lacks its unit.");
-    change.value->PatchOnNetworkReceived();
-    return change.value;
-}
-
 void Add(Player& player, Calls::AddUnit& change) {
-    player.AddUnit(Recruit(change));
+    if (IsNew(change.value)) player.AddUnit(change.value);
 }
 void Remove(Player& player, Calls::RemoveUnit& change) {
-    player.RemoveUnit(*Recruit(change));
+    if (!change.value) throw StoredDataError("A call lacks its unit.");
+    player.RemoveUnit(*change.value);
 }
 void Purchase(Player& player, Calls::PurchaseUnit& change) {
-    if (!change.unit) throw StoredDataError("A call lacks its unit.");
-    change.unit->PatchOnNetworkReceived();
+    if (!IsNew(change.unit)) return;
     change.unit->Cost = change.cost;
     change.unit->manpowerCost = change.manpowerCost;
     player.PurchaseUnit(change.unit);

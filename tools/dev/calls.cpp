@@ -1,0 +1,221 @@
+// Random calls of peers, each well-formed: whoever has the turn in a room may send them, and nothing that he
+// sends may hurt the others' programs.
+#include "base/files.h"
+#include "base/random.h"
+#include "calls/tell.h"
+#include "command.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
+#include "core/players/drawings.h"
+#include "core/players/player.h"
+#include "core/players/policy.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/scenario_events.h"
+#include "core/world/tile.h"
+#include "host/assets.h"
+#include "host/before_next_scene.h"
+#include "host/host.h"
+#include "host/scenes.h"
+#include "monkey.h"
+#include "realtime/multiplayer_manager.h"
+#include "realtime/received_call.h"
+#include "realtime/senders.h"
+#include "units/unit.h"
+
+#include <QCommandLineParser>
+#include <QTemporaryDir>
+
+#include <cstdio>
+
+namespace {
+
+using AllCalls = std::tuple<
+    Calls::SyncUnit, Calls::SwapUnits, Calls::MoveUnit, Calls::KillUnit, Calls::RedeployUnit,
+    Calls::DespawnUnit, Calls::SpawnUnit, Calls::CaptureVP, Calls::EmbarkDisembark, Calls::AttackUnit,
+    Calls::TransferUnit, Calls::ShowDamage, Calls::DisplayLevelUp, Calls::PlaySound, Calls::EndTurn,
+    Calls::SyncTile, Calls::SyncNotifications, Calls::SyncEvents, Calls::SyncPlayer, Calls::AddPlayer,
+    Calls::RemovePlayer, Calls::CountryChange, Calls::WarDeclaration, Calls::AllianceMade, Calls::SignedPeace,
+    Calls::AddUnit, Calls::RemoveUnit, Calls::ChangeDrawings, Calls::ChangeResearch, Calls::ChangeDiplomacy,
+    Calls::PurchasePolicy, Calls::AddPolicy, Calls::RemovePolicy, Calls::AddMoney, Calls::RemoveMoney,
+    Calls::RemoveManpower, Calls::AddHQPoints, Calls::RemoveHQPoints, Calls::SetFixedIncome,
+    Calls::SetAutoSupplies, Calls::PurchaseUnit, Calls::ChangeFaction, Calls::AddManpower>;
+
+// Makes calls of things that are in the game, or were, or will be.
+class Stranger {
+  public:
+    explicit Stranger(unsigned seed) : dice_(seed) {}
+
+    struct Sent {
+        QByteArray kind, content;
+    };
+    Sent Make() {
+        Sent sent;
+        int chosen = dice_.Below(int(std::tuple_size_v<AllCalls>));
+        std::apply([&](auto... calls) { ((chosen-- == 0 ? void(sent = Send(calls)) : void()), ...); },
+                   AllCalls());
+        return sent;
+    }
+
+  private:
+    static const GameData& Game() { return GameData::Instance(); }
+
+    template <typename Call>
+    Sent Send(Call call) {
+        subject_ = AnyUnit();
+        std::apply([this](auto&... values) { (Fill(values), ...); }, call.values());
+        if constexpr (requires { call.action; }) call.action = Call::kAction;
+        QByteArray kind;
+        if constexpr (requires { Call::kName; }) kind = Call::kName;
+        return {kind, Utils::ConvertObjectToByteArray(Peers::ValuesOf(call))};
+    }
+
+    Player& AnyPlayer() { return *dice_.OneOf(Game().listOfPlayers); }
+    // Most values of a call belong to one unit, as in honest ones.
+    std::shared_ptr<Unit> AnyUnit() {
+        const auto& units = AnyPlayer().ListOfUnits;
+        if (!units.empty() && !dice_.Percent(10))
+            known_.push_back(std::make_shared<Unit>(*dice_.OneOf(units)));
+        return known_.empty() ? std::make_shared<Unit>() : dice_.OneOf(known_);
+    }
+
+    void Fill(std::shared_ptr<Unit>& unit) {
+        unit = std::make_shared<Unit>(dice_.Percent(70) ? *subject_ : *AnyUnit());
+        unit->unitGO = nullptr;
+        if (dice_.Percent(10)) unit->ID = int32_t(Random::rules().next());
+        if (dice_.Percent(10)) unit->OwnerName = AnyPlayer().Name;
+        if (dice_.Percent(10)) unit->IsReserve = !unit->IsReserve;
+        if (dice_.Percent(10)) unit->Type = AnyUnit()->Type;
+    }
+    void Fill(std::shared_ptr<Player>& player) {
+        player = std::make_shared<Player>(AnyPlayer());
+        if (dice_.Percent(30)) player->Name = AnyPlayer().Name;
+        if (dice_.Percent(10)) player->Name = "Atlantis";
+        if (dice_.Percent(50)) player->ListOfUnits = AnyPlayer().ListOfUnits;
+    }
+    void Fill(std::shared_ptr<Tile>& tile) {
+        tile = std::make_shared<Tile>(**(Game().map->TilesTable.begin() + AnyHex()));
+        if (dice_.Percent(70)) tile->AirUnit = tile->GroundUnit = nullptr;
+        if (dice_.Percent(30)) tile->OwnerName = AnyPlayer().Name;
+    }
+    void Fill(std::shared_ptr<Policy>& policy) {
+        policy = std::make_shared<Policy>();
+        policy->Type = Policies::Type(dice_.Below(40));
+    }
+    void Fill(std::vector<std::shared_ptr<LineData>>& lines) { lines = {std::make_shared<LineData>()}; }
+    void Fill(std::vector<std::shared_ptr<Notification>>& news) {
+        news.assign(size_t(dice_.Below(3)), std::make_shared<Notification>());
+    }
+    void Fill(std::vector<std::shared_ptr<Event>>& events) {
+        events = Game().map->Events;
+        if (!events.empty()) events.erase(events.begin() + dice_.Below(int(events.size())));
+    }
+    ptrdiff_t AnyHex() { return dice_.Below(int(Game().map->TilesTable.size())); }
+    // Where the unit stands, close by, or anywhere.
+    Tile::Coordinates AnyPlace() {
+        for (const auto& tile : Game().map->TilesTable) {
+            const bool isItsHex = (tile->GroundUnit && tile->GroundUnit->ID == subject_->ID) ||
+                                  (tile->AirUnit && tile->AirUnit->ID == subject_->ID);
+            if (!isItsHex || dice_.Percent(20)) continue;
+            if (dice_.Percent(50) || tile->neighbours.empty()) return tile->GetCoord();
+            return tile->neighbours[size_t(dice_.Below(int(tile->neighbours.size())))]->GetCoord();
+        }
+        return (*(Game().map->TilesTable.begin() + AnyHex()))->GetCoord();
+    }
+    void Fill(Tile::Coordinates& place) { place = AnyPlace(); }
+    void Fill(std::vector<Tile::Coordinates>& path) {
+        for (int i = dice_.Below(4); i >= 0; --i) path.push_back(AnyPlace());
+    }
+    void Fill(std::optional<ActionTypes>& reason) {
+        if (dice_.Percent(50)) reason = ActionTypes(dice_.Below(30));
+    }
+    void Fill(Symbol& name) {
+        name = dice_.Percent(70)   ? subject_->OwnerName
+               : dice_.Percent(70) ? AnyPlayer().Name
+               : dice_.Percent(50) ? AnyPlayer().Country
+                                   : AnyPlayer().Faction;
+    }
+    void Fill(QString& text) {
+        static const std::vector<QString> kWords = {"Ship",      "Train",  "DropPara", "LoadPara",
+                                                    "Submarine", "Attack", "UI",       "Movement"};
+        text = dice_.OneOf(kWords);
+    }
+    void Fill(bool& isSo) { isSo = dice_.Percent(50); }
+    void Fill(int32_t& number) {
+        number = dice_.Percent(70)   ? subject_->ID
+                 : dice_.Percent(80) ? dice_.Below(100)
+                                     : int32_t(Random::rules().next());
+    }
+    void Fill(int16_t& number) {  // columns and rows come in pairs
+        if (!isRow_) place_ = AnyPlace();
+        number = std::exchange(isRow_, !isRow_) ? int16_t(place_.Y) : int16_t(place_.X);
+    }
+    void Fill(uint8_t& number) { number = uint8_t(dice_.Below(8)); }
+    void Fill(Calls::SyncActions&) {}
+
+    Dice dice_;
+    std::shared_ptr<Unit> subject_;
+    std::vector<std::shared_ptr<Unit>> known_;  // some are gone by now
+    Tile::Coordinates place_{};
+    bool isRow_ = false;
+};
+
+void PlayWith(const QString& scenario, unsigned seed, int calls, bool isMaster) {
+    Random::MakeRepeatable(seed);
+    Scenes::BeforeNext(
+        [game = Utils::ReadGame(Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav")] {
+            GameData& running = GameData::Instance();
+            running.SetData(std::move(*game));
+            running.gameSettings = GameSettings::Of(PlayerSettings::Instance());
+            for (const auto& player : running.listOfPlayers) {
+                player->IsComputer = false;
+                player->UserId = QUuid::createUuid();
+            }
+        });
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    Stranger stranger(seed);
+    for (int i = 0; i < calls && !GameData::Instance().listOfPlayers.empty(); ++i) {
+        const auto [kind, content] = stranger.Make();
+        const Player* player = Session::now().currPlayer;
+        std::fprintf(stderr, "%d %s\n", i, kind.constData());
+        MultiplayerManager::Apply(kind, content, {player ? *player->UserId : QUuid(), isMaster});
+        if (i % 4 == 0) Host::RunFor(0.1);
+    }
+    Host::RunFor(2);
+}
+
+int PressCalls(const QStringList& arguments) {
+    QCommandLineParser parser;
+    parser.addOptions(
+        {{"seed", "", "n", "1"}, {"games", "", "n", "20"}, {"calls", "", "n", "300"}, {"master", ""}});
+    if (!parser.parse(QStringList("calls") + arguments)) return 2;
+    const QTemporaryDir folder;
+    Files::SetDataFolder(folder.path());
+    PlayerSettings::Reset();
+    PlayerSettings::Instance().AutosavesAmount = 0;
+    WriteAllFilesToDisk();
+    PortInstallations room;
+    room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    room.Install(Peers::IsMasterClient, [] { return false; });
+    const unsigned first = parser.value("seed").toUInt();
+    for (unsigned seed = first; seed < first + parser.value("games").toUInt(); ++seed) {
+        std::printf("seed %u\n", seed);
+        std::fflush(stdout);
+        PlayWith(parser.positionalArguments().value(0, "Winter War 1939"), seed,
+                 parser.value("calls").toInt(), parser.isSet("master"));
+    }
+    return 0;
+}
+
+const DevCommand kCalls(
+    "calls",
+    "[SCENARIO] [--seed S] [--games N] [--calls N] [--master]  hears random calls of whoever "
+    "has the turn in a room, or of its master; best with PRESET=asan",
+    PressCalls);
+
+}  // namespace
