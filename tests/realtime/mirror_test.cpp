@@ -43,7 +43,7 @@ struct MirrorTest : HostTest {
 TEST_F(MirrorTest, WhoeverHearsAWarComesToTheSameGame) {
     Random::MakeRepeatable(1);
     TwoDevices devices(FileOf("Winter War 1939"));
-    devices.PlayAsMaster(4);
+    devices.PlayAsMaster(8);
     int compared = 0;
     devices.onCompared = [&compared](bool) { ++compared; };
     Random::MakeRepeatable(2);

@@ -7,6 +7,7 @@ static const ReceivedCall<Calls::SwapUnits> kSwapUnits([](Calls::SwapUnits& call
     TileGO& placeOfActing = FindHex(call.acting.column, call.acting.row);
     const auto swapped = FindUnit(call.swapped.unitID, call.swapped.owner);
     const auto acting = FindUnit(call.acting.unitID, call.acting.owner);
+    if (swapped == acting) return;  // it would keep both places, also when it is gone
     const auto put = [](const std::shared_ptr<Unit>& unit, TileGO& hex) {
         if (!unit || !unit->unitGO) return;
         unit->unitGO->tileGO = &hex;
