@@ -37,12 +37,24 @@ struct MirrorTest : HostTest {
     }
 };
 
+// Finnish towns that the Soviet Union has held for long.
+void LetFinlandRise(GameData& game) {
+    int towns = 0;
+    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+        if (!tile->IsVictoryPoint || tile->OwnerName != "Soviet Union" || ++towns % 5 != 0) continue;
+        tile->OriginalCountryOwner = "Finland";
+        tile->NumberOfTurnsSinceVPGotCaptured = 30;
+    }
+}
+
 }  // namespace
 
-// Walks, fights, captures, purchases, research, events, weather. `./dev simulate --peer` tells what differs.
+// Walks, fights, captures, purchases, research, events, weather, partisans. `./dev simulate --peer` tells
+// what differs.
 TEST_F(MirrorTest, WhoeverHearsAWarComesToTheSameGame) {
     Random::MakeRepeatable(1);
     TwoDevices devices(FileOf("Winter War 1939"));
+    devices.onOpen = LetFinlandRise;
     devices.PlayAsMaster(8);
     int compared = 0;
     devices.onCompared = [&compared](bool) { ++compared; };
@@ -52,6 +64,7 @@ TEST_F(MirrorTest, WhoeverHearsAWarComesToTheSameGame) {
     EXPECT_GE(compared, 8);
     for (const char* call : {"RPC_MoveUnit", "RPC_AttackUnit", "RPC_KillUnit", "RPC_CaptureVP"})
         EXPECT_TRUE(devices.told.contains(call)) << call;
+    EXPECT_TRUE(GameData::Instance().TryFindPlayerByName("Finland")->PurchasedUnits.contains("Partisans"));
 }
 
 // Who has the turn speaks for it, and everybody draws for his own nation.

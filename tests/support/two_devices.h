@@ -86,6 +86,7 @@ class TwoDevices {
         return {};
     }
 
+    std::function<void(GameData& game)> onOpen;  // changes the scenario, on both
     std::function<void(bool isSame)> onCompared;
     std::map<QByteArray, std::pair<int, qint64>> told;  // how many calls of each kind, and their bytes
 
@@ -94,12 +95,13 @@ class TwoDevices {
 
     // Both devices begin with the same game.
     void Open() const {
-        Scenes::BeforeNext([game = Utils::ReadGame(scenario_)] {
+        Scenes::BeforeNext([this, game = Utils::ReadGame(scenario_)] {
             Game().SetData(std::move(*game));
             HostedRoom::Prepare(Game());
             for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
             Game().listOfPlayers.front()->IsComputer = false;
             Game().listOfPlayers.front()->UserId = kAccount;
+            if (onOpen) onOpen(Game());
         });
         Scenes::Load(Scene::Game);
         Host::Frame(0);

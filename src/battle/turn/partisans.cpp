@@ -136,20 +136,21 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
 
 }  // namespace
 
-void SpawnPartisans(Player& player) {
-    if (!MayRise(player)) return;
+bool SpawnPartisans(Player& player) {
+    if (!MayRise(player)) return false;
     const Peers::MasterSpeaks aloud;
     const SharedDice dice{};
     const std::shared_ptr<Unit> kind = ChoosePartisans(player);
-    if (!kind) return;
+    if (!kind) return false;
     const Occupation occupation = FindOccupation(player);
     const float score = ScoreOf(occupation, player);
-    if (score <= 0 || score < float(Utils::GetRandomNumber(100))) return;
+    if (score <= 0 || score < float(Utils::GetRandomNumber(100))) return false;
     std::vector<TileGO*> hexes = FindHidingPlaces(occupation, player);
-    if (hexes.empty()) return;
+    if (hexes.empty()) return false;
     for (int left = NumberToRaise(score, occupation, player); left > 0 && !hexes.empty(); --left) {
         const auto drawn = hexes.begin() + Random::rules().range(0, int(hexes.size()));
         Raise(player, *kind, **drawn);
         hexes.erase(drawn);
     }
+    return true;
 }

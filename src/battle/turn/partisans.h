@@ -3,4 +3,5 @@
 
 struct Player;
 
-void SpawnPartisans(Player& player);  // in its own country's towns that enemies hold
+// In its own country's towns that enemies hold. True when some have risen.
+bool SpawnPartisans(Player& player);

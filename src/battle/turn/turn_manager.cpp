@@ -186,6 +186,7 @@ struct TurnChange {
     GameData& game = GameData::Instance();
     Map& map = *game.map;
     bool isRoundHandedOn = false;
+    bool havePartisansRisen = false;
 
     Player& player() const { return *session.currPlayer; }
     bool isNewRound() const { return player().IsPlayingFirst && !isRoundHandedOn; }
@@ -225,7 +226,7 @@ void CloseOutgoingTurn(TurnChange& turn) {
     SpendFuelOfParkedPlanes();
     if (!outgoing.IsComputer) ManageAutoResupply(true);
     outgoing.NumberOfPartisansLost = std::max<int16_t>(0, int16_t(outgoing.NumberOfPartisansLost - 1));
-    SpawnPartisans(outgoing);
+    turn.havePartisansRisen = SpawnPartisans(outgoing);
     outgoing.BackupTurnStatsAndReset();
     outgoing.AddTurnStats();
     outgoing.ClearedFOW.clear();
@@ -410,8 +411,8 @@ void TurnManager::NextTurn() {
     turn.isRoundHandedOn = std::exchange(turn.session.isRoundHandedOn, false);
     TellPeers(turn);
     const Peers::Silence silence;  // they take the steps by themselves
-    const bool speaksAfterwards = Peers::IsMasterClient() && IsLastOfRound(turn.game);
-    const Agreement before = speaksAfterwards ? Agreement::OnNations() : Agreement();
+    const bool isMaster = Peers::IsMasterClient(), isLastOfRound = IsLastOfRound(turn.game);
+    const Agreement before = isMaster ? Agreement::OnNations() : Agreement();
     {
         const SharedDice dice{};
         const Agreement::Pause pause;
@@ -419,7 +420,8 @@ void TurnManager::NextTurn() {
         for (const auto step : kTurnChange) step(turn);
         if (!turn.session.isOver) turn.session.personBefore = nullptr;
     }
-    if (speaksAfterwards) {  // the master's events came to pass between the steps
+    // The master's events and partisans came between the steps, and have changed what followed.
+    if (isMaster && (isLastOfRound || turn.havePartisansRisen)) {
         const Peers::MasterSpeaks aloud;
         before.TellChanges();
     }

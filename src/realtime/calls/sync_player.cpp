@@ -8,7 +8,6 @@ namespace {
 
 void CopyState(const Player& sent, Player& player) {
     CopySent(sent, player);
-    player.ManpowerAvailable = std::max(player.ManpowerAvailable, 0);
     if (!player.IsLocalClientPlayer()) player.Overlay = sent.Overlay;
 }
 
@@ -22,8 +21,9 @@ void SettleUnits(const Player& sent, Player& player) {
         const auto found = record ? known.find(record->ID) : known.end();
         if (found == known.end()) continue;
         order.push_back(found->second);
+        known.erase(found);  // nobody stands in line twice
         if (record->Name.isEmpty()) continue;
-        Unit& unit = *found->second;
+        Unit& unit = *order.back();
         CopyStored(*record, unit);
         unit.PatchOnNetworkReceived();
         if (unit.IsReserve) LeaveMap(unit);
