@@ -5,7 +5,7 @@
 #include "ai/orders/movement.h"
 #include "ai/orders/unit_play.h"
 #include "ai/phases.h"
-#include "ai/survey/landing_rules.h"
+#include "battle/landing_history.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
 #include "battle/turn/scene_preparations.h"
@@ -83,7 +83,8 @@ void AI::StartTurn() {
     situation.player->IsEndTurnPanel = true;
     SurveyTerrain(situation);
     situation.currentAvailableManpower = situation.player->GetAvailableManpower();
-    situation.canPerformLandings = MayLandNow(situation);
+    situation.canPerformLandings =
+        LandingHistory::MayLand(*situation.player, situation.numberOfDesertTiles > 0);
     UpdateLoadingBar(0);
     if (Peers::IsRealtimeMultiplayer() && !Utils::IsMasterClient()) return;
     DecideForNation();

@@ -8,7 +8,8 @@ class AI;
 struct Situation;
 
 // The survey
-void TransferVPs(Situation& situation);  // Germany's small allies hand over what they have conquered
+void ReadScenarioName(Situation& situation);  // once a battle
+void TransferVPs(Situation& situation);       // Germany's small allies hand over what they have conquered
 void CountOwnUnits(Situation& situation);
 void CountEnemyUnits(Situation& situation);
 void SurveyTerrain(Situation& situation);  // once a round

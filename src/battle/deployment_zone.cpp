@@ -2,12 +2,12 @@
 // function of its own that adds its hexes to the zone.
 #include "battle/deployment_zone.h"
 
+#include "battle/landing_history.h"
 #include "battle/moves/passage.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
-#include "core/players/country_names.h"
 #include "core/players/relations_of.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -84,33 +84,12 @@ bool IsTileBesieged(const ZoneSearch& search, const Tile& tile) {
 
 // Towns
 
-// On maps of history, computer players land only where and when their nations did.
-bool IsLandingOutOfHistory(const ZoneSearch& search, const Tile& town) {
-    static const Symbol kOverseas[] = {Countries::USA, Countries::GreatBritain, Countries::Canada,
-                                       Countries::Japan};
-    if (!search.player.IsComputer || !PlayerSettings::Instance().ISHistoricalFocus ||
-        town.enumType != TileTypes::SEA) {
-        return false;
-    }
-    const Unit& unit = search.unit;
-    const bool isOverseasPower =
-        std::find(std::begin(kOverseas), std::end(kOverseas), search.player.Country) != std::end(kOverseas);
-    if (search.map.IsOfficial && town.IsReinforcementTile && unit.FilterType != UnitFilters::Boat &&
-        !isOverseasPower) {
-        return true;
-    }
-    const bool isEurope = search.map.ScenarioName.contains("europe", Qt::CaseInsensitive);
-    const bool comesByLand =
-        unit.Type != UnitTypes::Boat && (unit.Type != UnitTypes::Plane || unit.IsParatrooper);
-    return isEurope && town.PosY >= 68 && search.map.Date < Date(1944, 5, 1) && comesByLand;
-}
-
 bool IsSource(const ZoneSearch& search, const Tile& town) {
     const Player* owner = town.ownerPlayer;
     if (!owner || town.CityName.contains('*')) return false;
     const bool isOurs =
         search.isPact ? search.relations.IsAllied(owner) : owner->Country == search.player.Country;
-    return isOurs && !IsLandingOutOfHistory(search, town);
+    return isOurs && LandingHistory::MayEnter(search.player, search.unit, town);
 }
 
 // Turns until a captured or damaged place lets units through again.

@@ -3,7 +3,7 @@
 #include "ai/orders/movement.h"
 #include "ai/orders/play_order.h"
 #include "ai/orders/supplies.h"
-#include "ai/survey/landing_rules.h"
+#include "battle/landing_history.h"
 #include "battle/unit_orders.h"
 #include "support/errors.h"
 
@@ -237,10 +237,7 @@ TEST(LandingRules, FollowTheCalendarOfTheWar) {
         world.map().ScenarioName = one.scenario;
         world.map().Date = one.date;
         PlayerSettings::Instance().ISHistoricalFocus = one.scenario != std::string("Anywhere");
-        Situation situation;
-        situation.player = &world.player(one.country);
-        ReadScenarioName(situation);
-        EXPECT_EQ(MayLandNow(situation), one.mayLand)
+        EXPECT_EQ(LandingHistory::MayLand(world.player(one.country), false), one.mayLand)
             << one.scenario << one.country << one.date.toIsoText().toStdString();
     }
     PlayerSettings::Instance() = PlayerSettings();

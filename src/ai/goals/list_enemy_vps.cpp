@@ -1,5 +1,6 @@
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
+#include "battle/landing_history.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -12,8 +13,7 @@
 
 namespace {
 
-// Which towns a unit may aim at. In historical games the western Allies come back to the continent by the
-// calendar.
+// Which towns a unit may aim at.
 class Aims {
   public:
     explicit Aims(const GoalSearch& search)
@@ -31,15 +31,10 @@ class Aims {
         if (town.unreachable) return false;
         if (town.enumType == TileTypes::SEA && !isShip_ && !(isInTheAir_ && unit_.IsRecon)) return false;
         if (IsOverseas(town) && !MayGoOverseas(town)) return false;
-        return !FollowsCalendar() || date_ >= kNormandy || town.OriginalCountryOwner == country_ ||
-               IsOnCalendar(town);
+        return !FollowsCalendar() || LandingHistory::IsNextStep(country_, date_, home_, town);
     }
 
   private:
-    static inline const Date kSicily{1943, 7, 1};
-    static inline const Date kNormandy{1944, 6, 1};
-    static constexpr int kNorthOfChannel = 112;
-
     bool IsOverseas(const Tile& town) const {
         return town.landAreaIndex && town.landAreaIndex != home_.landAreaIndex &&
                !situation_.ourLandMassesIndexes.contains(*town.landAreaIndex);
@@ -59,14 +54,6 @@ class Aims {
         const bool isWestern = country_ == Countries::USA || country_ == Countries::GreatBritain;
         return isHistorical_ && situation_.isEuropeScenario && isWestern && situation_.canPerformLandings &&
                comesByLand_;
-    }
-
-    bool IsOnCalendar(const Tile& town) const {
-        if (home_.PosY >= kNorthOfChannel && town.PosY <= kNorthOfChannel) return false;
-        const Symbol holder = town.ownerPlayer ? town.ownerPlayer->Country : Symbol();
-        if (holder == "Iceland") return true;
-        if (date_ < kSicily) return town.enumSeason == TileSeason::DESERT;
-        return town.OriginalCountryOwner == Countries::Italy || holder == Countries::VichyFrance;
     }
 
     const Situation& situation_;

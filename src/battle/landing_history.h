@@ -1,0 +1,22 @@
+// When history lets the nations of computer players land on foreign shores, and where. People land as they
+// like.
+#pragma once
+
+#include "base/date.h"
+#include "base/symbol.h"
+
+struct Map;
+struct Player;
+struct Tile;
+struct Unit;
+
+namespace LandingHistory {
+
+bool IsFollowedOn(const Map& map);                     // nations land when theirs did
+bool MayLand(const Player& nation, bool isDesertWar);  // anywhere, now
+// The western Allies come back to Europe step by step: by Africa and Italy to Normandy.
+bool IsNextStep(Symbol country, Date date, const Tile& from, const Tile& town);
+// Reserves that come over the sea enter at such a coast.
+bool MayEnter(const Player& nation, const Unit& unit, const Tile& coast);
+
+}  // namespace LandingHistory
