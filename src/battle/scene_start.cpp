@@ -6,6 +6,7 @@
 #include "battle/turn/seats.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -205,6 +206,7 @@ void ChooseCurrentAndHumanPlayer(Opening opening) {
     Session& session = Session::now();
     opening == Opening::Resumed ? ResumeGame(session) : BeginGame(session);
     session.humanPlayer = FindPersonHere();
+    RefreshAlliancesAndWarsForCurrentPlayers();
     session.IsAIOnly = !FindNextPerson();
 }
 

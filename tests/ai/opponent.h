@@ -4,6 +4,7 @@
 #include "ai/ai.h"
 #include "ai/phases.h"
 #include "battle/sight/fog_of_war.h"
+#include "core/players/current_relations.h"
 #include "core/session.h"
 #include "support/drawn_field.h"
 

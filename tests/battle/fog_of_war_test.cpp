@@ -1,6 +1,7 @@
 #include "battle/sight/fog_of_war.h"
 
 #include "battle/turn/map_refresh.h"
+#include "core/players/current_relations.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -21,6 +22,7 @@ class FogOfWar : public testing::Test {
     }
     // Row by row from the south: R seen by rules, S on the screen, B by both.
     std::string seen(Opening turn = Opening::New) {
+        RefreshAlliancesAndWarsForCurrentPlayers();
         DoMapFogOfWar(turn);
         std::string text;
         for (int row = 0; row < 10; ++row) {

@@ -66,27 +66,11 @@ void UpdateVpsList() {
     }
 }
 
-void RefreshAlliancesAndWarsForCurrentPlayers() {
-    const Session& session = Session::now();
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        player->isAtWarWithCurrentPlayer = player->IsAtWarWith(session.currPlayer);
-        player->isAlliedWithCurrentPlayer = player->IsAlliedWith(session.currPlayer);
-        player->noRelationWithCurrentPlayer =
-            !player->isAtWarWithCurrentPlayer && !player->isAlliedWithCurrentPlayer;
-        if (!session.humanPlayer) continue;
-        player->isAtWarWithHumanPlayer = player->IsAtWarWith(session.humanPlayer);
-        player->isAlliedWithHumanPlayer = player->IsAlliedWith(session.humanPlayer);
-        player->noRelationWithHumanPlayer =
-            !player->isAtWarWithHumanPlayer && !player->isAlliedWithHumanPlayer;
-    }
-}
-
 void PlaceFogOfWarEverywhere() {
     PlayerSettings::Instance().IsFogOfWar ? CurrentSight().hideAll() : CurrentSight().showAll();
 }
 
 void RemoveFogOfWarAroundVictoryPoints() {
-    RefreshAlliancesAndWarsForCurrentPlayers();
     for (const TileGO* hex : Session::now().victoryPoints) {
         const Tile& town = *hex->tile;
         if (!town.ownerPlayer) continue;
@@ -100,7 +84,6 @@ void RemoveFogOfWarAroundVictoryPoints() {
 
 void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
     const std::vector<Territory::Estate>& estates = CurrentMap().territory.Spread(CurrentMap());
-    RefreshAlliancesAndWarsForCurrentPlayers();
     if (refreshTerrainOwnershipOnly || PlayerSettings::Instance().StricterFogOfWar) return;
     for (const Territory::Estate& estate : estates) {
         if (const Player* host = estate.seat->terrainOwner)

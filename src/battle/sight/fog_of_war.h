@@ -2,8 +2,7 @@
 // is, for rules; `TileGO::isInFogOfWar` is what the person at the screen sees.
 #pragma once
 
-void UpdateVpsList();                             // Session::victoryPoints
-void RefreshAlliancesAndWarsForCurrentPlayers();  // the players' flags towards the current and the human one
+void UpdateVpsList();  // Session::victoryPoints
 
 void PlaceFogOfWarEverywhere();
 void RemoveFogOfWarAroundVictoryPoints();

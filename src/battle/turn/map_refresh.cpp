@@ -4,6 +4,7 @@
 #include "battle/victory.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
+#include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
@@ -36,6 +37,7 @@ void DoMapFogOfWar(Opening turn) {
 }
 
 void DiplomacyChanged(bool refreshBorders) {
+    RefreshAlliancesAndWarsForCurrentPlayers();
     ResetRadarSpottings();
     CheckIfEndOfScenario();  // whoever stands together now may hold everything
     PlaceFogOfWarEverywhere();

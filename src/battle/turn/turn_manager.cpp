@@ -25,6 +25,7 @@
 #include "calls/tell.h"
 #include "calls/war_digest.h"
 #include "core/persistence/game_data.h"
+#include "core/players/current_relations.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
@@ -251,6 +252,7 @@ void SetNextPlayerPlaying(TurnChange& turn) {
         const bool isOut = before && !IsInGame(*before);  // of a room's war: he watches from where he stood
         turn.session.humanPlayer = here ? here : isOut ? before : &player;
     }
+    RefreshAlliancesAndWarsForCurrentPlayers();
     MapLooks::ShowLinesOf(&player);
 }
 
@@ -459,7 +461,10 @@ void TurnManager::BeginHere() {
     const Player* current = session.currPlayer;
     session.isHandOverDue = false;
     if (!session.humanPlayer || !current || Peers::IsRealtimeMultiplayer()) return;
-    if (!IsInGame(*session.humanPlayer)) session.humanPlayer = FindPersonHere();
+    if (!IsInGame(*session.humanPlayer)) {
+        session.humanPlayer = FindPersonHere();
+        RefreshAlliancesAndWarsForCurrentPlayers();
+    }
     const Player* here = session.humanPlayer;
     if (!here) return;
     if (game.isPBEM) {

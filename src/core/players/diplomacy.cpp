@@ -3,6 +3,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
+#include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/players/treaty_events.h"
 #include "core/session.h"
@@ -36,6 +37,7 @@ void End(std::optional<Relations> Player::*relation, Player& one, Player& other)
 }
 
 void SendRelations(Player& player) {
+    RefreshAlliancesAndWarsForCurrentPlayers();
     Peers::Tell(Calls::ChangeDiplomacy{player.Name, Calls::Lend(player)});
 }
 void SendRelations(Player& one, Player& other) {

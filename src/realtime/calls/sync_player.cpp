@@ -1,4 +1,5 @@
 #include "board/counters.h"
+#include "core/players/current_relations.h"
 #include "ports/map_looks.h"
 #include "realtime/calls/places.h"
 
@@ -9,6 +10,7 @@ namespace {
 void CopyState(const Player& sent, Player& player) {
     CopySent(sent, player);
     if (!player.IsLocalClientPlayer()) player.Overlay = sent.Overlay;
+    RefreshAlliancesAndWarsForCurrentPlayers();
 }
 
 // Its units that have changed come along. When their order has too, all come, the others with their number

@@ -1,5 +1,6 @@
 // Changes of one nation, which are repeated on the own copy of it.
 #include "battle/turn/map_refresh.h"
+#include "core/players/current_relations.h"
 #include "core/players/drawings.h"
 #include "ports/map_looks.h"
 #include "realtime/calls/places.h"
@@ -49,6 +50,7 @@ void Relate(Player& player, Calls::ChangeDiplomacy& change) {
     player.Truces = sent.Truces;
     player.AlliedPlayers = sent.AlliedPlayers;
     player.PlayersAtWar = sent.PlayersAtWar;
+    RefreshAlliancesAndWarsForCurrentPlayers();
 }
 void JoinFaction(Player& player, Calls::ChangeFaction& change) {
     player.ChangeFaction(change.faction, change.getNewAllianceWars);

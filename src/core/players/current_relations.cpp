@@ -1,0 +1,20 @@
+#include "core/players/current_relations.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/session.h"
+
+void RefreshAlliancesAndWarsForCurrentPlayers() {
+    const Session& session = Session::now();
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        player->isAtWarWithCurrentPlayer = player->IsAtWarWith(session.currPlayer);
+        player->isAlliedWithCurrentPlayer = player->IsAlliedWith(session.currPlayer);
+        player->noRelationWithCurrentPlayer =
+            !player->isAtWarWithCurrentPlayer && !player->isAlliedWithCurrentPlayer;
+        if (!session.humanPlayer) continue;
+        player->isAtWarWithHumanPlayer = player->IsAtWarWith(session.humanPlayer);
+        player->isAlliedWithHumanPlayer = player->IsAlliedWith(session.humanPlayer);
+        player->noRelationWithHumanPlayer =
+            !player->isAtWarWithHumanPlayer && !player->isAlliedWithHumanPlayer;
+    }
+}
