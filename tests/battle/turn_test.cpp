@@ -95,7 +95,7 @@ TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
 }
 
 TEST_F(TurnTest, SupportFireIsOverBeforeTheTurnEndsOrTheGameIsWritten) {
-    const Unit& attacker = field.put("Finland", Kinds::Infantry(), 1, 0);
+    Unit& attacker = field.put("Finland", Kinds::Infantry(), 1, 0);
     const Unit& target = field.put("Soviet Union", Kinds::Infantry(), 2, 0);
     const Unit& gun = field.put("Soviet Union", Kinds::Gun(), 3, 0);
     const auto attack = [&] { AttackUnit(*attacker.unitGO, target.unitGO); };
@@ -103,6 +103,7 @@ TEST_F(TurnTest, SupportFireIsOverBeforeTheTurnEndsOrTheGameIsWritten) {
     ASSERT_EQ(gun.CurrAmmo, 10) << "one waits to see it";
     Utils::ObjectToBlob(Boxed::borrow(field.game));
     EXPECT_EQ(gun.CurrAmmo, 9);
+    attacker.HasAttacked = false;
     attack();
     endTurn();
     EXPECT_EQ(gun.CurrAmmo, 8);

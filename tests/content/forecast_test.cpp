@@ -71,7 +71,78 @@ Losses Fight(Unit& attacker, Unit& target) {
     return {before.own - std::max(0, attacker.CurrHP), before.theirs - std::max(0, target.CurrHP)};
 }
 
+// One unit of each kind that rules of attacks tell apart; submarines dived too, and some units aboard ships.
+std::vector<Unit> AllKinds() {
+    std::map<QString, Unit> kinds;
+    for (const auto& unit : *OfficialUnits::GetInstance().Units) {
+        QString key = unit->Type.text() + unit->FilterType.text();
+        for (const bool trait :
+             {unit->CanAttackShips, unit->IsSubmarine, unit->IsDestroyer, unit->IsSupplyShip, unit->IsRecon,
+              unit->IsMissile, unit->IsMine, unit->IsEngineers, unit->IsCommander, unit->CoastalBattery,
+              unit->AirDamage > 0, unit->Range > 1}) {
+            key += trait ? '1' : '0';
+        }
+        kinds.emplace(key, *unit);
+    }
+    std::vector<Unit> all;
+    for (const auto& [key, unit] : kinds) {
+        all.push_back(unit);
+        const bool isAshore = unit.Type != "Plane" && unit.Type != "Boat" && unit.MaxMP > 0;
+        if (!unit.IsSubmarine && !isAshore) continue;
+        Unit& other = all.emplace_back(unit);
+        other.IsSubmerged = unit.IsSubmarine;
+        other.IsOnBoat = isAshore;
+        other.Type = "Boat";
+    }
+    return all;
+}
+
+// What an attack costs whoever orders it
+auto CostsOf(const Unit& unit) {
+    return std::tuple(unit.CurrHP, unit.CurrAmmo, unit.ActionPoints, unit.HasAttacked);
+}
+
 }  // namespace
+
+// Marks, forecast and the order itself never differ, and a refused order costs nothing.
+TEST_F(Forecast, AgreesWithMarksAndOrdersForAllKinds) {
+    const std::vector<Unit> kinds = AllKinds();
+    int agreed = 0, refused = 0;
+    for (const Unit& own : kinds) {
+        Battlefield field(3 * int(kinds.size()), 3);  // a duel every three columns
+        field.war("Finland", "Soviet Union");
+        Session::now().currPlayer = &field.player("Finland");
+        for (int column = 1; const Unit& other : kinds) {
+            SCOPED_TRACE((own.Name.text() + " against " + other.Name.text()).toStdString());
+            const bool isBelow = own.Type == "Plane" && other.Type != "Plane";
+            const int row = isBelow ? 1 : 2;
+            if (other.Type == "Boat") field.terrain("Sea", column, row);
+            field.at(column, row).SetVisible(true);
+            field.at(column, row).tileGO->RemoveFogOfWar(false);
+            UnitGO& target = *field.put("Soviet Union", other, column, row).unitGO;
+            Unit& unit = field.put("Finland", own, column, 1);
+            UnitGO& attacker = *unit.unitGO;
+            unit.ActionPoints = 2;
+            column += 3;
+
+            const bool mayAttack = !AskAttack(attacker, target).isGiven();
+            const auto forecast = PreviewBattle(attacker, target);
+            EXPECT_EQ(forecast.has_value(), mayAttack);
+            FindTargets(attacker);
+            EXPECT_EQ(IsTarget(target), mayAttack);
+            ++(mayAttack ? agreed : refused);
+            if (mayAttack) {
+                EXPECT_GT(forecast->attack.baseDamageBreakdown, 0);
+                continue;
+            }
+            const auto before = CostsOf(unit);
+            AttackUnit(attacker, &target);
+            EXPECT_EQ(CostsOf(unit), before);
+        }
+    }
+    EXPECT_GT(agreed, 300);
+    EXPECT_GT(refused, 300);
+}
 
 TEST_F(Forecast, IsWhatTheFightBrings) {
     int fights = 0, walks = 0, supported = 0, surprises = 0;

@@ -62,6 +62,7 @@ TEST_F(Attacks, ChanceStaysWithinItsLimits) {
         place.war("Finland", "Soviet Union");
         Unit& gun = place.put("Finland", Kinds::Gun(), 1, 1);
         Unit& target = place.put("Soviet Union", Kinds::Infantry(), 1, 2);
+        place.at(1, 2).SetVisible(true);
         AttackUnit(*gun.unitGO, target.unitGO, {.isRetaliationPossible = false, .isSupportPossible = false});
         seen.insert(100 - target.CurrHP);
     }
@@ -232,6 +233,7 @@ TEST_F(Attacks, FliersMeetFlakButNotInAirFights) {
     attack(attacker, fighter);
     Host::RunFor(1);
     EXPECT_EQ(flak.CurrAmmo, 10);
+    attacker.HasAttacked = false;
     attack(attacker, infantry);
     Host::RunFor(1);
     EXPECT_EQ(flak.CurrAmmo, 9);

@@ -82,6 +82,7 @@ TEST_F(Retreats, NobodyFollowsWhenTheTurnIsOver) {
 TEST_F(Retreats, InARoomTheOthersUnitsFindTheirWayBackToo) {
     PortInstallations ports;
     ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    finland.UserId = PlayerSettings::Instance().UserId = QUuid::createUuid();
     attack(tank, enemy);
     Host::RunFor(5);
     EXPECT_EQ(enemy.OwnerPlayer, &russia) << "it hasn't surrendered";

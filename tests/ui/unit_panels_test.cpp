@@ -65,6 +65,7 @@ TEST_F(UnitPanels, WhatAForecastIsMadeOfStandsUnderItsNumber) {
     Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
     Unit& enemy = field.put("Soviet Union", Kinds::Tank(), 3, 2);
     enemy.CurrHP = 30;
+    field.at(3, 2).SetVisible(true);
     SelectUnit(*tank.unitGO, false);
     Readouts::ShowBattlePreview(*enemy.unitGO);
     auto& panel = *Scenes::Root().Find<BattlePreviewPanel>();

@@ -32,11 +32,6 @@ int32_t GetAnswer(const UnitGO& attacker, const UnitGO& defender) {
     return defender.unit->GetPotentialDamage(&attacker, true, false).FinalDamage;
 }
 
-bool FiresAtPlanes(const Unit& unit) {
-    return unit.FilterType == UnitFilters::AA || unit.FilterType == UnitFilters::Fighter ||
-           unit.FilterType == UnitFilters::CAS;
-}
-
 bool IsBomber(const Unit& unit) {
     return unit.FilterType == UnitFilters::Bomber && !unit.IsRecon;
 }
@@ -52,7 +47,7 @@ class TargetList {
     TargetList(const Situation& situation, const UnitGO& attacker)
         : situation_(situation), attacker_(attacker), isPlane_(attacker.unit->Type == UnitTypes::Plane) {
         for (TileGO* hex : Session::now().listOfTargetedUnit) {
-            if (FiresAtPlanes(*attacker.unit)) Note(hex->airUnitGO, *hex->tile);
+            Note(hex->airUnitGO, *hex->tile);
             if (!isPlane_ || hex == attacker.tileGO) LookAtGround(*hex);
         }
     }
@@ -67,11 +62,11 @@ class TargetList {
         if (isPlane_ && !hex.groundUnitGO && isWorthBombs) {
             if (attacker_.unit->IsMissile || IsBomber(*attacker_.unit)) toBomb = &hex;
         }
-        if (hex.groundUnitGO && !hex.groundUnitGO->unit->IsMine) Note(hex.groundUnitGO, tile);
+        Note(hex.groundUnitGO, tile);
     }
 
     void Note(UnitGO* target, const Tile& tile) {
-        if (!target || !IsEnemy(target->unit.get())) return;
+        if (!target || AskAttack(attacker_, *target).isGiven()) return;
         const auto isNoted = [target](const Target& other) { return other.unitGO == target; };
         if (std::any_of(targets.begin(), targets.end(), isNoted)) return;
         const int32_t damage = GetDamage(attacker_, *target);

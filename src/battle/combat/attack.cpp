@@ -31,7 +31,8 @@
 
 namespace {
 
-bool MayAttack(const UnitGO& attacker, const UnitGO* target) {
+// Whoever meets an enemy in an ambush was not ordered to attack, and fights as well as it can.
+bool MayAttack(const UnitGO& attacker, const UnitGO* target, bool isAmbush) {
     if (!target || target->HasEnded()) {
         Log::Error("Targetted unit is null.");
         return false;
@@ -47,7 +48,7 @@ bool MayAttack(const UnitGO& attacker, const UnitGO* target) {
         Log::Error("ATTACKING A UNIT WE ARE ALLIED WITH: " + target->unit->Name.text());
         return false;
     }
-    return true;
+    return isAmbush || !AskAttack(attacker, *target).isGiven();
 }
 
 void Begin(UnitGO& attacker, const UnitGO& target) {
@@ -157,7 +158,7 @@ void FollowUp(UnitGO& attacker) {
 }  // namespace
 
 void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options) {
-    if (!MayAttack(attacker, target)) return;
+    if (!MayAttack(attacker, target, options.isAmbush)) return;
     const auto players = GameData::Instance().listOfPlayers;  // a death may remove one of them
     Unit& a = *attacker.unit;
     Unit& t = *target->unit;

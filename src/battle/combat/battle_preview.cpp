@@ -2,6 +2,7 @@
 
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
+#include "battle/combat/targets.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/session.h"
@@ -13,44 +14,10 @@
 
 namespace {
 
-bool IsInHarbour(const UnitGO& unitGO) {
-    return unitGO.unit->IsOnBoat && unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
-}
-
 const UnitGO& TargetOf(const UnitGO& attacker, const UnitGO& pointed) {
     const UnitGO* below = attacker.tileGO->groundUnitGO;
     const bool isItself = &attacker == &pointed && attacker.unit->Type == UnitTypes::Plane;
     return isItself && below && AreOwnersAtWar(*attacker.unit, *below->unit) ? *below : pointed;
-}
-
-bool DoesKindForbid(const UnitGO& attacker, const UnitGO& target) {
-    const Unit& a = *attacker.unit;
-    const Unit& t = *target.unit;
-    static const Symbol kTooFast = "V2";
-    const bool isPlane = t.Type == UnitTypes::Plane;
-    const bool isShip = a.FilterType == UnitFilters::Boat;
-    if (t.Name == kTooFast) return true;
-    if (t.Type == UnitTypes::Boat && !isShip && !a.CanAttackShips && !IsInHarbour(target)) return true;
-    if (isPlane && (isShip || (a.Type != UnitTypes::Plane && a.FilterType != UnitFilters::AA))) return true;
-    if (isPlane && (a.FilterType == UnitFilters::Bomber || a.FilterType == UnitFilters::CAS)) return true;
-    if (a.IsSubmarine && t.Type != UnitTypes::Boat && !t.IsOnBoat) return true;
-    if (a.IsSubmarine && t.IsSubmarine && a.IsSubmerged && !DoSubmarinesFightBelow()) return true;
-    return a.FilterType == UnitFilters::Fighter && !a.HasBombs && t.IsSubmarine;
-}
-
-bool DoesWeatherForbid(const Unit& a, const Unit& t) {
-    return StaysGrounded(a) ||
-           (Session::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
-}
-
-// On their way, or there to command or to supply.
-bool IsNoFighter(const Unit& a) {
-    return a.IsDropable || a.IsTrain || a.IsCommander || a.IsSupplyShip;
-}
-
-bool AreOpponents(const UnitGO& attacker, const UnitGO& target) {
-    const Unit& a = *attacker.unit;
-    return !a.HasAttacked && a.ActionPoints > 0 && AreOwnersAtWar(a, *target.unit) && !target.unit->IsMine;
 }
 
 // As if it stood on that hex, and fought there.
@@ -105,13 +72,7 @@ int32_t SupportOf(const UnitGO& target, const UnitGO& attacker) {
     return sum;
 }
 
-// Planes without guns that reach far must be above whom they bomb.
-int ReachOf(const Unit& a, const Unit& t) {
-    const bool mustFlyThere = a.Type == UnitTypes::Plane && t.Type != UnitTypes::Plane && a.Range < 2;
-    return mustFlyThere ? 0 : a.IsOnBoat ? 1 : a.Range;
-}
-
-// The hex from which it would attack: its own, or the nearest one that it can still reach.
+// The hex from which it would attack: the nearest one that it can still reach, else its own.
 TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
     const Unit& a = *attacker.unit;
     const int reach = ReachOf(a, *target.unit);
@@ -119,13 +80,13 @@ TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
         return Utils::GetHeuristicDistance(*from.tile, *to.tile);
     };
     if (away(*attacker.tileGO, *target.tileGO) <= reach) return attacker.tileGO;
-    if (a.MoveOrAttack) return nullptr;
     TileGO* nearest = nullptr;
+    if (a.MoveOrAttack) return attacker.tileGO;
     for (TileGO* hex : attacker.listOfpotentialTiles) {
         if (away(*hex, *target.tileGO) > reach) continue;
         if (!nearest || away(*attacker.tileGO, *hex) < away(*attacker.tileGO, *nearest)) nearest = hex;
     }
-    return nearest;
+    return nearest ? nearest : attacker.tileGO;
 }
 
 const QColor kGain = QColor::fromRgbF(0.124f, 0.641f, 0.124f);
@@ -177,14 +138,9 @@ std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO&
     const Unit& a = *attacker.unit;
     const UnitGO& target = TargetOf(attacker, pointed);
     const Unit& t = *target.unit;
-    if (!AreOpponents(attacker, target) || IsNoFighter(a) || a.CurrAmmo == 0 || DoesWeatherForbid(a, t) ||
-        DoesKindForbid(attacker, target) || !CanReachDepthOf(a, t)) {
-        return {};
-    }
     TileGO* const from = AttackFrom(attacker, target);
-    if (!from) return {};
     const Elsewhere there(attacker, from);
-    if (!a.CanAttackUnit(&target, false, false)) return {};
+    if (AskAttack(attacker, target).isGiven()) return {};
     BattlePreview preview{a, t, AttackOf(a, target), AnswerOf(target, attacker), 0, from};
     if (preview.answer.FinalDamage > 0) WearDown(t, *attacker.unit);
     preview.support = SupportOf(target, attacker);
@@ -194,20 +150,8 @@ std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO&
 QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
     if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar()) return {};
     const UnitGO& target = TargetOf(attacker, pointed);
-    if (!AreOpponents(attacker, target) || PreviewBattle(attacker, pointed)) return {};
-    const Unit& a = *attacker.unit;
-    if (a.IsDropable) return "txt-battle in plane";
-    if (a.IsTrain) return "txt-battle on train";
-    if (a.IsCommander) return "txt-battle commander";
-    if (a.IsSupplyShip) return {};
-    if (DoesWeatherForbid(a, *target.unit)) return "txt-battle weather";
-    if (DoesKindForbid(attacker, target) || !CanReachDepthOf(a, *target.unit)) return "txt-battle kind";
-    if (a.CurrAmmo == 0) return "txt-battle no ammunition";
-    if (AttackFrom(attacker, target)) return "txt-battle kind";
-    const bool isAboveNeighbour =
-        Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile) == 1;
-    return isAboveNeighbour && ReachOf(a, *target.unit) == 0 ? "txt-battle fly there"
-                                                             : "txt-battle out of range";
+    const Elsewhere there(attacker, AttackFrom(attacker, target));
+    return AskAttack(attacker, target).reason;
 }
 
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {

@@ -14,36 +14,70 @@
 
 namespace {
 
+constexpr Refusal kNoFight{""};  // nothing that a player would want to be told of
+
+bool IsInHarbour(const UnitGO& landingCraft) {
+    return landingCraft.unit->IsOnBoat && landingCraft.tileGO->tile->enumType == TileTypes::HARBOUR;
+}
+
+// Nations outside the factions never attack; their people may still send supplies.
+bool StaysNeutral(const Unit& unit) {
+    return unit.OwnerPlayer && unit.OwnerPlayer->Faction == Player::DEFAULT_FACTION &&
+           (unit.OwnerPlayer->IsComputer || !unit.IsSupplyShip);
+}
+
+bool IsOthersTurn(const Unit& unit) {
+    const Player* current = Session::now().currPlayer;
+    return Peers::IsRealtimeMultiplayer() && current && !current->IsComputer &&
+           !(unit.OwnerPlayer && unit.OwnerPlayer->IsLocalClientPlayer());
+}
+
+// Whatever it aims at.
+Refusal AskFire(const Unit& unit) {
+    if (unit.HasAttacked || unit.ActionPoints == 0 || IsOthersTurn(unit)) return kNoFight;
+    if (unit.IsDropable) return {"txt-battle in plane"};
+    if (unit.IsTrain) return {"txt-battle on train"};
+    if (unit.IsCommander) return {"txt-battle commander"};
+    if (unit.CurrAmmo == 0) return {"txt-battle no ammunition"};
+    return {};
+}
+bool CanFire(const Unit& unit) {
+    return !AskFire(unit).isGiven();
+}
+
+bool AreOpponents(const Unit& a, const UnitGO& target) {
+    return AreOwnersAtWar(a, *target.unit) && !StaysNeutral(a) && !a.IsSupplyShip && !target.unit->IsMine &&
+           target.tileGO->tile->isVisible();
+}
+
 // Nobody aims at a flying bomb of the second kind.
-bool IsEnemyInTheAir(const Unit& unit, const Unit* other) {
+bool AimsAtPlane(const Unit& a, const Unit& plane) {
     static const Symbol kTooFast = "V2";
-    return other && other->Name != kTooFast && AreOwnersAtWar(unit, *other);
+    return (a.FilterType == UnitFilters::AA || a.FilterType == UnitFilters::Fighter) &&
+           plane.Name != kTooFast;
 }
-bool IsEnemyBelow(const Unit& unit, const Unit* other) {
-    return other && !other->IsMine && AreOwnersAtWar(unit, *other);
+
+// Ships, and landing craft on their way.
+bool AimsOutToSea(const Unit& a) {
+    return a.Type == UnitTypes::Plane || (a.CanAttackShips && a.FilterType != UnitFilters::AA);
 }
-bool IsInHarbour(const Unit& landingCraft, const Tile& tile) {
-    return landingCraft.IsOnBoat && tile.enumType == TileTypes::HARBOUR;
+
+bool DoesKindForbid(const Unit& a, const UnitGO& target) {
+    const Unit& t = *target.unit;
+    if (t.Type == UnitTypes::Plane && !AimsAtPlane(a, t)) return true;
+    if (t.Type == UnitTypes::Boat && !IsInHarbour(target) && !AimsOutToSea(a)) return true;
+    return !IsArmedAgainst(a, t) || !a.CanAttackUnit(&target, false, false);
+}
+
+bool DoesWeatherForbid(const Unit& a, const Unit& t) {
+    return StaysGrounded(a) ||
+           (Session::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
 }
 
 bool CanSupply(const Unit& ship, const Unit* other) {
     if (!other || other == &ship || other->IsSubmerged || !AreOwnersAllied(ship, *other)) return false;
     return (ship.CurrAmmo >= 1 && other->CurrAmmo < other->MaxAmmo) ||
            (ship.CurrAutonomy >= 1 && other->CurrAutonomy < other->MaxAutonomy);
-}
-
-bool IsTargetAtSea(const Unit& unit, const Unit& ship) {
-    if (!unit.IsSubmarine) return !ship.IsSubmerged || unit.IsDestroyer;
-    return DoSubmarinesFightBelow() || (!unit.IsSubmerged && !ship.IsSubmerged);
-}
-
-bool IsTargetOnTheGround(const Unit& unit, const Unit& other, const Tile& tile) {
-    if (other.Type == UnitTypes::Boat) {
-        return unit.CanAttackShips ? IsTargetAtSea(unit, other) : IsInHarbour(other, tile);
-    }
-    if (unit.IsSubmarine) return other.IsOnBoat;
-    return !other.IsOnBoat || IsInHarbour(other, tile) || unit.FilterType == UnitFilters::Artillery ||
-           unit.FilterType == UnitFilters::Boat;
 }
 
 // A bridge, a town or an airport under the bomber itself.
@@ -57,47 +91,22 @@ bool CanBomb(const Unit& bomber, const Tile& tile) {
     return bomber.OwnerPlayer->IsAtWarWith(tile.ownerPlayer) && tile.NumberOfTurnsAtLowProd == 0;
 }
 
-bool IsTargetOfPlane(const Unit& plane, const Unit& other) {
-    if (!other.IsSubmarine) return !other.IsSubmerged;
-    return !other.IsSubmerged &&
-           (plane.FilterType == UnitFilters::Bomber || plane.FilterType == UnitFilters::CAS ||
-            plane.HasBombs || plane.HasRockets || plane.HasABomb);
-}
-
 using Targets = std::vector<TileGO*>;
 
-void AddTargetsOfGuns(const Unit& gun, TileGO& hex, Targets& targets) {
-    const Unit* below = UnitOf(hex.groundUnitGO);
-    if (!Session::now().isBadWeather && IsEnemyInTheAir(gun, UnitOf(hex.airUnitGO))) targets.push_back(&hex);
-    if (IsEnemyBelow(gun, below) && (below->Type != UnitTypes::Boat || IsInHarbour(*below, *hex.tile))) {
-        targets.push_back(&hex);
-    }
-}
-
-void AddTargetsOfPlane(const Unit& plane, TileGO& hex, Targets& targets) {
-    const bool isOwnHex = plane.unitGO->tileGO == &hex;
-    const bool isFighterTarget =
-        plane.FilterType == UnitFilters::Fighter && IsEnemyInTheAir(plane, UnitOf(hex.airUnitGO));
-    if (isFighterTarget) targets.push_back(&hex);
-    const Unit* below = UnitOf(hex.groundUnitGO);
-    if ((isOwnHex || plane.Range >= 2) && IsEnemyBelow(plane, below) && IsTargetOfPlane(plane, *below)) {
-        targets.push_back(&hex);
-    } else if (isOwnHex && !isFighterTarget && CanBomb(plane, *hex.tile)) {
-        targets.push_back(&hex);
-    }
-}
-
-void AddTargets(const Unit& unit, TileGO& hex, Targets& targets) {
-    const Unit* below = UnitOf(hex.groundUnitGO);
+// A hex with enemies above and below counts twice.
+void AddTargets(const UnitGO& unitGO, TileGO& hex, Targets& targets) {
+    const Unit& unit = *unitGO.unit;
     if (unit.IsSupplyShip) {
-        if (CanSupply(unit, below)) targets.push_back(&hex);
-    } else if (unit.FilterType == UnitFilters::AA) {
-        AddTargetsOfGuns(unit, hex, targets);
-    } else if (unit.Type == UnitTypes::Plane) {
-        AddTargetsOfPlane(unit, hex, targets);
-    } else if (IsEnemyBelow(unit, below) && IsTargetOnTheGround(unit, *below, *hex.tile)) {
-        targets.push_back(&hex);
+        if (CanSupply(unit, UnitOf(hex.groundUnitGO))) targets.push_back(&hex);
+        return;
     }
+    bool hasEnemy = false;
+    for (const UnitGO* other : {hex.airUnitGO, hex.groundUnitGO}) {
+        if (!other || AskAttack(unitGO, *other).isGiven()) continue;
+        targets.push_back(&hex);
+        hasEnemy = true;
+    }
+    if (!hasEnemy && unitGO.tileGO == &hex && CanBomb(unit, *hex.tile)) targets.push_back(&hex);
 }
 
 // Of friend and enemy on one hex the gunners look at the enemy.
@@ -109,35 +118,40 @@ void ShowEnemyOn(const TileGO& hex, const Unit& gun) {
     if (AreOwnersAtWar(gun, *air->unit) && AreOwnersAllied(gun, *ground->unit)) ShowAbove(*air);
 }
 
-bool CanFire(const Unit& unit) {
-    if (unit.HasAttacked || unit.ActionPoints == 0 || unit.IsTrain || unit.CurrAmmo == 0 || unit.IsDropable ||
-        unit.IsCommander) {
-        return false;
-    }
-    const Player* current = Session::now().currPlayer;
-    const bool isOthersTurn = Peers::IsRealtimeMultiplayer() && current && !current->IsComputer;
-    return !isOthersTurn || (unit.OwnerPlayer && unit.OwnerPlayer->IsLocalClientPlayer());
-}
-
-// Nations outside the factions never attack; their people may still send supplies.
-bool StaysNeutral(const Unit& unit) {
-    return unit.OwnerPlayer && unit.OwnerPlayer->Faction == Player::DEFAULT_FACTION &&
-           (unit.OwnerPlayer->IsComputer || !unit.IsSupplyShip);
-}
-
 // Of one that can fire.
 void AddAllTargets(const UnitGO& unitGO, Targets& targets) {
     const Unit& unit = *unitGO.unit;
-    if (StaysNeutral(unit) || (StaysGrounded(unit) && !GameData::Instance().map->DisableWeather)) return;
+    if (StaysNeutral(unit) || StaysGrounded(unit)) return;
     static std::vector<Tile*> inReach;
     Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, unit.IsOnBoat ? 1 : unit.Range, inReach);
     for (const Tile* tile : inReach) {
-        const bool isLeftOut = !tile->isVisible() || (unit.IsOnBoat && tile->enumType == TileTypes::SEA);
-        if (!isLeftOut) AddTargets(unit, *tile->tileGO, targets);
+        if (tile->isVisible()) AddTargets(unitGO, *tile->tileGO, targets);
     }
 }
 
 }  // namespace
+
+// Planes without guns that reach far must be above whom they bomb.
+int ReachOf(const Unit& attacker, const Unit& target) {
+    const bool mustFlyThere =
+        attacker.Type == UnitTypes::Plane && target.Type != UnitTypes::Plane && attacker.Range < 2;
+    return mustFlyThere ? 0 : attacker.IsOnBoat ? 1 : attacker.Range;
+}
+
+Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
+    if (!attacker.tileGO || !target.tileGO) return kNoFight;
+    const Unit& a = *attacker.unit;
+    const Unit& t = *target.unit;
+    if (!AreOpponents(a, target)) return kNoFight;
+    if (const Refusal refusal = AskFire(a); refusal.isGiven()) return refusal;
+    if (DoesWeatherForbid(a, t)) return {"txt-battle weather"};
+    if (DoesKindForbid(a, target)) return {"txt-battle kind"};
+    if (a.IsSubmerged && !DoSubmarinesFightBelow()) return {"txt-battle dived"};
+    const int distance = Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile);
+    const int reach = ReachOf(a, t);
+    if (distance <= reach) return {};
+    return {distance == 1 && reach == 0 ? "txt-battle fly there" : "txt-battle out of range"};
+}
 
 void FindTargets(UnitGO& unitGO) {
     if (!unitGO.tileGO || unitGO.isMoving || !CanFire(*unitGO.unit)) return;

@@ -1,13 +1,18 @@
 // Whom a unit can attack now.
 #pragma once
 
-#include <vector>
+#include "core/refusal.h"
 
-class TileGO;
 class UnitGO;
+struct Unit;
 
-// Fills Session::listOfTargetedUnit; a unit that can't fire leaves it as it is. Supply ships find whom they
-// can help. It asks for place, relation and kind only: Unit::CanAttackUnit knows the rest.
+// Now, and from where it stands. Marks, forecast, click, key, the computer player and the attack itself ask
+// it. The reason is empty where there is nothing to fight about.
+Refusal AskAttack(const UnitGO& attacker, const UnitGO& target);
+int ReachOf(const Unit& attacker, const Unit& target);  // in hexes
+
+// Fills Session::listOfTargetedUnit with the hexes of whom it can attack, and what it can bomb; a unit that
+// can't fire leaves it as it is. Supply ships find whom they can help.
 void FindTargets(UnitGO& unitGO);
 void ShowPotentialTargets(UnitGO& unitGO);  // the same; a person sees the marks
 void ClearTargetedUnits();

@@ -1,5 +1,6 @@
 // What the pointer does on a counter: it tells of the unit, selects it, attacks it, swaps with it.
 #include "battle/combat/attack.h"
+#include "battle/combat/targets.h"
 #include "battle/moves/swap.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
@@ -51,9 +52,7 @@ UnitGO& Described(UnitGO& pointed) {
 // Without an enemy a bomber still hits the town or bridge.
 void AttackWith(UnitGO& attacker, UnitGO* target, TileGO& hex) {
     const Handle<UnitGO> lives = &attacker;
-    if (target && AreOwnersAtWar(*attacker.unit, *target->unit)) {
-        AttackUnit(attacker, target);
-    }
+    if (target && !AskAttack(attacker, *target).isGiven()) AttackUnit(attacker, target);
     if (lives) AttackTile(attacker, hex);
 }
 

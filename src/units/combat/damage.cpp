@@ -10,6 +10,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
+#include "units/combat/attack_rules.h"
 #include "units/combat/battle_context.h"
 #include "units/combat/damage_breakdown.h"
 #include "units/unit_modification.h"
@@ -404,6 +405,10 @@ PotentialDamage StartFrom(int32_t value) {
 }
 
 }  // namespace
+
+bool IsArmedAgainst(const Unit& attacker, const Unit& target) {
+    return attacker.HasABomb || AttackValue(attacker, attacker.GetDamageTypeAgainstUnit(&target)) > 0;
+}
 
 PotentialDamage Unit::GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
                                          bool isSupportiveFire) const {
