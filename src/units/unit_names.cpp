@@ -210,7 +210,7 @@ QString Unit::GetSuffix() const {
 QString Unit::GetCounterDisplayName() const {
     if (FilterType != UnitFilters::Boat || IsCommander) return "";
     const QString& name = GetNameToLower();
-    if (name.contains("convoy")) return "CONVOY";
+    if (name.contains("convoy")) return "";
 
     struct Hull {
         const char* code;
@@ -242,16 +242,13 @@ QString Unit::GetCounterDisplayName() const {
         "auxiliary", "cruiser",     "light",      "heavy",         "coastal defence", "minesweeper",
         "boat",      "motor",       "gun",        "corvette"};
 
+    const auto* const hull = std::find_if(std::begin(hulls), std::end(hulls), [&name](const Hull& one) {
+        return name.contains(QLatin1StringView(one.word)) && name.contains(QLatin1StringView(one.secondWord));
+    });
+    if (hull == std::end(hulls)) return "";  // it would only say the name again, in English
     QString label = name;
     for (const char* word : typeWords) label.remove(QLatin1StringView(word));
-    for (const Hull& hull : hulls) {
-        if (name.contains(QLatin1StringView(hull.word)) &&
-            name.contains(QLatin1StringView(hull.secondWord))) {
-            label = QString::fromLatin1(hull.code) + " - " + label;
-            break;
-        }
-    }
-    return label.simplified().toUpper();  // names are stored in English
+    return (QString::fromLatin1(hull->code) + " - " + label).simplified().toUpper();
 }
 
 bool Unit::IsSpecialUnit() const {

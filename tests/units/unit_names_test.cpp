@@ -94,8 +94,8 @@ TEST_F(UnitNames, EnglishOrdinals) {
 TEST_F(UnitNames, ShipsShowTheirHull) {
     const std::pair<const char*, const char*> labels[] = {{"Alpha-class destroyer", "DD - ALPHA-"},
                                                           {"Alpha-class escort carrier", "CVL - ALPHA-"},
-                                                          {"Large convoy", "CONVOY"},
-                                                          {"Alpha", "ALPHA"}};
+                                                          {"Large convoy", ""},
+                                                          {"Naval mines", ""}};
     for (const auto& [name, label] : labels) {
         Unit ship = Kinds::Ship();
         ship.Name = name;
