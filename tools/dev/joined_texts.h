@@ -1,6 +1,9 @@
 // Messages as players read them: many are put together from several texts, names and numbers.
 #pragma once
 
+#include "i18n/game_languages.h"
+
 #include <QStringList>
 
-QStringList JoinedTexts(const QString& languageCode);
+// An example for each text that the game has joined with something, found by playing for so long.
+QStringList JoinedTexts(GameLanguages language, double minutes);

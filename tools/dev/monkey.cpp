@@ -343,6 +343,12 @@ int Play(unsigned seed, double minutes, bool hasWindow, bool edits) {
     return monkey.faults().empty() ? 0 : 1;
 }
 
+void Begin(unsigned seed, const QTemporaryDir& folder) {
+    Files::SetDataFolder(folder.path());
+    Random::MakeRepeatable(seed);
+    std::signal(SIGALRM, [](int) { std::abort(); });  // with the stack that hangs
+}
+
 int RunMonkey(const QStringList& arguments) {
     QCommandLineParser parser;
     parser.addOptions({{"seed", "", "n", "1"},
@@ -356,11 +362,9 @@ int RunMonkey(const QStringList& arguments) {
         return 2;
     }
     const QTemporaryDir folder;
-    Files::SetDataFolder(folder.path());
     const unsigned seed = parser.value("seed").toUInt();
     const double minutes = parser.value("minutes").toDouble();
-    Random::MakeRepeatable(seed);
-    std::signal(SIGALRM, [](int) { std::abort(); });  // with the stack that hangs
+    Begin(seed, folder);
     return parser.isSet("damage") ? PlayDamagedFiles(parser.value("damage"), seed, minutes)
                                   : Play(seed, minutes, parser.isSet("window"), parser.isSet("editor"));
 }
@@ -373,3 +377,15 @@ const DevCommand kMonkey(
     RunMonkey);
 
 }  // namespace
+
+void PlayAround(unsigned seed, double minutes, const std::function<void()>& look) {
+    const QTemporaryDir folder;
+    Begin(seed, folder);
+    Scenes::Load(Scene::MainMenu);
+    Monkey monkey(seed, false, false, folder.filePath("diary.txt"));
+    QElapsedTimer time;
+    for (time.start(); double(time.elapsed()) < minutes * 60'000 && !Host::HasQuit(); look()) monkey.Act();
+    alarm(0);
+    Host::Quit();
+    Host::Frame(0);
+}

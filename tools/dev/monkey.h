@@ -6,6 +6,7 @@
 #include <QPointF>
 #include <QString>
 
+#include <functional>
 #include <memory>
 #include <random>
 #include <vector>
@@ -39,6 +40,9 @@ class Hands {
 };
 std::unique_ptr<Hands> HandsOnModels(Dice& dice);
 std::unique_ptr<Hands> HandsOnWindow(Dice& dice);
+
+// Plays through the controls, and lets somebody look after each press.
+void PlayAround(unsigned seed, double minutes, const std::function<void()>& look);
 
 QString AnyWord(Dice& dice);                   // such as nobody expects
 QString NameOf(const Control& control);        // for the diary

@@ -34,7 +34,13 @@ int Texts(const QStringList& words) {
     const QString task = words.value(0);
     const QStringList arguments = task == "mark" ? words.mid(1) : words;
     if (task == "joined") {
-        for (const QString& message : JoinedTexts(words.value(1))) std::puts(qPrintable(message));
+        const auto& languages = NamesOf(GameLanguages()).values;
+        const auto language = std::find_if(languages.begin(), languages.end(),
+                                           [&](const auto& one) { return one.first == words.value(1); });
+        if (language == languages.end()) return std::puts("Which language?"), 2;
+        const double minutes = words.value(2, "2").toDouble();
+        for (const QString& message : JoinedTexts(GameLanguages(language->second), minutes))
+            std::puts(qPrintable(message));
         return 0;
     }
     if (task == "mark") {
@@ -71,7 +77,8 @@ int Texts(const QStringList& words) {
 
 const DevCommand kTexts("texts",
                         "[LANGUAGE…]: how many texts each language has, and what is wrong with them; "
-                        "joined LANGUAGE: the messages that are made of several texts; mark LANGUAGE…: "
+                        "joined LANGUAGE [MINUTES]: messages that the game makes of several texts, as a "
+                        "monkey finds them; mark LANGUAGE…: "
                         "notes from which English texts new rows were made",
                         Texts);
 
