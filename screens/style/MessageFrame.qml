@@ -5,20 +5,28 @@ Paper {
     id: frame
     required property QtObject panel
     property string language
+    property real highest: 10000  // then its words scroll
 
     implicitWidth: 460
-    implicitHeight: words.height + 44 + Style.height + 16
+    implicitHeight: area.height + 44 + Style.height + 16
 
     Rectangle { x: 12; y: 12; width: 4; height: parent.height - 24; color: Style.brass }
-    Label {
-        id: words
+    ScrollArea {
+        id: area
         x: 32; y: 20
-        width: frame.width - 52
-        model: frame.panel.message_Text
-        language: frame.language
-        color: Style.ink
-        linkColor: "#1d5f86"
-        lineHeight: 1.15
+        width: frame.width - 38
+        height: Math.min(words.height, frame.highest - 60 - Style.height)
+        contentHeight: words.height
+        interactive: way > 0
+        Label {
+            id: words
+            width: frame.width - 52
+            model: frame.panel.message_Text
+            language: frame.language
+            color: Style.ink
+            linkColor: "#1d5f86"
+            lineHeight: 1.15
+        }
     }
     Button {
         anchors { right: parent.right; bottom: parent.bottom; margins: 16 }

@@ -143,13 +143,16 @@ void PreparePlayers(Opening opening) {
 
 void WarnIfModsDifferFromSave() {
     const GameData& game = GameData::Instance();
-    if (!game.isPBEM && !game.offlinePBEM) return;
+    const bool isShared = game.isPBEM || game.offlinePBEM;
+    if (!isShared && (!game.isLoadedGame || Peers::IsRealtimeMultiplayer())) return;
     const auto mods = game.FindModSignatureMismatches();
     if (mods.empty()) return;
     const QString names = QStringList(mods.begin(), mods.end()).join(", ");
     Log::Warning("[MapGO] Mods differ from the save: " + names);
-    Dialogs::ShowMessage(
-        LocalizationManager::Translate("warning-mods content mismatch save") + Markup::Escape(names), 2);
+    const char* const warning =
+        isShared ? "warning-mods content mismatch save" : "warning-save of other mods";
+    Dialogs::ShowMessage(LocalizationManager::Translate(warning) + Markup::Escape(names),
+                         Dialogs::kUntilRead);
 }
 
 namespace {

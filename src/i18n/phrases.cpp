@@ -113,6 +113,7 @@ QString AsQuestion(const QString& words) {
 
 bool ComesBefore(const QString& one, const QString& other) {
     static QCollator collator;
+    collator.setNumericMode(true);  // "Road 2" before "Road 10"
     if (const QLocale culture = LocalizationManager::GetCultureInfo(); collator.locale() != culture)
         collator.setLocale(culture);
     return collator.compare(one, other) < 0;

@@ -290,6 +290,13 @@ Routine ModPanelGO::CR_Import(std::shared_ptr<ModImport> import) {
     attempt([&] { import->Finish(); });
     if (failure.isEmpty()) {
         Log::Info("Imported mod to: " + import->target());
+        QStringList faulty;
+        for (const QFileInfo& map : import->Maps()) {
+            if (!ModImport::IsMap(map)) faulty << map.fileName();
+            co_await NextFrame();
+        }
+        const QString told = L::Translate("error-no maps in mod").replace("{0}", faulty.join('\n'));
+        if (!faulty.isEmpty()) Dialogs::ShowMessage(Markup::Escape(told), Dialogs::kUntilRead);
         co_return;
     }
     import->Cancel();

@@ -59,7 +59,7 @@ void Show(const QStringList& lines, const QString& heading = {}) {
     constexpr auto most = ModsManager::MAX_DISPLAYED_CSV_ERRORS;
     if (lines.isEmpty()) return;
     const QString rest = lines.size() > most ? "\n..." : "";
-    Dialogs::ShowMessage(heading + Markup::Escape(lines.mid(0, most).join('\n')) + rest, 2);
+    Dialogs::ShowMessage(heading + Markup::Escape(lines.mid(0, most).join('\n')) + rest, Dialogs::kUntilRead);
 }
 
 }  // namespace
@@ -203,6 +203,7 @@ QHash<QString, QStringList> ContentLoad::TellProblems() const {
         lines << mod + ": " + text;
         byMod[mod] << (reason.isEmpty() ? text : text + ' ' + reason);
     }
+    for (const auto& [mod, faults] : faultsOfTables_.asKeyValueRange()) byMod[mod] << faults;
     Show(lines);
     return byMod;
 }
@@ -295,6 +296,7 @@ void ContentLoad::LoadModsCSVFiles() {
     QStringList errors, definedTwice;
     Mod::Earlier earlier;
     for (const std::shared_ptr<Mod>& mod : mods_) {
+        const qsizetype before = errors.size();
         for (const Table& table : ReadModCSVFiles(*mod, errors)) {
             QStringList ofTable;
             try {
@@ -304,6 +306,7 @@ void ContentLoad::LoadModsCSVFiles() {
             }
             errors << ofTable;
         }
+        if (errors.size() > before) faultsOfTables_[mod->Name] = errors.mid(before);
         QStringList kinds;
         for (const CSVTableKind kind : mod->GetCSVKindsAlsoDefinedInBinaryFiles()) kinds << NameOf(kind);
         if (!kinds.isEmpty()) definedTwice << mod->Name + " (" + kinds.join(", ") + ")";

@@ -65,4 +65,5 @@ class ContentLoad {
     std::map<const Mod*, std::vector<ModCSVFile>> tables_;
     std::vector<Sheet> sheets_;
     std::vector<Problem> problems_;
+    QHash<QString, QStringList> faultsOfTables_;  // told with a heading of their own; by the names of mods
 };

@@ -25,6 +25,25 @@ const Items<Hero>& ListOf(const ModBase& mod, const Hero*) {
     return mod.ModdedHeroes.heroes;
 }
 
+CustomUnits& StoreOf(ModBase& mod, const Unit*) {
+    return mod.CustomUnits;
+}
+CustomTiles& StoreOf(ModBase& mod, const Tile*) {
+    return mod.CustomTiles;
+}
+ModdedHeroes& StoreOf(ModBase& mod, const Hero*) {
+    return mod.ModdedHeroes;
+}
+
+// Into the entry of another mod, whose file knows nothing of it.
+template <typename Item>
+void Lend(const CSVPatch<Item>& patch, ModBase& other, const Item* target) {
+    const auto& items = ListOf(other, target);
+    const auto item =
+        std::find_if(items.begin(), items.end(), [&](auto& one) { return one.get() == target; });
+    for (const auto& [member, value] : patch.Values) StoreOf(other, target).Lend(*item, *member, value);
+}
+
 // Each row changes a shipped record later, changes records of mods now, or becomes a new record of this mod.
 template <typename Item, typename IsShipped, typename Store>
 void ResolveCSVPatches(const CSVTable<Item>& table, const std::vector<CSVPatch<Item>>& patches,
@@ -41,9 +60,11 @@ void ResolveCSVPatches(const CSVTable<Item>& table, const std::vector<CSVPatch<I
             continue;
         }
         std::vector<Item*> targets = own.Targets(patch);
-        for (const CSVIndex<Item>& other : ofOthers) {
-            const std::vector<Item*> found = other.Targets(patch);
-            targets.insert(targets.end(), found.begin(), found.end());
+        for (size_t i = 0; i < earlier.size(); ++i) {
+            for (Item* target : ofOthers[i].Targets(patch)) {
+                Lend(patch, *earlier[i], target);
+                targets.push_back(target);
+            }
         }
         for (Item* target : targets) patch.ApplyTo(*target);
         if (!targets.empty()) continue;

@@ -1,6 +1,9 @@
 #include "mods/mod_import.h"
 
 #include "base/files.h"
+#include "core/persistence/file_note.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "mods/mod_folders.h"
 #include "mods/mod_item.h"
 #include "mods/mod_manifest.h"
@@ -68,6 +71,22 @@ void ModImport::CopyNext() {
 void ModImport::Finish() {
     if (copy_ != target_ && !QDir().rename(copy_, target_))
         throw FileError("The folder can't be renamed.", target_);
+}
+
+std::vector<QFileInfo> ModImport::Maps() const {
+    std::vector<QFileInfo> maps = ModFolders::FilesIn(target_ + '/' + ModFolders::MAPS, ModFolders::AnyDepth);
+    std::erase_if(maps, [](const QFileInfo& file) { return file.suffix() != "sav"; });
+    return maps;
+}
+
+bool ModImport::IsMap(const QFileInfo& file) {
+    if (FileNote::Read(file.filePath())) return true;  // the game has written it
+    try {
+        Utils::ReadGame(file.filePath());
+        return true;
+    } catch (const std::exception&) {  // the log tells more
+        return false;
+    }
 }
 
 void ModImport::Cancel() {

@@ -2,14 +2,19 @@
 // whole; one that is there already gets the files over its own. Links are left out: they could lead anywhere.
 #pragma once
 
+#include <QFileInfo>
 #include <QStringList>
+
+#include <vector>
 
 class ModImport {
   public:
     explicit ModImport(const QString& folder);
 
     QString target() const { return target_; }
-    bool IsThere() const;     // a mod of that name
+    std::vector<QFileInfo> Maps() const;       // of the imported mod, by their names,
+    static bool IsMap(const QFileInfo& file);  // which may be wrong
+    bool IsThere() const;                      // a mod of that name
     QString Refusal() const;  // why the folder can't be imported, as a key of the texts; or empty
 
     void Begin();

@@ -3,10 +3,15 @@
 
 #include "ports/port.h"
 
+#include <limits>
+
 namespace Dialogs {
 
+// For reasons and lists that take time to read
+constexpr float kUntilRead = std::numeric_limits<float>::infinity();
+
 // The message box. It closes by itself after the time (in seconds) only when that is at most one second or
-// the player wants pop-ups hidden automatically.
+// the player wants pop-ups hidden automatically, and never with `kUntilRead`.
 inline Port<void(const QString& text, float seconds)> ShowMessage{"Dialogs::ShowMessage"};
 // The yes/no dialog; "yes" runs the action.
 inline Port<void(const QString& text, std::function<void()> action)> ShowConfirmationWindow{

@@ -167,7 +167,7 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     box.Show();
     const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups || Session::now().IsAIOnly ||
                               IsWatchingComputers();
-    if (seconds <= 1 || closesItself) box.CloseIn(seconds);
+    if (seconds <= 1 || (closesItself && seconds < Dialogs::kUntilRead)) box.CloseIn(seconds);
 }
 
 void DialogDesk::TellInTime(std::function<void()> tell) {

@@ -76,6 +76,9 @@ TEST(CSVTable, TellsWhatItLeavesOut) {
     const std::pair<const char*, QStringList> cases[] = {
         {"Country", {}},
         {"Country,MaxHP\nFinland,3", {"Units.csv: Country, Name columns are required"}},
+        {"Country,Name\r\nFinland,Sissi\r\nFinland,\"Jaegers\r\nFinland,\"Ski \"\"a\"\"\"",
+         {"Units.csv: line 3 holds a quotation mark that is never closed: it is not read, nor is what "
+          "follows"}},
         {"Country,Name,Speed,\nFinland,Jaegers,3", {"Units.csv: unknown column 'Speed' ignored"}},
         {"Country,Name\n,\nFinland", {"Units.csv, row 3: missing Country, Name, row ignored"}},
         {"Country,Name,MaxMP\nFinland,Jaegers %1, 300 ",

@@ -125,6 +125,36 @@ TEST_F(Editors, TheEditedModKeepsTheChangesOfTheGamesUnits) {
     EXPECT_TRUE(changed.empty());
 }
 
+TEST_F(Editors, WorkForOneModLeavesTheOthersAlone) {
+    UnitEditor& units = *UnitEditor::instance;
+    TileEditor& tiles = *TileEditor::instance;
+    const auto edit = [&](int mod, const char* armour, const char* reward) {
+        units.Show();
+        EditMod(units, mod);
+        Search(units, "Tiger");
+        Choose(units, "Tiger I");
+        Edit(units, "Armour", armour);
+        if (mod == 2) Edit(units, "Range", "2");
+        units.Hide();
+        tiles.Show();
+        EditMod(tiles, mod);
+        Choose(tiles, "City");
+        Edit(tiles, "MoneyReward", reward);
+        tiles.Hide();
+    };
+    edit(1, "91", "11");
+    const Unit& ofFirst = *first.ModifiedBaseUnits.Units.at(0);
+    const int range = ofFirst.Range;
+    edit(0, "92", "12");
+    EXPECT_EQ(ofFirst.Armour, 91);
+    edit(2, "93", "13");
+    EXPECT_EQ(first.ModifiedBaseUnits.Units.at(0)->Armour, 91);
+    EXPECT_EQ(first.ModifiedBaseUnits.Units.at(0)->Range, range);
+    EXPECT_EQ(second.ModifiedBaseUnits.Units.at(0)->Armour, 93);
+    EXPECT_EQ((*first.ModifiedBaseTiles.tiles.find("CitySummer"))->MoneyReward, 11);
+    EXPECT_EQ((*second.ModifiedBaseTiles.tiles.find("CitySummer"))->MoneyReward, 13);
+}
+
 // Whatever the editor lets an author change of the game's own, the mod brings back at the next start.
 TEST_F(Editors, NothingThatCanBeChangedIsLostAtTheNextStart) {
     for (ContentEditor* editor : {static_cast<ContentEditor*>(UnitEditor::instance),
@@ -275,6 +305,12 @@ TEST_F(Editors, ATableChangesUnitsAndMakesNewOnes) {
     Search(editor, "Ice saw");
     editor.ExportCSV();
     EXPECT_EQ(Files::Read(Path("MODS/Units.csv")).count("Ice saw"), 1);
+    editor.ExportCSV();
+    EXPECT_FALSE(QFileInfo::exists(Path("MODS/Units (2).csv"))) << "nobody has worked on it";
+    Files::Write(Path("MODS/Units.csv"), "an evening's work");
+    editor.ExportCSV();
+    EXPECT_EQ(Files::Read(Path("MODS/Units (2).csv")), "an evening's work");
+    EXPECT_TRUE(Said().contains("Units (2).csv"));
     errors.Expect("Couldn't read");
     editor.Success(Path("missing.csv"));
     EXPECT_NE(Said(), "");
@@ -308,6 +344,7 @@ TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
     Edit(editor, "MoneyReward", "12");
     Find(editor, "MoneyReward").Undo();
     EXPECT_TRUE(changed.empty()) << "friends have the mod without it";
+    EXPECT_TRUE(editor.pictureHome.text().endsWith("Graphics/Tiles/Summer/Plain.png"));
     Edit(editor, "MoneyReward", "12");
     Edit(editor, "MPCost", "");
     EXPECT_EQ(plain.MPCost, 0);

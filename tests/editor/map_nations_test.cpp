@@ -84,6 +84,10 @@ TEST_F(MapNations, TheFirstFlawIsNamed) {
     EXPECT_TRUE(FindFlaw().startsWith("Sweden"));
     world.town("Malmo", 2, 2);
     EXPECT_TRUE(FindFlaw().isEmpty());
+    world.map().Events = {std::make_shared<Event>(), std::make_shared<Event>()};
+    world.map().Events[0]->Name = "Thaw";
+    world.map().Events[1]->Name = "Frost";
+    EXPECT_TRUE(FindFlaw().startsWith("Thaw") && FindFlaw().contains("\nFrost"));
 }
 
 TEST_F(MapNations, WhatTheyWillEarn) {

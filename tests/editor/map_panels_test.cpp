@@ -8,6 +8,8 @@
 #include "editor/map/placement.h"
 #include "editor/map/players/scenario_settings.h"
 #include "editor/map/strokes.h"
+#include "editor/map/tools_panel.h"
+#include "editor/map/units/owner_tab.h"
 #include "editor/map/units/units_tab.h"
 #include "host/scenes.h"
 #include "menus/menu.h"
@@ -85,6 +87,37 @@ TEST_F(MapPanels, AGeneratedRiverIsTakenBackAndNothingElse) {
     EXPECT_EQ(painted.Name, "City");
 }
 
+TEST_F(MapPanels, WhatCannotBeTakenBackIsAskedFirst) {
+    const auto answer = [] {
+        const bool isAsked = bool(ConfirmationWindowGO::active);
+        if (isAsked) ConfirmationWindowGO::active->yes_button.Click();
+        return isAsked;
+    };
+    ToolsPanel& tools = *Scenes::Root().Find<ToolsPanel>();
+    int asked = 0;
+    for (MapToolRow& tool : tools.tools) {
+        tool.button.Click();
+        asked += answer();
+    }
+    EXPECT_EQ(asked, 7);
+
+    Session::now().currPlayer = game.listOfPlayers.front().get();
+    Session::now().currPlayer->Country = "Finland";
+    Tile& town = *game.map->FindTile(2, 2);
+    MapEditorGO::selectedPlacedTile = town.tileGO;
+    Host::RunFor(0.1);
+    Button& rank = Scenes::Root().Find<OwnerTab>()->ranks[0].button;
+    for (const bool isNamed : {false, true}) {
+        rank.Click();
+        ASSERT_TRUE(town.IsVictoryPoint);
+        if (isNamed) game.map->listOfVPThatNeedsToBeHeld[game.map->TilesTable.at(2, 2)] = "Axis";
+        rank.Click();
+        EXPECT_EQ(town.IsVictoryPoint, isNamed);
+        EXPECT_EQ(answer(), isNamed);
+        EXPECT_FALSE(town.IsVictoryPoint);
+    }
+}
+
 TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
     Player& nation = *game.listOfPlayers.front();
     nation.Country = "Finland";
@@ -92,7 +125,12 @@ TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
     Session::now().currPlayer = &nation;
     StoreGO& store = *StoreGO::instance;
     store.OpenPanelInPurchaseMode();
-    for (int i = 0; i < 2; ++i) store.AddToBasket(*store.offers[0].unit);
+    game.listOfPlayers[1]->Country = "Sweden";
+    store.AddToBasket(*store.offers[0].unit);
+    store.SelectCountryFilter("Sweden");
+    EXPECT_EQ(Session::now().currPlayer->Country, "Sweden") << "who wants Swedes buys for Sweden";
+    store.recipient.Choose(0);
+    store.AddToBasket(*store.offers[0].unit);
     store.BuyAll();
     Host::RunFor(0.1);
     ReservePanelGO& reserve = *ReservePanelGO::instance;

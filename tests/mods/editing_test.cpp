@@ -84,6 +84,23 @@ TEST_F(ModEditing, AModIsWrittenAndSignedAnewWhenItChangesAndOnlyThen) {
     EXPECT_TRUE(Content("Steel") == steel);
 }
 
+TEST_F(ModEditing, TheTableOfOneModIsNotWrittenIntoAnother) {
+    Keep("Steel", OwnTank());
+    Write("Names/CSV/Units.csv", "Country,Name,Armour,MaxHP\nFinland,Mule,66,\nFinland,Mule,,\"88\n");
+    Load({"Steel", "Names"});
+    EXPECT_TRUE(ModsManager::ProblemsOf("Names").join('\n').contains("line 3"));
+    EXPECT_TRUE(ModsManager::ProblemsOf("Steel").isEmpty());
+    Unit& mule = *Utils::FindUnitClass("Mule", "Finland");
+    ASSERT_EQ(mule.Armour, 66);
+    mule.Range = 3;
+    ModsManager::SaveUnitsAllMods();
+    EXPECT_EQ(mule.Armour, 66);
+    CustomUnits stored;
+    stored.Load(CustomUnits::PathIn(Path("Steel")));
+    EXPECT_EQ(stored.ListOfCustomUnits[0]->Range, 3);
+    EXPECT_EQ(stored.ListOfCustomUnits[0]->Armour, Kinds::Tank().Armour);
+}
+
 TEST_F(ModEditing, ADeletedModStaysDeleted) {
     Keep("Steel", OwnTank());
     Load({"Steel"});

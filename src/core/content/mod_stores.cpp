@@ -101,6 +101,18 @@ Store WithoutTables(const Store& store) {
     return own;
 }
 
+// Where nobody has written something else since; in the order in which they are lent again.
+std::vector<LentValue> TakeBack(const std::vector<LentValue>& all) {
+    std::vector<LentValue> lent;
+    for (auto value = all.rbegin(); value != all.rend(); ++value) {
+        void* const place = value->member->in(value->record.get());
+        if (!value->member->type->equal(place, value->lent.data())) continue;
+        value->member->type->assign(place, value->own.data());
+        lent.insert(lent.begin(), *value);
+    }
+    return lent;
+}
+
 std::vector<std::shared_ptr<Unit>> ClassesIn(const CustomUnits& store) {
     return store.ListOfCustomUnits;
 }
@@ -144,6 +156,14 @@ void ModStore<Store>::Load(const QString& fullPath) {
 }
 
 template <typename Store>
+void ModStore<Store>::Lend(std::shared_ptr<void> record, const Member& member, const Boxed& value) {
+    const auto own = member.type->create();
+    member.type->assign(own.get(), member.in(record.get()));
+    member.type->assign(member.in(record.get()), value.data());
+    lent_.push_back({std::move(record), &member, Boxed(*member.type, own), value});
+}
+
+template <typename Store>
 void ModStore<Store>::Save(const QString& fullPath) {
     if (!fullPath.contains('/')) return;
     if (unreadableFiles_.contains(fullPath)) {
@@ -158,6 +178,7 @@ void ModStore<Store>::Save(const QString& fullPath) {
 template <typename Store>
 QByteArray ModStore<Store>::ToBytes() const {
     Store own = WithoutTables(static_cast<const Store&>(*this));
+    const std::vector<LentValue> lent = TakeBack(lent_);
     const std::vector<std::shared_ptr<Unit>> classes = ClassesIn(own);
     std::vector<int32_t> prices;  // by the rules of the last battle
     for (const std::shared_ptr<Unit>& unit : classes) {
@@ -165,7 +186,12 @@ QByteArray ModStore<Store>::ToBytes() const {
         prices.push_back(std::exchange(unit->Cost, 0));
     }
     const QByteArray bytes = Utils::ObjectToBlob(Boxed::borrow(own));
-    for (size_t i = classes.size(); i-- > 0;) classes[i]->Cost = prices[i];  // one may stand there twice
+    for (const LentValue& value : lent)
+        value.member->type->assign(value.member->in(value.record.get()), value.lent.data());
+    for (size_t i = classes.size(); i-- > 0;) {  // one may stand there twice
+        if (!lent.empty()) Utils::PatchUnit(*classes[i]);
+        classes[i]->Cost = prices[i];
+    }
     return bytes;
 }
 

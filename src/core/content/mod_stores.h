@@ -4,16 +4,23 @@
 
 #include "base/ordered.h"
 #include "base/symbol.h"
+#include "core/persistence/boxed.h"
 
 #include <QString>
 
 #include <memory>
 #include <vector>
 
-class RecordType;
 struct Hero;
 struct Tile;
 struct Unit;
+
+// A value that the table of another mod has put into a record. It is in force, but stays that table's own.
+struct LentValue {
+    std::shared_ptr<void> record;
+    const Member* member;
+    Boxed own, lent;
+};
 
 template <typename Store>
 class ModStore {
@@ -22,8 +29,9 @@ class ModStore {
 
     // A missing file changes nothing; neither does one that can't be read, which is told with an error.
     void Load(const QString& fullPath);
-    // Without what came from tables. A file that couldn't be loaded is never replaced by an empty one; it is
-    // kept under another name when there is something to save.
+    void Lend(std::shared_ptr<void> record, const Member& member, const Boxed& value);
+    // Without what came from tables, other mods' too. A file that couldn't be loaded is never replaced by an
+    // empty one; it is kept under another name when there is something to save.
     void Save(const QString& fullPath);
     // What Save writes: the same bytes as long as no author changes something, whatever battles are played.
     QByteArray ToBytes() const;
@@ -32,6 +40,7 @@ class ModStore {
 
   private:
     OrderedSet<QString> unreadableFiles_;
+    std::vector<LentValue> lent_;
 };
 
 // New entries of a catalogue. Those from a mod's CSV tables stay the tables' own: they are never written.

@@ -54,6 +54,25 @@ std::vector<QStringList> CSVReader::ReadRecords(const QString& text, QChar delim
     return records;
 }
 
+QString CSVReader::UntilOpenQuote(const QString& text, QString& fault) {
+    fault.clear();
+    if (text.count(QUOTE) % 2 == 0) return text;
+    qsizetype line = 1, begin = 0;  // of the present line
+    bool isQuoted = false;
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const QChar c = text[i];
+        if (c == QUOTE) isQuoted = !isQuoted;  // a doubled one changes it back
+        if (c != u'\n' && (c != u'\r' || text.mid(i + 1, 1) == "\n")) continue;
+        if (isQuoted) break;
+        ++line;
+        begin = i + 1;
+    }
+    fault =
+        QString("line %1 holds a quotation mark that is never closed: it is not read, nor is what follows")
+            .arg(line);
+    return text.first(begin);
+}
+
 QString CSVReader::Escape(const QString& value, QChar delimiter) {
     const auto isSpecial = [delimiter](QChar c) {
         return c == delimiter || c == QUOTE || c == u'\r' || c == u'\n';

@@ -106,9 +106,12 @@ bool IsBlank(const QString& cell) {
 
 }  // namespace
 
-std::vector<CSVRow> CSVColumns::Read(const QString& text, const QString& sourceName,
+std::vector<CSVRow> CSVColumns::Read(const QString& wholeText, const QString& sourceName,
                                      QStringList& errors) const {
     errors.clear();
+    QString openQuote;
+    const QString text = CSVReader::UntilOpenQuote(wholeText, openQuote);
+    if (!openQuote.isEmpty()) errors << sourceName + ": " + openQuote;
     const QChar delimiter = CSVReader::DetectDelimiter(text);
     const auto mark = delimiter == CSVReader::DEFAULT_DELIMITER ? ValueType::Point : ValueType::PointOrComma;
     const auto records = CSVReader::ReadRecords(text, delimiter);

@@ -1,14 +1,17 @@
 #include "core/csv/csv_tables.h"
 
 #include "base/files.h"
+#include "base/hash.h"
 #include "base/ordered.h"
 #include "core/csv/csv_reader.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
+#include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "units/unit.h"
 
 #include <QDir>
+#include <QFileInfo>
 
 #include <map>
 
@@ -75,6 +78,7 @@ std::optional<CSVTableKind> CSVTables::DetectKind(const QString& text, QString& 
         kind = i;
     }
     if (names.size() == 1) return CSVTableKind(kind);
+    if (CSVReader::UntilOpenQuote(text, error); !error.isEmpty()) return std::nullopt;
     error = names.isEmpty()
                 ? QStringLiteral(
                       "can't tell what this file contains, its first row must hold the column names "
@@ -98,7 +102,10 @@ QString CSVTables::ExportCountries(std::vector<Symbol> countries) {
 std::vector<Symbol> CSVTables::ParseCountries(const QString& text, const QString& sourceName,
                                               QStringList& errors) {
     errors.clear();
-    const auto records = CSVReader::ReadRecords(text, CSVReader::DetectDelimiter(text));
+    QString openQuote;
+    const QString readable = CSVReader::UntilOpenQuote(text, openQuote);
+    if (!openQuote.isEmpty()) errors << sourceName + ": " + openQuote;
+    const auto records = CSVReader::ReadRecords(readable, CSVReader::DetectDelimiter(readable));
     if (records.size() < 2) return {};
     const qsizetype column = CountryColumn(records.front());
     if (column < 0) {
@@ -113,8 +120,35 @@ std::vector<Symbol> CSVTables::ParseCountries(const QString& text, const QString
     return {countries.begin(), countries.end()};
 }
 
+namespace {
+
+// A table that isn't as the game last wrote it holds an author's work. Returns the name under which it is
+// kept.
+QString KeepEdited(const QFileInfo& table, const QString& digest) {
+    if (!table.exists()) return {};
+    const QByteArray written = QFileInfo::exists(digest) ? Files::Read(digest) : QByteArray();
+    if (Sha256(Files::Read(table.filePath())) == written) return {};
+    for (int number = 2;; ++number) {
+        const QString name = QString("%1 (%2).csv").arg(table.completeBaseName()).arg(number);
+        const QString path = table.path() + '/' + name;
+        if (QFileInfo::exists(path)) continue;
+        if (QFile file(table.filePath()); !file.rename(path)) throw FileError(file.errorString(), path);
+        return name;
+    }
+}
+
+}  // namespace
+
 void CSVTables::ExportToModsFolder(const QString& fileName, const QString& content) {
     const QString place = "MODS/" + fileName;
-    Files::Write(Files::DataFolder() + '/' + place, "\xEF\xBB\xBF" + content.toUtf8());
-    Dialogs::ShowMessage(QDir::toNativeSeparators(place), 2);
+    const QFileInfo table(Files::DataFolder() + '/' + place);
+    const QString digest = table.path() + "/." + fileName + ".exported";
+    const QString kept = KeepEdited(table, digest);
+    const QByteArray bytes = "\xEF\xBB\xBF" + content.toUtf8();
+    Files::Write(table.filePath(), bytes);
+    Files::Write(digest, Sha256(bytes));
+    const QString told = QDir::toNativeSeparators(place);
+    if (kept.isEmpty()) return Dialogs::ShowMessage(told, 2);
+    const QString after = LocalizationManager::Translate("info-table kept").replace("{0}", kept);
+    Dialogs::ShowMessage(told + '\n' + after, Dialogs::kUntilRead);
 }

@@ -1,4 +1,4 @@
-// Records in the order of their names, as the player's language sorts them.
+// Records in the order of their names, as the player's language sorts them, 2 before 10.
 #pragma once
 
 #include "i18n/localization_manager.h"
@@ -11,7 +11,8 @@
 template <typename R>
 std::vector<std::shared_ptr<R>> ByName(const std::vector<std::shared_ptr<R>>& records,
                                        QString (*translate)(const QString&) = nullptr) {
-    const QCollator collator(LocalizationManager::GetCultureInfo());
+    QCollator collator(LocalizationManager::GetCultureInfo());
+    collator.setNumericMode(true);
     std::vector<std::pair<QCollatorSortKey, std::shared_ptr<R>>> keys;
     for (const auto& record : records) {
         const QString& name = record->Name;

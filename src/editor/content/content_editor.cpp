@@ -235,6 +235,12 @@ std::vector<const Member*> ContentEditor::FixedMembers() const {
     return members;
 }
 
+std::vector<const Member*> ContentEditor::MembersOf(const RecordType& type, Roles role) {
+    std::vector<const Member*> members;
+    for (const Member& member : type.membersWith(role)) members.push_back(&member);
+    return members;
+}
+
 void ContentEditor::KeepFixedMembers(void* record, const void* before) const {
     for (const Member* member : FixedMembers()) member->type->assign(member->in(record), member->in(before));
 }
@@ -267,7 +273,7 @@ void ContentEditor::Ask(const char* question, std::function<void()> act) {
 }
 
 void ContentEditor::Refuse(const char* reason) {
-    Dialogs::ShowMessage(L::Translate(reason), 2);
+    Dialogs::ShowMessage(L::Translate(reason), Dialogs::kUntilRead);
 }
 
 // --- Saving

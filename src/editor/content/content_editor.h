@@ -135,6 +135,18 @@ class ContentEditor : public MenuPanel {
     // After another record was copied over one of the game's own.
     void KeepFixedMembers(void* record, const void* before) const;
     std::vector<const Member*> FixedMembers() const;
+    // A mod has records of its own of what it changes in the game: one begins as the mod or the game had it,
+    // and takes over the members that were edited for this mod.
+    template <typename R>
+    static std::shared_ptr<R> KeptRecord(const R& before, const R& edited,
+                                         const std::vector<const Member*>& members) {
+        auto kept = std::make_shared<R>();
+        CopyStored(before, *kept);
+        for (const Member* member : members)
+            member->type->assign(member->in(kept.get()), member->in(&edited));
+        return kept;
+    }
+    static std::vector<const Member*> MembersOf(const RecordType& type, Roles role);
     void ShowRecord();  // its values, after something else has changed them
     void Changed();     // the chosen record
     // One that is saved, for the count of unsaved ones; or one that no mod can keep.

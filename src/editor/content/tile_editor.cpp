@@ -6,11 +6,13 @@
 #include "core/world/database.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
+#include "core/world/tile_roles.h"
 #include "editor/content/by_name.h"
 #include "editor/map/palette.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
+#include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 
 #include <set>
@@ -179,6 +181,11 @@ void TileEditor::ShowPicture() {
                                                   : QString());
     title = tile ? Markup::Escape(L::Translate(tile->Name)) : QString();
     facts = tile ? L::Translate(tile->Season) : QString();
+    const bool isNamed = tile && !tile->Name.isEmpty();
+    TellPictureHome(isNamed ? QString("%1/%2/%3.png")
+                                  .arg(ModFolders::TILES, tile->Season.text(),
+                                       Utils::GetTileSpriteName(*tile, 1))  // woods have several looks
+                            : QString());
 }
 
 void TileEditor::RefreshActions() {
@@ -187,20 +194,23 @@ void TileEditor::RefreshActions() {
     paste_->Refuse(copiedTile_ ? QString() : L::Translate("info-copy first"));
 }
 
-void TileEditor::Edited(const ContentField&) {
-    RecordChange(selectedTile());
+void TileEditor::Edited(const ContentField& field) {
+    RecordChange(*selectedTile(), {Type().find(field.member)});
 }
 
 // Under its name and season, with no gap between them.
-void TileEditor::RecordChange(const std::shared_ptr<Tile>& tile) {
-    if (!ModsManager::selectedMod() || !IsOwn(tile.get())) return;
-    auto& changed = ModsManager::selectedMod()->ModifiedBaseTiles.tiles;
-    const QString key = tile->Name.text() + tile->Season.text();
-    const auto* original = static_cast<const Tile*>(OriginalOf(tile.get()));
-    if (original && SameStored(*original, *tile)) {
-        changed.remove(key);
+void TileEditor::RecordChange(const Tile& tile, const std::vector<const Member*>& edited) {
+    const auto* original = static_cast<const Tile*>(OriginalOf(&tile));
+    ModBase* mod = ModsManager::selectedMod();
+    if (!mod || !original) return;
+    auto& changes = mod->ModifiedBaseTiles.tiles;
+    const QString key = tile.Name.text() + tile.Season.text();
+    const auto* before = changes.find(key);
+    const auto kept = KeptRecord(before ? **before : *original, tile, edited);
+    if (SameStored(*original, *kept)) {
+        changes.remove(key);
     } else {
-        changed[key] = tile;
+        changes[key] = kept;
     }
 }
 
@@ -255,7 +265,7 @@ void TileEditor::PastTile() {
     CopyStored(*copiedTile_, *tile);
     if (isOwn) KeepFixedMembers(tile.get(), &before);
     tile->IsOfficial = isOwn;
-    RecordChange(tile);
+    RecordChange(*tile, MembersOf(Type(), TileRole::Modded));
     Changed();
     ShowRecord();
 }

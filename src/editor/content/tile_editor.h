@@ -44,7 +44,7 @@ class TileEditor : public ContentEditor {
     void WriteStores() override;
 
   private:
-    void RecordChange(const std::shared_ptr<Tile>& tile);
+    void RecordChange(const Tile& tile, const std::vector<const Member*>& edited);  // for the edited mod
 
     std::shared_ptr<Tile> copiedTile_;
     std::shared_ptr<std::vector<std::shared_ptr<Tile>>> originals_;

@@ -48,7 +48,8 @@ void UnitEditor::Success(const QString& path) {
     for (const CSVPatch<Unit>& patch : patches) ImportUnitCSVPatch(patch, all, index);
     if (!errors.isEmpty()) {
         for (const QString& error : errors) Log::Warning("[CSV] " + error);
-        Dialogs::ShowMessage(L::Translate("warning-csv errors") + Markup::Escape(errors.join('\n')), 2);
+        Dialogs::ShowMessage(L::Translate("warning-csv errors") + Markup::Escape(errors.join('\n')),
+                             Dialogs::kUntilRead);
     }
     ShowRecord();
     RefreshList();
@@ -57,13 +58,17 @@ void UnitEditor::Success(const QString& path) {
 void UnitEditor::ImportUnitCSVPatch(const CSVPatch<Unit>& patch, const Units& all, CSVIndex<Unit>& index) {
     const std::vector<Unit*> targets = index.Targets(patch);
     const std::vector<const Member*> fixed = FixedMembers();
+    std::vector<const Member*> written;
+    for (const auto& [member, value] : patch.Values) {
+        if (std::find(fixed.begin(), fixed.end(), member) == fixed.end()) written.push_back(member);
+    }
     for (Unit* target : targets) {
         patch.ApplyTo(*target);
         Utils::PatchUnit(*target);
         const auto unit =
             std::find_if(all.begin(), all.end(), [target](auto& one) { return one.get() == target; });
         if (unit == all.end()) continue;  // made by an earlier row
-        if (target == targets.front()) RecordChange(*unit);
+        if (target == targets.front()) RecordChange(*target, written);
         const void* original = OriginalOf(target);
         const bool isKept = !original || std::all_of(fixed.begin(), fixed.end(), [&](const Member* member) {
             return member->type->equal(member->in(target), member->in(original));

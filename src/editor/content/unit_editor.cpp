@@ -15,6 +15,7 @@
 #include "ports/sounds.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
+#include "units/unit_roles.h"
 
 #include <unordered_set>
 
@@ -219,15 +220,20 @@ void UnitEditor::Edited(const ContentField& field) {
     if (member == "MovementSound") Sounds::PlayMovementSound(unit->MovementSound);
     if (member == "AttackSound") Sounds::PlayAttackSound(unit->AttackSound);
     if (Utils::IsUnitRegistered(*unit, false)) Utils::PatchUnit(*unit);
-    RecordChange(unit);
+    RecordChange(*unit, {Type().find(field.member)});
 }
 
-void UnitEditor::RecordChange(const std::shared_ptr<Unit>& unit) {
-    const auto* original = static_cast<const Unit*>(OriginalOf(unit.get()));
+void UnitEditor::RecordChange(const Unit& unit, const std::vector<const Member*>& edited) {
+    const auto* original = static_cast<const Unit*>(OriginalOf(&unit));
     ModBase* mod = ModsManager::selectedMod();
     if (!mod || !original) return;
-    ForgetChanges(*mod, *unit);
-    if (IsChanged(*unit, *original)) mod->ModifiedBaseUnits.Units.push_back(unit);
+    auto& changes = mod->ModifiedBaseUnits.Units;
+    const auto before =
+        std::find_if(changes.rbegin(), changes.rend(), [&](auto& other) { return HasSameKey(*other, unit); });
+    const auto kept = KeptRecord(before == changes.rend() ? *original : **before, unit, edited);
+    Utils::PatchUnit(*kept);
+    ForgetChanges(*mod, unit);
+    if (IsChanged(*kept, *original)) changes.push_back(kept);
 }
 
 void UnitEditor::Drop() {
@@ -258,7 +264,7 @@ void UnitEditor::PasteUnit() {
     CopyStored(*copiedUnit_, *unit);
     if (isOwn) KeepFixedMembers(unit.get(), &before);
     unit->GenerateNewID();
-    RecordChange(unit);
+    RecordChange(*unit, MembersOf(Type(), UnitRole::Modded));
     Changed();
     ShowRecord();
 }

@@ -58,7 +58,7 @@ class UnitEditor : public ContentEditor {
     void ConfirmRemoveUnit();
     void ConfirmResetSelectedUnitStats();
     void ConfirmResetAllUnitsStats();
-    void RecordChange(const std::shared_ptr<Unit>& unit);
+    void RecordChange(const Unit& unit, const std::vector<const Member*>& edited);  // for the edited mod
     QString WhyNotToReset(const Unit& unit) const;
     void ImportUnitCSVPatch(const CSVPatch<Unit>& patch, const Units& all, CSVIndex<Unit>& index);
 

@@ -17,7 +17,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/dialogs.h"
 
 #include <unordered_set>
 
@@ -65,13 +64,15 @@ const MapTool kLandTools[] = {
              .icon = "shuffle",
              .caption = "btn-randomize terrain",
              .tooltip = "tooltip-terrain randomization",
-             .press = Apply<RandomizeTerrain>}),
+             .press = Apply<RandomizeTerrain>,
+             .question = "confirmation.randomTerrain"}),
     MapTool({.section = MapTool::Land,
              .place = 30,
              .icon = "terrain",
              .caption = "btn-reset terrain",
              .tooltip = "tooltip-reset terrain",
-             .press = [] { AskToDestroy(L::Translate("confirmation.levelLand"), Apply<ResetTerrain>); }}),
+             .press = Apply<ResetTerrain>,
+             .question = "confirmation.levelLand"}),
     MapTool({.section = MapTool::Land,
              .place = 40,
              .icon = "house",
@@ -113,7 +114,8 @@ const MapTool kLandTools[] = {
              .icon = "plus",
              .caption = "btn-generate roads",
              .tooltip = "tooltip-generate roads",
-             .press = GenerateRoads}),
+             .press = GenerateRoads,
+             .question = "confirmation.generateRoads"}),
 };
 
 const EditorButton kUndo(

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "core/content/mod_files.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "editor/map/map_files.h"
 #include "host/clock.h"
@@ -206,9 +207,12 @@ void MapEditorMenu::Import(const QString& path) {
     if (QFileInfo(path) == QFileInfo(target)) return;
     MapFiles::ReplaceWithConsent(QFileInfo(target), [self = Handle<MapEditorMenu>(this), path, target] {
         try {
+            Utils::ReadGame(path);  // or it is none
             Files::Write(target, Files::Read(path));
         } catch (const std::exception& error) {
-            return Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+            return Dialogs::ShowMessage(
+                L::Translate("error-map not opened") + '\n' + Markup::Escape(QString::fromUtf8(error.what())),
+                Dialogs::kUntilRead);
         }
         Log::Info("Imported map to: " + target);
         if (self) self->RefreshListOfMaps();

@@ -7,10 +7,10 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
-#include "core/world/scenario_events.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/editor_notice.h"
 #include "editor/map/map_editor.h"
+#include "editor/map/players/readiness.h"
 #include "editor/map/unsaved_work.h"
 #include "host/assets.h"
 #include "host/before_next_scene.h"
@@ -56,7 +56,7 @@ Routine CR_Open(QFileInfo file, View view) {
         const std::shared_ptr<GameData> game = Utils::ReadGame(file.filePath());
         if (IsLocked(*game)) {
             ShowLoading(false);
-            Dialogs::ShowMessage(L::Translate("error-locked file"), 2);
+            Dialogs::ShowMessage(L::Translate("error-locked file"), Dialogs::kUntilRead);
             co_return;
         }
         Scenes::BeforeNext([file, view, game] {
@@ -69,23 +69,15 @@ Routine CR_Open(QFileInfo file, View view) {
         Scenes::Load(Scene::MapEditor);
     } catch (const std::exception& error) {
         ShowLoading(false);
-        Dialogs::ShowMessage(L::Translate("error-map not opened") + '\n' + ReasonOf(error), 2);
+        Dialogs::ShowMessage(L::Translate("error-map not opened") + '\n' + ReasonOf(error),
+                             Dialogs::kUntilRead);
     }
-}
-
-const Event* FindUnfinishedEvent() {
-    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
-        if (!event->IsEventReady(true)) return event.get();
-    }
-    return nullptr;
 }
 
 bool AreEventsReady() {
-    const Event* unfinished = FindUnfinishedEvent();
-    if (!unfinished) return true;
-    EditorNotice::instance->TellProblem(Markup::Escape(unfinished->Name) +
-                                        L::Translate("error-event not properly set up"));
-    return false;
+    const QStringList unfinished = NameUnfinishedEvents();
+    if (!unfinished.isEmpty()) EditorNotice::instance->TellProblem(unfinished.join('\n'));
+    return unfinished.isEmpty();
 }
 
 // Where the present map goes: what came with the program is copied.
@@ -276,7 +268,7 @@ void MapFiles::PlaytestMap() {
         player->SetDefaultIncomeModifier();
         hasFirst |= player->IsPlayingFirst;
     }
-    if (!hasFirst) return Dialogs::ShowMessage(L::Translate("error-no playing first"), 2);
+    if (!hasFirst) return EditorNotice::instance->TellProblem(L::Translate("error-no playing first"));
     if (!AreEventsReady()) return;
     const QFileInfo file = Target();
     ReplaceWithConsent(file, [file] {

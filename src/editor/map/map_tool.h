@@ -23,6 +23,7 @@ struct MapTool {
         const char* tooltip = "";  // likewise
         std::function<void()> press;
         std::function<bool()> isPossible;  // without one always
+        const char* question = "";         // asked first, for what nothing takes back
     };
 
     explicit MapTool(Form form);

@@ -11,6 +11,7 @@
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
@@ -136,7 +137,7 @@ void PalettePanel::Populate() {
             _listOfTilesToChooseFrom.push_back(tile);
     }
     std::stable_sort(_listOfTilesToChooseFrom.begin(), _listOfTilesToChooseFrom.end(),
-                     [](auto& one, auto& other) { return one->Name.text() < other->Name.text(); });
+                     [](auto& one, auto& other) { return ComesBefore(one->Name, other->Name); });
     std::stable_partition(_listOfTilesToChooseFrom.begin(), _listOfTilesToChooseFrom.end(),
                           [](auto& tile) { return IsSeaForCoasts(*tile); });
     QStringList names, pictures;

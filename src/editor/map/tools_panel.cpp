@@ -9,6 +9,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 
 #include <algorithm>
 #include <tuple>
@@ -45,7 +46,8 @@ void MapToolRow::Offer(const MapTool::Form& form) {
     LocalizeTooltip(button, form.tooltip);
     button.onClick = [&form] {
         Sounds::PlayUISound("Click");
-        form.press();
+        if (!*form.question) return form.press();
+        AskToDestroy(LocalizationManager::Translate(form.question), form.press);
     };
 }
 

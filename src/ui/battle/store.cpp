@@ -69,6 +69,11 @@ void StoreGO::OnCreate() {
     filterCountry_Dropdown.onValueChanged = [this](int index) {
         SelectCountryFilter(producers_.at(size_t(index)));
     };
+    LocalizeTooltip(recipient, "tooltip-store recipient");
+    recipient.onValueChanged = [this](int index) {
+        Sounds::PlayUISound("Click");
+        BuyFor(*GameData::Instance().listOfPlayers.at(size_t(index)));
+    };
     for (const Symbol filter : Database::unitFilters) {
         if (filter == "None") continue;
         families.Add([&](StoreFamily& row) {
@@ -122,6 +127,7 @@ void StoreGO::OnShow() {
     LockingPanel::OnShow();
     if (!nation()) return;
     OpenBasketOf(*nation());
+    OfferRecipients();
     SetupCountries();
     SetupUnitsHeader();
     PopulateAllUnitSlots();
@@ -157,6 +163,26 @@ void StoreGO::OpenBasketOf(Player& nation) {
     for (const std::shared_ptr<Unit>& unit : unitsBasket_) unit->OwnerPlayer = &nation;
 }
 
+void StoreGO::OfferRecipients() {
+    recipient.SetVisible(Scenes::Active() == Scene::MapEditor && !picked_);
+    const auto& players = GameData::Instance().listOfPlayers;
+    QStringList names;
+    for (const auto& player : players)
+        names << (player->Country.isEmpty() ? player->Name.text() : ProducerName(player->Country));
+    recipient.SetOptions(names);
+    const auto chosen = std::find_if(players.begin(), players.end(),
+                                     [this](auto& player) { return player.get() == nation(); });
+    recipient.SetValueWithoutNotify(int(chosen - players.begin()));
+}
+
+// What lies in the basket already goes there too.
+void StoreGO::BuyFor(Player& nation) {
+    Session::now().currPlayer = &nation;
+    basketOwner_ = nation.Name;
+    OpenBasketOf(nation);
+    OfferRecipients();
+}
+
 void StoreGO::SetupCountries() {
     producers_ = GetProducers(customer());
     producer_ = producers_.front();
@@ -187,6 +213,9 @@ void StoreGO::SelectFilter(Symbol filter) {
 void StoreGO::SelectCountryFilter(Symbol country) {
     Sounds::PlayUISound("Click");
     producer_ = country;
+    // Who wants another nation's equipment chooses the recipient afterwards.
+    Player* const maker = GameData::Instance().TryFindPlayerByCountry(country);
+    if (recipient.visible() && maker) BuyFor(*maker);
     SetupUnitsHeader();
     PopulateAllUnitSlots();
 }

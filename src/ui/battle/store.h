@@ -102,6 +102,7 @@ class StoreGO : public LockingPanel {
     CONTROL_ROWS(BasketSlot, basketSlots)
     CONTROL(Label, emptyBasket)  // what to do next
     CONTROL_ROWS(StoreAccount, accounts)
+    CONTROL(Dropdown, recipient)  // in the editor: who gets them
     CONTROL(Button, buy_button)
 
   public:
@@ -139,6 +140,8 @@ class StoreGO : public LockingPanel {
     Player* nation() const;  // who buys here
     Customer customer() const;
     void OpenBasketOf(Player& nation);
+    void OfferRecipients();
+    void BuyFor(Player& nation);
     void SetupCountries();
     void SetupUnitsHeader();
     void PopulateAllUnitSlots();

@@ -3,7 +3,9 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
+#include "core/world/scenario_events.h"
 #include "editor/map/players/nations.h"
+#include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 
 #include <algorithm>
@@ -35,7 +37,17 @@ QString FindFlaw() {
                 return Nations::TitleOf(*nation) + LocalizationManager::Translate(test.text);
         }
     }
-    return {};
+    return NameUnfinishedEvents().join('\n');
+}
+
+QStringList NameUnfinishedEvents() {
+    QStringList told;
+    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
+        if (!event->IsEventReady(true))
+            told << Markup::Escape(event->Name) +
+                        LocalizationManager::Translate("error-event not properly set up");
+    }
+    return told;
 }
 
 QStringList FindOddities() {

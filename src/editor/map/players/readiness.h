@@ -3,5 +3,6 @@
 
 #include <QStringList>
 
-QString FindFlaw();          // the first, as the author reads it; empty when the map is ready
+QString FindFlaw();                  // the first, as the author reads it; empty when the map is ready
+QStringList NameUnfinishedEvents();  // a sentence each; no map is saved with one
 QStringList FindOddities();  // it can be played with them, but the author may have forgotten something

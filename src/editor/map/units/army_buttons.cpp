@@ -11,7 +11,6 @@
 #include "ports/sounds.h"
 #include "ui/battle/reserve_panel.h"
 #include "ui/battle/store.h"
-#include "ui/dialogs.h"
 
 namespace {
 
@@ -51,37 +50,33 @@ const EditorButton kReserve({.group = EditorButton::Windows,
                              .panel = [] { return ReservePanelGO::instance; },
                              .press = ManageReserveMenu});
 
-void AskToRemove(const char* question, void (*remove)()) {
-    AskToDestroy(LocalizationManager::Translate(question), [remove] {
-        Sounds::PlayUISound("Click");
-        remove();
-    });
-}
-
-const MapTool kArmyTools[] = {
-    MapTool({.section = MapTool::Units,
-             .place = 10,
-             .icon = "army",
-             .caption = "btn-spawn units in vps",
-             .tooltip = "tooltip-spawn units in vps",
-             .press = [] { FillTowns(Garrisons::AnyInfantry); }}),
-    MapTool({.section = MapTool::Units,
-             .place = 20,
-             .icon = "shield",
-             .caption = "btn-spawn garrisons in vps",
-             .tooltip = "tooltip-spawn garrisons in vps",
-             .press = [] { FillTowns(Garrisons::OnlyGarrisons); }}),
-    MapTool({.section = MapTool::Units,
-             .place = 30,
-             .icon = "trash",
-             .caption = "btn-remove all units on vps only",
-             .tooltip = "tooltip-remove all units vps only",
-             .press = [] { AskToRemove("confirmation.removeTownUnits", RemoveUnitsFromTowns); }}),
-    MapTool({.section = MapTool::Units,
-             .place = 40,
-             .icon = "trash",
-             .caption = "btn-remove all units",
-             .tooltip = "tooltip-remove all units",
-             .press = [] { AskToRemove("confirmation.removeAllUnits", RemoveAllUnits); }})};
+const MapTool kArmyTools[] = {MapTool({.section = MapTool::Units,
+                                       .place = 10,
+                                       .icon = "army",
+                                       .caption = "btn-spawn units in vps",
+                                       .tooltip = "tooltip-spawn units in vps",
+                                       .press = [] { FillTowns(Garrisons::AnyInfantry); },
+                                       .question = "confirmation.fillTowns"}),
+                              MapTool({.section = MapTool::Units,
+                                       .place = 20,
+                                       .icon = "shield",
+                                       .caption = "btn-spawn garrisons in vps",
+                                       .tooltip = "tooltip-spawn garrisons in vps",
+                                       .press = [] { FillTowns(Garrisons::OnlyGarrisons); },
+                                       .question = "confirmation.fillTowns"}),
+                              MapTool({.section = MapTool::Units,
+                                       .place = 30,
+                                       .icon = "trash",
+                                       .caption = "btn-remove all units on vps only",
+                                       .tooltip = "tooltip-remove all units vps only",
+                                       .press = RemoveUnitsFromTowns,
+                                       .question = "confirmation.removeTownUnits"}),
+                              MapTool({.section = MapTool::Units,
+                                       .place = 40,
+                                       .icon = "trash",
+                                       .caption = "btn-remove all units",
+                                       .tooltip = "tooltip-remove all units",
+                                       .press = RemoveAllUnits,
+                                       .question = "confirmation.removeAllUnits"})};
 
 }  // namespace

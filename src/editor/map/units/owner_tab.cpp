@@ -14,6 +14,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/dialogs.h"
 
 static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden = true});
 static const InspectorTab kTownTab({.place = 30, .caption = "txt-town", .panel = [] {
@@ -39,6 +40,20 @@ constexpr Rank kRanks[] = {
     {TownRank::Secondary, "Flags/Secondary VP", "txt-secondary vp", "tooltip-set secondary vp"},
     {TownRank::Normal, "Flags/Normal VP", "txt-normal vp", "tooltip-set normal vp"}};
 
+// What events and goals wait for isn't lost by a slip of the hand.
+void TakeTownAway(const Tile& town, std::function<void()> act) {
+    if (!IsNeeded(town)) return act();
+    AskToDestroy(L::Translate("confirmation.loseTown"), std::move(act));
+}
+
+void PressRank(TownRank rank) {
+    Player* nation = Session::now().currPlayer;
+    if (!nation) return;
+    TileGO& hex = TheHex();
+    const auto press = [&hex, rank, nation] { SwitchVictoryPoint(hex, rank, *nation); };
+    TakesTownAway(*hex.tile, rank, *nation) ? TakeTownAway(*hex.tile, press) : press();
+}
+
 }  // namespace
 
 void OwnerTab::OnCreate() {
@@ -49,8 +64,7 @@ void OwnerTab::OnCreate() {
             LocalizeTooltip(row.button, rank.tooltip);
             row.button.onClick = [&rank] {
                 Sounds::PlayUISound("Click");
-                if (Player* nation = Session::now().currPlayer)
-                    SwitchVictoryPoint(TheHex(), rank.rank, *nation);
+                PressRank(rank.rank);
             };
         });
     }
@@ -89,8 +103,10 @@ void OwnerTab::OnCreate() {
     LocalizeTooltip(reset, "tooltip-tile reset all");
     reset.onClick = [this] {
         Sounds::PlayUISound("Click");
-        ResetHex(TheHex());
-        ShowValues();
+        TakeTownAway(*TheTile(), [this, &hex = TheHex()] {
+            ResetHex(hex);
+            if (TheTile()) ShowValues();
+        });
     };
 }
 

@@ -24,11 +24,19 @@ TownRank RankOf(const Tile& tile) {
                                      : TownRank::Normal;
 }
 
+bool TakesTownAway(const Tile& town, TownRank rank, const Player& nation) {
+    const bool isOurs = !town.ownerPlayer || town.OwnerName == nation.Name;
+    return town.IsVictoryPoint && RankOf(town) == rank && isOurs;
+}
+
 void SwitchVictoryPoint(TileGO& hex, TownRank rank, Player& nation) {
     Tile& tile = *hex.tile;
-    const bool isOfRank = !tile.IsVictoryPoint || RankOf(tile) == rank;
     const bool isOurs = !tile.ownerPlayer || tile.OwnerName == nation.Name;
-    if (isOfRank && isOurs) tile.IsVictoryPoint = !tile.IsVictoryPoint;
+    if (TakesTownAway(tile, rank, nation)) {
+        tile.IsVictoryPoint = false;
+    } else if (isOurs) {
+        tile.IsVictoryPoint = true;
+    }
     tile.PrimaryObjective = rank == TownRank::Major && tile.IsVictoryPoint;
     tile.SecondaryObjective = rank == TownRank::Secondary && tile.IsVictoryPoint;
     if (tile.IsVictoryPoint) {
@@ -84,6 +92,14 @@ void SetCityName(TileGO& hex, const QString& name) {
 
 void SetOriginalOwner(Tile& tile, const QString& country) {
     if (tile.IsVictoryPoint) tile.OriginalCountryOwner = country;
+}
+
+bool IsNeeded(const Tile& town) {
+    const Map& map = *GameData::Instance().map;
+    if (map.listOfVPThatNeedsToBeHeld.contains(Shared(town))) return true;
+    return std::ranges::any_of(map.Events, [place = Coordinates{town.PosX, town.PosY}](const auto& event) {
+        return std::ranges::find(event->VPsToBeLost, place) != event->VPsToBeLost.end();
+    });
 }
 
 void ForgetTown(const Tile& tile) {

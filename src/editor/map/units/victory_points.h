@@ -12,9 +12,13 @@ class TileGO;
 enum class TownRank { Normal, Secondary, Major };
 TownRank RankOf(const Tile& tile);
 
+// Whether events or goals name the town: they forget it when it is no victory point any more.
+bool IsNeeded(const Tile& town);
+
 // Makes the hex a victory point of that rank for the nation. Once more takes it away again; another nation's
 // passes to this one.
 void SwitchVictoryPoint(TileGO& hex, TownRank rank, Player& nation);
+bool TakesTownAway(const Tile& town, TownRank rank, const Player& nation);  // that switch
 // Units, name, owner and what the author wrote of its worth are gone; the land stays.
 void ResetHex(TileGO& hex);
 // Towns that a faction has to hold. Without a nation only the mark can go: false.
@@ -24,7 +28,6 @@ QColor ColourOfHolder(Symbol faction);  // in which such a town is marked
 void SetCityName(TileGO& hex, const QString& name);
 void SetOriginalOwner(Tile& tile, const QString& country);  // of victory points only
 
-// A hex that is no victory point any more is none that events or goals wait for.
 void ForgetTown(const Tile& tile);
 // Whose land is whose, after towns or owners have changed.
 void RefreshBorders();
