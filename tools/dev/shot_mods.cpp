@@ -37,20 +37,27 @@ int ShowMods(GameWindow&, const QStringList& words, const std::function<int()>& 
         WriteMod("Better counters", "Ilse", "Redrawn counters for all of Europe.");
         WriteMod("Sounds of steel", "Jan", "New engines and guns.");
         Files::Write(ModFolders::Location() + "/Desert rats/Custom units/Custom units.txt", "broken");
+        if (words.value(0) == "faults") {
+            QByteArray table = "Country,Name,Armour,Speed\n";
+            for (int row = 0; row < 40; ++row) table += "Finland,Sampo tank,thick,\n";
+            Files::Write(ModFolders::Location() + "/Desert rats/CSV/Units.csv", table);
+        }
         PlayerSettings::Instance().ActiveMods = {"Northern lights", "Desert rats"};
         ModsManager::LoadAtOnce();
         PlayerSettings::Instance().ActiveMods.push_back("Better counters");
     }
-    if (auto* message = Scenes::Root().Find<MessageBoxGO>()) message->Destroy();
+    const bool showsFaults = words.value(0) == "faults";
+    if (auto* message = Scenes::Root().Find<MessageBoxGO>(); message && !showsFaults) message->Destroy();
     ModPanelGO::instance->Show();
     Host::RunFor(0.2);
-    if (!ModPanelGO::instance->activeMods.IsEmpty()) ModPanelGO::instance->activeMods[0].mod_button.Click();
+    auto& mods = ModPanelGO::instance->activeMods;
+    if (!mods.IsEmpty()) mods[showsFaults ? 1 : 0].mod_button.Click();
     Host::RunFor(0.1);
     const int result = take();
     Files::SetDataFolder({});
     return result;
 }
 
-const ShotSubject mods("mods", "[none]: the list of mods", ShowMods);
+const ShotSubject mods("mods", "[none]: the list of mods; faults: with what is wrong in a table", ShowMods);
 
 }  // namespace
