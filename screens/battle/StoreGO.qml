@@ -186,6 +186,8 @@ BoardFrame {
             leftPadding: 110  // for what an account is called
             anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
             spacing: 16
+            Icon { anchors.verticalCenter: parent.verticalCenter; visible: recipient.visible; name: "reserve"; size: 22; color: Style.chalkDim }
+            Dropdown { id: recipient; anchors.verticalCenter: parent.verticalCenter; width: store.isSmall ? 160 : 220; model: store.panel.recipient }
             Column {
                 anchors.verticalCenter: parent.verticalCenter
                 Row {

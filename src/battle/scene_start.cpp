@@ -144,7 +144,7 @@ void PreparePlayers(Opening opening) {
 void WarnIfModsDifferFromSave() {
     const GameData& game = GameData::Instance();
     const bool isShared = game.isPBEM || game.offlinePBEM;
-    if (!isShared && (!game.isLoadedGame || Peers::IsRealtimeMultiplayer())) return;
+    if (!isShared && Peers::IsRealtimeMultiplayer()) return;  // a room has compared them
     const auto mods = game.FindModSignatureMismatches();
     if (mods.empty()) return;
     const QString names = QStringList(mods.begin(), mods.end()).join(", ");
