@@ -58,7 +58,8 @@ constexpr char kBeforeSomething[] =
 // These end with a colon and a line break.
 constexpr char kBeforeList[] =
     "error-missing required mods|error-extra mods|warning-mod csv and binary data|warning-csv errors|"
-    "error-mods content mismatch|warning-mods content mismatch save";
+    "error-mods content mismatch|warning-mods content mismatch save|"
+    "warning-save of other mods";
 
 }  // namespace
 

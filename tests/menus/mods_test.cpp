@@ -120,8 +120,13 @@ TEST_F(ModPanel, ImportsWithoutFollowingLinksAndAsksBeforeItMerges) {
 
     QDir(source).rename(source, elsewhere.filePath("Delta"));
     picked = elsewhere.filePath("Delta");
-    panel().import_button.Click();
-    Host::RunFor(0.3);
+    errors.Expect("save is corrupted");
+    {
+        PortRecorder calls;
+        panel().import_button.Click();
+        Host::RunFor(0.3);
+        EXPECT_TRUE(calls.calls().join('\n').contains("a.sav")) << "it is no map";
+    }
     EXPECT_TRUE(Names(panel().availableMods).contains("Delta"));
     const auto sign = [](const QString& folder) {
         Mod mod("Delta", folder);
