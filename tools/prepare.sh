@@ -1,6 +1,6 @@
 # Read by ./play, ./serve, ./test and ./dev: installs what is missing and builds. The first start takes minutes, the next seconds.
 set -euo pipefail
-cd "$(dirname "${BASH_SOURCE[0]}")/.."
+cd "$(dirname "$(realpath "${BASH_SOURCE[0]}")")/.."
 
 install_packages() {
     local wanted missing as_root=()
@@ -8,23 +8,52 @@ install_packages() {
     missing=$(comm -13 <(dpkg-query -W -f '${binary:Package} ${db:Status-Status}\n' 2>/dev/null |
         awk '$2 == "installed" { sub(/:.*/, "", $1); print $1 }' | sort -u) <(sort -u <<<"$wanted"))
     [ -n "$missing" ] || return 0
-    [ "$(id -u)" = 0 ] || as_root=(sudo)
+    if [ "$(id -u)" != 0 ]; then
+        as_root=(sudo)
+        if ! command -v sudo >/dev/null; then
+            echo "Packages are missing, and there is no sudo. Let root run:" >&2
+            echo "apt-get update && apt-get install --no-install-recommends" $missing >&2
+            exit 1
+        fi
+    fi
     echo "Installing:" $missing
     "${as_root[@]}" apt-get update -q
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing
+}
+
+# Another user's folder can't be built in.
+check_owner() {
+    local place
+    for place in "$@"; do
+        [ ! -e "$place" ] || [ -w "$place" ] || {
+            echo "$PWD/$place belongs to $(stat -c %U "$place"): build as that user, or let root give it to you:" >&2
+            echo "chown -R $(id -un) '$PWD/build'" >&2
+            exit 1
+        }
+    done
+}
+
+# configure PRESET: anew when presets or cached flags may have changed. What was compiled with equal flags stays.
+configure() {
+    local done=build/$1/configured
+    [ -f "build/$1/build.ninja" ] && [ "$done" -nt CMakePresets.json ] && [ "$done" -nt CMakeLists.txt ] && return
+    rm -f "build/$1/CMakeCache.txt"
+    cmake --preset "$1"
+    touch "$done"
 }
 
 # build PRESET [TARGET ...]
 build() {
     local preset=$1 home
     shift
+    check_owner build "build/$preset" "build/$preset.lock" "build/$preset/CMakeCache.txt"
     # A copied build folder would go on building the place that it comes from.
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
     [ -z "$home" ] || [ "$home" -ef . ] || rm -rf "build/$preset"
     mkdir -p build
     (
         flock 9  # two that are started together build one after the other
-        [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset"
+        configure "$preset"
         cmake --build --preset "$preset" ${*:+--target "$@"}
     ) 9>"build/$preset.lock"
 }
