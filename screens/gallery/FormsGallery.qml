@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// What forms, tables and editors are made of.
+// What forms and editors are made of.
 Item {
     id: gallery
     required property QtObject panel
@@ -34,41 +34,7 @@ Item {
         }
     }
     Frame {
-        id: rooms
-        anchors { left: form.right; leftMargin: 16; right: parent.right; rightMargin: 16; top: form.top }
-        height: 400
-        title: "A table"
-        iconName: "list"
-        Table {
-            id: table
-            anchors.fill: parent
-            head: gallery.panel.head
-            shares: [4, 3, 2, 1]
-            model: gallery.panel.rooms
-            delegate: LongListEntry {
-                id: room
-                Button {
-                    anchors { fill: parent; leftMargin: 3; rightMargin: 3; bottomMargin: 2 }
-                    isQuiet: true
-                    contentItem: Item {}
-                }
-                Repeater {
-                    model: room.row.cells
-                    Label {
-                        required property int index
-                        required property string modelData
-                        x: table.at(index); width: table.wide(index)
-                        anchors.verticalCenter: parent.verticalCenter
-                        text: modelData
-                        color: index ? Style.chalkDim : Style.chalk
-                        wrapMode: Text.NoWrap; elide: Text.ElideRight
-                    }
-                }
-            }
-        }
-    }
-    Frame {
-        anchors { left: rooms.left; right: rooms.right; top: rooms.bottom; topMargin: 16; bottom: form.bottom }
+        anchors { left: form.right; leftMargin: 16; right: parent.right; rightMargin: 16; top: form.top; bottom: form.bottom }
         title: "A palette"
         iconName: "terrain"
         TilePalette { anchors.fill: parent; model: gallery.panel.terrain }

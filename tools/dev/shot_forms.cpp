@@ -1,9 +1,7 @@
-// What forms, tables and editors are made of.
+// What forms and editors are made of.
 #include "app/game_window.h"
 #include "host/controls/controls.h"
 #include "host/controls/form_fields.h"
-#include "host/controls/long_list.h"
-#include "host/controls/table_head.h"
 #include "host/controls/tile_palette.h"
 #include "ports/screens.h"
 #include "shot.h"
@@ -17,14 +15,6 @@ class GalleryAbility : public QObject {
     bool isChanged = false;
 };
 
-class GalleryRoom : public LongListRow {
-    Q_OBJECT
-    Q_PROPERTY(QStringList cells MEMBER cells NOTIFY placeChanged)
-
-  public:
-    QStringList cells;
-};
-
 class FormsGallery : public QObject {
     Q_OBJECT
     CONTROL(Dropdown, pages)
@@ -34,23 +24,10 @@ class FormsGallery : public QObject {
     CONTROL(NumberField, sight)
     CONTROL(Dropdown, country)
     CONTROL_ROWS(GalleryAbility, abilities)
-    CONTROL(TableHead, head)
-    CONTROL_LONG_LIST(GalleryRoom, rooms)
     CONTROL(TilePalette, terrain)
 
   public:
     FormsGallery();
-
-  private:
-    void Sort();
-
-    std::vector<QStringList> all_{
-        {"Winter in the north", "Mika", "Finland 1939", "3 / 4"},
-        {"Only until midnight", "Jonas", "Europe 1939", "7 / 12"},
-        {"Beginners welcome", "Ana", "Poland 1939", "1 / 2"},
-        {"Second front", "Tomasz", "Normandy 1944", "2 / 2"},
-        {"Slow and thoughtful, all winter", "Ingrid", "Barbarossa", "5 / 6"},
-    };
 };
 
 FormsGallery::FormsGallery() {
@@ -69,11 +46,6 @@ FormsGallery::FormsGallery() {
             row.isChanged = abilities.size() == 4;
         });
     }
-    head.SetTitles({"Room", "Host", "Scenario", "Players"});
-    head.onSorted = [this] { Sort(); };
-    rooms.fill = [this](GalleryRoom& row, int place) { row.cells = all_[size_t(place)]; };
-    rooms.SetLength(int(all_.size()));
-    head.Press(1);
     QStringList names, pictures;
     for (const char* kind : {"Plain", "Road", "ThickForest1", "ThinForest1", "Hill", "Mountain", "Marsh",
                              "City", "Town", "Village", "Factory", "Airport", "Fort"}) {
@@ -84,15 +56,7 @@ FormsGallery::FormsGallery() {
     terrain.SetValue(2);
 }
 
-void FormsGallery::Sort() {
-    std::stable_sort(all_.begin(), all_.end(), [&](const QStringList& a, const QStringList& b) {
-        const int order = a[head.column()].compare(b[head.column()]);
-        return head.isDescending() ? order > 0 : order < 0;
-    });
-    rooms.Refresh();
-}
-
-static const ShotSubject forms("forms", "what forms, tables and editors are made of",
+static const ShotSubject forms("forms", "what forms and editors are made of",
                                [](GameWindow&, const QStringList&, const std::function<int()>& take) {
                                    FormsGallery gallery;
                                    Screens::Show(&gallery, true);

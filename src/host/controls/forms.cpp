@@ -1,5 +1,4 @@
 #include "host/controls/form_fields.h"
-#include "host/controls/table_head.h"
 #include "host/controls/tile_palette.h"
 
 #include <algorithm>
@@ -20,17 +19,4 @@ void NumberField::Step(int by) {
     if (!CanBeUsed()) return;
     const QString text = QString::number(std::clamp(number().value_or(0) + by, from_, to_), 'g', 10);
     SetValue(value().contains(',') ? QString(text).replace('.', ',') : text);
-}
-
-void TableHead::SortBy(int column, bool isDescending) {
-    column_ = column;
-    isDescending_ = isDescending;
-    Q_EMIT changed();
-}
-
-bool TableHead::Press(int column) {
-    if (!CanBeUsed() || column < 0 || column >= titles_.size()) return false;
-    SortBy(column, column == column_ && !isDescending_);
-    onSorted();
-    return true;
 }
