@@ -15,8 +15,6 @@
 #include <QCursor>
 #include <QDesktopServices>
 #include <QGuiApplication>
-#include <QOpenGLContext>
-#include <QOpenGLFunctions>
 #include <QPixmap>
 #include <QScreen>
 #include <QUrl>
@@ -44,16 +42,6 @@ Machine::Machine(GameWindow& window) {
                    [&](const Desktop::FileQuestion& question, FileChooser::Answered answered) {
                        FileChooser::Ask(window, question, std::move(answered));
                    });
-
-    QObject::connect(
-        &window, &QQuickWindow::sceneGraphInitialized, &window,
-        [this] {
-            const auto* context = QOpenGLContext::currentContext();
-            const auto* name = context ? context->functions()->glGetString(GL_RENDERER) : nullptr;
-            if (name) graphics_ = reinterpret_cast<const char*>(name);
-        },
-        Qt::DirectConnection);
-    ports_.Install(Device::GraphicsDevice, [this] { return graphics_; });
 
     ports_.Install(Screen::Size, [&] { return InPixels(window.size(), window); });
     ports_.Install(Screen::PixelRatio, [&] { return float(window.devicePixelRatio()); });

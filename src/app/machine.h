@@ -11,6 +11,5 @@ class Machine {
     explicit Machine(GameWindow& window);
 
   private:
-    QString graphics_;  // what draws, as it calls itself
     PortInstallations ports_;
 };

@@ -1,5 +1,7 @@
 #include "app/smooth_edges.h"
 
+#include "host/device.h"
+
 #include <QOffscreenSurface>
 #include <QOpenGLContext>
 #include <QOpenGLFunctions>
@@ -9,23 +11,22 @@ namespace {
 
 constexpr int kSamples = 4;
 
-bool HasGraphicsCard() {
+// The window's own is known from its first frame on only.
+QString GraphicsDevice() {
     QOffscreenSurface surface;
     surface.create();
     QOpenGLContext context;
-    if (!surface.isValid() || !context.create() || !context.makeCurrent(&surface)) return false;
-    const auto* text = reinterpret_cast<const char*>(context.functions()->glGetString(GL_RENDERER));
-    const QByteArray name = QByteArray(text).toLower();
+    if (!surface.isValid() || !context.create() || !context.makeCurrent(&surface)) return {};
+    const QString name = reinterpret_cast<const char*>(context.functions()->glGetString(GL_RENDERER));
     context.doneCurrent();
-    const char* const kProcessors[] = {"llvmpipe", "softpipe", "swrast", "swiftshader", "software", "gdi"};
-    return !name.isEmpty() && std::none_of(std::begin(kProcessors), std::end(kProcessors),
-                                           [&](const char* one) { return name.contains(one); });
+    return name;
 }
 
 }  // namespace
 
 void SmoothEdges(QWindow& window) {
-    if (!HasGraphicsCard()) return;
+    const QString device = GraphicsDevice();
+    if (device.isEmpty() || !Device::IsGraphicsCard(device)) return;
     QSurfaceFormat format = window.requestedFormat();
     format.setSamples(kSamples);
     window.setFormat(format);

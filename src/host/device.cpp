@@ -9,6 +9,7 @@
 #include <QLocale>
 #include <QSysInfo>
 
+#include <algorithm>
 #include <unistd.h>
 
 QString Device::UniqueId() {
@@ -49,7 +50,13 @@ QString Device::ProgramVersion() {
     return QCoreApplication::applicationVersion();
 }
 
+bool Device::IsGraphicsCard(const QString& name) {
+    static const char* const kProcessors[] = {"llvmpipe",    "softpipe", "swrast",
+                                              "swiftshader", "software", "gdi"};
+    return std::ranges::none_of(kProcessors,
+                                [&](const char* one) { return name.contains(one, Qt::CaseInsensitive); });
+}
+
 bool Device::HasGraphicsCard() {
-    const QString name = GraphicsDevice();
-    return !name.contains("llvmpipe") && !name.contains("softpipe") && !name.contains("SwiftShader");
+    return IsGraphicsCard(GraphicsDevice());
 }

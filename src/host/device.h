@@ -45,6 +45,7 @@ int MemoryMegabytes();
 bool IsHandheld();  // a phone or a tablet
 QString ProgramVersion();
 inline Port<QString()> GraphicsDevice{"Device::GraphicsDevice"};
-bool HasGraphicsCard();  // or else the processor draws
+bool IsGraphicsCard(const QString& name);  // or else the processor draws
+bool HasGraphicsCard();
 
 }  // namespace Device

@@ -41,8 +41,19 @@ void ForgetContent() {
     Assets::DropUnusedSheets();
 }
 
-// What follows a load; a failure of one step is told and doesn't keep the others from happening.
-void Finish(void (*step)()) {
+// What follows, in this order, once all files have been read.
+constexpr void (*kLoadingSteps[])(ContentLoad&) = {
+    [](ContentLoad& load) { load.TakePictures(); },
+    [](ContentLoad& load) { load.Activate(); },
+    [](ContentLoad& load) { load.LoadModsCSVFiles(); },
+    [](ContentLoad& load) { load.ComputeModsContentSignatures(); },
+    [](ContentLoad& load) { load.LoadAssemblies(); },
+    [](ContentLoad&) { ModsManager::ApplyModdedUnitsChanges(); },
+    [](ContentLoad&) { ModsManager::ApplyModdedTilesChanges(); },
+};
+
+// A failure of one step is told and doesn't keep the others from happening.
+void Take(const std::function<void()>& step) {
     try {
         step();
     } catch (const std::exception& error) {
@@ -92,8 +103,9 @@ Routine ModsManager::CR_LoadContent() {
     isEdited_ = false;
     loadingContent_window_->Follow(load);
     co_await NextFrame();
-    for (QElapsedTimer frame; load.HasFiles();) {
-        if (!frame.isValid()) frame.start();
+    QElapsedTimer frame;
+    frame.start();
+    while (load.HasFiles()) {
         load.ReadNext();
         if (frame.elapsed() < kBusy) continue;
         loadingContent_window_->Follow(load);
@@ -104,21 +116,16 @@ Routine ModsManager::CR_LoadContent() {
         loadingContent_window_->Follow(load);
         co_await NextFrame();
     }
-    // Whatever happens, the window goes: it covers the menu.
-    Log::Guard("The loading of pictures", [&load] { load.TakePictures(); });
-    load.Activate();
-    co_await NextFrame();
-    Log::Guard("The loading of tables", [&load] { load.LoadModsCSVFiles(); });
-    Log::Guard("The signing of mods", [&load] { load.ComputeModsContentSignatures(); });
-    load.LoadAssemblies();
-    co_await NextFrame();
+    for (const auto step : kLoadingSteps) {
+        Take([&] { step(load); });
+        if (frame.elapsed() < kBusy) continue;
+        co_await NextFrame();
+        frame.restart();
+    }
     loadedQuality_ = quality;
     loadingContent_window_->Hide();
     problems_ = load.TellProblems();
-    Finish(ApplyModdedUnitsChanges);
-    Finish(ApplyModdedTilesChanges);
-    co_await NextFrame();
-    Finish([] { PlayerSettings::Instance().SetLanguage(PlayerSettings::Instance().Language); });
+    Take([] { PlayerSettings::Instance().SetLanguage(PlayerSettings::Instance().Language); });
     onLoaded();
 }
 
@@ -136,13 +143,8 @@ void ModsManager::LoadThese(const std::vector<QString>& names) {
     ContentLoad load(names);
     while (load.HasFiles()) load.ReadNext();
     while (!load.ArePicturesReady()) QThread::msleep(1);
-    load.TakePictures();
-    load.Activate();
-    load.LoadModsCSVFiles();
-    load.ComputeModsContentSignatures();
+    for (const auto step : kLoadingSteps) Take([&] { step(load); });
     problems_ = load.TellProblems();
-    ApplyModdedUnitsChanges();
-    ApplyModdedTilesChanges();
 }
 
 ModBase* ModsManager::FindModByName(const QString& name) {
