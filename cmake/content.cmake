@@ -56,7 +56,7 @@ endfunction()
 set(authored ${CMAKE_SOURCE_DIR}/content)
 file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
 file(GLOB terrain_art LIST_DIRECTORIES false CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*)
-list(FILTER terrain_art EXCLUDE REGEX "/(flags|ground|marks|table|battle_signs|class_signs|policy_signs)\.")
+list(FILTER terrain_art EXCLUDE REGEX "/(flags|drawing_file|explosion|ground|marks|table|class_signs|policy_signs)\.")
 file(GLOB unit_art CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/units/* ${CMAKE_SOURCE_DIR}/tools/art/main.cpp)
 file(GLOB unit_sources CONFIGURE_DEPENDS ${authored}/units/*.csv)
 foreach(season Summer Winter Desert)
@@ -69,14 +69,16 @@ foreach(sheet Heights Woodland Fields)
         DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/ground.cpp ${CMAKE_SOURCE_DIR}/tools/art/main.cpp
         COMMAND vardenhold-art ground ${sheet} ${CONTENT_FOLDER}/ground/${sheet}.atlas)
 endforeach()
-add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/flags.cpp
-    COMMAND vardenhold-art flags ${CONTENT_FOLDER}/atlas/Flags.atlas)
+file(GLOB_RECURSE flags CONFIGURE_DEPENDS ${authored}/flags/*.svg)
+list(APPEND flags ${CMAKE_SOURCE_DIR}/tools/art/flags.cpp)
+add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${flags}
+    COMMAND vardenhold-art flags ${authored} ${CONTENT_FOLDER}/atlas/Flags.atlas)
 add_content(OUTPUT atlas/Units.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${unit_sources}
     COMMAND vardenhold-art units ${authored} ${CONTENT_FOLDER}/atlas/Units.atlas)
-file(GLOB icons CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/screens/style/icons/*.svg)
-add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${icons}
-        ${CMAKE_SOURCE_DIR}/tools/art/battle_signs.cpp ${CMAKE_SOURCE_DIR}/tools/art/policy_signs.cpp
-    COMMAND vardenhold-art badges ${CMAKE_SOURCE_DIR}/screens/style/icons ${CONTENT_FOLDER}/atlas/UI.atlas)
+file(GLOB_RECURSE signs CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/screens/style/icons/*.svg ${authored}/signs/*.svg)
+add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${flags} ${signs}
+        ${CMAKE_SOURCE_DIR}/tools/art/explosion.cpp ${CMAKE_SOURCE_DIR}/tools/art/policy_signs.cpp
+    COMMAND vardenhold-art badges ${authored} ${CMAKE_SOURCE_DIR}/screens/style/icons ${CONTENT_FOLDER}/atlas/UI.atlas)
 add_content(OUTPUT "atlas/Filter types.atlas" TOOL vardenhold-art
     DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/class_signs.cpp
     COMMAND vardenhold-art classes "${CONTENT_FOLDER}/atlas/Filter types.atlas")

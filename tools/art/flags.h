@@ -2,14 +2,13 @@
 #pragma once
 
 #include <QImage>
-#include <QStringList>
+#include <QMap>
 
 namespace art {
 
-QStringList FlagNames();  // countries, "Neutral" and "Null", which stands for any other
-QImage DrawFlag(const QString& name);
-
-QStringList LanguageFlagNames();  // "Localization/Flags/DE"
-QImage DrawLanguageFlag(const QString& name);
+// Names and files: countries, "Neutral" and "Null", which stands for any other.
+QMap<QString, QString> Flags(const QString& folder);
+QMap<QString, QString> LanguageFlags(const QString& folder);  // "Localization/Flags/DE"
+QImage DrawFlag(const QString& file);
 
 }  // namespace art

@@ -1,7 +1,8 @@
 // Draws the game's pictures and packs them: vardenhold-art KIND … OUT
-#include "battle_signs.h"
 #include "class_signs.h"
 #include "countries.h"
+#include "drawing_file.h"
+#include "explosion.h"
 #include "flags.h"
 #include "ground.h"
 #include "host/atlas.h"
@@ -60,10 +61,10 @@ std::vector<Drawing> Terrain(art::Season season) {
     return drawings;
 }
 
-std::vector<Drawing> Flags() {
+std::vector<Drawing> Flags(const QMap<QString, QString>& files) {
     std::vector<Drawing> drawings;
-    for (const QString& name : art::FlagNames())
-        drawings.push_back({name, [name] { return art::DrawFlag(name); }});
+    for (const auto& [name, file] : files.asKeyValueRange())
+        drawings.push_back({name, [file] { return art::DrawFlag(file); }});
     return drawings;
 }
 
@@ -102,19 +103,16 @@ std::vector<Drawing> Units(const QString& content) {
     return drawings;
 }
 
-std::vector<Drawing> Badges(const QString& icons) {
-    std::vector<Drawing> drawings;
+std::vector<Drawing> Badges(const QString& content, const QString& icons) {
+    std::vector<Drawing> drawings = Flags(art::LanguageFlags(content + "/flags"));
     for (const QString& name : art::PolicySignNames()) {
         drawings.push_back({name, [=] { return art::DrawPolicySign(name, icons); }});
     }
-    for (const QString& name : art::LanguageFlagNames()) {
-        drawings.push_back({name, [name] { return art::DrawLanguageFlag(name); }});
-    }
     for (const QString& name : art::BadgeNames())
         drawings.push_back({name, [name] { return art::DrawBadge(name); }});
-    for (const QString& name : art::BattleSignNames()) {
-        drawings.push_back({name, [name] { return art::DrawBattleSign(name); }});
-    }
+    for (const auto& [name, file] : art::DrawingFiles(content + "/signs").asKeyValueRange())
+        drawings.push_back({name, [file] { return art::DrawFile(file); }});
+    drawings.push_back({"Marks/Explosion", art::DrawExplosion});
     return drawings;
 }
 
@@ -143,7 +141,8 @@ int main(int argc, char** argv) {
                 {"Heights", art::DrawHeights}, {"Woodland", art::DrawWoodland}, {"Fields", art::DrawFields}};
             if (sheets.contains(words[2])) return WriteWholeSheet(words[3], sheets[words[2]]()) ? 0 : 1;
         }
-        if (words.size() == 3 && words[1] == "flags") return Pack(Flags(), words[2]) ? 0 : 1;
+        if (words.size() == 4 && words[1] == "flags")
+            return Pack(Flags(art::Flags(words[2] + "/flags")), words[3]) ? 0 : 1;
         if (words.size() == 3 && words[1] == "table") {
             const bool isPlan = words[2].endsWith("attacks.png");
             const QImage sheet = isPlan ? art::DrawAttacks({1280, 720}) : art::DrawTable({2560, 1440});
@@ -152,7 +151,8 @@ int main(int argc, char** argv) {
         if (words.size() == 4 && words[1] == "mark" && art::MarkNames().contains(words[2])) {
             return art::DrawMark(words[2]).save(words[3]) ? 0 : 1;
         }
-        if (words.size() == 4 && words[1] == "badges") return Pack(Badges(words[2]), words[3]) ? 0 : 1;
+        if (words.size() == 5 && words[1] == "badges")
+            return Pack(Badges(words[2], words[3]), words[4]) ? 0 : 1;
         if (words.size() == 3 && words[1] == "classes") return Pack(ClassSigns(), words[2]) ? 0 : 1;
         if (words.size() == 4 && words[1] == "units") return Pack(Units(words[2]), words[3]) ? 0 : 1;
     } catch (const std::exception& error) {
@@ -162,11 +162,11 @@ int main(int argc, char** argv) {
     std::fputs(
         "usage: vardenhold-art terrain Summer|Winter|Desert OUT.atlas\n"
         "       vardenhold-art ground Heights|Woodland|Fields OUT.atlas\n"
-        "       vardenhold-art flags OUT.atlas\n"
+        "       vardenhold-art flags CONTENT OUT.atlas\n"
         "       vardenhold-art table table.jpg|attacks.png\n"
         "       vardenhold-art mark NAME OUT.png\n"
         "       vardenhold-art units CONTENT OUT.atlas\n"
-        "       vardenhold-art badges ICONS OUT.atlas\n"
+        "       vardenhold-art badges CONTENT ICONS OUT.atlas\n"
         "       vardenhold-art classes OUT.atlas\n",
         stderr);
     return 2;

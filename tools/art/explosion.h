@@ -1,0 +1,10 @@
+// Fire and smoke where a shot has struck.
+#pragma once
+
+#include <QImage>
+
+namespace art {
+
+QImage DrawExplosion();
+
+}  // namespace art
