@@ -2,6 +2,8 @@
 
 #include "ports/preferences.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 
 namespace {
@@ -10,20 +12,29 @@ QString Static(const char16_t* text, int length) {
     return QString::fromRawData(reinterpret_cast<const QChar*>(text), length);
 }
 
-// "Quicksave - shortcut: {Quicksave}" or "Undo ({Undo})" names the key that the player has bound to that
-// action. Without one, the words that lead to it go too.
-QString WithBoundKey(const QString& text) {
-    const qsizetype brace = text.lastIndexOf('{');
-    const qsizetype end = text.indexOf('}', brace);
-    const QString action = text.mid(brace + 1, end - brace - 1);
-    if (action.isEmpty() || !action.front().isUpper()) return text;  // {0} and {player} are filled in later
-    const QString key = Preferences::KeyOf(action);
-    if (!key.isEmpty()) return text.left(brace) + key + text.mid(end + 1);
+// A key at the end of a text that isn't bound: the words that lead to it go too.
+QString WithoutKey(const QString& text, qsizetype brace) {
     qsizetype lead = 0;
     for (const char16_t* mark : {u" - ", u" – ", u" — ", u"("}) {
         lead = std::max(lead, text.lastIndexOf(QString::fromUtf16(mark), brace));
     }
     return lead > 0 ? text.left(lead).trimmed() : text;  // other words in braces are for the game
+}
+
+// "Quicksave - shortcut: {Quicksave}", "Undo ({Undo})" and "Move with {MoveCameraUp} and {MoveCameraDown}."
+// name the keys that the player has bound to these actions. {0} and {player} are filled in later.
+QString WithBoundKeys(QString text) {
+    static const QRegularExpression kAction("\\{([A-Z]\\w*)\\}");
+    QRegularExpressionMatch action;
+    for (qsizetype at = 0; text.indexOf(kAction, at, &action) >= 0;) {
+        const qsizetype brace = action.capturedStart(), end = action.capturedEnd();
+        QString key = Preferences::KeyOf(action.captured(1));
+        if (key.isEmpty() && end >= text.size() - 1) return WithoutKey(text, brace);
+        if (key.isEmpty()) key = QChar(0x2013);
+        text.replace(brace, end - brace, key);
+        at = brace + key.size();
+    }
+    return text;
 }
 
 }  // namespace
@@ -33,6 +44,6 @@ Locale_Base::Locale_Base(GameLanguages language, const char16_t* translator, std
     keyValuePairs.reserve(rows.size());
     for (const LocaleRow& row : rows) {
         const QString text = Static(row.text, row.textLength);
-        keyValuePairs.insert(Static(row.key, row.keyLength), text.contains('{') ? WithBoundKey(text) : text);
+        keyValuePairs.insert(Static(row.key, row.keyLength), text.contains('{') ? WithBoundKeys(text) : text);
     }
 }

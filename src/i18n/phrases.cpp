@@ -35,6 +35,10 @@ QString JoinNames(const QStringList& names) {
     return names.join(HasBlanks() ? ", " : "、");
 }
 
+QString JoinAll(const QStringList& names) {
+    return LocalizationManager::GetCultureInfo().createSeparatedList(names).replace(", and ", " and ");
+}
+
 QString JoinClauses(const QStringList& clauses) {
     return clauses.join(HasBlanks() ? "; " : "；");
 }

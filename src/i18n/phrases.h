@@ -8,6 +8,7 @@ class QDateTime;
 
 QString WordGap();
 QString JoinNames(const QStringList& names);          // Poland, France
+QString JoinAll(const QStringList& names);            // Poland, France and Norway
 QString JoinClauses(const QStringList& clauses);      // one thing happens; another happens
 QString JoinSentences(const QStringList& sentences);  // without empty ones
 QString CloseGaps(QString words);                     // between two Chinese words, not beside a name in Latin

@@ -23,32 +23,36 @@ std::unordered_set<LocalizedText*>& LivingTexts() {
     return texts;
 }
 
-void Show(Control& control, const QString& part, const QString& key,
-          std::function<void(const QString&)> show) {
+void Follow(Control& control, const QString& part, std::function<void()> write) {
     auto* text = control.findChild<LocalizedText*>(part, Qt::FindDirectChildrenOnly);
-    if (!text) {
-        text = new LocalizedText(control, std::move(show));
+    if (text) {
+        text->write = std::move(write);
+    } else {
+        text = new LocalizedText(control, std::move(write));
         text->setObjectName(part);
     }
-    text->key = key;
-    text->Translate();
+    text->write();
+}
+
+// A null key is a mistake: the control keeps its text.
+void Show(Control& control, const QString& part, const QString& key,
+          std::function<void(const QString&)> show) {
+    Follow(control, part, [&control, key, show = std::move(show)] {
+        if (key.isNull())
+            return Log::Error("The key for this localized text is null : " + control.objectName());
+        show(LocalizationManager::Translate(key));
+    });
 }
 
 }  // namespace
 
-LocalizedText::LocalizedText(Control& control, std::function<void(const QString&)> show)
-    : QObject(&control), show_(std::move(show)) {
+LocalizedText::LocalizedText(Control& control, std::function<void()> write)
+    : QObject(&control), write(std::move(write)) {
     LivingTexts().insert(this);
 }
 
 LocalizedText::~LocalizedText() {
     LivingTexts().erase(this);
-}
-
-void LocalizedText::Translate() {
-    if (key.isNull())
-        return Log::Error("The key for this localized text is null : " + parent()->objectName());
-    show_(LocalizationManager::Translate(key));
 }
 
 void Localize(Label& label, const QString& key) {
@@ -71,6 +75,14 @@ void LocalizeTooltip(Control& control, const QString& key) {
     Show(control, "tooltip", key, [&](const QString& text) { control.SetTooltip(text); });
 }
 
+void LocalizeTooltip(Control& control, std::function<QString()> compose) {
+    Follow(control, "tooltip", [&control, compose = std::move(compose)] { control.SetTooltip(compose()); });
+}
+
+void FollowLanguage(Control& control, std::function<void()> write) {
+    Follow(control, "more", std::move(write));
+}
+
 SceneTranslator* SceneTranslator::instance = nullptr;
 
 SceneTranslator::~SceneTranslator() {
@@ -85,7 +97,7 @@ void SceneTranslator::TranslateScene() {
         Screens::UseFontOf(
             std::find_if(names.begin(), names.end(), [&](auto& name) { return name.second == font; })->first);
     }
-    for (LocalizedText* text : LivingTexts()) text->Translate();
+    for (LocalizedText* text : LivingTexts()) text->write();
     Screens::Retranslate();
     _previousGameLanguage = language;
 }

@@ -12,20 +12,15 @@
 
 #include <functional>
 
-// A control that shows the text of a key. It belongs to the control.
+// What a control shows in the player's language. It belongs to the control.
 class LocalizedText : public QObject {
     Q_OBJECT
 
   public:
-    LocalizedText(Control& control, std::function<void(const QString&)> show);
+    LocalizedText(Control& control, std::function<void()> write);
     ~LocalizedText() override;
 
-    void Translate();
-
-    QString key;  // a null key is a mistake: the control keeps its text
-
-  private:
-    std::function<void(const QString&)> show_;
+    std::function<void()> write;
 };
 
 void Localize(Label& label, const QString& key);
@@ -33,6 +28,10 @@ void Localize(Button& button, const QString& key);
 void Localize(UIWindowController& window, const QString& key);  // its title
 void Localize(TextField& field, const QString& key);            // what it shows while it is empty
 void LocalizeTooltip(Control& control, const QString& key);
+void LocalizeTooltip(Control& control, std::function<QString()> compose);
+// Whatever else is written on it: now, and after each change of language. Both may be called when the
+// scene's game has gone: take what you need of it by value.
+void FollowLanguage(Control& control, std::function<void()> write);
 
 // Stands in every scene; the newest is in charge.
 class SceneTranslator : public Component {

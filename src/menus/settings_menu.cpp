@@ -160,5 +160,6 @@ void SettingsMenu::OnFrame() {
     if (!capture_.Step()) return;
     Sounds::PlayUISound("Click");
     awaited = QString();
+    PlayerSettings::Instance().SetLanguage(PlayerSettings::Instance().Language);  // texts name the keys
     RefreshSettings();
 }

@@ -114,7 +114,7 @@ const SettingsPage kInterface = {
     "layers",
     {{"txt-size",
       {{"txt-UI scale", "tooltip-UI scale",
-        ScaleSetting{&S::UIScale, 0.65f, 1.65f, Percent, [](float) { CanvasRescaler::RescaleCanvases(); },
+        ScaleSetting{&S::UIScale, 0.5f, 2, Percent, [](float) { CanvasRescaler::RescaleCanvases(); },
                      true}}}},
      {"txt-hints",
       {{"tggl-tooltips", "tooltip-show tooltips", SwitchSetting{&S::ShowTooltips}},

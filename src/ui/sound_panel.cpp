@@ -3,6 +3,7 @@
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
 #include "view/sound_manager.h"
 
 static const InScene<SoundPanel> kSoundPanelInScene({Scene::Game},
@@ -34,7 +35,7 @@ void SoundPanel::SetUpMusic() {
     next.onClick = [&] { sounds.PlayNextMusic(true); };
     shuffle_toggle.SetValueWithoutNotify(PlayerSettings::Instance().ShuffleMusics);
     shuffle_toggle.onValueChanged = [&](bool) { sounds.OnClick_ChangeShuffleMode(); };
-    showPlaylist.SetTooltip(LocalizationManager::Translate("tooltip-playlist button"));
+    LocalizeTooltip(showPlaylist, "tooltip-playlist button");
     showPlaylist.onClick = [this] { OnClick_ShowHidePlaylist(); };
     playlist.SetVisible(false);
     for (const SoundClip& music : sounds.listOfAllMusics) {

@@ -9,6 +9,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/scene_translator.h"
 #include "ports/map_looks.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -58,13 +59,13 @@ void DrawingManager::OnCreate() {
     Install(MapLooks::IsErasingOrDrawing, [this] { return IsErasingOrDrawing(); });
     Install(MapLooks::ShowLinesOf, [this](const Player* player) { SpawnLinesForPlayer(player); });
     Install(MapLooks::EraseLine, [this](LineObject& line) { Remove(line); });
-    draw_button.SetTooltip(LocalizationManager::Translate("kbd-select pen"));
+    LocalizeTooltip(draw_button, "kbd-select pen");
     draw_button.onClick = [this] { SetDrawMode(); };
-    erase_button.SetTooltip(LocalizationManager::Translate("kbd-select eraser"));
+    LocalizeTooltip(erase_button, "kbd-select eraser");
     erase_button.onClick = [this] { SetEraseMode(); };
     decreaseWidth.onClick = [this] { DecreaseWidth(); };
     increaseWidth.onClick = [this] { IncreaseWidth(); };
-    importOverlay.SetTooltip(MapOverlayManager::Tooltip());
+    LocalizeTooltip(importOverlay, MapOverlayManager::Tooltip);
     importOverlay.onClick = [] { MapOverlayManager::instance->OpenFileManager(); };
     colorPicker.SetValue(Qt::red);
     SetWidth(width_);

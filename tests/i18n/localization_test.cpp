@@ -57,6 +57,10 @@ TEST_F(Localization, NamesTheBoundKeyOfTheTimeWhenTheTableWasMade) {
     Preferences::KeyOf.install([](const QString&) { return ""; });
     LocalizationManager::SetLanguage(GameLanguages::EN);
     EXPECT_EQ(LocalizationManager::Translate("tooltip-quicksave"), "Quicksave");
+    Preferences::KeyOf.install([](const QString& action) { return action.right(2); });
+    LocalizationManager::SetLanguage(GameLanguages::EN);
+    EXPECT_TRUE(
+        LocalizationManager::Translate("tutorial.content.controls").contains("the Up, ft, wn and ht keys"));
 }
 
 TEST_F(Localization, TitlesScenariosByTheirFiles) {

@@ -74,6 +74,17 @@ TEST_F(SettingsFile, AFirstStartWritesDefaults) {
     EXPECT_FALSE(settings.ShowShipNames);
 }
 
+TEST_F(SettingsFile, FrenchKeysMeanOneThingEach) {
+    PlayerSettings file;
+    file.MoveCameraUp = file.PutUnitToSleep = KeyCode::Z;  // as they once were
+    file.MoveCameraLeft = file.DecreaseOverlayOpacity = KeyCode::Q;
+    const PlayerSettings now = loaded(file);
+    EXPECT_EQ(now.MoveCameraUp, KeyCode::Z);
+    EXPECT_EQ(now.PutUnitToSleep, KeyCode::W);
+    EXPECT_EQ(now.MoveCameraLeft, KeyCode::Q);
+    EXPECT_EQ(now.DecreaseOverlayOpacity, KeyCode::A);
+}
+
 TEST_F(SettingsFile, OlderFilesMigrateStepByStep) {
     struct Case {
         const char* version;

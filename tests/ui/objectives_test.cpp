@@ -87,7 +87,7 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     EXPECT_EQ(saidTo("Soviet Union"), "Hold Petrozavodsk at the end of turn 20.");
     // One side needs them all, the other one of them.
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(4, 3)] = field.player("Finland").Faction;
-    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk, Plain by the end of turn 20.");
+    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk and Plain by the end of turn 20.");
     EXPECT_EQ(saidTo("Soviet Union"), "Hold one of these at the end of turn 20: Petrozavodsk, Plain.");
     EXPECT_NE(text().find("- Hold one of these at the end of turn 20: Petrozavodsk, Plain."),
               std::string::npos);

@@ -111,10 +111,24 @@ constexpr KeyCode PlayerSettings::*kNeededKeys[] = {
     &PlayerSettings::MoveUnit,     &PlayerSettings::AttackUnit, &PlayerSettings::ShowUnitHistory,
     &PlayerSettings::UnselectUnit, &PlayerSettings::Waypoints,  &PlayerSettings::Undo,
 };
-// Older programs gave the first one the key of the second, and read only that.
-constexpr std::pair<KeyCode PlayerSettings::*, KeyCode PlayerSettings::*> kOnceShared[] = {
-    {&PlayerSettings::EndTurn, &PlayerSettings::Disband},
-    {&PlayerSettings::ManageMinimap, &PlayerSettings::TogglePoliticalMap},
+// On French keyboards the camera's keys stand elsewhere; what lies there elsewhere takes their places.
+constexpr Binding kFrenchKeys[] = {
+    {&PlayerSettings::MoveCameraUp, KeyCode::Z},
+    {&PlayerSettings::MoveCameraLeft, KeyCode::Q},
+    {&PlayerSettings::PutUnitToSleep, KeyCode::W},
+    {&PlayerSettings::DecreaseOverlayOpacity, KeyCode::A},
+};
+// Older programs gave the first one the key of the second.
+struct SharedKey {
+    KeyCode PlayerSettings::*action;
+    KeyCode PlayerSettings::*other;
+    KeyCode key;  // that it has now
+};
+constexpr SharedKey kOnceShared[] = {
+    {&PlayerSettings::EndTurn, &PlayerSettings::Disband, KeyCode::T},
+    {&PlayerSettings::ManageMinimap, &PlayerSettings::TogglePoliticalMap, KeyCode::F8},
+    {&PlayerSettings::PutUnitToSleep, &PlayerSettings::MoveCameraUp, KeyCode::W},
+    {&PlayerSettings::DecreaseOverlayOpacity, &PlayerSettings::MoveCameraLeft, KeyCode::A},
 };
 
 // What has no default because it is the player's and not the game's.
@@ -169,9 +183,8 @@ Grid<int32_t> Defaults::Resolution() {
 }
 
 void Defaults::BindNeededKeys(PlayerSettings& settings) {
-    for (const auto& [action, other] : kOnceShared) {
-        if (settings.*action != KeyCode::None && settings.*action == settings.*other)
-            settings.*action = DefaultOf(action);
+    for (const auto& [action, other, key] : kOnceShared) {
+        if (settings.*action != KeyCode::None && settings.*action == settings.*other) settings.*action = key;
     }
     for (const auto action : kNeededKeys) {
         if (settings.*action == KeyCode::None) settings.*action = DefaultOf(action);
@@ -186,8 +199,7 @@ void PlayerSettings::Reset() {
     SetValues(fresh);
     SetByDevice(fresh);
     if (fresh.Language == GameLanguages::FR) {
-        fresh.MoveCameraUp = KeyCode::Z;
-        fresh.MoveCameraLeft = KeyCode::Q;
+        for (const auto& [action, key] : kFrenchKeys) fresh.*action = key;
     }
     for (const Member& member : record().storedMembers()) {
         if (kKept.contains(member.name)) continue;

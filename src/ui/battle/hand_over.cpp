@@ -27,13 +27,13 @@ void HandOverPanel::OnCreate() {
     Install(Shell::ShowEndTurnPanel, [this] { Show(); });
     startTurn.SetWanted(true);
     startTurn.onClick = [this] { Confirm(); };
-    menu.SetTooltip(LocalizationManager::Translate("tooltip-settings button"));
+    LocalizeTooltip(menu, "tooltip-settings button");
     menu.onClick = [] {
         Sounds::PlayUISound("Click");
         GameMenu::instance->ManageInGameMenu();
     };
     password.SetMasked(true);
-    password.SetPlaceholder(LocalizationManager::Translate("txt-password"));
+    Localize(password, "txt-password");
     password.onSubmit = [this](const QString&) { Confirm(); };
 }
 

@@ -24,17 +24,14 @@ void MapSwitches::OnDestroy() {
 
 void MapSwitches::OnCreate() {
     instance = this;
-    const auto name = [](Control& control, const char* text, KeyCode PlayerSettings::*key = nullptr) {
-        control.SetTooltip(WithKey(text, key));
-    };
-    name(politicalMap, "kbd-toggle political map", &PlayerSettings::TogglePoliticalMap);
-    name(politicalMapOpacity, "sldr-opacity");
-    name(supplyMap, "kbd-toggleSuppliesMap", &PlayerSettings::ToggleSuppliesMap);
-    name(nato, "tooltip-nato button", &PlayerSettings::SwitchNATOGraphics);
-    name(layer, "tooltip-swap land air view button");
-    name(buildings, "tooltip-show buildings button", &PlayerSettings::ShowBuilding);
-    name(hideUnits, "kbd-hide all units", &PlayerSettings::HideAllUnits);
-    name(minimap, "kbd-toggle minimap", &PlayerSettings::ManageMinimap);
+    ExplainWithKey(politicalMap, "kbd-toggle political map", &PlayerSettings::TogglePoliticalMap);
+    ExplainWithKey(politicalMapOpacity, "sldr-opacity");
+    ExplainWithKey(supplyMap, "kbd-toggleSuppliesMap", &PlayerSettings::ToggleSuppliesMap);
+    ExplainWithKey(nato, "tooltip-nato button", &PlayerSettings::SwitchNATOGraphics);
+    ExplainWithKey(layer, "tooltip-swap land air view button");
+    ExplainWithKey(buildings, "tooltip-show buildings button", &PlayerSettings::ShowBuilding);
+    ExplainWithKey(hideUnits, "kbd-hide all units", &PlayerSettings::HideAllUnits);
+    ExplainWithKey(minimap, "kbd-toggle minimap", &PlayerSettings::ManageMinimap);
 
     const auto heard = [](auto act) {
         return [act] {

@@ -229,8 +229,11 @@ QString SayObjectives() {
         towns << (tile->CityName.isEmpty() ? tile->GetLocalizedDisplayName() : tile->CityName);
         areForeign &= !tile->ownerPlayer || IsForeign(*tile);
     }
-    const char* const key = IsOneEnough() ? "txt-goal one" : areForeign ? "txt-goal take" : "txt-goal hold";
-    return Text(key).replace("{0}", JoinNames(towns)).replace("{1}", QString::number(last));
+    const bool isOneEnough = IsOneEnough();
+    const char* const key = isOneEnough ? "txt-goal one" : areForeign ? "txt-goal take" : "txt-goal hold";
+    return Text(key)
+        .replace("{0}", isOneEnough ? JoinNames(towns) : JoinAll(towns))
+        .replace("{1}", QString::number(last));
 }
 
 std::vector<ObjectiveMark> FindObjectives() {

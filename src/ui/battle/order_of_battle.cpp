@@ -103,10 +103,12 @@ void UnitOrderOfBattleSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
 
 void OrderOfBattleGO::OnCreate() {
     instance = this;
-    QStringList families;
-    for (const Family& family : kFamilies) families << L::Translate(family.text);
-    filter_dropdown.SetOptions(families);
-    unitName_inputfield.SetPlaceholder(L::Translate("inpt-search unit"));
+    FollowLanguage(filter_dropdown, [this] {
+        QStringList families;
+        for (const Family& family : kFamilies) families << L::Translate(family.text);
+        filter_dropdown.SetOptions(families);
+    });
+    Localize(unitName_inputfield, "inpt-search unit");
     LocalizeTooltip(sortByLowHealth_toggle, "tggl-sort by low health");
     LocalizeTooltip(sortByUpkeepCost_toggle, "tggl-sort by upkeep cost");
     LocalizeTooltip(sortByCoreUnits_toggle, "tggl-sort by core unit");

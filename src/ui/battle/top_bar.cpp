@@ -61,8 +61,7 @@ size_t FingerprintOf(const Player& player) {
 }
 
 // Game speed: 7 Days per turn
-QString Pace() {
-    const int days = GameData::Instance().map->NumberOfDaysThatGoesByPerTurn;
+QString Pace(int days) {
     return Captioned(Tooltip("txt-game speed"), Counted("txt-number of days per turn", days));
 }
 
@@ -76,17 +75,18 @@ QString GetWeatherSprite(const WeatherPredictionData& forecast) {
 }
 
 void TopBar::OnCreate() {
-    currentPlayerFlag_image.SetTooltip(Tooltip("tooltip-current player"));
-    playerMoneyAmount_Text.SetTooltip(Tooltip("tooltip-money amount"));
-    manpower_Text.SetTooltip(Tooltip("tooltip-available manpower"));
-    numberOfVP_Text.SetTooltip(Tooltip("tooltip-vps info"));
-    coreUnit_Text.SetTooltip(Tooltip("tooltip-core units info"));
-    date.SetTooltip(Tooltip("tooltip-date") + '\n' + Pace());
-    turn.SetTooltip(Tooltip("tooltip-turns"));
-    menu.SetTooltip(Tooltip("tooltip-settings button"));
-    slower.SetTooltip(WithKey("kbd-time slow down", &PlayerSettings::TimeSlowDown));
-    pause.SetTooltip(WithKey("kbd-pause game", &PlayerSettings::PauseGame));
-    faster.SetTooltip(WithKey("kbd-time speed up", &PlayerSettings::TimeSpeedUp));
+    LocalizeTooltip(currentPlayerFlag_image, "tooltip-current player");
+    LocalizeTooltip(playerMoneyAmount_Text, "tooltip-money amount");
+    LocalizeTooltip(manpower_Text, "tooltip-available manpower");
+    LocalizeTooltip(numberOfVP_Text, "tooltip-vps info");
+    LocalizeTooltip(coreUnit_Text, "tooltip-core units info");
+    const int days = GameData::Instance().map->NumberOfDaysThatGoesByPerTurn;
+    LocalizeTooltip(date, [days] { return Tooltip("tooltip-date") + '\n' + Pace(days); });
+    LocalizeTooltip(turn, "tooltip-turns");
+    LocalizeTooltip(menu, "tooltip-settings button");
+    ExplainWithKey(slower, "kbd-time slow down", &PlayerSettings::TimeSlowDown);
+    ExplainWithKey(pause, "kbd-pause game", &PlayerSettings::PauseGame);
+    ExplainWithKey(faster, "kbd-time speed up", &PlayerSettings::TimeSpeedUp);
 
     slower.onClick = [] { GameSpeed::instance->SlowDown(); };
     pause.onClick = [] { GameSpeed::instance->PauseUnpause(); };
@@ -96,7 +96,7 @@ void TopBar::OnCreate() {
         Sounds::PlayUISound("Click");
         GameMenu::instance->ManageInGameMenu();
     };
-    sound.SetTooltip(Tooltip("txt-sound tracks"));
+    LocalizeTooltip(sound, "txt-sound tracks");
     sound.onClick = [] {
         Sounds::PlayUISound("Click");
         auto* panel = Scenes::Root().Find<SoundPanel>();
@@ -115,6 +115,7 @@ void TopBar::OnFrame() {
     }
     if (economy_.IsNew(player, IsEconomySeen(), FingerprintOf(*player))) ShowEconomy(*player);
     const Session& session = Session::now();
+    numberOfVP_Text.SetVisible(session.majorVPsAmount > 0);
     numberOfVP_Text =
         QString("%1 / %2").arg(session.numberOfCapturedMajorVPByFaction).arg(session.majorVPsAmount);
     const Map& map = *GameData::Instance().map;
@@ -153,6 +154,6 @@ void TopBar::RefreshTurnWeatherUI() {
         weather.actualWeather = weather.predictedWeather = WeatherType::CLEAR;
     }
     weather_image.SetPath(GetWeatherSprite(weather));
-    weather_image.SetTooltip(
-        Tooltip(Session::now().isBadWeather ? "tooltip-bad weather info" : "tooltip-weather"));
+    LocalizeTooltip(weather_image,
+                    Session::now().isBadWeather ? "tooltip-bad weather info" : "tooltip-weather");
 }

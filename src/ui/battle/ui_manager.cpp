@@ -16,6 +16,7 @@
 #include "host/input_lock.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "ports/map_looks.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
@@ -41,6 +42,7 @@ static const InScene<UIManager> kUIManagerInScene({Scene::Game}, {.creation = Cr
 
 void UIManager::OnCreate() {
     instance = this;
+    language_ = LocalizationManager::CurrentLanguage();
     Install(Shell::CloseTurnPanels, [this] {
         PanelBar::instance->CloseWithTurn();
         TooltipHost::Dismiss();
@@ -206,7 +208,16 @@ bool IsBriefing() {
 
 }  // namespace
 
+// Their names are made of words of the player's language.
+void UIManager::RenameUnits() {
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) unit->SetUnitCustomName();
+    }
+}
+
 void UIManager::OnFrame() {
+    const GameLanguages language = LocalizationManager::CurrentLanguage();
+    if (std::exchange(language_, language) != language) RenameUnits();
     if (Session::now().currPlayer) ReadWaypoints();
     const bool isStroke =
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));

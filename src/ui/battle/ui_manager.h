@@ -3,6 +3,7 @@
 #pragma once
 
 #include "host/component.h"
+#include "i18n/game_languages.h"
 
 class UIManager : public Component {
     Q_OBJECT
@@ -24,6 +25,9 @@ class UIManager : public Component {
     void OnDestroy() override;
 
   private:
+    void RenameUnits();
     void ReadKeys();
     void Escape();
+
+    GameLanguages language_{};  // of the units' names
 };
