@@ -7,6 +7,13 @@ Item {
     // A remark on the text stands above a line of dashes.
     readonly property var parts: panel.scenarioDescription_text.richText.split(/(?:\n|<br\/?>)*-{99,}(?:\n|<br\/?>)*/)
 
+    component Goal: Row {
+        width: parent.width
+        spacing: 10
+        Icon { id: sign; y: 2; name: "target"; size: 20; color: Style.signal }
+        Label { width: parent.width - sign.width - 10; model: briefing.panel.goal; weight: Font.Bold; color: Style.ink }
+    }
+
     Cover {}
     Veil { color: "#90000000" }
     Paper {
@@ -34,16 +41,11 @@ Item {
                 id: text
                 width: parent.width
                 spacing: 12
+                Goal { visible: Desk.isLow && briefing.panel.goal.text }  // on a phone the text is longer than the sheet
                 Label { visible: briefing.parts.length > 1; width: parent.width; text: briefing.parts[0]; kind: "small"; color: Style.inkDim; textFormat: Text.StyledText }
                 Rule { visible: briefing.parts.length > 1; width: parent.width; color: Style.paperEdge }
                 Label { visible: text; width: parent.width; text: briefing.parts[briefing.parts.length - 1]; color: Style.ink; textFormat: Text.StyledText; lineHeight: 1.25 }
-                Row {
-                    visible: briefing.panel.goal.text
-                    width: parent.width
-                    spacing: 10
-                    Icon { id: sign; y: 2; name: "target"; size: 20; color: Style.signal }
-                    Label { width: parent.width - sign.width - 10; model: briefing.panel.goal; weight: Font.Bold; color: Style.ink }
-                }
+                Goal { visible: !Desk.isLow && briefing.panel.goal.text }
                 Label { visible: text; width: parent.width; model: briefing.panel.switchedOff_text; kind: "small"; color: Style.inkDim }
             }
         }

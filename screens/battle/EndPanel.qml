@@ -114,11 +114,15 @@ Item {
                         Label { model: end.panel.nextRank; width: parent.width; kind: "small"; color: Style.inkDim }
                         Label { model: end.panel.award_Text; width: parent.width; kind: "small"; color: Style.ink; lineHeight: 1.05 }
                     }
-                    Row {
-                        id: next
-                        spacing: 14
-                        Battle { model: end.panel.nextScenarioChoice1_Button }
-                        Battle { model: end.panel.nextScenarioChoice2_Button }
+                    Column {
+                        spacing: 6
+                        Label { visible: end.panel.nextScenarioChoice1_Button.visible || end.panel.nextScenarioChoice2_Button.visible; text: qsTr("txt-next battle"); kind: "heading"; color: Style.ink }
+                        Row {
+                            id: next
+                            spacing: 14
+                            Battle { model: end.panel.nextScenarioChoice1_Button }
+                            Battle { model: end.panel.nextScenarioChoice2_Button }
+                        }
                     }
                 }
                 NationTable { width: parent.width; height: implicitHeight; high: 26; model: end.panel.statistics }

@@ -23,7 +23,7 @@ Item {
                 id: available
                 width: top.share; height: parent.height
                 title: qsTr("txt-available mods")
-                emptyText: qsTr("txt-no available mods")
+                emptyText: menu.panel.activeMods.count > 0 ? qsTr("txt-no available mods") : qsTr("txt-no own mods")
                 model: menu.panel.availableMods
                 isLow: menu.isLow
             }

@@ -9,8 +9,11 @@
 #include "host/host.h"
 #include "host/scenes.h"
 
+#include <QDir>
 #include <QGuiApplication>
 #include <QScreen>
+#include <QStandardPaths>
+#include <QStorageInfo>
 
 // Most of the screen; all of a small one but for the window's own frame.
 static QSize FirstSize() {
@@ -18,7 +21,16 @@ static QSize FirstSize() {
     return room.width() < 1700 ? room - QSize(8, 40) : room * 0.9;
 }
 
+// The graphics driver keeps its shaders in a file that it maps into memory: on a full disk its first write
+// there ends the program. Without that file they are made anew each time.
+static void SpareFullDisk() {
+    QStorageInfo disk(QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation));
+    if (!disk.isValid()) disk.setPath(QDir::homePath());  // the folder doesn't exist yet
+    if (disk.isValid() && disk.bytesAvailable() < 64 << 20) qputenv("MESA_SHADER_CACHE_DISABLE", "true");
+}
+
 int main(int argc, char** argv) {
+    SpareFullDisk();
     // The other player of videos ends the program where one of its plugins is missing.
     if (!qEnvironmentVariableIsSet("QT_MEDIA_BACKEND")) qputenv("QT_MEDIA_BACKEND", "ffmpeg");
     QGuiApplication app(argc, argv);

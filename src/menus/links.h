@@ -1,5 +1,8 @@
-// Where the menu leads outside the game. They belong to whoever publishes it: change them here.
+// Where the menu leads outside the game. They belong to whoever publishes it: change them here. Until then
+// their domain is one that never exists, and the menu hides what would lead there.
 #pragma once
+
+#include <string_view>
 
 namespace Links {
 
@@ -15,5 +18,9 @@ inline constexpr const char* kDonate = "https://vardenhold.example/donate";
 inline constexpr const char* kPlayStore = "https://emberline.example/play-store";
 inline constexpr const char* kAppStore = "https://vardenhold.example/app-store";
 inline constexpr const char* kSupport = "support@vardenhold.example";
+
+constexpr bool IsSet(std::string_view address) {
+    return address.find(".example") == address.npos;
+}
 
 }  // namespace Links

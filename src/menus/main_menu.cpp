@@ -17,19 +17,26 @@ static const InScene<MainMenu> kMainMenuInScene({Scene::MainMenu}, {.creation = 
 
 namespace {
 
-std::function<void()> ShowSection(MenuSection section) {
-    return [section] { MainMenu::instance->PickSection(section); };
+bool IsOffered(const MenuEntry::Form& form) {
+    return !form.isOffered || form.isOffered();
+}
+
+// An entry that leads to others, if there are any.
+MenuEntry SectionOf(MenuSection section, MenuEntry::Form form) {
+    form.press = [section] { MainMenu::instance->PickSection(section); };
+    form.isOffered = [section] {
+        return std::ranges::any_of(MenuEntry::all(), [section](const MenuEntry::Form& one) {
+            return one.section == section && IsOffered(one);
+        });
+    };
+    return MenuEntry(std::move(form));
 }
 
 const MenuEntry kEntries[] = {
-    MenuEntry({.place = 20, .icon = "play", .caption = "btn-play", .press = ShowSection(MenuSection::Play)}),
-    MenuEntry(
-        {.place = 40, .icon = "pen", .caption = "btn-editors", .press = ShowSection(MenuSection::Editors)}),
-    MenuEntry({.place = 70, .icon = "book", .caption = "btn-help", .press = ShowSection(MenuSection::Help)}),
-    MenuEntry({.place = 80,
-               .icon = "people",
-               .caption = "btn-community",
-               .press = ShowSection(MenuSection::Community)}),
+    SectionOf(MenuSection::Play, {.place = 20, .icon = "play", .caption = "btn-play"}),
+    SectionOf(MenuSection::Editors, {.place = 40, .icon = "pen", .caption = "btn-editors"}),
+    SectionOf(MenuSection::Help, {.place = 70, .icon = "book", .caption = "btn-help"}),
+    SectionOf(MenuSection::Community, {.place = 80, .icon = "people", .caption = "btn-community"}),
     MenuEntry(
         {.place = 100, .icon = "close", .caption = "btn-quit", .press = [] { MainMenu::instance->Quit(); }}),
 };
@@ -53,8 +60,7 @@ void MenuRow::Offer(const MenuEntry::Form& form) {
 }
 
 void MenuRow::ShowNote() {
-    const bool isStillOffered = !form_->isOffered || form_->isOffered();
-    if (form_->note && isStillOffered) note = Markup::Escape(form_->note());
+    if (form_->note && IsOffered(*form_)) note = Markup::Escape(form_->note());
 }
 
 void MainMenu::OnCreate() {
@@ -85,7 +91,7 @@ void MainMenu::PickSection(MenuSection section) {
     back.SetVisible(section != MenuSection::Menu);
     entries.Clear();
     for (const MenuEntry::Form& form : MenuEntry::all()) {
-        if (form.section != section || (form.isOffered && !form.isOffered())) continue;
+        if (form.section != section || !IsOffered(form)) continue;
         entries.Add([&](MenuRow& row) { row.Offer(form); });
     }
 }

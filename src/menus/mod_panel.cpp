@@ -78,6 +78,7 @@ void ModPanelGO::OnCreate() {
             [] { Desktop::OpenFolder(ModFolders::Location()); });
     prepare(tutorial_button, "btn-modding tutorial", "tooltip-modding tutorial",
             [] { Desktop::OpenLink(Links::kModdingTutorial); });
+    tutorial_button.SetVisible(Links::IsSet(Links::kModdingTutorial));
     prepare(apply_button, "btn-apply changes", "tooltip-apply mods", [this] { ApplyChanges(); });
     loads_ = ModsManager::onLoaded += [this] {
         if (shown()) RefreshMods();  // with what went wrong

@@ -4,6 +4,7 @@
 #include "core/persistence/file_note.h"
 #include "core/persistence/save_files.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 
 #include <QDir>
 #include <QDirIterator>
@@ -15,9 +16,14 @@ QString SavesFolder() {
 QString BattleOf(const QString& path) {
     const auto note = FileNote::Read(path);
     if (!note) return {};
-    return LocalizationManager::Translate("txt-battle and turn")
-        .replace("{1}", QString::number(note->turn))
-        .replace("{0}", LocalizationManager::GetLocalizedScenario(note->scenario));
+    QStringList facts(LocalizationManager::Translate("txt-battle and turn")
+                          .replace("{1}", QString::number(note->turn))
+                          .replace("{0}", LocalizationManager::GetLocalizedScenario(note->scenario)));
+    QStringList nations;
+    for (const QString& country : note->nations) nations << LocalizationManager::GetLocalizedCountry(country);
+    if (!nations.isEmpty()) facts << JoinNames(nations);
+    if (note->isOfCampaign) facts << LocalizationManager::Translate("txt-campaign");
+    return facts.join(" · ");
 }
 
 std::vector<SavedGame> ListSaves() {

@@ -16,6 +16,7 @@ struct SavedGame {
 };
 
 QString SavesFolder();
-QString BattleOf(const QString& path);  // "Campaign of Poland, turn 8"; empty where the file doesn't tell
+QString BattleOf(
+    const QString& path);  // "Warsaw 1939, turn 8 · Germany · Campaign"; empty where the file doesn't tell
 // The saves' own folder first, then the others by name; in each the newest first.
 std::vector<SavedGame> ListSaves();

@@ -61,15 +61,16 @@ constexpr float kMostAmount = 100, kMostMultiplier = 5;
 constexpr struct {
     const char* caption;
     int32_t Data::*amount;
+    const char* tooltip = "";
 } kAmounts[] = {{"sldr-water amount", &Data::waterAmount},
                 {"sldr-mountains", &Data::mountainAmount},
                 {"sldr-hills", &Data::hillsAmount},
-                {"sldr-thick forest", &Data::thickForestAmount},
-                {"sldr-thin forest", &Data::thinForestAmount},
-                {"sldr-bocage", &Data::bocageAmount},
+                {"sldr-thick forest", &Data::thickForestAmount, "tooltip-not in desert"},
+                {"sldr-thin forest", &Data::thinForestAmount, "tooltip-not in desert"},
+                {"sldr-bocage", &Data::bocageAmount, "tooltip-not in desert"},
                 {"sldr-marsh", &Data::marshAmount},
-                {"sldr-dunes", &Data::dunesAmount},
-                {"sldr-desert rocks", &Data::desertRockAmount},
+                {"sldr-dunes", &Data::dunesAmount, "tooltip-only in desert"},
+                {"sldr-desert rocks", &Data::desertRockAmount, "tooltip-only in desert"},
                 {"sldr-cities", &Data::citiesAmount}};
 
 constexpr struct {
@@ -152,15 +153,19 @@ void ScenarioGeneratorMenu::OnCreate() {
     for (const auto& number : kNumbers) (this->*number.field).SetRange(number.from, number.to);
     for (const auto& one : kSwitches) (this->*one.toggle).onValueChanged = click;
     randomizedFactionToggle.onValueChanged = click;
-    const auto add = [](auto& rows, const auto& amount, const char* caption, float most) {
-        rows.Add([&](GeneratorAmountRow& row) {
+    const auto add = [](auto& rows, const auto& amount, const char* caption,
+                        float most) -> GeneratorAmountRow& {
+        return rows.Add([&](GeneratorAmountRow& row) {
             row.amount = amount;
             Localize(row.name, caption);
             row.slider.SetRange(0, most, most == kMostAmount);
             row.slider.onValueChanged = [&row](float) { row.ShowText(); };
         });
     };
-    for (const auto& one : kAmounts) add(amounts, one.amount, one.caption, kMostAmount);
+    for (const auto& one : kAmounts) {
+        GeneratorAmountRow& row = add(amounts, one.amount, one.caption, kMostAmount);
+        if (*one.tooltip) LocalizeTooltip(row.slider, one.tooltip);
+    }
     for (const auto& one : kYields) add(yields, one.multiplier, one.caption, kMostMultiplier);
 
     numberOfPlayers_inputfield.SetRange(2, double(Database::Countries().size()));

@@ -120,6 +120,8 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     player.WaitFor("the unit", [] { return bool(Session::now().selectedUnitGO); });
     player.Press(*hex(5));
     player.WaitFor("the victory", [] { return EndPanel::instance->shown(); });
+    int looks = 0;  // the end keeps presses that were meant for the map from choosing the next battle
+    player.WaitFor("the end to settle", [&] { return ++looks > 30; });
     player.Press(EndPanel::instance->nextScenarioChoice1_Button, "the next scenario");
     player.WaitFor("the next scenario", [] { return GameData::Instance().map->FileName == "Second"; });
 }

@@ -51,6 +51,7 @@ class Picture {
           base_(base),
           game_(game),
           map_(*game.map),
+          area_(area),
           image_(area == PictureArea::Battle ? kBattleSize : kWholeMapSize, QImage::Format_RGB32),
           wide_(image_.width()),
           tall_(image_.height()) {
@@ -58,7 +59,7 @@ class Picture {
             if (!tile->CityName.isEmpty() && (tile->PrimaryObjective || !towns_.contains(tile->CityName)))
                 towns_[tile->CityName] = tile.get();
         }
-        frame(area);
+        frame();
     }
 
     QImage draw() {
@@ -66,17 +67,17 @@ class Picture {
         QPainter painter(&image_);
         painter.setRenderHint(QPainter::Antialiasing);
         rivers(painter);
-        arrows(painter);
+        if (area_ == PictureArea::Battle) arrows(painter);  // the whole map stands for many wars
         names(painter);
         return image_;
     }
 
   private:
     // What the picture shows: the aims and the troops around them.
-    void frame(PictureArea area) {
+    void frame() {
         const QRectF all = HexLayout::MapArea(map_.SizeX, map_.SizeY);
         QRectF shown = all;
-        if (area == PictureArea::Battle) {
+        if (area_ == PictureArea::Battle) {
             QPolygonF points;
             for (const QString& town : storyTowns()) points << CentreOf(*towns_[town]);
             if (!points.isEmpty()) {
@@ -302,6 +303,7 @@ class Picture {
     const BaseMap& base_;
     const GameData& game_;
     const Map& map_;
+    const PictureArea area_;
     QImage image_;
     const int wide_, tall_;
     QMap<QString, const Tile*> towns_;

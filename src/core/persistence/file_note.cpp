@@ -7,6 +7,7 @@
 #include "units/unit.h"
 
 #include <QFile>
+#include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
 
@@ -16,6 +17,7 @@ constexpr const char* kMark = "NOTE";
 constexpr qsizetype kLength = 4, kMarked = kLength + 4;  // four digits, then the mark
 constexpr qsizetype kCheckSum = 11;
 constexpr qsizetype kLongest = 2048;
+constexpr qsizetype kMostNations = 4;
 
 }  // namespace
 
@@ -29,10 +31,13 @@ FileNote FileNote::Of(const GameData& game) {
     note.war = game.map->WeatherSeed;
     note.played = game.map->timePlayed;
     note.leftAs = game.leftAs;
+    note.isOfCampaign = game.map->IsCampaign;
     for (const auto& player : game.listOfPlayers) {
+        if (!player->IsComputer) note.nations << player->Country.text();
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));
     }
+    if (note.nations.size() > kMostNations) note.nations.clear();
     return note;
 }
 
@@ -40,6 +45,8 @@ QByteArray FileNote::ToBytes() const {
     QJsonObject facts{{"scenario", scenario}, {"turn", turn}, {"lastTurn", lastTurn}, {"units", units}};
     if (isFirstBattle) facts["isFirstBattle"] = true;
     if (isOfRoom) facts["isOfRoom"] = true;
+    if (isOfCampaign) facts["isOfCampaign"] = true;
+    if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
     if (!leftAs.isEmpty()) {
         facts["war"] = war;
         facts["played"] = played;
@@ -69,5 +76,7 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .isOfRoom = facts["isOfRoom"].toBool(),
                     .war = facts["war"].toInt(),
                     .played = facts["played"].toDouble(),
-                    .leftAs = facts["leftAs"].toString()};
+                    .leftAs = facts["leftAs"].toString(),
+                    .nations = facts["nations"].toVariant().toStringList(),
+                    .isOfCampaign = facts["isOfCampaign"].toBool()};
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include <QByteArray>
-#include <QString>
+#include <QStringList>
 
 #include <optional>
 
@@ -17,6 +17,9 @@ struct FileNote {
     int32_t war = 0;             // tells apart the games that began with one scenario; 0 for none
     double played = 0;           // milliseconds that this war has taken
     QString leftAs;              // the save that keeps the game when the player leaves it, by its name
+
+    QStringList nations;  // that people lead, by country; empty when they are too many to tell
+    bool isOfCampaign = false;
 
     static FileNote Of(const GameData& game);
     static std::optional<FileNote> Read(const QString& path);  // files of before and of others have none
