@@ -10,12 +10,15 @@ Item {
     component Side: Column {
         id: side
         property QtObject model
+        property real nameRoom  // that of the longer name, so that the figures stand side by side
+        readonly property real nameHeight: name.implicitHeight
         width: (preview.wide - sword.width - 2 * sides.spacing) / 2
         spacing: 5
         Row {
             spacing: 6
-            Picture { id: flag; anchors.verticalCenter: parent.verticalCenter; model: side.model.flag; height: 16 }
-            Label { model: side.model.unitName; width: side.width - flag.width - 6; kind: "small"; color: Style.chalk; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+            height: side.nameRoom
+            Picture { id: flag; y: 2; model: side.model.flag; height: 16 }
+            Label { id: name; model: side.model.unitName; width: side.width - flag.width - 6; kind: "small"; color: Style.chalk; lineHeight: 0.9 }
         }
         Row {
             spacing: 8
@@ -26,7 +29,7 @@ Item {
             width: parent.width; height: 12
             Rectangle { anchors.fill: parent; radius: 2; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
             Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthNow; height: 8; color: "#a5402a" }
-            Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthLeft; height: 8; color: "#5c8a4a" }
+            Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthLeft; height: 8; color: "#9cc97f" }
         }
     }
 
@@ -56,7 +59,7 @@ Item {
         }
     }
 
-    // Beside the two units, where it hides the fewest others; of equal places the one nearest to the target.
+    // Beside the two units, where it hides the fewest others and not the target's card; of equal places the one nearest to the target.
     function find(width, height) {
         const scale = r => Qt.rect(r.x * preview.width, r.y * preview.height, r.width * preview.width, r.height * preview.height)
         const target = scale(preview.panel.targetPlace), attacker = scale(preview.panel.attackerPlace)
@@ -73,7 +76,7 @@ Item {
             if (covers(x, y, target) || covers(x, y, attacker)) continue
             const way = Math.hypot(x + width / 2 - target.x - target.width / 2, y + height / 2 - target.y - target.height / 2)
             const hidden = preview.panel.CountUnitsUnder(Qt.rect(x / preview.width, y / preview.height, width / preview.width, height / preview.height))
-            const cost = hidden * 10000 + way
+            const cost = (hidden + (covers(x, y, Desk.otherCard) ? 9 : 0)) * 10000 + way
             if (cost < least - 1) { best = Qt.point(x, y); least = cost }
         }
         return best
@@ -83,7 +86,7 @@ Item {
         readonly property point place: preview.find(width, height)
         x: place.x
         y: place.y
-        width: preview.wide + 2 * padding
+        width: (preview.panel.isPossible || preview.panel.isExplained ? preview.wide : note.width) + 2 * padding
         padding: 12
         Column {
             spacing: 8
@@ -91,11 +94,11 @@ Item {
                 id: sides
                 visible: preview.panel.isPossible
                 spacing: 5
-                Side { model: preview.panel.attacker }
+                Side { id: ours; model: preview.panel.attacker; nameRoom: Math.max(nameHeight, theirs.nameHeight) }
                 Icon { id: sword; y: 30; name: "sword"; size: 20; color: Style.brassHigh }
-                Side { model: preview.panel.target }
+                Side { id: theirs; model: preview.panel.target; nameRoom: ours.nameRoom }
             }
-            Label { visible: model.text !== ""; width: preview.wide; model: preview.panel.note; kind: "small"; color: Style.chalk }
+            Label { id: note; visible: model.text !== ""; width: preview.panel.isPossible ? preview.wide : Math.min(preview.wide, Math.ceil(implicitWidth)); model: preview.panel.note; kind: "small"; color: Style.chalk }
             Breakdown { model: preview.panel.attacker }
             Breakdown { model: preview.panel.target }
         }

@@ -9,6 +9,21 @@ Item {
     readonly property bool isLow: Desk.isLow  // one line of them below the unit's, with the end of the turn
     readonly property int side: isLow ? 44 : 46
 
+    // What the unit can reach isn't to lie under its card and orders.
+    function uncover(around) {
+        const beside = Desk.gap + shelf.height
+        const covers = isLow ? [[width, Desk.turnHeight + Desk.unitCard.height + Desk.gap]]
+                             : [[Desk.unitCard.width + Desk.gap, Desk.unitHeight - Desk.gap], [shelf.x + shelf.width, isNarrow ? Desk.unitHeight - Desk.gap : beside]]
+        const foot = height * (1 - around.y - around.height)
+        const hidden = covers.map(([end, high]) => around.x * width < end ? high - foot : 0)
+        const most = Math.max(...hidden)
+        if (most > 1) panel.LiftView(most / height)
+    }
+    Connections {
+        target: bar.panel
+        function onUnitFound(around) { Qt.callLater(bar.uncover, around) }  // once its card has its size
+    }
+
     component Order: Button { width: bar.side; height: bar.side }
     component Place: Item { width: bar.side; height: bar.side }
 

@@ -8,7 +8,7 @@ Item {
 
     component Entry: Button { width: menu.isLow ? 220 : 280; height: menu.isLow ? 40 : 46 }
 
-    Veil { color: "#50000000" }
+    Veil { color: "#90000000" }
     ArrowKeys {
         anchors.fill: parent
         Frame {

@@ -6,12 +6,15 @@ Item {
     readonly property int level: -1
     required property QtObject panel
 
+    Binding { target: Desk; property: "otherCard"; value: card.visible ? Qt.rect(sheet.x, sheet.y, sheet.width, sheet.height) : Qt.rect(0, 0, 0, 0) }
+
     Frame {
+        id: sheet
         readonly property point pointer: Style.layer(card).pointer || Qt.point(0, 0)
         readonly property bool isInTheWay: pointer.x < width + 24 && Math.abs(pointer.y - y - height / 2) < height / 2 + 12
         readonly property real edge: Desk.hasUnit ? Desk.leftEdge : 12  // the tutorial reaches down to the selected one
         x: isInTheWay ? width + 24 : edge
-        y: Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - Desk.gap - (Desk.hasUnit ? Desk.unitCard.height + Desk.gap : 0)  // above the selected one's
+        y: Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - (Desk.hasUnit ? Desk.unitHeight : Desk.gap)  // above the selected one's card and orders
         width: 336
         padding: 10
         Row {

@@ -92,6 +92,7 @@ uint8_t GetUpgradeTime(const Unit& unit, const Unit& offer) {
 }
 
 Refusal AskForUpgrades(const Unit& unit) {
+    if (unit.IsCommander) return {"refusal.no upgrade"};
     if (unit.CanBeUpgraded()) return {};
     if (unit.FilterType == UnitFilters::Building) return {"refusal.upgrade building"};
     if (unit.IsTrain) return {"refusal.upgrade train"};
@@ -103,6 +104,10 @@ Refusal AskForUpgrades(const Unit& unit) {
     if (!tile.IsVictoryPoint || !isFriends) return {"refusal.upgrade outside"};
     if (tile.NumberOfTurnsAtLowProd > 0) return {"refusal.destroyed"};
     return {unit.IsOnBoat || unit.IsDropable ? "refusal.upgrade aboard" : "refusal.upgrade enemy"};
+}
+
+Refusal AskPlaceForUpgrades(const Unit& unit) {
+    return AskPlace(unit, unit);
 }
 
 Refusal AskUpgrade(const Unit& unit, const Unit* offer) {

@@ -23,6 +23,7 @@ std::shared_ptr<Unit> PreviewUpgrade(const Unit& unit,
 
 // Whether it is in a place to be upgraded at all, and with which offer
 Refusal AskForUpgrades(const Unit& unit);
+Refusal AskPlaceForUpgrades(const Unit& unit);  // what those of its own kind lack there, though others may do
 Refusal AskUpgrade(const Unit& unit, const Unit* offer);
 // The same unit comes out of it. One that becomes another class leaves the map for the reserve.
 bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer);  // false: refused, nothing changed

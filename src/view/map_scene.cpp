@@ -5,8 +5,10 @@
 #include "board/country_name.h"
 #include "board/victory_flag.h"
 #include "core/content/mod_pictures.h"
+#include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
+#include "core/world/map.h"
 #include "core/world/tile.h"
 #include "host/device.h"
 #include "view/capitals.h"
@@ -32,8 +34,18 @@ constexpr double kLeastFlag = 19;    // pixels that a capital's flag is wide
 constexpr double kPictureFrom = 28;  // pixels that a counter is wide: before, it is a flat plate with a sign
 // Steps of a counter's blink: each draws the window anew, which is much where the processor draws.
 constexpr int kFades = 8, kDrawnFades = 2;
-constexpr float kFaintest = 0.4f;  // of a counter that blinks
+constexpr float kFaintest = 0.75f;  // of a counter that blinks
 constexpr float kSteppingBack = 0.65f;
+
+// Everybody looks for the places that decide the war, whoever stands around them.
+int RankOfName(const Tile& tile, int rank) {
+    const auto& map = GameData::Instance().map;
+    const bool isToBeHeld =
+        map && std::ranges::any_of(map->listOfVPThatNeedsToBeHeld, [&](const auto& entry) {
+            return entry.first->PosX == tile.PosX && entry.first->PosY == tile.PosY;
+        });
+    return isToBeHeld ? 1 : rank;
+}
 
 int RankOf(const Tile& tile) {
     return tile.PrimaryObjective || IsCapital(tile) ? 1 : tile.SecondaryObjective ? 2 : 3;
@@ -179,11 +191,13 @@ std::vector<PlaceNames::Name> MapScene::LayNames(const std::vector<const TileGO*
         if (!extras || (!extras->flagGO && extras->cityName.isEmpty())) continue;
         const int rank = RankOf(*hex->tile);
         if (extras->flagGO && view.pixels >= kFlagsFrom[rank - 1]) layout.Take(FlagSpace(*hex, view));
-        if (extras->cityName.isEmpty() || view.pixels < kNamesFrom[rank - 1]) continue;
+        if (extras->cityName.isEmpty()) continue;
+        const int ofName = RankOfName(*hex->tile, rank);
+        if (view.pixels < kNamesFrom[ofName - 1]) continue;
         names.push_back({extras->cityName,
                          hex->position(),
-                         loose_.TextSize(extras->cityName, FontOf(rank, view)),
-                         rank,
+                         loose_.TextSize(extras->cityName, FontOf(ofName, view)),
+                         ofName,
                          {}});
     }
     layout.Lay(names);

@@ -111,6 +111,7 @@ class MapScene {
     void Orders(const UnitGO& unitGO, const View& view, double width, float alpha);
     void Strength(const UnitGO& unitGO, const View& view, double width, float alpha);
     void CounterDetails(const UnitGO& unitGO, const View& view, double width, float alpha);
+    void SmallObjectives();
     void Marks(const Board& board, const View& view);
     void Waypoints(const UnitGO& walker);
     void Rising(const FloatingText& text, const View& view);

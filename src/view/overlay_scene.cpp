@@ -23,8 +23,10 @@ namespace {
 
 constexpr QRgb kPale = 0xfff7f2e4, kRim = 0xd0161a1e;
 constexpr QRgb kReach = 0xfffff3c4;
-constexpr double kDetailsFrom = 24;  // pixels for a unit of the map: from here on numbers can be read
-constexpr double kMarksFrom = 48;    // pixels that a counter is wide
+constexpr QRgb kMajor = 0xffc24624, kSecondary = 0xff3f6c93;  // as their pins
+constexpr double kFigure = 0.17;                              // of a counter's width is a figure high
+constexpr double kLeastDigit = 11;                            // pixels: from here on figures can be read
+constexpr double kMarksFrom = 48;                             // pixels that a counter is wide
 constexpr double kLargestMark = 16, kLeastStrength = 13;  // pixels; the digits of a text are 0.7 of it high
 
 QRgb Tinted(const QColor& colour, float alpha) {
@@ -276,9 +278,17 @@ void MapScene::Way(const std::vector<TileGO*>& path, const View& view) {
     }
 }
 
+// On the minimap a pin would hide a province.
+void MapScene::SmallObjectives() {
+    for (const auto& [hex, isMajor] : VPindicators) {
+        Knot(hex->position(), 10 * pixel_, kPale);
+        Knot(hex->position(), 7 * pixel_, isMajor ? kMajor : kSecondary);
+    }
+}
+
 // Above the counters
 void MapScene::Marks(const Board& board, const View& view) {
-    if (view.scale == 0) return;
+    if (view.scale == 0) return SmallObjectives();
     if (IsPlaneSelected()) Way(board.overlays.path, view);
     const SelectionMark& selection = board.overlays.selection;
     const UnitGO* selected = Session::now().selectedUnitGO;
@@ -417,22 +427,22 @@ void MapScene::CounterDetails(const UnitGO& unitGO, const View& view, double wid
     badge(look.secondUnit, 0.43, 0.4, 0.2);
     badge(look.heroBadge, 0.41, 0.14, 0.2);
     badge(look.politicalBadge, -0.41, 0.14, 0.19);
-    badge(look.rank, -0.4, -0.12, 0.17);
+    badge(look.rank, -0.4, -0.03, 0.15);
     if (look.hasActions) Orders(unitGO, view, width, alpha);
     Strength(unitGO, view, width, alpha);
     const std::pair<QColor, double> states[] = {{look.morale, 0.3}, {look.fuel, 0.2}, {look.ammo, 0.1}};
     for (const auto& [colour, x] : states) {
         if (colour.isValid()) Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));
     }
-    if (view.pixels < kDetailsFrom) return;
+    if (width * kFigure * 0.7 * view.pixels < kLeastDigit * std::max(1.0, view.scale)) return;
     number(look.number, 0, 0.34, 0.15, kPale);
     number(look.shipName, 0, -0.58, 0.15, kPale);
     // Attack on the left: men, armour, planes; reach and speed on the right.
-    number(look.softAttack, -0.42, -0.2, 0.15, qRgb(238, 226, 186));
-    number(look.hardAttack, -0.42, -0.32, 0.15, qRgb(250, 176, 132));
-    number(look.airAttack, -0.29, -0.32, 0.15, qRgb(170, 212, 246));
-    number(look.range, 0.42, -0.2, 0.15, qRgb(238, 226, 186));
-    number(look.movement, 0.42, -0.32, 0.15, qRgb(190, 236, 176));
+    number(look.softAttack, -0.38, -0.125, kFigure, qRgb(238, 226, 186));
+    number(look.hardAttack, -0.38, -0.235, kFigure, qRgb(250, 176, 132));
+    number(look.airAttack, -0.26, -0.235, kFigure, qRgb(170, 212, 246));
+    number(look.range, 0.4, -0.125, kFigure, qRgb(238, 226, 186));
+    number(look.movement, 0.4, -0.235, kFigure, qRgb(190, 236, 176));
     for (size_t i = 0; i < look.options.size(); ++i) {
         badge(look.options[i], -0.43 + 0.13 * double(i), 0.43, 0.13);
     }

@@ -48,6 +48,18 @@ class BattleInterface : public testing::Test {
 
 }  // namespace
 
+TEST_F(BattleInterface, FastForwardEndsWithTheBattle) {
+    bool& isFast = PlayerSettings::Instance().FastAI;
+    for (const bool usual : {false, true}) {
+        isFast = usual;
+        CommandBar::instance->aiSpeed.SetVisible(true);
+        CommandBar::instance->aiSpeed.Click();
+        EXPECT_EQ(isFast, !usual);
+        CommandBar::instance->EndFastForward();
+        EXPECT_EQ(isFast, usual);
+    }
+}
+
 TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) {
     PoliciesMenu::instance->Show();
     ObjectivesPanel::instance->Show();

@@ -1,3 +1,4 @@
+#include "battle/selection.h"
 #include "core/players/statistic.h"
 #include "host/clock.h"
 #include "host/input_lock.h"
@@ -76,6 +77,20 @@ TEST_F(Statistics, SummaryOpensForPeopleAndClosesWithTheTurn) {
     EXPECT_TRUE(isOpenAfterTurnOf(finland));
     EXPECT_FALSE(isOpenAfterTurnOf(russia));
     EXPECT_FALSE(isOpenAfterTurnOf(russia));
+}
+
+TEST_F(Statistics, SummaryGivesWayToWhomeverIsCommanded) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    TurnSummary& summary = *TurnSummary::instance;
+    summary.Show();
+    Host::Frame(0.02);
+    EXPECT_TRUE(summary.shown());
+    SelectUnit(*tank.unitGO, false);
+    Host::Frame(0.02);
+    EXPECT_FALSE(summary.shown());
+    summary.ShowPreviousTurnSummary(true);
+    Host::Frame(0.02);
+    EXPECT_TRUE(summary.shown()) << "it was asked for";
 }
 
 TEST_F(Statistics, RatioIsCutToTwoPlaces) {

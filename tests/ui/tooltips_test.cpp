@@ -60,6 +60,13 @@ TEST_F(Breakdowns, TheWayOfSuppliesIsDrawnWhileThePriceIsRead) {
     EXPECT_TRUE(cost.shown());
     EXPECT_EQ(cost.HP_text.text(), '+' + QString::number(tank.GetHealAmount()));
     EXPECT_FALSE(Board::instance->overlays.supplyLine.hexes.empty());
+    Button& ammo = the<CommandBar>().resupplyAmmo_Button;
+    ammo.SetHovered(true);  // the next one hears of the pointer first
+    heal.SetHovered(false);
+    EXPECT_TRUE(cost.shown());
+    EXPECT_FALSE(Board::instance->overlays.supplyLine.hexes.empty());
+    heal.SetHovered(true);
+    ammo.SetHovered(false);
     heal.Click();
     EXPECT_FALSE(cost.shown()) << "it is paid";
     EXPECT_TRUE(Board::instance->overlays.supplyLine.hexes.empty());

@@ -7,12 +7,14 @@
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
+#include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -29,6 +31,7 @@
 #include "ui/battle/upgrade_panel.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
+#include "view/camera_go.h"
 
 static const InScene<CommandBar> kCommandBarInScene({Scene::Game}, {.creation = Creation::Panels});
 
@@ -129,31 +132,37 @@ void CommandBar::OnCreate() {
         if (UnitGO* selected = FindUnitToCommand()) OrderOfBattleGO::instance->RedeployUnit(selected->unit);
     };
     disband.onClick = ForUnit([](UnitGO& unitGO) { AskToDisband(unitGO.unit); });
-    sleeping_Button.SetTooltip(WithKey("tooltip-sleep button", &PlayerSettings::PutUnitToSleep));
-    disband.SetTooltip(LocalizationManager::Translate("tooltip-disband unit"));
-    unselect.SetTooltip(WithKey("kbd-unselect unit", &PlayerSettings::UnselectUnit));
+    ExplainWithKey(sleeping_Button, "tooltip-sleep button", &PlayerSettings::PutUnitToSleep);
+    LocalizeTooltip(disband, "tooltip-disband unit");
+    ExplainWithKey(unselect, "kbd-unselect unit", &PlayerSettings::UnselectUnit);
     unselect.onClick = [] {
         if (FindUnitToCommand()) UnselectUnit();
     };
-    otherUnit.SetTooltip(LocalizationManager::Translate("tooltip-other unit button"));
+    LocalizeTooltip(otherUnit, "tooltip-other unit button");
     otherUnit.onClick = ForUnit(SelectOther);
 
-    previousUnit.SetTooltip(LocalizationManager::Translate("tooltip-prev unit button"));
+    LocalizeTooltip(previousUnit, "tooltip-prev unit button");
     previousUnit.onClick = PrevUnit;
-    nextUnit.SetTooltip(LocalizationManager::Translate("tooltip-next unit button"));
+    LocalizeTooltip(nextUnit, "tooltip-next unit button");
     nextUnit.onClick = NextUnit;
     LocalizeTooltip(idleUnits, "tooltip-idle units");
     Localize(endTurn, "kbd-end turn");
-    endTurn.SetTooltip(WithKey("tooltip-end turn button", &PlayerSettings::EndTurn));
+    ExplainWithKey(endTurn, "tooltip-end turn button", &PlayerSettings::EndTurn);
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
-    aiSpeed.SetTooltip(LocalizationManager::Translate("tooltip-AI speed button"));
+    LocalizeTooltip(aiSpeed, "tooltip-AI speed button");
     aiSpeed.onClick = [] {
         bool& isFast = PlayerSettings::Instance().FastAI;
+        if (!instance->usualPace_) instance->usualPace_ = isFast;
         isFast = !isFast;
     };
 }
 
+void CommandBar::EndFastForward() {
+    if (usualPace_) PlayerSettings::Instance().FastAI = *std::exchange(usualPace_, {});
+}
+
 void CommandBar::OnDestroy() {
+    EndFastForward();
     instance = nullptr;
 }
 
@@ -163,6 +172,7 @@ void CommandBar::OnFrame() {
     if (SelectedUnitUI::instance) SelectedUnitUI::instance->Follow(selected);
     const bool hasUnit = selected && selected->tileGO && !Session::now().isOver;
     if (hasUnit) ShowOrders(*selected);
+    FindUnit(hasUnit ? selected : nullptr);
     const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;
     const int transport = hasUnit ? int(VehicleShown(*selected)) : 0;
     const bool isFast = PlayerSettings::Instance().FastAI;
@@ -172,6 +182,32 @@ void CommandBar::OnFrame() {
     transport_ = transport;
     isFast_ = isFast;
     Q_EMIT refreshed();
+}
+
+// Those around a new one and its targets must not lie under the orders. While the view glides to it, nobody
+// knows.
+void CommandBar::FindUnit(const UnitGO* selected) {
+    const CameraGO* const camera = CameraGO::instance;
+    if (std::exchange(followed_, selected) != selected) isLookedFor_ = selected;
+    if (!isLookedFor_ || !camera || std::exchange(view_, camera->position) != camera->position) return;
+    isLookedFor_ = false;
+    const QSizeF hex(HexLayout::kHalfWidth * 2, HexLayout::kRowStep);
+    const QPointF centre = selected->position.toPointF();
+    QRectF around(centre - QPointF(hex.width(), hex.height()) * 1.5, hex * 3);
+    for (const TileGO* target : Board::instance->targetMarks.hexes) {
+        const QPointF place = target->position();
+        if (!camera->IsWithinFOV(place)) continue;
+        around |= QRectF(place - QPointF(hex.width(), hex.height()) / 2, hex);
+    }
+    const QPointF from = camera->WorldToViewportPoint(around.topLeft());  // the south-west
+    const QPointF to = camera->WorldToViewportPoint(around.bottomRight());
+    Q_EMIT unitFound({QPointF(from.x(), 1 - to.y()), QPointF(to.x(), 1 - from.y())});
+}
+
+void CommandBar::LiftView(double share) {
+    CameraGO& camera = *CameraGO::instance;
+    camera.MoveCameraToPosition(camera.position - QPointF(0, 2 * share * double(camera.orthographicSize)),
+                                0.15f);
 }
 
 // Somebody who has lost the line and may come back.
@@ -220,7 +256,10 @@ void CommandBar::ShowOrders(const UnitGO& unitGO) {
           &PlayerSettings::ResupplyFuel);
     Offer(resupplyBoth_Button, "tooltip-resupply ammo and fuel button", AskResupplyAmmoAndFuel(unitGO),
           &PlayerSettings::ResupplyAmmoAndFuel);
-    Offer(upgrade_button, "tooltip-upgrade unit button", AskForUpgrades(unit));
+    const Refusal upgrade = AskForUpgrades(unit);
+    Offer(upgrade_button, "tooltip-upgrade unit button", upgrade);
+    if (const Refusal place = AskPlaceForUpgrades(unit); !upgrade.isGiven() && place.isGiven())
+        upgrade_button.SetTooltip(upgrade_button.tooltip() + '\n' + place.text());
     Offer(redeploy_Button, "tooltip-redeploy unit", AskRedeploy(unit));
 
     embarkDisembark_Button.SetVisible(HasTransportAround(unitGO));

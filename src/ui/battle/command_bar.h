@@ -4,6 +4,10 @@
 #include "host/component.h"
 #include "host/controls/controls.h"
 
+#include <QRectF>
+
+#include <optional>
+
 class UnitGO;
 struct Refusal;
 
@@ -47,9 +51,15 @@ class CommandBar : public Component {
     void ResupplyAmmo();
     void ResupplyFuel();
     void ResupplyAmmoAndFuel();
+    void EndFastForward();  // the computers' pace is what the player has set for all battles
+
+    // Of the screen: how far the view must move up, so that nothing covers what the selected unit can reach.
+    Q_INVOKABLE void LiftView(double share);
 
   Q_SIGNALS:
     void refreshed();
+    // The view rests on a newly selected unit. In shares of the screen, from its upper left.
+    void unitFound(QRectF surroundings);
 
   protected:
     void OnCreate() override;
@@ -59,10 +69,15 @@ class CommandBar : public Component {
   private:
     void ShowOrders(const UnitGO& unitGO);
     void RefreshTurn();
+    void FindUnit(const UnitGO* selected);
 
     bool hasUnit_ = false;
     int sleep_ = 0;
     int transport_ = 0;
     bool isFast_ = false;
     bool isAllDone_ = false;
+    std::optional<bool> usualPace_;     // before the player watched less, or more
+    const UnitGO* followed_ = nullptr;  // only compared
+    bool isLookedFor_ = false;
+    QPointF view_;  // where the camera was in the last frame
 };

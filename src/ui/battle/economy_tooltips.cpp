@@ -51,8 +51,9 @@ void IncomeTooltipGO::Open() {
     noWar_text.SetVisible(!player->IsAtWar());
     destroyedCost_text = Signed(-income.lostToRuins);
     destroyedCost_text.SetVisible(income.lostToRuins != 0);
-    suppliesCost_text = Signed(-player->GetTotalSuppliesCost(true));
-    suppliesCost_text.SetVisible(player->OOBautoSupplies);
+    const int32_t supplies = player->GetTotalSuppliesCost(true);
+    suppliesCost_text = Signed(-supplies);
+    suppliesCost_text.SetVisible(supplies > 0 || player->OOBautoSupplies);
     upkeepCost_text = Signed(-income.upkeep);
     upkeepCost_text.SetVisible(PlayerSettings::Instance().Upkeep);
     upkeepPart.SetVisible(PlayerSettings::Instance().Upkeep);

@@ -132,6 +132,7 @@ void EndPanel::Tell(GameOutcomes outcome) {
     flag.SetPath(reader ? Assets::PathOf(Utils::GetFlagSprite(*reader)) : QString());
 
     isVictory_ = outcome == GameOutcomes::VICTORY;
+    Q_EMIT told();
     victoryDefeat_Text = LocalizationManager::Translate(isVictory_ ? "txt-victory" : "txt-defeat");
     const QString own = !reader      ? QString()
                         : isVictory_ ? reader->ScenarioVictoryText

@@ -23,7 +23,7 @@ class EndPanel : public LockingPanel {
     CONTROL(Button, mainMenu_Button)
     CONTROL(Button, nextScenarioChoice1_Button)
     CONTROL(Button, nextScenarioChoice2_Button)
-    Q_PROPERTY(bool isVictory MEMBER isVictory_ CONSTANT)
+    Q_PROPERTY(bool isVictory MEMBER isVictory_ NOTIFY told)
 
   public:
     static inline EndPanel* instance = nullptr;
@@ -34,6 +34,9 @@ class EndPanel : public LockingPanel {
     void EndTheGame(GameOutcomes outcome, bool isForfeited = false);  // as the person who plays sees it; once
     void ContinueFinishedGame();
     void Forfeit();
+
+  Q_SIGNALS:
+    void told();
 
   protected:
     void OnCreate() override;

@@ -61,7 +61,11 @@ void GameMenu::OnCreate() {
             Dialogs::ShowConfirmationWindow(LocalizationManager::Translate(question), leave);
         };
     };
-    forfeit.onClick = ask("txt-confirmation surrender", [] { EndPanel::instance->Forfeit(); });
+    forfeit.onClick = [] {
+        Sounds::PlayUISound("Click");
+        AskToDestroy(LocalizationManager::Translate("txt-confirmation surrender"),
+                     [] { EndPanel::instance->Forfeit(); });
+    };
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
     // The seat in a room waits as after a lost line.
     quitGame.onClick = ask("txt-confirmation quit game", [] { SaveWhenLeft::Leave(Host::Quit); });
@@ -104,7 +108,6 @@ void GameMenu::OnShow() {
     LockingPanel::OnShow();
     // Nobody gives up for the one who has yet to confirm the turn.
     forfeit.SetVisible(!HandOverPanel::instance->shown());
-    GameSpeed::instance->ShowVeil(true);
     if (!Peers::IsRealtimeMultiplayer()) Clock::SetTimeScale(0);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/battle/game_speed.h"
 
 #include "host/clock.h"
+#include "host/input_lock.h"
 #include "host/scenes.h"
 #include "host/tween.h"
 #include "i18n/localization_manager.h"
@@ -11,6 +12,11 @@ static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = Cr
 void GameSpeed::OnCreate() {
     instance = this;
     timeSpeed_text.SetVisible(false);
+}
+
+void GameSpeed::OnFrame() {
+    const bool isCovered = InputLock::isUIOpen();
+    if (std::exchange(isCovered_, isCovered) != isCovered) Q_EMIT veilChanged();
 }
 
 void GameSpeed::OnDestroy() {

@@ -7,7 +7,7 @@
 class GameSpeed : public Component {
     Q_OBJECT
     CONTROL(Label, timeSpeed_text)  // shown for a moment after each step
-    Q_PROPERTY(float veil MEMBER veil_ NOTIFY veilChanged)
+    Q_PROPERTY(float veil READ veil NOTIFY veilChanged)
 
   public:
     static inline GameSpeed* instance = nullptr;
@@ -16,18 +16,21 @@ class GameSpeed : public Component {
     void SpeedUp();
     void SlowDown();
     void ShowVeil(bool isShown);  // over the halted game
+    float veil() const { return isCovered_ ? 0 : veil_; }
 
   Q_SIGNALS:
     void veilChanged();
 
   protected:
     void OnCreate() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
   private:
     void SetScale(float scale);
 
-    float veil_ = 0;  // its opacity
+    float veil_ = 0;          // its opacity
+    bool isCovered_ = false;  // a panel dims the map and all around it alike
     bool isVeiled_ = false;
     RunningRoutine hiding_;
 };

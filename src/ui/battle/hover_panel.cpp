@@ -4,8 +4,13 @@
 #include "core/session.h"
 
 void HoverPanel::OpenOver(Control& control, std::function<void()> open) {
-    control.onPointerEnter += std::move(open);
-    control.onPointerExit += [this] { Hide(); };
+    control.onPointerEnter += [this, &control, open = std::move(open)] {
+        under_ = &control;
+        open();
+    };
+    control.onPointerExit += [this, &control] {
+        if (under_ == &control) Hide();
+    };
 }
 
 // What it tells is that of a person's turn.

@@ -11,4 +11,7 @@ class HoverPanel : public Component {
     // `open` fills the sheet and shows it, when there is something to tell.
     void OpenOver(Control& control, std::function<void()> open);
     void OnFrame() override;
+
+  private:
+    const Control* under_ = nullptr;  // the pointer; the next control may hear of it before the last one
 };

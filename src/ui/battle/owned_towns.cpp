@@ -5,10 +5,12 @@
 #include "board/board.h"
 #include "board/hex_rings.h"
 #include "core/persistence/game_data.h"
+#include "core/players/held_tiles.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/hex_transfers.h"
@@ -72,6 +74,10 @@ void TileTransferSlotGO::Setup(TileGO& tileGO) {
                    "tooltip-request tile");
     if (isOurs)
         OfferTerms(annex_button, "btn-annex", AskAnnexation(tile, Panels::TurnOwner()), "tooltip-annex tile");
+    LocalizeTooltip(annex_button, [yield = ReadProduction(tile)] {
+        return L::Translate("tooltip-annex tile") + '\n' +
+               Captioned(L::Translate("txt-income"), QString("%1 → %2").arg(yield.now).arg(yield.full));
+    });
 }
 
 void TileTransferSlotGO::SetHeading(const QString& heading) {

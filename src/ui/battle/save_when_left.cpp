@@ -15,6 +15,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "ui/battle/command_bar.h"
 #include "ui/dialogs.h"
 
 #include <QRegularExpression>
@@ -79,6 +80,7 @@ void SaveWhenLeft::Leave(std::function<void()> leave, const QString& taken) {
         if (instance_) instance_->isLeaving_ = true;
         leave();
     };
+    if (CommandBar::instance) CommandBar::instance->EndFastForward();
     QStringList problems{TryTo([&] { KeepGame(taken); }), TryTo(PlayerSettings::Save)};
     problems.removeAll(QString());
     if (problems.isEmpty()) return go();

@@ -1,9 +1,12 @@
 #include "ui/battle/turn_summary.h"
 
+#include "battle/selection.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
+#include "host/input.h"
+#include "host/pointer.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
@@ -93,6 +96,16 @@ void TurnSummary::OnFirstFrame() {
     } else {
         Hide();
     }
+}
+
+void TurnSummary::OnShow() {
+    commanded_ = FindUnitToCommand();
+}
+
+void TurnSummary::OnFrame() {
+    const UnitGO* const before = std::exchange(commanded_, FindUnitToCommand());
+    const bool isOnMap = Input::WasPressed(KeyCode::Mouse0) && !Pointer::IsOverInterface();
+    if (isOnMap || (commanded_ && commanded_ != before)) Hide();
 }
 
 void TurnSummary::ShowPreviousTurnSummary(bool makeClickSound) {

@@ -1,8 +1,11 @@
-// What all nations did and suffered since their turn before: it opens with each turn of a person.
+// What all nations did and suffered since their turn before: it opens with each turn of a person, and closes
+// when he turns to the map.
 #pragma once
 
 #include "host/component.h"
 #include "ui/battle/nation_table.h"
+
+class UnitGO;
 
 class TurnSummary : public Component {
     Q_OBJECT
@@ -17,9 +20,13 @@ class TurnSummary : public Component {
 
   protected:
     void OnCreate() override;
+    void OnShow() override;
     void OnFirstFrame() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
   private:
     void Fill();
+
+    const UnitGO* commanded_ = nullptr;  // only compared
 };
