@@ -32,6 +32,66 @@ struct Theatre {
     float forestPercentage = 0;
 };
 
+// A nation's own, those in reserve too
+struct OwnForces {
+    int32_t commanders = 0;
+    int32_t radars = 0;
+    int32_t launchSites = 0;
+    int32_t deployedLaunchSites = 0;
+    int32_t engineers = 0;
+    int32_t ships = 0;  // without carriers, with destroyers and submarines
+    int32_t carriers = 0;
+    int32_t destroyers = 0;
+    int32_t submarines = 0;
+    int32_t fighters = 0;
+    int32_t bombers = 0;
+    int32_t artillery = 0;
+    int32_t AA = 0;
+    int32_t activeAA = 0;  // on the map and not in a town
+    int32_t antitanks = 0;
+    int32_t infantry = 0;  // without garrisons and whoever holds a town
+    int32_t ATinfantry = 0;
+    int32_t tanks = 0;
+    int32_t planes = 0;
+    int32_t landingCrafts = 0;
+    int32_t armouredTrains = 0;
+    float planesToGroundUnits = 0;  // not a number without any
+};
+
+// What a nation sees of its enemies. Whether they have a kind at all is known without seeing it.
+struct EnemyForces {
+    bool hasTanks = false;
+    bool hasPlanes = false;
+    bool hasShips = false;
+    int32_t planes = 0;
+    int32_t fighters = 0;
+    int32_t fightersAgainst = 0;  // them: the nation's own and its allies'
+    int32_t heavyBombers = 0;
+    int32_t torpedoBombers = 0;
+    int32_t ships = 0;
+    int32_t submarines = 0;
+    int32_t tanks = 0;
+    int32_t antitanks = 0;
+    int32_t landMines = 0;
+};
+
+// What the market has for a nation
+struct Offers {
+    bool infantry = false;
+    bool ATinfantry43 = false;
+    bool engineers = false;
+    bool tanks = false;
+    bool artillery = false;
+    bool antitanks = false;
+    bool AA = false;
+    bool barrageBalloons = false;
+    bool ships = false;
+    bool fighters = false;
+    bool CAS = false;
+    bool strategicBombers = false;
+    bool supplyDepots = false;
+};
+
 struct Situation : Theatre {
     Player* player = nullptr;  // whose turn it is
 
@@ -40,44 +100,10 @@ struct Situation : Theatre {
     bool engineersNeeded = false;     // a river or a broken bridge stood in somebody's way
     int32_t numberOfBorderGuardsNeeded = 0;
 
-    // Its own forces, those in reserve too
-    int32_t numberOfOurCommanders = 0;
-    int32_t numberOfOurRadars = 0;
-    int32_t numberOfOurLaunchSites = 0;
-    int32_t numberOfOurDeployedLaunchSites = 0;
-    int32_t numberOfOurEngineers = 0;
-    int32_t numberOfOurShips = 0;  // without carriers, with destroyers and submarines
-    int32_t numberOfOurCarriers = 0;
-    int32_t numberOfOurDestroyers = 0;
-    int32_t numberOfOurSubmarines = 0;
-    int32_t numberOfOurFighters = 0;
-    int32_t numberOfOurBombers = 0;
-    int32_t numberOfOurArtillery = 0;
-    int32_t numberOfOurAA = 0;
-    int32_t numberOfOurActiveAA = 0;  // on the map and not in a town
-    int32_t numberOfOurAntitanks = 0;
-    int32_t numberOfOurInfantry = 0;  // without garrisons and whoever holds a town
-    int32_t numberOfOurATinfantry = 0;
-    int32_t numberOfOurTanks = 0;
-    int32_t numberOfOurPlanes = 0;
-    int32_t numberOfOurLandingCrafts = 0;
-    int32_t numberOfOurArmouredTrains = 0;
-    float ourPlanesToGroundUnitsRatio = 0;  // not a number without any
-
-    // What it sees of its enemies. Whether they have a kind at all is known without seeing it.
-    bool enemyHasTanks = false;
-    bool enemyHasPlanes = false;
-    bool enemyHasShips = false;
-    int32_t numberOfEnemyPlanes = 0;
-    int32_t numberOfEnemyFighters = 0;
-    int32_t numberOfEnemyHeavyBombers = 0;
-    int32_t numberOfEnemyTorpedoBombers = 0;
-    int32_t numberOfAlliedFighters = 0;  // its own too
-    int32_t numberOfEnemyShips = 0;
-    int32_t numberOfEnemySubmarines = 0;
-    int32_t numberOfEnemyTanks = 0;
-    int32_t numberOfEnemyAT = 0;
-    int32_t numberOfEnemyLandMines = 0;
+    // Each is counted anew as a whole.
+    OwnForces own;
+    EnemyForces enemies;
+    Offers offers;
 
     // Economy and land
     OrderedMap<const Player*, int32_t> incomes;  // each nation's baseIncome
@@ -109,19 +135,4 @@ struct Situation : Theatre {
     // Goals to which no way was found, marked as `unreachable` until another unit looks for one
     std::vector<Tile*> unreachableGoals;
     int32_t unreachableFor = 0;  // the unit's ID
-
-    // What the market offers it this turn
-    bool hasInfantry = false;
-    bool hasTanks = false;
-    bool hasArtillery = false;
-    bool hasAT = false;
-    bool hasAA = false;
-    bool hasShips = false;
-    bool hasFighters = false;
-    bool hasCAS = false;
-    bool hasStrategicBombers = false;
-    bool hasBarrageBalloons = false;
-    bool hasSupplyDepots = false;
-    bool hasEngineers = false;
-    bool hasATinfantry43 = false;
 };

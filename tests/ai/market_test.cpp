@@ -56,7 +56,7 @@ TEST(Market, SellsWhatIsOfUse) {
         {"an army without a town to take", Ware(Kinds::Infantry()), false,
          [](Market& m) { m.situation().numberOfEnemyLandVPs = 0; }},
         {"a cruiser among submarines", Ware(Kinds::Ship()), false,
-         [](Market& m) { m.situation().numberOfEnemySubmarines = 1; }}};
+         [](Market& m) { m.situation().enemies.submarines = 1; }}};
     for (const auto& one : cases) {
         Market market;
         one.change(market);
@@ -94,10 +94,10 @@ TEST(Market, ParatroopersWalkOnAfterTheirDrop) {
 TEST(Market, WishesFollowTheArmyAndTheEnemy) {
     Market market;
     Situation& s = market.situation();
-    s.hasTanks = s.hasAT = s.hasAA = true;
-    s.numberOfOurInfantry = 10;
+    s.offers.tanks = s.offers.antitanks = s.offers.AA = true;
+    s.own.infantry = 10;
     EXPECT_EQ(ChooseCategory(market.shopping, 7), UnitFilters::Tank);
-    s.enemyHasTanks = s.enemyHasPlanes = true;
+    s.enemies.hasTanks = s.enemies.hasPlanes = true;
     EXPECT_EQ(ChooseCategory(market.shopping, 7), UnitFilters::Antitank);
     EXPECT_EQ(ChooseCategory(market.shopping, 0), UnitFilters::AA);
     EXPECT_EQ(ChooseCategory(market.shopping, 99), UnitFilters::Infantry);

@@ -38,8 +38,8 @@ TEST(Survey, TankDestroyersAreTanksAndAntitankGuns) {
     field.theirs(With(Kinds::Tank(), [](Unit& unit) { unit.FilterType = "FilterAntitank"; }), 'A');
     field.theirs(Kinds::Tank(), 'B');
     CountEnemyUnits(field.situation());
-    EXPECT_EQ(field.situation().numberOfEnemyTanks, 2);
-    EXPECT_EQ(field.situation().numberOfEnemyAT, 1);
+    EXPECT_EQ(field.situation().enemies.tanks, 2);
+    EXPECT_EQ(field.situation().enemies.antitanks, 1);
 }
 
 TEST(Purchases, GoByWhatTheNationCanKeep) {

@@ -30,7 +30,7 @@ int32_t GetForeignChance(const Unit& unit, Symbol buyer, int year) {
 
 int32_t GetShipChance(Shopping& shopping, const Unit& unit) {
     const Situation& s = shopping.situation;
-    if (s.numberOfEnemySubmarines * 2 >= s.numberOfOurDestroyers)
+    if (s.enemies.submarines * 2 >= s.own.destroyers)
         return HasInName(unit, "aux") ? 10 : unit.IsDestroyer ? kAtOnce : kNever;
     const bool prefersSubmarines = PlayerSettings::Instance().ISHistoricalFocus &&
                                    shopping.player.Country == Countries::Germany && !unit.IsSubmarine;
@@ -59,9 +59,9 @@ int32_t GetParatrooperChance(const Shopping& shopping, const Unit& unit, Date da
 }
 
 int32_t GetATInfantryChance(const Situation& s, const Unit& unit) {
-    const int32_t enough = 2 * s.numberOfEnemyTanks;
-    if (s.numberOfOurAntitanks >= enough || s.numberOfOurATinfantry >= enough) return kNever;
-    return s.hasATinfantry43 && !unit.Name.text().contains("43") ? kNever : 5;
+    const int32_t enough = 2 * s.enemies.tanks;
+    if (s.own.antitanks >= enough || s.own.ATinfantry >= enough) return kNever;
+    return s.offers.ATinfantry43 && !unit.Name.text().contains("43") ? kNever : 5;
 }
 
 // Guns are common, self-propelled ones rare.
@@ -80,8 +80,8 @@ std::optional<int32_t> GetBuildingChance(const Situation& s, const Unit& unit) {
     if (unit.MaxMP > 0) return {};
     if (unit.IsPontoonBridge || unit.IsLaunchSite) return kAtOnce;
     if (unit.IsArmourObstacle) return 30;
-    if (s.hasBarrageBalloons && HasInName(unit, "alloon"))
-        return s.numberOfEnemyHeavyBombers == 0 ? kNever : kAtOnce;
+    if (s.offers.barrageBalloons && HasInName(unit, "alloon"))
+        return s.enemies.heavyBombers == 0 ? kNever : kAtOnce;
     return {};
 }
 
@@ -111,12 +111,10 @@ int32_t GetChance(Shopping& shopping, const Unit& unit) {
     if (unit.IsParatrooper) return GetParatrooperChance(shopping, unit, date);
     if (const auto chance = GetBuildingChance(s, unit)) return *chance;
     if (unit.IsEngineers) {
-        const bool areEnough =
-            s.numberOfOurEngineers > 0 && s.numberOfOurInfantry / 10 < s.numberOfOurEngineers + 1;
+        const bool areEnough = s.own.engineers > 0 && s.own.infantry / 10 < s.own.engineers + 1;
         return areEnough ? kNever : 5;
     }
-    if (unit.Type == UnitTypes::Plane && unit.IsRecon)
-        return s.numberOfEnemyPlanes >= s.numberOfOurPlanes ? kNever : 50;
+    if (unit.Type == UnitTypes::Plane && unit.IsRecon) return s.enemies.planes >= s.own.planes ? kNever : 50;
     if (unit.Type == UnitTypes::Plane) return GetDefaultChance(unit);
     if (unit.Name == "Conscript" && Level() > 1) return 20;
     if (unit.IsCavalry) return GetCavalryChance(date.year());

@@ -120,13 +120,13 @@ class Outfitter {
 
     void ArmPlane() {
         const bool mayCarryBombs =
-            unit_.FilterType != UnitFilters::Fighter || s_.numberOfEnemyFighters < s_.numberOfAlliedFighters;
+            unit_.FilterType != UnitFilters::Fighter || s_.enemies.fighters < s_.enemies.fightersAgainst;
         const int32_t sides = level_ == 4 ? 2 : level_ == 3 ? 3 : 4;
         if (unit_.CanCarryABomb && CanPay(Database::AtomBombCost) && map_.Date > Date(1945, 8, 1))
             Add(&Unit::HasABomb, Database::AtomBombCost);
         if (unit_.CanCarryBombs && mayCarryBombs && CanPay(Database::bombCost) && IsLucky(sides))
             Add(&Unit::HasBombs, Database::bombCost);
-        if (unit_.CanCarryTorpedo && s_.numberOfEnemyShips > 2 && CanPay(Database::torpedoCost))
+        if (unit_.CanCarryTorpedo && s_.enemies.ships > 2 && CanPay(Database::torpedoCost))
             Add(&Unit::HasTorpedo, Database::torpedoCost);
         const bool isFar = map_.SizeX * map_.SizeY > 2999;
         if (unit_.CanCarryDropTank && isFar && CanPay(Database::dropTankCost) && IsLucky(6))

@@ -16,21 +16,21 @@ namespace {
 
 constexpr float kPremiumOnForeignArms = 0.35f;
 
-void NoteOffer(Situation& s, const Unit& unit) {
+void NoteOffer(Offers& offers, const Unit& unit) {
     const Symbol family = unit.FilterType;
-    s.hasEngineers |= unit.IsEngineers;
-    s.hasSupplyDepots |= unit.IsSupplyDepot;
-    s.hasBarrageBalloons |= unit.MaxMP == 0 && HasInName(unit, "alloon");
-    s.hasInfantry |= unit.Type == UnitTypes::Infantry;
-    s.hasATinfantry43 |= unit.Name == "AT infantry 43";
-    s.hasTanks |= family == UnitFilters::Tank;
-    s.hasArtillery |= family == UnitFilters::Artillery;
-    s.hasAT |= family == UnitFilters::Antitank;
-    s.hasAA |= family == UnitFilters::AA;
-    s.hasShips |= family == UnitFilters::Boat;
-    s.hasFighters |= family == UnitFilters::Fighter;
-    s.hasCAS |= family == UnitFilters::CAS;
-    s.hasStrategicBombers |= family == UnitFilters::Bomber;
+    offers.engineers |= unit.IsEngineers;
+    offers.supplyDepots |= unit.IsSupplyDepot;
+    offers.barrageBalloons |= unit.MaxMP == 0 && HasInName(unit, "alloon");
+    offers.infantry |= unit.Type == UnitTypes::Infantry;
+    offers.ATinfantry43 |= unit.Name == "AT infantry 43";
+    offers.tanks |= family == UnitFilters::Tank;
+    offers.artillery |= family == UnitFilters::Artillery;
+    offers.antitanks |= family == UnitFilters::Antitank;
+    offers.AA |= family == UnitFilters::AA;
+    offers.ships |= family == UnitFilters::Boat;
+    offers.fighters |= family == UnitFilters::Fighter;
+    offers.CAS |= family == UnitFilters::CAS;
+    offers.strategicBombers |= family == UnitFilters::Bomber;
 }
 
 // Small nations buy from the great ones among their friends.
@@ -76,20 +76,19 @@ bool IsNoGoods(const Buyer& buyer, const Unit& unit) {
 bool IsUselessConvoy(const Buyer& buyer, const Unit& unit) {
     if (!unit.IsConvoy) return false;
     const size_t allies = buyer.player.AlliedPlayers ? buyer.player.AlliedPlayers->size() : 0;
-    return !buyer.s.hasHarbour || allies < 2 || buyer.s.numberOfOurShips < 11 ||
+    return !buyer.s.hasHarbour || allies < 2 || buyer.s.own.ships < 11 ||
            (buyer.isHistorical && buyer.player.Faction == "Axis");
 }
 
 bool LacksMeans(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
-    if (unit.IsMissile && s.numberOfOurDeployedLaunchSites == 0) return true;
-    if (unit.BuiltByEngineers && s.numberOfOurEngineers == 0) return true;
+    if (unit.IsMissile && s.own.deployedLaunchSites == 0) return true;
+    if (unit.BuiltByEngineers && s.own.engineers == 0) return true;
     if (unit.IsPrototype && (buyer.isHistorical || PlayerSettings::Instance().PrototypesDisabled))
         return true;
     if (unit.IsCavalry && buyer.year > 1940) return true;
-    return unit.IsParatrooper &&
-           (s.numberOfOurFighters == 0 || s.numberOfAlliedFighters < s.numberOfEnemyFighters ||
-            (buyer.year <= 1939 && buyer.isHistorical) || s.numberOfEnemyLandVPs == 0);
+    return unit.IsParatrooper && (s.own.fighters == 0 || s.enemies.fightersAgainst < s.enemies.fighters ||
+                                  (buyer.year <= 1939 && buyer.isHistorical) || s.numberOfEnemyLandVPs == 0);
 }
 
 bool IsTooWarlike(const Buyer& buyer, const Unit& unit) {
@@ -101,7 +100,7 @@ bool HasNoPlaceForIt(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
     const bool isForeign = unit.Country != buyer.player.Country;
     const bool isNaval = unit.FilterType == UnitFilters::Boat || unit.CoastalBattery;
-    const bool needsCarrier = unit.CanBeRefueledOnCarrier && s.numberOfOurCarriers == 0 &&
+    const bool needsCarrier = unit.CanBeRefueledOnCarrier && s.own.carriers == 0 &&
                               (unit.Country == Countries::Germany || unit.Country == Countries::France);
     return (unit.MaxPurchaseTime >= 1 && buyer.player.HasReachedMaxPurchaseLimit(unit)) ||
            (unit.Type == UnitTypes::Plane && !s.hasAirport) || (isNaval && !s.hasHarbour) || needsCarrier ||
@@ -119,16 +118,15 @@ bool HasNobodyToFight(const Buyer& buyer, const Unit& unit) {
 
 bool IsUnwantedInfantry(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
-    if (unit.FilterType != UnitFilters::Infantry) return unit.IsMineFlail && s.numberOfEnemyLandMines == 0;
+    if (unit.FilterType != UnitFilters::Infantry) return unit.IsMineFlail && s.enemies.landMines == 0;
     if (UnitWords::HasGarrison(unit.Name)) return true;
     if (UnitWords::HasMarines(unit.Name) && s.seaTilesPercentage < 10) return true;
     const bool isLevy = UnitWords::HasMilitia(unit.Name) || UnitWords::HasVolkssturm(unit.Name) ||
                         (buyer.year > 1942 && HasInName(unit, "conscript"));
     if (isLevy && s.coreTerritoryPercent > 0.6f) return true;
     if (!unit.Name.text().contains("AT infantry")) return false;
-    return !s.enemyHasTanks || s.numberOfOurAntitanks >= 2 * s.numberOfEnemyTanks ||
-           s.numberOfOurATinfantry >= s.numberOfEnemyTanks ||
-           (s.hasATinfantry43 && !unit.Name.text().contains("43"));
+    return !s.enemies.hasTanks || s.own.antitanks >= 2 * s.enemies.tanks ||
+           s.own.ATinfantry >= s.enemies.tanks || (s.offers.ATinfantry43 && !unit.Name.text().contains("43"));
 }
 
 // One for so many units.
@@ -139,38 +137,38 @@ bool AreEnough(const Buyer& buyer, int32_t owned, int32_t unitsForEach) {
 bool IsUnwantedBuilding(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
     if (unit.MaxMP > 0) return false;
-    return (unit.IsArmourObstacle && (s.areWeWinning || !s.enemyHasTanks)) ||
+    return (unit.IsArmourObstacle && (s.areWeWinning || !s.enemies.hasTanks)) ||
            (unit.IsPontoonBridge && s.numberOfRivers == 0) ||
-           (unit.IsRADAR && AreEnough(buyer, s.numberOfOurRadars, 25)) ||
-           (unit.IsLaunchSite && AreEnough(buyer, s.numberOfOurLaunchSites, 25)) ||
+           (unit.IsRADAR && AreEnough(buyer, s.own.radars, 25)) ||
+           (unit.IsLaunchSite && AreEnough(buyer, s.own.launchSites, 25)) ||
            (s.areWeWinning && UnitWords::HasBunker(unit.Name));
 }
 
 bool IsOneTooMany(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
     if (unit.IsArmouredTrain) {
-        const int32_t trains = s.numberOfOurArmouredTrains;
+        const int32_t trains = s.own.armouredTrains;
         return trains == 0 ? buyer.CountOwn() < 50 : AreEnough(buyer, trains, 50);
     }
     return unit.FilterType == UnitFilters::Boat && !unit.IsDestroyer &&
-           s.numberOfOurDestroyers < s.numberOfEnemySubmarines;
+           s.own.destroyers < s.enemies.submarines;
 }
 
 // A staff needs an army of its kind.
 bool HasNobodyToCommand(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
     if (!unit.IsCommander) return false;
-    const int32_t staffs = s.numberOfOurCommanders;
+    const int32_t staffs = s.own.commanders;
     const bool areEnough = staffs == 0 ? buyer.CountOwn() < 30 : AreEnough(buyer, staffs, 30);
     if (buyer.map.IsCampaign || buyer.shopping.boughtCommander || areEnough ||
         unit.CommanderTargets.isEmpty())
         return true;
-    if (unit.CommanderTargets.contains("FilterInfantry")) return s.numberOfOurInfantry < 10;
+    if (unit.CommanderTargets.contains("FilterInfantry")) return s.own.infantry < 10;
     const std::pair<const char*, int32_t> kinds[] = {
-        {"FilterTank", s.numberOfOurTanks},         {"FilterFighter", s.numberOfOurFighters},
-        {"FilterBoat", s.numberOfOurShips},         {"FilterArtillery", s.numberOfOurArtillery},
-        {"FilterAntitank", s.numberOfOurAntitanks}, {"FilterAA", s.numberOfOurAA},
-        {"FilterCAS", s.numberOfOurBombers},        {"FilterBomber", s.numberOfOurBombers}};
+        {"FilterTank", s.own.tanks},         {"FilterFighter", s.own.fighters},
+        {"FilterBoat", s.own.ships},         {"FilterArtillery", s.own.artillery},
+        {"FilterAntitank", s.own.antitanks}, {"FilterAA", s.own.AA},
+        {"FilterCAS", s.own.bombers},        {"FilterBomber", s.own.bombers}};
     return std::any_of(std::begin(kinds), std::end(kinds), [&unit](const auto& kind) {
         return kind.second <= 4 && unit.CommanderTargets.contains(kind.first);
     });
@@ -256,12 +254,7 @@ bool IsUnitEligibleForPurchase(const Shopping& shopping, Unit& unit) {
 }
 
 void FillCatalogue(Shopping& shopping) {
-    Situation& s = shopping.situation;
-    for (bool* offer : {&s.hasInfantry, &s.hasTanks, &s.hasArtillery, &s.hasAT, &s.hasAA, &s.hasShips,
-                        &s.hasFighters, &s.hasCAS, &s.hasStrategicBombers, &s.hasBarrageBalloons,
-                        &s.hasSupplyDepots, &s.hasEngineers, &s.hasATinfantry43}) {
-        *offer = false;
-    }
+    shopping.situation.offers = {};
     shopping.catalogue.clear();
     shopping.player.CalculateTurnIncome();
     const bool paysPremium = !shopping.player.HasPolicy(Policies::Type::ImportFocus);
@@ -272,7 +265,7 @@ void FillCatalogue(Shopping& shopping) {
         unit->OwnerPlayer = &shopping.player;
         unit->OwnerName = shopping.player.Name;
         if (!IsUnitEligibleForPurchase(shopping, *unit)) continue;
-        NoteOffer(s, *unit);
+        NoteOffer(shopping.situation.offers, *unit);
         if (unit->Country != shopping.player.Country && paysPremium)
             AddTo(unit->Cost, RoundHalfEven<int32_t>(float(unit->Cost) * kPremiumOnForeignArms));
         shopping.catalogue.push_back(unit);

@@ -74,7 +74,7 @@ class Statesman {
         wanted_.Add(s_.hasHeavyProductionMeans, {Industrial_overtime});
         wanted_.Add(settings_.Manpower && men_ <= 15'000 && days > 0 && days * map_.turnCount > 185,
                     {Aggressive_propaganda});
-        wanted_.Add(s_.numberOfOurCommanders > 0 && settings_.Upkeep, {Commanders_development_program});
+        wanted_.Add(s_.own.commanders > 0 && settings_.Upkeep, {Commanders_development_program});
         wanted_.Add(settings_.Partisans, {Resistance_suppresion});
         if (settings_.Manpower) {
             AddLevy(wanted_, men_,
@@ -91,7 +91,7 @@ class Statesman {
         wanted_.Add(true, {Urban_tactics});
         wanted_.Add(s_.hillAndMountainsPercentage >= 5 || isBalkan, {Highlands_experts});
         wanted_.Add(s_.forestPercentage >= 5, {Forest_tactics});
-        wanted_.Add(s_.canPerformLandings && s_.numberOfOurLandingCrafts > 0, {Landing_expert});
+        wanted_.Add(s_.canPerformLandings && s_.own.landingCrafts > 0, {Landing_expert});
         wanted_.Add(IsSnowyWinter(), {Winter_soldiers});
         wanted_.Add(s_.desertTilesPercentage >= 10 && (Is(Countries::GreatBritain) || Is(Countries::Italy)),
                     {Desert_rats});
@@ -99,23 +99,24 @@ class Statesman {
 
     void ConsiderNation() {
         const bool isLosing = !s_.areWeWinning;
-        wanted_.Add(Is(Countries::Germany) && s_.numberOfOurSubmarines >= 3, {Wolfpack});
+        wanted_.Add(Is(Countries::Germany) && s_.own.submarines >= 3, {Wolfpack});
         wanted_.Add(Is(Countries::Japan) && isLosing, {No_step_back});
         wanted_.Add(Is("China"), {Scorched_earth});
         wanted_.Add(Is(Countries::SovietUnion), {Human_wave});
         wanted_.Add(Is(Countries::SovietUnion) && isLosing, {No_step_back, Scorched_earth});
         wanted_.Add(!isHistorical_, {Human_wave, No_step_back, Scorched_earth});
-        wanted_.Add(!isHistorical_ && s_.numberOfOurSubmarines > 2, {Wolfpack});
+        wanted_.Add(!isHistorical_ && s_.own.submarines > 2, {Wolfpack});
         wanted_.Add(player_.IsMinor(), {ImportFocus});
     }
 
     void ConsiderArms() {
-        const bool hasPlanes = s_.hasFighters || s_.hasCAS || s_.hasStrategicBombers;
-        wanted_.Add(s_.hasInfantry, {Infantry_focus, Recruitment_boost_infantry});
-        wanted_.Add(s_.hasTanks && s_.hasHeavyProductionMeans, {Armoured_focus, Recruitment_boost_armoured});
+        const bool hasPlanes = s_.offers.fighters || s_.offers.CAS || s_.offers.strategicBombers;
+        wanted_.Add(s_.offers.infantry, {Infantry_focus, Recruitment_boost_infantry});
+        wanted_.Add(s_.offers.tanks && s_.hasHeavyProductionMeans,
+                    {Armoured_focus, Recruitment_boost_armoured});
         wanted_.Add(s_.hasAirport && hasPlanes, {Air_focus, Recruitment_boost_air});
-        wanted_.Add(s_.hasHarbour && s_.hasShips, {Naval_focus, Recruitment_boost_naval});
-        wanted_.Add(s_.hasArtillery && s_.hasHeavyProductionMeans, {Guns_focus, Recruitment_boost_guns});
+        wanted_.Add(s_.hasHarbour && s_.offers.ships, {Naval_focus, Recruitment_boost_naval});
+        wanted_.Add(s_.offers.artillery && s_.hasHeavyProductionMeans, {Guns_focus, Recruitment_boost_guns});
         if (settings_.Manpower)
             AddLevy(wanted_, men_,
                     {{50'000, Conscription3}, {100'000, Conscription2}, {150'000, Conscription1}});
@@ -127,15 +128,14 @@ class Statesman {
         const bool isHarsh = player_.Ideology == "Fascism" || player_.Ideology == "National Socialism" ||
                              player_.Ideology == "Communism";
         wanted_.Add(isLosing, {Improved_hospitals});
-        wanted_.Add(s_.numberOfOurRadars > 2 && s_.numberOfEnemyPlanes > 1, {Improved_radars});
-        wanted_.Add(s_.numberOfEnemyHeavyBombers > 0, {Minimized_destruction, Efficient_workers});
+        wanted_.Add(s_.own.radars > 2 && s_.enemies.planes > 1, {Improved_radars});
+        wanted_.Add(s_.enemies.heavyBombers > 0, {Minimized_destruction, Efficient_workers});
         wanted_.Add(settings_.Partisans, {Balanced_Approach});
         wanted_.Add(settings_.Partisans && isHarsh, {Aggressive_Approach, Secret_Police, Forced_labor});
         wanted_.Add(isLosing, {Dug_deep, Camouflage});
-        wanted_.Add(isLosing && s_.numberOfOurTanks > 2 && year > 1942, {Armoured_skirts});
-        wanted_.Add(isLosing && s_.numberOfEnemyTanks > 4 && year > 1941, {Magnetic_grenades});
-        wanted_.Add(isLosing && s_.numberOfEnemyTanks > 4 && s_.numberOfOurAntitanks > 2,
-                    {Improved_AP_shells});
+        wanted_.Add(isLosing && s_.own.tanks > 2 && year > 1942, {Armoured_skirts});
+        wanted_.Add(isLosing && s_.enemies.tanks > 4 && year > 1941, {Magnetic_grenades});
+        wanted_.Add(isLosing && s_.enemies.tanks > 4 && s_.own.antitanks > 2, {Improved_AP_shells});
         wanted_.Add(IsSnowyWinter(), {Winter_trained});
         wanted_.Add(!isHistorical_, {Improved_HQ});
     }
@@ -145,14 +145,14 @@ class Statesman {
         const bool isLosing = !s_.areWeWinning;
         wanted_.Add(true, {Cheap_supplies});
         wanted_.Add(!settings_.IsInfiniteAmmoAndFuel, {Organized_supplyLines});
-        wanted_.Add(s_.numberOfOurArtillery > 2, {Artillery_barrage});
-        wanted_.Add(s_.areWeWinning && s_.numberOfOurTanks > 4 && s_.numberOfOurBombers > 1, {Blitzkrieg});
-        wanted_.Add(s_.numberOfOurFighters > 2, {Air_supremacy});
-        wanted_.Add(s_.numberOfOurPlanes > 4, {All_weather});
-        wanted_.Add(s_.numberOfOurShips > 4 && player_.IsNavalMajor(), {Shore_bombardment});
-        wanted_.Add(s_.numberOfOurShips > 4 && (!isHistorical_ || isNaval), {Fleet_in_being});
+        wanted_.Add(s_.own.artillery > 2, {Artillery_barrage});
+        wanted_.Add(s_.areWeWinning && s_.own.tanks > 4 && s_.own.bombers > 1, {Blitzkrieg});
+        wanted_.Add(s_.own.fighters > 2, {Air_supremacy});
+        wanted_.Add(s_.own.planes > 4, {All_weather});
+        wanted_.Add(s_.own.ships > 4 && player_.IsNavalMajor(), {Shore_bombardment});
+        wanted_.Add(s_.own.ships > 4 && (!isHistorical_ || isNaval), {Fleet_in_being});
         wanted_.Add(isLosing, {Organized_defenses});
-        wanted_.Add(isLosing && s_.numberOfOurAA > 4 && map_.Date.year() >= 1900 && settings_.Upkeep,
+        wanted_.Add(isLosing && s_.own.AA > 4 && map_.Date.year() >= 1900 && settings_.Upkeep,
                     {Superior_bombing_protection});
         wanted_.Add(!isHistorical_, {Lessons_of_war, War_experience, Strategic_Flexibility});
     }

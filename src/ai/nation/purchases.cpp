@@ -69,7 +69,7 @@ bool MayConsider(const Shopping& shopping, const Unit& unit, Symbol category) {
 }
 
 bool HasEscort(const Situation& s) {
-    return s.numberOfOurCarriers < 1 || s.numberOfOurShips / (s.numberOfOurCarriers + 1) >= 5;
+    return s.own.carriers < 1 || s.own.ships / (s.own.carriers + 1) >= 5;
 }
 
 const Unit* ChooseByChance(Shopping& shopping, Symbol category) {
@@ -87,17 +87,17 @@ const Unit* ChooseByChance(Shopping& shopping, Symbol category) {
 }
 
 bool NeedsEngineers(const Situation& s) {
-    return s.engineersNeeded && s.hasEngineers &&
-           (s.numberOfOurEngineers == 0 || s.numberOfOurInfantry / 10 >= s.numberOfOurEngineers + 1);
+    return s.engineersNeeded && s.offers.engineers &&
+           (s.own.engineers == 0 || s.own.infantry / 10 >= s.own.engineers + 1);
 }
 
 // Engineers and supply depots go before all wishes.
 const Unit* Choose(Shopping& shopping, Symbol category) {
     Situation& s = shopping.situation;
-    const bool isDepotNeeded = Session::now().supplyDepotNeeded && s.hasSupplyDepots;
-    if (isDepotNeeded && s.numberOfOurEngineers == 0) s.engineersNeeded = true;
+    const bool isDepotNeeded = Session::now().supplyDepotNeeded && s.offers.supplyDepots;
+    if (isDepotNeeded && s.own.engineers == 0) s.engineersNeeded = true;
     if (NeedsEngineers(s)) return FindFirst(shopping, [](const Unit& unit) { return unit.IsEngineers; });
-    if (isDepotNeeded && s.numberOfOurEngineers > 0 && !shopping.boughtSupplyDepot)
+    if (isDepotNeeded && s.own.engineers > 0 && !shopping.boughtSupplyDepot)
         return FindFirst(shopping, [](const Unit& unit) { return unit.IsSupplyDepot; });
     return ChooseByChance(shopping, category);
 }

@@ -9,25 +9,23 @@ namespace {
 
 // Whether there are planes enough for the army that they support. Small nations keep fewer.
 bool HasTooManyPlanes(const Situation& s) {
-    return s.ourPlanesToGroundUnitsRatio >= (s.player->IsMinor() ? 0.1f : 0.2f);
+    return s.own.planesToGroundUnits >= (s.player->IsMinor() ? 0.1f : 0.2f);
 }
 
 bool MayBuyBombers(const Situation& s) {
-    return s.hasAirport && s.numberOfOurFighters > 0 &&
-           !(s.hasFighters && s.numberOfOurFighters < s.numberOfOurBombers) &&
-           s.numberOfOurFighters >= s.numberOfEnemyFighters && !HasTooManyPlanes(s);
+    return s.hasAirport && s.own.fighters > 0 && !(s.offers.fighters && s.own.fighters < s.own.bombers) &&
+           s.own.fighters >= s.enemies.fighters && !HasTooManyPlanes(s);
 }
 
 bool LacksSupportFromTheAir(const Situation& s) {
-    const int32_t supported =
-        (s.hasArtillery ? s.numberOfOurArtillery : 0) + (s.hasShips ? s.numberOfOurShips : 0);
-    return s.numberOfOurBombers < (supported > 0 ? supported : s.numberOfOurFighters);
+    const int32_t supported = (s.offers.artillery ? s.own.artillery : 0) + (s.offers.ships ? s.own.ships : 0);
+    return s.own.bombers < (supported > 0 ? supported : s.own.fighters);
 }
 
 bool WantsFighters(const Situation& s) {
-    if (!s.hasAirport || !s.hasFighters) return false;
-    if (s.numberOfOurFighters == 0) return true;
-    if (s.numberOfEnemyFighters > 0 && 2 * s.numberOfEnemyFighters >= s.numberOfAlliedFighters) return true;
+    if (!s.hasAirport || !s.offers.fighters) return false;
+    if (s.own.fighters == 0) return true;
+    if (s.enemies.fighters > 0 && 2 * s.enemies.fighters >= s.enemies.fightersAgainst) return true;
     return !HasTooManyPlanes(s);
 }
 
@@ -40,21 +38,21 @@ class Wishes {
           isMinor_(shopping.player.IsMinor()),
           isNavalPower_(shopping.player.IsNavalMajor()),
           needsAA_(NeedsAntiAir(s_)),
-          needsAT_(s_.hasAT && s_.enemyHasTanks && IsBelow(s_.numberOfOurAntitanks, 3)),
-          needsArtillery_(s_.hasArtillery && IsBelow(s_.numberOfOurArtillery, 4)),
-          needsTanks_(s_.hasTanks && IsBelow(s_.numberOfOurTanks, 4) &&
-                      (s_.numberOfEnemyAT == 0 || s_.numberOfEnemyAT < s_.numberOfOurTanks)),
+          needsAT_(s_.offers.antitanks && s_.enemies.hasTanks && IsBelow(s_.own.antitanks, 3)),
+          needsArtillery_(s_.offers.artillery && IsBelow(s_.own.artillery, 4)),
+          needsTanks_(s_.offers.tanks && IsBelow(s_.own.tanks, 4) &&
+                      (s_.enemies.antitanks == 0 || s_.enemies.antitanks < s_.own.tanks)),
           needsShips_(NeedsShips()),
           wantsFighters_(ShouldWeBuy(s_, UnitFilters::Fighter)),
           wantsCAS_(ShouldWeBuy(s_, UnitFilters::CAS)),
           wantsBombers_(ShouldWeBuy(s_, UnitFilters::Bomber)),
-          rulesTheAir_(s_.areWeWinning || (s_.numberOfEnemyFighters >= 1 && s_.numberOfAlliedFighters >= 1 &&
-                                           s_.numberOfEnemyFighters < s_.numberOfAlliedFighters)),
-          isBombed_(!s_.areWeWinning && needsAA_ && s_.numberOfEnemyFighters >= s_.numberOfAlliedFighters) {}
+          rulesTheAir_(s_.areWeWinning || (s_.enemies.fighters >= 1 && s_.enemies.fightersAgainst >= 1 &&
+                                           s_.enemies.fighters < s_.enemies.fightersAgainst)),
+          isBombed_(!s_.areWeWinning && needsAA_ && s_.enemies.fighters >= s_.enemies.fightersAgainst) {}
 
     Symbol Before1900(int r) {
-        const bool mayArtillery = s_.hasArtillery && IsBelow(s_.numberOfOurArtillery, 5);
-        const bool mayTanks = s_.hasTanks && IsBelow(s_.numberOfOurTanks, 4);
+        const bool mayArtillery = s_.offers.artillery && IsBelow(s_.own.artillery, 5);
+        const bool mayTanks = s_.offers.tanks && IsBelow(s_.own.tanks, 4);
         const Symbol cavalry = mayTanks ? UnitFilters::Tank : UnitFilters::Infantry;
         if (r <= 60) return UnitFilters::Infantry;
         if (r <= 75) return cavalry;
@@ -98,19 +96,17 @@ class Wishes {
 
   private:
     bool IsBelow(int32_t arms, int32_t times) const {
-        return s_.numberOfOurInfantry > 0 && arms * times < s_.numberOfOurInfantry;
+        return s_.own.infantry > 0 && arms * times < s_.own.infantry;
     }
     bool NeedsShips() const {
         const bool areHunted =
-            s_.numberOfEnemyTorpedoBombers > 0 && s_.numberOfAlliedFighters < s_.numberOfEnemyTorpedoBombers;
-        return s_.hasHarbour && s_.hasShips && !areHunted &&
-               (s_.numberOfOurShips == 0 || s_.numberOfEnemyShips == 0 ||
-                s_.numberOfOurShips < (isNavalPower_ ? 5 : 2) * s_.numberOfEnemyShips);
+            s_.enemies.torpedoBombers > 0 && s_.enemies.fightersAgainst < s_.enemies.torpedoBombers;
+        return s_.hasHarbour && s_.offers.ships && !areHunted &&
+               (s_.own.ships == 0 || s_.enemies.ships == 0 ||
+                s_.own.ships < (isNavalPower_ ? 5 : 2) * s_.enemies.ships);
     }
 
-    Symbol Building() const {
-        return s_.numberOfOurEngineers > 0 ? UnitFilters::Building : UnitFilters::Infantry;
-    }
+    Symbol Building() const { return s_.own.engineers > 0 ? UnitFilters::Building : UnitFilters::Infantry; }
     Symbol ArtilleryIfNeeded() const {
         return needsArtillery_ ? UnitFilters::Artillery : UnitFilters::Infantry;
     }
@@ -147,15 +143,15 @@ class Wishes {
     Symbol FighterRule() {
         if (!wantsFighters_) return UnitFilters::Infantry;
         if (!s_.areWeWinning) {
-            if (s_.numberOfAlliedFighters == 0) return isMinor_ ? FighterOneIn(5) : UnitFilters::Fighter;
-            if (s_.numberOfAlliedFighters * 4 < s_.numberOfEnemyFighters) return FighterOneIn(2);
+            if (s_.enemies.fightersAgainst == 0) return isMinor_ ? FighterOneIn(5) : UnitFilters::Fighter;
+            if (s_.enemies.fightersAgainst * 4 < s_.enemies.fighters) return FighterOneIn(2);
         }
         return isMinor_ && shopping_.Draw(5) != 0 ? UnitFilters::Infantry : UnitFilters::Fighter;
     }
     Symbol LateFighterRule() {
         if (!wantsFighters_) return UnitFilters::Infantry;
-        const bool isWorthIt = s_.areWeWinning || s_.numberOfAlliedFighters == 0 ||
-                               s_.numberOfAlliedFighters * 2 >= s_.numberOfEnemyFighters;
+        const bool isWorthIt = s_.areWeWinning || s_.enemies.fightersAgainst == 0 ||
+                               s_.enemies.fightersAgainst * 2 >= s_.enemies.fighters;
         if (!isWorthIt) return AAOrInfantry();
         return isMinor_ && shopping_.DrawAndNote(4) != 0 ? UnitFilters::Infantry : UnitFilters::Fighter;
     }
@@ -179,15 +175,14 @@ class Wishes {
 }  // namespace
 
 bool NeedsAntiAir(const Situation& s) {
-    return s.hasAA && s.enemyHasPlanes && s.numberOfOurInfantry > 0 &&
-           s.numberOfOurActiveAA * 3 < s.numberOfOurInfantry;
+    return s.offers.AA && s.enemies.hasPlanes && s.own.infantry > 0 && s.own.activeAA * 3 < s.own.infantry;
 }
 
 bool ShouldWeBuy(const Situation& s, Symbol family) {
     if (family == UnitFilters::Fighter) return WantsFighters(s);
-    if (family == UnitFilters::CAS) return s.hasCAS && MayBuyBombers(s) && LacksSupportFromTheAir(s);
-    if (family != UnitFilters::Bomber || !s.hasStrategicBombers || !MayBuyBombers(s)) return false;
-    return LacksSupportFromTheAir(s) || (s.hasBarrageBalloons && s.numberOfOurPlanes < s.numberOfEnemyPlanes);
+    if (family == UnitFilters::CAS) return s.offers.CAS && MayBuyBombers(s) && LacksSupportFromTheAir(s);
+    if (family != UnitFilters::Bomber || !s.offers.strategicBombers || !MayBuyBombers(s)) return false;
+    return LacksSupportFromTheAir(s) || (s.offers.barrageBalloons && s.own.planes < s.enemies.planes);
 }
 
 Symbol ChooseCategory(Shopping& shopping, int32_t roll) {

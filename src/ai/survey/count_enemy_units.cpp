@@ -11,96 +11,86 @@
 
 namespace {
 
-void ResetEnemyForces(Situation& s) {
-    for (int32_t* number :
-         {&s.numberOfEnemyPlanes, &s.numberOfEnemyFighters, &s.numberOfEnemyHeavyBombers,
-          &s.numberOfEnemyTorpedoBombers, &s.numberOfAlliedFighters, &s.numberOfEnemyShips,
-          &s.numberOfEnemySubmarines, &s.numberOfEnemyTanks, &s.numberOfEnemyAT, &s.numberOfEnemyLandMines}) {
-        *number = 0;
-    }
-    s.enemyHasTanks = s.enemyHasPlanes = s.enemyHasShips = false;
-}
-
 // Everybody knows what kinds of arms a nation has.
-void LookAtArmyOf(Situation& s, const Player& enemy) {
+void LookAtArmyOf(EnemyForces& enemies, const Player& enemy) {
     for (const std::shared_ptr<Unit>& unit : enemy.ListOfUnits) {
         if (unit->MaxMP == 0 || unit->IsOnBoat || unit->IsParatrooper) continue;
         if (unit->Type == UnitTypes::Plane) {
-            s.enemyHasPlanes = true;
+            enemies.hasPlanes = true;
         } else if (unit->Type == UnitTypes::Tank) {
-            s.enemyHasTanks = true;
+            enemies.hasTanks = true;
         } else if (unit->FilterType == UnitFilters::Boat) {
-            s.enemyHasShips = true;
+            enemies.hasShips = true;
         }
     }
 }
 
-void CountPlane(Situation& s, const Unit& plane) {
+void CountPlane(EnemyForces& enemies, const Unit& plane) {
     if (plane.MaxMP == 0 || plane.IsParatrooper || plane.IsRecon || plane.IsSupplyShip) return;
     const bool isFighter = plane.FilterType == UnitFilters::Fighter;
     if (!IsEnemy(&plane)) {
-        if (isFighter && IsFriend(&plane)) ++s.numberOfAlliedFighters;
+        if (isFighter && IsFriend(&plane)) ++enemies.fightersAgainst;
         return;
     }
-    ++s.numberOfEnemyPlanes;
+    ++enemies.planes;
     if (isFighter) {
-        ++s.numberOfEnemyFighters;
+        ++enemies.fighters;
         return;
     }
-    if (plane.FilterType == UnitFilters::Bomber) ++s.numberOfEnemyHeavyBombers;
-    if (plane.HasTorpedo) ++s.numberOfEnemyTorpedoBombers;
+    if (plane.FilterType == UnitFilters::Bomber) ++enemies.heavyBombers;
+    if (plane.HasTorpedo) ++enemies.torpedoBombers;
 }
 
-void CountEnemyOnGround(Situation& s, const Unit& unit) {
+void CountEnemyOnGround(EnemyForces& enemies, const Unit& unit) {
     if (unit.FilterType == UnitFilters::Boat) {
-        ++s.numberOfEnemyShips;
-        if (unit.IsSubmarine) ++s.numberOfEnemySubmarines;
+        ++enemies.ships;
+        if (unit.IsSubmarine) ++enemies.submarines;
     } else if (unit.IsMine) {
-        ++s.numberOfEnemyLandMines;
+        ++enemies.landMines;
     } else if (unit.Type == UnitTypes::Tank && unit.MaxMP > 0) {
-        ++s.numberOfEnemyTanks;
+        ++enemies.tanks;
     }
-    if (unit.FilterType == UnitFilters::Antitank) ++s.numberOfEnemyAT;  // tank destroyers too
+    if (unit.FilterType == UnitFilters::Antitank) ++enemies.antitanks;  // tank destroyers too
 }
 
 // What may hide in the fog is feared, whoever owns it.
-void FearHidden(Situation& s, const Unit& unit, bool isInTheAir) {
+void FearHidden(EnemyForces& enemies, const Unit& unit, bool isInTheAir) {
     if (unit.MaxMP == 0) return;
     if (isInTheAir) {
-        s.enemyHasPlanes |= unit.Type == UnitTypes::Plane && !unit.IsParatrooper;
+        enemies.hasPlanes |= unit.Type == UnitTypes::Plane && !unit.IsParatrooper;
         return;
     }
-    s.enemyHasTanks |= unit.Type == UnitTypes::Tank && unit.Armour > 0;
-    s.enemyHasShips |= unit.FilterType == UnitFilters::Boat;
+    enemies.hasTanks |= unit.Type == UnitTypes::Tank && unit.Armour > 0;
+    enemies.hasShips |= unit.FilterType == UnitFilters::Boat;
 }
 
-void LookAtUnit(Situation& s, const Unit& unit) {
+void LookAtUnit(EnemyForces& enemies, const Unit& unit) {
     const TileGO* const hex = unit.unitGO ? unit.unitGO->tileGO : nullptr;
     if (!hex) return;
     const bool isInTheAir = hex->tile->AirUnit.get() == &unit;
     if (!isInTheAir && hex->tile->GroundUnit.get() != &unit) return;
     if (!hex->tile->isVisible()) {
-        FearHidden(s, unit, isInTheAir);
+        FearHidden(enemies, unit, isInTheAir);
     } else if (isInTheAir) {
-        if (unit.OwnerPlayer) CountPlane(s, unit);
+        if (unit.OwnerPlayer) CountPlane(enemies, unit);
     } else if (IsEnemy(&unit)) {
-        CountEnemyOnGround(s, unit);
+        CountEnemyOnGround(enemies, unit);
     }
 }
 
 }  // namespace
 
 void CountEnemyUnits(Situation& s) {
-    ResetEnemyForces(s);
+    EnemyForces& enemies = s.enemies = {};
     if (!s.player->IsAtWar()) return;
     const GameData& game = GameData::Instance();
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
-        if (player->IsAtWarWith(s.player)) LookAtArmyOf(s, *player);
+        if (player->IsAtWarWith(s.player)) LookAtArmyOf(enemies, *player);
     }
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
-        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) LookAtUnit(s, *unit);
+        for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) LookAtUnit(enemies, *unit);
     }
-    s.enemyHasPlanes |= s.numberOfEnemyPlanes > 0;
-    s.enemyHasTanks |= s.numberOfEnemyTanks > 0;
-    s.enemyHasShips |= s.numberOfEnemyShips > 0;
+    enemies.hasPlanes |= enemies.planes > 0;
+    enemies.hasTanks |= enemies.tanks > 0;
+    enemies.hasShips |= enemies.ships > 0;
 }

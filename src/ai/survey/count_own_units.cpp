@@ -9,49 +9,23 @@
 
 namespace {
 
-void ResetOwnForces(Situation& s) {
-    for (int32_t* number : {&s.numberOfOurCommanders,
-                            &s.numberOfOurRadars,
-                            &s.numberOfOurLaunchSites,
-                            &s.numberOfOurDeployedLaunchSites,
-                            &s.numberOfOurEngineers,
-                            &s.numberOfOurShips,
-                            &s.numberOfOurCarriers,
-                            &s.numberOfOurDestroyers,
-                            &s.numberOfOurSubmarines,
-                            &s.numberOfOurFighters,
-                            &s.numberOfOurBombers,
-                            &s.numberOfOurArtillery,
-                            &s.numberOfOurAA,
-                            &s.numberOfOurActiveAA,
-                            &s.numberOfOurAntitanks,
-                            &s.numberOfOurInfantry,
-                            &s.numberOfOurATinfantry,
-                            &s.numberOfOurTanks,
-                            &s.numberOfOurPlanes,
-                            &s.numberOfOurLandingCrafts,
-                            &s.numberOfOurArmouredTrains}) {
-        *number = 0;
-    }
-}
-
-void CountSpecialists(Situation& s, const Unit& unit) {
-    if (unit.IsCommander) ++s.numberOfOurCommanders;
-    if (unit.IsRADAR) ++s.numberOfOurRadars;
-    if (unit.IsEngineers) ++s.numberOfOurEngineers;
+void CountSpecialists(OwnForces& own, const Unit& unit) {
+    if (unit.IsCommander) ++own.commanders;
+    if (unit.IsRADAR) ++own.radars;
+    if (unit.IsEngineers) ++own.engineers;
     if (!unit.IsLaunchSite) return;
-    ++s.numberOfOurLaunchSites;
-    if (!unit.IsReserve && unit.unitGO) ++s.numberOfOurDeployedLaunchSites;
+    ++own.launchSites;
+    if (!unit.IsReserve && unit.unitGO) ++own.deployedLaunchSites;
 }
 
-void CountShip(Situation& s, const Unit& unit) {
+void CountShip(OwnForces& own, const Unit& unit) {
     if (unit.IsCarrier) {
-        ++s.numberOfOurCarriers;
+        ++own.carriers;
         return;
     }
-    ++s.numberOfOurShips;
-    if (unit.IsDestroyer) ++s.numberOfOurDestroyers;
-    if (unit.IsSubmarine) ++s.numberOfOurSubmarines;
+    ++own.ships;
+    if (unit.IsDestroyer) ++own.destroyers;
+    if (unit.IsSubmarine) ++own.submarines;
 }
 
 // Who holds a town is spoken for.
@@ -59,56 +33,54 @@ bool IsOutsideTowns(const Unit& unit) {
     return unit.unitGO && !unit.unitGO->tileGO->tile->IsVictoryPoint;
 }
 
-void CountInfantry(Situation& s, const Unit& unit) {
+void CountInfantry(OwnForces& own, const Unit& unit) {
     if (unit.IsCommander || UnitWords::HasGarrison(unit.Name)) return;
-    if (unit.IsReserve || IsOutsideTowns(unit)) ++s.numberOfOurInfantry;
-    if ((unit.IsReserve || unit.unitGO) && unit.Name.text().contains("AT infantry"))
-        ++s.numberOfOurATinfantry;
+    if (unit.IsReserve || IsOutsideTowns(unit)) ++own.infantry;
+    if ((unit.IsReserve || unit.unitGO) && unit.Name.text().contains("AT infantry")) ++own.ATinfantry;
 }
 
-void CountArm(Situation& s, const Unit& unit) {
+void CountArm(OwnForces& own, const Unit& unit) {
     const Symbol family = unit.FilterType;
     if (family == UnitFilters::Infantry) {
-        CountInfantry(s, unit);
+        CountInfantry(own, unit);
     } else if (family == UnitFilters::Fighter && !unit.IsRecon) {
-        ++s.numberOfOurFighters;
+        ++own.fighters;
     } else if ((family == UnitFilters::CAS || family == UnitFilters::Bomber) && !unit.IsRecon) {
-        ++s.numberOfOurBombers;
+        ++own.bombers;
     } else if (family == UnitFilters::Artillery) {
-        ++s.numberOfOurArtillery;
+        ++own.artillery;
     } else if (family == UnitFilters::AA) {
-        ++s.numberOfOurAA;
-        if (!unit.IsReserve && IsOutsideTowns(unit)) ++s.numberOfOurActiveAA;
+        ++own.AA;
+        if (!unit.IsReserve && IsOutsideTowns(unit)) ++own.activeAA;
     } else if (family == UnitFilters::Antitank) {
-        ++s.numberOfOurAntitanks;
+        ++own.antitanks;
     }
 }
 
-void CountLandAndAir(Situation& s, const Unit& unit) {
-    CountArm(s, unit);
+void CountLandAndAir(OwnForces& own, const Unit& unit) {
+    CountArm(own, unit);
     if (unit.MaxMP > 0) {
-        if (unit.FilterType == UnitFilters::Tank) ++s.numberOfOurTanks;
-        if (unit.Type == UnitTypes::Plane && !unit.IsDropable) ++s.numberOfOurPlanes;
+        if (unit.FilterType == UnitFilters::Tank) ++own.tanks;
+        if (unit.Type == UnitTypes::Plane && !unit.IsDropable) ++own.planes;
     }
-    if (unit.IsOnBoat) ++s.numberOfOurLandingCrafts;
-    if (unit.IsArmouredTrain) ++s.numberOfOurArmouredTrains;
+    if (unit.IsOnBoat) ++own.landingCrafts;
+    if (unit.IsArmouredTrain) ++own.armouredTrains;
 }
 
 }  // namespace
 
 void CountOwnUnits(Situation& s) {
-    ResetOwnForces(s);
+    OwnForces& own = s.own = {};
     for (const std::shared_ptr<Unit>& unit : s.player->ListOfUnits) {
         if (unit->IsDead || unit->CurrHP == 0) continue;
-        CountSpecialists(s, *unit);
+        CountSpecialists(own, *unit);
         if (unit->FilterType == UnitFilters::Boat) {
-            CountShip(s, *unit);
+            CountShip(own, *unit);
         } else {
-            CountLandAndAir(s, *unit);
+            CountLandAndAir(own, *unit);
         }
     }
-    const int32_t groundUnits = s.numberOfOurInfantry + s.numberOfOurTanks + s.numberOfOurArtillery +
-                                s.numberOfOurShips + s.numberOfOurAA + s.numberOfOurAntitanks;
-    const auto planes = float(s.numberOfOurPlanes);
-    s.ourPlanesToGroundUnitsRatio = planes / (groundUnits > 0 ? float(groundUnits) : planes);
+    const int32_t groundUnits = own.infantry + own.tanks + own.artillery + own.ships + own.AA + own.antitanks;
+    const auto planes = float(own.planes);
+    own.planesToGroundUnits = planes / (groundUnits > 0 ? float(groundUnits) : planes);
 }
