@@ -44,6 +44,7 @@ Routine CR_WaitWhilePaused() {
 
 void AI::OnCreate() {
     instance = this;
+    situation.memory = &memory_;
     Install(ComputerPlayer::StopPlaying, [this](const Player& player) { StopPlaying(player); });
 }
 

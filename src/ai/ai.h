@@ -2,6 +2,7 @@
 // by itself.
 #pragma once
 
+#include "ai/search_memory.h"
 #include "ai/situation.h"
 #include "battle/moves/quick_movement.h"
 #include "host/component.h"
@@ -53,6 +54,7 @@ class AI : public Component {
     void FollowWithCamera();
     bool IsInView() const;
 
+    SearchMemory memory_;
     RunningRoutine turn_;
     RunningRoutine progress_;
     float loadingBar_ = 0;

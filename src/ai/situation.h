@@ -9,11 +9,14 @@
 #include <vector>
 
 struct Player;
+struct SearchMemory;
 struct Tile;
 class TileGO;
 
 // The same for all nations
 struct Theatre {
+    SearchMemory* memory = nullptr;  // the opponent's, for whoever searches the map
+
     // The scenario, by its name
     bool isOfficialMapWithLandingControl = false;
     bool isEuropeScenario = false;

@@ -9,7 +9,6 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "core/world/tile_marks.h"
 #include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -47,18 +46,18 @@ void LookAt(GoalSearch& search, const Tile& tile) {
 
 // A free town in reach ends the survey: the richest one.
 TileGO* Survey(GoalSearch& search) {
-    static TileMarks seen;
+    const Lent<TileMarks> seen(search.situation.memory->marks);
     std::vector<TileGO*> reachable = search.reachable;
     SortHighestFirst(reachable, [](const TileGO* hex) { return hex->tile->MoneyProductionPerTurn; });
     std::vector<Tile*> inRange;
-    seen.begin(GameData::Instance().map->links.size());
+    seen->begin(GameData::Instance().map->links.size());
     for (TileGO* hex : reachable) {
         const Tile& tile = *hex->tile;
         if (tile.unreachable) continue;
         if (tile.IsVictoryPoint && search.IsEnemyVP(*hex) && !tile.GroundUnit) return hex;
         Utils::GetAllTilesInRadiusAround(*hex->tile, search.unit.Range, inRange);
         for (const Tile* near : inRange) {
-            if (seen.mark(near->index)) LookAt(search, *near);
+            if (seen->mark(near->index)) LookAt(search, *near);
         }
     }
     return nullptr;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ai/goals/towns_by_distance.h"
+#include "ai/search_memory.h"
 #include "ai/situation.h"
 #include "base/ordered.h"
 
@@ -70,6 +71,9 @@ struct GoalSearch {
     bool ignoreOrder = false;  // it goes right there, whatever distance its kind keeps from enemies
 
     bool isAtLastStep = false;  // the others had no answer, and have none after a failed try either
+
+    const Lent<TileMarks> reachableMarks;
+    const Lent<TileMarks> townMarks;
 };
 
 // The answer of the first step that has one; StayHere when none has. A hex marked `unreachable` was tried for

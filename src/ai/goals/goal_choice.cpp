@@ -5,7 +5,6 @@
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "core/world/tile_marks.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -60,12 +59,6 @@ Goal AskLast(Step step, GoalSearch& search) {
     return goal.kind == Goal::Kind::AskNext ? StayHere : goal;
 }
 
-// Of the one search that goes on at a time.
-struct Marks {
-    TileMarks reachable;
-    TileMarks towns;
-} marks;
-
 void Mark(TileMarks& hexes, auto& list, auto hexOf) {
     hexes.begin(GameData::Instance().map->links.size());
     for (const auto& entry : list) hexes.mark(hexOf(entry)->index);
@@ -81,16 +74,19 @@ GoalSearch::GoalSearch(const Situation& world, UnitGO& mover)
       tile(*mover.tileGO->tile),
       isTank(unit.Type == UnitTypes::Tank),
       isArtillery(unit.Range >= 2 && unit.FilterType == UnitFilters::Artillery),
-      reachable(mover.listOfpotentialTiles) {
-    Mark(marks.reachable, reachable, [](const TileGO* to) { return to; });
+      reachable(mover.listOfpotentialTiles),
+      reachableMarks(world.memory->marks),
+      townMarks(world.memory->marks) {
+    Mark(*reachableMarks, reachable, [](const TileGO* to) { return to; });
+    townMarks->begin(GameData::Instance().map->links.size());
 }
 
 bool GoalSearch::CanReach(const TileGO& to) const {
-    return marks.reachable.isMarked(to.index);
+    return reachableMarks->isMarked(to.index);
 }
 
 bool GoalSearch::IsEnemyVP(const TileGO& town) const {
-    return marks.towns.isMarked(town.index);
+    return townMarks->isMarked(town.index);
 }
 
 Goal ChooseGoal(GoalSearch& search) {
@@ -98,7 +94,7 @@ Goal ChooseGoal(GoalSearch& search) {
     if (search.isAtLastStep) return AskLast(steps.back(), search);
     const Goal first = AskEach(kEverybody, search);
     if (first.kind != Goal::Kind::AskNext) return first;
-    Mark(marks.towns, search.enemyVPsByDistance.unsorted(), [](const auto& town) { return town.hex; });
+    Mark(*search.townMarks, search.enemyVPsByDistance.unsorted(), [](const auto& town) { return town.hex; });
     const Goal goal = AskEach(steps.first(steps.size() - 1), search);
     return goal.kind == Goal::Kind::AskNext ? AskLast(steps.back(), search) : goal;
 }

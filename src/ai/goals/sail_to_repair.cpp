@@ -6,7 +6,6 @@
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
-#include "core/world/tile_notes.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -47,13 +46,6 @@ bool IsBerthTaken(const Tile& water) {
            (other->GetHPPercent(false) < 0.9f || (other->CurrAmmo == 0 && !other->IsCommander));
 }
 
-constexpr int32_t kUnknown = std::numeric_limits<int32_t>::max();
-
-struct WaterNote {
-    int32_t cost = kUnknown;
-    bool isQueued = false;
-};
-
 struct Berth {
     const Tile* water = nullptr;
     int32_t cost = 0;  // unknown when an enemy lies there
@@ -61,7 +53,8 @@ struct Berth {
 
 class BerthSearch {
   public:
-    explicit BerthSearch(const Unit& ship) : ship_(ship), links_(GameData::Instance().map->links) {}
+    BerthSearch(const Unit& ship, SearchMemory& memory)
+        : ship_(ship), links_(GameData::Instance().map->links), lent_(memory.waters), notes_(*lent_) {}
 
     // The nearest, or one that is near enough.
     Berth Run(const Tile& start, int32_t nearEnough) {
@@ -74,7 +67,7 @@ class BerthSearch {
             if (next == endOfWave) {
                 if (best_.water && notes_[best_.water->index].cost <= lowest) break;
                 endOfWave = queue.size();
-                lowest = kUnknown;
+                lowest = kUnknownCost;
             }
             WaterNote& from = notes_[queue[next]];
             from.isQueued = false;
@@ -110,7 +103,8 @@ class BerthSearch {
     const Unit& ship_;
     const HexLinks& links_;
     Berth best_;
-    static inline TileNotes<WaterNote> notes_;
+    const Lent<TileNotes<WaterNote>> lent_;
+    TileNotes<WaterNote>& notes_;
 };
 
 // However far it is.
@@ -138,8 +132,8 @@ Goal SailToRepair(GoalSearch& search) {
     const bool isPassenger = ship.FilterType != UnitFilters::Boat;  // whose goal is the shore, not the voyage
     if (!mustGo && (isPassenger || ship.CurrAutonomy >= ship.MaxAutonomy)) return AskNext;
     const int32_t furthest = ship.CurrAutonomy - kFuelToSpare;  // that its fuel allows
-    const Berth berth = BerthSearch(ship).Run(search.tile, mustGo ? 0 : furthest);
-    if (!berth.water || (!mustGo && (berth.cost == kUnknown || berth.cost <= furthest))) return AskNext;
+    const Berth berth = BerthSearch(ship, *search.situation.memory).Run(search.tile, mustGo ? 0 : furthest);
+    if (!berth.water || (!mustGo && (berth.cost == kUnknownCost || berth.cost <= furthest))) return AskNext;
     if (!ship.IsConvoy && HasPrizeBeside(search)) return AskNext;
     search.goingForRepair = true;
     return GoTo(*berth.water->tileGO);

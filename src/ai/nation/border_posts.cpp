@@ -28,9 +28,9 @@ bool IsUncrossedRiver(const Tile& tile) {
     return tile.enumType == TileTypes::RIVER && (!tile.Bridge || tile.IsBridgeDestroyed);
 }
 
-// The nation's land that its guards and towns can walk to. Good until the next call.
-const TileMarks& FindReachableLand(const Player& player, const std::vector<std::shared_ptr<Unit>>& guards) {
-    static TileMarks land;
+// The nation's land that its guards and towns can walk to.
+TileMarks FindReachableLand(const Player& player, const std::vector<std::shared_ptr<Unit>>& guards) {
+    TileMarks land;
     land.begin(GameData::Instance().map->links.size());
     std::vector<const Tile*> queue;
     const auto add = [&](const Tile* tile) {

@@ -1,8 +1,7 @@
 #include "ai/orders/way_to_goal.h"
 
-#include "ai/situation.h"
+#include "ai/orders/traveller.h"
 #include "ai/surroundings.h"
-#include "base/priority_queue.h"
 #include "battle/moves/mover.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -11,7 +10,6 @@
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
-#include "core/world/tile_notes.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -21,50 +19,8 @@ constexpr size_t kLongestVoyage = 100;
 constexpr size_t kLongestDetour = 3;
 constexpr int kHexesBeforeDoubt = 200;  // near goals are mostly found before
 
-// What all searches ask of the unit.
-struct Traveller {
-    Traveller(const Situation& situation, const UnitGO& unitGO)
-        : unit(*unitGO.unit),
-          isPlane(unit.Type == UnitTypes::Plane),
-          isAfloat(unit.Type == UnitTypes::Boat),
-          isShip(unit.FilterType == UnitFilters::Boat),
-          isRailBound(unit.IsArmouredTrain || unit.IsTrain),
-          isFastOnRoads(unit.Type == UnitTypes::Tank || unit.IsMechanized),
-          isArmoured(isFastOnRoads || unit.IsMotorized),
-          canMoveOnRivers(unit.CanMoveOnRivers()),
-          onFoot(unit, Passage::For::Plan),
-          ashore(unit, Passage::For::Stand),
-          canLand(situation.canPerformLandings),
-          canGoBySea(isAfloat || (!isPlane && canLand)) {}
-
-    const Unit& unit;
-    const bool isPlane;
-    const bool isAfloat;  // a ship, or carried by one
-    const bool isShip;
-    const bool isRailBound;
-    const bool isFastOnRoads;
-    const bool isArmoured;
-    const bool canMoveOnRivers;
-    const Passage onFoot;
-    const Passage ashore;  // from a ship
-    const bool canLand;
-    const bool canGoBySea;
-};
-
-bool IsOpenSea(const Tile& tile) {
-    return tile.enumType == TileTypes::SEA && !tile.isFrozen;
-}
 bool IsOpenRiver(const Tile& tile) {
     return tile.enumType == TileTypes::RIVER && !tile.isFrozen;
-}
-bool HasAlliedPontoon(const Tile& tile) {
-    return Passage::IsGap(tile) && tile.GroundUnit && tile.GroundUnit->IsPontoonBridge &&
-           IsFriend(tile.GroundUnit.get());
-}
-
-// Where one step costs more than a whole turn's march nobody ever gets in.
-bool IsTooRough(const Unit& unit, const Tile& tile) {
-    return !Passage::IsGap(tile) && GetTerrainCost(unit, tile) > unit.MaxMP;  // gaps have costs of their own
 }
 
 // Whether lands and waters join at all
@@ -80,46 +36,20 @@ bool AreInOneArea(const Traveller& traveller, const Tile& from, const Tile& goal
     return byRiver || from.seaAreaIndex == goal.seaAreaIndex;
 }
 
-bool CanPutToSea(const Traveller& traveller, const Tile& from) {
-    return traveller.canGoBySea &&
-           (from.enumType == TileTypes::SEA || (from.enumType == TileTypes::HARBOUR && IsOwnLand(from)) ||
-            (from.enumType == TileTypes::RIVER && traveller.canMoveOnRivers));
-}
-
-// Who is aboard while no shore may be landed on leaves his ship on his own side's land only.
-bool CanGoAshore(const Traveller& traveller, const Tile& to) {
-    return (traveller.canLand || IsOwnLand(to)) && traveller.ashore.IsOpen(to);
-}
-
-bool CanEverEnter(const Traveller& traveller, const Tile& from, const Tile& to) {
-    if (IsNeutralLand(to)) return false;
-    if (traveller.isPlane) return true;
-    if (traveller.isShip) return CanSail(traveller.unit, to);
-    if (traveller.isAfloat && IsOpenSea(from))
-        return to.enumType == TileTypes::SEA || CanGoAshore(traveller, to);
-    const bool isOpen = traveller.onFoot.IsOpen(to) && !IsTooRough(traveller.unit, to);
-    if (isOpen || HasAlliedPontoon(to)) return true;
-    if (to.enumType == TileTypes::SEA) return CanPutToSea(traveller, from);
-    return traveller.isAfloat && traveller.ashore.IsOpen(to);
-}
-
 // The best way
-
-struct WayNote {
-    int32_t cost = std::numeric_limits<int32_t>::max();
-    int32_t previous = -1;
-    float distance = -1;      // to the goal
-    bool isExpanded = false;  // with this cost
-};
 
 class BestFirst {
   public:
-    BestFirst(const Traveller& traveller, const Tile& start, const Tile& goal, bool avoidsCrowds)
+    BestFirst(const Traveller& traveller, SearchMemory& memory, const Tile& start, const Tile& goal,
+              bool avoidsCrowds)
         : traveller_(traveller),
           links_(GameData::Instance().map->links),
           start_(start),
           goal_(goal),
-          crowdCost_(avoidsCrowds ? 10 : 0) {}
+          crowdCost_(avoidsCrowds ? 10 : 0),
+          lent_(memory.ways),
+          notes_(lent_->notes),
+          open_(lent_->open) {}
 
     // A search without a way would look at everything: when it goes on for long, it asks whether there is
     // one.
@@ -207,7 +137,7 @@ class BestFirst {
             needsEngineers_ |= isRiver || ground == Passage::Ground::BrokenBridge;
             return kClosed;
         }
-        if (IsTooRough(traveller_.unit, to)) return kClosed;
+        if (traveller_.IsTooRough(to)) return kClosed;
         int32_t step = GetTerrainCost(traveller_.unit, to);
         if (ground == Passage::Ground::FrozenSea && traveller_.isFastOnRoads) step += 15;
         if (isRiver) step = GetStepIntoRiver(to, step);
@@ -233,9 +163,8 @@ class BestFirst {
     }
 
     int32_t GetStepBySea(const Tile& from, const Tile& to, bool leavesPort) const {
-        const bool canEnter = traveller_.isShip
-                                  ? CanSail(traveller_.unit, to)
-                                  : to.enumType == TileTypes::SEA || CanGoAshore(traveller_, to);
+        const bool canEnter = traveller_.isShip ? CanSail(traveller_.unit, to)
+                                                : to.enumType == TileTypes::SEA || traveller_.CanGoAshore(to);
         if (!canEnter || Session::now().sonarDetections.contains(to.tileGO)) return kClosed;
         const int32_t wholeTurn = traveller_.unit.MaxMP;
         const bool goesAshore = from.enumType == TileTypes::SEA && to.enumType != TileTypes::SEA;
@@ -257,8 +186,9 @@ class BestFirst {
     const int32_t crowdCost_;  // at least so much for a hex with somebody on it
     bool needsEngineers_ = false;
 
-    static inline TileNotes<WayNote> notes_;
-    static inline PriorityQueue<int32_t> open_;
+    const Lent<WayMemory> lent_;
+    TileNotes<WayNote>& notes_;
+    PriorityQueue<int32_t>& open_;
 };
 
 // This turn's part of the way would end on a friend, who won't make room.
@@ -278,7 +208,7 @@ bool EndsTurnOnFriend(const Traveller& traveller, const UnitGO& unitGO) {
 bool CouldEverGo(const Traveller& traveller, const Tile& start, const std::vector<TileGO*>& path) {
     const Tile* from = &start;
     return std::ranges::all_of(path, [&](const TileGO* hex) {
-        return CanEverEnter(traveller, *std::exchange(from, hex->tile), *hex->tile);
+        return traveller.CanEverEnter(*std::exchange(from, hex->tile), *hex->tile);
     });
 }
 
@@ -288,69 +218,39 @@ void WaySearch::BeginAnewInNewWar() {
     const size_t wars = CountWars(*situation_.player);
     if (wars_ == wars) return;
     wars_ = wars;
-    passed_ = endOfRing_ = rings_ = 0;
+    passed_ = rings_ = 0;
     reached_.assign(1, unitGO_.tileGO->tile->index);
-    for (TileMarks* marks : {&isReached_, &isAroundGoal_})
-        marks->begin(GameData::Instance().map->links.size());
-    isReached_.mark(reached_.front());
+    isReached_->begin(GameData::Instance().map->links.size());
+    isReached_->mark(reached_.front());
 }
 
-// By the neighbours of one hex. Tells whether one of them lies around the goal.
-template <typename CanEnter>
-bool WaySearch::Spread(CanEnter canEnter) {
-    const int32_t from = reached_[passed_++];
-    bool hasMet = false;
-    for (const int32_t to : GameData::Instance().map->links.of(from)) {
-        if (isReached_.isMarked(to) || !canEnter(from, to)) continue;
-        isReached_.mark(to);
-        reached_.push_back(to);
-        hasMet |= isAroundGoal_.isMarked(to);
-    }
-    return hasMet;
-}
-
-// Spreads from both ends: most goals that can't be reached lie in a small piece of land.
-template <typename CanEnter>
-bool WaySearch::Meets(int32_t goal, CanEnter canEnter) {
+// A step further on all sides.
+void WaySearch::Spread(const Traveller& traveller) {
     const HexLinks& links = GameData::Instance().map->links;
-    if (isReached_.isMarked(goal)) return true;
-    if (!canEnter(goal, goal) || !isAroundGoal_.mark(goal)) return false;
-    std::vector<int32_t> aroundGoal{goal};
-    for (size_t next = 0; next < aroundGoal.size() && passed_ < reached_.size(); ++next) {
-        const int32_t from = aroundGoal[next];
-        bool hasMet = Spread(canEnter);
+    for (const size_t endOfRing = reached_.size(); passed_ < endOfRing; ++passed_) {
+        const int32_t from = reached_[passed_];
         for (const int32_t to : links.of(from)) {
-            hasMet |= isReached_.isMarked(to);
-            if (isAroundGoal_.isMarked(to) || !canEnter(from, to)) continue;
-            isAroundGoal_.mark(to);
-            aroundGoal.push_back(to);
+            if (isReached_->isMarked(to) || !traveller.CanEverEnter(links.tile(from), links.tile(to)))
+                continue;
+            isReached_->mark(to);
+            reached_.push_back(to);
         }
-        if (!hasMet) continue;
-        if (isReached_.mark(goal)) reached_.push_back(goal);
-        isAroundGoal_.begin(links.size());
-        return true;
     }
-    return false;
+    ++rings_;
 }
 
-bool WaySearch::IsReachable(const Tile& goal) {
+bool WaySearch::IsWithinVoyage(const Traveller& traveller, const Tile& goal) {
     BeginAnewInNewWar();
-    const Traveller traveller(situation_, unitGO_);
-    const HexLinks& links = GameData::Instance().map->links;
-    const auto canEnter = [&](int32_t from, int32_t to) {
-        return CanEverEnter(traveller, links.tile(from), links.tile(to));
-    };
-    const bool isFromAllSides = !traveller.isShip && !traveller.canGoBySea;  // or from none
-    if (isFromAllSides) return Meets(goal.index, canEnter);
-    while (!isReached_.isMarked(goal.index) && passed_ < reached_.size()) {
-        if (passed_ == endOfRing_) {
-            if (traveller.isAfloat && rings_ == kLongestVoyage) break;
-            ++rings_;
-            endOfRing_ = reached_.size();
-        }
-        Spread(canEnter);
-    }
-    return isReached_.isMarked(goal.index);
+    while (!isReached_->isMarked(goal.index) && passed_ < reached_.size() && rings_ < kLongestVoyage)
+        Spread(traveller);
+    return isReached_->isMarked(goal.index);
+}
+
+bool WaySearch::IsReachable(const Traveller& traveller, const Tile& goal) {
+    hasDoubted_ = true;
+    if (traveller.isAfloat) return IsWithinVoyage(traveller, goal);
+    CommonGround& ground = CommonGround::For(traveller, situation_.memory->grounds);
+    return ground.IsJoined(traveller, *unitGO_.tileGO->tile, goal);
 }
 
 bool WaySearch::Find(const TileGO& goalGO) {
@@ -361,10 +261,11 @@ bool WaySearch::Find(const TileGO& goalGO) {
     if (goal.unreachable || !AreInOneArea(traveller, start, goal)) return false;
     if (traveller.isAfloat && Utils::GetHeuristicDistance(start, goal) > int32_t(kLongestVoyage))
         return false;
-    if (wars_ && !IsReachable(goal)) return false;  // what is known from another goal tells it sooner
-    const auto isReachable = [&] { return IsReachable(goal); };
+    if (hasDoubted_ && !IsReachable(traveller, goal))
+        return false;  // what is known from another goal tells it sooner
+    const auto isReachable = [&] { return IsReachable(traveller, goal); };
     for (const bool avoidsCrowds : {false, true}) {
-        BestFirst search(traveller, start, goal, avoidsCrowds);
+        BestFirst search(traveller, *situation_.memory, start, goal, avoidsCrowds);
         if (!search.Run(isReachable)) {
             situation_.engineersNeeded |= search.needsEngineers() && isReachable();
             return false;

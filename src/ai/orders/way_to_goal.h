@@ -3,42 +3,42 @@
 // isn't one.
 #pragma once
 
-#include "core/world/tile_marks.h"
+#include "ai/search_memory.h"
+#include "ai/situation.h"
 
 #include <cstdint>
 #include <optional>
 #include <vector>
 
-struct Situation;
 struct Tile;
+struct Traveller;
 class TileGO;
 class UnitGO;
 
-// For one unit and all goals that it tries from where it stands. There is one at a time.
+// For one unit and all goals that it tries from where it stands.
 class WaySearch {
   public:
-    WaySearch(Situation& situation, UnitGO& unitGO) : situation_(situation), unitGO_(unitGO) {}
+    WaySearch(Situation& situation, UnitGO& unitGO)
+        : situation_(situation), unitGO_(unitGO), isReached_(situation.memory->marks) {}
 
     // Fills `AIpathToVP`, the goal last; false when there is no way, or too long a one for a ship.
     bool Find(const TileGO& goal);
 
   private:
-    bool IsReachable(const Tile& goal);
+    bool IsReachable(const Traveller& traveller, const Tile& goal);
+    bool IsWithinVoyage(const Traveller& traveller, const Tile& goal);
     void BeginAnewInNewWar();
-    template <typename CanEnter>
-    bool Spread(CanEnter canEnter);
-    template <typename CanEnter>
-    bool Meets(int32_t goal, CanEnter canEnter);
+    void Spread(const Traveller& traveller);
 
     Situation& situation_;
     UnitGO& unitGO_;
-    // The hexes that the unit could ever reach, the nearest first, as far as a goal has asked for them and as
+    bool hasDoubted_ = false;  // whether there is a way at all
+
+    // The hexes that a ship could ever reach, the nearest first, as far as a goal has asked for them and as
     // long as nobody enters a war.
-    static inline TileMarks isReached_;
-    static inline std::vector<int32_t> reached_;
-    static inline TileMarks isAroundGoal_;  // or around an earlier one that lies apart
-    size_t passed_ = 0;                     // those whose neighbours are known
-    size_t endOfRing_ = 0;
-    size_t rings_ = 0;  // around the unit, a step further each
+    const Lent<TileMarks> isReached_;
+    std::vector<int32_t> reached_;
+    size_t passed_ = 0;  // those whose neighbours are known
+    size_t rings_ = 0;   // around the ship, a step further each
     std::optional<size_t> wars_;
 };

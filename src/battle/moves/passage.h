@@ -34,6 +34,7 @@ class Passage {
     };
 
     Passage(const Unit& unit, For purpose);
+    friend bool operator==(const Passage&, const Passage&) = default;
 
     // On land. Who stands there and whose land it is, is another question.
     bool IsOpen(const Tile& tile) const { return ((open_ >> unsigned(GroundOf(tile))) & 1u) != 0; }
