@@ -7,7 +7,7 @@
 #include "core/session.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
-#include "view/map_scene.h"
+#include "view/drawn_counters.h"
 
 #include <cmath>
 
@@ -21,12 +21,13 @@ constexpr double kDarkest = 98, kLightest = 190;  // of a plate, so that a sign 
 constexpr double kDarkSignFrom = 145;             // a yellow plate stays yellow: its sign is dark
 
 using Stroke = std::vector<QPointF>;
-using Outline = std::vector<QPointF>;
+using PlateShape = std::vector<QPointF>;
 
 // In the counter's pictures, which are 96 wide and 72 high.
-const Outline& OutlineOf(const QString& shape) {
-    static const Outline plain = {{4, 12}, {10, 6}, {86, 6}, {92, 12}, {92, 60}, {86, 66}, {10, 66}, {4, 60}};
-    static const QHash<QString, Outline> outlines = {
+const PlateShape& OutlineOf(const QString& shape) {
+    static const PlateShape plain = {{4, 12},  {10, 6},  {86, 6},  {92, 12},
+                                     {92, 60}, {86, 66}, {10, 66}, {4, 60}};
+    static const QHash<QString, PlateShape> outlines = {
         {"Counter full round",
          {{92, 36},
           {86, 53},
@@ -55,8 +56,8 @@ const Outline& OutlineOf(const QString& shape) {
     return found == outlines.constEnd() ? plain : *found;
 }
 
-Outline PlaceOutline(const UnitGO& unitGO, double scale) {
-    Outline corners = OutlineOf(unitGO.look().background.name);
+PlateShape PlaceOutline(const UnitGO& unitGO, double scale) {
+    PlateShape corners = OutlineOf(unitGO.look().background.name);
     for (QPointF& corner : corners) {
         corner = unitGO.position.toPointF() +
                  QPointF(corner.x() - 48, 36 - corner.y()) / 96 * CounterWidth() * scale;
@@ -107,7 +108,7 @@ QRgb Faded(QRgb colour, float alpha) {
 
 }  // namespace
 
-QRgb MapScene::PlateColour(const Sprite& background) {
+QRgb DrawnCounters::PlateColour(const Sprite& background) {
     const QString key = background.file + '/' + background.inSheet;
     if (const auto known = plates_.constFind(key); known != plates_.constEnd()) return *known;
     const QColor own = Utils::MiddleOf(background, Qt::gray);
@@ -120,35 +121,35 @@ QRgb MapScene::PlateColour(const Sprite& background) {
     return plates_[key] = qRgb(adjust(own.red()), adjust(own.green()), adjust(own.blue()));
 }
 
-void MapScene::SmallCounter(const UnitGO& unitGO, const View& view, float fade) {
+void DrawnCounters::Small(const UnitGO& unitGO, float fade) {
     const CounterLook& look = unitGO.look();
     const double width = CounterWidth();
     const float whole = look.tint.alphaF() * presence_;
     const QColor plate = PlateColour(look.background);
     const bool isDone = look.tint.red() < 255;
     const QRgb rim = IsEnemy(*unitGO.unit) ? kHostileRim : isDone ? kDoneRim : kFriendlyRim;
-    const double least = view.scale == 0 ? kLeastDot / (width * view.pixels) : 1;  // on the minimap
-    Shape(PlaceOutline(unitGO, std::max(1.0, least)),
-          Faded((isDone ? plate.darker(170) : plate).rgb(), fade * whole));
-    if (width * view.pixels < kSignFrom) return;
-    CounterOutline(unitGO, Faded(rim, whole));
+    const double least = view_.scale == 0 ? kLeastDot / (width * view_.pixels) : 1;  // on the minimap
+    pen_.Shape(PlaceOutline(unitGO, std::max(1.0, least)),
+               Faded((isDone ? plate.darker(170) : plate).rgb(), fade * whole));
+    if (width * view_.pixels < kSignFrom) return;
+    Outline(unitGO, Faded(rim, whole));
     const QPointF centre = unitGO.position.toPointF();
     const QRgb ink = Faded(LightOf(plate) > kDarkSignFrom ? kDarkSign : isDone ? 0xffb9b4a6 : kSign, whole);
-    const double thick = std::max(width * 0.085, 1.8 * pixel_);
+    const double thick = std::max(width * 0.085, 1.8 * pen_.pixel());
     for (const Stroke& line : SignOf(*unitGO.unit)) {
         for (size_t i = 1; i < line.size(); ++i) {
             const auto at = [&](QPointF place) {
                 return centre + QPointF(place.x() * width * 0.42, place.y() * width * 0.29);
             };
-            Line(at(line[i - 1]), at(line[i]), thick, ink);
+            pen_.Line(at(line[i - 1]), at(line[i]), thick, ink);
         }
     }
 }
 
-void MapScene::CounterOutline(const UnitGO& unitGO, QRgb colour) {
-    const Outline corners = PlaceOutline(unitGO, 1);
-    const double wide = std::max(1.3 * pixel_, CounterWidth() * 0.025);
+void DrawnCounters::Outline(const UnitGO& unitGO, QRgb colour) {
+    const PlateShape corners = PlaceOutline(unitGO, 1);
+    const double wide = std::max(1.3 * pen_.pixel(), CounterWidth() * 0.025);
     for (size_t i = 0; i < corners.size(); ++i) {
-        Line(corners[i], corners[(i + 1) % corners.size()], wide, colour);
+        pen_.Line(corners[i], corners[(i + 1) % corners.size()], wide, colour);
     }
 }

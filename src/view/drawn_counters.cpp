@@ -1,0 +1,131 @@
+#include "view/drawn_counters.h"
+
+#include "board/counter_look.h"
+#include "board/unit_go.h"
+#include "core/settings/player_settings.h"
+#include "host/device.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double kCounterWidth = 10.6;  // before the player's UnitSize, 0.37 by default
+constexpr double kCounterShape = 0.75;  // its height by its width
+constexpr double kPictureFrom = 28;  // pixels that a counter is wide: before, it is a flat plate with a sign
+constexpr double kMarksFrom = 48;    // pixels that a counter is wide
+constexpr double kFigure = 0.17;     // of a counter's width is a figure high
+constexpr double kLeastDigit = 11;   // pixels: from here on figures can be read
+constexpr double kLargestMark = 16, kLeastStrength = 13;  // pixels; the digits of a text are 0.7 of it high
+// Steps of a counter's blink: each draws the window anew, which is much where the processor draws.
+constexpr int kFades = 8, kDrawnFades = 2;
+constexpr float kFaintest = 0.75f;  // of a counter that blinks
+
+QRgb Tinted(const QColor& colour, float alpha) {
+    return qRgba(colour.red(), colour.green(), colour.blue(),
+                 int(std::lround(alpha * float(colour.alpha()))));
+}
+
+}  // namespace
+
+double CounterWidth() {
+    const float own = PlayerSettings::Instance().UnitSize;
+    return kCounterWidth * double(own > 0 ? own : 0.37f);
+}
+
+void DrawnCounters::Begin(float presence) {
+    presence_ = presence;
+    fades_ = float(Device::HasGraphicsCard() ? kFades : kDrawnFades);
+}
+
+QRectF DrawnCounters::Space(const UnitGO& unitGO) {
+    const double width = CounterWidth();
+    return {unitGO.position.toPointF() - QPointF(width, width * kCounterShape) / 2,
+            QSizeF(width, width * kCounterShape)};
+}
+
+void DrawnCounters::Draw(const UnitGO& unitGO) {
+    const CounterLook& look = unitGO.look();
+    const double width = CounterWidth();
+    const QPointF centre = unitGO.position.toPointF();
+    // Plate and picture blink; what one reads and the outline stay, so that no army vanishes from the map.
+    const float blink = view_.scale == 0 ? 1 : std::round(unitGO.color.alphaF() * fades_) / fades_;
+    const float fade = kFaintest + (1 - kFaintest) * blink;
+    if (width * view_.pixels < kPictureFrom * std::max(1.0, view_.scale)) return Small(unitGO, fade);
+    const float whole = look.tint.alphaF() * presence_, alpha = fade * whole;
+    const QRgb tint = look.tint.rgb();
+    pen_.Picture(look.background, {centre, width, 0, alpha, tint});
+    if (blink < 1) Outline(unitGO, Tint(kInk, whole));
+    pen_.Picture(look.sprite, {centre, width * 0.9, look.degrees, alpha, tint, look.isMirrored});
+    Details(unitGO, width, whole);
+}
+
+// At the counter's upper left corner: an arrow for who can still move, swords for who can attack, a moon for
+// who sleeps.
+void DrawnCounters::Orders(const UnitGO& unitGO, double width, float alpha) {
+    const CounterLook& look = unitGO.look();
+    const double fine = std::max(1.0, view_.scale);
+    if (width * view_.pixels < kMarksFrom * fine) return;
+    const double size = std::min(width * 0.24, kLargestMark * fine * pen_.pixel());
+    QPointF at = unitGO.position.toPointF() + QPointF(-0.46 * width + size / 2, 0.37 * width);
+    const auto mark = [&](const char* sign) {
+        pen_.Picture(Assets::FindSprite(QString("UI/Marks/") + sign), {at, size, 0, alpha});
+        at.rx() += size * 0.95;
+    };
+    if (look.isAsleep) return mark("Asleep");
+    if (look.canMove) mark("Can move");
+    if (look.canAttack) mark("Can attack");
+}
+
+// Hit points: as large as can be read, on a plate that is as wide as they are.
+void DrawnCounters::Strength(const UnitGO& unitGO, double width, float alpha) {
+    const CounterLook& look = unitGO.look();
+    if (look.HP.isEmpty()) return;
+    QFont font = pen_.font();
+    font.setWeight(QFont::Medium);
+    font.setPixelSize(
+        int(std::lround(std::max(kLeastStrength * std::max(1.0, view_.scale), width * view_.pixels * 0.2))));
+    const auto found =
+        pen_.Write(look.HP, font, look.isCore ? qRgb(255, 214, 110) : kPale, kPale & 0xffffffu);
+    if (!found) return;
+    const QSizeF size = QSizeF(found->size()) * pen_.pixel();
+    const QPointF centre = unitGO.position.toPointF() + QPointF(0, -0.38 * width);
+    const double high = font.pixelSize() * 0.98 * pen_.pixel();
+    pen_.Line(centre - QPointF(size.width() / 2, 0), centre + QPointF(size.width() / 2, 0), high,
+              Tinted(QColor(20, 25, 30, 240), alpha));
+    pen_.Letters(*found, centre - QPointF(size.width(), size.height()) / 2, alpha);
+}
+
+void DrawnCounters::Details(const UnitGO& unitGO, double width, float alpha) {
+    const CounterLook& look = unitGO.look();
+    const QPointF centre = unitGO.position.toPointF();
+    const auto at = [&](double x, double y) { return centre + QPointF(x, y) * width; };
+    const auto badge = [&](const Sprite& sprite, double x, double y, double size) {
+        pen_.Picture(sprite, {at(x, y), width * size, 0, alpha});
+    };
+    const auto number = [&](const QString& text, double x, double y, double size, QRgb ink) {
+        pen_.Text(text, {at(x, y), width * size, 0, alpha}, 30, ink, kRim);
+    };
+    badge(look.coreOutline, 0, 0, 1.04);
+    badge(look.secondUnit, 0.43, 0.4, 0.2);
+    badge(look.heroBadge, 0.41, 0.14, 0.2);
+    badge(look.politicalBadge, -0.41, 0.14, 0.19);
+    badge(look.rank, -0.4, -0.03, 0.15);
+    if (look.hasActions) Orders(unitGO, width, alpha);
+    Strength(unitGO, width, alpha);
+    const std::pair<QColor, double> states[] = {{look.morale, 0.3}, {look.fuel, 0.2}, {look.ammo, 0.1}};
+    for (const auto& [colour, x] : states) {
+        if (colour.isValid()) pen_.Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));
+    }
+    if (width * kFigure * 0.7 * view_.pixels < kLeastDigit * std::max(1.0, view_.scale)) return;
+    number(look.number, 0, 0.34, 0.15, kPale);
+    number(look.shipName, 0, -0.58, 0.15, kPale);
+    // Attack on the left: men, armour, planes; reach and speed on the right.
+    number(look.softAttack, -0.38, -0.125, kFigure, qRgb(238, 226, 186));
+    number(look.hardAttack, -0.38, -0.235, kFigure, qRgb(250, 176, 132));
+    number(look.airAttack, -0.26, -0.235, kFigure, qRgb(170, 212, 246));
+    number(look.range, 0.4, -0.125, kFigure, qRgb(238, 226, 186));
+    number(look.movement, 0.4, -0.235, kFigure, qRgb(190, 236, 176));
+    for (size_t i = 0; i < look.options.size(); ++i) {
+        badge(look.options[i], -0.43 + 0.13 * double(i), 0.43, 0.13);
+    }
+}

@@ -1,0 +1,35 @@
+// The counters of units, as their looks tell (board/counter_look.h).
+#pragma once
+
+#include "view/map_pen.h"
+
+#include <QHash>
+
+class UnitGO;
+
+double CounterWidth();  // on the map, as large as the player wants it
+
+class DrawnCounters {
+  public:
+    explicit DrawnCounters(MapPen& pen) : pen_(pen), view_(pen.view()) {}
+
+    void Begin(float presence);  // less while they step back behind countries' names
+    void Draw(const UnitGO& unitGO);
+    static QRectF Space(const UnitGO& unitGO);
+
+  private:
+    void Orders(const UnitGO& unitGO, double width, float alpha);
+    void Strength(const UnitGO& unitGO, double width, float alpha);
+    void Details(const UnitGO& unitGO, double width, float alpha);
+
+    // counter_plates.cpp
+    void Small(const UnitGO& unitGO, float fade);
+    void Outline(const UnitGO& unitGO, QRgb colour);
+    QRgb PlateColour(const Sprite& background);
+
+    MapPen& pen_;
+    const SceneView& view_;
+    float presence_ = 1;
+    float fades_ = 1;              // steps of a blink
+    QHash<QString, QRgb> plates_;  // the middle of each counter's picture
+};

@@ -1,0 +1,307 @@
+#include "view/drawn_overlays.h"
+
+#include "board/board.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
+#include "core/world/tile.h"
+#include "units/unit.h"
+#include "units/unit_owner.h"
+#include "units/unit_words.h"
+#include "view/building_icons.h"
+#include "view/drawn_counters.h"
+#include "view/objective_marks.h"
+#include "view/supply_map.h"
+
+#include <QLineF>
+#include <QSet>
+
+#include <cmath>
+
+namespace {
+
+constexpr QRgb kReach = 0xfffff3c4;
+constexpr QRgb kMajor = 0xffc24624, kSecondary = 0xff3f6c93;  // as their pins
+
+QRgb Faint(QRgb colour) {
+    return (colour & 0xffffffu) | 0x2c000000u;
+}
+
+// With the hex in the middle, where the gun itself stands.
+QSet<QPoint> WithoutHoles(QSet<QPoint> hexes) {
+    const auto neighbour = [](QPoint hex, int side) { return HexLayout::Neighbour(hex.x(), hex.y(), side); };
+    const QSet<QPoint> before = hexes;
+    for (const QPoint hex : before) {
+        const QPoint next = neighbour(hex, 0);
+        const auto isInside = [&](int side) { return before.contains(neighbour(next, side)); };
+        if (isInside(0) && isInside(1) && isInside(2) && isInside(4) && isInside(5)) hexes.insert(next);
+    }
+    return hexes;
+}
+
+struct CoverLook {
+    const char* way;
+    QRgb fill;
+};
+constexpr CoverLook kCovers[] = {
+    {"deploy", qRgba(58, 118, 178, 95)},        {"move horse", qRgba(150, 112, 52, 80)},
+    {"move motorized", qRgba(62, 116, 96, 85)}, {"move mechanized", qRgba(96, 92, 122, 85)},
+    {"move", qRgba(70, 122, 58, 80)},
+};
+
+// It flies over others, and may end above one.
+bool IsPlaneSelected() {
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    return selected && selected->unit->Type == UnitTypes::Plane;
+}
+
+const CoverLook& LookOf(const HexCover& cover) {
+    static constexpr CoverLook kOutOfFuel{"", qRgba(196, 42, 30, 100)};
+    if (cover.isOutOfFuel) return kOutOfFuel;
+    return *std::find_if(std::begin(kCovers), std::end(kCovers) - 1, [&](const CoverLook& look) {
+        return cover.look.text().endsWith(QLatin1String(look.way));
+    });
+}
+
+}  // namespace
+
+void DrawnOverlays::DrawSupplies() {
+    if (!SupplyMap::instance) return;
+    for (const SupplyMap::Hex& supplied : SupplyMap::instance->hexes()) {
+        const QPointF at = supplied.hex->position();
+        if (!pen_.Sees(at)) continue;
+        pen_.Hex(at, 1, SupplyMap::Print(supplied.color).rgba());
+        Hatch(at, supplied.lack);
+    }
+}
+
+// The more a unit lacks, the closer the lines: nobody needs colours to tell them apart.
+void DrawnOverlays::Hatch(QPointF centre, int lack) {
+    static constexpr double kGaps[] = {0, 2.2, 1.4, 0.9, 0.9};
+    if (lack == 0) return;
+    for (const double lean : {1.0, -1.0}) {
+        if (lean < 0 && lack < 4) break;  // crossed ones for who has nothing
+        const QPointF along(0.5 * lean, 0.866), aside(0.866, -0.5 * lean);
+        for (double at = kGaps[lack] / 2; at < HexLayout::kHalfHeight; at += kGaps[lack]) {
+            const QPointF reach = along * (HexLayout::kHalfWidth - at * 0.577);
+            for (const double side : {at, -at}) {
+                const QPointF middle = centre + aside * side;
+                pen_.Line(middle - reach, middle + reach, std::max(0.2, 1.2 * pen_.pixel()),
+                          qRgba(30, 20, 10, 130));
+            }
+        }
+    }
+}
+
+// Under the counters
+void DrawnOverlays::DrawHexes(const Board& board) {
+    const auto isNear = [&](const TileGO* hex) { return pen_.Sees(hex->position()); };
+    for (const HexCover& cover : board.overlays.covers) {
+        if (!isNear(cover.hex)) continue;
+        const CoverLook& look = LookOf(cover);
+        pen_.Hex(cover.hex->position(), 1, look.fill);
+    }
+    for (const HexMark& mark : board.overlays.marks) {
+        if (qAlpha(mark.colour) && isNear(mark.hex)) pen_.Hex(mark.hex->position(), 1, mark.colour);
+    }
+    ReachOutline(board);
+    const bool isBlue = PlayerSettings::Instance().ColorBlindMode;
+    const QRgb range = board.overlays.range.isOfCommand ? qRgb(226, 184, 92)
+                       : isBlue                         ? qRgb(20, 110, 220)
+                                                        : qRgb(190, 50, 36);
+    QSet<QPoint> inRange;
+    for (const TileGO* hex : board.overlays.range.hexes) {
+        inRange.insert({hex->tile->PosX, hex->tile->PosY});
+        if (isNear(hex)) pen_.Hex(hex->position(), 1, Faint(range));
+    }
+    Surround(WithoutHoles(inRange), 0.7, range);
+}
+
+void DrawnOverlays::DrawWays(const Board& board) {
+    SupplyWay(board.overlays.supplyLine);
+    if (!IsPlaneSelected()) Way(board.overlays.path);
+}
+
+// One strong line around all that the unit can reach: pale for dark ground, with dark sides for snow.
+void DrawnOverlays::ReachOutline(const Board& board) {
+    if (board.overlays.covers.empty()) return;
+    QSet<QPoint> inside;
+    std::vector<const TileGO*> friends;
+    const auto add = [&inside](const TileGO& hex) { inside.insert({hex.tile->PosX, hex.tile->PosY}); };
+    for (const HexCover& cover : board.overlays.covers) add(*cover.hex);
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    if (selected && selected->tileGO) add(*selected->tileGO);
+    // Friends who stand in the way are passed, so they leave no holes.
+    for (const auto& unitGO : board.units().objects()) {
+        if (!selected || !unitGO->tileGO || !AreOwnersAllied(*selected->unit, *unitGO->unit)) continue;
+        const Tile& tile = *unitGO->tileGO->tile;
+        const auto known = std::ranges::count_if(tile.neighbours, [&](const Tile* next) {
+            return inside.contains({next->PosX, next->PosY});
+        });
+        if (known > 1) friends.push_back(unitGO->tileGO);
+    }
+    for (const TileGO* hex : friends) add(*hex);
+    AreaOutline(inside);
+}
+
+void DrawnOverlays::AreaOutline(const QSet<QPoint>& inside) {
+    Surround(inside, 1, kReach);
+}
+
+// Between two dark lines, so that it can be seen on any ground.
+void DrawnOverlays::Surround(const QSet<QPoint>& inside, double strength, QRgb colour) {
+    std::vector<QLineF> sides;
+    for (const QPoint hex : inside) {
+        const QPointF centre = HexLayout::Centre(hex.x(), hex.y());
+        if (!pen_.Sees(centre)) continue;
+        for (int side = 0; side < 6; ++side) {
+            if (inside.contains(HexLayout::Neighbour(hex.x(), hex.y(), side))) continue;
+            sides.emplace_back(centre + HexLayout::kCorners[(side + 5) % 6],
+                               centre + HexLayout::kCorners[side]);
+        }
+    }
+    const double width = strength * std::max(0.26, 2.4 * std::max(1.0, view_.scale) / view_.pixels);
+    for (const auto& [wide, tint] : {std::pair(width * 2.1, kRim | 0xff000000u), std::pair(width, colour)}) {
+        for (const QLineF& side : sides) {
+            pen_.Line(side.p1(), side.p2(), wide, tint);
+            pen_.Knot(side.p1(), wide, tint);
+        }
+    }
+}
+
+void DrawnOverlays::SupplyWay(const SupplyLine& line) {
+    const double width = std::max(0.55, 3.5 / view_.pixels);
+    for (const bool isRim : {true, false}) {
+        const QRgb colour = isRim ? kRim : line.isCut ? qRgb(190, 50, 36) : qRgb(226, 184, 92);
+        const double wide = isRim ? width * 1.6 : width;
+        for (size_t i = 1; i < line.hexes.size(); ++i) {
+            const QPointF from = line.hexes[i - 1]->position(), to = line.hexes[i]->position();
+            if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
+            pen_.Line(from, to, wide, colour);
+            pen_.Knot(to, wide * 1.15, colour);
+        }
+    }
+}
+
+void DrawnOverlays::Way(const std::vector<TileGO*>& path) {
+    if (path.size() < 2) return;
+    const double width = std::max(0.55, 3.5 / view_.pixels);
+    for (const bool isRim : {true, false}) {
+        const QRgb colour = isRim ? kRim : kPale;
+        const double wide = isRim ? width * 1.7 : width;
+        for (size_t i = 1; i < path.size(); ++i) {
+            const QPointF from = path[i - 1]->position(), to = path[i]->position();
+            if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
+            const bool isLast = i + 1 == path.size();
+            // The first step begins beside the counter.
+            const QPointF start = i == 1 ? from + (to - from) * 0.42 : from;
+            pen_.Line(start, isLast ? to - (to - from) * 0.2 : to, wide, colour);
+            pen_.Knot(start, wide * 1.15, colour);
+            if (!isLast) continue;
+            const QPointF way = (to - from) / std::hypot((to - from).x(), (to - from).y());
+            const QPointF side(-way.y(), way.x());
+            const double size = wide * 1.7;
+            const QPointF head[] = {to + way * size * 0.35, to - way * size + side * size,
+                                    to - way * size - side * size};
+            pen_.Shape(head, colour);
+        }
+    }
+}
+
+// On the minimap a pin would hide a province.
+void DrawnOverlays::SmallObjectives() {
+    for (const auto& [hex, isMajor] : VPindicators) {
+        pen_.Knot(hex->position(), 10 * pen_.pixel(), kPale);
+        pen_.Knot(hex->position(), 7 * pen_.pixel(), isMajor ? kMajor : kSecondary);
+    }
+}
+
+// Above the counters
+void DrawnOverlays::DrawMarks(const Board& board) {
+    if (view_.scale == 0) return SmallObjectives();
+    if (IsPlaneSelected()) Way(board.overlays.path);
+    const SelectionMark& selection = board.overlays.selection;
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    if (selection.isShown && selected && !selected->isMoving) {
+        const bool isStrong = PlayerSettings::Instance().MoreContrastSelectedUnit ||
+                              selected->tileGO->tile->enumSeason == TileSeason::WINTER;
+        pen_.Picture(
+            Assets::FindSprite(isStrong ? "UI/Marks/Selected unit more contrast" : "UI/Marks/Selected unit"),
+            {selected->position.toPointF(), CounterWidth() * 1.25 * double(selection.scale), 0,
+             selection.alpha});
+    }
+    // Around the counter, whose strength decides the fight.
+    const Sprite target =
+        Assets::FindSprite(board.targetMarks.areForSupplies ? "UI/Marks/Supply" : "UI/Marks/Target");
+    for (const TileGO* hex : board.targetMarks.hexes)
+        pen_.Picture(target, {hex->position(), CounterWidth() * 1.4, 0, 0.95f});
+    for (const Handle<UnitGO>& walker : board.overlays.withWaypoints) {
+        if (walker && walker->unit->Waypoints) Waypoints(*walker);
+    }
+    if (showsBuildingIcons) Buildings();
+    // Pins: their points stand in the middle of the hex, and of the picture.
+    const Sprite major = Assets::FindSprite("UI/Marks/Major VP indicator");
+    const Sprite secondary = Assets::FindSprite("UI/Marks/Secondary VP indicator");
+    for (const auto& [hex, isMajor] : VPindicators) {
+        pen_.Picture(isMajor ? major : secondary,
+                     {hex->position(), std::max(isMajor ? 11.0 : 9.0, (isMajor ? 84 : 68) / view_.pixels)});
+    }
+    const Sprite townRing = Assets::FindSprite("Prefabs/Highlight ring 2");
+    for (const auto& ring : board.overlays.townRings.objects()) {
+        pen_.Picture(townRing, {ring->hex->position(), std::max(6.2, 40 / view_.pixels) * double(ring->scale),
+                                double(ring->degrees)});
+    }
+    for (const auto& [hex, turns] : board.overlays.countdowns) {
+        const double high = std::max(2.4, 22 / view_.pixels);
+        pen_.Text(QString::number(turns), {hex->position() + QPointF(1, 1), high}, 48, kPale, kRim);
+    }
+    for (const HexMark& mark : board.overlays.marks) {
+        if (mark.sign.isEmpty() || !pen_.Sees(mark.hex->position())) continue;
+        pen_.Picture(Assets::FindSprite("UI/" + mark.sign),
+                     {mark.hex->position() + mark.place.toPointF(), std::max(1.9, 16 / view_.pixels)});
+    }
+    QSet<QPoint> brush;
+    for (const TileGO* hex : board.overlays.brush) brush.insert({hex->tile->PosX, hex->tile->PosY});
+    AreaOutline(brush);
+    for (const auto& text : board.floatingTexts.objects()) Rising(*text);
+}
+
+void DrawnOverlays::Buildings() {
+    const Session& session = Session::now();
+    for (const auto* hexes : {&session.listOfAllBridgesOnTheMap, &session.victoryPoints}) {
+        for (const TileGO* hex : *hexes) {
+            const QPointF at = hex->position() + QPointF(0, 3);
+            if (!HasBuildingIcon(*hex->tile) || !pen_.Sees(at)) continue;
+            pen_.Picture(GetBuildingIcon(*hex->tile), {at, std::max(3.6, 26 / view_.pixels)});
+        }
+    }
+}
+
+void DrawnOverlays::Waypoints(const UnitGO& walker) {
+    const Sprite disc = Assets::FindSprite("UI/Marks/Waypoint");
+    QPointF from = walker.position.toPointF();
+    int number = 0;
+    for (const std::vector<int32_t>& place : *walker.unit->Waypoints) {
+        const QPointF to = HexLayout::Centre(place[0], place[1]);
+        pen_.Line(from, to, 0.75, kRim);
+        pen_.Line(from, to, 0.42, qRgb(226, 184, 92));
+        from = to;
+    }
+    for (const std::vector<int32_t>& place : *walker.unit->Waypoints) {
+        const QPointF at = HexLayout::Centre(place[0], place[1]);
+        pen_.Picture(disc, {at, 2.2});
+        pen_.Text(QString::number(++number), {at, 1.5}, 34, kInk, 0);
+    }
+}
+
+void DrawnOverlays::Rising(const FloatingText& text) {
+    const QPointF at = text.position.toPointF();
+    if (text.HasEnded() || text.scale <= 0 || !pen_.Sees(at, 9)) return;
+    if (text.sprite) {
+        const double wide = text.sprite.name == "Explosion" ? 6.0 : 2.4;
+        pen_.Picture(text.sprite, {at, wide * double(text.scale), double(text.degrees), text.alpha});
+        return;
+    }
+    pen_.Text(text.text, {at, double(text.high * text.scale), 0, text.alpha}, 48, text.color.rgba(),
+              text.looks == FloatingText::Looks::Word ? kPaper : kPale);
+}
