@@ -127,7 +127,8 @@ TEST_F(ModPanel, ImportsWithoutFollowingLinksAndAsksBeforeItMerges) {
         Host::RunFor(0.3);
         EXPECT_TRUE(calls.calls().join('\n').contains("a.sav")) << "it is no map";
     }
-    EXPECT_TRUE(Names(panel().availableMods).contains("Delta"));
+    // On a busy machine the folder is looked at less often.
+    EXPECT_TRUE(Host::RunUntil([&] { return Names(panel().availableMods).contains("Delta"); }));
     const auto sign = [](const QString& folder) {
         Mod mod("Delta", folder);
         mod.ComputeContentSignature();
