@@ -96,6 +96,8 @@ class Stranger {
         if (dice_.Percent(30)) player->Name = AnyPlayer().Name;
         if (dice_.Percent(10)) player->Name = "Atlantis";
         if (dice_.Percent(50)) player->ListOfUnits = AnyPlayer().ListOfUnits;
+        auto& units = player->ListOfUnits;
+        if (!units.empty() && dice_.Percent(20)) units.back() = units.front();
     }
     void Fill(std::shared_ptr<Tile>& tile) {
         tile = std::make_shared<Tile>(**(Game().map->TilesTable.begin() + AnyHex()));

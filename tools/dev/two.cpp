@@ -61,6 +61,7 @@ namespace {
 
 constexpr char kRoom[] = "Two";
 constexpr int kOrders = 25;                          // of a person in each turn
+constexpr int kSeatWaits = 30;                       // seconds, until the computer plays for the killed one
 constexpr char kStates[] = "VARDENHOLD_STATES";      // the folder for each player's game after each round
 constexpr char kMonkeys[] = "VARDENHOLD_MONKEYS";    // players press whatever they find
 constexpr char kPictures[] = "VARDENHOLD_PICTURES";  // the folder, for whoever plays in a window
@@ -288,7 +289,10 @@ int TakeSeat(const QStringList& a) {
         // Whoever wants to may come later.
         if (Scenes::Active() == Scene::Game && RoomClient::Instance->isMaster()) {
             static bool isOpen = false;
-            if (!std::exchange(isOpen, true)) RoomClient::Instance->SetOpen(true);
+            if (!std::exchange(isOpen, true)) {
+                RoomClient::Instance->SetOpen(true);
+                RoomClient::Instance->SetWaiting(kSeatWaits);
+            }
         }
     });
     frames.start(5);
