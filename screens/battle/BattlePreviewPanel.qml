@@ -82,6 +82,7 @@ Item {
         return best
     }
 
+    TextMetrics { id: whole; font: note.font; text: note.text }
     Frame {
         readonly property point place: preview.find(width, height)
         x: place.x
@@ -98,7 +99,7 @@ Item {
                 Icon { id: sword; y: 30; name: "sword"; size: 20; color: Style.brassHigh }
                 Side { id: theirs; model: preview.panel.target; nameRoom: ours.nameRoom }
             }
-            Label { id: note; visible: model.text !== ""; width: preview.panel.isPossible ? preview.wide : Math.min(preview.wide, Math.ceil(implicitWidth)); model: preview.panel.note; kind: "small"; color: Style.chalk }
+            Label { id: note; visible: model.text !== ""; width: preview.panel.isPossible ? preview.wide : Math.min(preview.wide, Math.ceil(whole.advanceWidth) + 2); model: preview.panel.note; kind: "small"; color: Style.chalk }
             Breakdown { model: preview.panel.attacker }
             Breakdown { model: preview.panel.target }
         }
