@@ -115,6 +115,22 @@ void ExpectReachableTowns(const Map& map) {
     }
 }
 
+// In woods and marshes a gun may stand where its team can pull it nowhere.
+void ExpectGunsCanLeave(const Map& map) {
+    for (const auto& tile : map.TilesTable) {
+        const auto& gun = tile->GroundUnit;
+        if (!gun || gun->Type != "Artillery" || gun->MaxMP == 0 || tile->Type == "Sea") continue;
+        const auto& around = tile->neighbours;
+        const auto takesIt = [&gun](const Tile* next) {
+            return IsOpen(*next) && next->Type != "Marsh" && next->MPCost <= gun->MaxMP;
+        };
+        const bool isIslet =
+            std::all_of(around.begin(), around.end(), [](const Tile* next) { return next->Type == "Sea"; });
+        EXPECT_TRUE(isIslet || std::any_of(around.begin(), around.end(), takesIt))
+            << gun->Name.text().toStdString() << " at " << tile->PosX << ',' << tile->PosY;
+    }
+}
+
 void ExpectCampaignGoesOn(const Map& map, const QStringList& files) {
     const QString campaigns = "/Campaigns/" + map.OriginalCampaignCountry + '/';
     for (const QString& next : {map.NextMap, map.NextMap2, map.NextMapDefeat, map.NextMap2Defeat}) {
@@ -242,5 +258,6 @@ TEST_F(Land, ScenariosCanBePlayed) {
         ExpectArmiesOfTheTime(game);
         ExpectUnbrokenWays(*game.map);
         ExpectReachableTowns(*game.map);
+        ExpectGunsCanLeave(*game.map);
     }
 }

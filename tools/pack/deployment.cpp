@@ -47,12 +47,11 @@ int RowOf(const Unit& kind) {
     return kind.FilterType == "FilterAntitank" ? 2 : 0;
 }
 
-// Around some hexes all ground costs more than a gun's team can pull in a day.
-bool CanLeave(const Tile& tile, int marches) {
-    return marches == 0 || std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* next) {
-               return next->Type != "Sea" && next->Type != "River" && next->Type != "Mountain" &&
-                      next->MPCost <= marches;
-           });
+// Around some hexes all ground is marsh, or costs more than a gun's team can pull in a day.
+bool CanLeave(const Tile& tile, const Unit& gun) {
+    const Passage passage(gun, Passage::For::Reach);
+    return std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
+                       [&](const Tile* next) { return passage.IsOpen(*next) && next->MPCost <= gun.MaxMP; });
 }
 
 int Distance(QPoint from, QPoint to) {
@@ -110,13 +109,13 @@ void Deployment::deploy(const Scenario::Army& army) {
 }
 
 Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner) {
-    const int marches = isTowed(kind) && !isAtSea ? equip(kind)->MaxMP : 0;
+    const auto gun = isTowed(kind) && !isAtSea ? equip(kind) : nullptr;
     const auto fits = [&](const Tile& tile) {
         const bool isFree = !(kind.Type == "Plane" ? tile.AirUnit : tile.GroundUnit);
         return isFree && isGroundFor(kind, tile, isAtSea) &&
                (tile.Type == "Sea" || isOpenTo(tile, kind, owner));
     };
-    const auto suits = [&](const Tile& tile) { return fits(tile) && CanLeave(tile, marches); };
+    const auto suits = [&](const Tile& tile) { return fits(tile) && (!gun || CanLeave(tile, *gun)); };
     const auto isInTheOpen = [&](const Tile& tile) {
         return suits(tile) && (!tile.IsVictoryPoint || QPoint(tile.PosX, tile.PosY) == from);
     };
@@ -124,7 +123,7 @@ Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Pl
     const bool camps = !isAtSea && (TakesTheField(kind) || kind.Type == "Tank");
     Tile* const camp = camps ? nearest(from, kNear, isInTheOpen) : nullptr;
     if (camp) return camp;
-    Tile* const place = nearest(from, kNear, suits);
+    Tile* const place = nearest(from, kFar - 1, suits);
     return place ? place : nearest(from, kAnywhere, fits);  // on small islands
 }
 
