@@ -216,6 +216,13 @@ Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isSt
 
 // Receiving
 
+void GameTransfer::NoteOwnCall(const QByteArray& kind, const QByteArray& content, bool isSent) {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    isSent &= room != nullptr;
+    isUnheard_ |= !isSent;
+    if (isSent) missed_.NoteOwn({.sender = room->me, .kind = kind, .content = content});
+}
+
 void GameTransfer::Hear(const RoomClient::Message& message) {
     lastNumber_ = message.number;
     if (message.kind == kKind) {

@@ -33,7 +33,7 @@ class GameTransfer : public Component {
     // A game is coming: calls of peers are for its scene.
     bool isHolding() const { return !incoming_.empty() || isInstalling_; }
     void CatchUp();  // with them, now that it stands
-    void NoteOwnCall(bool isSent) { isSent ? missed_.NoteOwn() : void(isUnheard_ = true); }
+    void NoteOwnCall(const QByteArray& kind, const QByteArray& content, bool isSent);
     bool hasGame() const { return isInstalling_; }  // for the next scene
 
   protected:

@@ -6,11 +6,7 @@ static constexpr size_t kMostRecent = 5000;
 static constexpr qsizetype kMostRecentBytes = 16 << 20;
 
 void MissedCalls::Hear(const RoomClient::Message& call, bool isOwn, bool isHolding) {
-    if (isOwn && underway_ > 0) --underway_;
-    if (isOwn && !isHolding && ofOldScene_ > 0 && MultiplayerManager::Instance) {
-        --ofOldScene_;
-        return MultiplayerManager::Instance->Take(call);
-    }
+    if (isOwn && !underway_.empty()) underway_.pop_front();
     recent_.push_back(call);
     recentBytes_ += call.content.size();
     while (!isHolding && (recent_.size() > kMostRecent || recentBytes_ > kMostRecentBytes)) {
@@ -23,15 +19,15 @@ void MissedCalls::CatchUp(const Game& game) {
     Apply([&game](const RoomClient::Message& call) {
         return call.number > (call.sender == game.sender ? game.begun : game.applied);
     });
-    ofOldScene_ = underway_;
+    // Made in the scene before. Once they have come back they would undo what is ordered here until then.
+    for (const RoomClient::Message& call : std::deque(underway_)) {
+        if (MultiplayerManager::Instance) MultiplayerManager::Instance->Take(call);
+    }
 }
 
 void MissedCalls::GoOnWithout(uint32_t begun, int self) {
-    Apply([&](const RoomClient::Message& call) {
-        if (call.number <= begun) return false;
-        // What this scene has done itself it knows.
-        return call.sender != self || (ofOldScene_ > 0 && ofOldScene_-- > 0);
-    });
+    // What this scene has done itself it knows.
+    Apply([&](const RoomClient::Message& call) { return call.number > begun && call.sender != self; });
 }
 
 template <typename Test>

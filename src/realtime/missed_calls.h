@@ -8,8 +8,8 @@
 
 class MissedCalls {
   public:
-    void NoteOwn() { ++underway_; }  // it will be heard here too
-    bool isUnderway() const { return underway_ > 0; }
+    void NoteOwn(const RoomClient::Message& call) { underway_.push_back(call); }  // it will be heard here too
+    bool isUnderway() const { return !underway_.empty(); }
     // While a game is coming (`isHolding`) all are kept.
     void Hear(const RoomClient::Message& call, bool isOwn, bool isHolding);
 
@@ -29,6 +29,5 @@ class MissedCalls {
 
     std::deque<RoomClient::Message> recent_;
     qsizetype recentBytes_ = 0;
-    int underway_ = 0;    // own calls that haven't come back yet
-    int ofOldScene_ = 0;  // as many of them were made in the scene before: this one lacks them
+    std::deque<RoomClient::Message> underway_;  // own calls that haven't come back yet
 };

@@ -179,7 +179,7 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
         Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
     const bool isSent = RoomClient::Instance->Send(to, kind, content);
-    if (to == RoomClient::kAll) GameTransfer::Instance->NoteOwnCall(isSent);
+    if (to == RoomClient::kAll) GameTransfer::Instance->NoteOwnCall(kind, content, isSent);
 }
 
 // All hear it, the sender too: after a whole game has come, each knows what it lacks (GameTransfer).

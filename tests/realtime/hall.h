@@ -9,6 +9,8 @@
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
 
+#include <QScopedValueRollback>
+
 // Somebody else in the rooms, who keeps what he hears.
 struct Neighbour : Link {
     explicit Neighbour(const char* who) {
@@ -50,6 +52,12 @@ class Hall {
     }
     static QUuid IdOf(const QString& name) { return QUuid::createUuidV5(QUuid(), name); }
 
+    // What has been held back while `isSlow`.
+    void Deliver() {
+        isSlow = false;
+        for (const auto& deliver : std::exchange(late_, {})) deliver();
+    }
+
     void CutLines() {
         for (Wire* wire : std::set(wires_)) wire->Cut();
     }
@@ -80,6 +88,7 @@ class Hall {
               [this](const Link& link, const QString& room) { return rooms.FindRoomOf(link, room); }};
     int behind = 0;  // bytes that the network hasn't taken
     bool isReachable = true;
+    bool isSlow = false;  // own calls come back later
 
   private:
     struct Wire : Socket {
@@ -104,13 +113,19 @@ class Hall {
         void SendText(const QByteArray& json) override {
             isChat ? hall.chat.Hear(far, json) : hall.rooms.Hear(far, json);
         }
-        void SendBytes(const QByteArray& bytes) override { hall.rooms.HearBytes(far, bytes); }
+        void SendBytes(const QByteArray& bytes) override {
+            const QScopedValueRollback sending(isSending, true);
+            hall.rooms.HearBytes(far, bytes);
+        }
         qint64 BytesToWrite() const override { return hall.behind; }
 
         struct Far : Link {
             explicit Far(Wire& wire) : wire(wire) {}
             void SendText(const QByteArray& json) override { wire.ears.text(json); }
-            void SendBytes(const QByteArray& bytes) override { wire.ears.bytes(bytes); }
+            void SendBytes(const QByteArray& bytes) override {
+                const auto deliver = [this, bytes] { wire.ears.bytes(bytes); };
+                wire.isSending&& wire.hall.isSlow ? wire.hall.late_.push_back(deliver) : deliver();
+            }
             void Close() override { wire.ears.closed("DisconnectByServerLogic"); }
             Wire& wire;
         };
@@ -118,8 +133,10 @@ class Hall {
         const bool isChat;
         const Sockets::Ears ears;
         Far far;
+        bool isSending = false;
     };
 
     std::set<Wire*> wires_;
+    std::vector<std::function<void()>> late_;
     PortInstallations ports_;
 };

@@ -175,7 +175,11 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     // Somebody else enters in the middle of Mika's turn: what only this device knows of it comes back.
     ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
     Session::now().currPlayer->OOBautoSupplies = true;
+    hall->isSlow = true;
     for (const QByteArray& slice : slices) SendBytes(slice);
     Host::RunFor(1);
     EXPECT_TRUE(Session::now().currPlayer->OOBautoSupplies);
+    Session::now().currPlayer->OOBautoSupplies = false;
+    hall->Deliver();
+    EXPECT_FALSE(Session::now().currPlayer->OOBautoSupplies) << "what he told before is older";
 }
