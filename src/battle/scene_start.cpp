@@ -13,12 +13,15 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "host/controls/markup.h"
+#include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/mods.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
+
+#include <future>
 
 namespace {
 
@@ -220,10 +223,20 @@ void SaveCampaignBackup() {
     if (!title.isEmpty()) SaveByTheWay(Utils::FreeNameOfSave(game, title));
 }
 
-void SaveByTheWay(const QString& name) {
-    try {
-        GameData::Instance().SaveAsSaveFile(name);
-    } catch (const std::exception& error) {
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+static Routine TellWhetherSaved(std::future<void> written) {
+    while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        co_await RealSeconds(0.5f);
     }
+    try {
+        written.get();
+    } catch (const std::exception& error) {
+        const QString problem = QString::fromUtf8(error.what());
+        Log::Error("A save by the way has failed: " + problem);
+        Dialogs::ShowMessage(Markup::Escape(problem), 2);
+    }
+}
+
+void SaveByTheWay(const QString& name) {
+    GameData& game = GameData::Instance();
+    Scenes::Root().StartRoutine(TellWhetherSaved(game.SaveDataAsync(Utils::PathOfSave(game, name))));
 }

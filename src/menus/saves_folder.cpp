@@ -27,6 +27,7 @@ QString BattleOf(const QString& path) {
 }
 
 std::vector<SavedGame> ListSaves() {
+    Utils::FinishSaves();
     std::vector<SavedGame> saves;
     for (QDirIterator files(SavesFolder(), QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
         const QFileInfo file = files.nextFileInfo();

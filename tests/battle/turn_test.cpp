@@ -14,6 +14,7 @@
 #include "board/counters.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/dialogs.h"
@@ -347,12 +348,14 @@ TEST_F(TurnTest, CarriersSaveWhoComesHomeWithTheLastFuel) {
 }
 
 TEST_F(TurnTest, AFailedAutosaveDoesNotStopTheTurn) {
-    errors.Expect("IO exception");
+    errors.Expect("A save by the way has failed");
     Files::SetDataFolder("/dev/null");
     PlayerSettings::Instance().AutosavesAmount = PlayerSettings::Instance().AutosavesFrequency = 1;
     PortRecorder calls;
     endTurn();
     endTurn();
+    Utils::FinishSaves();
+    Host::RunFor(1);
     Files::SetDataFolder({});
     EXPECT_EQ(calls.calls().filter("Dialogs::ShowMessage").size(), 1) << "the player hears of it";
 }

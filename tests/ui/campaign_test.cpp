@@ -137,6 +137,7 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     EXPECT_TRUE(carried.Hero);
     EXPECT_EQ(carried.OwnerPlayer, &finland());
     EXPECT_EQ(soviets().IncomeModifier, 20);
+    Utils::FinishSaves();
     EXPECT_TRUE(QFile::exists(dataFolder.filePath("Saves/The right one (2).sav")))
         << "beside the player's own";
 }

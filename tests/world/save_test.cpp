@@ -57,6 +57,21 @@ TEST_F(Saves, SaveAndLoadChangeNothing) {
     EXPECT_EQ(Utils::Decompress(Files::Read(path("second.sav"))), Utils::Decompress(first));
 }
 
+TEST_F(Saves, ThoseWrittenBesideTheGameEndInOrder) {
+    const auto kept = [this] { return Utils::ReadGame(path("Saves/one.sav"))->map->turnCount; };
+    for (int turn = 1; turn <= 20; ++turn) {
+        world.map().turnCount = turn;
+        world.game.SaveDataAsync(path("Saves/one.sav"));
+    }
+    EXPECT_EQ(kept(), 20);
+    world.game.SaveDataAsync(path("Saves/one.sav"));
+    world.map().turnCount = 21;
+    world.game.SaveAsSaveFile("one");
+    EXPECT_EQ(kept(), 21);
+    EXPECT_THROW(GameData().SaveDataAsync(path("Saves/one.sav")).get(), StoredDataError);
+    EXPECT_EQ(kept(), 21) << "a game that can't be loaded takes no place";
+}
+
 TEST_F(Saves, NamesStayInTheirFolder) {
     world.game.SaveAsScenarioFile("../../Gulf: war?");
     EXPECT_EQ(QDir(path("Maps")).entryList(QDir::Files), QStringList{"_.._Gulf_ war_.sav"});

@@ -11,6 +11,8 @@
 
 #include <QFileInfo>
 
+#include <future>
+
 namespace {
 
 bool IsNamed(const QString& fileName) {
@@ -45,6 +47,7 @@ void GameData::SaveData(const QString& fullPath) {
         Log::Error("Save file full path is null or empty.");
         return;
     }
+    Utils::FinishSaves();
     try {
         if (const char* fault = Fault()) throw StoredDataError(QString("The game has %1.").arg(fault));
         const QByteArray stream = Utils::ConvertObjectToByteArray(Boxed::borrow(*this));
@@ -70,9 +73,20 @@ void GameData::SaveToCloud(const QString& fileName) {
     SaveInFolder(*this, "/Saves/Steam Cloud/", fileName);
 }
 
+// The latest save that is written beside the game. Each waits for the one before, so that they end in order.
+static std::shared_future<void>& LatestBeside() {
+    static std::shared_future<void> latest;  // the program doesn't end before it has
+    return latest;
+}
+
+void Utils::FinishSaves() {
+    if (LatestBeside().valid()) LatestBeside().wait();
+}
+
 std::future<void> GameData::SaveDataAsync(const QString& fullPath) {
     QByteArray snapshot;
     try {
+        if (const char* fault = Fault()) throw StoredDataError(QString("The game has %1.").arg(fault));
         snapshot = Utils::ObjectToBlob(Boxed::borrow(*this));
     } catch (const StoredDataError& error) {
         std::promise<void> failed;
@@ -80,13 +94,20 @@ std::future<void> GameData::SaveDataAsync(const QString& fullPath) {
             std::make_exception_ptr(StoredDataError("Failed to serialize snapshot: " + error.text())));
         return failed.get_future();
     }
-    return std::async(std::launch::async, [fullPath, snapshot, note = FileNote::Of(*this).ToBytes()] {
+    std::packaged_task<void()> write([fullPath, snapshot, note = FileNote::Of(*this).ToBytes()] {
         try {
             Files::Write(fullPath, Utils::WithCheckSum(Utils::Compress(snapshot) + note));
         } catch (const FileError& error) {
             throw FileError("I/O error while writing save data: " + error.message, error.path);
         }
     });
+    std::future<void> written = write.get_future();
+    auto inOrder = [before = LatestBeside(), write = std::move(write)]() mutable {
+        if (before.valid()) before.wait();
+        write();
+    };
+    LatestBeside() = std::async(std::launch::async, std::move(inOrder)).share();
+    return written;
 }
 
 void GameData::Load(const QString& filePath) {
@@ -94,6 +115,7 @@ void GameData::Load(const QString& filePath) {
 }
 
 std::shared_ptr<GameData> Utils::ReadGame(const QString& path) {
+    FinishSaves();
     if (path.trimmed().isEmpty() || !QFileInfo(path).isFile()) {
         throw FileError("Save file not found.", path);
     }

@@ -19,6 +19,7 @@ QString PathOfSave(const GameData& game, const QString& name) {
 }
 
 std::optional<QFileInfo> GetMostRecentSaveFile() {
+    FinishSaves();
     const QString folder = Files::DataFolder() + "/Saves";
     if (!QFileInfo(folder).isDir()) throw FileError("The folder of saves is missing.", folder);
     std::optional<QFileInfo> newest;
@@ -31,6 +32,7 @@ std::optional<QFileInfo> GetMostRecentSaveFile() {
 }
 
 std::vector<QFileInfo> SavesOfLeftGames(const GameData& likeThis) {
+    FinishSaves();
     const QDir folder = QFileInfo(PathOfSave(likeThis, "any")).dir();
     std::vector<QFileInfo> found;
     for (const QFileInfo& file : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Time)) {
@@ -41,6 +43,7 @@ std::vector<QFileInfo> SavesOfLeftGames(const GameData& likeThis) {
 }
 
 QString FreeNameOfSave(const GameData& game, const QString& title, const QString& taken) {
+    FinishSaves();
     constexpr int kLongest = 60;  // letters, so that a number still has room
     const QString first = Files::SafeName(title.left(kLongest));
     QString name = first;

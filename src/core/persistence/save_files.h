@@ -12,6 +12,10 @@ struct GameData;
 
 namespace Utils {
 
+// Waits for the saves that are being written beside the game. Whoever looks at the files of saves does so
+// first.
+void FinishSaves();
+
 // The file of a save with that name: in Saves, or in Saves/Multiplayer for games with peers.
 QString PathOfSave(const GameData& game, const QString& name);
 std::optional<QFileInfo> GetMostRecentSaveFile();  // what "Continue" offers
