@@ -208,11 +208,15 @@ TEST_F(Economy, CommandersCostHeadquartersPoints) {
     auto commander = std::make_shared<Unit>(Kinds::Infantry());
     commander->IsCommander = true;
     commander->Cost = 30;
+    commander->Country = "Sweden";
+    field.nation("Sweden");
     settings.Policies = true;
     finland().HighCommandPoints = 50;
     finland().PurchaseUnit(commander);
     EXPECT_EQ(finland().HighCommandPoints, 20);
     EXPECT_EQ(finland().TotalMoneySpent, 0);
+    EXPECT_EQ(field.player("Sweden").MoneyAmount, 0) << "points become nobody's money";
+    EXPECT_EQ(commander->GetPricePaid(), 0);
 }
 
 TEST_F(Economy, ResearchStartsWithWhatIsInProduction) {

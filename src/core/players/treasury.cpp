@@ -78,12 +78,10 @@ void AddBought(Player& player, const std::shared_ptr<Unit>& unit) {
 
 void PayFor(Player& player, Unit& unit) {
     player.RemoveManpower(unit.manpowerCost);
-    if (unit.IsCommander && PlayerSettings::Instance().Policies) {
-        player.RemoveHQpoints(unit.Cost);
-    } else {
-        player.RemoveMoney(unit.Cost);
-    }
-    unit.PricePaid = unit.Cost;
+    const bool isPaidInPoints = unit.IsCommander && PlayerSettings::Instance().Policies;
+    isPaidInPoints ? player.RemoveHQpoints(unit.Cost) : player.RemoveMoney(unit.Cost);
+    const int32_t money = isPaidInPoints ? 0 : unit.Cost;
+    unit.PricePaid = money;
     Player* producer =
         unit.Country == player.Country ? nullptr : GameData::Instance().TryFindPlayerByCountry(unit.Country);
     if (!producer) return;
@@ -92,7 +90,7 @@ void PayFor(Player& player, Unit& unit) {
                        .SenderName = player.Name,
                        .Description = unit.Name,
                        .IsImportant = true});
-    const auto share = Truncate<int32_t>(float(unit.Cost) * Player::UNIT_LEND_LEASE_COST_MODIFIER);
+    const auto share = Truncate<int32_t>(float(money) * Player::UNIT_LEND_LEASE_COST_MODIFIER);
     producer->AddMoney(share);
     unit.NotePayment(-share);
 }
