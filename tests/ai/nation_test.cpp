@@ -110,8 +110,12 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
         if (one.isThreatened) field.theirs(Kinds::Infantry(), 'E');
         PlayerSettings::Instance().Manpower = true;
         field.us().BonusManpower = field.us().ManpowerAvailable = 1'000'000;
+        unit.Cost = 200;
+        unit.PricePaid = 0;
+        const int32_t money = field.us().MoneyAmount;
         UpgradeDowngradeUnits(field.situation());
         EXPECT_EQ(unit.Name, one.after) << one.what;
+        EXPECT_EQ(field.us().MoneyAmount, money) << one.what << " has cost nothing";
     }
 }
 

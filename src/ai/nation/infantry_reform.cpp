@@ -109,8 +109,10 @@ void TakeFigures(Unit& unit, const Unit& wanted) {
 
 void Convert(Unit& unit, const Unit& wanted, Player& player) {
     player.RemoveUnitCategoryID(unit);
-    player.AddMoney(unit.Cost - wanted.Cost);
-    unit.NotePayment(wanted.Cost - unit.Cost);
+    // Only what was paid comes back.
+    const int32_t refund = std::min(unit.Cost - wanted.Cost, std::max(unit.GetPricePaid() - wanted.Cost, 0));
+    player.AddMoney(refund);
+    unit.NotePayment(-refund);
     player.AddManpower(unit.manpowerCost - wanted.manpowerCost, false);
     TakeFigures(unit, wanted);
     unit.CalculateAndSetUnitPrice();
