@@ -22,17 +22,20 @@ void Settle(Opponent& field, char place) {
 
 }  // namespace
 
-TEST(Deployment, WhatNobodyNeedsIsSoldButVeteransWait) {
+TEST(Deployment, WhatNobodyNeedsIsSoldButVeteransAndTargetsWait) {
     Opponent field({"A"});
     Settle(field, 'A');
     field.ours(Kinds::Infantry(), 'A');
     const auto recruit = InReserve(field.us(), Kinds::Infantry());
     const auto veteran = InReserve(field.us(), With(Kinds::Infantry(), [](Unit& unit) { unit.Lvl = 3; }));
+    const auto hunted =
+        InReserve(field.us(), With(Kinds::Infantry(), [](Unit& unit) { unit.IsKillGoal = true; }));
     const int32_t money = field.us().MoneyAmount;
     DeployUnits(field.situation(), false);
     const auto& army = field.us().ListOfUnits;
     EXPECT_EQ(std::count(army.begin(), army.end(), recruit), 0);
     EXPECT_EQ(std::count(army.begin(), army.end(), veteran), 1);
+    EXPECT_EQ(std::count(army.begin(), army.end(), hunted), 1) << "the enemy has to destroy it";
     EXPECT_EQ(field.us().MoneyAmount, money + recruit->Cost);
 }
 

@@ -91,8 +91,8 @@ void PlaceRemainingReserve(Reserve& reserve) {
     for (int sweep = 0; sweep < kSweeps && !reserve.isEmpty(); ++sweep) {
         for (const auto& [danger, distance] : towns) PlaceOneAt(reserve, danger, sweep);
     }
-    // Nobody needs the rest; veterans wait.
+    // Nobody needs the rest.
     for (const std::shared_ptr<Unit>& unit : reserve.units()) {
-        if (IsReady(*unit) && unit->Lvl <= 2) DisbandUnit(unit);
+        if (IsReady(*unit) && MayDisbandUnit(*unit)) DisbandUnit(unit);
     }
 }

@@ -54,9 +54,13 @@ void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex,
     situation.currentUpkeepCost += unit->GetUpkeepCost(false);
 }
 
+bool MayDisbandUnit(const Unit& unit) {
+    return unit.Lvl <= 2 && !unit.IsKillGoal;
+}
+
 bool ShouldDisbandUnit(const Situation& situation, const Unit& unit) {
     const Player& player = *situation.player;
-    if (unit.Lvl > 2 || unit.Hero) return false;
+    if (!MayDisbandUnit(unit) || unit.Hero) return false;
     if (player.MoneyAmount < player.turnIncome) return true;
     return PlayerSettings::Instance().Upkeep &&
            GetUpkeepToBaseIncomeRatio(situation, player) > GetUpkeepThresholdForAcceptingNewUnits(player);

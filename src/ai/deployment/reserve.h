@@ -45,6 +45,7 @@ class Reserve {
 
 bool IsReady(const Unit& unit);
 void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex, const DeploymentZone& zone);
+bool MayDisbandUnit(const Unit& unit);  // veterans wait, and so does whoever the enemy has to destroy
 bool ShouldDisbandUnit(const Situation& situation, const Unit& unit);
 void DisbandUnit(const std::shared_ptr<Unit>& unit);  // all that it cost comes back
 
