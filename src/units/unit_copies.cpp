@@ -4,6 +4,8 @@
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/map.h"
+#include "units/lost_waypoints.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_modification.h"
@@ -54,7 +56,15 @@ void Unit::ApplyModdedUnitModifications(const Unit& source) {
     BaseType = source.Type;
 }
 
+int DropLostWaypoints(Unit& unit, const Map& map) {
+    if (!unit.Waypoints) return 0;
+    return int(std::erase_if(*unit.Waypoints, [&map](const std::vector<int32_t>& place) {
+        return place.size() != 2 || !map.FindTile(place[0], place[1]);
+    }));
+}
+
 void Unit::PatchOnNetworkReceived() {
+    if (const auto& map = GameData::Instance().map) DropLostWaypoints(*this, *map);
     SetBaseFromClass(Utils::FindUnitClass(Name, Country));
     CalculateAndSetManpowerCost();
     if (!OwnerPlayer && !OwnerName.isEmpty())

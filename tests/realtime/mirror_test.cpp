@@ -122,6 +122,19 @@ TEST_F(MirrorTest, NobodyAddsAUnitThatIsThere) {
     EXPECT_EQ(player.ListOfUnits.back()->ID, recruit->ID);
 }
 
+// Selecting the unit draws its way.
+TEST_F(MirrorTest, AUnitFromAPeerGoesOnlyToHexesOfTheMap) {
+    Open("Winter War 1939");
+    const std::shared_ptr<Unit> unit = GameData::Instance().listOfPlayers[0]->ListOfUnits.front();
+    const std::shared_ptr<Unit> sent = unit->Clone(false);
+    sent->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{}, {3, 4}, {-1, 4000}});
+    const auto call = Peers::ValuesOf(Calls::SyncUnit{sent, false});
+    MultiplayerManager::Apply(Calls::SyncUnit::kName, Utils::ConvertObjectToByteArray(call),
+                              {.isMaster = true});
+    EXPECT_EQ(*unit->Waypoints, (std::vector<std::vector<int32_t>>{{3, 4}}));
+}
+
 TEST_F(MirrorTest, AGuestsDeclarationOfWarSetsOffTheMastersEvents) {
     Open("Winter War 1939");
     const GameData& game = GameData::Instance();

@@ -11,6 +11,7 @@
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
+#include "units/lost_waypoints.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
@@ -106,7 +107,7 @@ class Roster {
         }
         for (const std::shared_ptr<Event>& event : game.map->Events) {
             for (const std::shared_ptr<EventAction>& action : event->EventActions) {
-                if (action->Unit) dropLostWaypoints(*action->Unit);
+                if (action->Unit) lostWaypoints_ += DropLostWaypoints(*action->Unit, *map_);
             }
         }
         Tell(twiceOwned_, "units of two nations");
@@ -133,16 +134,10 @@ class Roster {
         constexpr int32_t kMostHealth = 100'000;  // far above any unit's
         unit.MaxHP = std::clamp(unit.MaxHP, 0, kMostHealth);
         unit.CurrHP = std::clamp(unit.CurrHP, 0, kMostHealth);
-        dropLostWaypoints(unit);
+        lostWaypoints_ += DropLostWaypoints(unit, *map_);
         if (!unit.Name.isEmpty()) return;
         unit.Name = unit.Type.isEmpty() ? Symbol("Unit") : unit.Type;
         ++unnamed_;
-    }
-    void dropLostWaypoints(Unit& unit) {
-        if (!unit.Waypoints) return;
-        lostWaypoints_ += int(std::erase_if(*unit.Waypoints, [this](const std::vector<int32_t>& place) {
-            return place.size() != 2 || !map_->FindTile(place[0], place[1]);
-        }));
     }
 
     const Map* map_ = nullptr;
