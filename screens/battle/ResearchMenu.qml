@@ -26,9 +26,15 @@ BoardFrame {
                 id: family
                 required property QtObject row
                 width: Math.min(88, (timeline.width - 36) / 10); height: research.isSmall ? 38 : 52
-                Button { anchors.fill: parent; model: family.row.button; chosen: family.row.isChosen }
-                Rectangle { anchors { fill: sign; margins: -3 } radius: 3; color: Style.steel; visible: family.row.isChosen }
-                Picture { id: sign; anchors.centerIn: parent; model: family.row.image; height: parent.height - 16 }
+                Button { anchors.fill: parent; model: family.row.button; lit: hovered || family.row.isChosen }
+                Rectangle {
+                    anchors.fill: parent
+                    visible: family.row.isChosen
+                    radius: Style.round
+                    color: "transparent"
+                    border { width: 2; color: Style.brassHigh }
+                }
+                Picture { id: sign; anchors.centerIn: parent; model: family.row.image; width: parent.width - 10; height: parent.height - 8 }
             }
         }
     }
