@@ -208,7 +208,7 @@ TEST_F(Lobby, PeopleMeetWhoseUnitsHaveTheSameFigures) {
     Wait();
     EXPECT_FALSE(client.room());
     EXPECT_NE(told().find("other figures"), std::string::npos);
-    menu.JoinRoom("Olga1");
+    On<RealtimeMultiplayerMenu>().JoinRoom("Olga1");
     Wait();
     EXPECT_TRUE(client.room());
 }
@@ -293,7 +293,7 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     }
     On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
     Wait();
-    menu.JoinRoom("Olga1");
+    On<RealtimeMultiplayerMenu>().JoinRoom("Olga1");
     Wait();
     EXPECT_FALSE(client.room());
     ASSERT_TRUE(ConfirmationWindowGO::active);
