@@ -1,8 +1,10 @@
 #include "ai/nation/market.h"
 #include "ai/opponent.h"
+#include "support/fresh_settings.h"
 #include "units/unit_words.h"
 
 TEST(Wars, FollowHistoryAndStrength) {
+    const FreshSettings freshSettings;
     const struct {
         const char* attacker;
         const char* target;
@@ -30,7 +32,6 @@ TEST(Wars, FollowHistoryAndStrength) {
         EXPECT_EQ(ShouldWeAttackPlayer(situation, one.target), one.attacks)
             << one.attacker << one.target << one.date.toIsoText().toStdString();
     }
-    PlayerSettings::Instance() = PlayerSettings();
 }
 
 TEST(Survey, TankDestroyersAreTanksAndAntitankGuns) {

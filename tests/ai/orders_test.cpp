@@ -6,6 +6,7 @@
 #include "battle/landing_history.h"
 #include "battle/unit_orders.h"
 #include "support/errors.h"
+#include "support/fresh_settings.h"
 
 static auto InfantryAboard() {
     return With(Kinds::Infantry(), [](Unit& unit) {
@@ -216,6 +217,7 @@ TEST(PlayOrder, ScoutsLeadAndStaffsFollow) {
 }
 
 TEST(LandingRules, FollowTheCalendarOfTheWar) {
+    const FreshSettings freshSettings;
     const struct {
         const char* scenario;
         const char* country;
@@ -240,5 +242,4 @@ TEST(LandingRules, FollowTheCalendarOfTheWar) {
         EXPECT_EQ(LandingHistory::MayLand(world.player(one.country), false), one.mayLand)
             << one.scenario << one.country << one.date.toIsoText().toStdString();
     }
-    PlayerSettings::Instance() = PlayerSettings();
 }

@@ -19,11 +19,9 @@ namespace {
 class BoardTest : public HostTest {
   protected:
     BoardTest() {
-        PlayerSettings::Instance() = PlayerSettings();
         PlayerSettings::Instance().ShowBorders = true;
         world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 20, 4);
     }
-    ~BoardTest() override { PlayerSettings::Instance() = PlayerSettings(); }
     World world{30, 9};
 };
 

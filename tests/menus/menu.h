@@ -2,7 +2,6 @@
 #pragma once
 
 #include "core/persistence/game_data.h"
-#include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "menus/main_menu.h"
 #include "support/host.h"
@@ -13,7 +12,6 @@ class MenuTest : public HostTest {
     ~MenuTest() override {
         Host::Reset();
         GameData::Instance().ResetData();
-        PlayerSettings::Instance() = PlayerSettings();
     }
 
     QString Path(const QString& file) const { return dataFolder.filePath(file); }

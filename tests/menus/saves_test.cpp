@@ -8,26 +8,22 @@
 #include "menus/saves_menu.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
-#include "support/errors.h"
+#include "support/host.h"
 #include "support/small_disk.h"
 #include "ui/battle/save_when_left.h"
 #include "ui/dialogs.h"
-
-#include <QTemporaryDir>
 
 #include <gtest/gtest.h>
 
 namespace {
 
-class Saves : public testing::Test {
+class Saves : public HostTest {
   protected:
     Saves() {
-        Files::SetDataFolder(folder.path());
         PlayerSettings::Reset();
         field.nation("Finland").nation("Sweden");
         menu->Show();
     }
-    ~Saves() override { Files::SetDataFolder({}); }
 
     void Write(const QString& name, int minutesOld, const QByteArray& bytes = "no game") {
         const QString path = Path(name);
@@ -45,7 +41,6 @@ class Saves : public testing::Test {
         menu->saveButton.Click();
     }
 
-    QTemporaryDir folder;
     Battlefield field{3, 3};
     SaveMenu* menu = SaveMenu::instance;
 };
@@ -219,7 +214,6 @@ TEST_F(Saves, LoadingKeepsTheRunningGameAndWhatIsLoaded) {
 
 TEST_F(Saves, AFullDiskKeepsNobodyInABattle) {
     Session::now().currPlayer = &field.player("Finland");
-    ErrorWatch errors;
     errors.Expect("when writing save data to disk");
     const SmallDisk disk(100);
     bool hasLeft = false;
@@ -242,7 +236,6 @@ TEST_F(Saves, AFailedLoadSaysWhyAndLeavesTheGame) {
     Write("broken", 1);
     Host::RunFor(0.6);
     const Map* map = GameData::Instance().map.get();
-    ErrorWatch errors;
     errors.Expect("Compressed save is corrupted");
     menu->SetSaveChoice(Path("broken"));
     menu->Load();

@@ -16,16 +16,11 @@ namespace {
 class Settings : public HostTest {
   protected:
     Settings() {
-        PlayerSettings::Instance() = PlayerSettings();
         Scenes::Load(Scene::MainMenu);
         Host::Frame(0.01);
         PlayerSettings::Reset();
         menu = SettingsMenu::instance;
         menu->Show();
-    }
-    ~Settings() override {
-        Host::Reset();
-        PlayerSettings::Instance() = PlayerSettings();
     }
     static void Press(KeyCode key) {
         Input::Press(key);

@@ -20,7 +20,6 @@ class ModsTest : public HostTest {
         if (ModsManager::instance) Load();
         Host::Reset();
         GameData::Instance().ResetData();
-        PlayerSettings::Instance() = PlayerSettings();
     }
 
     QString Path(const QString& file) const { return dataFolder.filePath("MODS/" + file); }

@@ -1,6 +1,6 @@
 #include "core/players/held_tiles.h"
 #include "core/players/policy.h"
-#include "core/settings/player_settings.h"
+#include "support/fresh_settings.h"
 #include "support/world.h"
 
 #include <gtest/gtest.h>
@@ -24,12 +24,12 @@ class Incomes : public testing::Test {
         finland.PlayersAtWar = OrderedSet<Symbol>{"Sweden"};
         finland.FixedIncome = 3;
     }
-    ~Incomes() override { PlayerSettings::Instance() = PlayerSettings(); }
     void adopt(Player& player, Policies::Type type) {
         player.ListActivePolicies.push_back(std::make_shared<Policy>());
         player.ListActivePolicies.back()->Type = type;
     }
 
+    FreshSettings freshSettings;
     World world{3, 3};
     TileGO places[2];
     Player& finland = world.nation("Sweden").nation("Finland").player("Finland");

@@ -9,30 +9,24 @@
 #include "i18n/localization_manager.h"
 #include "ports/preferences.h"
 #include "support/battlefield.h"
+#include "support/host.h"
 #include "support/small_disk.h"
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QTemporaryDir>
 
 #include <gtest/gtest.h>
 
 namespace {
 
-class SettingsFile : public testing::Test {
+class SettingsFile : public HostTest {
   protected:
-    SettingsFile() {
-        Files::SetDataFolder(folder.path());
-        QCoreApplication::setApplicationVersion("8.4.0");
-        settings = PlayerSettings();
-    }
+    SettingsFile() { QCoreApplication::setApplicationVersion("8.4.0"); }
     ~SettingsFile() override {
-        Files::SetDataFolder({});
         Preferences::Language.install({});
         Preferences::KeyOf.install({});
         LocalizationManager::activeLocale = {};
         QCoreApplication::setApplicationVersion({});
-        settings = PlayerSettings();
     }
     // Settings written by another program, not by Save().
     void store(PlayerSettings stored) {
@@ -49,7 +43,6 @@ class SettingsFile : public testing::Test {
         return settings;
     }
 
-    QTemporaryDir folder;
     PlayerSettings& settings = PlayerSettings::Instance();
 };
 

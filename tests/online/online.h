@@ -14,17 +14,13 @@ class OnlineTest : public HostTest {
   protected:
     OnlineTest() {
         Scenes::Program().Add<Server>();
-        PlayerSettings::Instance() = PlayerSettings();
         ports_.Install(Web::Send, [this](const WebRequest& request, Web::Answered answered) {
             sent.push_back(request);
             waiting_ = std::move(answered);
             return std::function<void()>([this] { abandoned++; });
         });
     }
-    ~OnlineTest() override {
-        Host::Reset();
-        PlayerSettings::Instance() = PlayerSettings();
-    }
+    ~OnlineTest() override { Host::Reset(); }
 
     void LogIn(const QString& userName = "Mika") {
         PlayerSettings::Instance().Username = userName;

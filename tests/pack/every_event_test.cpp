@@ -7,21 +7,18 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
-#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "countries.h"
 #include "folders.h"
-#include "host/host.h"
 #include "host/scenes.h"
 #include "make_game.h"
 #include "ports/dialogs.h"
+#include "support/host.h"
 #include "tile_table.h"
 #include "unit_table.h"
 #include "units/unit.h"
-
-#include <QTemporaryDir>
 
 #include <gtest/gtest.h>
 #include <map>
@@ -89,12 +86,11 @@ destroyed Stockholm | Spain joins Axis; Sweden makes peace with Axis; Estonia ri
 
 constexpr int kActionTypes = 25, kTriggers = 8;  // without those that do nothing
 
-class EveryEvent : public testing::Test {
+class EveryEvent : public HostTest {
   protected:
     EveryEvent() {
-        const QTemporaryDir folder;
         const auto write = [&](const char* name, const char* text) {
-            QFile file(folder.filePath(name));
+            QFile file(dataFolder.filePath(name));
             EXPECT_TRUE(file.open(QIODevice::WriteOnly));
             file.write(text);
             return file.fileName();
@@ -103,11 +99,9 @@ class EveryEvent : public testing::Test {
         *units = ReadUnitTable(SOURCE_FOLDER "/content/units", Countries());
         const auto packed = MakeGame(Scenario::read(write("test.scenario", kEventsScenario)),
                                      BaseMap::read(write("test.map", kEuropeMap)), *tiles, *units);
-        packed->SaveData(folder.filePath("test.sav"));
-        Host::Reset();
+        packed->SaveData(dataFolder.filePath("test.sav"));
         Session::reset();
-        PlayerSettings::Instance() = PlayerSettings();
-        game.Load(folder.filePath("test.sav"));
+        game.Load(dataFolder.filePath("test.sav"));
         for (const auto& player : game.listOfPlayers) player->IsComputer = true;
         Scenes::Load(Scene::Game);
         Host::Frame(0);

@@ -20,7 +20,6 @@ class LobbyTest : public HostTest {
     ~LobbyTest() override {
         Host::Reset();  // the lines hang up before their service ends
         GameData::Instance().ResetData();
-        PlayerSettings::Instance() = PlayerSettings();
     }
     template <typename Screen>
     static Screen& On() {

@@ -20,10 +20,6 @@ struct MirrorTest : HostTest {
         PlayerSettings::Instance().AutosavesAmount = 0;
         WriteAllFilesToDisk();
     }
-    ~MirrorTest() override {
-        Host::Reset();
-        PlayerSettings::Instance() = PlayerSettings();
-    }
     static QString FileOf(const char* scenario) {
         return Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav";
     }

@@ -5,10 +5,7 @@ namespace {
 
 struct RoomClientTest : HostTest {
     RoomClientTest() : hall(std::make_unique<Hall>()) {}
-    ~RoomClientTest() override {
-        Host::Reset();  // the lines hang up before their service ends
-        PlayerSettings::Instance() = PlayerSettings();
-    }
+    ~RoomClientTest() override { Host::Reset(); }  // the lines hang up before their service ends
     RoomClient& Enter(const QString& name) {
         hall->LogIn(name);
         auto& client = Scenes::Program().Add<RoomClient>();

@@ -34,10 +34,7 @@ struct TransferTest : HostTest {
         transfer->onLoading += [this](bool isOn) { isLoading = isOn; };
         Host::RunFor(0.1);
     }
-    ~TransferTest() override {
-        Host::Reset();
-        PlayerSettings::Instance() = PlayerSettings();
-    }
+    ~TransferTest() override { Host::Reset(); }
     void Say(const char* what, const QJsonObject& wish) { hall->rooms.Hear(anna, Link::Write(what, wish)); }
     void SendBytes(const QByteArray& bytes) { hall->rooms.HearBytes(anna, QByteArray(2, 0) + bytes); }
 

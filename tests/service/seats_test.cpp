@@ -43,7 +43,6 @@ class Seats : public HostTest {
     ~Seats() override {
         Host::Reset();
         GameData::Instance().ResetData();
-        PlayerSettings::Instance() = PlayerSettings();
     }
 
     void Play(const Guest& guest) {

@@ -1,10 +1,11 @@
-// A test that uses the engine: clock at zero, no scene, a data folder of its own.
+// A test that uses the engine: clock at zero, no scene, empty settings, a data folder of its own.
 #pragma once
 
 #include "base/files.h"
 #include "host/host.h"
 #include "support/data_home.h"
 #include "support/errors.h"
+#include "support/fresh_settings.h"
 
 #include <QTemporaryDir>
 
@@ -21,6 +22,7 @@ class HostTest : public testing::Test {
         Files::SetDataFolder({});
     }
 
+    FreshSettings freshSettings;
     QTemporaryDir dataFolder;
     ErrorWatch errors;
 };

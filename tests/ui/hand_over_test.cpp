@@ -3,11 +3,11 @@
 
 #include "battle/events/event_actions.h"
 #include "battle/turn/turn_manager.h"
-#include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
+#include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/game_menu.h"
@@ -21,7 +21,7 @@
 
 namespace {
 
-class HandOver : public testing::Test {
+class HandOver : public HostTest {
   protected:
     HandOver() {
         PlayerSettings::Reset();
@@ -31,7 +31,6 @@ class HandOver : public testing::Test {
         world.player("Manchukuo").IsComputer = world.player("Mongolia").IsComputer = true;
         world.game.offlinePBEM = true;
     }
-    ~HandOver() override { PlayerSettings::Instance() = PlayerSettings(); }
 
     void Open(const char* onTurn, bool isLoaded = true) {
         for (const auto& player : world.game.listOfPlayers)

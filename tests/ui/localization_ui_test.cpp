@@ -12,14 +12,10 @@ namespace {
 class LanguagePicker : public HostTest {
   protected:
     LanguagePicker() {
-        PlayerSettings::Instance() = PlayerSettings();
         Scenes::Load(Scene::MainMenu);
         Host::Frame(0.01);
     }
-    ~LanguagePicker() override {
-        PlayerSettings::Instance() = PlayerSettings();
-        LocalizationManager::SetLanguage(GameLanguages::EN);
-    }
+    ~LanguagePicker() override { LocalizationManager::SetLanguage(GameLanguages::EN); }
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
+#include "support/fresh_settings.h"
 
 #include <gtest/gtest.h>
 
@@ -16,7 +17,7 @@ QString NameIn(GameLanguages language, bool isNumbered, bool isRealistic, Unit u
 
 class UnitNames : public testing::Test {
   protected:
-    ~UnitNames() override { PlayerSettings::Instance() = PlayerSettings(); }
+    FreshSettings freshSettings;
 };
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "support/battlefield.h"
+#include "support/fresh_settings.h"
 #include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
@@ -26,6 +27,7 @@ TEST(Prices, FollowStatisticsOptionsAndPolicies) {
 }
 
 TEST(Prices, CommandersCostHeadquartersPoints) {
+    const FreshSettings freshSettings;
     PlayerSettings::Instance().Policies = true;
     Unit commander = Kinds::Infantry();
     commander.IsCommander = true;
@@ -35,7 +37,6 @@ TEST(Prices, CommandersCostHeadquartersPoints) {
     commander.AirDamage = 0;
     commander.CalculateAndSetUnitPrice();
     EXPECT_EQ(commander.Cost, 30);
-    PlayerSettings::Instance() = PlayerSettings();
 }
 
 TEST(Prices, BigShipsAndGunsCostMore) {

@@ -32,10 +32,7 @@ class DrawingTest : public HostTest {
         CameraGO::instance->SetZoom(20);
         MapLooks::ShowLinesOf(&world.player("Poland"));
     }
-    ~DrawingTest() override {
-        Host::Reset();
-        PlayerSettings::Instance() = PlayerSettings();
-    }
+    ~DrawingTest() override { Host::Reset(); }
 
     std::shared_ptr<Map> shown;  // by the open scene, while another game runs
 

@@ -25,10 +25,6 @@ namespace {
 class MapSceneTest : public HostTest {
   protected:
     MapSceneTest() { PlayerSettings::Reset(); }
-    ~MapSceneTest() override {
-        Host::Reset();
-        PlayerSettings::Instance() = PlayerSettings();
-    }
     static void Open() {
         Scenes::Load(Scene::Game);
         Host::RunFor(0.1);

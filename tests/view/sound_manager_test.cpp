@@ -35,7 +35,6 @@ class SoundManagerTest : public HostTest {
         ModContent::moddedAttackSounds.clear();
         ModContent::moddedMusics.clear();
         Assets::SetContentFolder({});
-        PlayerSettings::Reset();
     }
 
     SoundManager& Open(Scene scene) {

@@ -31,7 +31,6 @@ class TracingTest : public HostTest {
     ~TracingTest() override {
         Host::Reset();
         ModBase::activeMods.clear();
-        PlayerSettings::Instance() = PlayerSettings();
     }
 
     QString MakePicture(const QString& name) {

@@ -18,10 +18,6 @@ class SkyTest : public HostTest {
         PlayerSettings::Reset();
         world.nation("Poland").town("Warsaw", 4, 4);
     }
-    ~SkyTest() override {
-        Host::Reset();
-        PlayerSettings::Instance() = PlayerSettings();
-    }
     // The weather as it is when the battle opens
     static void Open(bool isBad, bool isWinter = false) {
         Scenes::Load(Scene::Game);

@@ -1,5 +1,5 @@
-#include "core/settings/player_settings.h"
 #include "support/active_mods.h"
+#include "support/fresh_settings.h"
 #include "support/world.h"
 
 #include <gtest/gtest.h>
@@ -11,7 +11,6 @@ using Reasons = InvalidIronManReasons;
 class IronMan : public testing::Test {
   protected:
     IronMan() {
-        rules = PlayerSettings();
         rules.IsFogOfWar = rules.ComplexSupplies = rules.IsWeather = rules.ZoneOfControl = rules.Upkeep =
             rules.ProductionTakesTime = rules.ISHistoricalFocus = true;
         rules.DifficultyLevel = 2;
@@ -19,13 +18,13 @@ class IronMan : public testing::Test {
         world.player("Soviet Union").IsComputer = true;
         world.map().IsOfficial = true;
     }
-    ~IronMan() override { rules = PlayerSettings(); }
     std::vector<Reasons> reasons() {
         std::vector<Reasons> against;
         const bool isOn = world.game.IsIronManModeON(against);
         EXPECT_EQ(isOn, against.empty());
         return against;
     }
+    FreshSettings freshSettings;
     World world{2, 2};
     PlayerSettings& rules = PlayerSettings::Instance();
 };
