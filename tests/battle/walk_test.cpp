@@ -11,6 +11,7 @@
 #include "core/world/notification.h"
 #include "host/input.h"
 #include "ports/map_camera.h"
+#include "support/captions.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
 
@@ -115,7 +116,7 @@ TEST(Walk, HiddenEnemiesStopItAndStillCostTheMove) {
         EXPECT_TRUE(field.unit.HasMoved);
         EXPECT_TRUE(field.hex('E').isVisible());
         EXPECT_FALSE(field.unitGO.canUndo) << "it has learnt something";
-        EXPECT_TRUE(ports.take().contains("Dialogs::ShowMessage(\"Path is obstructed\", 2)"));
+        EXPECT_EQ(ports.take().filter(L::Translate("info-obstructed path")).size(), 1);
     }
 }
 

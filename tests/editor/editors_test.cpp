@@ -12,6 +12,8 @@
 #include "menus/menu.h"
 #include "mods/mods_manager.h"
 #include "support/active_mods.h"
+#include "support/captions.h"
+#include "support/content_form.h"
 #include "ui/dialogs.h"
 #include "units/unit.h"
 
@@ -32,7 +34,7 @@ class Editors : public MenuTest {
     ~Editors() override { ModsManager::SelectMod({}); }
 
     static void Edit(ContentEditor& editor, const char* member, const QString& text) {
-        FieldRow& row = Find(editor, member);
+        FieldRow& row = FieldOf(editor, member);
         if (row.kind == "toggle") {
             row.toggle().Click();
         } else if (row.kind == "list") {
@@ -40,16 +42,6 @@ class Editors : public MenuTest {
         } else {
             row.written().SetValue(text);
         }
-    }
-    static FieldRow& Find(ContentEditor& editor, const char* member) {
-        for (FormSection& section : editor.sections) {
-            for (auto* rows : {&section.fields, &section.switches}) {
-                for (FieldRow& row : *rows) {
-                    if (QLatin1StringView(row.field().member) == QLatin1StringView(member)) return row;
-                }
-            }
-        }
-        throw std::out_of_range(member);
     }
     static void Choose(ContentEditor& editor, const QString& name) {
         for (int place = 0; place < editor.list.length(); ++place) {
@@ -105,8 +97,8 @@ TEST_F(Editors, TheEditedModKeepsTheChangesOfTheGamesUnits) {
     Edit(editor, "Armour", QString::number(armour + 7));
     ASSERT_EQ(changed.size(), 1u);
     EXPECT_EQ(changed[0]->Armour, armour + 7);
-    EXPECT_TRUE(Find(editor, "Name").written().refusal() != "") << "by its name the game finds it";
-    Find(editor, "Armour").Undo();
+    EXPECT_TRUE(FieldOf(editor, "Name").written().refusal() != "") << "by its name the game finds it";
+    FieldOf(editor, "Armour").Undo();
     EXPECT_TRUE(changed.empty());
 
     changed.push_back(unit->Clone(false));  // as it was read from the mod's file
@@ -199,21 +191,24 @@ TEST_F(Editors, EachFieldTakesWhatItsMemberCanHold) {
     Edit(editor, "Range", "3");
     Edit(editor, "Range", "300");
     EXPECT_EQ(unit.Range, 3);
-    EXPECT_NE(Find(editor, "Range").written().problem(), "");
+    EXPECT_NE(FieldOf(editor, "Range").written().problem(), "");
     Edit(editor, "EndUseYear", "never");
     EXPECT_EQ(unit.EndUseYear, 9999);
     Edit(editor, "CustomUpkeepValue", "0,5");
     EXPECT_EQ(unit.CustomUpkeepValue, 0.5f);
-    Edit(editor, "AvailabilityOption", "AI only");
+    Edit(editor, "AvailabilityOption", L::Translate("txt-AI only"));
     EXPECT_EQ(unit.AvailabilityOption, AvailabilityOptions::AI);
-    FormSection& targets = editor.sections[editor.sections.size() - 1];
-    EXPECT_FALSE(targets.caption.visible());
+    const auto target = [&](const char* filter) -> Toggle& {
+        return FieldOf(editor, "CommanderTargets", filter).toggle();
+    };
+    const Label& targets = *::Find(editor.sections, &FormSection::caption, "txt-commander targets");
+    EXPECT_FALSE(targets.visible());
     Edit(editor, "IsCommander", {});
-    EXPECT_TRUE(targets.caption.visible());
-    for (int place : {0, 1, 0}) targets.switches[place].toggle().Click();
+    EXPECT_TRUE(targets.visible());
+    for (const char* filter : {"FilterInfantry", "FilterTank", "FilterInfantry"}) target(filter).Click();
     EXPECT_EQ(unit.CommanderTargets, "FilterTank");
     calls.take();
-    Edit(editor, "AttackSound", editor.sections[4].fields[1].list().options().last());
+    Edit(editor, "AttackSound", FieldOf(editor, "AttackSound").list().options().last());
     EXPECT_FALSE(calls.take().filter("Sounds::PlayAttackSound").isEmpty());
 }
 
@@ -228,17 +223,17 @@ TEST_F(Editors, AUnitIsAddedOnceItIsComplete) {
         editor.AddUnit();
         return Said();
     };
-    EXPECT_EQ(refusal(), "You need to select the mod you want to edit.");
+    EXPECT_EQ(refusal(), L::Translate("error-no mod selected"));
     EditMod(editor, 2);
-    EXPECT_EQ(refusal(), "The filter type you selected is invalid.");
+    EXPECT_EQ(refusal(), L::Translate("error-unit filtertype"));
     Edit(editor, "FilterType", "Infantry");
-    EXPECT_EQ(refusal(), "The type you selected is invalid.");
+    EXPECT_EQ(refusal(), L::Translate("error-unit type"));
     Edit(editor, "Type", "Infantry");
-    EXPECT_EQ(refusal(), "The country you selected is invalid.");
+    EXPECT_EQ(refusal(), L::Translate("error-unit country"));
     const Unit& known = *OfficialUnits::GetInstance().Units->front();
     unit->Country = known.Country;
     unit->Name = known.Name;
-    EXPECT_TRUE(refusal().startsWith("A unit with this name and country already exists."));
+    EXPECT_EQ(refusal(), L::Translate("error-unit already exist"));
     Edit(editor, "Name", "Night watch");
     Edit(editor, "MaxHP", "90");
     editor.SelectUnit(OfficialUnits::GetInstance().Units->front());
@@ -324,10 +319,10 @@ TEST_F(Editors, WhatATableBringsIsToBeChangedThere) {
     first.ModdedHeroes.AddFromCSV(hero);
     EXPECT_FALSE(editor.notice.visible());
     editor.SelectHero(hero);
-    EXPECT_TRUE(editor.notice.text().contains("CSV table"));
+    EXPECT_EQ(editor.notice.text(), L::Translate("info-from a table"));
     Edit(editor, "Name", "Aarne");
     editor.SaveAll();
-    EXPECT_TRUE(Said().contains("last only until the game starts again"));
+    EXPECT_EQ(Said(), L::Translate("warning-unkept changes"));
 }
 
 TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
@@ -342,7 +337,7 @@ TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
     Edit(editor, "MPCost", "-5");
     EXPECT_TRUE(changed.empty());
     Edit(editor, "MoneyReward", "12");
-    Find(editor, "MoneyReward").Undo();
+    FieldOf(editor, "MoneyReward").Undo();
     EXPECT_TRUE(changed.empty()) << "friends have the mod without it";
     EXPECT_TRUE(editor.pictureHome.text().endsWith("Graphics/Tiles/Summer/Plain.png"));
     Edit(editor, "MoneyReward", "12");
@@ -361,14 +356,14 @@ TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
     EXPECT_EQ(changed.size(), 1u);
     editor.SelectTile(std::make_shared<Tile>(*first.CustomTiles.ListOfCustomTiles[0]));
     editor.AddTile();
-    EXPECT_TRUE(Said().startsWith("A tile with this name and biome has already been added."));
+    EXPECT_EQ(Said(), L::Translate("error-tile already exist"));
 
     editor.SelectTile(OfficialTiles::GetInstance().Tiles->front());
     editor.RemoveTile();
     editor.SaveAll();
-    EXPECT_TRUE(Said().contains("last only until the game starts again"));
+    EXPECT_EQ(Said(), L::Translate("warning-unkept changes"));
     editor.Hide();
-    EXPECT_EQ(Said(), "All tiles saved successfully!");
+    EXPECT_EQ(Said(), L::Translate("info-tiles saved"));
     EXPECT_FALSE(ModsManager::selectedMod());
     ModifiedBaseTiles stored;
     stored.Load(ModifiedBaseTiles::PathIn(first.InstallLocation));
@@ -387,10 +382,10 @@ TEST_F(Editors, AHeroServesFromOneYearToALaterOne) {
     Edit(editor, "YearStartAvailability", "1941");
     Edit(editor, "YearStopAvailability", "1941");
     editor.AddNewHero();
-    EXPECT_EQ(Said(), "You need to select the mod you want to edit.");
+    EXPECT_EQ(Said(), L::Translate("error-no mod selected"));
     EditMod(editor, 2);
     editor.AddNewHero();
-    EXPECT_TRUE(Said().startsWith("There is one or more problems with your hero setup."));
+    EXPECT_EQ(Said(), L::Translate("error-hero issue"));
     Edit(editor, "YearStopAvailability", "1942");
     editor.AddNewHero();
     const auto& heroes = second.ModdedHeroes.heroes;
@@ -415,14 +410,14 @@ TEST_F(Editors, ACountryIsANameThatNoActiveModHasYet) {
     editor.Show();
     EXPECT_EQ(editor.list.length(), 2);
     EditMod(editor, 1);
-    for (const auto& [name, answer] : {std::pair{" ", "The country name cannot be empty."},
-                                       {"Atlantis", "There already is a country by this name in the list."},
+    for (const auto& [name, answer] : {std::pair{" ", "error-empty country name"},
+                                       {"Atlantis", "error-country already exist"},
                                        {"atlantis", ""}}) {
         editor.CreateNewCountry();
         Edit(editor, "Name", name);
         calls.take();
         editor.AddCountryToList();
-        EXPECT_EQ(Said(), answer);
+        EXPECT_EQ(Said(), L::Translate(answer));
     }
     EXPECT_EQ(first.CustomCountries.ListOfCustomCountries.size(), 2u);
     editor.list.Look(2, 2);

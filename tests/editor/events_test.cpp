@@ -3,6 +3,7 @@
 #include "battle/events/event_processing.h"
 #include "editor/map/events/action_forms.h"
 #include "editor/map/events/event_panel.h"
+#include "support/captions.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
 #include "support/own_catalogue.h"
@@ -67,7 +68,7 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
     }
     Event& Write(const QString& name, CheckTypes trigger) {
         panel.addEvent_button.Click();
-        RowOf("New event")->select_button.Click();
+        RowOf(L::Translate("txt-new event"))->select_button.Click();
         panel.eventName_inputfield.written().SetValue(name);
         panel.checkType_dropdown.list().Choose(int(trigger));
         const auto& events = field.map().Events;
@@ -384,7 +385,7 @@ TEST_F(EventsEditor, ATownStandsOnceInTheListOfLosses) {
         panel.posY_inputfield.written().SetValue("0");
         panel.addVPLoss_button.Click();
     }
-    EXPECT_EQ(told.calls().filter("already been added").size(), 1);
+    EXPECT_EQ(told.calls().filter(L::Translate("error-tile already added")).size(), 1);
     EXPECT_EQ(panel.VPsToBeLost_dropdown.text(), "2 : 0, Oulu");
     panel.VPsToBeLost_dropdown.Choose(0);
     panel.removeVPLoss_button.Click();

@@ -63,18 +63,18 @@ TEST_F(Generator, SaysWhatIsMissingAndChangesNothing) {
         return menu.comingWar.text();
     };
     menu.sizeX_inputfield.SetValue("4");
-    EXPECT_EQ(refusal(), "The height or width for the map is invalid.");
+    EXPECT_EQ(refusal(), L::Translate("error-wrong map size"));
     menu.sizeX_inputfield.SetValue("30000");
-    EXPECT_EQ(refusal(), "The height or width for the map is invalid.") << "nobody could hold it";
+    EXPECT_EQ(refusal(), L::Translate("error-wrong map size")) << "nobody could hold it";
     menu.sizeX_inputfield.SetValue("20");
     menu.day_inputfield.SetValue("31");
-    EXPECT_EQ(refusal(), "The date you chose is incorrect.");
+    EXPECT_EQ(refusal(), L::Translate("error-wrong date"));
     menu.day_inputfield.SetValue("30");
     menu.numberOfPlayers_inputfield.SetValue("3");
-    EXPECT_EQ(refusal(), "There is no player set to play first.");
+    EXPECT_EQ(refusal(), L::Translate("error-no playing first"));
     menu.players[1].playsFirst.Click();
     menu.players[0].countries.Choose(5);
-    EXPECT_EQ(refusal(), "Player2 has no country assigned.");
+    EXPECT_EQ(refusal(), "Player2" + L::Translate("error-player no country"));
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
     EXPECT_TRUE(Maps().empty());
 }

@@ -42,10 +42,10 @@ TEST_F(MainMenuTest, OpensWithoutAFolderToWriteTo) {
 }
 
 TEST_F(MainMenuTest, ContinuesTheNewestSave) {
-    EXPECT_FALSE(Find(Open(), "Continue"));
+    EXPECT_FALSE(Find(Open(), "btn-continue"));
     WriteGame("Saves/Winter.sav");
     MainMenu& menu = Open();
-    Button* entry = Find(menu, "Continue");
+    Button* entry = Find(menu, "btn-continue");
     ASSERT_TRUE(entry);
     const QString note = menu.entries[0].note.text();
     PlayerSettings::Instance().SetLanguage(GameLanguages::DE);
@@ -62,7 +62,7 @@ TEST_F(MainMenuTest, ABrokenSaveIsToldAndChangesNothing) {
     errors.Expect("corrupted");
     MainMenu& menu = Open();
     PortRecorder calls;
-    Find(menu, "Continue")->Click();
+    Find(menu, "btn-continue")->Click();
     Host::RunFor(0.2);
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
     EXPECT_FALSE(LoadingScreen::instance->shown());
@@ -71,8 +71,8 @@ TEST_F(MainMenuTest, ABrokenSaveIsToldAndChangesNothing) {
 
 TEST_F(MainMenuTest, EscapeLeadsBackStepByStep) {
     MainMenu& menu = Open();
-    Find(menu, "Play")->Click();
-    Find(menu, "New campaign")->Click();
+    Find(menu, "btn-play")->Click();
+    Find(menu, "btn-new campaign")->Click();
     const auto escape = [] {
         Input::Press(KeyCode::Escape);
         Host::Frame(0.01);
@@ -82,10 +82,10 @@ TEST_F(MainMenuTest, EscapeLeadsBackStepByStep) {
     ASSERT_EQ(menu.panel(), CampaignMenu::instance);
     escape();
     EXPECT_FALSE(menu.panel());
-    EXPECT_TRUE(Find(menu, "New campaign"));
+    EXPECT_TRUE(Find(menu, "btn-new campaign"));
     EXPECT_TRUE(QFile::exists(PlayerSettings::filePath()));
     escape();
-    EXPECT_TRUE(Find(menu, "Play"));
+    EXPECT_TRUE(Find(menu, "btn-play"));
 }
 
 TEST_F(MainMenuTest, SupportMailFallsBackToTheClipboard) {

@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "host/scenes.h"
 #include "menus/main_menu.h"
+#include "support/captions.h"
 #include "support/host.h"
 #include "support/world.h"
 
@@ -26,10 +27,7 @@ class MenuTest : public HostTest {
         Host::RunFor(0.1);
         return *MainMenu::instance;
     }
-    static Button* Find(MainMenu& menu, const QString& caption) {
-        for (MenuRow& row : menu.entries) {
-            if (row.entry.text() == caption) return &row.entry;
-        }
-        return nullptr;
+    static Button* Find(MainMenu& menu, const char* caption) {
+        return ::Find(menu.entries, &MenuRow::entry, caption);
     }
 };

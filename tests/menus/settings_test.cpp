@@ -1,10 +1,10 @@
 #include "core/persistence/object_blob.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "menus/settings_menu.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
+#include "support/captions.h"
 #include "support/host.h"
 #include "ui/dialogs.h"
 
@@ -70,14 +70,14 @@ TEST_F(Settings, ComputerPlayersHaveOnePaceAtMost) {
     menu->search.SetValue(" AI ");
     const auto toggle = [&](const char* name) -> Toggle& {
         for (SettingRow& row : menu->rows) {
-            if (row.name.text() == name) return row.toggle();
+            if (row.name.text() == L::Translate(name)) return row.toggle();
         }
         throw std::out_of_range(name);
     };
-    toggle("Fast AI").Click();
+    toggle("tggl-fast AI").Click();
     EXPECT_TRUE(settings.FastAI && !settings.IsAISlowMode && !settings.FastAllies);
-    EXPECT_TRUE(toggle("Fast AI").value() && !toggle("Slow AI").value());
-    toggle("Fast AI").Click();
+    EXPECT_TRUE(toggle("tggl-fast AI").value() && !toggle("tggl-slow AI").value());
+    toggle("tggl-fast AI").Click();
     EXPECT_FALSE(settings.FastAI || settings.IsAISlowMode || settings.FastAllies);
 }
 
@@ -98,7 +98,7 @@ TEST_F(Settings, SlidersAndStepsSayWhatTheySet) {
     SettingRow& difficulty = Find("difficulty income");
     for (int i = 0; i < 5; ++i) difficulty.harder.Click();
     EXPECT_EQ(settings.DifficultyLevel, 4);
-    EXPECT_EQ(difficulty.step.text(), "Hardcore");
+    EXPECT_EQ(difficulty.step.text(), L::Translate("txt-hardcore"));
     for (int i = 0; i < 5; ++i) difficulty.easier.Click();
     EXPECT_EQ(settings.DifficultyLevel, 1);
 }

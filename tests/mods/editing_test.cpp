@@ -6,6 +6,8 @@
 #include "editor/content/unit_editor.h"
 #include "mods.h"
 #include "mods/mod.h"
+#include "support/captions.h"
+#include "support/content_form.h"
 #include "ui/dialogs.h"
 #include "units/unit_catalogue.h"
 
@@ -138,11 +140,8 @@ TEST_F(ModEditing, AResetUnitStaysAsTheGameHasIt) {
     Load({"Steel", "Iron"});
     editor.Show();
     editor.SelectUnit(unit());
-    QString refusal;
-    for (EditorAction& action : editor.recordActions) {
-        if (action.button.text() == "Reset this unit") refusal = action.button.refusal();
-    }
-    EXPECT_TRUE(refusal.contains("CSV table")) << refusal.toStdString();
+    const Button& reset = *Find(editor.recordActions, &EditorAction::button, "btn-reset selected unit");
+    EXPECT_TRUE(reset.refusal().contains("CSV table")) << reset.refusal().toStdString();
 }
 
 TEST_F(ModEditing, ChangesThatNoModKeepsStayOutOfSharedGames) {
@@ -160,9 +159,7 @@ TEST_F(ModEditing, ChangesThatNoModKeepsStayOutOfSharedGames) {
         for (const std::shared_ptr<Unit>& unit : Utils::GetAllUnits(true)) {
             if (unit->Name != name && unit->Name != "Mule") continue;
             editor.SelectUnit(unit);
-            for (FieldRow& row : editor.sections[2].fields) {
-                if (QString(row.field().member) == "MaxHP") row.written().SetValue("999");
-            }
+            FieldOf(editor, "MaxHP").written().SetValue("999");
         }
         editor.Hide();
         World world(3, 3);

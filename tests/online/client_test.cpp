@@ -26,11 +26,11 @@ TEST_F(Client, ARefusalIsToldByTheFirstRuleThatApplies) {
         const char* body;
         const char* text;
     } kCases[] = {
-        {503, R"({"title":"server.problems.too_many_requests"})", "Temporary server issue."},
-        {429, "anything", "Too many requests."},
-        {401, R"({"title":"server.problems.invalid_token"})", "Your session is no longer valid."},
-        {401, "", "You are not authorized"},
-        {403, R"({"title":" "})", "Forbidden access."},
+        {503, R"({"title":"server.problems.too_many_requests"})", "error-server 500"},
+        {429, "anything", "error-server 429"},
+        {401, R"({"title":"server.problems.invalid_token"})", "server.problems.invalid_token"},
+        {401, "", "error-server 401"},
+        {403, R"({"title":" "})", "error-server 403"},
         {404, "no page", "[404] - An unexpected error"},
         {400, "[1]", "[400] - An unexpected error"},
         {409, R"({"title":"<b>new</b>"})", "new"},
@@ -39,7 +39,7 @@ TEST_F(Client, ARefusalIsToldByTheFirstRuleThatApplies) {
         const WebReply reply{one.status, ReasonOf(one.status), {}, one.body};
         ServerErrorHandler::HandleErrorResponse(&reply, "GET", "/v1/x?password=secret");
         const QString text = said();
-        EXPECT_TRUE(text.contains(one.text)) << one.status << ' ' << text.toStdString();
+        EXPECT_TRUE(text.contains(L::Translate(one.text))) << one.status << ' ' << text.toStdString();
         EXPECT_FALSE(text.contains("<b>")) << "a foreign text is no markup";
     }
 }
@@ -129,7 +129,7 @@ TEST_F(Client, WithoutAnAnswerTheCallEndsAndThePlayerKnows) {
     EXPECT_EQ(sent.back().path, "/v1/users/profile/a%20b");
     Lose();
     EXPECT_FALSE(*profile);
-    EXPECT_TRUE(said().contains("cannot be reached"));
+    EXPECT_TRUE(said().contains(L::Translate("error-cannot reach server")));
 
     Errands screen;
     bool isThere = false;
@@ -153,12 +153,12 @@ TEST_F(Client, ThePasswordIsChangedOnlyToAnotherOne) {
     AccountPassword::Set("password");
     const auto refusal = [&](const char* current, const char* fresh, const char* again) {
         Ask(users.ChangePassword(current, fresh, again));
-        return said();
+        return said().section('"', 1, 1);
     };
-    EXPECT_TRUE(refusal("", "password", "x").contains("current password"));
-    EXPECT_TRUE(refusal("wrong", "password", "x").contains("already is your password"));
-    EXPECT_TRUE(refusal("password", "short", "shorter").contains("different"));
-    EXPECT_TRUE(refusal("password", "short", "short").contains("8 to 32"));
+    EXPECT_EQ(refusal("", "password", "x"), L::Translate("error-current password required"));
+    EXPECT_EQ(refusal("wrong", "password", "x"), L::Translate("error-new password same as current"));
+    EXPECT_EQ(refusal("password", "short", "shorter"), L::Translate("error-passwords do not match"));
+    EXPECT_EQ(refusal("password", "short", "short"), L::Translate("error-invalid password format"));
     EXPECT_TRUE(sent.empty());
     const auto isChanged = Ask(users.ChangePassword("password", "password2", "password2"));
     Reply(200);

@@ -108,7 +108,7 @@ TEST_F(OnlineMenu, AnAccountBeginsWithTheTermsAndOpensTheGames) {
     form.acceptEULA_button.Click();
     form.password_inputfield.SetValue("password1");
     form.register_button.Click();
-    EXPECT_TRUE(said().contains("passwords are different"));
+    EXPECT_TRUE(said().contains(L::Translate("error-passwords dont match")));
 
     On<RegisterMenu>().back_button.Click();
     Register("Mika");
@@ -164,7 +164,7 @@ TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
     auto& actions = On<GameSessionActionsMenu>();
     On<ContinueGameMenu>().sessions[0].slotButton.Click();
     EXPECT_FALSE(actions.playTurn_button.interactable());
-    EXPECT_EQ(actions.playTurn_button.refusal(), "It is not your turn yet.");
+    EXPECT_EQ(actions.playTurn_button.refusal(), L::Translate("server.problems.not_your_turn"));
     LogInAs("Mika");
     On<MultiplayerGamesMenu>().ShowContinueGameMenu();
     On<ContinueGameMenu>().sessions[0].slotButton.Click();
@@ -279,17 +279,18 @@ TEST(Profile, TellsHowLongAgoSomethingWas) {
         double minutes;
         const char* text;
     } kAges[] = {
-        {-5, "just now"},
-        {0.98, "just now"},
-        {1.01, "a few minutes ago"},
-        {1439, "a few hours ago"},
-        {7 * 1440 + 1, "a week ago"},
-        {30 * 1440 + 1, "a month ago"},
-        {365 * 1440 + 1, "a year ago"},
-        {730 * 1440 + 1, "a few years ago"},
+        {-5, "txt-just now"},
+        {0.98, "txt-just now"},
+        {1.01, "txt-a few minutes ago"},
+        {1439, "txt-a few hours ago"},
+        {7 * 1440 + 1, "txt-a week ago"},
+        {30 * 1440 + 1, "txt-a month ago"},
+        {365 * 1440 + 1, "txt-a year ago"},
+        {730 * 1440 + 1, "txt-a few years ago"},
     };
     for (const auto& age : kAges) {
-        EXPECT_EQ(UserProfileMenu::GetRelativeTimeString(UtcNow().addSeconds(-60 * age.minutes)), age.text);
+        EXPECT_EQ(UserProfileMenu::GetRelativeTimeString(UtcNow().addSeconds(-60 * age.minutes)),
+                  L::Translate(age.text));
     }
-    EXPECT_EQ(UserProfileMenu::GetRelativeTimeString({}), "never");
+    EXPECT_EQ(UserProfileMenu::GetRelativeTimeString({}), L::Translate("txt-never"));
 }

@@ -8,6 +8,7 @@
 #include "online/records/json.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
+#include "support/captions.h"
 #include "support/host.h"
 
 class OnlineTest : public HostTest {

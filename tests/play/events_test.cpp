@@ -60,10 +60,7 @@ class WriteAndPlay : public HostTest {
     ~WriteAndPlay() override { GameData::Instance().ResetData(); }
 
     void PressBar(const char* caption) {
-        for (EditorBarButton& row : EditorBar::instance->buttons) {
-            if (row.button.text() == caption) return player.Press(row.button, caption);
-        }
-        FAIL() << "the editor has no button " << caption;
+        player.Press(EditorBar::instance->buttons, &EditorBarButton::button, caption);
     }
     EventPanelGO& panel() { return *EventPanelGO::instance; }
     void Write(const char* name, const char* trigger) {
@@ -71,7 +68,7 @@ class WriteAndPlay : public HostTest {
         player.WaitFor("its row", [&] { return panel().list.length() > 1; });
         player.Press(static_cast<EventListSlotGO*>(panel().list.Find(1))->select_button, "its row");
         player.WriteOver(panel().eventName_inputfield.written(), name);
-        player.Pick(panel().checkType_dropdown.list(), trigger);
+        player.Pick(panel().checkType_dropdown.list(), L::Translate(QString("eventtype-") + trigger));
     }
     EventActionSlotGO& Add(const char* type, const char* nation = nullptr) {
         const int before = panel().actions.size();
@@ -79,7 +76,7 @@ class WriteAndPlay : public HostTest {
         player.WaitFor("the action", [&] { return panel().actions.size() > before; });
         EventActionSlotGO& row = panel().actions[before];
         player.WaitFor("its place", [&] { return row.actionType_dropdown.list().focused(); });
-        player.Pick(row.actionType_dropdown.list(), type);
+        player.Pick(row.actionType_dropdown.list(), L::Translate(QString("eventaction-") + type));
         if (nation) player.Pick(row.playerTarget1_dropdown.list(), nation);
         return row;
     }
@@ -119,71 +116,71 @@ class WriteAndPlay : public HostTest {
 
 TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     PlayerSettings::Instance().MoveCameraWithLeftClick = false;  // slow presses are no drags
-    PressBar("Events");
-    Write("The second day", "On turn count reached");
+    PressBar("txt-events");
+    Write("The second day", "on turn count reached");
     player.WriteOver(panel().turn_inputfield.written(), "2");
-    player.WriteOver(Add("Add money", "Finland").moneyAmount_inputfield.written(), "500");
-    player.WriteOver(Add("Add HQ points", "Finland").HQpoints_inputfield.written(), "7");
-    player.WriteOver(Add("Set fixed income to amount", "Finland").moneyAmount_inputfield.written(), "100");
-    player.WriteOver(Add("Multiply fixed income (%)", "Finland").moneyAmount_inputfield.written(), "300");
-    player.WriteOver(Add("Change fixed income by amount", "Finland").moneyAmount_inputfield.written(), "-50");
-    player.WriteOver(Add("Set fixed income to % of tile income", "Norway").moneyAmount_inputfield.written(),
+    player.WriteOver(Add("add money", "Finland").moneyAmount_inputfield.written(), "500");
+    player.WriteOver(Add("add hq points", "Finland").HQpoints_inputfield.written(), "7");
+    player.WriteOver(Add("set fixed income", "Finland").moneyAmount_inputfield.written(), "100");
+    player.WriteOver(Add("multiply fixed income", "Finland").moneyAmount_inputfield.written(), "300");
+    player.WriteOver(Add("add fixed income", "Finland").moneyAmount_inputfield.written(), "-50");
+    player.WriteOver(Add("set fixed income from base income", "Norway").moneyAmount_inputfield.written(),
                      "50");
-    player.Pick(Add("Declare war", "Sweden").playerTarget2_dropdown.list(), "Norway");
+    player.Pick(Add("declare war", "Sweden").playerTarget2_dropdown.list(), "Norway");
 
-    Write("War in the west", "On war declared");
+    Write("War in the west", "on war declared");
     player.Pick(panel().player1check_dropdown.list(), "Sweden");
     player.Pick(panel().player2check_dropdown.list(), "Norway");
-    player.WriteOver(Add("Show message").textMessage_inputfield.written(), "Guns at the Sound");
-    EventActionSlotGO& rename = Add("Set tile name");
+    player.WriteOver(Add("show message").textMessage_inputfield.written(), "Guns at the Sound");
+    EventActionSlotGO& rename = Add("set tile name");
     player.WriteOver(rename.cityName_inputfield.written(), "Christiania");
     Place(rename, "8", "4");
-    EventActionSlotGO& airport = Add("Update tile");
+    EventActionSlotGO& airport = Add("update tile");
     Place(airport, "2", "0");
-    Place(Add("Add Victory Point", "Finland"), "2", "2");
+    Place(Add("add vp", "Finland"), "2", "2");
 
-    Write("Two days later", "On date reached");
+    Write("Two days later", "on date reached");
     player.WriteOver(panel().day_inputfield.written(), "27");
     player.WriteOver(panel().month_inputfield.written(), "6");
     player.WriteOver(panel().year_inputfield.written(), "1941");
-    player.Pick(Add("Make peace", "Sweden").playerTarget2_dropdown.list(), "Norway");
-    player.Pick(Add("Make alliance", "Sweden").playerTarget2_dropdown.list(), "Norway");
-    Add("Capitulation", "Sweden");
+    player.Pick(Add("make peace", "Sweden").playerTarget2_dropdown.list(), "Norway");
+    player.Pick(Add("make alliance", "Sweden").playerTarget2_dropdown.list(), "Norway");
+    Add("capitulation", "Sweden");
 
-    Write("Brothers", "On alliance made");
+    Write("Brothers", "on alliance made");
     player.Pick(panel().player1check_dropdown.list(), "Sweden");
     player.Pick(panel().player2check_dropdown.list(), "Norway");
-    PickUnit(Add("Add unit to reserve", "Finland"));
-    EventActionSlotGO& landing = Add("Spawn unit", "Finland");
+    PickUnit(Add("add unit reserve", "Finland"));
+    EventActionSlotGO& landing = Add("spawn unit", "Finland");
     PickUnit(landing);
     Place(landing, "0", "0");
-    player.WriteOver(Add("Faction change", "Norway").targetFaction_inputfield.written(), "Allies");
+    player.WriteOver(Add("faction change", "Norway").targetFaction_inputfield.written(), "Allies");
 
-    Write("Lund falls", "On VP loss");
+    Write("Lund falls", "on vp loss");
     player.WriteOver(panel().posX_inputfield.written(), "4");
     player.WriteOver(panel().posY_inputfield.written(), "2");
-    Place(Add("Change VP owner", "Finland"), "8", "1");
-    Add("Set player money to 0", "Sweden");
+    Place(Add("change vp owner", "Finland"), "8", "1");
+    Add("reset income", "Sweden");
 
-    Write("Any of two", "On one of VPs lost");
+    Write("Any of two", "on one of VPs lost");
     AddTown("4", "2");
     AddTown("8", "4");
-    Place(Add("Destroy tile"), "1", "1");
+    Place(Add("destroy tile"), "1", "1");
 
-    Write("All of one", "On VPs loss");
+    Write("All of one", "on vps loss");
     AddTown("4", "2");
-    player.WriteOver(Add("Make peace with faction", "Norway").targetFaction_inputfield.written(), "Sweden");
-    Place(Add("Remove Victory Point", "Finland"), "1", "4");
+    player.WriteOver(Add("faction peace", "Norway").targetFaction_inputfield.written(), "Sweden");
+    Place(Add("remove vp", "Finland"), "1", "4");
 
-    Write("The regiment is no more", "On unit destroyed");
+    Write("The regiment is no more", "on unit destroyed");
     player.WriteOver(panel().unitID_inputfield.written(), QString::number(Hex(4, 4).GroundUnit->ID));
-    player.WriteOver(Add("Country change", "Norway").targetCountryChange_inputfield.written(), "Denmark");
+    player.WriteOver(Add("country change", "Norway").targetCountryChange_inputfield.written(), "Denmark");
 
     for (const auto& event : GameData::Instance().map->Events)
         EXPECT_TRUE(event->IsEventReady(true)) << event->Name.toStdString();
 
     player.Key(Qt::Key_Escape);
-    PressBar("Play scenario");
+    PressBar("btn-play scenario");
     player.WaitFor("the battle", [] { return Scenes::Active() == Scene::Game && CommandBar::instance; });
     player.Press(BriefingPanel::instance->startResumeButton, "the briefing's end");
     const auto order = [&](int fromColumn, int fromRow, int column, int row) {

@@ -12,6 +12,7 @@
 #include "menus/mod_panel.h"
 #include "mods/mods_manager.h"
 #include "player.h"
+#include "support/content_form.h"
 #include "support/host.h"
 #include "ui/dialogs.h"
 #include "units/unit.h"
@@ -32,17 +33,15 @@ class Author : public HostTest {
             return MainMenu::instance && MainMenu::instance->entries.size() > 0 && !ModsManager::IsLoading();
         });
     }
-    void Choose(const char* caption) {
-        for (MenuRow& row : MainMenu::instance->entries) {
-            if (row.entry.text() == caption) return player.Press(row.entry, caption);
-        }
-        FAIL() << "the menu has no " << caption;
-    }
+    void Choose(const char* entry) { player.Press(MainMenu::instance->entries, &MenuRow::entry, entry); }
     void Press(Rows<EditorAction>& actions, const char* caption) {
-        for (EditorAction& action : actions) {
-            if (action.button.text() == caption) return player.Press(action.button, caption);
-        }
-        FAIL() << "the editor has no " << caption;
+        player.Press(actions, &EditorAction::button, caption);
+    }
+    void Write(ContentEditor& editor, const char* member, const QString& text) {
+        player.WriteOver(FieldOf(editor, member).written(), text);
+    }
+    void Pick(ContentEditor& editor, const char* member, const QString& text) {
+        player.Pick(FieldOf(editor, member).list(), text);
     }
     void Open(ContentEditor& editor, const char* entry) {
         Choose(entry);
@@ -62,7 +61,7 @@ class Author : public HostTest {
 }  // namespace
 
 TEST_F(Author, MakesAModInTheGame) {
-    Choose("Mods");
+    Choose("btn-mods");
     ModPanelGO& mods = *ModPanelGO::instance;
     player.WriteOver(mods.modName_inputfield, "northern lights");
     player.Press(mods.create_button, "create");
@@ -75,44 +74,43 @@ TEST_F(Author, MakesAModInTheGame) {
     player.WaitFor("the mod's content", [] { return ModBase::activeMods.size() == 1; });
     GoBack();
 
-    Choose("Editors");
+    Choose("btn-editors");
     CountryEditor& countries = *CountryEditor::instance;
-    Open(countries, "Countries Editor");
-    Press(countries.actions, "Create new country");
-    player.WriteOver(countries.sections[0].fields[0].written(), "Pohjola");
-    Press(countries.recordActions, "Add");
+    Open(countries, "btn-countries editor");
+    Press(countries.actions, "btn-create country");
+    Write(countries, "Name", "Pohjola");
+    Press(countries.recordActions, "btn-add");
     GoBack();
 
     HeroesEditor& heroes = *HeroesEditor::instance;
-    Open(heroes, "Heroes Editor");
-    Press(heroes.actions, "Create new hero");
-    Rows<FieldRow>& hero = heroes.sections[0].fields;
-    player.WriteOver(hero[0].written(), "Louhi");
-    player.Pick(hero[1].list(), "Pohjola");
-    player.Pick(hero[2].list(), "Ground");
-    player.WriteOver(hero[3].written(), "1939");
-    player.WriteOver(hero[4].written(), "1945");
-    Press(heroes.recordActions, "Add");
+    Open(heroes, "btn-heroes editor");
+    Press(heroes.actions, "btn-create hero");
+    Write(heroes, "Name", "Louhi");
+    Pick(heroes, "Country", "Pohjola");
+    Pick(heroes, "Type", L::Translate("Ground"));
+    Write(heroes, "YearStartAvailability", "1939");
+    Write(heroes, "YearStopAvailability", "1945");
+    Press(heroes.recordActions, "btn-add");
     GoBack();
 
     UnitEditor& units = *UnitEditor::instance;
-    Open(units, "Units Editor");
+    Open(units, "btn-units editor");
     player.WriteOver(units.research_InputField, "Country = Finland AND Type = Infantry");
     player.WaitFor("the units", [&] { return units.list.length() > 0; });
     player.Press(units.list[0].button, "a unit");
-    Press(units.recordActions, "Copy unit");
-    Press(units.actions, "Create new unit");
-    Press(units.recordActions, "Paste unit");
-    player.WriteOver(units.sections[0].fields[0].written(), "Ice walkers");
-    player.Pick(units.sections[0].fields[1].list(), "Pohjola");
-    Press(units.recordActions, "Add unit");
+    Press(units.recordActions, "btn-copy unit");
+    Press(units.actions, "btn-create unit");
+    Press(units.recordActions, "btn-paste unit");
+    Write(units, "Name", "Ice walkers");
+    Pick(units, "Country", "Pohjola");
+    Press(units.recordActions, "btn-add unit");
     GoBack();
 
     TileEditor& tiles = *TileEditor::instance;
-    Open(tiles, "Tiles Editor");
+    Open(tiles, "btn-tiles editor");
     player.WriteOver(tiles.research_InputField, "town");
     player.Press(tiles.list[0].button, "the town");
-    player.WriteOver(tiles.sections[1].fields[0].written(), "77");
+    Write(tiles, "MoneyProductionPerTurn", "77");
     GoBack();
 
     // After the next start everything is there.

@@ -52,12 +52,7 @@ class Play : public HostTest {
     }
     ~Play() override { GameData::Instance().ResetData(); }
 
-    void Choose(const char* caption) {
-        for (MenuRow& row : MainMenu::instance->entries) {
-            if (row.entry.text() == caption) return player.Press(row.entry, caption);
-        }
-        FAIL() << "the menu has no " << caption;
-    }
+    void Choose(const char* entry) { player.Press(MainMenu::instance->entries, &MenuRow::entry, entry); }
     void WaitForBattle() {
         player.WaitFor("the battle", [] { return Scenes::Active() == Scene::Game && CommandBar::instance; });
     }
@@ -70,19 +65,20 @@ class Play : public HostTest {
 }  // namespace
 
 TEST_F(Play, FromTheMenuToTheNextScenario) {
-    Choose("Settings");
+    Choose("btn-settings");
     SettingsMenu& settings = *SettingsMenu::instance;
     player.Press(settings.search, "the search for settings");
     player.Write("fast ai");
     player.WaitFor("the setting", [&] { return settings.rows.size() == 2; });
     for (SettingRow& row : settings.rows) {
-        if (row.name.text() == "Fast AI") player.Press(row.toggle(), "the computer's pace");
+        if (row.name.text() == L::Translate("tggl-fast AI"))
+            player.Press(row.toggle(), "the computer's pace");
     }
     EXPECT_TRUE(PlayerSettings::Instance().FastAI);
     player.Key(Qt::Key_Escape);
 
-    Choose("Play");
-    Choose("Standalone scenarios");
+    Choose("btn-play");
+    Choose("btn-standalone scenarios");
     StandaloneScenariosMenu& scenarios = *StandaloneScenariosMenu::instance;
     player.Press(scenarios.mapSearch_inputfield, "the search for scenarios");
     player.Write("first");
@@ -109,7 +105,7 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     player.WaitFor("the question", [] { return bool(ConfirmationWindowGO::active); });
     player.Press(ConfirmationWindowGO::active->yes_button, "yes");
     player.WaitFor("the menu", [] { return Scenes::Active() == Scene::MainMenu && MainMenu::instance; });
-    Choose("Continue");
+    Choose("btn-continue");
     WaitForBattle();
     EXPECT_EQ(Round(), kRounds);
     if (BriefingPanel::instance->shown())

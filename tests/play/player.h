@@ -10,6 +10,7 @@
 #include "host/controls/text_field.h"
 #include "host/device.h"
 #include "host/host.h"
+#include "support/captions.h"
 #include "view/camera_go.h"
 
 #include <QElapsedTimer>
@@ -43,6 +44,13 @@ class PlayerAtWindow {
         if (QQuickItem* hidden = find()) BringIntoSight(*hidden);
         const QQuickItem* item = find();
         if (item) PressAt(item->mapToScene({item->width() / 2, item->height() / 2}));
+    }
+    // The one with that caption, by the text's key.
+    template <typename Row>
+    void Press(Rows<Row>& rows, Button Row::*button, const char* caption) {
+        Button* const found = ::Find(rows, button, caption);
+        if (!found) throw std::runtime_error(std::string("no button is called ") + caption);
+        Press(*found, caption);
     }
     void Press(const TileGO& hex) {
         const QPointF share = CameraGO::instance->WorldToViewportPoint(hex.position());

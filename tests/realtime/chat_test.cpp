@@ -53,7 +53,7 @@ TEST_F(ChatTest, PeopleTalkInTheirLanguageAndInTheirRoom) {
     for (const auto& [text, hint] :
          {std::pair("Привет", "русский"), {"こんにちは", "日本語"}, {"漢字かな", "中文"}}) {
         Write(text);
-        EXPECT_TRUE(told().find(hint) != std::string::npos) << text;
+        EXPECT_TRUE(told().contains(hint)) << text;
     }
     EXPECT_EQ(chat.messages.size(), 1);
     chat.channel_dropdown.Choose(3);
@@ -77,7 +77,7 @@ TEST_F(ChatTest, PeopleTalkInTheirLanguageAndInTheirRoom) {
     Wait();
     Wait();
     EXPECT_TRUE(chat.messages.IsEmpty());
-    EXPECT_TRUE(chat.hint.text().contains("turned off")) << chat.hint.text().toStdString();
+    EXPECT_EQ(chat.hint.text(), L::Translate("info-chat disabled"));
 }
 
 TEST_F(ChatTest, OneBadMessageLeavesTheOthersAlone) {
@@ -101,7 +101,7 @@ TEST_F(ChatTest, AMentionIsToldOnce) {
     EXPECT_EQ(told(), "");
     EXPECT_TRUE(chat.notification.visible());
     Say(anna, MessageOf("Anna", "Come, @Mika!"));
-    EXPECT_TRUE(told().find("Anna mentioned you") != std::string::npos);
+    EXPECT_TRUE(told().contains("Anna" + L::Translate("info-chat mention")));
     hall->CutLines();
     Host::RunFor(4);
     EXPECT_EQ(chat.messages.size(), 2);

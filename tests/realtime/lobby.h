@@ -4,6 +4,7 @@
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "realtime/hall.h"
+#include "support/captions.h"
 #include "support/host.h"
 #include "support/world.h"
 
@@ -30,7 +31,7 @@ class LobbyTest : public HostTest {
         Host::RunFor(0.1);
     }
     // What the player was told since the last time.
-    std::string told() { return recorder_.take().filter("Dialogs::ShowMessage").join('\n').toStdString(); }
+    QString told() { return recorder_.take().filter("Dialogs::ShowMessage").join('\n'); }
 
     std::unique_ptr<Hall> hall;
 

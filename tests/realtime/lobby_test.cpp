@@ -56,7 +56,7 @@ TEST_F(Lobby, AGameStartsWhenEverybodyHasANationAndIsReady) {
     Row("Finland").ready_toggle.Click();
     Wait();
     EXPECT_EQ(menu.players.size(), 3);
-    EXPECT_TRUE(menu.hint.text().contains("one more player"));
+    EXPECT_TRUE(menu.hint.text().contains(L::Translate("info-room needs people")));
 
     Hall::Guest anna(*hall, "Anna");
     Enter(anna);
@@ -134,14 +134,14 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
         Wait();
     };
     type("tundra");
-    EXPECT_TRUE(told().find("password") != std::string::npos);
+    EXPECT_TRUE(told().contains(L::Translate("error-invalid password")));
     EXPECT_TRUE(prompt.shown());
     type("taiga");
     EXPECT_TRUE(client.room() && !prompt.shown());
     anna.Say("leave", {});
     Wait();
     EXPECT_FALSE(client.room()) << "a lobby's room ends with its host";
-    EXPECT_TRUE(told().find("host has left") != std::string::npos);
+    EXPECT_TRUE(told().contains(L::Translate("info-host left game")));
 }
 
 TEST_F(Lobby, ARoomWithOtherModsStaysClosed) {
@@ -152,7 +152,7 @@ TEST_F(Lobby, ARoomWithOtherModsStaysClosed) {
     menu.rooms[0].slotButton.Click();
     Wait();
     EXPECT_FALSE(client.room() || client.isEntering());
-    EXPECT_TRUE(told().find("Winter") != std::string::npos);
+    EXPECT_TRUE(told().contains("Winter"));
 }
 
 TEST_F(Lobby, OneComesBackToAGameThatGoesOn) {
@@ -207,7 +207,7 @@ TEST_F(Lobby, PeopleMeetWhoseUnitsHaveTheSameFigures) {
     menu.JoinRoom("Anna1");
     Wait();
     EXPECT_FALSE(client.room());
-    EXPECT_NE(told().find("other figures"), std::string::npos);
+    EXPECT_TRUE(told().contains(L::Translate("error-other catalogues")));
     On<RealtimeMultiplayerMenu>().JoinRoom("Olga1");
     Wait();
     EXPECT_TRUE(client.room());
