@@ -17,7 +17,6 @@
 #include "view/camera_go.h"
 
 #include <QDirIterator>
-#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
 #include <QQmlComponent>
@@ -42,6 +41,7 @@ class TestPanel : public QObject {
 class ScreensTest : public HostTest {
   protected:
     void SetUp() override {
+        PlayerSettings::Reset();  // with tooltips
         window.show();
         window.requestActivate();
         Settle();
@@ -332,7 +332,6 @@ TEST_F(ScreensTest, ADozenTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
     Host::RunFor(0.1);
     BriefingPanel::instance->Start();
     CameraGO& camera = *CameraGO::instance;
-    PlayerSettings::Reset();
     camera.SetZoom(100);
     std::vector<int> sizes;
     while (camera.orthographicSize > 5.5f && sizes.size() < 50) {
@@ -342,7 +341,6 @@ TEST_F(ScreensTest, ADozenTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
         Host::RunFor(0.8);
         sizes.push_back(int(std::lround(camera.orthographicSize)));
     }
-    PlayerSettings::Instance() = PlayerSettings();
     EXPECT_TRUE(sizes.size() >= 12 && sizes.size() <= 14) << sizes.size();
     for (size_t i = 2; i < sizes.size(); ++i) {
         EXPECT_NEAR(float(sizes[i]) / float(sizes[i - 1]), 0.8f, 0.06f) << "each notch feels alike";
@@ -402,14 +400,6 @@ TEST_F(ScreensTest, AFingerThatRestsReadsAndPressesNothing) {
     EXPECT_TRUE(touch(20).ends_with("You have no money</b></color>"));
 }
 
-int main(int argc, char** argv) {
-    QGuiApplication app(argc, argv);
-    testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
-}
-
-#include "screens_test.moc"
-
 TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {
     QObject::connect(window.engine(), &QQmlEngine::warnings, &window, [](const QList<QQmlError>& errors) {
         for (const QQmlError& error : errors) ADD_FAILURE() << error.toString().toStdString();
@@ -425,3 +415,5 @@ TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {
     }
     Host::Reset();  // the scene ends before its world
 }
+
+#include "screens_test.moc"

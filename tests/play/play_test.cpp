@@ -13,8 +13,6 @@
 #include "ui/battle/top_bar.h"
 #include "ui/dialogs.h"
 
-#include <QGuiApplication>
-
 namespace {
 
 constexpr int kRounds = 10;
@@ -120,11 +118,4 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     player.WaitFor("the end to settle", [&] { return ++looks > 30; });
     player.Press(EndPanel::instance->nextScenarioChoice1_Button, "the next scenario");
     player.WaitFor("the next scenario", [] { return GameData::Instance().map->FileName == "Second"; });
-}
-
-int main(int argc, char** argv) {
-    qputenv("QT_QPA_UPDATE_IDLE_TIME", "60000");  // the window is drawn when the player looks
-    QGuiApplication app(argc, argv);
-    testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
 }

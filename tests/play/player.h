@@ -19,6 +19,9 @@
 
 #include <gtest/gtest.h>
 
+// The window is drawn when the player looks.
+inline const bool kIsDrawnWhenAsked = qputenv("QT_QPA_UPDATE_IDLE_TIME", "60000");
+
 class PlayerAtWindow {
   public:
     explicit PlayerAtWindow(GameWindow& window) : window_(window) {
