@@ -61,8 +61,8 @@ TEST_F(ModPanel, TheOrderOfSwitchingOnIsTheOrderOfLoading) {
     EXPECT_FALSE(panel().apply_button.wanted());
 
     QDir(Path("MODS/Alpha")).removeRecursively();
-    Host::RunFor(0.3);
-    EXPECT_EQ(Names(panel().activeMods), QStringList("Gamma"));
+    // On a busy machine the folder is looked at less often.
+    EXPECT_TRUE(Host::RunUntil([] { return Names(panel().activeMods) == QStringList("Gamma"); }));
     EXPECT_EQ(Active(), (std::vector<QString>{"Alpha", "Gamma"})) << "it has its place when it comes back";
     Active().clear();
     ModsManager::instance->LoadAllMods();
@@ -127,7 +127,6 @@ TEST_F(ModPanel, ImportsWithoutFollowingLinksAndAsksBeforeItMerges) {
         Host::RunFor(0.3);
         EXPECT_TRUE(calls.calls().join('\n').contains("a.sav")) << "it is no map";
     }
-    // On a busy machine the folder is looked at less often.
     EXPECT_TRUE(Host::RunUntil([&] { return Names(panel().availableMods).contains("Delta"); }));
     const auto sign = [](const QString& folder) {
         Mod mod("Delta", folder);
