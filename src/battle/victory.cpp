@@ -108,9 +108,11 @@ GameStates CheckEndOfScenarioHoldingVPs() {
     if (map.turnCount <= map.NumberOfTurnsToWin) return GameStates::ONGOING;
     for (const auto& [town, faction] : map.listOfVPThatNeedsToBeHeld) {
         const Tile* tile = town ? map.FindTile(town->PosX, town->PosY) : nullptr;
-        const Player* owner = tile ? tile->ownerPlayer : nullptr;
-        if (!owner) return Lost(faction);
-        if (owner->Faction != faction) return Won(owner->Faction);
+        const Symbol holder = FactionOf(tile ? tile->ownerPlayer : nullptr);
+        // Who takes no side, as Vichy France in Casablanca, wins nothing by it, but the other side has
+        // failed.
+        if (holder.isEmpty() || holder == Player::DEFAULT_FACTION) return Lost(faction);
+        if (holder != faction) return Won(holder);
     }
     return Won(map.listOfVPThatNeedsToBeHeld.begin()->second);
 }

@@ -329,5 +329,11 @@ TEST_F(EventsTest, VictoryIsThatOfThePersonWhoPlays) {
     map.listOfVPThatNeedsToBeHeld.insert(map.TilesTable.at(4, 0), "Axis");
     CheckIfEndOfScenario();
     EXPECT_EQ(ends, (std::vector{GameOutcomes::VICTORY, GameOutcomes::DEFEAT, GameOutcomes::VICTORY}));
+
+    ends.clear();
+    field.at(4, 0).ownerPlayer = &field.player("Norway");
+    field.player("Norway").Faction = Player::DEFAULT_FACTION;
+    CheckIfEndOfScenario();
+    EXPECT_EQ(ends, (std::vector{GameOutcomes::VICTORY})) << "the Axis lost it, though not to the Allies";
     Shell::EndTheGame.install({});
 }
