@@ -1,5 +1,6 @@
 #include "i18n/locale_base.h"
 
+#include "i18n/key_label.h"
 #include "ports/preferences.h"
 
 #include <QRegularExpression>
@@ -23,12 +24,12 @@ QString WithoutKey(const QString& text, qsizetype brace) {
 
 // "Quicksave - shortcut: {Quicksave}", "Undo ({Undo})" and "Move with {MoveCameraUp} and {MoveCameraDown}."
 // name the keys that the player has bound to these actions. {0} and {player} are filled in later.
-QString WithBoundKeys(QString text) {
+QString WithBoundKeys(QString text, const Translation& translate) {
     static const QRegularExpression kAction("\\{([A-Z]\\w*)\\}");
     QRegularExpressionMatch action;
     for (qsizetype at = 0; text.indexOf(kAction, at, &action) >= 0;) {
         const qsizetype brace = action.capturedStart(), end = action.capturedEnd();
-        QString key = Preferences::KeyOf(action.captured(1));
+        QString key = KeyLabel(Preferences::KeyOf(action.captured(1)), translate);
         if (key.isEmpty() && end >= text.size() - 1) return WithoutKey(text, brace);
         if (key.isEmpty()) key = QChar(0x2013);
         text.replace(brace, end - brace, key);
@@ -43,7 +44,11 @@ Locale_Base::Locale_Base(GameLanguages language, const char16_t* translator, std
     : translator(translator ? QString::fromUtf16(translator) : QString()), language(language) {
     keyValuePairs.reserve(rows.size());
     for (const LocaleRow& row : rows) {
-        const QString text = Static(row.text, row.textLength);
-        keyValuePairs.insert(Static(row.key, row.keyLength), text.contains('{') ? WithBoundKeys(text) : text);
+        keyValuePairs.insert(Static(row.key, row.keyLength), Static(row.text, row.textLength));
+    }
+    // This table isn't the active one yet.
+    const Translation translate = [this](const QString& key) { return keyValuePairs.value(key, key); };
+    for (auto& [key, text] : keyValuePairs) {
+        if (text.contains('{')) text = WithBoundKeys(text, translate);
     }
 }

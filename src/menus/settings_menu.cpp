@@ -2,8 +2,8 @@
 
 #include "board/board.h"
 #include "board/unit_go.h"
-#include "host/key_label.h"
 #include "host/scenes.h"
+#include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"

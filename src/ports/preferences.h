@@ -6,12 +6,13 @@
 #include <optional>
 
 enum class GameLanguages : int32_t;
+enum class KeyCode : int32_t;
 
 namespace Preferences {
 
 // The stored language of the interface; none before there are settings.
 inline Port<std::optional<GameLanguages>()> Language{"Preferences::Language"};
-// The name of the key bound to an action, such as "F5" for "Quicksave".
-inline Port<QString(const QString& action)> KeyOf{"Preferences::KeyOf"};
+// The key bound to an action such as "Quicksave".
+inline Port<KeyCode(const QString& action)> KeyOf{"Preferences::KeyOf"};
 
 }  // namespace Preferences

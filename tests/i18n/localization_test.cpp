@@ -1,6 +1,7 @@
 #include "base/date.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
+#include "i18n/key_label.h"
 #include "i18n/locales.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
@@ -47,20 +48,43 @@ TEST_F(Localization, LooksInTheLanguageThenInEnglishThenGivesTheKey) {
 }
 
 TEST_F(Localization, NamesTheBoundKeyOfTheTimeWhenTheTableWasMade) {
-    Preferences::KeyOf.install([](const QString& action) { return action == "Quicksave" ? "F5" : "?"; });
-    LocalizationManager::SetLanguage(GameLanguages::EN);
-    Preferences::KeyOf.install([](const QString&) { return "F9"; });
-    EXPECT_EQ(LocalizationManager::Translate("tooltip-quicksave"), "Quicksave - shortcut: F5");
-    LocalizationManager::SetLanguage(GameLanguages::EN);
-    EXPECT_EQ(LocalizationManager::Translate("tooltip-quicksave"), "Quicksave - shortcut: F9");
+    const auto quicksaveBoundTo = [](KeyCode key, GameLanguages language = GameLanguages::EN) {
+        Preferences::KeyOf.install([key](const QString&) { return key; });
+        LocalizationManager::SetLanguage(language);
+        Preferences::KeyOf.install({});
+        return LocalizationManager::Translate("tooltip-quicksave");
+    };
+    EXPECT_EQ(quicksaveBoundTo(KeyCode::F5), "Quicksave - shortcut: F5");
     EXPECT_TRUE(LocalizationManager::Translate("error-mod manifest failed").endsWith("\n\n{0}"));
-    Preferences::KeyOf.install([](const QString&) { return ""; });
-    LocalizationManager::SetLanguage(GameLanguages::EN);
-    EXPECT_EQ(LocalizationManager::Translate("tooltip-quicksave"), "Quicksave");
-    Preferences::KeyOf.install([](const QString& action) { return action.right(2); });
+    EXPECT_EQ(quicksaveBoundTo(KeyCode::None), "Quicksave");
+    EXPECT_TRUE(quicksaveBoundTo(KeyCode::Space, GameLanguages::DE).endsWith(" - Leertaste"));
+
+    Preferences::KeyOf.install([](const QString& action) {
+        return action.endsWith("Up") ? KeyCode::W : action.endsWith("Down") ? KeyCode::S : KeyCode::Tab;
+    });
     LocalizationManager::SetLanguage(GameLanguages::EN);
     EXPECT_TRUE(
-        LocalizationManager::Translate("tutorial.content.controls").contains("the Up, ft, wn and ht keys"));
+        LocalizationManager::Translate("tutorial.content.controls").contains("the W, Tab, S and Tab keys"));
+}
+
+TEST_F(Localization, CallsKeysAsTheirKeyboardDoes) {
+    const std::tuple<KeyCode, const char*, const char*> keys[] = {
+        {KeyCode::None, "", ""},
+        {KeyCode::U, "U", "U"},
+        {KeyCode::LeftBracket, "[", "["},
+        {KeyCode::F5, "F5", "F5"},
+        {KeyCode::ScrollLock, "Scroll Lock", "Scroll Lock"},
+        {KeyCode::LeftControl, "Left Ctrl", "Strg links"},
+        {KeyCode::Keypad1, "Keypad 1", "Ziffernblock 1"},
+        {KeyCode::KeypadPlus, "Keypad +", "Ziffernblock +"},
+        {KeyCode::KeypadEnter, "Keypad Enter", "Ziffernblock Eingabe"},
+        {KeyCode::Mouse0, "Left mouse button", "Linke Maustaste"}};
+    for (const auto& [key, english, german] : keys) {
+        LocalizationManager::SetLanguage(GameLanguages::EN);
+        EXPECT_EQ(KeyLabel(key), english);
+        LocalizationManager::SetLanguage(GameLanguages::DE);
+        EXPECT_EQ(KeyLabel(key), german);
+    }
 }
 
 TEST_F(Localization, TitlesScenariosByTheirFiles) {

@@ -58,7 +58,7 @@ TEST_F(SettingsFile, AFirstStartWritesDefaults) {
     EXPECT_EQ(settings.Resolution.at(0, 0), Screen::Size().width());
     EXPECT_EQ(settings.ScenarioGeneratorData->playersData.size(), 2u);
     EXPECT_EQ(stored().GameVersion, "8.4.0");
-    EXPECT_EQ(Preferences::KeyOf("Quicksave"), "F5");
+    EXPECT_EQ(Preferences::KeyOf("Quicksave"), KeyCode::F5);
 
     // Nothing is migrated at the next start: the player's choice stays.
     settings.ShowShipNames = false;

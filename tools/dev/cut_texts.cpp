@@ -3,7 +3,6 @@
 #include "app/game_window.h"
 #include "editor/map/map_files.h"
 #include "host/assets.h"
-#include "host/key_label.h"
 #include "i18n/localization_manager.h"
 
 #include <QFontMetricsF>
@@ -158,12 +157,11 @@ QSet<QString> EnglishOnly() {
     const Locale_Base original = LocalizationManager::GetLocale(GameLanguages::EN);
     for (const auto& [key, text] : original.keyValuePairs) english << text.trimmed();
     for (const auto& [key, text] : LocalizationManager::activeLocale.keyValuePairs) own << text.trimmed();
-    // Maps and sounds are called like their files, and keys like what is printed on them.
+    // Maps and sounds are called like their files.
     if (EditedMap::selectedMap) english.remove(EditedMap::selectedMap->completeBaseName());
     for (const char* folder : {"Sounds/Moving", "Sounds/Attacking"}) {
         for (const QString& path : Assets::List(folder)) english.remove(path.section('/', -1));
     }
-    english.remove(KeyLabel(KeyCode::Delete));
     return english - own;
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/settings/player_settings.h"
-#include "host/key_label.h"
+#include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 

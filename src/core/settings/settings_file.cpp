@@ -8,7 +8,6 @@
 #include "host/controls/tooltip_host.h"
 #include "host/device.h"
 #include "host/key_code.h"
-#include "host/key_label.h"
 #include "i18n/localization_manager.h"
 #include "ports/preferences.h"
 #include "ports/sounds.h"
@@ -113,8 +112,7 @@ void ApplyToDevice(const Settings& settings) {
     Screen::SetMaxFrameRate(settings.MaxFramerate);
     Sounds::SetVolumes(settings.UIVolume, settings.MusicVolume);
     Preferences::Language.install([] { return Settings::Instance().Language; });
-    Preferences::KeyOf.install(
-        [](const QString& action) { return KeyLabel(Settings::Instance().GetKey(action)); });
+    Preferences::KeyOf.install([](const QString& action) { return Settings::Instance().GetKey(action); });
     TooltipHost::AreWanted.install([] { return Settings::Instance().ShowTooltips; });
     LocalizationManager::SetLanguage(settings.Language);
 }
