@@ -5,6 +5,8 @@ Item {
     id: preview
     required property QtObject panel
     readonly property int wide: 276
+    readonly property color gain: "#9cc97f"
+    readonly property color loss: "#ff9a7c"
 
     // One side: who it is, what it would lose.
     component Side: Column {
@@ -22,14 +24,14 @@ Item {
         }
         Row {
             spacing: 8
-            Label { model: side.model.damage; kind: "title"; color: "#ff9a7c" }
-            Icon { anchors.verticalCenter: parent.verticalCenter; visible: side.model.deathblow.visible; name: "skull"; size: 28; color: "#ff9a7c" }
+            Label { model: side.model.damage; kind: "title"; color: preview.loss }
+            Icon { anchors.verticalCenter: parent.verticalCenter; visible: side.model.deathblow.visible; name: "skull"; size: 28; color: preview.loss }
         }
         Item {
             width: parent.width; height: 12
             Rectangle { anchors.fill: parent; radius: 2; color: Style.steelDeep; border { width: 1; color: Style.steelEdge } }
             Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthNow; height: 8; color: "#a5402a" }
-            Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthLeft; height: 8; color: "#9cc97f" }
+            Rectangle { x: 2; y: 2; width: (parent.width - 4) * side.model.healthLeft; height: 8; color: preview.gain }
         }
     }
 
@@ -45,7 +47,7 @@ Item {
         Row {
             spacing: 8
             Picture { anchors.verticalCenter: parent.verticalCenter; model: breakdown.model.flag; height: 14 }
-            Label { model: breakdown.model.damage; kind: "small"; weight: Font.Bold; color: "#ff9a7c" }
+            Label { model: breakdown.model.damage; kind: "small"; weight: Font.Bold; color: preview.loss }
         }
         Repeater {
             model: breakdown.model.breakdown
@@ -54,12 +56,12 @@ Item {
                 required property QtObject row
                 width: breakdown.width; height: 19
                 Label { model: line.row.name; width: parent.width - value.width - 8; kind: "small"; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-                Label { id: value; anchors.right: parent.right; model: line.row.value; kind: "small"; weight: Font.Bold; wrapMode: Text.NoWrap }
+                Label { id: value; anchors.right: parent.right; model: line.row.value; kind: "small"; weight: Font.Bold; wrapMode: Text.NoWrap; color: text[0] === "+" ? preview.gain : text[0] === "-" ? preview.loss : Style.chalk }
             }
         }
     }
 
-    // Beside the two units, where it hides the fewest others and not the target's card; of equal places the one nearest to the target.
+    // Beside the two units, where it hides the fewest others and neither the target's card nor the minimap; of equal places the one nearest to the target.
     function find(width, height) {
         const scale = r => Qt.rect(r.x * preview.width, r.y * preview.height, r.width * preview.width, r.height * preview.height)
         const target = scale(preview.panel.targetPlace), attacker = scale(preview.panel.attackerPlace)
@@ -76,7 +78,8 @@ Item {
             if (covers(x, y, target) || covers(x, y, attacker)) continue
             const way = Math.hypot(x + width / 2 - target.x - target.width / 2, y + height / 2 - target.y - target.height / 2)
             const hidden = preview.panel.CountUnitsUnder(Qt.rect(x / preview.width, y / preview.height, width / preview.width, height / preview.height))
-            const cost = (hidden + (covers(x, y, Desk.otherCard) ? 9 : 0)) * 10000 + way
+            const readouts = [Desk.otherCard, Desk.minimap].filter(place => covers(x, y, place)).length
+            const cost = (hidden + 9 * readouts) * 10000 + way
             if (cost < least - 1) { best = Qt.point(x, y); least = cost }
         }
         return best

@@ -59,7 +59,7 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 spacing: 6
                 Figure { id: money; model: top.panel.playerMoneyAmount_Text; iconName: "coin" }
-                Label { id: income; anchors.verticalCenter: parent.verticalCenter; visible: !top.isTight && model.visible; model: top.panel.playerIncomePerTurn_text; kind: "small"; wrapMode: Text.NoWrap }
+                Label { id: income; anchors.verticalCenter: parent.verticalCenter; visible: !top.isTight && model.visible; model: top.panel.playerIncomePerTurn_text; kind: "small"; wrapMode: Text.NoWrap; explains: true }
             }
             Figure { id: men; anchors.verticalCenter: parent.verticalCenter; model: top.panel.manpower_Text; iconName: "person" }
             Figure { id: towns; anchors.verticalCenter: parent.verticalCenter; model: top.panel.numberOfVP_Text; iconName: "star" }

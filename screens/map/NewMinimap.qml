@@ -6,7 +6,9 @@ Item {
     id: minimap
     required property QtObject panel
 
+    Binding { target: Desk; property: "minimap"; value: sheet.visible ? Qt.rect(sheet.x, sheet.y, sheet.width, sheet.height) : Qt.rect(0, 0, 0, 0) }
     Frame {
+        id: sheet
         visible: !Desk.isLow || !Desk.hasUnit
         anchors { right: parent.right; bottom: parent.bottom; rightMargin: Desk.gap; bottomMargin: Desk.turnHeight + Desk.gap }
         // As the map is shaped, within the place that there is.

@@ -9,6 +9,7 @@ QtObject {
     property size unitCard  // of the selected unit
     property real unitHeight  // how high its card and orders reach; 0 on a phone
     property rect otherCard  // of the unit under the pointer; empty without one
+    property rect minimap  // empty while it is hidden
     property real turnHeight  // how high the end of the turn reaches
     property real buttonsWidth  // of the row of panels' buttons
     property real readoutsEnd  // how far the upper line's readouts reach from either side
