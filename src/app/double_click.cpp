@@ -19,7 +19,7 @@ bool DoubleClick::HasGoneAstray(const QEvent& event) {
         return event.type() == QEvent::MouseButtonRelease ? std::exchange(isAstray_, false) : isAstray_;
     const QPointF place = static_cast<const QMouseEvent&>(event).position();
     QQuickItem* const screen = screenAt_(place);
-    const QVariant page = screen ? screen->property("page") : QVariant();
+    const QVariant page = screen ? screen->property("page") : hexAt_(place);
     const bool isSame = screen == screen_ && wasOnScreen_ == (screen != nullptr) && page == page_;
     isAstray_ = IsSecond(place) && !isSame;
     sincePress_.start();

@@ -1,6 +1,6 @@
-// A double click belongs to the screen that got its first press. When that one closes, opens another over
-// itself or turns its page (a screen's property `page`), the second press would reach whatever lies there
-// now: nobody hears it.
+// A double click belongs to the screen, or the hex of the map, that got its first press. When the screen
+// closes, opens another over itself or turns its page (its property `page`), or the view glides on over the
+// map, the second press would reach whatever lies there now: nobody hears it.
 #pragma once
 
 #include <QElapsedTimer>
@@ -15,18 +15,20 @@
 class DoubleClick {
   public:
     using ScreenAt = std::function<QQuickItem*(QPointF)>;  // none for the map
+    using HexAt = std::function<QPoint(QPointF)>;
 
-    explicit DoubleClick(ScreenAt screenAt) : screenAt_(std::move(screenAt)) {}
+    DoubleClick(ScreenAt screenAt, HexAt hexAt) : screenAt_(std::move(screenAt)), hexAt_(std::move(hexAt)) {}
     bool HasGoneAstray(const QEvent& event);  // for each event, once
 
   private:
     bool IsSecond(QPointF place) const;
 
     ScreenAt screenAt_;
+    HexAt hexAt_;
     QElapsedTimer sincePress_;
     QPointF place_;
     QPointer<QQuickItem> screen_;
     bool wasOnScreen_ = false;
-    QVariant page_;
+    QVariant page_;          // or the hex
     bool isAstray_ = false;  // until the button is released
 };

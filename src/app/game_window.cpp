@@ -6,6 +6,7 @@
 #include "app/map/map_item.h"
 #include "app/picture_providers.h"
 #include "core/settings/defaults.h"
+#include "core/world/hex_layout.h"
 #include "host/controls/text_field.h"
 #include "host/device.h"
 #include "host/host.h"
@@ -187,6 +188,11 @@ QQuickItem* GameWindow::ScreenAt(QPointF scene) const {
         if ((!highest || screen->z() >= highest->z()) && IsTaken(*screen, scene)) highest = screen;
     }
     return highest;
+}
+
+QPoint GameWindow::HexAt(QPointF scene) const {
+    return HexLayout::HexAt(
+        MapCamera::PlaceAt(QPointF(scene.x(), height() - scene.y()) * devicePixelRatio()));
 }
 
 // Tab walks through the controls of panels and menus. Over the map it is a key like others.

@@ -39,6 +39,7 @@ class GameWindow : public QQuickView {
     void Step();
     void HoldBack();                            // until the next frame is due
     QQuickItem* ScreenAt(QPointF scene) const;  // the highest that takes the pointer there, or none
+    QPoint HexAt(QPointF scene) const;          // of the map, which lies below all screens
     void FollowPointer(QEvent& event);
     void RefreshSafeArea();
     void RememberSize();
@@ -48,7 +49,8 @@ class GameWindow : public QQuickView {
     Machine machine_{*this};
     PlayerInput input_;
     RestingFinger finger_;
-    DoubleClick doubleClick_{[this](QPointF scene) { return ScreenAt(scene); }};
+    DoubleClick doubleClick_{[this](QPointF scene) { return ScreenAt(scene); },
+                             [this](QPointF scene) { return HexAt(scene); }};
     QElapsedTimer sinceStep_, sinceDrawn_;
     QTimer tidying_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw

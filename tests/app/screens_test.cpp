@@ -1,5 +1,6 @@
 #include "app/game_window.h"
 #include "core/settings/player_settings.h"
+#include "core/world/hex_layout.h"
 #include "folders.h"
 #include "host/before_next_scene.h"
 #include "host/component.h"
@@ -8,6 +9,7 @@
 #include "host/scenes.h"
 #include "menus/main_menu.h"
 #include "ports/dialogs.h"
+#include "ports/map_camera.h"
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
@@ -252,6 +254,14 @@ TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {
     };
     EXPECT_FALSE(reachesTheMap());
     EXPECT_TRUE(reachesTheMap()) << "the next press does";
+
+    QPointF underPointer;
+    MapCamera::PlaceAt.install([&](QPointF) { return underPointer; });
+    EXPECT_TRUE(reachesTheMap());
+    EXPECT_TRUE(reachesTheMap());
+    underPointer = {0, 3 * HexLayout::kRowStep};  // the view has glided on
+    EXPECT_FALSE(reachesTheMap());
+    MapCamera::PlaceAt.install({});
 }
 
 #ifdef Q_OS_LINUX  // each system numbers the keys' places its own way
