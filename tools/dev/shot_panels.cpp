@@ -20,6 +20,8 @@
 #include "units/unit.h"
 #include "units/unit_words.h"
 
+#include <cstdio>
+
 namespace {
 
 void OpenGame() {
@@ -77,15 +79,17 @@ const ShotSubject upgrade("upgrade", "what a unit could become, one of a family 
                           [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
                               OpenGame();
                               const Symbol family("Filter" + words.value(0, "Tank"));
-                              const auto units = Session::now().currPlayer->ListOfUnits;
-                              const auto found =
-                                  std::find_if(units.begin(), units.end(), [&](const auto& unit) {
-                                      return unit->unitGO && unit->FilterType == family &&
-                                             unit->CanBeUpgraded();
-                                  });
-                              if (found == units.end()) return 1;
-                              UpgradePanel::instance->OpenPanelInUpgradeMode(*found);
-                              return Take(take);
+                              for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+                                  if (!unit->unitGO || unit->FilterType != family) continue;
+                                  Tile& place = *unit->unitGO->tileGO->tile;
+                                  place.IsVictoryPoint = true;  // workshops are in one's towns
+                                  place.ownerPlayer = unit->OwnerPlayer;
+                                  if (!unit->CanBeUpgraded()) continue;
+                                  UpgradePanel::instance->OpenPanelInUpgradeMode(unit);
+                                  return Take(take);
+                              }
+                              std::fputs("Germany has no such unit that could be upgraded\n", stderr);
+                              return 1;
                           });
 
 const ShotSubject research("research", "the research timeline",
