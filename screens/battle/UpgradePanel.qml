@@ -159,7 +159,7 @@ BoardFrame {
             }
             Label { width: parent.width; model: upgrade.panel.time; kind: "small"; color: Style.inkDim; visible: !upgrade.panel.obstacle.visible }
             Label { width: parent.width; model: upgrade.panel.obstacle; kind: "small"; color: "#b03a20" }
-            Button { width: parent.width; model: upgrade.panel.buy_button; iconName: "upgrade" }
+            Button { width: parent.width; model: upgrade.panel.buy_button; iconName: "upgrade"; chosen: enabled }
         }
     }
 }

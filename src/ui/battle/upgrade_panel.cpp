@@ -28,10 +28,7 @@ QString NameOf(const Unit& unit) {
 
 // What goes has a minus, what comes back a plus.
 QString Change(int32_t cost) {
-    return (cost < 0   ? "+"
-            : cost > 0 ? "−"
-                       : "") +
-           LocalizationManager::GetCultureInfo().toString(std::abs(cost));
+    return (cost < 0 ? "+" : cost > 0 ? "−" : "") + QString::number(std::abs(cost));
 }
 
 bool DoSameWork(const Unit& a, const Unit& b) {
@@ -175,7 +172,7 @@ void UpgradePanel::RefreshUpgradePrice() {
     const Player& nation = *unit.OwnerPlayer;
     const Unit* const offer = selectedSlot_ ? selectedSlot_->unit.get() : nullptr;
     const UpgradeCost cost = offer ? GetUpgradeCost(unit, *offer) : UpgradeCost();
-    funds = LocalizationManager::GetCultureInfo().toString(nation.MoneyAmount);
+    funds = QString::number(nation.MoneyAmount);
     basketTotalPrice_Text = Change(cost.money);
     basketTotalPrice_Text.SetColor(cost.money > nation.MoneyAmount ? kTooDear
                                    : cost.money < 0                ? kRefund
