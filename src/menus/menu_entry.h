@@ -8,10 +8,9 @@
 //                                            .panel = [] { return SettingsMenu::instance; }});
 #pragma once
 
-#include <QString>
+#include "host/offered.h"
 
-#include <functional>
-#include <vector>
+#include <QString>
 
 class MenuPanel;
 
@@ -31,7 +30,7 @@ struct MenuEntry {
         std::function<QString()> note;      // a small line below the caption
     };
 
-    explicit MenuEntry(Form form);
+    explicit MenuEntry(Form form) { Offered<Form>::Add(std::move(form), &Form::place); }
 
-    static const std::vector<MenuEntry::Form>& all();  // in order
+    static const std::vector<Form>& all() { return Offered<Form>::All(); }  // in order
 };

@@ -9,10 +9,9 @@
 //          .press = [] { ResearchMenu::instance->ManageTechTreePanel(); }});
 #pragma once
 
-#include <QString>
+#include "host/offered.h"
 
-#include <functional>
-#include <vector>
+#include <QString>
 
 class Component;
 struct PlayerSettings;
@@ -38,7 +37,7 @@ struct PanelButton {
         bool closesOthers = false;
     };
 
-    explicit PanelButton(Form form);
+    explicit PanelButton(Form form) { Offered<Form>::Add(std::move(form), &Form::place); }
 
-    static const std::vector<PanelButton::Form>& all();  // in the bar's order
+    static const std::vector<Form>& all() { return Offered<Form>::All(); }  // in the bar's order
 };

@@ -1,22 +1,22 @@
 // A button of the map editor's upper line. Whatever it opens or does defines one in its own .cpp; there is no
 // list of them to add to.
 //
-//     static const EditorButton kPlayersButton({.group = EditorButton::Windows,
-//                                               .place = 20,
+//     static const EditorButton kNationsButton({.group = EditorButton::Windows,
+//                                               .place = 10,
 //                                               .icon = "people",
-//                                               .caption = "txt-players",
+//                                               .caption = "txt-nations and rules",
 //                                               .tooltip = "tooltip-nations and rules",
-//                                               .panel = [] { return PlayersWindow::instance; }});
+//                                               .panel = [] { return ScenarioSettings::instance; }});
 //
 // A wide window is a MenuPanel that stands hidden in Scene::MapEditor, its screen lies in a MenuFrame. One at
 // a time is open; Escape closes it.
 #pragma once
 
+#include "host/offered.h"
+
 #include <QString>
 
-#include <cstdint>
-#include <functional>
-#include <vector>
+#include <tuple>
 
 class Component;
 struct PlayerSettings;
@@ -39,7 +39,9 @@ struct EditorButton {
         std::function<QString()> refusal;   // why it can't be pressed now; empty while it can
     };
 
-    explicit EditorButton(Form form);
+    explicit EditorButton(Form form) {
+        Offered<Form>::Add(std::move(form), [](const Form& one) { return std::tuple(one.group, one.place); });
+    }
 
-    static const std::vector<Form>& all();  // in order
+    static const std::vector<Form>& all() { return Offered<Form>::All(); }  // in order
 };

@@ -7,24 +7,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 
-#include <algorithm>
-
 static const InScene<Inspector> kInspectorInScene({Scene::MapEditor}, {.creation = Creation::Panels});
-
-static std::vector<InspectorTab::Form>& TabForms() {
-    static std::vector<InspectorTab::Form> forms;
-    return forms;
-}
-
-InspectorTab::InspectorTab(Form form) {
-    const auto after = [](const Form& one, const Form& other) { return one.place < other.place; };
-    auto& forms = TabForms();
-    forms.insert(std::upper_bound(forms.begin(), forms.end(), form, after), std::move(form));
-}
-
-const std::vector<InspectorTab::Form>& InspectorTab::all() {
-    return TabForms();
-}
 
 TileGO& TheHex() {
     return *MapEditorGO::selectedPlacedTile;

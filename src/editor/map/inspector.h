@@ -12,6 +12,7 @@
 
 #include "host/component.h"
 #include "host/controls/controls.h"
+#include "host/offered.h"
 
 class TileGO;
 
@@ -21,8 +22,10 @@ struct InspectorTab {
         const char* caption = "";
         std::function<Component*()> panel;
     };
-    explicit InspectorTab(Form form);
-    static const std::vector<Form>& all();
+
+    explicit InspectorTab(Form form) { Offered<Form>::Add(std::move(form), &Form::place); }
+
+    static const std::vector<Form>& all() { return Offered<Form>::All(); }
 };
 
 TileGO& TheHex();  // at hand

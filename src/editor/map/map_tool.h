@@ -6,11 +6,12 @@
 //                                 .icon = "shield",
 //                                 .caption = "btn-spawn garrisons in vps",
 //                                 .tooltip = "tooltip-spawn garrisons in vps",
-//                                 .press = [] { SpawnUnitsOnMap(true); }});
+//                                 .press = [] { FillTowns(Garrisons::OnlyGarrisons); }});
 #pragma once
 
-#include <functional>
-#include <vector>
+#include "host/offered.h"
+
+#include <tuple>
 
 struct MapTool {
     enum Section { Land, Ways, Units };
@@ -26,7 +27,10 @@ struct MapTool {
         const char* question = "";         // asked first, for what nothing takes back
     };
 
-    explicit MapTool(Form form);
+    explicit MapTool(Form form) {
+        Offered<Form>::Add(std::move(form),
+                          [](const Form& one) { return std::tuple(one.section, one.place); });
+    }
 
-    static const std::vector<Form>& all();  // in order
+    static const std::vector<Form>& all() { return Offered<Form>::All(); }  // in order
 };

@@ -11,9 +11,6 @@
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
 
-#include <algorithm>
-#include <tuple>
-
 static const InScene<ToolsPanel> kToolsPanelInScene({Scene::MapEditor},
                                                     {.creation = Creation::Overlays, .isHidden = true});
 static const EditorButton kToolsButton({.group = EditorButton::Windows,
@@ -22,23 +19,6 @@ static const EditorButton kToolsButton({.group = EditorButton::Windows,
                                         .caption = "btn-map tools",
                                         .tooltip = "tooltip-map tools",
                                         .panel = [] { return Scenes::Root().Find<ToolsPanel>(); }});
-
-static std::vector<MapTool::Form>& ToolForms() {
-    static std::vector<MapTool::Form> forms;
-    return forms;
-}
-
-MapTool::MapTool(Form form) {
-    const auto after = [](const Form& one, const Form& other) {
-        return std::tie(one.section, one.place) < std::tie(other.section, other.place);
-    };
-    auto& forms = ToolForms();
-    forms.insert(std::upper_bound(forms.begin(), forms.end(), form, after), std::move(form));
-}
-
-const std::vector<MapTool::Form>& MapTool::all() {
-    return ToolForms();
-}
 
 void MapToolRow::Offer(const MapTool::Form& form) {
     form_ = &form;
