@@ -8,12 +8,13 @@
 
 namespace {
 
-TileGO* FindPlaceAround(const GoalSearch& search, Tile& town, int32_t radius) {
-    std::vector<Tile*> tiles = Utils::GetAllTilesInRadiusAround(town, radius);
+// The nearest
+TileGO* FindPlaceAround(const GoalSearch& search, TileGO& town, int32_t radius) {
+    std::vector<Tile*> tiles = Utils::GetAllTilesInRadiusAround(*town.tile, radius);
     SortLowestFirst(tiles, [&](const Tile* tile) { return GetDistance(*tile->tileGO, search.hex); });
     for (const Tile* tile : tiles) {
         const bool isHiddenTown = tile->IsVictoryPoint && !tile->isVisible();
-        if (tile->enumType != TileTypes::SEA && !isHiddenTown && CanStandThere(search, *tile, town))
+        if (tile->enumType != TileTypes::SEA && !isHiddenTown && CanStandThere(search, *tile, *town.tile))
             return tile->tileGO;
     }
     return nullptr;
@@ -22,15 +23,5 @@ TileGO* FindPlaceAround(const GoalSearch& search, Tile& town, int32_t radius) {
 }  // namespace
 
 Goal AdvanceOnEnemyVPs(GoalSearch& search) {
-    for (TileGO& aim : search.enemyVPsByDistance) {
-        Tile& town = *aim.tile;
-        if (town.enumType == TileTypes::SEA) continue;
-        for (int32_t radius = 0; radius <= kWidestRing; ++radius) {
-            TileGO* const place = FindPlaceAround(search, town, radius);
-            if (!place) continue;
-            search.VPGOfromNeighbourGoal = &aim;
-            return GoTo(*place);
-        }
-    }
-    return AskNext;
+    return GoToEnemyTown(search, FindPlaceAround);
 }

@@ -1,5 +1,4 @@
 #include "ai/goals/steps.h"
-#include "ai/ranking.h"
 #include "board/tile_go.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"

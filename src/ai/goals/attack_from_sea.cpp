@@ -1,4 +1,4 @@
-#include "ai/goals/firing_hex.h"
+#include "ai/goals/attack_positions.h"
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"

@@ -3,10 +3,11 @@
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
+#include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 
-Goal FindFiringHex(GoalSearch& search, TileGO& target) {
+Goal ShiftGuns(GoalSearch& search, TileGO& target) {
     for (const Tile* tile : search.tile.neighbours) {
         const float distance = GetDistance(*tile->tileGO, target) / kDistanceOfRange;
         if (!search.CanReach(*tile->tileGO) || distance > float(search.unit.Range)) continue;
@@ -14,6 +15,13 @@ Goal FindFiringHex(GoalSearch& search, TileGO& target) {
         return GoTo(*tile->tileGO);
     }
     return GoTo(target);
+}
+
+TileGO* FindHexToFireFrom(const GoalSearch& search, const TileGO& target) {
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*target.tile, search.unit.Range)) {
+        if (search.CanReach(*tile->tileGO)) return tile->tileGO;
+    }
+    return nullptr;
 }
 
 std::vector<Tile*> NeighboursByCover(const GoalSearch& search, const Tile& tile) {

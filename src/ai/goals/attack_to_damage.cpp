@@ -11,7 +11,7 @@ Goal AttackToDamage(GoalSearch& search) {
     const bool firesAnyway = search.unit.FilterType == UnitFilters::Artillery;
     for (const auto& [target, damage] : HighestFirst(search.damagePerUnit)) {
         if (damage < 1 && !firesAnyway) break;
-        if (search.isArtillery) return FindFiringHex(search, *target->tileGO);
+        if (search.isArtillery) return ShiftGuns(search, *target->tileGO);
         for (const Tile* place : NeighboursByCover(search, *target->tileGO->tile)) {
             if (search.CanReach(*place->tileGO)) return GoTo(*place->tileGO);
         }

@@ -44,7 +44,7 @@ Goal AttackToKill(GoalSearch& search) {
     std::vector targets(search.unitsWeCanKill.begin(), search.unitsWeCanKill.end());
     SortHighestFirst(targets, [](const auto& target) { return target.first->unit->Cost; });
     for (const auto& [target, damage] : targets) {
-        if (search.isArtillery) return FindFiringHex(search, *target->tileGO);
+        if (search.isArtillery) return ShiftGuns(search, *target->tileGO);
         std::vector<Tile*> places = NeighboursByCover(search, *target->tileGO->tile);
         // Among equals it stays where it is.
         const auto home = std::find(places.begin(), places.end(), &search.tile);

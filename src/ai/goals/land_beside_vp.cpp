@@ -15,7 +15,7 @@ bool IsInReachOfTown(const GoalSearch& search, const TileGO& town, const TileGO&
                               : distance <= float(search.unit.Range) * kDistanceOfRange;
 }
 
-// The nearest in that ring; from equals one at sea, where the ship can wait.
+// The nearest; from equals one at sea, where the ship can wait.
 TileGO* FindLanding(const GoalSearch& search, TileGO& town, int32_t radius) {
     TileGO* best = nullptr;
     float shortest = 0;
@@ -39,14 +39,5 @@ TileGO* FindLanding(const GoalSearch& search, TileGO& town, int32_t radius) {
 }  // namespace
 
 Goal LandBesideVP(GoalSearch& search) {
-    for (TileGO& town : search.enemyVPsByDistance) {
-        if (town.tile->enumType == TileTypes::SEA) continue;
-        for (int32_t radius = 0; radius <= kWidestRing; ++radius) {
-            TileGO* const landing = FindLanding(search, town, radius);
-            if (!landing) continue;
-            search.VPGOfromNeighbourGoal = &town;
-            return GoTo(*landing);
-        }
-    }
-    return AskNext;
+    return GoToEnemyTown(search, FindLanding);
 }

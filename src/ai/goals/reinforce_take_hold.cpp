@@ -1,5 +1,4 @@
 #include "ai/goals/steps.h"
-#include "ai/ranking.h"
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"

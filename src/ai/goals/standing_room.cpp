@@ -1,6 +1,5 @@
 #include "ai/goals/standing_room.h"
 
-#include "ai/goals/goal.h"
 #include "ai/surroundings.h"
 #include "battle/moves/passage.h"
 #include "board/tile_go.h"
@@ -30,4 +29,18 @@ bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town)
     if (search.unit.IsOnBoat && IsLandingOnDifferentLandmass(tile, &town)) return false;
     if (search.isArtillery && AreThereEnemiesAround(*tile.tileGO, 1, false, false)) return false;
     return !IsForbidden(tile, town);
+}
+
+Goal GoToEnemyTown(GoalSearch& search, FindPlace find) {
+    constexpr int32_t kFurthest = 2;  // from the town
+    for (TileGO& town : search.enemyVPsByDistance) {
+        if (town.tile->enumType == TileTypes::SEA) continue;
+        for (int32_t radius = 0; radius <= kFurthest; ++radius) {
+            TileGO* const place = find(search, town, radius);
+            if (!place) continue;
+            search.VPGOfromNeighbourGoal = &town;
+            return GoTo(*place);
+        }
+    }
+    return AskNext;
 }

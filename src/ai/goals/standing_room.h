@@ -1,12 +1,12 @@
-// Whether a ground unit could take its stand on a hex for a town of the enemy.
+// Where a ground unit could take its stand for a town of the enemy.
 #pragma once
 
-#include <cstdint>
-
-struct GoalSearch;
-struct Tile;
-
-constexpr int32_t kWidestRing = 2;  // around the town, where it is looked for
+#include "ai/goals/goal.h"
 
 bool CanCross(const GoalSearch& search, const Tile& tile);  // rivers, mountains and marshes
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town);
+
+// To a place in or near a town on land: the nearest town for which one is found, and as close to it as can
+// be.
+using FindPlace = TileGO* (*)(const GoalSearch& search, TileGO& town, int32_t radius);
+Goal GoToEnemyTown(GoalSearch& search, FindPlace find);

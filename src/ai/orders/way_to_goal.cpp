@@ -10,7 +10,6 @@
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
-#include "units/unit_words.h"
 
 namespace {
 
