@@ -17,26 +17,11 @@ BoardFrame {
         color: Style.brassHigh
     }
 
-    Row {
+    UnitFamilies {
         id: families
-        spacing: 4
-        Repeater {
-            model: research.panel.categories
-            Item {
-                id: family
-                required property QtObject row
-                width: Math.min(88, (timeline.width - 36) / 10); height: research.isSmall ? 38 : 52
-                Button { anchors.fill: parent; model: family.row.button; lit: hovered || family.row.isChosen }
-                Rectangle {
-                    anchors.fill: parent
-                    visible: family.row.isChosen
-                    radius: Style.round
-                    color: "transparent"
-                    border { width: 2; color: Style.brassHigh }
-                }
-                Picture { id: sign; anchors.centerIn: parent; model: family.row.image; width: parent.width - 10; height: parent.height - 8 }
-            }
-        }
+        model: research.panel.families
+        room: timeline.width
+        isSmall: research.isSmall
     }
     Item {  // the years stay in sight
         id: heads
@@ -71,7 +56,7 @@ BoardFrame {
             contentX = Math.max(0, Math.min(contentWidth - width, Math.max(today, next)))
         }
         onContentWidthChanged: start()
-        Connections { target: research.panel.family; function onChanged() { Qt.callLater(timeline.start) } }
+        Connections { target: research.panel.families.chosenName; function onChanged() { Qt.callLater(timeline.start) } }
         T.ScrollBar.vertical: ScrollBar {}
 
         Row {
@@ -167,7 +152,7 @@ BoardFrame {
     Label {
         anchors { left: parent.left; leftMargin: families.width + 18; verticalCenter: parent.top; verticalCenterOffset: families.height / 2 }
         visible: x + width < timeline.width
-        model: research.panel.family
+        model: research.panel.families.chosenName
         kind: "heading"
     }
 }

@@ -14,31 +14,17 @@ BoardFrame {
         Dropdown { width: store.isSmall ? 200 : 260; height: 36; model: store.panel.filterCountry_Dropdown }
     }
 
-    Row {
+    UnitFamilies {
         id: families
-        spacing: 4
-        Repeater {
-            model: store.panel.families
-            Item {
-                id: family
-                required property QtObject row
-                width: Math.min(80, (shelf.width - 36) / 10); height: store.isSmall ? 38 : 52
-                Button { anchors.fill: parent; model: family.row.button; lit: hovered || family.row.isChosen }
-                Rectangle {
-                    anchors.fill: parent
-                    visible: family.row.isChosen
-                    radius: Style.round
-                    color: "transparent"
-                    border { width: 2; color: Style.brassHigh }
-                }
-                Picture { id: sign; anchors.centerIn: parent; model: family.row.image; width: parent.width - 10; height: parent.height - 8 }
-            }
-        }
+        model: store.panel.families
+        room: shelf.width
+        widest: 80
+        isSmall: store.isSmall
     }
     Label {
         anchors { left: families.right; leftMargin: 18; verticalCenter: families.verticalCenter }
         visible: x + width < shelf.width
-        model: store.panel.family
+        model: store.panel.families.chosenName
         kind: "heading"
     }
 

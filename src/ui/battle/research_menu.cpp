@@ -6,7 +6,6 @@
 #include "core/players/research_choice.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "core/world/database.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
@@ -126,13 +125,7 @@ void ResearchMenu::OnCreate() {
     cancel.onClick = [this] {
         if (shownSlot_) Cancel(shownSlot_->unit);
     };
-    for (const Symbol filter : Database::unitFilters) {
-        if (filter == "None") continue;
-        categories.Add([&](ResearchCategory& row) {
-            row.filter = filter;
-            row.button.onClick = [this, filter] { SelectFilter(filter); };
-        });
-    }
+    families.Offer([this](Symbol filter) { SelectFilter(filter); });
 }
 
 void ResearchMenu::OnDestroy() {
@@ -179,13 +172,7 @@ void ResearchMenu::SelectFilter(Symbol filterName) {
 }
 
 void ResearchMenu::SetupUnitsHeader() {
-    family = L::Translate(_selectedFilter.text());
-    for (ResearchCategory& category : categories) {
-        category.button.SetTooltip(L::Translate(category.filter.text()));
-        category.image.SetPath(GetFamilyPicture(category.filter, Panels::TurnOwner().Country));
-        category.isChosen = category.filter == _selectedFilter;
-        Q_EMIT category.changed();
-    }
+    families.Show(_selectedFilter, Panels::TurnOwner().Country);
 }
 
 void ResearchMenu::CreateTimeline() {

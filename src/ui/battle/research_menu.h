@@ -5,22 +5,9 @@
 #include "base/symbol.h"
 #include "host/clock.h"
 #include "host/input_lock.h"
+#include "ui/battle/unit_families.h"
 #include "ui/battle/unit_figures.h"
 #include "ui/battle/unit_panels.h"
-
-class ResearchCategory : public QObject {
-    Q_OBJECT
-    CONTROL(Button, button)
-    CONTROL(Picture, image)
-    Q_PROPERTY(bool isChosen MEMBER isChosen NOTIFY changed)
-
-  public:
-    Symbol filter;
-    bool isChosen = false;
-
-  Q_SIGNALS:
-    void changed();
-};
 
 class ResearchUnitSlot : public QObject {
     Q_OBJECT
@@ -62,8 +49,7 @@ class ResearchYear : public QObject {
 class ResearchMenu : public LockingPanel {
     Q_OBJECT
     CONTROL(Label, numberOfResearchPoints)
-    CONTROL_ROWS(ResearchCategory, categories)
-    CONTROL(Label, family)  // the chosen one's name
+    CONTROL(UnitFamilies, families)
     CONTROL_ROWS(ResearchYear, years)
     CONTROL(Button, close)
     // The unit that the pointer or the keyboard is on

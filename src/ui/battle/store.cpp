@@ -7,9 +7,7 @@
 #include "core/players/policy_choice.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "core/world/database.h"
 #include "core/world/map.h"
-#include "host/assets.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -74,13 +72,7 @@ void StoreGO::OnCreate() {
         Sounds::PlayUISound("Click");
         BuyFor(*GameData::Instance().listOfPlayers.at(size_t(index)));
     };
-    for (const Symbol filter : Database::unitFilters) {
-        if (filter == "None") continue;
-        families.Add([&](StoreFamily& row) {
-            row.filter = filter;
-            row.button.onClick = [this, filter] { SelectFilter(filter); };
-        });
-    }
+    families.Offer([this](Symbol filter) { SelectFilter(filter); });
 }
 
 void StoreGO::OnDestroy() {
@@ -193,14 +185,8 @@ void StoreGO::SetupCountries() {
 }
 
 void StoreGO::SetupUnitsHeader() {
-    family = L::Translate(filterType_.text());
     producerFlag.SetPath("Flags/" + producer_.text());
-    for (StoreFamily& row : families) {
-        row.button.SetTooltip(L::Translate(row.filter.text()));
-        row.image.SetPath(GetFamilyPicture(row.filter, producer_));
-        row.isChosen = row.filter == filterType_;
-        Q_EMIT row.changed();
-    }
+    families.Show(filterType_, producer_);
 }
 
 void StoreGO::SelectFilter(Symbol filter) {

@@ -4,22 +4,9 @@
 
 #include "host/input_lock.h"
 #include "ui/battle/store_slot.h"
+#include "ui/battle/unit_families.h"
 #include "ui/battle/unit_figures.h"
 #include "units/purchase/basket.h"
-
-class StoreFamily : public QObject {
-    Q_OBJECT
-    CONTROL(Button, button)
-    CONTROL(Picture, image)
-    Q_PROPERTY(bool isChosen MEMBER isChosen NOTIFY changed)
-
-  public:
-    Symbol filter;
-    bool isChosen = false;
-
-  Q_SIGNALS:
-    void changed();
-};
 
 class LoadoutSwitch : public QObject {
     Q_OBJECT
@@ -84,8 +71,7 @@ class StoreGO : public LockingPanel {
     Q_OBJECT
     CONTROL(Button, close)
     // The shelf
-    CONTROL_ROWS(StoreFamily, families)
-    CONTROL(Label, family)  // the chosen one's name
+    CONTROL(UnitFamilies, families)
     CONTROL(Dropdown, filterCountry_Dropdown)
     CONTROL(Picture, producerFlag)
     CONTROL_ROWS(UnitStoreSlotGO, offers)

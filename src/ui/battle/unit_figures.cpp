@@ -1,10 +1,6 @@
 #include "ui/battle/unit_figures.h"
 
-#include "board/sprites.h"
-#include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "units/unit.h"
 #include "units/unit_expenses.h"
@@ -77,15 +73,4 @@ void FigureColumns::Show(const Unit& one, const Unit* other) {
     unit = nameOf(one);
     into = other ? nameOf(*other) : QString();
     for (Label* name : {&unit, &into}) name->SetVisible(other);
-}
-
-QString GetFamilyPicture(Symbol family, Symbol country) {
-    const int year = GameData::Instance().map->Date.year();
-    const auto& units = Session::now().listOfAllUnits;  // the cheapest first
-    const auto found = std::find_if(units.rbegin(), units.rend(), [&](const auto& unit) {
-        return unit->FilterType == family && unit->Country == country && unit->ProductionYear <= year &&
-               unit->EndUseYear >= year && !unit->IsCommander && !unit->IsPrototype && !unit->IsArmouredTrain;
-    });
-    return found == units.rend() ? "Filter types/" + family.text()
-                                 : Assets::PathOf(Utils::GetUnitSprite(**found));
 }

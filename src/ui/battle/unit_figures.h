@@ -2,7 +2,6 @@
 // what gets worse.
 #pragma once
 
-#include "base/symbol.h"
 #include "host/controls/controls.h"
 
 struct Unit;
@@ -35,6 +34,3 @@ class FigureColumns : public QObject {
     using QObject::QObject;
     void Show(const Unit& unit, const Unit* into);  // hidden without another class
 };
-
-// A family wears the picture of the dearest that the country makes now.
-QString GetFamilyPicture(Symbol family, Symbol country);
