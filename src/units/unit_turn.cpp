@@ -50,6 +50,11 @@ void Board(Unit& unit, Carrier carrier, uint8_t movementAfterOneMove) {
     if (unit.MaxMP != 0) unit.CurrMP = movementAfterOneMove;
 }
 
+void BoardOrLeave(Unit& unit, Carrier carrier, uint8_t movementAfterOneMove) {
+    unit.*carrier ? Leave(unit, carrier) : Board(unit, carrier, movementAfterOneMove);
+    unit.EntrenchmentLevel = 0;
+}
+
 }  // namespace
 
 void Unit::NextTurn() {
@@ -98,33 +103,18 @@ Symbol Unit::GetTypeOnLand() const {
 }
 
 void Unit::EmbarkDisembarkTrain() {
-    if (IsTrain) {
-        Leave(*this, &Unit::IsTrain);
-    } else {
-        Board(*this, &Unit::IsTrain, 10);
-    }
-    EntrenchmentLevel = 0;
+    BoardOrLeave(*this, &Unit::IsTrain, 10);
     if (!unitGO) return;
     RemoveFogOfWarAroundUnit(*unitGO);
     ShowPotentialPaths(*unitGO);
 }
 
 void Unit::EmbarkDisembarkBoat() {
-    if (IsOnBoat) {
-        Leave(*this, &Unit::IsOnBoat);
-    } else {
-        Board(*this, &Unit::IsOnBoat, 2);
-    }
-    EntrenchmentLevel = 0;
+    BoardOrLeave(*this, &Unit::IsOnBoat, 2);
 }
 
 void Unit::EmbarkDisembarkPlane() {
-    if (IsDropable) {
-        Leave(*this, &Unit::IsDropable);
-    } else {
-        Board(*this, &Unit::IsDropable, 1);
-    }
-    EntrenchmentLevel = 0;
+    BoardOrLeave(*this, &Unit::IsDropable, 1);
 }
 
 void Unit::NextScenario() {

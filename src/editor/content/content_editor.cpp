@@ -116,12 +116,7 @@ void ContentEditor::ShowNotice() {
 
 // The chosen record, or the one that took its place when the mods were loaded anew.
 ContentEditor::Record ContentEditor::FindAgain() const {
-    std::vector<const Member*> keys;
-    for (const ContentSection& section : Sections()) {
-        for (const ContentField& field : section.fields) {
-            if (field.isKey) keys.push_back(Type().find(field.member));
-        }
-    }
+    const std::vector<const Member*> keys = MembersThatAre(&ContentField::isKey);
     Record found;
     for (const Record& one : All()) {
         if (IsSame(one.get(), selected_.get())) return one;
@@ -225,11 +220,11 @@ void ContentEditor::TellPictureHome(const QString& file) {
             : Markup::Escape(L::Translate("txt-picture home") + '\n' + ModFolders::GRAPHICS + '/' + file);
 }
 
-std::vector<const Member*> ContentEditor::FixedMembers() const {
+std::vector<const Member*> ContentEditor::MembersThatAre(bool ContentField::*kind) const {
     std::vector<const Member*> members;
     for (const ContentSection& section : Sections()) {
         for (const ContentField& field : section.fields) {
-            if (field.isFixed) members.push_back(Type().find(field.member));
+            if (field.*kind) members.push_back(Type().find(field.member));
         }
     }
     return members;
@@ -293,6 +288,12 @@ void ContentEditor::NoteChange(const Record& record, bool isKept) {
         hasUnkept_ = true;
     unsaved_.insert(record);
     ShowUnsaved();
+}
+
+void ContentEditor::NoteComingOrGoing(const Record& record, bool isKept) {
+    NoteChange(record, isKept);
+    Select({});
+    RefreshList();
 }
 
 void ContentEditor::ShowUnsaved() {

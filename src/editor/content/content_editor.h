@@ -134,7 +134,6 @@ class ContentEditor : public MenuPanel {
     virtual void Drop() { Select({}); }  // the secondary button
     // After another record was copied over one of the game's own.
     void KeepFixedMembers(void* record, const void* before) const;
-    std::vector<const Member*> FixedMembers() const;
     // A mod has records of its own of what it changes in the game: one begins as the mod or the game had it,
     // and takes over the members that were edited for this mod.
     template <typename R>
@@ -146,11 +145,18 @@ class ContentEditor : public MenuPanel {
             member->type->assign(member->in(kept.get()), member->in(&edited));
         return kept;
     }
+    std::vector<const Member*> FixedMembers() const { return MembersThatAre(&ContentField::isFixed); }
     static std::vector<const Member*> MembersOf(const RecordType& type, Roles role);
+    template <typename R, typename Test>
+    static const R* FirstThat(const std::vector<std::shared_ptr<R>>& records, Test test) {
+        const auto found = std::ranges::find_if(records, [&](const auto& one) { return test(*one); });
+        return found == records.end() ? nullptr : found->get();
+    }
     void ShowRecord();  // its values, after something else has changed them
     void Changed();     // the chosen record
     // One that is saved, for the count of unsaved ones; or one that no mod can keep.
     void NoteChange(const Record& record, bool isKept = true);
+    void NoteComingOrGoing(const Record& record, bool isKept = true);  // it was added or removed
     QString SearchText() const { return research_InputField.value().trimmed(); }
     static bool IsBlank(Symbol text) { return text.text().trimmed().isEmpty(); }
     void ClearList();
@@ -165,6 +171,7 @@ class ContentEditor : public MenuPanel {
     void ShowNotice();
     void FollowReload();
     Record FindAgain() const;
+    std::vector<const Member*> MembersThatAre(bool ContentField::*kind) const;
     void ShowUnsaved();
 
     std::vector<Record> found_;

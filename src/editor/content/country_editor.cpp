@@ -145,9 +145,7 @@ void CountryEditor::AddCountryToList() {
     if (std::find(known.begin(), known.end(), Symbol(name)) != known.end())
         return Refuse("error-country already exist");
     mod->CustomCountries.ListOfCustomCountries.push_back(name);
-    NoteChange(selected());
-    Select({});
-    RefreshList();
+    NoteComingOrGoing(selected());
 }
 
 // From the mod in whose list it was chosen; a written name from the first mod that holds it.
@@ -159,9 +157,7 @@ void CountryEditor::RemoveCountry() {
         const auto found = std::find(countries.begin(), countries.end(), Symbol(entry.Name));
         if (found == countries.end() || (!entry.mod.isNull() && entry.mod != mod->Name)) continue;
         countries.erase(found);
-        NoteChange(selected());
-        Select({});
-        return RefreshList();
+        return NoteComingOrGoing(selected());
     }
     DropNew();
 }

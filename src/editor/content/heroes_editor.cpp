@@ -167,19 +167,14 @@ void HeroesEditor::AddNewHero() {
     const bool isOfAnotherMod = std::find(all.begin(), all.end(), hero) != all.end();
     if (isOfAnotherMod) hero = std::make_shared<Hero>(*hero);
     ModsManager::selectedMod()->ModdedHeroes.heroes.push_back(hero);
-    NoteChange(hero);
-    Select({});
-    RefreshList();
+    NoteComingOrGoing(hero);
 }
 
 void HeroesEditor::RemoveHero() {
     const std::shared_ptr<Hero> hero = selectedHero();
     if (DropNew()) return;
     for (const auto& mod : ModBase::activeMods) {
-        if (!std::erase(mod->ModdedHeroes.heroes, hero)) continue;
-        NoteChange(hero);
-        Select({});
-        return RefreshList();
+        if (std::erase(mod->ModdedHeroes.heroes, hero)) return NoteComingOrGoing(hero);
     }
 }
 

@@ -159,16 +159,13 @@ void TileEditor::Describe(ContentRow& row, const void* record) const {
 // --- The selected tile
 
 bool TileEditor::IsOwn(const void* record) const {
-    return std::any_of(GameTiles().begin(), GameTiles().end(),
-                       [&](auto& tile) { return tile.get() == record; });
+    return FirstThat(GameTiles(), [&](const Tile& tile) { return &tile == record; });
 }
 
 const void* TileEditor::OriginalOf(const void* record) const {
     if (!IsOwn(record)) return nullptr;
-    const auto original = std::find_if(originals_->begin(), originals_->end(), [&](auto& tile) {
-        return HasSameKey(*tile, *static_cast<const Tile*>(record));
-    });
-    return original == originals_->end() ? nullptr : original->get();
+    const Tile& edited = *static_cast<const Tile*>(record);
+    return FirstThat(*originals_, [&](const Tile& tile) { return HasSameKey(tile, edited); });
 }
 
 bool TileEditor::IsFromTable(const Record& record) const {
@@ -228,16 +225,14 @@ void TileEditor::AddTile() {
     if (tile->Type.isEmpty() || tile->FilterType.isEmpty()) return Refuse("error-tile issue");
     if (!ModsManager::selectedMod()) return Refuse("error-no mod selected");
     for (const auto& mod : ModBase::activeMods) {
-        for (const auto& other : mod->CustomTiles.ListOfCustomTiles) {
-            if (HasSameKey(*other, *tile)) return Refuse("error-tile already exist");
-        }
+        if (FirstThat(mod->CustomTiles.ListOfCustomTiles,
+                      [&](const Tile& other) { return HasSameKey(other, *tile); }))
+            return Refuse("error-tile already exist");
     }
     if (IsOwn(tile.get())) tile = std::make_shared<Tile>(*tile);  // the game keeps its own
     tile->IsOfficial = false;
     ModsManager::selectedMod()->CustomTiles.ListOfCustomTiles.push_back(tile);
-    NoteChange(tile);
-    Select({});
-    RefreshList();
+    NoteComingOrGoing(tile);
 }
 
 void TileEditor::AddOfficialTile() {
@@ -245,9 +240,7 @@ void TileEditor::AddOfficialTile() {
     if (!tile || IsOwn(tile.get())) return;
     tile->IsOfficial = true;
     GameTiles().push_back(tile);
-    NoteChange(tile);
-    Select({});
-    RefreshList();
+    NoteComingOrGoing(tile);
 }
 
 void TileEditor::CopyTile() {
@@ -273,11 +266,9 @@ void TileEditor::PastTile() {
 void TileEditor::RemoveTile() {
     const std::shared_ptr<Tile> tile = selectedTile();
     if (DropNew() || !tile) return;
-    NoteChange(tile, !IsOwn(tile.get()));
-    std::erase(GameTiles(), tile);
+    const bool wasOwn = std::erase(GameTiles(), tile) > 0;
     for (const auto& mod : ModBase::activeMods) std::erase(mod->CustomTiles.ListOfCustomTiles, tile);
-    Select({});
-    RefreshList();
+    NoteComingOrGoing(tile, !wasOwn);
 }
 
 // --- Files

@@ -167,16 +167,13 @@ bool UnitEditor::IsBaseGameUnit(const Unit& unit) {
 
 // Also one that was imported without a mod to keep it.
 bool UnitEditor::IsOwn(const void* record) const {
-    return std::any_of(GameUnits().begin(), GameUnits().end(),
-                       [&](auto& unit) { return unit.get() == record; });
+    return FirstThat(GameUnits(), [&](const Unit& unit) { return &unit == record; });
 }
 
 const void* UnitEditor::OriginalOf(const void* record) const {
     if (!IsOwn(record)) return nullptr;
-    const auto original = std::find_if(originals_->begin(), originals_->end(), [&](auto& unit) {
-        return HasSameKey(*unit, *static_cast<const Unit*>(record));
-    });
-    return original == originals_->end() ? nullptr : original->get();
+    const Unit& edited = *static_cast<const Unit*>(record);
+    return FirstThat(*originals_, [&](const Unit& unit) { return HasSameKey(unit, edited); });
 }
 
 bool UnitEditor::IsFromTable(const Record& record) const {
@@ -279,9 +276,7 @@ void UnitEditor::AddUnit() {
     if (Utils::IsUnitRegistered(*unit, false)) return Refuse("error-unit already exist");
     Utils::PatchUnit(*unit);
     ModsManager::selectedMod()->CustomUnits.ListOfCustomUnits.push_back(unit);
-    NoteChange(unit);
-    Select({});
-    RefreshList();
+    NoteComingOrGoing(unit);
 }
 
 void UnitEditor::RemoveUnit() {

@@ -85,6 +85,12 @@ void TileTransferSlotGO::SetHeading(const QString& heading) {
     Q_EMIT headingChanged();
 }
 
+struct TilesManagerGO::Deal {
+    const char* question;
+    Terms (*ask)(const Tile& tile, const Player& player);
+    Terms (*strike)(TileGO& hex, Player& player);
+};
+
 void TilesManagerGO::OnCreate() {
     instance = this;
     Localize(hint, "txt-tiles pick");
@@ -152,8 +158,12 @@ void TilesManagerGO::ProcessTileAddition(TileGO& hex) {
             ClickedOnTile(hex);
         };
         town.transfer_button.onClick = [this, &hex] { Transfer(hex); };
-        town.request_button.onClick = [this, &hex] { Request(hex); };
-        town.annex_button.onClick = [this, &hex] { Annex(hex); };
+        town.request_button.onClick = [this, &hex] {
+            Strike({"info-request tile cost", AskRequest, RequestTile}, hex);
+        };
+        town.annex_button.onClick = [this, &hex] {
+            Strike({"info-annex tile cost", AskAnnexation, AnnexTile}, hex);
+        };
     });
     ShowRing(hex);
 }
@@ -208,24 +218,13 @@ void TilesManagerGO::Transfer(TileGO& hex) {
     }
 }
 
-void TilesManagerGO::Request(TileGO& hex) {
+void TilesManagerGO::Strike(const Deal& deal, TileGO& hex) {
     Sounds::PlayUISound("Click");
-    const Terms terms = AskRequest(*hex.tile, Panels::TurnOwner());
+    const Terms terms = deal.ask(*hex.tile, Panels::TurnOwner());
     if (!IsGranted(terms)) return;
-    Dialogs::ShowConfirmationWindow(L::Translate("info-request tile cost") + QString::number(terms.price),
-                                    [&hex] {
-                                        if (IsGranted(RequestTile(hex, Panels::TurnOwner()))) TakeOut(hex);
-                                    });
-    question_ = ConfirmationWindowGO::active;
-}
-
-void TilesManagerGO::Annex(TileGO& hex) {
-    Sounds::PlayUISound("Click");
-    const Terms terms = AskAnnexation(*hex.tile, Panels::TurnOwner());
-    if (!IsGranted(terms)) return;
-    Dialogs::ShowConfirmationWindow(L::Translate("info-annex tile cost") + QString::number(terms.price),
-                                    [&hex] {
-                                        if (IsGranted(AnnexTile(hex, Panels::TurnOwner()))) TakeOut(hex);
+    Dialogs::ShowConfirmationWindow(L::Translate(deal.question) + QString::number(terms.price),
+                                    [&hex, strike = deal.strike] {
+                                        if (IsGranted(strike(hex, Panels::TurnOwner()))) TakeOut(hex);
                                     });
     question_ = ConfirmationWindowGO::active;
 }

@@ -63,8 +63,8 @@ class TilesManagerGO : public Component {
     void ProcessTileAddition(TileGO& hex);
     void ReorganizeSlots();
     void Transfer(TileGO& hex);
-    void Request(TileGO& hex);
-    void Annex(TileGO& hex);
+    struct Deal;
+    void Strike(const Deal& deal, TileGO& hex);  // once the player has agreed to the price
 
     Handle<ConfirmationWindowGO> question_;
     Symbol owner_;  // whose turn it was when the panel was opened
