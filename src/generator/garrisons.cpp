@@ -7,22 +7,14 @@
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
+#include "units/unit_words.h"
 
 #include <algorithm>
 
 namespace {
 
-using Units = std::vector<std::shared_ptr<Unit>>;
-
-const Symbol kInfantry = "FilterInfantry", kAntiAircraft = "FilterAA";
-
 bool IsAnyOf(Symbol word, std::initializer_list<const char*> words) {
     return std::ranges::any_of(words, [word](const char* one) { return word == one; });
-}
-
-bool IsInService(const Unit& unit, Date date) {
-    const Date produced(unit.ProductionYear, std::max<int>(1, unit.ProductionMonth), 1);
-    return produced <= date && unit.EndUseYear >= date.year();
 }
 
 // Plain soldiers and flak that anybody may buy any number of.
@@ -30,49 +22,58 @@ bool CanGarrison(const Unit& unit, const Player& player, Date date) {
     const bool isSpecial = unit.MaxPurchaseTime > 0 || unit.IsPartisans || unit.IsCommander ||
                            unit.IsCavalry || unit.IsEngineers;
     return !isSpecial && unit.Country == player.Country &&
-           (unit.FilterType == kInfantry || unit.FilterType == kAntiAircraft) &&
+           (unit.FilterType == UnitFilters::Infantry || unit.FilterType == UnitFilters::AA) &&
            !IsAnyOf(unit.Type, {"Boat", "Plane", "Tank"}) &&
            !IsAnyOf(unit.Name, {"Garrison", "Militia", "Volkssturm"}) &&
            !unit.Name.text().contains("AT infantry") && IsInService(unit, date);
 }
 
-const Unit& DrawGarrison(const Units& candidates, Symbol wanted) {
+// Of a kind that is rare among them another one may come in the end.
+const Unit& DrawClass(const std::vector<std::shared_ptr<Unit>>& classes, Symbol wanted) {
     constexpr int kMostRedraws = 1002;
     const auto draw = [&]() -> const Unit& {
-        return *candidates[size_t(Random::rules().range(0, int(candidates.size())))];
+        return *classes[size_t(Random::rules().range(0, int(classes.size())))];
     };
     const Unit* drawn = &draw();
     for (int i = 0; i < kMostRedraws && drawn->FilterType != wanted; ++i) drawn = &draw();
     return *drawn;
 }
 
-void Place(const Unit& unitClass, Tile& tile, Player& player) {
-    const std::shared_ptr<Unit> unit = unitClass.Clone(true);
-    unit->Lvl = 1;
-    unit->XP = 0;
-    unit->CustomName = {};
-    unit->CalculateAndSetUnitPrice();
-    unit->IsDefensive = true;
-    tile.GroundUnit = unit;
-    player.AddUnit(unit);
-}
-
 }  // namespace
 
+bool IsInService(const Unit& unit, Date date) {
+    const int month = std::clamp<int>(unit.ProductionMonth, 1, 12);
+    return Date(unit.ProductionYear, month, 1) <= date && date.year() <= unit.EndUseYear;
+}
+
+std::shared_ptr<Unit> DrawGarrison(const std::vector<std::shared_ptr<Unit>>& classes, const Tile& town,
+                                   Player& nation) {
+    const bool drawsBombers = IsAnyOf(town.Type, {"Airport", "Factory", "Refinery"});
+    const bool hasFlak = std::ranges::any_of(
+        classes, [](const auto& unitClass) { return unitClass->FilterType == UnitFilters::AA; });
+    const Symbol wanted = drawsBombers && hasFlak ? UnitFilters::AA : UnitFilters::Infantry;
+    const std::shared_ptr<Unit> unit = DrawClass(classes, wanted).Clone(true);
+    unit->Lvl = 1;
+    unit->XP = 0;
+    unit->CustomName.clear();
+    unit->Morale = Unit::MORALE_DEFAULT;
+    unit->OwnerPlayer = &nation;
+    unit->CalculateAndSetUnitPrice();
+    unit->IsDefensive = true;
+    return unit;
+}
+
 void SpawnGarrisons(GameData& game) {
-    const Units catalogue = Utils::GetAllUnits(false);
+    const std::vector<std::shared_ptr<Unit>> catalogue = Utils::GetAllUnits(false);
     for (const auto& player : game.listOfPlayers) {
-        Units candidates;
+        std::vector<std::shared_ptr<Unit>> candidates;
         std::ranges::copy_if(catalogue, std::back_inserter(candidates),
                              [&](const auto& unit) { return CanGarrison(*unit, *player, game.map->Date); });
         if (candidates.empty()) continue;
-        const bool hasFlak = std::ranges::any_of(
-            candidates, [](const auto& unit) { return unit->FilterType == kAntiAircraft; });
         for (const auto& tile : game.map->TilesTable) {
             if (!tile->IsVictoryPoint || tile->Type == "Sea" || tile->OwnerName != player->Name) continue;
-            const bool drawsBombers = IsAnyOf(tile->Type, {"Airport", "Factory", "Refinery"});
-            Place(DrawGarrison(candidates, drawsBombers && hasFlak ? kAntiAircraft : kInfantry), *tile,
-                  *player);
+            tile->GroundUnit = DrawGarrison(candidates, *tile, *player);
+            player->AddUnit(tile->GroundUnit);
         }
     }
 }

@@ -1,12 +1,12 @@
 #include "editor/map/units/garrisons.h"
 
-#include "base/random.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/units/unit_places.h"
+#include "generator/garrisons.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
@@ -14,11 +14,6 @@
 namespace {
 
 using Units = std::vector<std::shared_ptr<Unit>>;
-
-bool IsInService(const Unit& unit, Date date) {
-    const int month = std::clamp<int>(unit.ProductionMonth, 1, 12);
-    return Date(unit.ProductionYear, month, 1) <= date && date.year() <= unit.EndUseYear;
-}
 
 // Only mods know the units of other times, and call them as they like.
 bool IsOtherEra(Date date) {
@@ -53,26 +48,7 @@ bool IsOpenTown(const Tile& tile, const Player& nation) {
            tile.OwnerName == nation.Name && !tile.GroundUnit;
 }
 
-// Of a kind that is rare among them another one may come in the end.
-const Unit& Draw(const Units& candidates, Symbol wanted) {
-    constexpr int kMostRedraws = 502;
-    const auto draw = [&]() -> const Unit& {
-        return *candidates[size_t(Random::rules().range(0, int(candidates.size())))];
-    };
-    const Unit* drawn = &draw();
-    for (int i = 0; i < kMostRedraws && drawn->FilterType != wanted; ++i) drawn = &draw();
-    return *drawn;
-}
-
-void Station(const Unit& unitClass, TileGO& hex, Player& nation) {
-    const std::shared_ptr<Unit> unit = unitClass.Clone(true);
-    unit->Lvl = 1;
-    unit->XP = 0;
-    unit->CustomName.clear();
-    unit->Morale = Unit::MORALE_DEFAULT;
-    unit->OwnerPlayer = &nation;
-    unit->CalculateAndSetUnitPrice();
-    unit->IsDefensive = true;
+void Station(const std::shared_ptr<Unit>& unit, TileGO& hex, Player& nation) {
     if (AskToPlace(*unit, hex).isGiven()) return;
     nation.AddUnit(unit);
     if (unit->MaxPurchaseTime > 0) ++nation.PurchasedUnits[unit->Name];
@@ -87,12 +63,7 @@ void FillTownsOf(Player& nation, Garrisons kind) {
             return unit->MaxPurchaseTime > 0 && nation.HasReachedMaxPurchaseLimit(*unit);
         });
         if (candidates.empty()) return;
-        const Symbol terrain = hex.tile->Type;
-        const bool drawsBombers = terrain == "Airport" || terrain == "Factory" || terrain == "Refinery";
-        const bool hasGuns = std::any_of(candidates.begin(), candidates.end(),
-                                         [](auto& unit) { return unit->FilterType == UnitFilters::AA; });
-        Station(Draw(candidates, drawsBombers && hasGuns ? UnitFilters::AA : UnitFilters::Infantry), hex,
-                nation);
+        Station(DrawGarrison(candidates, *hex.tile, nation), hex, nation);
     }
 }
 
