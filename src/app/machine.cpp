@@ -28,6 +28,12 @@ QSize InPixels(QSize size, const QWindow& window) {
 }  // namespace
 
 Machine::Machine(GameWindow& window) {
+    InstallDesktop(window);
+    InstallScreen(window);
+    ports_.Install(Device::GraphicsDevice, [&] { return window.graphicsDevice(); });
+}
+
+void Machine::InstallDesktop(GameWindow& window) {
     ports_.Install(Markup::OpenWebAddress,
                    [](const QString& address) { QDesktopServices::openUrl(QUrl(address)); });
     ports_.Install(Desktop::ShowFolder,
@@ -42,7 +48,9 @@ Machine::Machine(GameWindow& window) {
                    [&](const Desktop::FileQuestion& question, FileChooser::Answered answered) {
                        FileChooser::Ask(window, question, std::move(answered));
                    });
+}
 
+void Machine::InstallScreen(GameWindow& window) {
     ports_.Install(Screen::Size, [&] { return InPixels(window.size(), window); });
     ports_.Install(Screen::PixelRatio, [&] { return float(window.devicePixelRatio()); });
     ports_.Install(Screen::DotsPerInch, [&] { return float(window.screen()->physicalDotsPerInch()); });
@@ -60,7 +68,6 @@ Machine::Machine(GameWindow& window) {
         modes.push_back(whole);
         return modes;
     });
-    ports_.Install(Device::GraphicsDevice, [&] { return window.graphicsDevice(); });
     ports_.Install(Screen::SetMode, [&](QSize size, bool isFullScreen) {
         // A full screen keeps the desktop's own resolution: the interface has its scale.
         window.setVisibility(isFullScreen ? QWindow::FullScreen : QWindow::Windowed);

@@ -11,5 +11,8 @@ class Machine {
     explicit Machine(GameWindow& window);
 
   private:
+    void InstallDesktop(GameWindow& window);
+    void InstallScreen(GameWindow& window);
+
     PortInstallations ports_;
 };

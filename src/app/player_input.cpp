@@ -121,6 +121,34 @@ KeyCode CodeOf(Qt::MouseButton button) {
     }
 }
 
+// As the host counts: pixels, from the lower left corner.
+QPointF ToHost(QPointF place, const QWindow& window) {
+    return QPointF(place.x(), window.height() - place.y()) * window.devicePixelRatio();
+}
+
+void HearMouse(const QMouseEvent& mouse, const QWindow& window) {
+    if (mouse.source() != Qt::MouseEventNotSynthesized) return;  // fingers speak for themselves
+    const QPointF place = ToHost(mouse.position(), window);
+    Input::MoveMouse(place);
+    const KeyCode button = CodeOf(mouse.button());
+    if (button == KeyCode::None || mouse.type() == QEvent::MouseMove) return;
+    if (mouse.type() == QEvent::MouseButtonRelease) return Input::Release(button);
+    Pointer::BeginPress(place);
+    Input::Press(button);
+}
+
+void HearFingers(const QTouchEvent& touch, const QWindow& window) {
+    if (touch.type() == QEvent::TouchBegin)
+        Pointer::BeginPress(ToHost(touch.points().front().position(), window));
+    for (const QEventPoint& point : touch.points()) {
+        if (point.state() == QEventPoint::Released) {
+            Input::EndTouch(point.id());
+        } else if (point.state() != QEventPoint::Stationary) {
+            Input::MoveTouch(point.id(), ToHost(point.position(), window));
+        }
+    }
+}
+
 }  // namespace
 
 void PlayerInput::HearKey(const QKeyEvent& event, bool isDown) {
@@ -133,54 +161,30 @@ void PlayerInput::HearKey(const QKeyEvent& event, bool isDown) {
 }
 
 void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
-    const auto toHost = [&](QPointF place) {
-        return QPointF(place.x(), window.height() - place.y()) * window.devicePixelRatio();
-    };
     switch (event.type()) {
         case QEvent::KeyPress:
         case QEvent::KeyRelease:
-            HearKey(static_cast<const QKeyEvent&>(event), event.type() == QEvent::KeyPress);
-            break;
+            return HearKey(static_cast<const QKeyEvent&>(event), event.type() == QEvent::KeyPress);
         case QEvent::MouseMove:
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonDblClick:
-        case QEvent::MouseButtonRelease: {
-            const auto& mouse = static_cast<const QMouseEvent&>(event);
-            // Fingers speak for themselves.
-            if (mouse.source() != Qt::MouseEventNotSynthesized) break;
-            Input::MoveMouse(toHost(mouse.position()));
-            const KeyCode button = CodeOf(mouse.button());
-            if (button == KeyCode::None || event.type() == QEvent::MouseMove) break;
-            if (event.type() != QEvent::MouseButtonRelease) Pointer::BeginPress(toHost(mouse.position()));
-            event.type() == QEvent::MouseButtonRelease ? Input::Release(button) : Input::Press(button);
-            break;
-        }
+        case QEvent::MouseButtonRelease:
+            return HearMouse(static_cast<const QMouseEvent&>(event), window);
         case QEvent::Wheel:
-            Input::Scroll(float(static_cast<const QWheelEvent&>(event).angleDelta().y()) / 120);
-            break;
+            return Input::Scroll(float(static_cast<const QWheelEvent&>(event).angleDelta().y()) / 120);
         case QEvent::TouchBegin:
-            Pointer::BeginPress(toHost(static_cast<const QTouchEvent&>(event).points().front().position()));
-            [[fallthrough]];
         case QEvent::TouchUpdate:
         case QEvent::TouchEnd:
-            for (const QEventPoint& point : static_cast<const QTouchEvent&>(event).points()) {
-                if (point.state() == QEventPoint::Released) {
-                    Input::EndTouch(point.id());
-                } else if (point.state() != QEventPoint::Stationary) {
-                    Input::MoveTouch(point.id(), toHost(point.position()));
-                }
-            }
-            break;
+            return HearFingers(static_cast<const QTouchEvent&>(event), window);
         case QEvent::FocusIn:
-            Host::SetFocus(true);
-            break;
+            return Host::SetFocus(true);
         case QEvent::FocusOut:
         case QEvent::TouchCancel:
             held_.clear();
             Input::ReleaseAll();
             if (event.type() == QEvent::FocusOut) Host::SetFocus(false);
-            break;
+            return;
         default:
-            break;
+            return;
     }
 }

@@ -23,7 +23,6 @@
 #include "units/purchase/offers.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_owner.h"
-#include "units/unit_peers.h"
 #include "units/unit_roles.h"
 #include "units/unit_words.h"
 
@@ -207,6 +206,22 @@ void GoToReserve(Unit& unit, uint8_t turns) {
     unit.TurnToProduce = turns;
 }
 
+// What the map marks, and the choice to deploy it, were for the unit as it was.
+void Unpick(const std::shared_ptr<Unit>& unit) {
+    ClearTargetedUnits();
+    DestroyPotentialTilesAboveMap();
+    std::weak_ptr<Unit>& picked = Session::now().unitToDeploy;
+    if (picked.lock() == unit) picked.reset();  // it may not be ready any more
+}
+
+void PayForUpgrade(Unit& unit, const Unit& offer, const UpgradeCost& cost) {
+    unit.OwnerPlayer->RemoveManpower(cost.men);
+    unit.OwnerPlayer->RemoveMoney(cost.money);
+    unit.NotePayment(cost.money);
+    unit.Cost = offer.Cost;
+    TellProducer(unit);
+}
+
 void ShowOnMap(UnitGO& unitGO) {
     unitGO.canUndo = false;
     unitGO.SetSprite();
@@ -240,10 +255,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     NoteInHistory(*unit, offer, price);
     Sounds::PlayUISound("Start research");
     CountPurchase(owner, unit->Name, offer.Name);
-    ClearTargetedUnits();
-    DestroyPotentialTilesAboveMap();
-    std::weak_ptr<Unit>& picked = Session::now().unitToDeploy;
-    if (picked.lock() == unit) picked.reset();    // it may not be ready any more
+    Unpick(unit);
     if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
     if (changesCategory) {
         const Peers::Silence silence;  // peers hear of the unit as a whole, below
@@ -255,11 +267,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
         unit->CurrAmmo = std::clamp<int16_t>(ammo, 0, unit->MaxAmmo);
         unit->CurrAutonomy = std::clamp<int16_t>(fuel, 0, unit->MaxAutonomy);
     }
-    owner.RemoveManpower(cost.men);
-    owner.RemoveMoney(cost.money);
-    unit->NotePayment(cost.money);
-    unit->Cost = offer.Cost;
-    TellProducer(*unit);
+    PayForUpgrade(*unit, offer, cost);
     if (wasAtSea && !changesClass) unit->EmbarkDisembarkBoat();
     EndItsTurn(*unit);
 

@@ -50,6 +50,47 @@ Colour Mix(const Colour& a, const Colour& b, float share) {
     return {std::lerp(a[0], b[0], share), std::lerp(a[1], b[1], share), std::lerp(a[2], b[2], share)};
 }
 
+// On ways and in towns: ranges and woods go on over ways, thinner, and end before towns.
+Kind KindAround(const Map& map, const Tile& tile) {
+    const float share = tile.IsVictoryPoint ? 0.25f : 0.6f;
+    Kind kind;
+    int count = 0;
+    for (int side = 0; side < 6; ++side) {
+        const QPoint next = HexLayout::Neighbour(tile.PosX, tile.PosY, side);
+        const Tile* neighbour = map.FindTile(next.x(), next.y());
+        const Kind* around = neighbour ? KindOf(*neighbour) : nullptr;
+        if (!around) continue;
+        ++count;
+        kind.mountain += around->mountain * share;
+        kind.hill += around->hill * share;
+        kind.wood += around->wood * share * 0.5f;
+        kind.dunes += around->dunes * share;
+    }
+    for (float* value : {&kind.mountain, &kind.hill, &kind.wood, &kind.dunes})
+        *value /= float(std::max(1, count));
+    kind.tilled = 1.2f * (1 - kind.mountain);
+    return kind;
+}
+
+Colour SoilOf(const Kind& kind, Symbol season, float dry) {
+    static const Colour green = ColourOf(0xffcdcba6), steppe = ColourOf(0xffdfcfa0),
+                        sand = ColourOf(0xffe5d2a4), snow = ColourOf(0xffe9eceb), rock = ColourOf(0xffb8a687),
+                        desertRock = ColourOf(0xffcda676), winterRock = ColourOf(0xffd3d7d9);
+    const float rocky = std::min(1.0f, kind.mountain * 0.75f + kind.hill * 0.28f);
+    if (season == "Winter") return Mix(snow, winterRock, rocky);
+    if (season == "Desert") return Mix(sand, desertRock, rocky);
+    return Mix(Mix(green, steppe, dry), rock, rocky);
+}
+
+Colour TreesOf(const Kind& kind, Symbol season, float dry) {
+    static const Colour leaves = ColourOf(0xff66794c), dryLeaves = ColourOf(0xff7f8253),
+                        palms = ColourOf(0xff4a7440), bare = ColourOf(0xff7c8a84),
+                        thorns = ColourOf(0xff8a8a50);
+    if (season == "Winter") return bare;
+    if (season == "Desert") return thorns;
+    return kind.jungle ? palms : Mix(leaves, dryLeaves, dry * 0.7f);
+}
+
 // The mean of all values up to `reach` hexes away, along columns, then along rows; twice for a soft edge.
 void Spread(Grid<float>& values, int reach) {
     std::vector<float> line;
@@ -143,52 +184,19 @@ void Countryside::Refresh(const Map& map, const QRect& changed) {
 Land Countryside::At(const Map& map, int column, int row) const {
     const Tile& tile = *map.FindTile(column, row);
     const Climate& climate = climate_.at(column, row);
-    Kind kind;
-    if (const Kind* own = KindOf(tile)) {
-        kind = *own;
-    } else {  // ranges and woods go on over ways, thinner, and end before towns
-        const float share = tile.IsVictoryPoint ? 0.25f : 0.6f;
-        int count = 0;
-        for (int side = 0; side < 6; ++side) {
-            const QPoint next = HexLayout::Neighbour(column, row, side);
-            const Tile* neighbour = map.FindTile(next.x(), next.y());
-            const Kind* around = neighbour ? KindOf(*neighbour) : nullptr;
-            if (!around) continue;
-            ++count;
-            kind.mountain += around->mountain * share;
-            kind.hill += around->hill * share;
-            kind.wood += around->wood * share * 0.5f;
-            kind.dunes += around->dunes * share;
-        }
-        for (float* value : {&kind.mountain, &kind.hill, &kind.wood, &kind.dunes})
-            *value /= float(std::max(1, count));
-        kind.tilled = 1.2f * (1 - kind.mountain);
-    }
-    const bool isWinter = tile.Season == "Winter", isDesert = tile.Season == "Desert";
-    Land result;
-    result.features = {kind.mountain,
-                       kind.hill,
-                       kind.dunes,
-                       kind.wood,
-                       isDesert ? 0 : std::min(1.0f, kind.tilled * (0.08f + 0.8f * climate.peopled)),
-                       kind.wet,
-                       isDesert ? 0 : climate.high * kind.mountain,
-                       isWinter ? 1.0f : 0.0f};
-    static const Colour green = ColourOf(0xffcdcba6), steppe = ColourOf(0xffdfcfa0),
-                        sand = ColourOf(0xffe5d2a4), snow = ColourOf(0xffe9eceb), rock = ColourOf(0xffb8a687),
-                        desertRock = ColourOf(0xffcda676), winterRock = ColourOf(0xffd3d7d9);
-    result.soil = isWinter ? snow : isDesert ? sand : Mix(green, steppe, climate.dry);
-    result.soil = Mix(result.soil,
-                      isWinter   ? winterRock
-                      : isDesert ? desertRock
-                                 : rock,
-                      std::min(1.0f, kind.mountain * 0.75f + kind.hill * 0.28f));
-    static const Colour leaves = ColourOf(0xff66794c), dryLeaves = ColourOf(0xff7f8253),
-                        palms = ColourOf(0xff4a7440), bare = ColourOf(0xff7c8a84),
-                        thorns = ColourOf(0xff8a8a50);
-    result.trees = isWinter      ? bare
-                   : isDesert    ? thorns
-                   : kind.jungle ? palms
-                                 : Mix(leaves, dryLeaves, climate.dry * 0.7f);
-    return result;
+    const Kind* const own = KindOf(tile);
+    const Kind kind = own ? *own : KindAround(map, tile);
+    const bool isDesert = tile.Season == "Desert", isWinter = tile.Season == "Winter";
+    Land land;
+    land.features = {kind.mountain,
+                     kind.hill,
+                     kind.dunes,
+                     kind.wood,
+                     isDesert ? 0 : std::min(1.0f, kind.tilled * (0.08f + 0.8f * climate.peopled)),
+                     kind.wet,
+                     isDesert ? 0 : climate.high * kind.mountain,
+                     isWinter ? 1.0f : 0.0f};
+    land.soil = SoilOf(kind, tile.Season, climate.dry);
+    land.trees = TreesOf(kind, tile.Season, climate.dry);
+    return land;
 }

@@ -58,64 +58,82 @@ void MapScene::DrawAll(Board& board, const View& view) {
     pen_.Begin(view);
     presence_ = board.isPoliticalMapShown() ? 1 - kSteppingBack * board.countryNamesAlpha() : 1;
     counters_.Begin(presence_);
-    const QRectF near = view_.area.adjusted(-4, -6, 4, 6);
-    const auto isNear = [&](const TileGO* hex) { return near.contains(hex->position()); };
+    near_ = view_.area.adjusted(-4, -6, 4, 6);
     for (const TileGO* hex : board.borderHexes()) {
-        if (isNear(hex)) Border(*hex);
+        if (near_.contains(hex->position())) Border(*hex);
     }
-    std::vector<const TileGO*> seen;
-    const int columns = board.hexes().empty() ? 0 : board.hexes().back().tile->PosX + 1;
-    const int rows = board.hexes().empty() ? 0 : board.hexes().back().tile->PosY + 1;
-    const int west = std::max(0, int(near.left() / HexLayout::kColumnStep));
-    const int east = std::min(columns - 1, int(near.right() / HexLayout::kColumnStep));
-    const int south = std::max(0, int(near.top() / HexLayout::kRowStep) - 1);
-    const int north = std::min(rows - 1, int(near.bottom() / HexLayout::kRowStep));
-    for (int column = west; column <= east; ++column) {
-        for (int row = north; row >= south; --row) {
-            const TileGO& hex = board.hexes()[size_t(column) * size_t(rows) + size_t(row)];
-            if (hex.extras() || !ModContent::moddedTilesGraphics.empty()) {
-                Ground(hex);
-                seen.push_back(&hex);
-            }
-        }
-        Fog({&board.hexes()[size_t(column) * size_t(rows)], size_t(rows)}, south, north);
-    }
+    const std::vector<const TileGO*> hexes = GroundUnderFog(board);
     const MapOverlayManager* tracing = MapOverlayManager::instance;
     if (tracing && tracing->IsPictureShown()) tracing->Draw(pen_.Sheet(tracing->pictureName()));
     overlays_.DrawSupplies();
+
     pen_.Rise();
-    std::vector<const UnitGO*> counters;
-    for (const auto& unitGO : board.units().objects()) {
-        if (!near.contains(unitGO->position.toPointF())) continue;
-        if (!unitGO->HasEnded() && unitGO->IsCounterShown() && !unitGO->look().isHidden)
-            counters.push_back(unitGO.get());
-    }
-    const std::vector<PlaceNames::Name> names = LayNames(seen, counters);
+    std::vector<const UnitGO*> counters = FindCounters(board);
+    const std::vector<PlaceNames::Name> names = LayNames(hexes, counters);
     overlays_.DrawHexes(board);
-    pen_.Beside(seen, [&](const TileGO* hex) {  // their colours stay those of a nation
+    pen_.Beside(hexes, [&](const TileGO* hex) {  // their colours stay those of a nation
         if (hex->extras()) Flags(*hex, names);
     });
     overlays_.DrawWays(board);
-    const auto moving = std::ranges::stable_partition(counters, [](const UnitGO* unitGO) {
-        return unitGO->tileGO && unitGO->position.toPointF() == unitGO->tileGO->position();
-    });
-    pen_.Beside(std::span(counters.begin(), moving.begin()),
-                [&](const UnitGO* unitGO) { counters_.Draw(*unitGO); });
-    for (const UnitGO* unitGO : moving) counters_.Draw(*unitGO);  // across others
+    Counters(counters);
     for (const PlaceNames::Name& name : names) {
         if (!name.lies.isEmpty()) TownName(name);
     }
     CountryNames(board);
     overlays_.DrawMarks(board);
-    for (const TileGO* hex : seen) {
-        const TileGO::Extras* extras = hex->extras();
-        if (!extras || !extras->highlight || view_.scale == 0) continue;
-        const double wide = std::max(9.0, 72 / view_.pixels);  // around the counter
-        pen_.Picture(extras->highlight, {hex->position(), wide, 0, extras->highlightAlpha});
-    }
-    if (DrawingManager::instance) {
+    for (const TileGO* hex : hexes) Highlight(*hex);
+    if (DrawingManager::instance)
         DrawingManager::instance->Draw(pen_.Sheet(), pen_.white(), view_.area, view_.pixels);
+}
+
+// Gives the hexes on which there is more than ground.
+std::vector<const TileGO*> MapScene::GroundUnderFog(Board& board) {
+    std::vector<const TileGO*> furnished;
+    const auto& hexes = board.hexes();
+    if (hexes.empty()) return furnished;
+    const int columns = hexes.back().tile->PosX + 1, rows = hexes.back().tile->PosY + 1;
+    const int west = std::max(0, int(near_.left() / HexLayout::kColumnStep));
+    const int east = std::min(columns - 1, int(near_.right() / HexLayout::kColumnStep));
+    const int south = std::max(0, int(near_.top() / HexLayout::kRowStep) - 1);
+    const int north = std::min(rows - 1, int(near_.bottom() / HexLayout::kRowStep));
+    for (int place = west; place <= east; ++place) {
+        const std::span<const TileGO> column(&hexes[size_t(place) * size_t(rows)], size_t(rows));
+        for (int row = north; row >= south; --row) {
+            const TileGO& hex = column[size_t(row)];
+            if (!hex.extras() && ModContent::moddedTilesGraphics.empty()) continue;
+            Ground(hex);
+            furnished.push_back(&hex);
+        }
+        Fog(column, south, north);
     }
+    return furnished;
+}
+
+std::vector<const UnitGO*> MapScene::FindCounters(const Board& board) const {
+    std::vector<const UnitGO*> counters;
+    for (const auto& unitGO : board.units().objects()) {
+        if (near_.contains(unitGO->position.toPointF()) && !unitGO->HasEnded() && unitGO->IsCounterShown() &&
+            !unitGO->look().isHidden)
+            counters.push_back(unitGO.get());
+    }
+    return counters;
+}
+
+// Those that move pass over the others.
+void MapScene::Counters(std::span<const UnitGO*> counters) {
+    const auto moving = std::ranges::stable_partition(counters, [](const UnitGO* unitGO) {
+        return unitGO->tileGO && unitGO->position.toPointF() == unitGO->tileGO->position();
+    });
+    pen_.Beside(std::span(counters.begin(), moving.begin()),
+                [&](const UnitGO* unitGO) { counters_.Draw(*unitGO); });
+    for (const UnitGO* unitGO : moving) counters_.Draw(*unitGO);
+}
+
+void MapScene::Highlight(const TileGO& hex) {
+    const TileGO::Extras* extras = hex.extras();
+    if (!extras || !extras->highlight || view_.scale == 0) return;
+    const double wide = std::max(9.0, 72 / view_.pixels);  // around the counter
+    pen_.Picture(extras->highlight, {hex.position(), wide, 0, extras->highlightAlpha});
 }
 
 // The picture's place on the map, and its size.

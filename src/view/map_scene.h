@@ -29,6 +29,10 @@ class MapScene {
 
   private:
     void DrawAll(Board& board, const View& view);
+    std::vector<const TileGO*> GroundUnderFog(Board& board);
+    std::vector<const UnitGO*> FindCounters(const Board& board) const;
+    void Counters(std::span<const UnitGO*> counters);
+    void Highlight(const TileGO& hex);
     void Border(const TileGO& hex);
     void Ground(const TileGO& hex);
     void Fog(std::span<const TileGO> column, int south, int north);
@@ -49,5 +53,6 @@ class MapScene {
     const View& view_ = pen_.view();
     DrawnCounters counters_{pen_};
     DrawnOverlays overlays_{pen_};
+    QRectF near_;         // the view, with as much around it as things reach over their place
     float presence_ = 1;  // of counters, towns and flags: they step back behind countries' names
 };

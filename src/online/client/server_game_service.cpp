@@ -328,17 +328,19 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     co_return Scenes::Load(Scene::Game);
 }
 
+// For the next login, should this one have ended during the battle.
+static EndTurnRequest KeepTurn(GameData& game) {
+    if (IsIncomplete(game) || game.sessionID.isNull()) return {};
+    CountTimePlayed();
+    const QByteArray data = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
+    const EndTurnRequest turn{game.sessionID, data, ServerUtils::Sha256Base64(data), game.map->turnCount};
+    UnsentTurns::Keep(turn);
+    return turn;
+}
+
 Later<bool> ServerGameService::EndTurn(GameData& game) {
     if (isSendingTurn_) co_return false;
-    // It is kept for the next login, should this one have ended during the battle.
-    EndTurnRequest request;
-    if (!IsIncomplete(game) && !game.sessionID.isNull()) {
-        CountTimePlayed();
-        request = {
-            game.sessionID, Utils::ConvertObjectToByteArray(Boxed::borrow(game)), {}, game.map->turnCount};
-        request.dataHash = ServerUtils::Sha256Base64(request.data);
-        UnsentTurns::Keep(request);
-    }
+    const EndTurnRequest request = KeepTurn(game);
     if (IsRefused("EndTurn",
                   {NotLoggedIn("Not authenticated"),
                    {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
@@ -349,10 +351,6 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     Log::Info("Data hash: " + request.dataHash);
     ShowText("info-upload file size", Utils::GetSizeInMB(request.data));
 
-    const auto leave = [] {
-        openMultiplayerMenuAfterGame = true;
-        Scenes::Load(Scene::MainMenu);
-    };
     // He may leave for the menu meanwhile, or for another battle.
     const QUuid session = request.gameSessionId;
     const auto isStillThere = [&game, session, battle = Scenes::Active()] {
@@ -363,7 +361,8 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     if (delivery.isSettled()) {
         if (isStillThere()) {
             newsOfTurn = delivery.news;
-            leave();
+            openMultiplayerMenuAfterGame = true;
+            Scenes::Load(Scene::MainMenu);
         } else {
             ShowText(delivery.news);
         }
