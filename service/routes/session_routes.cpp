@@ -125,8 +125,8 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
     return seats;
 }
 
-constexpr int64_t kMostBytes =
-    100'000'000;  // of the games that one account hosts; a large one has half a million
+// Of the games that one account hosts. A large one has half a million.
+constexpr int64_t kMostBytes = 100'000'000;
 
 // One account neither fills the list nor the disk. Games that run have the last of it.
 void CheckHosted(Call& call, qsizetype bytes) {

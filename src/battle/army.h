@@ -22,8 +22,8 @@ enum class ArmyOrders {
 };
 void SortUnits(Player& player, ArmyOrders order);
 float GetHealth(const Unit& unit);  // 0 to 1; what can't be hurt is whole
-bool HasSomethingToDo(
-    const Unit& unit);  // this turn, is awake and not on a journey: the next-unit command stops at it
+// This turn, is awake and not on a journey: the next-unit command stops at it.
+bool HasSomethingToDo(const Unit& unit);
 
 // What a nation could still do this turn.
 struct OrdersLeft {

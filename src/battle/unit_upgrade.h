@@ -15,11 +15,10 @@ struct UpgradeCost {
     int32_t men = 0;    // likewise
 };
 UpgradeCost GetUpgradeCost(const Unit& unit, const Unit& offer);
-uint8_t GetUpgradeTime(const Unit& unit,
-                       const Unit& offer);  // turns in the reserve; 0 when it stays where it is
-
-std::shared_ptr<Unit> PreviewUpgrade(const Unit& unit,
-                                     const Unit& offer);  // a copy, as it would be afterwards
+// Turns in the reserve; 0 when it stays where it is.
+uint8_t GetUpgradeTime(const Unit& unit, const Unit& offer);
+// A copy, as it would be afterwards.
+std::shared_ptr<Unit> PreviewUpgrade(const Unit& unit, const Unit& offer);
 
 // Whether it is in a place to be upgraded at all, and with which offer
 Refusal AskForUpgrades(const Unit& unit);

@@ -2,6 +2,7 @@
 #include "base/random.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
@@ -11,7 +12,6 @@
 #include "ports/readouts.h"
 #include "units/figures.h"
 #include "units/unit_catalogue.h"
-#include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
 

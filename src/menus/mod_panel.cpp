@@ -10,6 +10,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "menus/folder_watch.h"
 #include "menus/links.h"
 #include "menus/menu_entry.h"
 #include "menus/with_click.h"

@@ -2,7 +2,6 @@
 // folders and names; what is loaded changes when the player applies it.
 #pragma once
 
-#include "menus/folder_watch.h"
 #include "menus/menu_panel.h"
 #include "mods/mod_item.h"
 

@@ -22,9 +22,8 @@ class ChatClient : public ServiceLine {
     void Say(const QString& channel, const QString& text);
     void SetFriends(const std::vector<QString>& names);  // of whom one wants to hear
 
-    const std::map<QString, std::vector<QString>>& channels() const {
-        return channels_;
-    }  // with their people
+    // With their people
+    const std::map<QString, std::vector<QString>>& channels() const { return channels_; }
 
     Listeners<QString> onEntered, onLeft;                 // channel
     Listeners<QString, const std::vector<Said>&> onSaid;  // channel; in order

@@ -17,8 +17,8 @@ namespace Received {
 using Apply = std::function<void(const Peers::Arguments&)>;
 // The action is one of SyncActions, or -1.
 void Register(const QByteArray& kind, int action, Calls::SentBy sentBy, Apply apply);
-std::optional<Calls::SentBy> WhoSends(const QByteArray& kind,
-                                      const Peers::Arguments& values);  // unknown: none
+// None for an unknown one.
+std::optional<Calls::SentBy> WhoSends(const QByteArray& kind, const Peers::Arguments& values);
 
 // Gives false when nobody knows the kind. Throws what the call fails with.
 bool Run(const QByteArray& kind, const Peers::Arguments& values);

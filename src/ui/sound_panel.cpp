@@ -2,7 +2,6 @@
 
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "view/sound_manager.h"
 

@@ -7,7 +7,6 @@
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_roles.h"
-#include "units/unit_words.h"
 
 namespace {
 

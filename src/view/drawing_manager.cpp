@@ -8,7 +8,6 @@
 #include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/map_looks.h"
 #include "ports/peers.h"

@@ -15,8 +15,8 @@ struct Map;
 class TerrainAtlases {
   public:
     static constexpr int kSeasons = 3;
-    static std::shared_ptr<const TerrainAtlases> load(
-        const QString& contentFolder);  // none when one is missing
+    // None when one is missing.
+    static std::shared_ptr<const TerrainAtlases> load(const QString& contentFolder);
 
     const Atlas& atlas(int season) const { return *atlases_[size_t(season)]; }
     static int seasonOf(Symbol season);  // 0 summer, 1 winter, 2 desert

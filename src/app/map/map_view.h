@@ -21,9 +21,8 @@ struct MapView {
         return {centre.x() + (place.x() - item.width() / 2) * scale,
                 centre.y() - (place.y() - item.height() / 2) * scale};
     }
-    QRectF Area() const {
-        return {ToMap({0, item.height()}), ToMap({item.width(), 0})};
-    }  // from the south-west
+    // From the south-west
+    QRectF Area() const { return {ToMap({0, item.height()}), ToMap({item.width(), 0})}; }
     QMatrix4x4 FromMap() const {
         const auto scale = float(item.height() / height);
         QMatrix4x4 matrix;

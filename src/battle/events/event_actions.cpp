@@ -6,7 +6,6 @@
 #include "battle/events/capitulation.h"
 #include "battle/events/unread_messages.h"
 #include "battle/moves/deployment.h"
-#include "battle/sight/fog_of_war.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/seats.h"
 #include "battle/turn/unit_upkeep.h"

@@ -21,7 +21,6 @@
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

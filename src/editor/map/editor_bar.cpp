@@ -9,7 +9,6 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 
 static const InScene<EditorBar> kEditorBarInScene({Scene::MapEditor}, {.creation = Creation::Panels});

@@ -29,7 +29,6 @@
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
-#include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/sounds.h"
 #include "ui/battle/reserve_panel.h"

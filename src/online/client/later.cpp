@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "online/client/web.h"
-#include "ports/dialogs.h"
 
 #include <algorithm>
 

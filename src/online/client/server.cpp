@@ -5,12 +5,10 @@
 #include "host/clock.h"
 #include "host/device.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "online/client/account_password.h"
 #include "online/client/online_settings.h"
 #include "online/client/server_error_handler.h"
 #include "online/records/routes.h"
-#include "ports/dialogs.h"
 #include "ports/online_games.h"
 #include "ports/shell.h"
 

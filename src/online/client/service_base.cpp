@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "host/controls/markup.h"
-#include "i18n/localization_manager.h"
 #include "online/client/server.h"
 #include "online/client/server_error_handler.h"
 #include "online/records/routes.h"
@@ -33,8 +32,8 @@ Reason NotLoggedIn(const char* line) {
 }
 
 Later<WebReply> SendRequest(WebRequest request) {
-    const auto outcome =
-        std::make_shared<Web::Outcome>();  // a late reply finds it, when nobody waits any more
+    // A late reply finds it, when nobody waits any more.
+    const auto outcome = std::make_shared<Web::Outcome>();
     Answer answer;
     answer.start = [&](std::function<void()> done) {
         return Web::Send(request, [outcome, done = std::move(done)](const Web::Outcome& came) {

@@ -1,5 +1,4 @@
 #include "battle/sight/fog_of_war.h"
-#include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
 #include "core/world/scenario_events.h"
 #include "realtime/calls/places.h"

@@ -13,7 +13,6 @@
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
 #include "units/unit.h"
-#include "units/unit_words.h"
 #include "view/camera_go.h"
 
 static const InScene<BattlePreviewPanel> kBattlePreviewPanelInScene({Scene::Game},

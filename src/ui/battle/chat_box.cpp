@@ -3,7 +3,6 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"

@@ -24,7 +24,6 @@
 #include "ui/battle/unit_cycle.h"
 #include "ui/panel_button.h"
 #include "units/unit.h"
-#include "units/unit_words.h"
 
 static const InScene<OrderOfBattleGO> kOrderOfBattleGOInScene({Scene::Game}, {.creation = Creation::Panels,
                                                                               .isHidden = true});

@@ -13,7 +13,7 @@
 #include "units/unit_words.h"
 #include "view/camera_go.h"
 #include "view/capitals.h"
-#include "view/map_scene.h"
+#include "view/drawn_counters.h"
 
 #include <QLineF>
 

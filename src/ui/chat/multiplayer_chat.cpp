@@ -23,10 +23,10 @@
 
 #include <QCollator>
 
-static const InScene<MultiplayerChat> kMultiplayerChatInScene(
-    {Scene::MainMenu, Scene::Game},
-    {.creation = Creation::Panels,
-     .frame = FrameStep::Turns});  // after the menu, which asks who has the Escape
+// Its frame comes after that of the menu, which asks who has the Escape.
+static const InScene<MultiplayerChat> kMultiplayerChatInScene({Scene::MainMenu, Scene::Game},
+                                                              {.creation = Creation::Panels,
+                                                               .frame = FrameStep::Turns});
 
 namespace {
 

@@ -13,7 +13,6 @@
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/server.h"
 #include "online/client/service_base.h"
-#include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 
 using L = LocalizationManager;
