@@ -11,3 +11,12 @@ QString GroupOf(const QFileInfo& file) {
            : folder == "Maps"               ? LocalizationManager::Translate("txt-tag maps")
                                             : folder;
 }
+
+QString TitleOf(const QFileInfo& file) {
+    return LocalizationManager::GetLocalizedScenario(file).replace('_', ' ').trimmed();
+}
+
+// "/Campaigns/Nazi Germany/Western/1940/…"
+QString SideOf(const QFileInfo& file) {
+    return LocalizationManager::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
+}

@@ -10,6 +10,8 @@
 class QFileInfo;
 
 QString GroupOf(const QFileInfo& file);  // under which heading it stands, by its folder
+QString TitleOf(const QFileInfo& file);
+QString SideOf(const QFileInfo& file);  // of a campaign: for which it is made
 
 // In the alphabet of the player's language. Groups, which lie together, stay where they are.
 template <typename File, typename Group, typename Title>

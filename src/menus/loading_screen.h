@@ -8,6 +8,9 @@ class LoadingScreen : public LockingPanel {
 
   public:
     static inline LoadingScreen* instance = nullptr;
+    static void Cover(bool isCovered) {  // the map editor has none
+        if (instance) instance->SetShown(isCovered);
+    }
 
   protected:
     void OnCreate() override { instance = this; }

@@ -18,10 +18,6 @@
 
 namespace {
 
-void ShowLoading(bool isShown) {
-    if (LoadingScreen::instance) LoadingScreen::instance->SetShown(isShown);
-}
-
 // By the rules under which the game will run, whatever was played before.
 bool IsIronMan(const GameData& game) {
     PlayerSettings::DropGameSettings();
@@ -38,7 +34,7 @@ struct NextGame {
 };
 
 void Enter(const Step& exchange) {
-    ShowLoading(true);
+    LoadingScreen::Cover(true);
     Scenes::BeforeNext([exchange] {
         exchange();
         GameData& game = GameData::Instance();
@@ -49,15 +45,15 @@ void Enter(const Step& exchange) {
 
 // The wheel that tells to wait is drawn first. `prepare` may fail.
 Routine Open(std::function<NextGame()> prepare) {
-    ShowLoading(true);
+    LoadingScreen::Cover(true);
     co_await NextFrame();
     co_await NextFrame();
     try {
         const NextGame next = prepare();
         SaveWhenLeft::Leave([exchange = next.exchange] { Enter(exchange); }, next.leftAs);
-        if (Dialogs::IsConfirmationWindowOpen()) ShowLoading(false);
+        if (Dialogs::IsConfirmationWindowOpen()) LoadingScreen::Cover(false);
     } catch (const std::exception& error) {
-        ShowLoading(false);
+        LoadingScreen::Cover(false);
         const QString reason = Markup::Escape(QString::fromUtf8(error.what()));
         Dialogs::ShowMessage(LocalizationManager::Translate("error-game not opened") + '\n' + reason, 2);
     }

@@ -1,12 +1,10 @@
 #include "menus/standalone_scenarios.h"
 
-#include "base/files.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/desktop.h"
 #include "host/scenes.h"
@@ -17,7 +15,6 @@
 #include "menus/folder_watch.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
-#include "menus/scenario_picture.h"
 #include "ports/sounds.h"
 
 #include <QDir>
@@ -34,68 +31,12 @@ namespace {
 
 using L = LocalizationManager;
 
-constexpr float kLeastIncome = 1, kMostIncome = 30;  // tenths of what a nation earns
-
-// "/Campaigns/Nazi Germany/Western/1940/…": the side that a campaign's scenario is made for
-QString SideOf(const QFileInfo& file) {
-    return L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
-}
-
-QString NameOf(const QFileInfo& file) {
-    return L::GetLocalizedScenario(file).replace('_', ' ').trimmed();
-}
-
 bool IsFirstBattle(const QFileInfo& file) {
     const auto note = FileNote::Read(file.filePath());
     return note && note->isFirstBattle;
 }
 
-QString ExtentOf(const QFileInfo& file) {
-    const auto note = FileNote::Read(file.filePath());
-    if (!note) return {};
-    const char* text = note->lastTurn > 0 ? "txt-scenario extent" : "txt-scenario units";
-    return L::Translate(text)
-        .replace("{0}", QString::number(note->lastTurn))
-        .replace("{1}", L::GetCultureInfo().toString(note->units));
-}
-
 }  // namespace
-
-void ScenarioRow::Offer(const QFileInfo& scenario, const QString& name) {
-    file = scenario;
-    choose.SetText(Markup::Escape(name));
-    extent = ExtentOf(scenario);
-    picture = KnownScenarioPicture(scenario);
-    const auto& won = PlayerSettings::Instance().CompletedScenarioz;
-    const QString* sides = won.find(Utils::GetFileNameWithoutExtension(scenario));
-    wonAllies.SetVisible(sides && sides->contains("Allies"));
-    wonAxis.SetVisible(sides && sides->contains("Axis"));
-}
-
-void ScenarioRow::SetChosen(bool isChosen) {
-    if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
-}
-
-void NationRow::Offer(Player& nation) {
-    player = &nation;
-    flag.SetPath("Flags/" + nation.Country.text());
-    country = Markup::Escape(L::GetLocalizedCountry(nation.Country.text()));
-    isPerson.SetValueWithoutNotify(!nation.IsComputer);
-    playsFirst.SetValueWithoutNotify(nation.IsPlayingFirst);
-    playsFirst.SetTooltip(L::Translate("txt-plays first"));
-    income.SetRange(kLeastIncome, kMostIncome, true);
-    income.SetTooltip(L::Translate("txt-income"));
-    ShowIncome();
-}
-
-void NationRow::ShowIncome() {
-    income.SetValueWithoutNotify(player->IncomeModifier);
-    incomeText = Percent(QString::number(player->IncomeModifier * 10));
-}
-
-QString MapsFolder() {
-    return Files::DataFolder() + "/Maps";
-}
 
 void StandaloneScenariosMenu::OnCreate() {
     instance = this;
@@ -103,7 +44,7 @@ void StandaloneScenariosMenu::OnCreate() {
     LocalizeTooltip(browse, "txt-tag maps");
     browse.onClick = [] {
         Sounds::PlayUISound("Click");
-        Desktop::OpenFolder(MapsFolder());
+        Desktop::OpenFolder(Utils::MapsFolder());
     };
     const auto prepare = [](Toggle& toggle, const char* tooltip) {
         LocalizeTooltip(toggle, tooltip);
@@ -138,7 +79,7 @@ void StandaloneScenariosMenu::OnShow() {
 }
 
 Routine StandaloneScenariosMenu::CR_CheckFiles() {
-    FolderWatch maps(MapsFolder());
+    FolderWatch maps(Utils::MapsFolder());
     while (shown()) {
         if (maps.HasChanged()) RefreshListOfMaps();
         co_await RealSeconds(0.3f);
@@ -159,47 +100,36 @@ void StandaloneScenariosMenu::ShowChoice(bool isThere) {
 // What is being set up stays as it is.
 void StandaloneScenariosMenu::RefreshListOfMaps() {
     scenarios.Clear();
+    const ScenarioListing maps{.search = mapSearch_inputfield.value().trimmed(),
+                               .heading = GroupOf,
+                               .title = TitleOf,
+                               .choose = [this](const QFileInfo& file) { MapChoice(file); }};
     auto files = Utils::GetAllCustomUserMadeMaps();
     const auto others = std::stable_partition(files.begin(), files.end(), IsFirstBattle);
     std::stable_sort(files.begin(), others, [](const QFileInfo& one, const QFileInfo& other) {
         return FileNote::Read(one.filePath())->units < FileNote::Read(other.filePath())->units;
     });
-    List(
-        {files.begin(), others}, [](const QFileInfo&) { return L::Translate("txt-first battles"); }, NameOf);
-    SortByTitle(others, files.end(), GroupOf, NameOf);
-    List({others, files.end()}, GroupOf, NameOf);
+    ScenarioListing firstBattles = maps;
+    firstBattles.heading = [](const QFileInfo&) { return L::Translate("txt-first battles"); };
+    AddScenarios(scenarios, {files.begin(), others}, firstBattles);
+    SortByTitle(others, files.end(), GroupOf, TitleOf);
+    AddScenarios(scenarios, {others, files.end()}, maps);
+
+    ScenarioListing ofCampaigns = maps;
+    ofCampaigns.heading = [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); };
+    ofCampaigns.title = [](const QFileInfo& file) { return TitleOf(file) + " - " + SideOf(file); };
     auto campaigns = Utils::GetAllCampaignMaps();
     std::stable_sort(campaigns.begin(), campaigns.end(), [](const QFileInfo& one, const QFileInfo& other) {
-        return ComesBefore(NameOf(one), NameOf(other));
+        return ComesBefore(TitleOf(one), TitleOf(other));
     });
-    List(
-        campaigns, [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); },
-        [](const QFileInfo& file) { return NameOf(file) + " - " + SideOf(file); });
-}
-
-void StandaloneScenariosMenu::List(const std::vector<QFileInfo>& files,
-                                   const std::function<QString(const QFileInfo&)>& group,
-                                   const std::function<QString(const QFileInfo&)>& name) {
-    const QLocale culture = L::GetCultureInfo();
-    const QString wanted = culture.toLower(mapSearch_inputfield.value().trimmed());
-    QString lastGroup;
-    for (const QFileInfo& file : files) {
-        const QString shownName = name(file);
-        if (!culture.toLower(shownName).contains(wanted)) continue;
-        if (const QString heading = group(file); heading != std::exchange(lastGroup, heading))
-            scenarios.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(heading); });
-        scenarios.Add([&](ScenarioRow& row) {
-            row.Offer(file, shownName);
-            row.choose.onClick = [this, file] { MapChoice(file); };
-            row.SetChosen(selectedMap_ == file);
-        });
-    }
+    AddScenarios(scenarios, campaigns, ofCampaigns);
+    MarkChosen(scenarios, selectedMap_);
 }
 
 void StandaloneScenariosMenu::MapChoice(const QFileInfo& file) {
     Sounds::PlayUISound("Click");
     CR_loadingMap_.Stop();
-    for (ScenarioRow& row : scenarios) row.SetChosen(row.file == file);
+    MarkChosen(scenarios, file);
     CR_loadingMap_ = StartRoutine(CR_LoadMap(file));
 }
 
@@ -236,15 +166,12 @@ void StandaloneScenariosMenu::ListNations() {
 
 void StandaloneScenariosMenu::ChangeConfiguration(NationRow& nation, bool isPerson) {
     Sounds::PlayUISound("Click");
-    nation.player->IsComputer = !isPerson;
-    nation.player->SetDefaultIncomeModifier();
-    nation.ShowIncome();
+    nation.SetPerson(isPerson);
     RefreshStart();
 }
 
 void StandaloneScenariosMenu::ChangePlayerIncome(NationRow& nation, float tenths) {
-    nation.player->IncomeModifier = uint8_t(tenths);
-    nation.ShowIncome();
+    nation.SetIncome(tenths);
     ironman.RefreshIronMan(*sheet.game());
 }
 

@@ -3,53 +3,10 @@
 
 #include "menus/ironman.h"
 #include "menus/menu_panel.h"
+#include "menus/scenario_rows.h"
 #include "menus/scenario_sheet.h"
 
 #include <optional>
-
-struct Player;
-
-// A line of the list: a scenario, or the heading of a group.
-class ScenarioRow : public QObject {
-    Q_OBJECT
-    CONTROL(Button, choose)
-    CONTROL(Label, heading)
-    CONTROL(Label, extent)  // how long it lasts and how many units it has
-    CONTROL(Control, wonAllies)
-    CONTROL(Control, wonAxis)
-    Q_PROPERTY(QString picture MEMBER picture CONSTANT)
-    Q_PROPERTY(bool isChosen READ isChosen WRITE SetChosen NOTIFY chosenChanged)
-
-  public:
-    QString picture;
-    QFileInfo file;
-
-    void Offer(const QFileInfo& scenario, const QString& name);
-    bool isChosen() const { return isChosen_; }
-    void SetChosen(bool isChosen);
-
-  Q_SIGNALS:
-    void chosenChanged();
-
-  private:
-    bool isChosen_ = false;
-};
-
-class NationRow : public QObject {
-    Q_OBJECT
-    CONTROL(Picture, flag)
-    CONTROL(Label, country)
-    CONTROL(Toggle, isPerson)
-    CONTROL(Toggle, playsFirst)
-    CONTROL(Slider, income)
-    CONTROL(Label, incomeText)
-
-  public:
-    Player* player = nullptr;
-
-    void Offer(Player& nation);  // as it is set up now
-    void ShowIncome();
-};
 
 class StandaloneScenariosMenu : public MenuPanel {
     Q_OBJECT
@@ -84,8 +41,6 @@ class StandaloneScenariosMenu : public MenuPanel {
     void OnDestroy() override;
 
   private:
-    void List(const std::vector<QFileInfo>& files, const std::function<QString(const QFileInfo&)>& group,
-              const std::function<QString(const QFileInfo&)>& name);
     void ShowChoice(bool isThere);
     void ListNations();
     void RefreshStart();
@@ -97,5 +52,3 @@ class StandaloneScenariosMenu : public MenuPanel {
     std::optional<QFileInfo> selectedMap_;
     bool hasDecidedOnTurns_ = false;  // the player has moved the switch
 };
-
-QString MapsFolder();  // of the player's own scenarios

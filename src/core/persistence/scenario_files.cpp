@@ -31,6 +31,10 @@ std::optional<QFileInfo> FindNamed(const Found& files, const QString& name) {
 
 }  // namespace
 
+QString Utils::MapsFolder() {
+    return Files::DataFolder() + "/Maps";
+}
+
 std::vector<QFileInfo> Utils::GetAllCampaignMaps() {
     Found files;
     for (const QString& root : Roots()) Collect(files, root + "/Campaigns", QDirIterator::Subdirectories);

@@ -10,6 +10,7 @@
 
 namespace Utils {
 
+QString MapsFolder();  // of the player's own scenarios
 // Campaigns/NATION/FRONT/YEAR/NAME.sav
 std::vector<QFileInfo> GetAllCampaignMaps();
 // Those of the program, of the player and of active mods, those outside a folder "Maps" first

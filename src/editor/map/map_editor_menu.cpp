@@ -44,8 +44,7 @@ QString NameOf(const QFileInfo& file) {
     name.remove('.').remove('_');
     const QString path = file.filePath();
     if (path.contains("Maps") || path.contains("Standalone Scenarios")) return name;
-    // "/Campaigns/Nazi Germany/Western/1940/…": the side that it is made for
-    return name + " - " + L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
+    return name + " - " + SideOf(file);
 }
 
 }  // namespace
@@ -91,7 +90,7 @@ void MapEditorMenu::OnHide() {
 }
 
 Routine MapEditorMenu::CR_CheckFiles() {
-    FolderWatch folder(MapFiles::Folder());
+    FolderWatch folder(Utils::MapsFolder());
     for (;;) {
         if (folder.HasChanged()) RefreshListOfMaps();
         co_await RealSeconds(kPollSeconds);
@@ -100,29 +99,23 @@ Routine MapEditorMenu::CR_CheckFiles() {
 
 void MapEditorMenu::RefreshListOfMaps() {
     maps.Clear();
-    const QLocale culture = L::GetCultureInfo();
-    const QString wanted = culture.toLower(searchInputfield.value().trimmed());
-    QString lastGroup;
     std::vector<QFileInfo> files = Utils::GetAllCustomUserMadeMaps();
     SortByTitle(files.begin(), files.end(), GroupOf, NameOf);
-    for (const QFileInfo& file : files) {
-        const QString name = NameOf(file);
-        if (!culture.toLower(name).contains(wanted)) continue;
-        if (const QString heading = GroupOf(file); heading != std::exchange(lastGroup, heading))
-            maps.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(heading); });
-        maps.Add([&](ScenarioRow& row) {
-            row.Offer(file, name);
-            row.wonAllies.SetVisible(false);
-            row.wonAxis.SetVisible(false);
-            row.choose.onClick = [this, file] { MapChoice(file); };
-            row.SetChosen(selectedMap_ == file);
-        });
+    AddScenarios(maps, files,
+                 {.search = searchInputfield.value().trimmed(),
+                  .heading = GroupOf,
+                  .title = NameOf,
+                  .choose = [this](const QFileInfo& file) { MapChoice(file); }});
+    for (ScenarioRow& row : maps) {
+        row.wonAllies.SetVisible(false);
+        row.wonAxis.SetVisible(false);
     }
+    MarkChosen(maps, selectedMap_);
 }
 
 void MapEditorMenu::Choose(std::optional<QFileInfo> file) {
     selectedMap_ = std::move(file);
-    for (ScenarioRow& row : maps) row.SetChosen(selectedMap_ == row.file);
+    MarkChosen(maps, selectedMap_);
     selectedMap_name = selectedMap_ ? L::Translate("txt-selected map") + Markup::Escape(NameOf(*selectedMap_))
                                     : L::Translate("txt-no selected map");
     showing_.Stop();
@@ -203,7 +196,7 @@ void MapEditorMenu::BrowseMaps() {
 }
 
 void MapEditorMenu::Import(const QString& path) {
-    const QString target = MapFiles::Folder() + '/' + Files::SafeName(QFileInfo(path).fileName());
+    const QString target = Utils::MapsFolder() + '/' + Files::SafeName(QFileInfo(path).fileName());
     if (QFileInfo(path) == QFileInfo(target)) return;
     MapFiles::ReplaceWithConsent(QFileInfo(target), [self = Handle<MapEditorMenu>(this), path, target] {
         try {

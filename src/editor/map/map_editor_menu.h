@@ -3,8 +3,8 @@
 
 #include "host/controls/form_fields.h"
 #include "menus/menu_panel.h"
+#include "menus/scenario_rows.h"
 #include "menus/scenario_sheet.h"
-#include "menus/standalone_scenarios.h"
 
 #include <optional>
 

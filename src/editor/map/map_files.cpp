@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -32,10 +33,6 @@ namespace {
 
 using L = LocalizationManager;
 
-void ShowLoading(bool isShown) {
-    if (LoadingScreen::instance) LoadingScreen::instance->SetShown(isShown);
-}
-
 QString ReasonOf(const std::exception& error) {
     return Markup::Escape(QString::fromUtf8(error.what()));
 }
@@ -49,13 +46,13 @@ bool IsLocked(const GameData& game) {
 
 // The wheel that tells to wait is drawn first.
 Routine CR_Open(QFileInfo file, View view) {
-    ShowLoading(true);
+    LoadingScreen::Cover(true);
     co_await NextFrame();
     co_await NextFrame();
     try {
         const std::shared_ptr<GameData> game = Utils::ReadGame(file.filePath());
         if (IsLocked(*game)) {
-            ShowLoading(false);
+            LoadingScreen::Cover(false);
             Dialogs::ShowMessage(L::Translate("error-locked file"), Dialogs::kUntilRead);
             co_return;
         }
@@ -68,7 +65,7 @@ Routine CR_Open(QFileInfo file, View view) {
         });
         Scenes::Load(Scene::MapEditor);
     } catch (const std::exception& error) {
-        ShowLoading(false);
+        LoadingScreen::Cover(false);
         Dialogs::ShowMessage(L::Translate("error-map not opened") + '\n' + ReasonOf(error),
                              Dialogs::kUntilRead);
     }
@@ -188,12 +185,8 @@ const EditorButton kButtons[] = {
 
 }  // namespace
 
-QString MapFiles::Folder() {
-    return Files::DataFolder() + "/Maps";
-}
-
 QFileInfo MapFiles::OwnFile(const QString& name) {
-    return QFileInfo(Folder() + '/' + Files::SafeName(name) + GameData::EXTENSION_NAME);
+    return QFileInfo(Utils::MapsFolder() + '/' + Files::SafeName(name) + GameData::EXTENSION_NAME);
 }
 
 bool MapFiles::IsPackaged(const QFileInfo& file) {
@@ -214,7 +207,7 @@ void MapFiles::Open(const QFileInfo& file) {
 }
 
 void MapFiles::OpenNew(const QString& name, int columns, int rows) {
-    ShowLoading(true);
+    LoadingScreen::Cover(true);
     Scenes::BeforeNext([=] {
         GameData::ResetForScenarioCreation(
             {std::make_shared<Player>("Player1"), std::make_shared<Player>("Player2")});

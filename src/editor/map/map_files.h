@@ -21,8 +21,7 @@ namespace MapFiles {
 
 constexpr int kMostSide = 500;  // hexes of a new map's side
 
-QString Folder();                        // of the player's own maps
-QFileInfo OwnFile(const QString& name);  // in that folder
+QFileInfo OwnFile(const QString& name);  // in the folder of the player's own
 bool IsPackaged(const QFileInfo& file);  // it came with the program, which keeps it as it is
 bool IsNameSafe(const QString& name);    // it can't lead elsewhere
 // At once, unless there is another map of that name: then the player is asked.

@@ -14,7 +14,6 @@
 #include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/saves_folder.h"
-#include "menus/standalone_scenarios.h"
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "ports/sounds.h"
@@ -56,7 +55,7 @@ void HostGameMenu::OnCreate() {
     LocalizeTooltip(hostRealtimeGame_button, "tooltip-real time mp");
     hostRealtimeGame_button.onClick = WithClick([this] { OpenRoom(); });
     LocalizeTooltip(browse, "txt-tag maps");
-    browse.onClick = WithClick([] { Desktop::OpenFolder(MapsFolder()); });
+    browse.onClick = WithClick([] { Desktop::OpenFolder(Utils::MapsFolder()); });
     search_inputfield.onValueChanged = [this](const QString&) { RefreshScenariosList(); };
     hostPBEMgame_button.onClick =
         WithClick([this] { Begin(isHostingGame_, [this] { return UploadGameData(); }); });
@@ -87,17 +86,6 @@ void HostGameMenu::PrepareForm() {
 
 // --- What can be hosted
 
-void HostGameMenu::AddHeading(const QString& text) {
-    scenarios.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(text); });
-}
-void HostGameMenu::AddFile(const QFileInfo& file, const QString& name) {
-    scenarios.Add([&](ScenarioRow& row) {
-        row.Offer(file, name);
-        row.choose.onClick = [this, file] { SelectScenario(file); };
-        row.SetChosen(selectedMap_ == file);
-    });
-}
-
 void HostGameMenu::Offer(const QFileInfo& save) {
     search_inputfield.SetValueWithoutNotify(Utils::GetFileNameWithoutExtension(save));
     RefreshScenariosList();
@@ -105,38 +93,43 @@ void HostGameMenu::Offer(const QFileInfo& save) {
 }
 
 void HostGameMenu::RefreshScenariosList() {
-    const QLocale culture = L::GetCultureInfo();
-    const QString wanted = search_inputfield.value();
     scenarios.Clear();
-    const auto add = [&](std::vector<QFileInfo> files, auto heading, auto side) {
-        const auto titleOf = [](const QFileInfo& file) {
-            return L::GetLocalizedScenario(file).replace('_', ' ').trimmed();
-        };
-        SortByTitle(files.begin(), files.end(), heading, titleOf);
-        QString last;
-        for (const QFileInfo& file : files) {
-            const QString title = titleOf(file);
-            if (!culture.toLower(title).contains(culture.toLower(wanted))) continue;
-            if (const QString group = heading(file); group != std::exchange(last, group)) AddHeading(group);
-            AddFile(file, title + side(file));
-        }
-    };
-    add(Utils::GetAllCustomUserMadeMaps(), GroupOf, [](const QFileInfo&) { return QString(); });
+    const ScenarioListing maps{.search = search_inputfield.value(),
+                               .heading = GroupOf,
+                               .title = TitleOf,
+                               .choose = [this](const QFileInfo& file) { SelectScenario(file); }};
+    auto files = Utils::GetAllCustomUserMadeMaps();
+    SortByTitle(files.begin(), files.end(), maps.heading, TitleOf);
+    AddScenarios(scenarios, files, maps);
 
-    add(
-        Utils::GetAllCampaignMaps(), [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); },
-        [](const QFileInfo& file) {  // of the nation whose folder is three above
-            return " - " + L::GetLocalizedCampaignSide(file.path().section('/', -3, -3));
-        });
+    ScenarioListing ofCampaigns = maps;
+    ofCampaigns.heading = [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); };
+    ofCampaigns.note = [](const QFileInfo& file) { return " - " + SideOf(file); };
+    files = Utils::GetAllCampaignMaps();
+    SortByTitle(files.begin(), files.end(), ofCampaigns.heading, TitleOf);
+    AddScenarios(scenarios, files, ofCampaigns);
 
-    // Names that the player has given are looked for as they are written.
+    AddSaves();
+    MarkChosen(scenarios, selectedMap_);
+}
+
+// Names that the player has given are looked for as they are written.
+void HostGameMenu::AddSaves() {
     std::optional<QString> last;
     for (const SavedGame& save : ListSaves()) {
         if (save.folder != last) {
             last = save.folder;
-            AddHeading(save.folder.isEmpty() ? L::Translate("txt-save files") : save.folder);
+            scenarios.Add([&](ScenarioRow& row) {
+                row.heading =
+                    Markup::Escape(save.folder.isEmpty() ? L::Translate("txt-save files") : save.folder);
+            });
         }
-        if (QFileInfo(save.path).fileName().contains(wanted)) AddFile(QFileInfo(save.path), save.name);
+        const QFileInfo file(save.path);
+        if (!file.fileName().contains(search_inputfield.value())) continue;
+        scenarios.Add([&](ScenarioRow& row) {
+            row.Offer(file, save.name);
+            row.choose.onClick = [this, file] { SelectScenario(file); };
+        });
     }
 }
 
@@ -145,7 +138,7 @@ void HostGameMenu::RefreshScenariosList() {
 void HostGameMenu::SelectScenario(const QFileInfo& file) {
     Sounds::PlayUISound("Click");
     CR_loadingMap_.Stop();
-    for (ScenarioRow& row : scenarios) row.SetChosen(row.file == file);
+    MarkChosen(scenarios, file);
     CR_loadingMap_ = StartRoutine(CR_LoadMap(file));
 }
 
@@ -180,20 +173,16 @@ void HostGameMenu::ListNations() {
 
 void HostGameMenu::ChangeConfiguration(NationRow& nation, bool isPerson) {
     Sounds::PlayUISound("Click");
-    Player& player = *nation.player;
-    player.IsComputer = !isPerson;
-    if (player.IsComputer) {
-        player.LocalPassword = QString();
-        player.UserId.reset();
+    if (!isPerson) {
+        nation.player->LocalPassword = QString();
+        nation.player->UserId.reset();
     }
-    player.SetDefaultIncomeModifier();
-    nation.ShowIncome();
+    nation.SetPerson(isPerson);
     RefreshStartGameButtonState();
 }
 
 void HostGameMenu::SetIncomeModifier(NationRow& nation, float tenths) {
-    nation.player->IncomeModifier = uint8_t(tenths);
-    nation.ShowIncome();
+    nation.SetIncome(tenths);
 }
 
 void HostGameMenu::SetPlaysFirst(const Player& first) {

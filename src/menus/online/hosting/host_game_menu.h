@@ -3,8 +3,8 @@
 #pragma once
 
 #include "menus/online/online_screen.h"
+#include "menus/scenario_rows.h"
 #include "menus/scenario_sheet.h"
-#include "menus/standalone_scenarios.h"
 
 class HostGameMenu : public OnlineScreen {
     Q_OBJECT
@@ -37,8 +37,7 @@ class HostGameMenu : public OnlineScreen {
 
   private:
     void PrepareForm();
-    void AddHeading(const QString& text);
-    void AddFile(const QFileInfo& file, const QString& name);
+    void AddSaves();
     void ListNations();
     Routine CR_LoadMap(QFileInfo file);
     Later<void> UploadGameData();

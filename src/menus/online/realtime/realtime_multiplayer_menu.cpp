@@ -77,8 +77,7 @@ void RealtimeMultiplayerMenu::Listen() {
         ShowText("info-host left game");
         LeaveRoom();
     });
-    listener_.Add(GameTransfer::Instance->onLoading,
-                  [](bool isLoading) { LoadingScreen::instance->SetShown(isLoading); });
+    listener_.Add(GameTransfer::Instance->onLoading, [](bool isLoading) { LoadingScreen::Cover(isLoading); });
 }
 
 void RealtimeMultiplayerMenu::OnDestroy() {

@@ -82,9 +82,9 @@ void GameSessionActionsMenu::RefreshButtonsInteractivity(const GameSessionDetail
 Later<void> GameSessionActionsMenu::PlayTurn() {
     // The wheel goes however this ends, unless the battle opens.
     struct Loading {
-        Loading() { LoadingScreen::instance->Show(); }
+        Loading() { LoadingScreen::Cover(true); }
         ~Loading() {
-            if (!isOpening && LoadingScreen::instance) LoadingScreen::instance->Hide();
+            if (!isOpening) LoadingScreen::Cover(false);
         }
         bool isOpening = false;
     } loading;

@@ -1,0 +1,90 @@
+#include "menus/scenario_rows.h"
+
+#include "core/persistence/file_note.h"
+#include "core/persistence/save_files.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
+#include "menus/scenario_picture.h"
+
+namespace {
+
+using L = LocalizationManager;
+
+constexpr float kLeastIncome = 1, kMostIncome = 30;  // tenths of what a nation earns
+
+QString ExtentOf(const QFileInfo& file) {
+    const auto note = FileNote::Read(file.filePath());
+    if (!note) return {};
+    const char* text = note->lastTurn > 0 ? "txt-scenario extent" : "txt-scenario units";
+    return L::Translate(text)
+        .replace("{0}", QString::number(note->lastTurn))
+        .replace("{1}", L::GetCultureInfo().toString(note->units));
+}
+
+}  // namespace
+
+void ScenarioRow::Offer(const QFileInfo& scenario, const QString& name) {
+    file = scenario;
+    choose.SetText(Markup::Escape(name));
+    extent = ExtentOf(scenario);
+    picture = KnownScenarioPicture(scenario);
+    const auto& won = PlayerSettings::Instance().CompletedScenarioz;
+    const QString* sides = won.find(Utils::GetFileNameWithoutExtension(scenario));
+    wonAllies.SetVisible(sides && sides->contains("Allies"));
+    wonAxis.SetVisible(sides && sides->contains("Axis"));
+}
+
+void ScenarioRow::SetChosen(bool isChosen) {
+    if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
+}
+
+void AddScenarios(Rows<ScenarioRow>& rows, const std::vector<QFileInfo>& files,
+                  const ScenarioListing& listing) {
+    const QLocale culture = L::GetCultureInfo();
+    const QString wanted = culture.toLower(listing.search);
+    QString lastHeading;
+    for (const QFileInfo& file : files) {
+        const QString title = listing.title(file);
+        if (!culture.toLower(title).contains(wanted)) continue;
+        if (const QString heading = listing.heading(file); heading != std::exchange(lastHeading, heading))
+            rows.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(heading); });
+        rows.Add([&](ScenarioRow& row) {
+            row.Offer(file, title + listing.note(file));
+            row.choose.onClick = [file, choose = listing.choose] { choose(file); };
+        });
+    }
+}
+
+void MarkChosen(Rows<ScenarioRow>& rows, const std::optional<QFileInfo>& chosen) {
+    for (ScenarioRow& row : rows) row.SetChosen(row.file == chosen);
+}
+
+void NationRow::Offer(Player& nation) {
+    player = &nation;
+    flag.SetPath("Flags/" + nation.Country.text());
+    country = Markup::Escape(L::GetLocalizedCountry(nation.Country.text()));
+    isPerson.SetValueWithoutNotify(!nation.IsComputer);
+    playsFirst.SetValueWithoutNotify(nation.IsPlayingFirst);
+    playsFirst.SetTooltip(L::Translate("txt-plays first"));
+    income.SetRange(kLeastIncome, kMostIncome, true);
+    income.SetTooltip(L::Translate("txt-income"));
+    ShowIncome();
+}
+
+void NationRow::SetPerson(bool isPerson) {
+    player->IsComputer = !isPerson;
+    player->SetDefaultIncomeModifier();
+    ShowIncome();
+}
+
+void NationRow::SetIncome(float tenths) {
+    player->IncomeModifier = uint8_t(tenths);
+    ShowIncome();
+}
+
+void NationRow::ShowIncome() {
+    income.SetValueWithoutNotify(player->IncomeModifier);
+    incomeText = Percent(QString::number(player->IncomeModifier * 10));
+}
