@@ -150,6 +150,11 @@ bool CanDealDamage(const UnitGO& unitGO) {
     return false;
 }
 
+bool IsEasyGround(const Tile& tile) {
+    return tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::RIVER &&
+           tile.enumType != TileTypes::MOUNTAIN;
+}
+
 bool IsAnyOf(Symbol country, std::initializer_list<const char*> names) {
     return std::any_of(names.begin(), names.end(), [country](const char* name) { return country == name; });
 }

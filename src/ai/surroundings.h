@@ -45,5 +45,6 @@ bool CanPlaneAttackSafely(const Situation& situation, const UnitGO& plane, const
 bool CanWarshipsReach(const TileGO& hex);
 bool CanDealDamage(const UnitGO& unitGO);  // to somebody it sees, from where it stands
 
+bool IsEasyGround(const Tile& tile);  // no water and no mountains
 bool IsAnyOf(Symbol country, std::initializer_list<const char*> names);
 size_t CountWars(const Player& player);

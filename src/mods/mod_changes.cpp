@@ -1,4 +1,5 @@
 // What the active mods make of the catalogues, and the files in which mods keep it.
+#include "base/symbol_pair.h"
 #include "core/content/official_catalogues.h"
 #include "core/world/tile.h"
 #include "core/world/tile_roles.h"
@@ -10,17 +11,10 @@
 
 namespace {
 
-using Key = std::pair<Symbol, Symbol>;
-struct KeyHash {
-    size_t operator()(const Key& key) const {
-        return std::hash<Symbol>()(key.first) * 31 + std::hash<Symbol>()(key.second);
-    }
-};
-
-Key KeyOf(const Unit& unit) {
+SymbolPair KeyOf(const Unit& unit) {
     return {unit.Country, unit.Name};
 }
-Key KeyOf(const Tile& tile) {
+SymbolPair KeyOf(const Tile& tile) {
     return {tile.Season, tile.Name};
 }
 
@@ -32,7 +26,7 @@ class Entries {
         for (const auto& item : catalogue) items_[KeyOf(*item)].push_back(item.get());
     }
     template <typename Change>
-    void Visit(const Key& key, Change change) const {
+    void Visit(const SymbolPair& key, Change change) const {
         const auto found = items_.find(key);
         if (found == items_.end()) return;
         for (Item* item : found->second) change(*item);
@@ -43,7 +37,7 @@ class Entries {
     }
 
   private:
-    std::unordered_map<Key, std::vector<Item*>, KeyHash> items_;
+    std::unordered_map<SymbolPair, std::vector<Item*>, SymbolPairHash> items_;
 };
 
 // One mod's full disk is no reason to lose what was changed in the others. Who plays with the same mod has

@@ -1,6 +1,7 @@
 #include "units/unit_catalogue.h"
 
 #include "base/log.h"
+#include "base/symbol_pair.h"
 #include "core/content/mod_base.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
@@ -67,13 +68,8 @@ class UnitIndex {
         Utils::PatchUnits(units_);
     }
 
-    struct KeyHash {
-        size_t operator()(const std::pair<Symbol, Symbol>& key) const {
-            return std::hash<Symbol>()(key.first) * 31 + std::hash<Symbol>()(key.second);
-        }
-    };
     UnitList units_;  // keeps the records alive, so that a new one never stands at an old one's address
-    std::unordered_map<std::pair<Symbol, Symbol>, size_t, KeyHash> places_;
+    std::unordered_map<SymbolPair, size_t, SymbolPairHash> places_;
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "ai/deployment/reserve.h"
 #include "ai/ranking.h"
 #include "ai/situation.h"
+#include "ai/surroundings.h"
 #include "battle/deployment_zone.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -26,11 +27,6 @@ struct GuardedBorder {
     bool isOpen() const { return present < needed; }
 };
 
-bool IsStandable(const Tile& tile) {
-    return tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::RIVER &&
-           tile.enumType != TileTypes::MOUNTAIN;
-}
-
 int32_t CountNeededGuards(const GuardedBorder& border) {
     const float tilesOfGuard = border.danger >= 3 ? 2.0f : border.danger >= 1 ? 3.0f : 4.0f;
     return std::max(int32_t(std::ceil(float(border.tiles.size()) / tilesOfGuard)), 1);
@@ -41,7 +37,7 @@ std::vector<GuardedBorder> FindGuardedBorders(Player& player) {
     for (const BorderData& data : player.GetBorders(*GameData::Instance().map, false)) {
         GuardedBorder& border = borders.emplace_back();
         for (const Tile* tile : data.My) {
-            if (IsStandable(*tile)) border.tiles.push_back(tile);
+            if (IsEasyGround(*tile)) border.tiles.push_back(tile);
         }
         border.danger = data.OtherPlayer->GetDangerLevel(player);
         border.neighboursArmy = data.OtherPlayer->ListOfUnits.size();

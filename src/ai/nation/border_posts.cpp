@@ -1,6 +1,7 @@
 #include "ai/nation/border_posts.h"
 
 #include "ai/ranking.h"
+#include "ai/surroundings.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -20,10 +21,6 @@ namespace {
 
 constexpr int32_t kFarFromTowns = 7;
 
-bool IsPassable(const Tile& tile) {
-    return tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::RIVER &&
-           tile.enumType != TileTypes::MOUNTAIN;
-}
 bool IsUncrossedRiver(const Tile& tile) {
     return tile.enumType == TileTypes::RIVER && (!tile.Bridge || tile.IsBridgeDestroyed);
 }
@@ -84,10 +81,10 @@ bool IsWorthGuarding(const Border& border, const Tile& tile) {
     bool isOpen = false, isWatched = false;
     for (const Tile* near : tile.neighbours) {
         if (!border.IsAcross(*near)) continue;
-        isOpen |= IsPassable(*near);
+        isOpen |= IsEasyGround(*near);
         isWatched |= FindForeignUnit(*near) != nullptr;
     }
-    if (!IsPassable(tile) || !isOpen) return false;
+    if (!IsEasyGround(tile) || !isOpen) return false;
     const auto& towns = Session::now().currentPlayerVPs;
     return isWatched || std::any_of(towns.begin(), towns.end(), [&tile](const TileGO* town) {
                return Utils::GetHeuristicDistance(*town->tile, tile) < kFarFromTowns;
@@ -142,7 +139,7 @@ class PostChoice {
         int32_t covered = 1, threat = 0;
         for (const Tile* near : tile.neighbours) {
             covered += remaining_.contains(near);
-            if (!border_.IsAcross(*near) || !IsPassable(*near)) continue;
+            if (!border_.IsAcross(*near) || !IsEasyGround(*near)) continue;
             const Unit* const unit = FindForeignUnit(*near);
             threat += unit ? unit->GetUnitDangerValue() : 1;
         }
@@ -164,7 +161,7 @@ class PostChoice {
         if (IsOwn(best.GroundUnit.get())) return post;
         for (Tile* near : best.neighbours) {
             const bool isFree = !near->GroundUnit || IsOwn(near->GroundUnit.get());
-            if (IsPassable(*near) && near->terrainOwner == &player_ && allBorders_.contains(near) &&
+            if (IsEasyGround(*near) && near->terrainOwner == &player_ && allBorders_.contains(near) &&
                 remaining_.contains(near) && isFree && near->DamageModificator > post->DamageModificator) {
                 post = near;
             }

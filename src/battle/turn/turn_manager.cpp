@@ -191,6 +191,9 @@ struct TurnChange {
 
     Player& player() const { return *session.currPlayer; }
     bool isNewRound() const { return player().IsPlayingFirst && !isRoundHandedOn; }
+    auto countPeople() const {
+        return std::ranges::count_if(game.listOfPlayers, [](auto& one) { return !one->IsComputer; });
+    }
 };
 
 void TellTutorial(TurnChange&) {
@@ -292,11 +295,8 @@ void RefreshUnits(TurnChange&) {
 
 // What the only person has now been told of counts as the turn before: the next summary begins here.
 void FileWhatWasTold(const TurnChange& turn) {
-    const auto& players = turn.game.listOfPlayers;
-    const auto people =
-        std::count_if(players.begin(), players.end(), [](auto& one) { return !one->IsComputer; });
-    if (people != 1 || turn.player().IsComputer) return;
-    for (const auto& player : players) {
+    if (turn.countPeople() != 1 || turn.player().IsComputer) return;
+    for (const auto& player : turn.game.listOfPlayers) {
         player->TurnUnitsDestroyedBackup += std::exchange(player->TurnUnitsDestroyed, 0);
         player->TurnUnitsLostBackup += std::exchange(player->TurnUnitsLost, 0);
         player->TurnUnitsBoughtBackup += std::exchange(player->TurnUnitsBought, 0);
@@ -361,14 +361,11 @@ void SendToNextPlayer(GameData& game) {
 
 // To the next person: at this device, or through the web service.
 void HandOver(TurnChange& turn) {
-    const auto& players = turn.game.listOfPlayers;
-    const auto people =
-        std::count_if(players.begin(), players.end(), [](auto& one) { return !one->IsComputer; });
     const Player& player = turn.player();
     if (turn.session.isHandOverDue) return;  // BeginHere asks
     turn.session.isHandOverDue = turn.session.isOver;
-    if (turn.session.isOver || turn.map.IsCampaign || people < 2 || Peers::IsRealtimeMultiplayer() ||
-        player.IsComputer || !IsInGame(player) ||
+    if (turn.session.isOver || turn.map.IsCampaign || turn.countPeople() < 2 ||
+        Peers::IsRealtimeMultiplayer() || player.IsComputer || !IsInGame(player) ||
         &player == std::exchange(turn.session.seatedPlayer, nullptr)) {
         return;
     }

@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/symbol_pair.h"
 #include "core/persistence/object_blob.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
@@ -47,14 +48,8 @@ const RecordType& OfficialTilesORIGINAL::record() {
 namespace {
 
 // The official (country, name) pairs, as the working file held them when it was last read.
-using UnitKey = std::pair<Symbol, Symbol>;
-struct UnitKeyHash {
-    size_t operator()(const UnitKey& key) const {
-        return std::hash<Symbol>()(key.first) * 31 + std::hash<Symbol>()(key.second);
-    }
-};
-std::unordered_set<UnitKey, UnitKeyHash>& unitKeys() {
-    static std::unordered_set<UnitKey, UnitKeyHash> keys;
+std::unordered_set<SymbolPair, SymbolPairHash>& unitKeys() {
+    static std::unordered_set<SymbolPair, SymbolPairHash> keys;
     return keys;
 }
 

@@ -2,11 +2,10 @@
 // takes the shape of its coast.
 #pragma once
 
-#include "base/symbol.h"
+#include "base/symbol_pair.h"
 
 #include <memory>
 #include <unordered_map>
-#include <utility>
 #include <vector>
 
 struct Map;
@@ -23,12 +22,7 @@ class TileCatalogue {
     const Tile& originalOf(const Tile& tile) const;  // the hex itself when no catalogue knows it
 
   private:
-    struct KeyHash {
-        size_t operator()(const std::pair<Symbol, Symbol>& key) const {
-            return std::hash<Symbol>()(key.first) * 31 + std::hash<Symbol>()(key.second);
-        }
-    };
-    std::unordered_map<std::pair<Symbol, Symbol>, std::shared_ptr<Tile>, KeyHash> kinds_;
+    std::unordered_map<SymbolPair, std::shared_ptr<Tile>, SymbolPairHash> kinds_;
 };
 
 namespace Utils {

@@ -80,12 +80,6 @@ QString RelationOf(const Player& player) {
     return current.HasTruceWith(player) ? "truce" : "";
 }
 
-// What was asked about is done, or the reason why not is shown.
-bool IsDone(const Terms& terms) {
-    if (terms.areRefused()) Dialogs::ShowMessage(Markup::Escape(terms.refusal), 2);
-    return !terms.areRefused();
-}
-
 }  // namespace
 
 void NationBadge::Show(const Player& player, const QString& note) {
@@ -373,7 +367,7 @@ void DiplomacyGO::ManageRelations(Symbol name) {
     const Player& player = Panels::TurnOwner();
     const bool isEnemy = player.IsAtWarWith(target);
     const Terms terms = isEnemy ? AskPeace(player, *target) : AskWar(player, *target);
-    if (!IsDone(terms)) return;
+    if (!Panels::AreGranted(terms)) return;
     const QString price = QString::number(terms.price), country = CountryOf(*target);
     const QString question = isEnemy ? Fill("confirmation.makePeace", country, price)
                              : player.HasTruceWith(*target)
@@ -382,8 +376,8 @@ void DiplomacyGO::ManageRelations(Symbol name) {
     Confirm(question, [this, name, isEnemy] {
         Player* target = FindNation(name);
         if (!target) return;
-        const bool isDone = IsDone(isEnemy ? SignPeace(Panels::TurnOwner(), *target)
-                                           : DeclareWar(Panels::TurnOwner(), *target));
+        const bool isDone = Panels::AreGranted(isEnemy ? SignPeace(Panels::TurnOwner(), *target)
+                                                       : DeclareWar(Panels::TurnOwner(), *target));
         RefreshDiplomacy();
         if (isDone && !isEnemy) Tutorial::PerformAction(TutorialActions::DECLARE_WAR);
     });
@@ -392,9 +386,9 @@ void DiplomacyGO::ManageRelations(Symbol name) {
 void DiplomacyGO::InviteToAlliance(Symbol name) {
     Sounds::PlayUISound("Click");
     Player* invited = FindNation(name);
-    if (!invited || !IsDone(AskInvitation(Panels::TurnOwner(), *invited))) return;
+    if (!invited || !Panels::AreGranted(AskInvitation(Panels::TurnOwner(), *invited))) return;
     if (!invited->IsComputer) {
-        if (IsDone(InviteToFaction(Panels::TurnOwner(), *invited))) {
+        if (Panels::AreGranted(InviteToFaction(Panels::TurnOwner(), *invited))) {
             Dialogs::ShowMessage(L::Translate("info-faction invitation sent"), 2);
         }
         return RefreshDiplomacy();
@@ -402,7 +396,7 @@ void DiplomacyGO::InviteToAlliance(Symbol name) {
     const int32_t price = AskInvitation(Panels::TurnOwner(), *invited).price;
     Confirm(L::Translate("info-confirmation invite cost") + QString::number(price), [this, name] {
         Player* invited = FindNation(name);
-        if (!invited || !IsDone(InviteToFaction(Panels::TurnOwner(), *invited))) return;
+        if (!invited || !Panels::AreGranted(InviteToFaction(Panels::TurnOwner(), *invited))) return;
         RefreshDiplomacy();
         Tutorial::PerformAction(TutorialActions::INVITE_TO_FACTION);
     });
@@ -423,7 +417,8 @@ void DiplomacyGO::SendMoney(DiplomacySlotGO& slot) {
     Sounds::PlayUISound("Click");
     const int32_t amount = slot.sendMoney_inputfield.value().toInt();
     Player* receiver = FindNation(slot.playerName);
-    if (amount <= 0 || !receiver || !IsDone(GiveMoney(Panels::TurnOwner(), *receiver, amount))) return;
+    if (amount <= 0 || !receiver || !Panels::AreGranted(GiveMoney(Panels::TurnOwner(), *receiver, amount)))
+        return;
     RefreshDiplomacy();
 }
 
@@ -438,10 +433,10 @@ void DiplomacyGO::SwapPlayerConfiguration(Symbol name) {
 void DiplomacyGO::JoinFaction(Symbol faction) {
     Sounds::PlayUISound("Click");
     const Terms terms = AskFactionChange(Panels::TurnOwner(), faction);
-    if (!IsDone(terms)) return;
+    if (!Panels::AreGranted(terms)) return;
     Confirm(Fill("confirmation.joinFaction", FactionOf(faction), QString::number(terms.price)),
             [this, faction] {
-                const bool isDone = IsDone(ChangeFactionFor(Panels::TurnOwner(), faction));
+                const bool isDone = Panels::AreGranted(ChangeFactionFor(Panels::TurnOwner(), faction));
                 RefreshDiplomacy();
                 if (!isDone || !StoreGO::instance->shown()) return;
                 StoreGO::instance->CloseStorePanel();  // other nations sell to us now

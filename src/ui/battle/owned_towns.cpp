@@ -43,11 +43,6 @@ bool IsOfOurCountry(const Tile& tile) {
     return tile.OriginalCountryOwner == Panels::TurnOwner().Country;
 }
 
-bool IsGranted(const Terms& terms) {
-    if (terms.areRefused()) Dialogs::ShowMessage(Markup::Escape(terms.refusal), 2);
-    return !terms.areRefused();
-}
-
 // The price is part of the caption.
 void OfferTerms(Button& button, const char* caption, const Terms& terms, const char* tooltip) {
     const QString price = terms.price > 0 ? " · " + QString::number(terms.price) : QString();
@@ -146,7 +141,7 @@ void TilesManagerGO::ClickedOnTile(TileGO& hex) {
 }
 
 void TilesManagerGO::ProcessTileAddition(TileGO& hex) {
-    if (!hex.tile->ownerPlayer || !IsGranted(AskToManage(*hex.tile, Panels::TurnOwner()))) return;
+    if (!hex.tile->ownerPlayer || !Panels::AreGranted(AskToManage(*hex.tile, Panels::TurnOwner()))) return;
     towns.Add([&](TileTransferSlotGO& town) {
         town.Setup(hex);
         town.slot_button.onClick = [&hex] {
@@ -212,7 +207,7 @@ void TilesManagerGO::Transfer(TileGO& hex) {
             receiver.button.onClick = [this, &hex, name = player->Name] {
                 Player* receiver = GameData::Instance().TryFindPlayerByName(name);
                 receivers.Clear();
-                if (receiver && IsGranted(TransferTile(hex, *receiver))) TakeOut(hex);
+                if (receiver && Panels::AreGranted(TransferTile(hex, *receiver))) TakeOut(hex);
             };
         });
     }
@@ -221,10 +216,11 @@ void TilesManagerGO::Transfer(TileGO& hex) {
 void TilesManagerGO::Strike(const Deal& deal, TileGO& hex) {
     Sounds::PlayUISound("Click");
     const Terms terms = deal.ask(*hex.tile, Panels::TurnOwner());
-    if (!IsGranted(terms)) return;
+    if (!Panels::AreGranted(terms)) return;
     Dialogs::ShowConfirmationWindow(L::Translate(deal.question) + QString::number(terms.price),
                                     [&hex, strike = deal.strike] {
-                                        if (IsGranted(strike(hex, Panels::TurnOwner()))) TakeOut(hex);
+                                        if (Panels::AreGranted(strike(hex, Panels::TurnOwner())))
+                                            TakeOut(hex);
                                     });
     question_ = ConfirmationWindowGO::active;
 }

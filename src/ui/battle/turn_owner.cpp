@@ -1,7 +1,9 @@
 #include "ui/battle/turn_owner.h"
 
+#include "battle/diplomacy/diplomacy.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
@@ -21,4 +23,9 @@ bool Panels::MustWaitForTurn() {
         return true;
     }
     return player->IsComputer && !Session::now().IsAIOnly;
+}
+
+bool Panels::AreGranted(const Terms& terms) {
+    if (terms.areRefused()) Dialogs::ShowMessage(Markup::Escape(terms.refusal), 2);
+    return !terms.areRefused();
 }

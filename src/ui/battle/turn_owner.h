@@ -2,10 +2,12 @@
 #pragma once
 
 struct Player;
+struct Terms;
 
 namespace Panels {
 
 Player& TurnOwner();
-bool MustWaitForTurn();  // says so in a room; elsewhere it is plain to see
+bool MustWaitForTurn();               // says so in a room; elsewhere it is plain to see
+bool AreGranted(const Terms& terms);  // or it is told why not
 
 }  // namespace Panels
