@@ -1,5 +1,5 @@
-// What people may enter. The client tests the same before it sends (online/server_utils.h); here a final line
-// break doesn't pass either.
+// What people may enter. The client tests the same before it sends (online/client/server_utils.h); here a
+// final line break doesn't pass either.
 #pragma once
 
 #include <QString>

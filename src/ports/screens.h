@@ -1,5 +1,5 @@
 // Screens are shown for panels: each panel class has a file of its own name in screens/, such as
-// StorePanel.qml for StorePanel.
+// ResearchMenu.qml for ResearchMenu.
 #pragma once
 
 #include "ports/port.h"

@@ -29,7 +29,7 @@ struct MapTool {
 
     explicit MapTool(Form form) {
         Offered<Form>::Add(std::move(form),
-                          [](const Form& one) { return std::tuple(one.section, one.place); });
+                           [](const Form& one) { return std::tuple(one.section, one.place); });
     }
 
     static const std::vector<Form>& all() { return Offered<Form>::All(); }  // in order

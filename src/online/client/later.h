@@ -113,9 +113,7 @@ class Busy {
     bool& flag_;
 };
 
-// Awaited, it starts something that calls back, at once or later, and gives what that has brought.
-//
-//     const WebOutcome outcome = co_await answer;
+// Awaited, it starts something that calls back, at once or later.
 class Answer {
   public:
     Answer();

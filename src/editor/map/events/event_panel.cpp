@@ -237,12 +237,18 @@ void EventPanelGO::ShowValues() {
     ShowPlace();
 }
 
+// By column and row, whether there is such a hex or not
+std::optional<QPoint> EventPanelGO::WrittenHex() const {
+    bool hasColumn = false, hasRow = false;
+    const QPoint hex(posX_inputfield.written().value().toInt(&hasColumn),
+                     posY_inputfield.written().value().toInt(&hasRow));
+    return hasColumn && hasRow ? std::optional(hex) : std::nullopt;
+}
+
 // What lies where the two fields point.
 void EventPanelGO::ShowPlace() {
-    bool hasColumn = false, hasRow = false;
-    const int column = posX_inputfield.written().value().toInt(&hasColumn);
-    const int row = posY_inputfield.written().value().toInt(&hasRow);
-    place = hasColumn && hasRow ? Markup::Escape(NameOfHex(column, row)) : QString();
+    const std::optional<QPoint> hex = WrittenHex();
+    place = hex ? Markup::Escape(NameOfHex(hex->x(), hex->y())) : QString();
 }
 
 void EventPanelGO::ShowControls() {
@@ -425,11 +431,9 @@ void EventPanelGO::RefreshVPsToBeLostDropdown() {
 
 void EventPanelGO::AddEventVPLosses() {
     Sounds::PlayUISound("Click");
-    bool hasColumn = false, hasRow = false;
-    const int column = posX_inputfield.written().value().toInt(&hasColumn);
-    const int row = posY_inputfield.written().value().toInt(&hasRow);
-    if (!hasColumn || !hasRow || !TheMap().FindTile(column, row)) return WarnOfHex();
-    const Coordinates place{int16_t(column), int16_t(row)};
+    const std::optional<QPoint> hex = WrittenHex();
+    if (!hex || !TheMap().FindTile(hex->x(), hex->y())) return WarnOfHex();
+    const Coordinates place{int16_t(hex->x()), int16_t(hex->y())};
     auto& towns = _selectedEvent->VPsToBeLost;
     if (std::find(towns.begin(), towns.end(), place) != towns.end())
         return Dialogs::ShowMessage(L::Translate("error-tile already added"), 2);

@@ -105,6 +105,7 @@ class EventPanelGO : public MenuPanel {
     void SetEventCheckType(CheckTypes type);
     void ShowControls();  // those of the trigger
     void ShowValues();
+    std::optional<QPoint> WrittenHex() const;
     void ShowPlace();
     template <typename Value>
     void Offer(ValueRow& row, const char* caption, const char* meaning, Value value);
