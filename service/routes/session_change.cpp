@@ -79,18 +79,28 @@ void TakeTurnOrder(SessionChange& change, const TurnOrder& order) {
     session.active = next == session.seats.end() ? QUuid() : next->userId.value_or(QUuid());
 }
 
-void SettleTurn(Call& call, SessionChange& change) {
+// The seats stand in the game's order.
+static void PassTurn(StoredSession& session) {
+    std::vector<StoredSeat> seats = session.seats;
+    const auto current = std::find_if(seats.begin(), seats.end(),
+                                      [&](auto& seat) { return seat.playerName == session.nation; });
+    std::rotate(seats.begin(), current, seats.end());
+    const auto next = std::find_if(seats.begin(), seats.end(),
+                                   [](auto& seat) { return seat.userId && !seat.hasForfeited; });
+    session.active = next == seats.end() ? QUuid() : *next->userId;
+}
+
+bool SettleTurn(Call& call, SessionChange& change) {
     const std::set<QUuid> players = PlayersIn(change.session);
     if (players.size() < 2) {
         Finish(change, {players.begin(), players.end()});
-        return;
+        return true;
     }
     const std::optional<StoredGame> game = call.store.FindGame(change.details().Id);
-    if (!game) throw Problem{404, "game_data_not_found"};
-    const std::optional<TurnOrder> order = call.service.readGame(game->data, PeopleIn(change.session));
-    if (!order) throw Problem{500, "game_data_not_found"};
-    TakeTurnOrder(change, *order);
+    const auto order = game ? call.service.readGame(game->data, PeopleIn(change.session)) : std::nullopt;
+    order ? TakeTurnOrder(change, *order) : PassTurn(change.session);
     if (change.session.active.isNull()) Finish(change, {});  // all their nations are beaten
+    return order.has_value();
 }
 
 void GiveUpSeats(const std::vector<StoredSeat*>& seats) {

@@ -196,7 +196,7 @@ WebReply Join(Call& call) {
         if (std::all_of(seats.begin(), seats.end(), isMine)) throw Problem{409, "user_occupies_all_slots"};
         if (std::all_of(seats.begin(), seats.end(), isTaken)) {
             change.details().State = GameSessionStates::ONGOING;
-            SettleTurn(call, change);
+            if (!SettleTurn(call, change)) throw Problem{500, "game_data_not_found"};
         }
         return true;
     });

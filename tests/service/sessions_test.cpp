@@ -303,6 +303,17 @@ TEST_F(Sessions, ABannedPlayerHoldsNobodyUp) {
     EXPECT_EQ(anna.See(annas).TakenSlotsCount(), 0);
 }
 
+TEST_F(Sessions, AGameThatCannotBeReadHoldsNobody) {
+    const QUuid session = Begin();
+    Store& store = office.service->store();
+    ASSERT_TRUE(store.Save(*store.FindSession(session), StoredGame{"damaged", HashOf("damaged")}, {}));
+    Ban(*office.service, *store.FindAccountNamed("mika"));
+    EXPECT_EQ(anna.See(session).ActivePlayerUsername, "Anna");
+    EXPECT_EQ(anna.See(session).TakenSlotsCount(), 2);
+    EXPECT_EQ(anna.Forfeit(session), "204");
+    EXPECT_EQ(olga.Profile().gamesWon, 1);
+}
+
 TEST_F(Sessions, WhoseTurnItIsTellsHowItEnded) {
     const QUuid session = Begin();
     const auto end = [&](const Guest& guest) {
