@@ -220,6 +220,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         if (Link* dead = std::exchange(member.link, nullptr)) {
             links_[dead].room = nullptr;
             dead->Close();
+            if (room->keep > 0) Vacate(*room, number, true);  // a game runs, of which he has missed something
         }
         return Seat(link, *room, member);
     }

@@ -200,11 +200,12 @@ TEST_F(RoomsTest, ALostSeatWaits) {
     // A line that seems alive is replaced too.
     Ear third("Mika");
     rooms.Enter(third);
-    again.take();
+    again.take(), anna.take();
     Join(third);
     EXPECT_EQ(again.take(), "closed");
     rooms.Lose(again);
     EXPECT_EQ(third.last["me"].toInt(), 1);
+    EXPECT_EQ(anna.take(), "member, member") << "he was away, and has missed what was said";
 
     anna.take();
     rooms.Lose(third);
