@@ -1,6 +1,7 @@
 #include "service/front/connection.h"
 
 #include "online/records/account_records.h"
+#include "online/records/bytes_behind.h"
 #include "online/records/json.h"
 
 #include <QDateTime>
@@ -44,7 +45,11 @@ Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
     // What the system takes counts as progress: with more of it a slow reader seems to stand still.
     socket_->setSocketOption(QAbstractSocket::SendBufferSizeSocketOption, 4 * kChunk);
     connect(socket_, &QTcpSocket::readyRead, this, &Connection::Read);
-    connect(socket_, &QTcpSocket::bytesWritten, this, &Connection::OnWritten);
+    if (auto* tls = qobject_cast<QSslSocket*>(socket_)) {
+        connect(tls, &QSslSocket::encryptedBytesWritten, this, &Connection::OnWritten);
+    } else {
+        connect(socket_, &QTcpSocket::bytesWritten, this, &Connection::OnWritten);
+    }
     connect(socket_, &QTcpSocket::disconnected, this, [this] { front_.Close(*this); });
     Await(front_.limits_.seconds);
 }
@@ -215,7 +220,7 @@ void Connection::Send(const WebReply& reply) {
 void Connection::OnWritten() {
     if (state_ != Sending) return;
     Await(front_.limits_.seconds);  // the reply moves on
-    if (socket_->bytesToWrite() > 0) return;
+    if (BytesBehind(*socket_) > 0) return;
     if (mustClose_) {
         socket_->disconnectFromHost();
         return;

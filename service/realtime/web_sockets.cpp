@@ -1,10 +1,10 @@
 #include "service/realtime/web_sockets.h"
 
 #include "base/log.h"
+#include "online/records/bytes_behind.h"
 #include "service/store/store.h"
 
 #include <QDateTime>
-#include <QTcpSocket>
 #include <QWebSocket>
 
 namespace {
@@ -27,7 +27,7 @@ QString EndOf(const QHostAddress& address, quint16 port) {
 
 class WebSockets::Line : public Link {
   public:
-    explicit Line(QWebSocket* socket) : socket(socket) {}
+    Line(QWebSocket* socket, const QPointer<QTcpSocket>& wire) : socket(socket), wire_(wire) {}
     ~Line() override { socket->deleteLater(); }
 
     void SendText(const QByteArray& json) override {
@@ -52,9 +52,11 @@ class WebSockets::Line : public Link {
 
   private:
     bool CanSend() {
-        if (socket->bytesToWrite() > kMostBehind) Cut("it reads too slowly");
+        if (wire_ && BytesBehind(*wire_) > kMostBehind) Cut("it reads too slowly");
         return !isCut && socket->isValid();
     }
+
+    const QPointer<QTcpSocket> wire_;  // below the WebSocket
 };
 
 WebSockets::WebSockets(const ServiceSettings& settings)
@@ -78,7 +80,7 @@ WebSockets::~WebSockets() {
 
 void WebSockets::Take(QTcpSocket* socket, const WebReply& admission) {
     const QString end = EndOf(socket->peerAddress(), socket->peerPort());
-    admitted_[end] = admission;
+    admitted_[end] = {admission, socket};
     connect(socket, &QObject::destroyed, this, [this, end] { admitted_.remove(end); });
     constexpr int kHandshake = 10'000;
     QTimer::singleShot(kHandshake, socket, [this, socket, end] {
@@ -89,8 +91,8 @@ void WebSockets::Take(QTcpSocket* socket, const WebReply& admission) {
 
 void WebSockets::Accept() {
     while (QWebSocket* socket = server_.nextPendingConnection()) {
-        const WebReply admission = admitted_.take(EndOf(socket->peerAddress(), socket->peerPort()));
-        auto* line = new Line(socket);
+        const auto [admission, wire] = admitted_.take(EndOf(socket->peerAddress(), socket->peerPort()));
+        auto* line = new Line(socket, wire);
         lines_.insert(line);
         line->account = QUuid::fromString(QString::fromLatin1(admission.headers.value("X-Account")));
         line->name = QString::fromUtf8(admission.headers.value("X-Name"));

@@ -7,6 +7,8 @@
 #include "service/realtime/rooms.h"
 #include "service/settings.h"
 
+#include <QPointer>
+#include <QTcpSocket>
 #include <QThreadPool>
 #include <QTimer>
 #include <QWebSocketServer>
@@ -35,7 +37,11 @@ class WebSockets : public QObject {
     Rooms rooms_;
     Chat chat_;
     QWebSocketServer server_;
-    QHash<QString, WebReply> admitted_;  // by the far end's address and port
+    struct Admission {
+        WebReply who;
+        QPointer<QTcpSocket> wire;
+    };
+    QHash<QString, Admission> admitted_;  // by the far end's address and port
     std::set<Line*> lines_;
     QTimer clock_;
 };

@@ -21,8 +21,8 @@ std::vector<QString> PeopleIn(const StoredSession& session);
 WebReply ChangeSession(Call& call, const QUuid& id, const std::function<bool(SessionChange&)>& work);
 
 void Finish(SessionChange& change, const std::vector<QUuid>& winners);
-// After seats have changed in an ongoing session: one account alone has won. False when its game can't be read:
-// people can leave it all the same, and the seats tell who is next.
+// After seats have changed in an ongoing session: one account alone has won. False when its game can't be
+// read: people can leave it all the same, and the seats tell who is next.
 bool SettleTurn(Call& call, SessionChange& change);
 void TakeTurnOrder(SessionChange& change, const TurnOrder& order);
 

@@ -1,6 +1,7 @@
 #include "service/front/web_front.h"
 #include "service/wire.h"
 
+#include <QElapsedTimer>
 #include <QThread>
 
 #include <atomic>
@@ -8,11 +9,13 @@
 
 namespace {
 
+constexpr qsizetype kLarge = 40'000'000;
+
 struct Front : testing::Test {
     static WebReply Echo(const WebRequest& request, const QString&) {
         while (request.path == "/slow" && isHeld) QThread::msleep(5);
         if (request.path == "/upgrade") return {.status = 101};
-        if (request.path == "/large") return {.status = 200, .body = QByteArray(40'000'000, 'x')};
+        if (request.path == "/large") return {.status = 200, .body = QByteArray(kLarge, 'x')};
         return {.status = 200,
                 .body = request.method + ' ' + request.path.toLatin1() + ' ' +
                         request.headers.value("x-word") + ' ' + QByteArray::number(request.body.size())};
@@ -20,11 +23,10 @@ struct Front : testing::Test {
     void SetUp() override { ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0)); }
 
     static inline std::atomic<bool> isHeld = true;
+    static constexpr FrontLimits kLimits{
+        .header = 16 * 1024, .body = 1'000'000, .seconds = 2, .idleSeconds = 3};
     const bool hasApplication = (NeedApplication(), true);  // before the front
-    WebFront front{{.header = 16 * 1024, .body = 1'000'000, .seconds = 2, .idleSeconds = 3},
-                   3,
-                   [] { return Echo; },
-                   [](auto& request) { return request.path == "/slow"; }};
+    WebFront front{kLimits, 3, [] { return Echo; }, [](auto& request) { return request.path == "/slow"; }};
 };
 
 QByteArray Post(qsizetype size) {
@@ -105,21 +107,35 @@ TEST_F(Front, KeepsNoBodyForAWebSocket) {
 }
 
 TEST_F(Front, WaitsForWhoeverReadsSlowlyNotForWhoeverDoesnt) {
-    Wire slow(front.port()), idle(front.port());
-    for (Wire* wire : {&slow, &idle}) {
-        wire->socket.setReadBufferSize(1000);
+    WebFront secure(
+        kLimits, 1, [] { return Echo; }, [](auto&) { return false; });
+    ASSERT_TRUE(secure.Listen(QHostAddress::LocalHost, 0, TestTls()));
+    Wire slow(front.port()), idle(front.port()), slowByTls(secure.port(), true),
+        idleByTls(secure.port(), true);
+    std::map<Wire*, qint64> heard;
+    const auto read = [&heard](Wire* wire, qint64 most) {
+        wire->socket.setReadBufferSize(most);
+        heard[wire] += wire->socket.read(most).size();
+    };
+    for (Wire* wire : {&slow, &idle, &slowByTls, &idleByTls}) {
+        read(wire, 1000);
         wire->Send("GET /large HTTP/1.1\r\n\r\n");
     }
-    const QDeadlineTimer later(4000);
-    while (!later.hasExpired()) {
-        QThread::msleep(10);
-        QCoreApplication::processEvents();
-        slow.socket.setReadBufferSize(20'000);
-        slow.socket.read(20'000).size();
-    }
-    EXPECT_EQ(slow.socket.state(), QAbstractSocket::ConnectedState);
-    idle.socket.setReadBufferSize(0);
-    EXPECT_LT(idle.Hear("never said").size(), 40'000'000);
+    QElapsedTimer time;
+    time.start();
+    // So that all has come after five seconds, however busy the machine is.
+    const auto readUntil = [&](int end, const std::vector<Wire*>& readers) {
+        while (time.elapsed() < end) {
+            QThread::msleep(5);
+            QCoreApplication::processEvents();
+            const qint64 due = kLarge / 5000 * time.elapsed();
+            for (Wire* wire : readers) read(wire, std::max<qint64>(1, due - heard[wire]));
+        }
+    };
+    readUntil(6000, {&slow, &slowByTls});
+    readUntil(7000, {&idle, &idleByTls});
+    for (Wire* wire : {&slow, &slowByTls}) EXPECT_GE(heard[wire], kLarge);
+    for (Wire* wire : {&idle, &idleByTls}) EXPECT_LT(heard[wire], kLarge);
 }
 
 TEST_F(Front, SlowRequestsKeepNobodyWaiting) {

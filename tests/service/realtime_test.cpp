@@ -1,7 +1,9 @@
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
+#include "service/front/web_front.h"
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
+#include "service/realtime/web_sockets.h"
 #include "service/served.h"
 #include "service/wire.h"
 
@@ -433,4 +435,56 @@ TEST(WebSocketsTest, WhoMayStay) {
         lines.contains(QRegularExpression("20\\d\\d-\\d\\d-\\d\\d \\d\\d:\\d\\d:\\d\\d info: Anna from "
                                           "127.0.0.1: POST /v1/auth/login: 200\n")));
     EXPECT_FALSE(lines.contains("secret-12"));
+}
+
+// Nobody fills the service's memory by hearing nothing while others speak.
+TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
+    NeedApplication();
+    const QTemporaryDir folder;
+    WebSockets lines({.folder = folder.path()});
+    const auto admit = [](const WebRequest& request, const QString&) {
+        WebReply reply{.status = 101};
+        reply.headers.set("X-Place", "rooms");
+        reply.headers.set("X-Account", request.headers.value("Authorization"));
+        return reply;
+    };
+    WebFront front(
+        {}, 1, [&] { return admit; }, [](auto&) { return false; });
+    front.onUpgrade = [&](QTcpSocket* socket, const WebReply& who) { lines.Take(socket, who); };
+    ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0, TestTls()));
+
+    struct Member : Wire {
+        explicit Member(quint16 port) : Wire(port, true) {
+            Send(
+                "GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: "
+                "dGhlIHNhbXBsZSBub25jZQ==\r\nAuthorization: " +
+                QUuid::createUuid().toByteArray() + "\r\n\r\n");
+            Hear("lobby");
+        }
+        // With a mask that changes nothing. Only long ones tell their size in more bytes.
+        void SendFrame(char kind, const QByteArray& content) {
+            const bool isLong = content.size() > 125;
+            QByteArray size(isLong ? 9 : 1, char(0x80 | (isLong ? 127 : content.size())));
+            if (isLong) qToBigEndian(quint64(content.size()), size.data() + 1);
+            Send(char(0x80 | kind) + size + QByteArray(4, 0) + content);
+        }
+        void Say(const char* what, const QJsonObject& wish) { SendFrame(1, Link::Write(what, wish)); }
+    };
+    Member mika(front.port()), anna(front.port()), olga(front.port());
+    mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
+    mika.Hear("joined");
+    for (Member* member : {&anna, &olga}) {
+        member->Say("join", {{"room", "Mika7"}});
+        member->Hear("joined");
+    }
+    olga.socket.setReadBufferSize(1000);
+    for (int i = 0; i < 20; i++) {
+        for (Member* member : {&mika, &anna})
+            member->SendFrame(2, Pack(Rooms::kOthers, QByteArray(1'000'000, 'x')));
+        mika.Hear("x"), anna.Hear("x");
+    }
+    olga.socket.setReadBufferSize(0);
+    EXPECT_TRUE(olga.IsClosed());
+    EXPECT_EQ(mika.socket.state(), QAbstractSocket::ConnectedState);
 }

@@ -1,9 +1,10 @@
 // A client that says on the wire whatever it is told to.
 #pragma once
 
+#include "support/certificate.h"
+
 #include <QCoreApplication>
 #include <QDeadlineTimer>
-#include <QTcpSocket>
 
 // Sockets need one; Qt wants no second after it has gone.
 inline void NeedApplication() {
@@ -16,8 +17,13 @@ inline void NeedApplication() {
 
 class Wire {
   public:
-    explicit Wire(quint16 port) {
-        socket.connectToHost("127.0.0.1", port);
+    explicit Wire(quint16 port, bool isSecure = false) {
+        socket.setSslConfiguration(TestTls());
+        if (isSecure) {
+            socket.connectToHostEncrypted("127.0.0.1", port);
+        } else {
+            socket.connectToHost("127.0.0.1", port);
+        }
         socket.waitForConnected();
     }
 
@@ -37,6 +43,6 @@ class Wire {
         return socket.state() == QAbstractSocket::UnconnectedState;
     }
 
-    QTcpSocket socket;
+    QSslSocket socket;
     QByteArray heard;
 };

@@ -1,5 +1,7 @@
 #include "app/network/web_socket.h"
 
+#include "online/records/bytes_behind.h"
+
 #include <QNetworkRequest>
 #include <QTimer>
 #include <QWebSocket>
@@ -45,7 +47,10 @@ class WebSocket : public Socket {
 
     void SendText(const QByteArray& json) override { socket_.sendTextMessage(QString::fromUtf8(json)); }
     void SendBytes(const QByteArray& bytes) override { socket_.sendBinaryMessage(bytes); }
-    qint64 BytesToWrite() const override { return socket_.bytesToWrite(); }
+    qint64 BytesToWrite() const override {
+        const auto* wire = socket_.findChild<QTcpSocket*>();
+        return wire ? BytesBehind(*wire) : 0;
+    }
 
   private:
     void Close(const QString& cause) {
