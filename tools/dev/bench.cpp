@@ -1,7 +1,11 @@
+#include "base/files.h"
 #include "command.h"
+#include "core/content/shipped_files.h"
+#include "core/settings/player_settings.h"
 #include "measurement.h"
 
 #include <QFile>
+#include <QTemporaryDir>
 
 #include <algorithm>
 #include <chrono>
@@ -47,12 +51,16 @@ void Report::value(const QString& what, double value, const char* unit, double a
 namespace {
 
 int Bench(const QStringList& arguments) {
+    const QTemporaryDir folder;  // not the player's own games and settings
     Report report;
     auto all = Measurement::all();
     std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return qstrcmp(a->name, b->name) < 0; });
     for (const Measurement* measurement : all) {
         if (!arguments.isEmpty() && !arguments.contains(QLatin1String(measurement->name))) continue;
         std::printf("%s: %s\n", measurement->name, measurement->what);
+        Files::SetDataFolder(folder.filePath(measurement->name));
+        PlayerSettings::Reset();
+        WriteAllFilesToDisk();
         measurement->run(report);
     }
     return report.missed() ? 1 : 0;

@@ -1,14 +1,10 @@
 // An army of 500 units has to scroll as smoothly as one of five.
 #include "board/board.h"
-#include "core/content/shipped_files.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
-#include "core/settings/player_settings.h"
-#include "host/assets.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "ui/battle/order_of_battle.h"
 #include "units/unit.h"
 
@@ -28,14 +24,7 @@ void Enlist(Player& nation) {
 }
 
 const Measurement kArmy("army", "the order of battle of 500 units", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
-    for (const auto& player : GameData::Instance().listOfPlayers) {
-        player->IsComputer = player->Country != "Nazi Germany";
-        player->IsPlayingFirst = !player->IsComputer;
-    }
-    Scenes::Load(Scene::Game);
+    OpenScenario("Europe 1939", "Nazi Germany");
     Host::RunFor(0.5);
     Enlist(*Session::now().currPlayer);
     report.value("units", double(Session::now().currPlayer->ListOfUnits.size()), "");

@@ -4,15 +4,11 @@
 #include "battle/sight/fog_of_war.h"
 #include "battle/supply/supply_routes.h"
 #include "board/board.h"
-#include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
-#include "core/settings/player_settings.h"
-#include "host/assets.h"
-#include "host/host.h"
-#include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "units/unit.h"
 
 namespace {
@@ -98,11 +94,7 @@ void MeasureSupplies(Report& report) {
 }
 
 const Measurement kBattle("battle", "rules of the battle on Europe 1939", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
-    Scenes::Load(Scene::Game);
-    Host::Frame(0.02);
+    OpenScenario("Europe 1939");
     const std::vector<UnitGO*> units = FindUnits();
     report.value("units on the map", double(units.size()), "");
     MeasureMoves(report, units);

@@ -3,17 +3,17 @@
 #include "core/world/map.h"
 #include "editor/map/events/event_panel.h"
 #include "editor/map/map_files.h"
-#include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 
 namespace {
 
 void MeasureEvents(Report& report) {
     Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
-    MapFiles::Open(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav"));
+    MapFiles::Open(QFileInfo(FindScenario("Europe 1939")));
     Host::RunFor(0.5);
     EventPanelGO& panel = *EventPanelGO::instance;
     const auto& events = GameData::Instance().map->Events;

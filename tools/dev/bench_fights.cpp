@@ -4,17 +4,13 @@
 #include "battle/combat/targets.h"
 #include "battle/pacing.h"
 #include "board/board.h"
-#include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
-#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "host/assets.h"
-#include "host/host.h"
-#include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "units/unit.h"
 
 namespace {
@@ -53,11 +49,7 @@ void Fight(const Duel& duel) {
 }
 
 const Measurement kCombat("fights", "targets, forecasts and attacks on Europe 1939", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
-    Scenes::Load(Scene::Game);
-    Host::Frame(0.02);
+    OpenScenario("Europe 1939");
     for (const auto& tile : GameData::Instance().map->TilesTable) tile->SetVisible(true);
     const auto& units = Board::instance->units().objects();
     const double targets = report.time("targets of every unit", 20, [&units] {

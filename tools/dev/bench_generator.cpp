@@ -1,5 +1,4 @@
 #include "base/log.h"
-#include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "generate.h"
 #include "generator/pipeline.h"
@@ -8,7 +7,6 @@
 namespace {
 
 void Measure(Report& report) {
-    WriteAllFilesToDisk();
     Log::SetThreshold(Log::Level::Warning);
     const auto measure = [&report](const char* what, double aim, const QStringList& words) {
         int seed = 0;

@@ -1,11 +1,7 @@
 // The way from the largest battle back to the menu: the window answers all the time.
 #include "app/game_window.h"
-#include "core/content/shipped_files.h"
-#include "core/persistence/game_data.h"
-#include "core/settings/player_settings.h"
-#include "host/assets.h"
-#include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "ui/battle/game_menu.h"
 
 #include <QCoreApplication>
@@ -14,12 +10,9 @@
 namespace {
 
 const Measurement leaving("leaving", "from Europe 1939 to the menu", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
     GameWindow window(QSize(1600, 900));
     window.show();
-    Scenes::Load(Scene::Game);
+    OpenScenario("Europe 1939");
     const auto longestFrame = [&](double seconds) {
         double longest = 0;
         for (QElapsedTimer whole, step; !whole.isValid() || double(whole.elapsed()) < seconds * 1000;) {

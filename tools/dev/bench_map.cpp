@@ -1,17 +1,16 @@
 // The largest map on the screen: how soon it stands there, how smoothly it moves, what it takes.
 #include "app/game_window.h"
 #include "board/unit_go.h"
-#include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
-#include "host/assets.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "ui/battle/briefing.h"
 #include "units/unit.h"
 #include "view/camera_go.h"
@@ -87,18 +86,15 @@ void MeasureWeather(Report& report, GameWindow& window) {
 }
 
 const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
     GameWindow window({1600, 900});
     window.show();
     QCoreApplication::processEvents();
 
     QElapsedTimer time;
     time.start();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    const auto europe = Utils::ReadGame(FindScenario("Europe 1939"));
     report.value("read the scenario", double(time.elapsed()), "ms");
-    Scenes::Load(Scene::Game);
-    Host::Frame(0.02);
+    OpenGame(europe, Opening::New);
     report.value("and make the scene", double(time.elapsed()), "ms");
     window.grabWindow();
     report.value("and see the first frame", double(time.elapsed()), "ms", 1000);

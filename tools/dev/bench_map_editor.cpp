@@ -1,17 +1,15 @@
 // How soon a large map can be worked on, and how smoothly the largest brush paints it.
 #include "app/game_window.h"
-#include "core/content/shipped_files.h"
-#include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
 #include "editor/map/strokes.h"
-#include "host/assets.h"
 #include "host/host.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "view/camera_go.h"
 
 #include <QCoreApplication>
@@ -71,14 +69,11 @@ Frame Draw(GameWindow& window, float zoom, const char* kind, bool paints) {
 }
 
 const Measurement kMapEditor("mapeditor", "the map editor at 1600 x 900", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
     GameWindow window({1600, 900});
     window.show();
     QCoreApplication::processEvents();
-    Open(report, window, "Europe 1939, 300 x 220", [] {
-        MapFiles::Open(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav"));
-    });
+    Open(report, window, "Europe 1939, 300 x 220",
+         [] { MapFiles::Open(QFileInfo(FindScenario("Europe 1939"))); });
     Open(report, window, "a new map, 200 x 150", [] { MapFiles::OpenNew("New", 200, 150); });
     for (const float zoom : {40.0f, 90.0f}) {
         CameraGO::instance->SetZoom(zoom);

@@ -1,7 +1,6 @@
 // Many mods that change much.
 #include "base/files.h"
 #include "core/content/official_catalogues.h"
-#include "core/content/shipped_files.h"
 #include "core/settings/player_settings.h"
 #include "measurement.h"
 #include "mods/mod_folders.h"
@@ -11,7 +10,6 @@
 #include <QDir>
 #include <QElapsedTimer>
 #include <QImage>
-#include <QTemporaryDir>
 
 namespace {
 
@@ -51,10 +49,6 @@ void WritePictures(const QString& mod) {
 }
 
 const Measurement kReload("mods", "a reload of 20 mods with 5,000 changes", [](Report& report) {
-    const QTemporaryDir folder;
-    Files::SetDataFolder(folder.path());
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
     for (int number = 0; number < kMods; ++number) WriteMod(number);
     report.time("reload", 1000, ModsManager::LoadAtOnce);
     WritePictures("Mod 0");
@@ -67,7 +61,6 @@ const Measurement kReload("mods", "a reload of 20 mods with 5,000 changes", [](R
     report.value("ten more reloads leave behind", Report::memory() - before, "MB", 5);
     PlayerSettings::Instance().ActiveMods.clear();
     report.time("without mods", 100, ModsManager::LoadAtOnce);
-    Files::SetDataFolder({});
 });
 
 }  // namespace

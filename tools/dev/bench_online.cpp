@@ -1,9 +1,9 @@
 // The online service as a program of its own, with many clients on this machine. Some are rude.
 #include "core/persistence/save_files.h"
-#include "host/assets.h"
 #include "measurement.h"
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
+#include "open_scenario.h"
 #include "service/served.h"
 #include "service/wars.h"
 
@@ -41,7 +41,7 @@ QString LogIn(Caller& caller, const QString& name) {
 
 // A long war between two people, turn by turn.
 std::vector<QByteArray> PlayWar() {
-    const auto war = Utils::ReadGame(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
+    const auto war = Utils::ReadGame(FindScenario("Europe 1939"));
     int people = 0;
     for (const auto& player : war->listOfPlayers) {
         player->IsPlaying = player->IsPlayingFirst = people == 0;

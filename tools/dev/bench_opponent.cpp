@@ -6,17 +6,15 @@
 #include "ai/phases.h"
 #include "battle/moves/reach.h"
 #include "board/board.h"
-#include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "host/assets.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "units/unit.h"
 #include "war_diary.h"
 
@@ -27,15 +25,10 @@ namespace {
 constexpr int kOpponentRounds = 10;
 
 void Open(const QString& scenario) {
-    PlayerSettings::Reset();
     PlayerSettings::Instance().InstantSeasonChange = PlayerSettings::Instance().IsQuickMovement = true;
     PlayerSettings::Instance().AutosavesAmount = 0;
     PlayerSettings::Instance().ShowBorders = false;  // nobody watches
-    WriteAllFilesToDisk();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav");
-    for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
-    Scenes::Load(Scene::Game);
-    Host::Frame(0);
+    OpenScenario(scenario, kNobody);
 }
 
 void MeasureRounds(Report& report) {

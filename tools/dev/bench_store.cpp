@@ -1,21 +1,16 @@
 // Whoever leafs through the store wants the next shelf at once.
-#include "base/files.h"
-#include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "measurement.h"
 #include "units/purchase/offers.h"
 
-#include <QCoreApplication>
-
 namespace {
 
 const Measurement kStore("store", "offers and prices in the store", [](Report& report) {
-    Files::SetDataFolder(QCoreApplication::applicationDirPath() + "/content/catalogues");
-    OfficialUnits::Load();
-    Files::SetDataFolder({});
+    PlayerSettings::Instance().TechTree = false;  // all of them are offered
     GameData& game = GameData::Instance();
     game.ResetData();
     game.map = std::make_shared<Map>(1, 1);

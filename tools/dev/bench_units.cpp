@@ -1,8 +1,6 @@
 // The catalogue of units is asked thousands of times a turn; a scenario's start renews every unit.
-#include "base/files.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
@@ -10,8 +8,6 @@
 #include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
-
-#include <QCoreApplication>
 
 namespace {
 
@@ -54,9 +50,6 @@ void MeasureShots(Report& report, const std::shared_ptr<Unit>& attacker,
 }
 
 void MeasureUnits(Report& report) {
-    Files::SetDataFolder(QCoreApplication::applicationDirPath() + "/content/catalogues");
-    OfficialUnits::Load();
-    Files::SetDataFolder({});
     const Units classes = Utils::GetAllUnits(false);
     report.value("classes", double(classes.size()), "");
     report.time("list all classes", 1, [] { Utils::GetAllUnits(false); });

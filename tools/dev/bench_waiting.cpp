@@ -2,16 +2,12 @@
 // is counted, not taken: a busy machine gives the same answer.
 #include "app/game_window.h"
 #include "battle/turn/turn_manager.h"
-#include "core/content/shipped_files.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "host/assets.h"
-#include "host/before_next_scene.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "ui/battle/briefing.h"
 
 #include <ctime>
@@ -39,12 +35,8 @@ double Wait() {
 }
 
 void MeasurePace(Report& report, bool isFast, const char* pace, double aim) {
-    Scenes::BeforeNext([] {
-        GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Stalingrad 1942.sav");
-    });
     PlayerSettings::Instance().FastAI = isFast;
-    Scenes::Load(Scene::Game);
-    Host::Frame(kShownFrame);
+    OpenScenario("Stalingrad 1942");
     BriefingPanel::instance->Start();
     double longest = 0;
     for (int round = 1; round <= kRounds && !Session::now().isOver; ++round) {
@@ -57,8 +49,6 @@ void MeasurePace(Report& report, bool isFast, const char* pace, double aim) {
 }
 
 const Measurement kWaiting("waiting", "the others' turns in Stalingrad 1942", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
     GameWindow window({1600, 900});  // somebody watches
     MeasurePace(report, false, "at the usual pace", 40);
     MeasurePace(report, true, "at the fast one", 15);

@@ -1,14 +1,10 @@
 // Whether the window's memory levels off while somebody looks at one place after another.
 #include "app/game_window.h"
-#include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
-#include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
-#include "host/assets.h"
-#include "host/host.h"
-#include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "view/camera_go.h"
 
 #include <QCoreApplication>
@@ -26,13 +22,9 @@ void WaitForFrame(GameWindow& window) {
 }
 
 const Measurement kWandering("wandering", "Europe 1939, 600 views at 1600 x 900", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
     GameWindow window({1600, 900});
     window.show();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
-    Scenes::Load(Scene::Game);
-    Host::Frame(0.02);
+    OpenScenario("Europe 1939");
     WaitForFrame(window);
     CameraGO& camera = *CameraGO::instance;
     const Map& map = *GameData::Instance().map;

@@ -1,14 +1,11 @@
 // Whether the window's memory comes back: a war that the computers play among themselves, watched, and left.
 #include "app/game_window.h"
-#include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
-#include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "host/assets.h"
-#include "host/host.h"
 #include "host/scenes.h"
 #include "measurement.h"
+#include "open_scenario.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/game_menu.h"
 
@@ -26,17 +23,13 @@ void Wait(double seconds) {
 }
 
 const Measurement kWatching("watching", "Europe 1939, 50 rounds watched at 1600 x 900", [](Report& report) {
-    PlayerSettings::Reset();
-    WriteAllFilesToDisk();
     GameWindow window({1600, 900});
     window.show();
     Scenes::Load(Scene::MainMenu);
     Wait(3);
     report.value("memory in the menu", Report::ownMemory(), "MB");
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
     PlayerSettings::Instance().FastAI = true;
-    for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
-    Scenes::Load(Scene::Game);
+    OpenScenario("Europe 1939", kNobody);
     Wait(1);
     BriefingPanel::instance->Start();
     for (int watched = 0; watched < kRoundsWatched;) {

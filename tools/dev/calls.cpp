@@ -17,11 +17,9 @@
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
-#include "host/assets.h"
-#include "host/before_next_scene.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "monkey.h"
+#include "open_scenario.h"
 #include "realtime/multiplayer_manager.h"
 #include "realtime/received_call.h"
 #include "realtime/senders.h"
@@ -168,17 +166,13 @@ class Stranger {
 
 void PlayWith(const QString& scenario, unsigned seed, int calls, bool isMaster) {
     Random::MakeRepeatable(seed);
-    Scenes::BeforeNext(
-        [game = Utils::ReadGame(Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav")] {
-            GameData& running = GameData::Instance();
-            running.SetData(std::move(*game));
-            running.gameSettings = GameSettings::Of(PlayerSettings::Instance());
-            for (const auto& player : running.listOfPlayers) {
-                player->IsComputer = false;
-                player->UserId = QUuid::createUuid();
-            }
-        });
-    Scenes::Load(Scene::Game);
+    OpenGame(Utils::ReadGame(FindScenario(scenario)), Opening::New, [](GameData& game) {
+        game.gameSettings = GameSettings::Of(PlayerSettings::Instance());
+        for (const auto& player : game.listOfPlayers) {
+            player->IsComputer = false;
+            player->UserId = QUuid::createUuid();
+        }
+    });
     Host::RunFor(0.1);
     Stranger stranger(seed);
     for (int i = 0; i < calls && !GameData::Instance().listOfPlayers.empty(); ++i) {

@@ -146,16 +146,11 @@ int Generate(const QStringList& arguments) {
     const QStringList words =
         QStringList{"sizeX=" + size.value(0), "sizeY=" + size.value(1), "seed=" + parser.value("seed")} +
         parser.positionalArguments();
-    try {
-        const ScenarioGeneratorData settings = ReadGeneratorSettings(words);
-        if (parser.isSet("sheet")) return DrawSheet(parser.value("sheet"), settings, words);
-        GenerateScenario(settings, false);
-        if (parser.isSet("save")) GameData::Instance().SaveData(parser.value("save"));
-        return parser.isSet("out") ? DrawLand(parser.value("out")) : 0;
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 1;
-    }
+    const ScenarioGeneratorData settings = ReadGeneratorSettings(words);
+    if (parser.isSet("sheet")) return DrawSheet(parser.value("sheet"), settings, words);
+    GenerateScenario(settings, false);
+    if (parser.isSet("save")) GameData::Instance().SaveData(parser.value("save"));
+    return parser.isSet("out") ? DrawLand(parser.value("out")) : 0;
 }
 
 const DevCommand kGenerate(

@@ -184,21 +184,13 @@ int Inspect(const QStringList& arguments) {
         std::fputs("inspect FILE [OTHER]\n", stderr);
         return 2;
     }
-    try {
-        const std::vector<Line> lines = ListFile(arguments[0]);
-        if (arguments.size() == 2) {
-            PrintDifference(lines, ListFile(arguments[1]));
-            return 0;
-        }
-        for (const Line& line : lines) Print(QString(line.depth * 2, ' ') + line.name + ": " + line.text);
+    const std::vector<Line> lines = ListFile(arguments[0]);
+    if (arguments.size() == 2) {
+        PrintDifference(lines, ListFile(arguments[1]));
         return 0;
-    } catch (const StoredDataError& error) {
-        std::fprintf(stderr, "%s %s\n", error.what(), qPrintable(error.cause));
-        return 1;
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 1;
     }
+    for (const Line& line : lines) Print(QString(line.depth * 2, ' ') + line.name + ": " + line.text);
+    return 0;
 }
 
 const DevCommand kInspect(

@@ -1,4 +1,5 @@
 #include "command.h"
+#include "core/persistence/boxed.h"
 
 #include <QGuiApplication>
 
@@ -11,7 +12,16 @@ int main(int argc, char** argv) {
     QStringList arguments = app.arguments().mid(1);
     const QString name = arguments.isEmpty() ? QString() : arguments.takeFirst();
     for (const auto* command : DevCommand::all()) {
-        if (name == QLatin1String(command->name)) return command->run(arguments);
+        if (name != QLatin1String(command->name)) continue;
+        try {
+            return command->run(arguments);
+        } catch (const StoredDataError& error) {
+            std::fprintf(stderr, "%s %s\n", error.what(), qPrintable(error.cause));
+            return 1;
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "%s\n", error.what());
+            return 1;
+        }
     }
     auto commands = DevCommand::all();
     std::sort(commands.begin(), commands.end(),

@@ -3,14 +3,13 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
-#include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "host/before_next_scene.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "monkey.h"
+#include "open_scenario.h"
 
 #include <QElapsedTimer>
 #include <QFileInfo>
@@ -73,13 +72,8 @@ bool TryGame(const QByteArray& bytes) {
     } catch (const std::exception&) {
         return false;
     }
-    GameData& game = GameData::Instance();
-    Scenes::BeforeNext([&] {
-        game.SetData(std::move(*read), Opening::Resumed);
-        for (const auto& player : game.listOfPlayers) player->IsComputer = true;
-    });
-    Scenes::Load(Scene::Game);
-    Host::Frame(0);
+    OpenGame(read, Opening::Resumed, LetComputersPlay);
+    const GameData& game = GameData::Instance();
     Session::now().startAITurn = true;
     const int round = game.map->turnCount;
     if (!Host::RunUntil([&] { return game.map->turnCount > round || Session::now().isOver; }, 60'000))

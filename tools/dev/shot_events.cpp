@@ -4,9 +4,9 @@
 #include "core/world/map.h"
 #include "editor/map/events/event_panel.h"
 #include "editor/map/map_files.h"
-#include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "open_scenario.h"
 #include "shot.h"
 
 namespace {
@@ -51,7 +51,7 @@ int ShowEvents(GameWindow&, const QStringList& words, const std::function<int()>
     Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
     SpeakLanguage();
-    MapFiles::Open(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav"));
+    MapFiles::Open(QFileInfo(FindScenario("Europe 1939")));
     Host::RunFor(0.5);
     EventPanelGO& panel = *EventPanelGO::instance;
     panel.Open();

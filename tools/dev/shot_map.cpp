@@ -12,9 +12,8 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
-#include "host/assets.h"
 #include "host/host.h"
-#include "host/scenes.h"
+#include "open_scenario.h"
 #include "ports/map_looks.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
@@ -23,10 +22,7 @@
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
-#include <QFile>
 #include <QMouseEvent>
-
-#include <cstdio>
 
 namespace {
 
@@ -63,15 +59,6 @@ void ChangeWeather(const QString& weather) {
     Host::RunFor(5);  // until it has come
 }
 
-// That nation is played by a person and opens the round.
-void PlayAs(const QString& country) {
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        const bool isChosen = player->Country == country;
-        player->IsComputer = !isChosen;
-        player->IsPlayingFirst = isChosen;
-    }
-}
-
 // Each unit has another share left, so that all colours of the supply map are seen.
 void SpendSupplies() {
     int left = 0;
@@ -101,20 +88,11 @@ void Point(GameWindow& window, const QStringList& place) {
 
 int ShowMap(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
     const auto& options = ShotSubject::options;
-    QString file = words.value(0);
-    if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
     PlayerSettings::Reset();
     SpeakLanguage();
     PlayerSettings::Instance().UseNATObyDefault = options.value("layer") == "staff";
-    try {
-        WriteAllFilesToDisk();
-        GameData::Instance().Load(file);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 1;
-    }
-    if (options.contains("nation")) PlayAs(options["nation"]);
-    Scenes::Load(Scene::Game);
+    WriteAllFilesToDisk();
+    OpenScenario(words.value(0), options.value("nation"));
     Host::RunFor(0.1);
     if (!options.contains("briefing")) BriefingPanel::instance->Start();
     if (options.contains("season")) ChangeSeason(options["season"]);

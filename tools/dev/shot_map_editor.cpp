@@ -10,14 +10,13 @@
 #include "editor/map/palette.h"
 #include "editor/map/save_as_panel.h"
 #include "editor/map/tools_panel.h"
-#include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "open_scenario.h"
 #include "shot.h"
 #include "view/camera_go.h"
 
-#include <QFile>
 #include <QTemporaryDir>
 
 namespace {
@@ -61,10 +60,9 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
     if (panel == "menu") {
         MapEditorMenu::instance->Show();
     } else {
-        QString file = kEditorPanels.contains(panel) ? words.value(1, "Poland 1939") : panel;
-        if (!QFile::exists(file)) file = Assets::ContentFolder() + "/Standalone Scenarios/" + file + ".sav";
+        const QString scenario = kEditorPanels.contains(panel) ? words.value(1, "Poland 1939") : panel;
         panel.isEmpty() ? MapFiles::OpenNew(LocalizationManager::Translate("btn-new map"), 40, 30)
-                        : MapFiles::Open(QFileInfo(file));
+                        : MapFiles::Open(QFileInfo(FindScenario(scenario)));
         Host::RunFor(0.5);
         if (!MapEditorGO::instance) return 1;
         Look();

@@ -8,9 +8,9 @@
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
 #include "editor/map/players/scenario_settings.h"
-#include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "open_scenario.h"
 #include "shot.h"
 #include "ui/battle/reserve_panel.h"
 #include "ui/battle/store.h"
@@ -28,7 +28,7 @@ void OpenTab(const char* caption) {
     Inspector::instance->Open(caption);
 }
 
-void OpenScenario(int page) {
+void OpenPage(int page) {
     ScenarioSettings::instance->Show();
     ScenarioSettings::instance->scenario.tabs.SetValue(page);
 }
@@ -36,13 +36,13 @@ void OpenScenario(int page) {
 const std::map<QString, void (*)()> kMapPanels{
     {"units", [] { OpenTab("txt-units"); }},
     {"town", [] { OpenTab("txt-town"); }},
-    {"rules", [] { OpenScenario(0); }},
-    {"weather", [] { OpenScenario(1); }},
-    {"texts", [] { OpenScenario(2); }},
+    {"rules", [] { OpenPage(0); }},
+    {"weather", [] { OpenPage(1); }},
+    {"texts", [] { OpenPage(2); }},
     {"campaign",
      [] {
          GameData::Instance().map->IsCampaign = true;
-         OpenScenario(3);
+         OpenPage(3);
      }},
     {"nation",
      [] {
@@ -59,7 +59,7 @@ int ShowMapPanel(GameWindow&, const QStringList& words, const std::function<int(
     Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
     SpeakLanguage();
-    MapFiles::Open(QFileInfo(Assets::ContentFolder() + "/Standalone Scenarios/Poland 1939.sav"));
+    MapFiles::Open(QFileInfo(FindScenario("Poland 1939")));
     Host::RunFor(0.5);
     Player* const nation = GameData::Instance().listOfPlayers.front().get();
     Session::now().currPlayer = nation;

@@ -1,14 +1,13 @@
 // The panels on which a nation decides, as Germany opens them in 1939.
 #include "board/board.h"
 #include "core/content/shipped_files.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "host/assets.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "open_scenario.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/policies_menu.h"
@@ -24,18 +23,13 @@
 
 namespace {
 
-void OpenGame() {
+void OpenGermany() {
     PlayerSettings::Reset();
     SpeakLanguage();
     PlayerSettings::Instance().TechTree = true;
     PlayerSettings::Instance().Policies = true;
     WriteAllFilesToDisk();
-    GameData::Instance().Load(Assets::ContentFolder() + "/Standalone Scenarios/Europe 1939.sav");
-    for (const auto& player : GameData::Instance().listOfPlayers) {
-        player->IsComputer = player->Country != "Nazi Germany";
-        player->IsPlayingFirst = !player->IsComputer;
-    }
-    Scenes::Load(Scene::Game);
+    OpenScenario("Europe 1939", "Nazi Germany");
     Host::RunFor(0.1);
     BriefingPanel::instance->Start();
     Host::RunFor(1);
@@ -48,7 +42,7 @@ int Take(const std::function<int()>& take) {
 
 const ShotSubject policies("policies", "the policies board",
                            [](GameWindow&, const QStringList&, const std::function<int()>& take) {
-                               OpenGame();
+                               OpenGermany();
                                Player& nation = *Session::now().currPlayer;
                                for (const auto type :
                                     {Policies::Type::Blitzkrieg, Policies::Type::War_economy,
@@ -62,7 +56,7 @@ const ShotSubject policies("policies", "the policies board",
 
 const ShotSubject store("store", "the store, with a family such as Tank",
                         [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
-                            OpenGame();
+                            OpenGermany();
                             StoreGO& store = *StoreGO::instance;
                             store.ManageStorePanel();
                             store.SelectFilter("Filter" + words.value(0, "Infantry"));
@@ -77,7 +71,7 @@ const ShotSubject store("store", "the store, with a family such as Tank",
                         });
 const ShotSubject upgrade("upgrade", "what a unit could become, one of a family such as Tank",
                           [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
-                              OpenGame();
+                              OpenGermany();
                               const Symbol family("Filter" + words.value(0, "Tank"));
                               for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
                                   if (!unit->unitGO || unit->FilterType != family) continue;
@@ -94,7 +88,7 @@ const ShotSubject upgrade("upgrade", "what a unit could become, one of a family 
 
 const ShotSubject research("research", "the research timeline",
                            [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
-                               OpenGame();
+                               OpenGermany();
                                ResearchMenu::instance->ManageTechTreePanel();
                                ResearchMenu::instance->SelectFilter("Filter" + words.value(0, "Tank"));
                                return Take(take);
@@ -102,7 +96,7 @@ const ShotSubject research("research", "the research timeline",
 
 const ShotSubject hero("hero", "a unit's history with its hero, and what he brings",
                        [](GameWindow&, const QStringList&, const std::function<int()>& take) {
-                           OpenGame();
+                           OpenGermany();
                            const auto& units = Session::now().currPlayer->ListOfUnits;
                            const auto led = std::find_if(units.begin(), units.end(), [](const auto& unit) {
                                return unit->unitGO && unit->FilterType == UnitFilters::Tank;

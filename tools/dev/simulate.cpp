@@ -16,14 +16,12 @@
 #include "decisions.h"
 #include "generate.h"
 #include "generator/pipeline.h"
-#include "host/assets.h"
-#include "host/before_next_scene.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "inspect.h"
 #include "levels.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
+#include "open_scenario.h"
 #include "peer.h"
 #include "played_alone.h"
 #include "simulate_all.h"
@@ -33,12 +31,10 @@
 #include "wasted_time.h"
 
 #include <QCommandLineParser>
-#include <QDirIterator>
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 
 #include <cstdio>
-#include <stdexcept>
 
 namespace {
 
@@ -48,27 +44,16 @@ GameData& Game() {
     return GameData::Instance();
 }
 
-// A save's path, the name of a packaged scenario, or settings of the generator.
+// Of a scenario or a save, or of what the generator makes of settings.
 QString FindGame(const QString& name) {
-    if (name.contains('=')) {
-        GenerateScenario(ReadGeneratorSettings(name.split(' ', Qt::SkipEmptyParts)), false);
-        Game().SaveAsScenarioFile("Generated");
-        return Files::DataFolder() + "/Maps/Generated.sav";
-    }
-    if (QFile::exists(name)) return name;
-    QDirIterator files(Assets::ContentFolder(), {name + ".sav"}, QDir::Files, QDirIterator::Subdirectories);
-    if (!files.hasNext()) throw std::runtime_error("there is no game " + name.toStdString());
-    return files.next();
+    if (!name.contains('=')) return FindScenario(name);
+    GenerateScenario(ReadGeneratorSettings(name.split(' ', Qt::SkipEmptyParts)), false);
+    Game().SaveAsScenarioFile("Generated");
+    return Files::DataFolder() + "/Maps/Generated.sav";
 }
 
-void OpenBattle(const QString& file, Opening opening) {
-    Scenes::BeforeNext([game = Utils::ReadGame(file), opening] {
-        Game().SetData(std::move(*game), opening);
-        if (opening == Opening::Resumed) return;
-        for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
-    });
-    Scenes::Load(Scene::Game);
-    Host::Frame(0);
+void OpenBattle(const QString& name) {
+    OpenScenario(FindGame(name), kNobody);
     Session::now().startAITurn = true;
 }
 
@@ -161,7 +146,8 @@ void Reopen(const Levels& levels) {
     const QString save = folder.path() + "/middle.sav";
     const QByteArray before = WriteState();
     Game().SaveData(save);
-    OpenBattle(save, Opening::Resumed);
+    OpenGame(Utils::ReadGame(save), Opening::Resumed);
+    Session::now().startAITurn = true;
     const QByteArray after = WriteState();
     if (before != after) {
         const int differences =
@@ -193,11 +179,11 @@ int Play(const QString& name, const Wishes& wishes) {
     if (!mod.isEmpty()) SwitchOn(mod);
     if (!shots.isEmpty()) QDir().mkpath(shots);
     if (!after.isEmpty()) {
-        OpenBattle(FindGame(after), Opening::New);
+        OpenBattle(after);
         for (int played = 0; played < kRoundsBefore && !Session::now().isOver; ++played) PlayRound();
         Random::MakeRepeatable(seed);
     }
-    OpenBattle(FindGame(name), Opening::New);
+    OpenBattle(name);
     levels.Apply();
     std::puts("round date        nations   units    lost towns active       money seconds  digest");
     Decisions decisions(follow);
@@ -281,23 +267,17 @@ int Simulate(const QStringList& arguments) {
     PlayerSettings::Instance().IsQuickMovement = true;
     PlayerSettings::Instance().ShowBorders = false;  // nobody watches
     PlayerSettings::Instance().AutosavesAmount = 0;
-    try {
-        if (parser.isSet("peer")) {
-            const QTemporaryDir folder;
-            Files::SetDataFolder(folder.path());
-            WriteAllFilesToDisk();
-            return PlayForPeer(FindGame(parser.positionalArguments().value(0, "Europe 1939")),
-                               {parser.value("rounds").toInt(), parser.isSet("turns")});
-        }
-        return Play(
-            parser.positionalArguments().value(0, "Europe 1939"),
-            {parser.value("rounds").toInt(), parser.value("reopen").split(','), parser.value("save"),
-             parser.value("shots"), parser.value("mod"), parser.value("follow"),
-             Levels(parser.value("levels")), parser.value("after"), parser.value("seed").toULongLong()});
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 1;
+    if (parser.isSet("peer")) {
+        const QTemporaryDir folder;
+        Files::SetDataFolder(folder.path());
+        WriteAllFilesToDisk();
+        return PlayForPeer(FindGame(parser.positionalArguments().value(0, "Europe 1939")),
+                           {parser.value("rounds").toInt(), parser.isSet("turns")});
     }
+    return Play(parser.positionalArguments().value(0, "Europe 1939"),
+                {parser.value("rounds").toInt(), parser.value("reopen").split(','), parser.value("save"),
+                 parser.value("shots"), parser.value("mod"), parser.value("follow"),
+                 Levels(parser.value("levels")), parser.value("after"), parser.value("seed").toULongLong()});
 }
 
 const DevCommand kSimulate(

@@ -20,7 +20,6 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "host/assets.h"
 #include "host/host.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
@@ -31,6 +30,7 @@
 #include "online/records/room_properties.h"
 #include "online/records/routes.h"
 #include "online/records/utc.h"
+#include "open_scenario.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
@@ -350,12 +350,8 @@ struct Program {
 
 class Table {
   public:
-    Table(const QString& scenario, int wanted) : wanted_(wanted) {
-        const QString path = QFile::exists(scenario)
-                                 ? QFileInfo(scenario).absoluteFilePath()
-                                 : Assets::ContentFolder() + "/Standalone Scenarios/" + scenario + ".sav";
-        const auto game = Utils::ReadGame(path);
-        scenario_ = path;
+    Table(const QString& scenario, int wanted) : wanted_(wanted), scenario_(FindScenario(scenario)) {
+        const auto game = Utils::ReadGame(scenario_);
         for (const auto& nation : game->listOfPlayers) nations_ << nation->Name.text();
         watch_.start();
     }
@@ -454,7 +450,7 @@ class Table {
     }
 
     const int wanted_;
-    QString scenario_;
+    const QString scenario_;
     QStringList nations_;
     QTemporaryDir folder_;
     Served service_{folder_.path()};
