@@ -85,6 +85,7 @@ void MapGO::OnCreate() {
     UpdateVpsList();
     ManageWeather();
     game.map->territory.Spread(*game.map);
+    if (game.opening == Opening::New) MakeUnitsFaceRightDirection();
     board_->DrawBordersOnMap();
     if (isCampaignGoingOn) SaveCampaignBackup();
 }
@@ -102,7 +103,6 @@ void MapGO::OnFirstFrame() {
     TurnManager::instance->BeginHere();
     Utils::AssignGeographicalAreas(*game.map);
     InitializeAIHarboursValidity();
-    if (game.opening == Opening::New) StartRoutine(CR_MakeUnitsFaceRightDirection());
 }
 
 void MapGO::StartScenario() {

@@ -13,6 +13,7 @@
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
 #include "support/host.h"
+#include "units/unit.h"
 
 #include <gtest/gtest.h>
 
@@ -69,6 +70,24 @@ TEST_F(Reload, ChangesNothing) {
         PlayUntil(end);
         EXPECT_EQ(StateOfWar(), state) << war;
     }
+}
+
+// The save of a campaign battle's beginning is written before the first frame.
+TEST_F(Reload, TheFirstSaveFindsArmiesThatFaceEachOther) {
+    const auto facings = [] {
+        std::vector<FacingRotations> all;
+        for (const auto& player : GameData::Instance().listOfPlayers) {
+            for (const auto& unit : player->ListOfUnits) all.push_back(unit->FacingRotation);
+        }
+        return all;
+    };
+    Open(CONTENT_FOLDER "/Standalone Scenarios/Stalingrad 1942.sav", Opening::New);
+    Session::now().startAITurn = false;
+    const auto atFirst = facings();
+    Host::RunFor(1);
+    EXPECT_EQ(facings(), atFirst);
+    EXPECT_TRUE(std::ranges::count(atFirst, FacingRotations::EAST));
+    EXPECT_TRUE(std::ranges::count(atFirst, FacingRotations::WEST));
 }
 
 TEST_F(Reload, ABattleKnowsNothingOfTheOneBefore) {

@@ -52,7 +52,6 @@ void InitializeAIHarboursValidity() {
 namespace {
 
 constexpr int kSightOfFront = 15;  // hexes
-constexpr int kUnitsPerFrame = 51;
 
 // The middle of the land that isn't one's friends', the nearer the heavier.
 struct Front {
@@ -112,14 +111,10 @@ void FaceTheFront(Tile& start, TileMarks& marks, std::vector<std::pair<Tile*, in
 
 }  // namespace
 
-Routine CR_MakeUnitsFaceRightDirection() {
-    co_await NextFrame();  // territory is known by then
+void MakeUnitsFaceRightDirection() {
     TileMarks marks;
     std::vector<std::pair<Tile*, int>> queue;
-    int done = 0;
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
-        if (!tile->GroundUnit && !tile->AirUnit) continue;
-        FaceTheFront(*tile, marks, queue);
-        if (++done % kUnitsPerFrame == 0) co_await NextFrame();
+        if (tile->GroundUnit || tile->AirUnit) FaceTheFront(*tile, marks, queue);
     }
 }

@@ -1,8 +1,6 @@
 // What the battle works out when a game opens.
 #pragma once
 
-#include "host/routine.h"
-
 // Ports whose sea leads to somebody else's towns. They change hands: each computer player asks anew.
 void InitializeAIHarboursValidity();
-Routine CR_MakeUnitsFaceRightDirection();  // towards the nearest land of others
+void MakeUnitsFaceRightDirection();  // towards the nearest land of others
