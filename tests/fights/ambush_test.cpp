@@ -43,6 +43,17 @@ TEST_F(Ambushes, AmbusherThatIsGoneFiresNoShot) {
     EXPECT_EQ(tank.CurrHP, 100);
 }
 
+TEST_F(Ambushes, WhoCannotHurtTheOtherSavesItsShot) {
+    Unit& tank = ours(Kinds::Tank(), 4, 4);
+    Unit& rifles = theirs(With(Kinds::Infantry(), [](Unit& u) { u.HardDamage = 0; }), 4, 5);
+    const int ammunition = rifles.CurrAmmo;
+    EXPECT_TRUE(stops(tank, 4, 5));
+    Host::RunFor(1);
+    EXPECT_EQ(tank.NumberOfTimesTheUnitMoved, 2);
+    EXPECT_EQ(rifles.CurrAmmo, ammunition);
+    EXPECT_EQ(rifles.XP, 0);
+}
+
 TEST_F(Ambushes, ObstaclesStopOnlySome) {
     Unit& tank = ours(Kinds::Tank(), 4, 4);
     theirs(With(Kinds::Any("Tank", "FilterBuilding"), [](Unit& u) { u.IsArmourObstacle = true; }), 4, 5);

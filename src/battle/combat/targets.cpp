@@ -62,13 +62,6 @@ bool AimsOutToSea(const Unit& a) {
     return a.Type == UnitTypes::Plane || (a.CanAttackShips && a.FilterType != UnitFilters::AA);
 }
 
-bool DoesKindForbid(const Unit& a, const UnitGO& target) {
-    const Unit& t = *target.unit;
-    if (t.Type == UnitTypes::Plane && !AimsAtPlane(a, t)) return true;
-    if (t.Type == UnitTypes::Boat && !IsInHarbour(target) && !AimsOutToSea(a)) return true;
-    return !IsArmedAgainst(a, t) || !a.CanAttackUnit(&target, false, false);
-}
-
 bool DoesWeatherForbid(const Unit& a, const Unit& t) {
     return StaysGrounded(a) ||
            (Session::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
@@ -122,9 +115,8 @@ void ShowEnemyOn(const TileGO& hex, const Unit& gun) {
 void AddAllTargets(const UnitGO& unitGO, Targets& targets) {
     const Unit& unit = *unitGO.unit;
     if (StaysNeutral(unit) || StaysGrounded(unit)) return;
-    static std::vector<Tile*> inReach;
-    Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, unit.IsOnBoat ? 1 : unit.Range, inReach);
-    for (const Tile* tile : inReach) {
+    const int reach = unit.IsOnBoat ? 1 : unit.Range;
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, reach)) {
         if (tile->isVisible()) AddTargets(unitGO, *tile->tileGO, targets);
     }
 }
@@ -138,6 +130,13 @@ int ReachOf(const Unit& attacker, const Unit& target) {
     return mustFlyThere ? 0 : attacker.IsOnBoat ? 1 : attacker.Range;
 }
 
+bool CanFight(const Unit& a, const UnitGO& target) {
+    const Unit& t = *target.unit;
+    if (t.Type == UnitTypes::Plane && !AimsAtPlane(a, t)) return false;
+    if (t.Type == UnitTypes::Boat && !IsInHarbour(target) && !AimsOutToSea(a)) return false;
+    return IsArmedAgainst(a, t) && a.CanAttackUnit(&target, false, false);
+}
+
 Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
     if (!attacker.tileGO || !target.tileGO) return kNoFight;
     const Unit& a = *attacker.unit;
@@ -145,7 +144,7 @@ Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
     if (!AreOpponents(a, target)) return kNoFight;
     if (const Refusal refusal = AskFire(a); refusal.isGiven()) return refusal;
     if (DoesWeatherForbid(a, t)) return {"txt-battle weather"};
-    if (DoesKindForbid(a, target)) return {"txt-battle kind"};
+    if (!CanFight(a, target)) return {"txt-battle kind"};
     if (a.IsSubmerged && !DoSubmarinesFightBelow()) return {"txt-battle dived"};
     const int distance = Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile);
     const int reach = ReachOf(a, t);
@@ -162,8 +161,7 @@ void FindTargets(UnitGO& unitGO) {
 
 bool HasTarget(const UnitGO& unitGO) {
     if (!unitGO.tileGO || !CanFire(*unitGO.unit)) return false;
-    static Targets targets;
-    targets.clear();
+    Targets targets;
     AddAllTargets(unitGO, targets);
     return !targets.empty();
 }

@@ -9,6 +9,8 @@ struct Unit;
 // Now, and from where it stands. Marks, forecast, click, key, the computer player and the attack itself ask
 // it. The reason is empty where there is nothing to fight about.
 Refusal AskAttack(const UnitGO& attacker, const UnitGO& target);
+// Whether its kind has arms and ammunition against the other, wherever they stand and whosever turn it is.
+bool CanFight(const Unit& attacker, const UnitGO& target);
 int ReachOf(const Unit& attacker, const Unit& target);  // in hexes
 
 // Fills Session::listOfTargetedUnit with the hexes of whom it can attack, and what it can bomb; a unit that
