@@ -17,13 +17,6 @@
 
 namespace {
 
-// The hexes of the last look around. Whoever calls is done with them before the next.
-const std::vector<Tile*>& TilesAround(const Tile& center, int32_t radius) {
-    static std::vector<Tile*> tiles;
-    Utils::GetAllTilesInRadiusAround(const_cast<Tile&>(center), radius, tiles);
-    return tiles;
-}
-
 bool CanHurt(const UnitGO& unitGO, const UnitGO& target) {
     return unitGO.unit->FilterType == UnitFilters::Artillery ||
            unitGO.unit->GetPotentialDamage(&target, false, false).FinalDamage > 0;
@@ -77,7 +70,7 @@ bool IsOwnPort(const Tile& tile) {
 }
 
 bool AreThereEnemiesAround(const TileGO& hex, int32_t radius, bool includeAir, bool useFogOfWar) {
-    for (const Tile* tile : TilesAround(*hex.tile, radius)) {
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*hex.tile, radius)) {
         if (useFogOfWar && !tile->isVisible()) continue;
         const Unit* const ground = tile->GroundUnit.get();
         if (IsEnemy(ground) && (!ground->IsMine || ground->MaxMP > 0)) return true;
@@ -96,7 +89,7 @@ bool IsTileFreeFor(const UnitGO& unitGO, const TileGO& hex) {
 
 TileGO* GetFurthestWalkableTileFromEnemy(const UnitGO& unitGO, int32_t checkRadius) {
     std::vector<const TileGO*> enemies;
-    for (const Tile* tile : TilesAround(*unitGO.tileGO->tile, checkRadius)) {
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, checkRadius)) {
         if (IsEnemyOnTile(*tile)) enemies.push_back(tile->tileGO);
     }
     if (enemies.empty()) return nullptr;
@@ -142,7 +135,8 @@ bool CanDealDamage(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const bool isInPlane = unit.IsParatrooper && unit.IsDropable;
     if (unit.IsCommander || unit.IsMine || unit.IsSupplyDepot || isInPlane) return false;
-    for (const Tile* tile : TilesAround(*unitGO.tileGO->tile, unit.IsOnBoat ? 1 : unit.Range)) {
+    for (const Tile* tile :
+         Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, unit.IsOnBoat ? 1 : unit.Range)) {
         const UnitGO* const target = tile->isVisible() ? tile->tileGO->groundUnitGO : nullptr;
         if (!target || target->unit->IsMine || !IsEnemy(target->unit.get())) continue;
         if (CanHurt(unitGO, *target)) return true;

@@ -42,19 +42,14 @@ class Outfitter {
 
     bool CanPay(int32_t price) const { return player_.MoneyAmount - unit_.Cost - price >= 0; }
     bool IsLucky(int32_t sides) const { return shopping_.Draw(sides) == 0; }
-    void Add(bool Unit::*option, int32_t price) {
-        unit_.*option = true;
-        unit_.Cost += price;
-    }
     bool IsVehicle() const { return unit_.Type == UnitTypes::Plane || unit_.Type == UnitTypes::Boat; }
 
     void TrainForWinter() {
         if (!map_.IsWinter || !map_.AllowSnowInWinter || IsVehicle()) return;
-        if (player_.Country == Countries::SovietUnion || player_.Country == Countries::Finland) {
-            unit_.IsWinterSpecialized = true;
-        } else if (unit_.Cost > 150 && CanPay(Database::winterCost) && IsLucky(6)) {
-            Add(&Unit::IsWinterSpecialized, Database::winterCost);
-        }
+        const bool isFree =
+            player_.Country == Countries::SovietUnion || player_.Country == Countries::Finland;
+        if (isFree || (unit_.Cost > 150 && CanPay(Database::winterCost) && IsLucky(6)))
+            unit_.ApplyModification(Database::winterTrainedOption());
     }
 
     void TrainForMountains() {
@@ -68,7 +63,7 @@ class Outfitter {
                               : heights >= 5  ? 5
                                               : 6;
         if (!IsLucky(sides)) return;
-        Add(&Unit::IsMountaineer, Database::mountaineerCost);
+        unit_.ApplyModification(Database::mountaineersOption());
         if (player_.HasPolicy(Policies::Type::Highlands_experts)) unit_.Cost += 25;
     }
 
@@ -105,15 +100,15 @@ class Outfitter {
         switch (isInfantry ? ChooseForInfantry() : ChooseForGun()) {
             case Transport::Horses:
                 if (CanPay(Database::horseCost) && unit_.CanBeHorseTowed())
-                    Add(&Unit::IsHorsed, Database::horseCost);
+                    unit_.ApplyModification(Database::horseTowedOption());
                 break;
             case Transport::Motors:
                 if (CanPay(Database::motorizeCost) && unit_.CanBeMotorized())
-                    Add(&Unit::IsMotorized, Database::motorizeCost);
+                    unit_.ApplyModification(Database::motorizedOption());
                 break;
             case Transport::HalfTracks:
                 if (CanPay(Database::mechanizeCost) && unit_.CanBeMechanized())
-                    Add(&Unit::IsMechanized, Database::mechanizeCost);
+                    unit_.ApplyModification(Database::mechanizedOption());
                 break;
         }
     }
@@ -123,16 +118,16 @@ class Outfitter {
             unit_.FilterType != UnitFilters::Fighter || s_.enemies.fighters < s_.enemies.fightersAgainst;
         const int32_t sides = level_ == 4 ? 2 : level_ == 3 ? 3 : 4;
         if (unit_.CanCarryABomb && CanPay(Database::AtomBombCost) && map_.Date > Date(1945, 8, 1))
-            Add(&Unit::HasABomb, Database::AtomBombCost);
+            unit_.ApplyModification(Database::atomBombOption());
         if (unit_.CanCarryBombs && mayCarryBombs && CanPay(Database::bombCost) && IsLucky(sides))
-            Add(&Unit::HasBombs, Database::bombCost);
+            unit_.ApplyModification(Database::bombsOption());
         if (unit_.CanCarryTorpedo && s_.enemies.ships > 2 && CanPay(Database::torpedoCost))
-            Add(&Unit::HasTorpedo, Database::torpedoCost);
+            unit_.ApplyModification(Database::torpedoOption());
         const bool isFar = map_.SizeX * map_.SizeY > 2999;
         if (unit_.CanCarryDropTank && isFar && CanPay(Database::dropTankCost) && IsLucky(6))
-            Add(&Unit::HasDropTank, Database::dropTankCost);
+            unit_.ApplyModification(Database::dropTankOption());
         if (unit_.CanCarryRockets && mayCarryBombs && CanPay(Database::rocketsCost) && IsLucky(sides))
-            Add(&Unit::HasRockets, Database::rocketsCost);
+            unit_.ApplyModification(Database::rocketsOption());
     }
 
     void ChoosePoliticalTroops() {
@@ -145,7 +140,7 @@ class Outfitter {
         const bool isLevy =
             name.contains("AT") || name.contains("ilitia") || name.contains("cript") || name.contains("olk");
         if (unit_.BaseMaxMP > 1 && !IsVehicle() && !isLevy)
-            Add(&Unit::IsPoliticalUnit, Database::politicalUnitCost);
+            unit_.ApplyModification(Database::politicalOption());
     }
 
     Shopping& shopping_;

@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
+#include "core/world/database.h"
 #include "core/world/map.h"
 #include "units/figures.h"
 #include "units/unit.h"
@@ -13,21 +14,22 @@ namespace {
 struct Preset {
     Loadout loadout;
     bool Unit::*flag;
+    UnitModification (*option)();
 };
 
-constexpr Preset kPresets[] = {{Loadout::Veteran, &Unit::IsEliteUnit},
-                               {Loadout::Winter, &Unit::IsWinterSpecialized},
-                               {Loadout::Mountaineer, &Unit::IsMountaineer},
-                               {Loadout::Political, &Unit::IsPoliticalUnit},
-                               {Loadout::Horse, &Unit::IsHorsed},
-                               {Loadout::Motorized, &Unit::IsMotorized},
-                               {Loadout::Mechanized, &Unit::IsMechanized},
-                               {Loadout::DropTank, &Unit::HasDropTank},
-                               {Loadout::Bombs, &Unit::HasBombs},
-                               {Loadout::Rockets, &Unit::HasRockets},
-                               {Loadout::Torpedo, &Unit::HasTorpedo},
-                               {Loadout::AtomBomb, &Unit::HasABomb},
-                               {Loadout::Core, &Unit::IsCoreUnit}};
+constexpr Preset kPresets[] = {{Loadout::Veteran, &Unit::IsEliteUnit, nullptr},  // by experience
+                               {Loadout::Winter, &Unit::IsWinterSpecialized, Database::winterTrainedOption},
+                               {Loadout::Mountaineer, &Unit::IsMountaineer, Database::mountaineersOption},
+                               {Loadout::Political, &Unit::IsPoliticalUnit, Database::politicalOption},
+                               {Loadout::Horse, &Unit::IsHorsed, Database::horseTowedOption},
+                               {Loadout::Motorized, &Unit::IsMotorized, Database::motorizedOption},
+                               {Loadout::Mechanized, &Unit::IsMechanized, Database::mechanizedOption},
+                               {Loadout::DropTank, &Unit::HasDropTank, Database::dropTankOption},
+                               {Loadout::Bombs, &Unit::HasBombs, Database::bombsOption},
+                               {Loadout::Rockets, &Unit::HasRockets, Database::rocketsOption},
+                               {Loadout::Torpedo, &Unit::HasTorpedo, Database::torpedoOption},
+                               {Loadout::AtomBomb, &Unit::HasABomb, Database::atomBombOption},
+                               {Loadout::Core, &Unit::IsCoreUnit, Database::coreOption}};
 
 constexpr Loadout kTransports[] = {Loadout::Mechanized, Loadout::Motorized, Loadout::Horse};
 constexpr Loadout kAccessories[] = {Loadout::DropTank, Loadout::Torpedo, Loadout::AtomBomb, Loadout::Rockets,
@@ -35,10 +37,8 @@ constexpr Loadout kAccessories[] = {Loadout::DropTank, Loadout::Torpedo, Loadout
 constexpr int kMostAccessories = 2;
 constexpr uint8_t kLevelOfVeterans = 3;
 
-bool Unit::*FlagOf(Loadout loadout) {
-    return std::find_if(std::begin(kPresets), std::end(kPresets),
-                        [&](const Preset& preset) { return preset.loadout == loadout; })
-        ->flag;
+const Preset& PresetOf(Loadout loadout) {
+    return *std::ranges::find(kPresets, loadout, &Preset::loadout);
 }
 
 template <size_t count>
@@ -84,9 +84,9 @@ void ToggleTraining(Unit& unit) {
 
 void Toggle(Unit& unit, Loadout loadout) {
     if (loadout == Loadout::Veteran) return ToggleTraining(unit);
-    bool& has = unit.*FlagOf(loadout);
-    has = !has;
-    WorkOutFigures(unit);
+    const Preset& preset = PresetOf(loadout);
+    unit.*preset.flag ? unit.RevertModification(preset.option()) : unit.ApplyModification(preset.option());
+    WorkOutFigures(unit);  // an option taken off gives back no figure that it had replaced
 }
 
 void ToggleTransport(Unit& unit, Loadout chosen) {
@@ -99,7 +99,7 @@ void ToggleTransport(Unit& unit, Loadout chosen) {
 }  // namespace
 
 bool HasLoadout(const Unit& unit, Loadout loadout) {
-    return unit.*FlagOf(loadout);
+    return unit.*PresetOf(loadout).flag;
 }
 
 bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadout) {
