@@ -58,6 +58,17 @@ TEST_F(Retreats, AreTheSameWithoutAnimation) {
     EXPECT_EQ(tank.CurrHP + enemy.CurrHP, 110);
 }
 
+TEST_F(Retreats, CostNothingOfTheNextTurnHoweverFar) {
+    finland.IsComputer = true;
+    for (const Tile* near : field.at(4, 5).neighbours) {
+        if (!near->GroundUnit) theirs(Kinds::Infantry(), near->PosX, near->PosY);
+    }
+    attack(tank, enemy);
+    Host::RunFor(5);
+    EXPECT_EQ(Utils::GetHeuristicDistance(*enemy.unitGO->tileGO->tile, field.at(4, 5)), 2);
+    EXPECT_EQ(enemy.CurrMP, enemy.MaxMP) << "or it doesn't dig in";
+}
+
 TEST_F(Retreats, PeopleAreAskedWhetherToFollow) {
     PortRecorder ports;
     attack(tank, enemy);

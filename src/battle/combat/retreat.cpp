@@ -104,8 +104,7 @@ void GetReady(Unit& unit) {
 void FallBack(UnitGO& unitGO, UnitGO& attacker) {
     TileGO* const refuge = FindRefuge(unitGO);
     Pacing::Queue(0);
-    Unit& unit = *unitGO.unit;
-    unit.AddMorale(-15);
+    unitGO.unit->AddMorale(-15);
     if (!attacker.tileGO->isInFogOfWar() || !unitGO.tileGO->isInFogOfWar()) {
         ShowWord(*unitGO.tileGO, "action-retreat");
     }
@@ -114,11 +113,6 @@ void FallBack(UnitGO& unitGO, UnitGO& attacker) {
     unitGO.isRetreating = true;  // until its walk is over
     if (refuge) MoveUnitToTile(unitGO, *refuge);
     if (!unitGO.isMoving) unitGO.isRetreating = false;
-    if (unit.OwnerPlayer == Session::now().currPlayer) return;
-    unit.AddRemoveActionPoints(1);
-    unit.HasMoved = unit.HasAttacked = false;
-    unit.NumberOfTilesMovedDuringCurrentTurn = 0;
-    unit.CurrMP = unit.MaxMP;
 }
 
 // Only an ally who stands there keeps it from going there.

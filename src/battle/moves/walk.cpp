@@ -272,6 +272,14 @@ bool SettleDown(Walk& walk) {
     return true;
 }
 
+// Who is driven back in the enemy's turn loses nothing of its next one.
+void Recover(Unit& unit) {
+    unit.AddRemoveActionPoints(1);
+    unit.HasMoved = unit.HasAttacked = false;
+    unit.NumberOfTilesMovedDuringCurrentTurn = 0;
+    unit.CurrMP = unit.MaxMP;
+}
+
 void SpendMove(Walk& walk) {
     Unit& unit = walk.unit;
     if (!walk.unitGO.isRetreating && !walk.unitGO.overrunning) {
@@ -282,6 +290,7 @@ void SpendMove(Walk& walk) {
     unit.EntrenchmentLevel = 0;
     unit.NumberOfTimesTheUnitMoved = Saturate<int16_t>(unit.NumberOfTimesTheUnitMoved + 1);
     if (!unit.IsOnBoat && unit.MoveOrAttack) unit.HasAttacked = true;
+    if (walk.unitGO.isRetreating && unit.OwnerPlayer != Session::now().currPlayer) Recover(unit);
 }
 
 // False when it has left the map.
