@@ -160,10 +160,12 @@ TEST_F(MapFilesTest, SavedGamesBecomeScenarios) {
     map().turnCount = 9;
     finland.TotalUnitsLost = finland.XP = 7;
     finland.MoneyAmount = 300;
+    map().listOfUnitsThatNeedToBeKilled.insert(std::make_shared<Unit>(), true);
     MapFiles::ResetSaveToPlayableMap();
     EXPECT_TRUE(QFileInfo::exists(Path("Maps/Berlin_converted.sav")));
     EXPECT_TRUE(map().turnCount == 0 && finland.TotalUnitsLost == 0 && finland.XP == 0);
     EXPECT_EQ(finland.MoneyAmount, 300);
+    EXPECT_TRUE(map().listOfUnitsThatNeedToBeKilled.empty()) << "nobody could destroy it again";
     MapFiles::ResetSaveToPlayableMap();
     EXPECT_EQ(EditedMap::mapName, "Berlin_converted");
 }

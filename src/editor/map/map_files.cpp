@@ -12,6 +12,7 @@
 #include "editor/map/editor_notice.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/players/readiness.h"
+#include "editor/map/units/unit_places.h"
 #include "editor/map/unsaved_work.h"
 #include "host/assets.h"
 #include "host/before_next_scene.h"
@@ -133,7 +134,7 @@ void Convert(GameData& game) {
     map.timePlayed = 0;
     map.BackUpPlayerPlaying = Symbol();
     map.Notifications.clear();
-    for (auto& [unit, isKilled] : map.listOfUnitsThatNeedToBeKilled) isKilled = false;
+    ListKillGoals();  // without those that fell
     game.GenerateGameSettings(false);
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) StartOver(*player);
 }
