@@ -248,30 +248,34 @@ void GameTransfer::Receive(const RoomClient::Message& message) {
         slice.index >= 0 && slice.index < slice.count &&
         bytes.size() == std::min<qsizetype>(CHUNK_SIZE, slice.total - qsizetype(slice.index) * CHUNK_SIZE);
     if (!isSound) throw StoredDataError("a slice that doesn't fit");
-    auto found = incoming_.find(slice.id);
-    if (found == incoming_.end()) {
-        incoming_.clear();  // an older one is overtaken
-        found = incoming_
-                    .emplace(slice.id, Incoming{.total = slice.total,
-                                                .begun = message.number,
-                                                .applied = uint32_t(slice.applied),
-                                                .sender = message.sender,
-                                                .isStart = slice.isStart,
-                                                .until = Clock::RealTimeIn(SYNC_EXPIRE_TIME)})
-                    .first;
-        found->second.slices.resize(size_t(slice.count));
-        onLoading(true);
-    }
-    Incoming& transfer = found->second;
+    Incoming& transfer = TransferOf(slice, message);
     if (slice.total != transfer.total) throw StoredDataError("a slice of another game");
     QByteArray& place = transfer.slices[size_t(slice.index)];
     transfer.received += bytes.size() - place.size();
     place = bytes;
     ShowProgress("txt-receiving data", transfer.received, transfer.total);
-    if (transfer.received < transfer.total) return;
+    if (transfer.received >= transfer.total) Finish(slice.id);
+}
 
-    const Incoming whole = std::move(transfer);
-    incoming_.erase(found);
+// The first slice that comes begins it.
+GameTransfer::Incoming& GameTransfer::TransferOf(const Slice& slice, const RoomClient::Message& message) {
+    const auto known = incoming_.find(slice.id);
+    if (known != incoming_.end()) return known->second;
+    incoming_.clear();  // an older one is overtaken
+    Incoming& begun = incoming_[slice.id];
+    begun = {.total = slice.total,
+             .begun = message.number,
+             .applied = uint32_t(slice.applied),
+             .sender = message.sender,
+             .isStart = slice.isStart,
+             .until = Clock::RealTimeIn(SYNC_EXPIRE_TIME)};
+    begun.slices.resize(size_t(slice.count));
+    onLoading(true);
+    return begun;
+}
+
+void GameTransfer::Finish(const QString& id) {
+    const Incoming whole = std::move(incoming_.extract(id).mapped());
     QByteArray blob;
     blob.reserve(whole.total);
     for (const QByteArray& part : whole.slices) blob += part;
@@ -283,7 +287,7 @@ void GameTransfer::Receive(const RoomClient::Message& message) {
         throw;
     }
     newcomers_.clear();
-    Log::Info(QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(slice.id));
+    Log::Info(QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(id));
     if (!whole.isStart) Scenes::Load(Scene::Game);  // else when the master says so
 }
 

@@ -58,6 +58,8 @@ class GameTransfer : public Component {
     Routine CR_SendChunks(QByteArray blob, uint32_t applied, bool isStart, bool& isSent);
     void Hear(const RoomClient::Message& message);
     void Receive(const RoomClient::Message& message);
+    Incoming& TransferOf(const Slice& slice, const RoomClient::Message& message);
+    void Finish(const QString& id);  // all of it has come
     void Install(const Incoming& transfer, const QByteArray& blob);
     void GiveUp();  // the game that was coming: this one goes on
 

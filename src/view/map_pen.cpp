@@ -64,33 +64,29 @@ MapMesh& MapPen::Sheet(const QString& sheet) {
     return batches_.back().mesh;
 }
 
+std::optional<MapPen::Found> MapPen::Find(const Sprite& sprite) {
+    if (sprite.inSheet.isEmpty()) {
+        const auto place = loose_.Find(sprite.file);
+        isFull_ |= !place;
+        if (!place) return {};
+        return Found{{*place, {}, place->size()}, loose_.picture().size()};
+    }
+    const auto atlas = Assets::Sheet(sprite.file);
+    const Atlas::Entry* const entry = atlas ? atlas->find(sprite.inSheet) : nullptr;
+    return entry ? std::optional(Found{*entry, atlas->sheet().size()}) : std::nullopt;
+}
+
 void MapPen::Picture(const Sprite& sprite, const Place& place) {
     if (!sprite || place.alpha <= 0) return;
-    QRect in;
-    QSize sheet, whole;
-    QPoint offset;
-    if (sprite.inSheet.isEmpty()) {
-        const auto found = loose_.Find(sprite.file);
-        isFull_ |= !found;
-        if (!found) return;
-        in = *found;
-        sheet = loose_.picture().size();
-        whole = in.size();
-    } else {
-        const auto atlas = Assets::Sheet(sprite.file);
-        const Atlas::Entry* entry = atlas ? atlas->find(sprite.inSheet) : nullptr;
-        if (!entry) return;
-        in = entry->place;
-        sheet = atlas->sheet().size();
-        whole = entry->size;
-        offset = entry->offset;
-    }
+    const std::optional<Found> found = Find(sprite);
+    if (!found) return;
+    const auto& [in, offset, whole] = found->entry;
     const double scale = place.size / whole.width();
     const double left = place.isMirrored ? whole.width() - offset.x() - in.width() : offset.x();
     const QRectF part((left - whole.width() / 2.0) * scale,
                       (whole.height() / 2.0 - offset.y() - in.height()) * scale, in.width() * scale,
                       in.height() * scale);
-    QRectF texture = Share(in, sheet);
+    QRectF texture = Share(in, found->sheet);
     if (place.isMirrored)
         texture = QRectF(texture.right(), texture.top(), -texture.width(), texture.height());
     Quad(Sheet(sprite.inSheet.isEmpty() ? QString() : sprite.file), place.centre, part, place.degrees,

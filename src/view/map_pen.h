@@ -2,6 +2,7 @@
 #pragma once
 
 #include "host/assets.h"
+#include "host/atlas.h"
 #include "view/loose_sheet.h"
 #include "view/map_mesh.h"
 
@@ -78,6 +79,12 @@ class MapPen {
     void SetFont(const QFont& font) { font_ = font; }
 
   private:
+    struct Found {
+        Atlas::Entry entry;
+        QSize sheet;  // in which it lies
+    };
+    std::optional<Found> Find(const Sprite& sprite);
+
     SceneView view_;
     std::vector<SceneBatch> batches_;
     size_t lying_ = 0;  // how many of them lie on the ground
