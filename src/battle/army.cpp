@@ -109,14 +109,18 @@ void StopDeploying(const std::shared_ptr<Unit>& unit) {
     DestroyPotentialTilesAboveMap();
 }
 
+}  // namespace
+
+void UncountPurchase(Player& nation, Symbol unitClass) {
+    if (int32_t* bought = nation.PurchasedUnits.find(unitClass); bought && *bought > 0) --*bought;
+}
+
 void RemoveBought(const std::shared_ptr<Unit>& unit) {
     Player& owner = *unit->OwnerPlayer;
-    if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
+    UncountPurchase(owner, unit->Name);
     owner.RemoveUnit(*unit);
     StopDeploying(unit);
 }
-
-}  // namespace
 
 void StrikeFromReserve(std::shared_ptr<Unit> unit) {
     GameData::Instance().map->listOfUnitsThatNeedToBeKilled.remove(unit);

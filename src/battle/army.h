@@ -42,6 +42,10 @@ ReserveCount CountReserve(const Player& player);
 // A panel may still show one that has been sold or given away.
 bool IsInItsArmy(const Unit& unit);
 
+// Of some classes a nation may buy only so many: one less counts.
+void UncountPurchase(Player& nation, Symbol unitClass);
+void RemoveBought(const std::shared_ptr<Unit>& unit);  // from its army, and the nation may buy another
+
 // What comes back when the unit is disbanded now: what was paid for it, or half once it has been fielded.
 struct Refund {
     int32_t money = 0;

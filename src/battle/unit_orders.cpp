@@ -290,9 +290,7 @@ void DisbandUnit(UnitGO& unitGO) {
     owner.AddMoney(refund.money);
     owner.AddManpower(refund.men, false);
     Peers::Tell(Calls::KillUnit{unit->ID, unit->OwnerName});
-    if (int32_t* bought = owner.PurchasedUnits.find(unit->Name); bought && *bought > 0) --*bought;
-    owner.RemoveUnit(*unit);
-
+    RemoveBought(unit);
     KeepBooks();
     ClearCommanderTiles();
     Tutorial::PerformAction(TutorialActions::DISBAND_UNIT);

@@ -145,7 +145,7 @@ void NoteInHistory(Unit& unit, const Unit& offer, int32_t price) {
 
 void CountPurchase(Player& owner, Symbol from, Symbol into) {
     AddTo(owner.PurchasedUnits[into], 1);
-    if (int32_t* bought = owner.PurchasedUnits.find(from); bought && *bought > 0) --*bought;
+    UncountPurchase(owner, from);
 }
 
 // As wounded as it was.

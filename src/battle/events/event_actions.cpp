@@ -67,6 +67,14 @@ void HandOverTile(Tile& tile, Player& owner) {
     tile.tileGO->SetVPFlag();
 }
 
+void StrikeTown(Tile& tile) {
+    tile.ownerPlayer = nullptr;
+    tile.OwnerName = {};
+    tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
+    tile.tileGO->RemoveVPFlag();
+    TownsChanged();
+}
+
 void TellPeersOfTile(Tile& tile, ActionTypes reason) {
     Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile), reason});
 }
@@ -404,6 +412,12 @@ void SendToReserve(const std::shared_ptr<Unit>& unit) {
     Peers::Tell(Calls::DespawnUnit{unit->ID, unit->OwnerName});
 }
 
+Ending Finish(EventAction& action, Tile& changed) {
+    action.Process();
+    TellPeersOfTile(changed, action.Type);
+    return Ending::Completes;
+}
+
 Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     Player* capturer = Find(action.TargetPlayerName1);
     Tile* tile = TileOf(action);
@@ -441,22 +455,14 @@ Ending AddVictoryPoint(EventAction& action, const EventRun&) {
     tile->NumberOfTurnsSinceVPGotCaptured = 0;
     HandOverTile(*tile, *owner);
     TownsChanged();
-    action.Process();
-    TellPeersOfTile(*tile, action.Type);
-    return Ending::Completes;
+    return Finish(action, *tile);
 }
 
 Ending RemoveVictoryPoint(EventAction& action, const EventRun&) {
     Tile* tile = TileOf(action);
     if (!Find(action.TargetPlayerName1) || !tile) return Ending::Completes;
-    tile->ownerPlayer = nullptr;
-    tile->OwnerName = {};
-    tile->IsVictoryPoint = tile->PrimaryObjective = tile->SecondaryObjective = false;
-    tile->tileGO->RemoveVPFlag();
-    TownsChanged();
-    action.Process();
-    TellPeersOfTile(*tile, action.Type);
-    return Ending::Completes;
+    StrikeTown(*tile);
+    return Finish(action, *tile);
 }
 
 Ending DestroyTile(EventAction& action, const EventRun&) {
@@ -481,9 +487,7 @@ Ending SetTile(EventAction& action, const EventRun&) {
     Utils::UpdateTileProperties(*tile, Utils::GetOriginalTile(kind), false);
     tile->SetRuntimeOptimizations();
     tile->tileGO->SetSprite();
-    action.Process();
-    TellPeersOfTile(*tile, action.Type);
-    return Ending::Completes;
+    return Finish(action, *tile);
 }
 
 Ending SetTileName(EventAction& action, const EventRun&) {
@@ -491,9 +495,7 @@ Ending SetTileName(EventAction& action, const EventRun&) {
     if (!tile) return Ending::Completes;
     tile->CityName = action.CityName;
     tile->tileGO->SetCityName();
-    action.Process();
-    TellPeersOfTile(*tile, action.Type);
-    return Ending::Completes;
+    return Finish(action, *tile);
 }
 
 // Nations and news

@@ -102,3 +102,13 @@ int32_t GetTerrainCost(const Unit& unit, const Tile& tile) {
     const bool isFast = tile.isRoadOrPlain && (unit.Type == UnitTypes::Tank || unit.IsMechanized);
     return isFast ? std::max(tile.MPCost >> 1, 1) : tile.MPCost;
 }
+
+// What would fall below none or rise above the unit's most becomes none.
+void PayForStep(Unit& unit, int32_t cost) {
+    const auto left = [cost](int32_t has, int32_t most) {
+        return has < cost || has - cost > most ? 0 : has - cost;
+    };
+    unit.CurrMP = uint8_t(left(unit.CurrMP, unit.MaxMP));
+    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
+    unit.CurrAutonomy = int16_t(left(unit.CurrAutonomy, unit.MaxAutonomy));
+}

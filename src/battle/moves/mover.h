@@ -66,3 +66,4 @@ class Mover {
 bool HeedsZonesOfControl(const Unit& unit);
 // Tanks and mechanised units drive twice as far on roads and plains.
 int32_t GetTerrainCost(const Unit& unit, const Tile& tile);
+void PayForStep(Unit& unit, int32_t cost);  // with movement points and fuel

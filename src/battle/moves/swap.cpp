@@ -2,6 +2,7 @@
 
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/mover.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/walk.h"
 #include "battle/pacing.h"
@@ -81,16 +82,6 @@ bool CanSwapUnits(const UnitGO& unitGO, const UnitGO* swapWithUnitGO) {
 
 namespace {
 
-// Movement and fuel alike. What would fall below none or rise above the unit's most becomes none.
-void PayForSwap(Unit& unit, int32_t cost) {
-    const auto left = [cost](int32_t has, int32_t most) {
-        return has - cost < 0 || has - cost > most ? 0 : has - cost;
-    };
-    unit.CurrMP = uint8_t(left(unit.CurrMP, unit.MaxMP));
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
-    unit.CurrAutonomy = int16_t(left(unit.CurrAutonomy, unit.MaxAutonomy));
-}
-
 void GoTo(UnitGO& unitGO, TileGO& hex) {
     AssignUnitToTile(unitGO, hex);
     const Player* current = Session::now().currPlayer;
@@ -133,8 +124,8 @@ void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
     Peers::Tell(Calls::PlaySound{tileOfA.PosX, tileOfA.PosY, sound, "Movement"});
 
     const bool isFree = b.Type == UnitTypes::Plane || b.IsDropable || b.IsOnBoat || b.Type == UnitTypes::Boat;
-    PayForSwap(a, isFree ? 1 : tileOfB.MPCost);
-    PayForSwap(b, isFree ? 1 : tileOfA.MPCost);
+    PayForStep(a, isFree ? 1 : tileOfB.MPCost);
+    PayForStep(b, isFree ? 1 : tileOfA.MPCost);
     std::swap(a.EntrenchmentLevel, b.EntrenchmentLevel);
     Peers::Tell(Calls::SwapUnits{{b.ID, b.OwnerName, tileOfB.PosX, tileOfB.PosY},
                                  {a.ID, a.OwnerName, tileOfA.PosX, tileOfA.PosY}});

@@ -168,15 +168,6 @@ int32_t GetStepCost(const Unit& unit, const Tile& tile) {
     return unit.IsTrain ? tile.MPCost : GetTerrainCost(unit, tile);
 }
 
-void PayForStep(Unit& unit, int32_t cost) {
-    const auto less = [cost](int32_t amount, int32_t max) {
-        return amount < cost || amount - cost > max ? 0 : amount - cost;
-    };
-    unit.CurrMP = uint8_t(less(unit.CurrMP, unit.MaxMP));
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
-    unit.CurrAutonomy = int16_t(less(unit.CurrAutonomy, unit.MaxAutonomy));
-}
-
 // Returns how long the counter glides.
 float StartGlide(Walk& walk, const TileGO& hex, WalkStep step) {
     UnitGO& unitGO = walk.unitGO;

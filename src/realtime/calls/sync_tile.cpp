@@ -1,6 +1,6 @@
+#include "battle/events/event_actions.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/victory.h"
-#include "core/world/scenario_events.h"
 #include "realtime/calls/places.h"
 
 namespace {
@@ -8,14 +8,6 @@ namespace {
 void Own(Tile& tile, Symbol owner) {
     tile.OwnerName = owner;
     tile.ownerPlayer = tile.terrainOwner = GameData::Instance().TryFindPlayerByName(owner);
-}
-
-void Lose(Tile& tile) {
-    tile.ownerPlayer = nullptr;
-    tile.OwnerName = {};
-    tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
-    tile.tileGO->RemoveVPFlag();
-    TownsChanged();
 }
 
 const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
@@ -35,7 +27,7 @@ const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
         hex.SetVPFlag();
         TownsChanged();
     }
-    if (reason == ActionTypes::REMOVE_VP) Lose(tile);
+    if (reason == ActionTypes::REMOVE_VP) StrikeTown(tile);
     if (reason == ActionTypes::SET_TILE_NAME) hex.SetCityName();
     if (sent.IsVictoryPoint && (!tile.IsVictoryPoint || tile.OwnerName != sent.OwnerName)) {
         const bool isNew = !std::exchange(tile.IsVictoryPoint, true);

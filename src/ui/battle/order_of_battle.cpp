@@ -17,7 +17,6 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/disbanding.h"
 #include "ui/battle/reserve_panel.h"
 #include "ui/battle/transfer_panel.h"
 #include "ui/battle/turn_owner.h"
@@ -228,14 +227,7 @@ void OrderOfBattleGO::BindSlot(UnitOrderOfBattleSlotGO& slot, int place) {
     slot.SetUpSlot(unit);
     slot.slot_button.onClick = [this, &slot] { SelectUnit(slot.unit.lock()); };
     slot.redeploy_button.onClick = [this, &slot] { RedeployUnit(slot.unit.lock()); };
-    slot.delete_button.onClick = [&slot] {
-        Sounds::PlayUISound("Click");
-        AskToDisband(slot.unit.lock());
-    };
-    slot.transfer_button.onClick = [this, &slot] {
-        TransferPanel::instance->onTransferred = [this] { GenerateAllSlots(); };
-        TransferPanel::instance->ManageTransferPanel(slot.unit.lock());
-    };
+    slot.BindPartings([this] { GenerateAllSlots(); });
     slot.autoSupplies_toggle.onValueChanged = [&slot](bool isOn) {
         Sounds::PlayUISound("Click");
         if (const auto unit = slot.unit.lock()) unit->AutoSupplies = isOn;

@@ -17,7 +17,6 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/disbanding.h"
 #include "ui/battle/order_of_battle.h"
 #include "ui/battle/transfer_panel.h"
 #include "ui/battle/turn_owner.h"
@@ -167,14 +166,7 @@ void ReservePanelGO::BindSlot(UnitReserveSlotGO& slot, int place) {
     if (!unit) return;
     slot.SetUpSlot(unit);
     slot.slot_button.onClick = [this, &slot] { GetUnit(slot.unit.lock()); };
-    slot.transfer_button.onClick = [this, &slot] {
-        TransferPanel::instance->onTransferred = [this] { GenerateButtonsList(); };
-        TransferPanel::instance->ManageTransferPanel(slot.unit.lock());
-    };
-    slot.delete_button.onClick = [&slot] {
-        Sounds::PlayUISound("Click");
-        AskToDisband(slot.unit.lock());
-    };
+    slot.BindPartings([this] { GenerateButtonsList(); });
     slot.upgrade_button.onClick = [this, &slot] { UpgradeUnit(slot.unit.lock()); };
 }
 

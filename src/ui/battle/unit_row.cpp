@@ -3,8 +3,10 @@
 #include "battle/army.h"
 #include "board/sprites.h"
 #include "i18n/localization_manager.h"
+#include "ports/sounds.h"
 #include "ui/battle/disbanding.h"
 #include "ui/battle/store_slot.h"
+#include "ui/battle/transfer_panel.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -71,4 +73,15 @@ void UnitRow::Show(const std::shared_ptr<Unit>& shown) {
     delete_button.SetTooltip(LocalizationManager::Translate("kbd-disband") + ". " + TellRefund(*shown));
     transfer_button.SetTooltip(LocalizationManager::Translate("tooltip-transfer unit"));
     Q_EMIT refreshed();
+}
+
+void UnitRow::BindPartings(std::function<void()> refresh) {
+    delete_button.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        AskToDisband(unit.lock());
+    };
+    transfer_button.onClick = [this, refresh = std::move(refresh)] {
+        TransferPanel::instance->onTransferred = refresh;
+        TransferPanel::instance->ManageTransferPanel(unit.lock());
+    };
 }

@@ -25,6 +25,7 @@ class UnitRow : public LongListRow {
   public:
     UnitPortrait* portrait() { return &portrait_; }
     int unitID() const;
+    void BindPartings(std::function<void()> refresh);  // the buttons by which the unit leaves the list
 
     // Handlers ask for it when they run: the row may show another unit by then.
     std::weak_ptr<Unit> unit;

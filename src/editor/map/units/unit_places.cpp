@@ -1,5 +1,6 @@
 #include "editor/map/units/unit_places.h"
 
+#include "battle/army.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
@@ -49,8 +50,7 @@ void ClearHex(TileGO& hex, const Do& act) {
 }
 
 void GiveBackPurchase(const Unit& unit) {
-    int32_t* const bought = unit.OwnerPlayer ? unit.OwnerPlayer->PurchasedUnits.find(unit.Name) : nullptr;
-    if (unit.MaxPurchaseTime > 0 && bought && *bought > 0) --*bought;
+    if (unit.OwnerPlayer && unit.MaxPurchaseTime > 0) UncountPurchase(*unit.OwnerPlayer, unit.Name);
 }
 
 }  // namespace
