@@ -34,6 +34,8 @@ bool WriteAll(QIODevice& file, QByteArrayView bytes) {
     return true;
 }
 
+}  // namespace
+
 void Rename(const QString& from, const QString& to) {
     std::error_code error;
     std::filesystem::rename(QFileInfo(from).filesystemFilePath(), QFileInfo(to).filesystemFilePath(), error);
@@ -41,8 +43,6 @@ void Rename(const QString& from, const QString& to) {
     QFile::remove(from);
     throw FileError(QString::fromStdString(error.message()), to);
 }
-
-}  // namespace
 
 QString DataFolder() {
     if (!chosenFolder().isEmpty()) return chosenFolder();

@@ -26,6 +26,8 @@ constexpr qint64 kAnySize = std::numeric_limits<qint64>::max();
 QByteArray Read(const QString& path, qint64 most = kAnySize);
 // Makes the folder, writes beside the old file and renames over it: the file is whole, old or new.
 void Write(const QString& path, const QByteArray& bytes);
+// At once and over an old file. When that fails, the new one is gone and the old one as it was.
+void Rename(const QString& from, const QString& to);
 // Clears from the data folder what a killed program was writing; for the start of the program.
 void RemoveUnfinished();
 

@@ -62,10 +62,7 @@ void ModImport::CopyNext() {
     QFile::remove(unfinished);
     QFile file(from);
     if (!file.copy(unfinished)) throw FileError(file.errorString(), from);
-    std::error_code error;
-    std::filesystem::rename(QFileInfo(unfinished).filesystemFilePath(), QFileInfo(to).filesystemFilePath(),
-                            error);
-    if (error) throw FileError(QString::fromStdString(error.message()), to);
+    Files::Rename(unfinished, to);
 }
 
 void ModImport::Finish() {
