@@ -154,7 +154,7 @@ void MultiplayerManager::OnFrame() {
     isUnheard_ = isUnheard_ && HasLostLine();
     if (isUnheard_ && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) {
         isUnheard_ = false;
-        AskToReconnect();
+        RemindOfLostLine();
     }
 }
 
@@ -269,6 +269,13 @@ void MultiplayerManager::AskToReconnect() {
     Dialogs::ShowConfirmationWindow(Text("error-disconnected from multiplayer"), [] {
         if (Instance) Instance->Reconnect();
     });
+}
+
+// Once a turn: he may want to look around in peace.
+void MultiplayerManager::RemindOfLostLine() {
+    const Player* player = Session::now().currPlayer;
+    const std::pair turn(GameData::Instance().map->turnCount, player ? player->Name : Symbol());
+    if (std::exchange(remindedIn_, turn) != turn) AskToReconnect();
 }
 
 void MultiplayerManager::TellOfLostLine(const QString& cause) {

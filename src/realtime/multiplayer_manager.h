@@ -2,6 +2,7 @@
 // tell is applied. Outside a room it does nothing.
 #pragma once
 
+#include "base/symbol.h"
 #include "host/component.h"
 #include "ports/peers.h"
 #include "realtime/room_listener.h"
@@ -50,6 +51,7 @@ class MultiplayerManager : public Component {
     void SayGoodbye(const RoomClient::Member& member);
     void FollowNewMaster();
     static void AskToReconnect();
+    void RemindOfLostLine();
     void TellOfLostLine(const QString& cause);
     void LeaveLostRoom(const QString& why);
     void LetComputersPlay();
@@ -60,5 +62,6 @@ class MultiplayerManager : public Component {
     RoomListener listener_;
     std::map<QUuid, int> failures_;  // of each peer's calls
     RunningRoutine reconnecting_;
-    bool isUnheard_ = false;  // an order, since the line is lost
+    bool isUnheard_ = false;                 // an order, since the line is lost
+    std::pair<int32_t, Symbol> remindedIn_;  // round and nation
 };

@@ -250,6 +250,15 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     Session::now().currPlayer->AddMoney(1);
     Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody hears his orders";
+    ConfirmationWindowGO::active->no_button.Click();
+    Host::RunFor(0.1);
+    Session::now().currPlayer->AddMoney(1);
+    Host::RunFor(0.1);
+    EXPECT_FALSE(ConfirmationWindowGO::active) << "he has declined for this turn";
+    ++GameData::Instance().map->turnCount;
+    Session::now().currPlayer->AddMoney(1);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
     hall->isReachable = false;
     ConfirmationWindowGO::active->yes_button.Click();  // he wants to go back
     Host::RunFor(7);
