@@ -2,7 +2,9 @@
 
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/world/map.h"
 #include "menus/main_menu.h"
+#include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
@@ -223,6 +225,42 @@ TEST_F(Lobby, ALostLineIsFoundAgain) {
     Scenes::Load(Scene::MainMenu);
     Wait();
     EXPECT_FALSE(client.room()) << "another scene without the room's game leaves it";
+}
+
+TEST_F(Lobby, ALineEndsWithItsLoginAndNoOther) {
+    std::vector<Web::Answered> asked;
+    PortInstallations ports;
+    ports.Install(Web::Send, [&](const WebRequest&, const Web::Answered& answered) {
+        asked.push_back(answered);
+        return std::function<void()>();
+    });
+    auto& hub = *MultiplayerMenuManager::Instance;
+    hub.Logout();
+    hall->LogIn("Anna");
+    Wait();
+    HostKarelia();
+    asked.front()({{}, "error-cannot reach server"});
+    Wait();
+    EXPECT_TRUE(Server::IsUserAuthenticated()) << "he has logged out, not she";
+    EXPECT_TRUE(client.room());
+
+    hub.Logout();
+    asked.back()({{}, "error-cannot reach server"});
+    EXPECT_FALSE(Server::IsUserAuthenticated()) << "whether the service has heard it or not";
+
+    hall->LogIn("Olga");
+    hub.ShowMultiplayerGames();
+    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+    Wait();
+    ASSERT_TRUE(client.isConnected());
+    auto& deletion = On<AccountDeletionMenu>();
+    deletion.Open();
+    deletion.password_inputfield.SetValue("password1");
+    deletion.deleteAccount_button.Click();
+    ConfirmationWindowGO::active->yes_button.Click();
+    asked.back()({WebReply{.status = 204}, {}});
+    Wait();
+    EXPECT_FALSE(client.isConnected()) << "the next one would play under her name";
 }
 
 TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {

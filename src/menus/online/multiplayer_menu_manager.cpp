@@ -197,15 +197,16 @@ void Hub::RefreshControlButtons() {
 
 // --- The player's account
 
-// Goes on when the menu is closed.
+// Goes on when the menu is closed, and when somebody else logs in before the service has answered.
 void Hub::Logout() {
     RoomClient::Instance->Disconnect();
-    Server::Instance->errands.Run([hub = Handle(this)]() -> Later<void> {
+    Server::Instance->errands.Run([hub = Handle(this), login = Server::Instance->token()]() -> Later<void> {
         try {
             Later<bool> done = Server::AuthService().Logout();
             co_await done;
         } catch (const WebFailure&) {  // whoever leaves needs no answer
         }
+        if (!Server::Instance->EndLogin(login)) co_return;
         RoomClient::Instance->Disconnect();  // the lobby may have opened the line anew meanwhile
         if (hub) hub->ShowLogin();
     });

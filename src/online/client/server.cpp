@@ -57,6 +57,12 @@ void Server::ClearAccessToken() {
     headers_.remove("Authorization");
 }
 
+bool Server::EndLogin(const std::optional<AccessToken>& login) {
+    const bool isOther = _accessToken && (!login || login->Value != _accessToken->Value);
+    if (!isOther) ClearAccessToken();
+    return !isOther;
+}
+
 void Server::ProcessAccessTokenValidity() {
     if (!IsUserAuthenticated()) return;
     if (_accessToken->IsExpired()) {

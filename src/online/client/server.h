@@ -29,6 +29,8 @@ class Server : public Component {
     void ApplyToken(const AccessToken& token);
     void ClearAccessToken();
     const std::optional<AccessToken>& token() const { return _accessToken; }
+    // Ends the login that had this token. False when another one has begun since.
+    bool EndLogin(const std::optional<AccessToken>& login);
     void ProcessAccessTokenValidity();
     Later<void> CheckServerConnexion();  // and tells the player
 

@@ -100,10 +100,11 @@ Later<bool> ServerAuthService::ResendMailConfirmation(QString email) {
 Later<bool> ServerAuthService::Logout() {
     if (IsRefused("Logout", {{!Server::IsUserAuthenticated(), "Client is not connected", "", kWarning}}))
         co_return false;
+    const std::optional<AccessToken> login = Server::Instance->token();
     Later<WebReply> asked = Ask("POST", Routes::Auth::Logout);
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
-    Server::Instance->ClearAccessToken();
+    Server::Instance->EndLogin(login);
     Log::Info("[Logout] OK.");
     co_return true;
 }

@@ -7,6 +7,7 @@
 #include "menus/settings_menu.h"
 #include "online/client/account_password.h"
 #include "online/client/server.h"
+#include "realtime/room_client.h"
 #include "ui/dialogs.h"
 
 void AccountDeletionMenu::OnCreate() {
@@ -30,6 +31,7 @@ void AccountDeletionMenu::OnClick_ConfirmDeleteAccount() {
         AccountPassword::Forget();
         settings.ClearCredentials();
         KeepSettings();
+        RoomClient::Instance->Disconnect();
         MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
         hub.ShowLogin();
         hub.LoadAvatar();
