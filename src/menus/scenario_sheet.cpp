@@ -55,7 +55,7 @@ void ScenarioSheet::Describe(const QFileInfo& file) {
                 ? Captioned(L::Translate("txt-turns"), QString::number(map.NumberOfTurnsToWin))
                 : QString();
     mapSizeText = SizeOf(map);
-    description = Markup::Escape(BriefingOf(*game_));
+    description = Markup::Escape(L::Translate(BriefingOf(*game_)));
 }
 
 void ScenarioSheet::Clear() {

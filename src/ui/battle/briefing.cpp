@@ -41,18 +41,22 @@ void BriefingPanel::OnFirstFrame() {
     if (isResumed && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) Start();
 }
 
+// Stories of scenarios are in English, but for the first that a player reads.
+static QString ForReader(const QString& story) {
+    const QString translated = LocalizationManager::Translate(story);
+    if (translated != story || PlayerSettings::Instance().Language == GameLanguages::EN) return translated;
+    return LocalizationManager::Translate("txt-warning scenario description") + "\n\n" + QString(187, '-') +
+           "\n\n" + story;
+}
+
 void BriefingPanel::ExplainTo(const Player* reader) {
     const Map& map = *GameData::Instance().map;
     reader_ = reader ? reader->Name.text() : QString();
     QString description = reader ? reader->ScenarioDescription : QString();
     if (description.isEmpty()) description = map.ScenarioDescription;
-    if (map.IsOfficial && PlayerSettings::Instance().Language != GameLanguages::EN) {
-        description = LocalizationManager::Translate("txt-warning scenario description") + "\n\n" +
-                      QString(187, '-') + "\n\n" + description;
-    }
     scenarioName_text = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName));
     date = LocalizationManager::GetLocalizedDate(map.Date);
-    scenarioDescription_text = Markup::Escape(description);
+    scenarioDescription_text = Markup::Escape(map.IsOfficial ? ForReader(description) : description);
     goal = Markup::Escape(SayObjectives());
     switchedOff_text = MapGO::instance->switchedOff;
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
