@@ -58,6 +58,7 @@ const PanelButton kResearchButton({.place = 60,
                                    .panel = [] { return ResearchMenu::instance; },
                                    .press = [] { ResearchMenu::instance->ManageTechTreePanel(); },
                                    .needsTurn = true,
+                                   .isOffered = [] { return !MapOfWar().IsCampaign; },
                                    .badge = [] { return CanBeginResearch() ? "!" : QString(); },
                                    .givesWay = true,
                                    .closesOthers = true});
