@@ -1,5 +1,6 @@
 // The settings with their keys, and the lists of saved games.
 #include "base/files.h"
+#include "core/persistence/file_note.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "menus/saves_menu.h"
@@ -34,22 +35,35 @@ void OpenSettings(int page, const QStringList& words) {
 struct SampleSave {
     const char* path;
     int minutesOld;
+    FileNote note;
 };
-constexpr SampleSave kSampleSaves[] = {
-    {"Before the crossing of the Meuse", 4},
-    {"Autosave 3", 11},
-    {"Autosave 2", 19},
-    {"Quicksave - Poland 1939 - Turn 4 (23-12-2026  11h06)", 74},
-    {"Winter war, Mannerheim line", 1502},
-    {"Autosave 1", 2900},
-    {"Multiplayer/Autosave - Multiplayer 1", 6200},
-    {"Multiplayer/Mika against Jonas", 9800},
+const SampleSave kSampleSaves[] = {
+    {"Before the crossing of the Meuse",
+     4,
+     {.scenario = "Campaign of the low countries",
+      .turn = 6,
+      .nations = {"Nazi Germany"},
+      .isOfCampaign = true}},
+    {"Autosave 3", 11, {.scenario = "Europe 1939", .turn = 17, .nations = {"Great Britain"}}},
+    {"Autosave 2", 19, {.scenario = "Europe 1939", .turn = 16, .nations = {"Great Britain"}}},
+    {"Quicksave - Poland 1939 - Turn 4 (23-12-2026  11h06)",
+     74,
+     {.scenario = "Poland 1939", .turn = 4, .nations = {"Poland"}}},
+    {"Winter war, Mannerheim line", 1502, {}},  // by a program of before
+    {"Autosave 1", 2900, {.scenario = "Europe 1939", .turn = 15, .nations = {"Great Britain"}}},
+    {"Multiplayer/Autosave - Multiplayer 1",
+     6200,
+     {.scenario = "Battle of Anzio", .turn = 3, .isOfRoom = true, .nations = {"Nazi Germany", "USA"}}},
+    {"Multiplayer/Mika against Jonas",
+     9800,
+     {.scenario = "Poland 1939", .turn = 9, .nations = {"Nazi Germany", "Poland"}}},
 };
 
 void OpenSaves() {
     for (const SampleSave& sample : kSampleSaves) {
         const QString path = SavesFolder() + '/' + sample.path + ".sav";
-        Files::Write(path, "a sample");
+        const QByteArray note = sample.note.turn ? sample.note.ToBytes() : QByteArray();
+        Files::Write(path, "a sample" + note + QByteArray(11, ' '));  // the check sum's place
         QFile file(path);
         if (file.open(QFile::ReadWrite)) {
             file.setFileTime(QDateTime::currentDateTime().addSecs(-60 * sample.minutesOld),
