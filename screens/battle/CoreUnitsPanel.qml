@@ -9,12 +9,20 @@ Item {
         readonly property real room: parent.height - Style.topBar - 12 - Desk.turnHeight - Desk.gap
         anchors { right: parent.right; top: parent.top; rightMargin: 12; topMargin: Style.topBar + 12 }
         width: 350
-        height: Math.min(room, list.count * 58 + 82)
+        height: Math.min(room, (list.count > 0 ? list.count * 58 : hint.height) + 82)
         title: qsTr("btn-core units")
         iconName: "shield"
         padding: 12
         closes: true
         onCloseAsked: core.panel.close.Click()
+        Column {
+            id: hint
+            visible: list.count === 0
+            width: parent.width
+            spacing: 8
+            Label { width: parent.width; text: qsTr("tooltip-core units info"); color: Style.chalkDim }
+            Label { width: parent.width; text: qsTr("txt-store") + " → " + qsTr("btn-make core unit"); color: Style.brassHigh }
+        }
         RowList {
             id: list
             anchors.fill: parent

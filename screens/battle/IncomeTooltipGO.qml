@@ -15,7 +15,6 @@ Item {
             Entry { caption: qsTr("txt-base income"); model: income.panel.baseIncome_text }
             Entry { caption: qsTr("txt-no war income penalty"); model: income.panel.noWar_text }
             Entry { caption: qsTr("txt-destroyed tiles"); model: income.panel.destroyedCost_text }
-            Entry { caption: qsTr("txt-supplies cost"); model: income.panel.suppliesCost_text }
             Entry { caption: qsTr("txt-units upkeep"); model: income.panel.upkeepCost_text }
             Rectangle {  // the same by kind of unit
                 visible: income.panel.upkeepPart.visible
@@ -40,6 +39,7 @@ Item {
             }
             Rectangle { width: parent.width; height: 1; color: Style.inkDim }
             Entry { caption: qsTr("txt-current income"); model: income.panel.finalIncomeValue_text; weight: Font.Bold }
+            Entry { caption: qsTr("txt-supplies cost"); model: income.panel.suppliesCost_text }  // paid out of the funds, not of the income
         }
     }
 }

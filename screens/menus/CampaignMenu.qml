@@ -28,7 +28,7 @@ Item {
                     height: 44
                     text: row.toggle.text
                     chosen: row.toggle.value
-                    tip: row.note.text
+                    tip: choices.columns > 1 ? row.note.text : ""  // else it stands below the caption
                     onClicked: row.toggle.Click()
                     contentItem: Item {
                         Picture { id: flag; x: 10; anchors.verticalCenter: parent.verticalCenter; model: choice.row.flag; height: 22; width: path ? 35 : 0 }
