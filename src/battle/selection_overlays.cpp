@@ -1,3 +1,4 @@
+#include "battle/moves/reach.h"
 #include "battle/selection.h"
 #include "board/board.h"
 #include "board/map_overlays.h"
@@ -81,10 +82,7 @@ void DestroyPotentialTilesAboveMap() {
 void ShowMovementPath(const UnitGO& unitGO) {
     std::vector<TileGO*>& path = Board::instance->overlays.path;
     path.clear();
-    const std::vector<TileGO*>& reach = unitGO.listOfpotentialTiles;
-    if (unitGO.currentPath.empty() ||
-        std::find(reach.begin(), reach.end(), unitGO.currentPath.back()) == reach.end())
-        return;
+    if (unitGO.currentPath.empty() || !IsInReach(unitGO, unitGO.currentPath.back())) return;
     path = unitGO.currentPath;
     path.insert(path.begin(), unitGO.tileGO);
 }

@@ -55,3 +55,9 @@ void LeaveMap(Unit& unit, float fadeSeconds) {
     LeaveHex(*unitGO);
     Board::instance->units().Remove(*unitGO, fadeSeconds);
 }
+
+void RedrawCounters() {
+    for (const auto& unitGO : Board::instance->units().objects()) {
+        if (!unitGO->HasEnded()) unitGO->SetSprite();
+    }
+}

@@ -4,7 +4,6 @@
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
-#include "host/clock.h"
 #include "host/desktop.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -33,7 +32,6 @@ const MenuEntry kLoadSaveEntry({.place = 30, .icon = "folder", .caption = "btn-l
                                 }});
 
 constexpr float kSavesPollSeconds = 0.5f;
-constexpr double kQuickClick = 0.15;  // seconds
 
 void Tell(const std::exception& error) {
     Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
@@ -136,8 +134,7 @@ void SavesMenu::Select(const QString& path) {
 void SavesMenu::SetSaveChoice(const QString& path) {
     Sounds::PlayUISound("Click");
     Select(path);
-    if (lastClick_ >= 0 && Clock::RealTime() - lastClick_ < kQuickClick) return Load();
-    lastClick_ = Clock::RealTime();
+    if (press_.IsSecond()) Load();
 }
 
 void SavesMenu::RefreshButtons() {

@@ -5,6 +5,7 @@
 #include "host/controls/controls.h"
 #include "host/controls/long_list.h"
 #include "menus/menu_panel.h"
+#include "menus/quick_press.h"
 #include "menus/saves_folder.h"
 
 class SaveRow : public LongListRow {
@@ -62,7 +63,7 @@ class SavesMenu : public MenuPanel {
     std::vector<SavedGame> found_;
     std::vector<Line> lines_;
     QString selected_;  // its path
-    double lastClick_ = -1;
+    QuickPress press_;
     RunningRoutine watch_;
 };
 

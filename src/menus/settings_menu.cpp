@@ -1,7 +1,7 @@
 #include "menus/settings_menu.h"
 
 #include "board/board.h"
-#include "board/unit_go.h"
+#include "board/counters.h"
 #include "host/scenes.h"
 #include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
@@ -36,9 +36,7 @@ QString TextsOf(const SettingsPage& page, const SettingsGroup& group, const Sett
 // What stands on the map was drawn by the settings of before. The main menu writes the file by itself.
 void GoOnWithBattle() {
     Board::instance->DrawBordersOnMap();
-    for (const auto& unitGO : Board::instance->units().objects()) {
-        if (!unitGO->HasEnded()) unitGO->SetSprite();
-    }
+    RedrawCounters();
     KeepSettings();
 }
 

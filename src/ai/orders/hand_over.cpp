@@ -53,8 +53,7 @@ bool MayReplace(Unit& unit, RunTimes runTime) {
 
 bool CanReach(UnitGO& unitGO, const TileGO& hex) {
     FindPotentialTiles(unitGO);
-    const auto& reach = unitGO.listOfpotentialTiles;
-    return std::find(reach.begin(), reach.end(), &hex) != reach.end();
+    return IsInReach(unitGO, &hex);
 }
 
 void ArrangeSwap(UnitGO& unitGO, UnitGO& replacement, UnitGO* before) {

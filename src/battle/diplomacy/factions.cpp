@@ -40,9 +40,7 @@ Terms AskInvitation(const Player& player, const Player& invited) {
     }
     if (invited.Country == Player::DEFAULT_FACTION) return {0, Text("error-invite alliance")};
     if (invited.IsDefeated()) return {0, Text("error-invite alliance vanquished")};
-    const int32_t price = player.GetAllianceInvitationCost(&invited);
-    if (player.MoneyAmount >= price) return {price, {}};
-    return {price, Text("error-not enough funds invite") + QString::number(price)};
+    return AtPrice(player, player.GetAllianceInvitationCost(&invited), "error-not enough funds invite");
 }
 
 Terms InviteToFaction(Player& player, Player& invited) {

@@ -14,8 +14,7 @@
 namespace {
 
 Terms AskPrice(const Player& player, int32_t price) {
-    if (player.MoneyAmount >= price) return {price, {}};
-    return {price, Text("error-request not enough funds") + QString::number(price)};
+    return AtPrice(player, price, "error-request not enough funds");
 }
 
 // A town that its holder gives away no longer makes him give up.

@@ -15,6 +15,11 @@ QString Text(const char* key) {
     return LocalizationManager::Translate(key);
 }
 
+Terms AtPrice(const Player& payer, int32_t price, const char* refusal) {
+    if (payer.MoneyAmount >= price) return {price, {}};
+    return {price, Text(refusal) + QString::number(price)};
+}
+
 void Pay(Player& payer, Player& receiver, int32_t amount) {
     if (amount <= 0) return;
     receiver.AddMoney(amount);

@@ -9,5 +9,6 @@
 std::vector<std::shared_ptr<Player>> NationsNow();
 
 QString Text(const char* key);
+Terms AtPrice(const Player& payer, int32_t price, const char* refusal);  // which names the price
 void Pay(Player& payer, Player& receiver, int32_t amount);
 void ShowNewRelations(bool refreshBorders);  // on the map and in the readouts

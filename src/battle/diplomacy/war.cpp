@@ -125,9 +125,7 @@ PeaceReckoning ReckonPeace(const Player& player, const Player& enemy) {
 }
 
 Terms AskPeace(const Player& player, const Player& enemy) {
-    const int32_t price = ReckonPeace(player, enemy).price;
-    if (player.MoneyAmount >= price) return {price, {}};
-    return {price, Text("info-make peace cost") + QString::number(price)};
+    return AtPrice(player, ReckonPeace(player, enemy).price, "info-make peace cost");
 }
 
 Terms SignPeace(Player& player, Player& enemy) {

@@ -88,6 +88,10 @@ void FindPotentialTiles(UnitGO& unitGO) {
     }
 }
 
+bool IsInReach(const UnitGO& unitGO, const TileGO* hex) {
+    return std::ranges::find(unitGO.listOfpotentialTiles, hex) != unitGO.listOfpotentialTiles.end();
+}
+
 void ShowPotentialPaths(UnitGO& unitGO) {
     if (IsCommandedElsewhere(*unitGO.unit)) {
         unitGO.listOfpotentialTiles.clear();

@@ -346,7 +346,7 @@ void Walk::SendRPC() {
 
 bool MoveUnitToTile(UnitGO& unitGO, TileGO& target) {
     if (Clock::TimeScale() == 0 || IsOrderTooEarly(unitGO)) return false;
-    if (&target == unitGO.tileGO || !Contains(unitGO.listOfpotentialTiles, target) ||
+    if (&target == unitGO.tileGO || !IsInReach(unitGO, &target) ||
         Contains(Session::now().listOfTargetedUnit, target)) {
         return false;
     }

@@ -1,6 +1,7 @@
 // What the pointer does on a hex: readouts, moves, deployments, waypoints.
 #include "battle/moves/deployment.h"
 #include "battle/moves/path_search.h"
+#include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
@@ -30,9 +31,8 @@ void EnterHex(TileGO& hex) {
         session.currPlayer->IsComputer || Pointer::IsOverInterface()) {
         return;
     }
-    const auto& reach = selected->listOfpotentialTiles;
     Board::instance->overlays.path.clear();
-    if (std::find(reach.begin(), reach.end(), &hex) == reach.end()) return;
+    if (!IsInReach(*selected, &hex)) return;
     GetPathToTile(*selected, *hex.tile, false);
     ShowMovementPath(*selected);
 }
@@ -53,9 +53,7 @@ void ManageWaypoints(const TileGO& hex) {
 }
 
 bool IsOutOfReach(const UnitGO& unitGO, const TileGO& hex) {
-    const auto& reach = unitGO.listOfpotentialTiles;
-    const bool isReached = std::find(reach.begin(), reach.end(), &hex) != reach.end();
-    return !isReached && &hex != unitGO.tileGO && !unitGO.isMoving && unitGO.unit->MaxMP > 0;
+    return !IsInReach(unitGO, &hex) && &hex != unitGO.tileGO && !unitGO.isMoving && unitGO.unit->MaxMP > 0;
 }
 
 // The land of nations with which one is at peace is closed, however near it is.

@@ -1,6 +1,7 @@
 // What the pointer does on a counter: it tells of the unit, selects it, attacks it, swaps with it.
 #include "battle/combat/attack.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
@@ -88,17 +89,12 @@ void SelectInsteadOf(UnitGO& selected, UnitGO& pointed) {
     SelectUnit(pointed, true);
 }
 
-bool CanReach(const UnitGO& unitGO, const TileGO* hex) {
-    const auto& reach = unitGO.listOfpotentialTiles;
-    return std::find(reach.begin(), reach.end(), hex) != reach.end();
-}
-
 // Another unit is selected: the click may be meant for that one.
 void ChooseBetween(UnitGO& selected, UnitGO& pointed) {
     if (selected.unit->Type == pointed.unit->Type || selected.unit->CurrMP == 0)
         SelectInsteadOf(selected, pointed);
     UnitGO* const now = Session::now().selectedUnitGO;
-    if (now && now != &pointed && !CanReach(*now, pointed.tileGO)) SelectInsteadOf(*now, pointed);
+    if (now && now != &pointed && !IsInReach(*now, pointed.tileGO)) SelectInsteadOf(*now, pointed);
 }
 
 // A unit of the reserve that could not enter here anyway waits no longer: the click is for the one on the
@@ -232,7 +228,7 @@ void ReleaseOnUnit(UnitGO& pointed) {
             if (selected->unit->Type == pointed.unit->Type || selected->unit->CurrMP == 0)
                 SelectInsteadOf(*selected, pointed);
             UnitGO* const now = session.selectedUnitGO;
-            if (now && CanReach(*now, pointed.tileGO)) return;
+            if (now && IsInReach(*now, pointed.tileGO)) return;
             if (now) now->canUndo = false;
         }
         SelectUnit(pointed, true);

@@ -7,7 +7,6 @@
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "editor/map/map_files.h"
-#include "host/clock.h"
 #include "host/desktop.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -22,8 +21,6 @@
 
 #include <QDir>
 
-#include <cmath>
-
 static const InScene<MapEditorMenu> kMapEditorMenuInScene({Scene::MainMenu}, {.isHidden = true});
 static const MenuEntry kMapEditorEntry(
     {.section = MenuSection::Editors, .place = 10, .icon = "map", .caption = "btn-map editor", .panel = [] {
@@ -34,7 +31,6 @@ namespace {
 
 using L = LocalizationManager;
 
-constexpr double kQuickClick = 0.15;   // seconds
 constexpr float kUntilPicture = 0.2f;  // after a press, which may be the first of two
 constexpr float kPollSeconds = 0.5f;
 
@@ -134,8 +130,7 @@ Routine MapEditorMenu::CR_ShowMap(QFileInfo file) {
 void MapEditorMenu::MapChoice(const QFileInfo& file) {
     Sounds::PlayUISound("Click");
     Choose(file);
-    if (lastClick_ >= 0 && Clock::RealTime() - lastClick_ < kQuickClick) return ModifyMap();
-    lastClick_ = Clock::RealTime();
+    if (press_.IsSecond()) ModifyMap();
 }
 
 void MapEditorMenu::ModifyMap() {

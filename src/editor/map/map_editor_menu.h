@@ -3,6 +3,7 @@
 
 #include "host/controls/form_fields.h"
 #include "menus/menu_panel.h"
+#include "menus/quick_press.h"
 #include "menus/scenario_rows.h"
 #include "menus/scenario_sheet.h"
 
@@ -48,6 +49,6 @@ class MapEditorMenu : public MenuPanel {
     Routine CR_ShowMap(QFileInfo file);
 
     std::optional<QFileInfo> selectedMap_;
-    double lastClick_ = -1;
+    QuickPress press_;
     RunningRoutine watching_, showing_;
 };

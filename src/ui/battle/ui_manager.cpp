@@ -5,6 +5,7 @@
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
 #include "board/board.h"
+#include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -79,9 +80,7 @@ void UIManager::ShowHideAirGroundUnit(bool doesSound) {
 void UIManager::SwitchNATOrepresentation() {
     Sounds::PlayUISound("Click");
     Session::now().isNATO = !Session::now().isNATO;
-    for (const auto& unitGO : Board::instance->units().objects()) {
-        if (!unitGO->HasEnded()) unitGO->SetSprite();
-    }
+    RedrawCounters();
 }
 
 namespace {
