@@ -17,9 +17,7 @@ Store& Service::store() {
     return *store_;
 }
 
-namespace {
-
-WebReply Refuse(const Problem& problem, const QString& path) {
+WebReply ReplyOf(const Problem& problem, const QString& path) {
     const ServerDTOs::ProblemDetails details{.type = "about:blank",
                                              .title = QString("server.problems.") + problem.name,
                                              .status = problem.status,
@@ -29,6 +27,8 @@ WebReply Refuse(const Problem& problem, const QString& path) {
     reply.headers.set("Content-Type", "application/problem+json");
     return reply;
 }
+
+namespace {
 
 // What stands in the route's placeholder; none when the path is another one.
 std::optional<QString> Match(const QString& path, const QString& route) {
@@ -142,12 +142,12 @@ WebReply Service::Answer(const WebRequest& request, const QString& address) {
                   .query = request.path.section('?', 1)};
         return AnswerAndNote(*found.route, call);
     } catch (const Problem& problem) {
-        return Refuse(problem, path);
+        return ReplyOf(problem, path);
     } catch (const StoreError& error) {
         store_.reset();
         Log::Error("The database failed: " + QString::fromUtf8(error.what()));
     } catch (const std::exception& error) {
         Log::Error(QString("A request failed: ") + error.what());
     }
-    return Refuse({500, "internal_server_error"}, path);
+    return ReplyOf({500, "internal_server_error"}, path);
 }

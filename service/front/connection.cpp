@@ -1,8 +1,7 @@
 #include "service/front/connection.h"
 
-#include "online/records/account_records.h"
 #include "online/records/bytes_behind.h"
-#include "online/records/json.h"
+#include "service/problem.h"
 
 #include <QDateTime>
 #include <QLocale>
@@ -188,11 +187,7 @@ void Connection::Refuse(int status, const char* name) {
     mustClose_ = true;
     ForgetRequest();
     unread_.clear();
-    const ServerDTOs::ProblemDetails details{
-        .type = "about:blank", .title = QString("server.problems.") + name, .status = status};
-    WebReply reply{.status = status, .body = ToJson(details)};
-    reply.headers.set("Content-Type", "application/problem+json");
-    Send(reply);
+    Send(ReplyOf({status, name}));
 }
 
 void Connection::Send(const WebReply& reply) {
