@@ -50,13 +50,14 @@ void Report::value(const QString& what, double value, const char* unit, double a
 
 namespace {
 
-int Bench(const QStringList& arguments) {
+int Bench(const QCommandLineParser& given) {
     const QTemporaryDir folder;  // not the player's own games and settings
     Report report;
+    const QStringList wanted = given.positionalArguments();
     auto all = Measurement::all();
     std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return qstrcmp(a->name, b->name) < 0; });
     for (const Measurement* measurement : all) {
-        if (!arguments.isEmpty() && !arguments.contains(QLatin1String(measurement->name))) continue;
+        if (!wanted.isEmpty() && !wanted.contains(QLatin1String(measurement->name))) continue;
         std::printf("%s: %s\n", measurement->name, measurement->what);
         Files::SetDataFolder(folder.filePath(measurement->name));
         PlayerSettings::Reset();
@@ -66,7 +67,9 @@ int Bench(const QStringList& arguments) {
     return report.missed() ? 1 : 0;
 }
 
-const DevCommand kBench("bench", "[NAME ...]  measures how fast the game is, against what it should reach",
-                        Bench);
+const DevCommand kBench({.name = "bench",
+                         .what = "how fast the game is, against what it should reach",
+                         .words = {{"[NAME…]", "only these measurements"}},
+                         .run = Bench});
 
 }  // namespace

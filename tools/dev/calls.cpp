@@ -25,7 +25,6 @@
 #include "realtime/senders.h"
 #include "units/unit.h"
 
-#include <QCommandLineParser>
 #include <QTemporaryDir>
 
 #include <cstdio>
@@ -185,11 +184,7 @@ void PlayWith(const QString& scenario, unsigned seed, int calls, bool isMaster) 
     Host::RunFor(2);
 }
 
-int PressCalls(const QStringList& arguments) {
-    QCommandLineParser parser;
-    parser.addOptions(
-        {{"seed", "", "n", "1"}, {"games", "", "n", "20"}, {"calls", "", "n", "300"}, {"master", ""}});
-    if (!parser.parse(QStringList("calls") + arguments)) return 2;
+int PressCalls(const QCommandLineParser& given) {
     const QTemporaryDir folder;
     Files::SetDataFolder(folder.path());
     PlayerSettings::Reset();
@@ -198,20 +193,23 @@ int PressCalls(const QStringList& arguments) {
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
     room.Install(Peers::IsMasterClient, [] { return false; });
-    const unsigned first = parser.value("seed").toUInt();
-    for (unsigned seed = first; seed < first + parser.value("games").toUInt(); ++seed) {
+    const unsigned first = given.value("seed").toUInt();
+    for (unsigned seed = first; seed < first + given.value("games").toUInt(); ++seed) {
         std::printf("seed %u\n", seed);
         std::fflush(stdout);
-        PlayWith(parser.positionalArguments().value(0, "Winter War 1939"), seed,
-                 parser.value("calls").toInt(), parser.isSet("master"));
+        PlayWith(given.positionalArguments().value(0, "Winter War 1939"), seed, given.value("calls").toInt(),
+                 given.isSet("master"));
     }
     return 0;
 }
 
-const DevCommand kCalls(
-    "calls",
-    "[SCENARIO] [--seed S] [--games N] [--calls N] [--master]  hears random calls of whoever "
-    "has the turn in a room, or of its master; best with PRESET=asan",
-    PressCalls);
+const DevCommand kCalls({.name = "calls",
+                         .what = "random calls of whoever has the turn in a room; best with PRESET=asan",
+                         .words = {{"[SCENARIO]", "in which they are heard (Winter War 1939)"}},
+                         .options = {{"seed", "of the first game", "n", "1"},
+                                     {"games", "each with the next seed", "n", "20"},
+                                     {"calls", "in a game", "n", "300"},
+                                     {"master", "they come from the room's master"}},
+                         .run = PressCalls});
 
 }  // namespace

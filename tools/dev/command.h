@@ -1,20 +1,32 @@
-// A command of ./dev. Define one as a static in a file of its own; the door finds it.
+// A command of ./dev. Define one as a static in a file of its own; the door finds it, reads what it takes and
+// writes its help, both from this list:
+//
+//     const DevCommand kSounds({.name = "sounds",
+//                               .what = "every sound, and a table of length, loudness and peak",
+//                               .words = {{"FOLDER", "where they go"}},
+//                               .run = Sounds});
 #pragma once
 
-#include <QStringList>
+#include <QCommandLineParser>
 
 #include <vector>
 
 struct DevCommand {
-    using Run = int (*)(const QStringList& arguments);  // gives the exit code
+    struct Word {
+        const char* name;  // in brackets when it may be missing, with "…" when there may be more of it
+        const char* what;
+    };
+    struct Form {
+        const char* name;
+        const char* what;
+        std::vector<Word> words = {};
+        QList<QCommandLineOption> options = {};
+        int (*run)(const QCommandLineParser& given) = nullptr;  // gives the exit code
+    };
 
-    DevCommand(const char* name, const char* usage, Run run) : name(name), usage(usage), run(run) {
-        all().push_back(this);
-    }
+    explicit DevCommand(Form given) : form(std::move(given)) { all().push_back(this); }
 
-    const char* name;
-    const char* usage;  // what follows the name, and what the command does
-    Run run;
+    const Form form;
 
     static std::vector<const DevCommand*>& all() {
         static std::vector<const DevCommand*> commands;

@@ -11,7 +11,6 @@
 #include "ports/screens.h"
 #include "shot.h"
 
-#include <QCommandLineParser>
 #include <QDir>
 #include <QRegularExpression>
 #include <QTemporaryDir>
@@ -90,35 +89,28 @@ void OpenPanels(GameWindow& window, QStringList& names) {
     }
 }
 
-int Fit(const QStringList& arguments) {
-    QCommandLineParser parser;
-    parser.addOptions({{"size", "", "size", "1600x900"},
-                       {"scale", "", "scale", "1"},
-                       {"language", "", "language", "LONG"},
-                       {"part", "", "part", "1/1"},
-                       {"pictures", "", "folder"}});
-    if (!parser.parse(QStringList("fit") + arguments)) return std::puts(qPrintable(parser.errorText())), 2;
-    const QStringList sides = parser.value("size").split('x');
-    pictures = parser.value("pictures");
+int Fit(const QCommandLineParser& given) {
+    const QStringList sides = given.value("size").split('x');
+    pictures = given.value("pictures");
     if (!pictures.isEmpty()) QDir().mkpath(pictures);
 
     GameWindow window({sides.value(0).toInt(), sides.value(1).toInt()});
     Screens::SetScale.install({});
     Screen::SetMode.install({});
-    window.stage().SetScale(parser.value("scale").toDouble());
+    window.stage().SetScale(given.value("scale").toDouble());
     const QTemporaryDir folder;
     const auto begin = [&] {
         Host::Reset();  // nothing of the one before is left
         ModBase::activeMods.clear();
         Files::SetDataFolder(folder.path());
-        ShotSubject::options = {{"language", parser.value("language")}, {"quick", ""}};
+        ShotSubject::options = {{"language", given.value("language")}, {"quick", ""}};
     };
-    const QStringList wanted = parser.positionalArguments(), share = parser.value("part").split('/');
+    const QStringList wanted = given.positionalArguments(), share = given.value("part").split('/');
     auto isWanted = [&, number = 0](const QString& name) mutable {
         const bool isInPart = ++number % share.value(1).toInt() == share[0].toInt() - 1;
         return isInPart && (wanted.isEmpty() || wanted.contains(name));
     };
-    for (const OpenedSubject& opening : AllSubjects(parser.value("language"))) {
+    for (const OpenedSubject& opening : AllSubjects(given.value("language"))) {
         const QString name = opening.name();
         if (!isWanted(name)) continue;
         begin();
@@ -148,9 +140,14 @@ int Fit(const QStringList& arguments) {
 }
 
 const DevCommand kFit(
-    "fit",
-    "[SUBJECT or \"panel NAME\" …] [--language DE] [--size 1600x900] [--scale 1] [--part 1/4] "
-    "[--pictures FOLDER]: texts that are cut or lie over others, in a language or when all are 40 % longer",
-    Fit);
+    {.name = "fit",
+     .what = "texts that are cut or lie over others, in a language or when all are 40 % longer",
+     .words = {{"[SUBJECT…]", "of ./dev shot, or \"panel NAME\""}},
+     .options = {{"size", "of the window", "size", "1600x900"},
+                 {"scale", "of the interface", "scale", "1"},
+                 {"language", "such as DE, which also tells what is left in English", "language", "LONG"},
+                 {"part", "one of several that are looked at side by side", "part", "1/1"},
+                 {"pictures", "where all that is seen goes", "folder"}},
+     .run = Fit});
 
 }  // namespace

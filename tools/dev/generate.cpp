@@ -18,7 +18,6 @@
 #include "ui/battle/briefing.h"
 #include "view/overview_picture.h"
 
-#include <QCommandLineParser>
 #include <QPainter>
 
 #include <cstdio>
@@ -127,37 +126,32 @@ int DrawSheet(const QString& file, ScenarioGeneratorData settings, const QString
     return sheet.save(file) ? 0 : 1;
 }
 
-int Generate(const QStringList& arguments) {
-    QCommandLineParser parser;
-    parser.addOptions({{"seed", "", "n", "1"},
-                       {"size", "", "size", "120x90"},
-                       {"out", "", "png"},
-                       {"save", "", "file"},
-                       {"sheet", "", "png"}});
-    if (!parser.parse(QStringList("generate") + arguments)) {
-        std::fprintf(stderr, "%s\n", qPrintable(parser.errorText()));
-        return 2;
-    }
+int Generate(const QCommandLineParser& given) {
     PlayerSettings::Reset();
     PlayerSettings& player = PlayerSettings::Instance();
     player.IsFogOfWar = player.ShowClouds = false;
     WriteAllFilesToDisk();
-    const QStringList size = parser.value("size").split('x');
+    const QStringList size = given.value("size").split('x');
     const QStringList words =
-        QStringList{"sizeX=" + size.value(0), "sizeY=" + size.value(1), "seed=" + parser.value("seed")} +
-        parser.positionalArguments();
+        QStringList{"sizeX=" + size.value(0), "sizeY=" + size.value(1), "seed=" + given.value("seed")} +
+        given.positionalArguments();
     const ScenarioGeneratorData settings = ReadGeneratorSettings(words);
-    if (parser.isSet("sheet")) return DrawSheet(parser.value("sheet"), settings, words);
+    if (given.isSet("sheet")) return DrawSheet(given.value("sheet"), settings, words);
     GenerateScenario(settings, false);
-    if (parser.isSet("save")) GameData::Instance().SaveData(parser.value("save"));
-    return parser.isSet("out") ? DrawLand(parser.value("out")) : 0;
+    if (given.isSet("save")) GameData::Instance().SaveData(given.value("save"));
+    return given.isSet("out") ? DrawLand(given.value("out")) : 0;
 }
 
 const DevCommand kGenerate(
-    "generate",
-    "[--seed N] [--size 120x90] [--out PNG] [--save FILE] [--sheet PNG] [SETTING=VALUE "
-    "...]: a land of the scenario generator, or 24 of them on one sheet. Settings are "
-    "members of ScenarioGeneratorData, such as waterAmount=60; players=4 brings four",
-    Generate);
+    {.name = "generate",
+     .what = "a land of the scenario generator",
+     .words = {{"[SETTING=VALUE…]",
+                "members of ScenarioGeneratorData, such as waterAmount=60; players=4 brings four"}},
+     .options = {{"seed", "of the land", "n", "1"},
+                 {"size", "in hexes", "size", "120x90"},
+                 {"out", "its picture", "png"},
+                 {"save", "it as a scenario", "file"},
+                 {"sheet", "24 lands of all sorts on one picture", "png"}},
+     .run = Generate});
 
 }  // namespace

@@ -179,22 +179,20 @@ int PrintDifference(const Boxed& before, const Boxed& after) {
 
 namespace {
 
-int Inspect(const QStringList& arguments) {
-    if (arguments.isEmpty() || arguments.size() > 2) {
-        std::fputs("inspect FILE [OTHER]\n", stderr);
-        return 2;
-    }
-    const std::vector<Line> lines = ListFile(arguments[0]);
-    if (arguments.size() == 2) {
-        PrintDifference(lines, ListFile(arguments[1]));
+int Inspect(const QCommandLineParser& given) {
+    const QStringList files = given.positionalArguments();
+    const std::vector<Line> lines = ListFile(files[0]);
+    if (files.size() == 2) {
+        PrintDifference(lines, ListFile(files[1]));
         return 0;
     }
     for (const Line& line : lines) Print(QString(line.depth * 2, ' ') + line.name + ": " + line.text);
     return 0;
 }
 
-const DevCommand kInspect(
-    "inspect", "FILE [OTHER]  prints a save, settings or catalogue file as text, or what differs in two",
-    Inspect);
+const DevCommand kInspect({.name = "inspect",
+                           .what = "a stored file as text, or what differs in two",
+                           .words = {{"FILE", "a save, settings or a catalogue"}, {"[OTHER]", "the second"}},
+                           .run = Inspect});
 
 }  // namespace

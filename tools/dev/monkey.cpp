@@ -36,7 +36,6 @@
 #include "units/unit.h"
 #include "view/camera_go.h"
 
-#include <QCommandLineParser>
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 
@@ -349,32 +348,24 @@ void Begin(unsigned seed, const QTemporaryDir& folder) {
     std::signal(SIGALRM, [](int) { std::abort(); });  // with the stack that hangs
 }
 
-int RunMonkey(const QStringList& arguments) {
-    QCommandLineParser parser;
-    parser.addOptions({{"seed", "", "n", "1"},
-                       {"minutes", "", "n", "10"},
-                       {"window", ""},
-                       {"editor", ""},
-                       {"damage", "", "file"}});
-    if (!parser.parse(QStringList("monkey") + arguments) || !parser.positionalArguments().isEmpty()) {
-        std::fputs("usage: ./dev monkey [--seed N] [--minutes N] [--window] [--editor | --damage FILE]\n",
-                   stderr);
-        return 2;
-    }
+int RunMonkey(const QCommandLineParser& given) {
     const QTemporaryDir folder;
-    const unsigned seed = parser.value("seed").toUInt();
-    const double minutes = parser.value("minutes").toDouble();
+    const unsigned seed = given.value("seed").toUInt();
+    const double minutes = given.value("minutes").toDouble();
     Begin(seed, folder);
-    return parser.isSet("damage") ? PlayDamagedFiles(parser.value("damage"), seed, minutes)
-                                  : Play(seed, minutes, parser.isSet("window"), parser.isSet("editor"));
+    return given.isSet("damage") ? PlayDamagedFiles(given.value("damage"), seed, minutes)
+                                 : Play(seed, minutes, given.isSet("window"), given.isSet("editor"));
 }
 
-const DevCommand kMonkey(
-    "monkey",
-    "[--seed N] [--minutes N] [--window] [--editor | --damage FILE]  presses everything and tells "
-    "what went wrong: through the controls, at the real window, in the map editor, or in damaged copies of "
-    "a stored file. PRESET=asan finds more",
-    RunMonkey);
+const DevCommand kMonkey({.name = "monkey",
+                          .what = "presses everything and tells what went wrong; PRESET=asan finds more",
+                          .options = {{"seed", "the same one presses the same", "n", "1"},
+                                      {"minutes", "how long", "n", "10"},
+                                      {"window",
+                                       "with mouse and keys at the real window, not through the controls"},
+                                      {"editor", "in the map editor"},
+                                      {"damage", "plays damaged copies of this stored file instead", "file"}},
+                          .run = RunMonkey});
 
 }  // namespace
 

@@ -11,7 +11,6 @@
 #include "long_texts.h"
 #include "ports/screens.h"
 
-#include <QCommandLineParser>
 #include <QElapsedTimer>
 
 #include <cstdio>
@@ -35,27 +34,21 @@ namespace {
 
 int Help(const QString& problem) {
     if (!problem.isEmpty()) std::fprintf(stderr, "%s\n", qPrintable(problem));
-    std::puts("./dev shot SUBJECT OUT.png [--scale of the interface] [--size 1600x900], with one of:");
+    std::puts("./dev shot SUBJECT OUT.png, with one of these; --help tells its options:");
     for (const auto* subject : ShotSubject::all()) std::printf("  %s %s\n", subject->name, subject->usage);
     return problem.isEmpty() ? 0 : 2;
 }
 
-int Shot(const QStringList& arguments) {
-    QCommandLineParser parser;
-    parser.addOptions({{"size", "", "size"}, {"scale", "", "scale", "1"}});
-    for (const char* option : {"at", "zoom", "season", "layer", "weather", "nation", "select", "briefing",
-                               "open", "language", "point", "turning"})
-        parser.addOption({option, "", option});
-    if (!parser.parse(QStringList("shot") + arguments)) return Help(parser.errorText());
-    for (const QString& option : parser.optionNames()) ShotSubject::options[option] = parser.value(option);
-    QStringList words = parser.positionalArguments();
+int Shot(const QCommandLineParser& given) {
+    for (const QString& option : given.optionNames()) ShotSubject::options[option] = given.value(option);
+    QStringList words = given.positionalArguments();
     if (words.size() < 2) return Help(words.isEmpty() ? "" : "Where shall the picture go?");
     const QString name = words.takeFirst();
     const QString path = words.takeLast();
-    const double scale = parser.value("scale").toDouble();
-    const QStringList sides = parser.value("size").split('x');
-    const QSize size = parser.isSet("size") ? QSize(sides.value(0).toInt(), sides.value(1).toInt())
-                                            : (QSizeF(1600, 900) * scale).toSize();
+    const double scale = given.value("scale").toDouble();
+    const QStringList sides = given.value("size").split('x');
+    const QSize size = given.isSet("size") ? QSize(sides.value(0).toInt(), sides.value(1).toInt())
+                                           : (QSizeF(1600, 900) * scale).toSize();
     if (size.isEmpty() || scale <= 0) return Help("No such size or scale");
 
     const auto& all = ShotSubject::all();
@@ -79,7 +72,27 @@ int Shot(const QStringList& arguments) {
     });
 }
 
-const DevCommand kShot("shot", "SUBJECT OUT.png: a picture of a screen; without a subject it lists them",
-                       Shot);
+const DevCommand kShot(
+    {.name = "shot",
+     .what = "a picture of a screen; alone it lists what there is to see",
+     .words = {{"[SUBJECT]", "one of those, or a scenario, with the words that it takes"},
+               {"[WORD…]", ""},
+               {"[OUT.png]", "where the picture goes"}},
+     .options = {{"size", "of the window, such as 1280x800", "size"},
+                 {"scale", "of the interface", "scale", "1"},
+                 {"language", "such as DE, or LONG for English that is 40 % longer", "language"},
+                 {"nation", "who plays, by country", "nation"},
+                 {"at", "the hex in the middle", "column,row"},
+                 {"zoom", "the height of the view, 5 to 100", "height"},
+                 {"season", "Summer, Winter or Desert", "season"},
+                 {"turning", "since winter began to come", "seconds"},
+                 {"weather", "clear, rain or snow", "weather"},
+                 {"layer", "political, staff or supplies", "layer"},
+                 {"select", "a unit or a hex; \"next\" for the next unit", "column,row"},
+                 {"briefing", "\"shown\" leaves it open", "shown"},
+                 {"open", "a panel, such as attack, objectives, history, summary, victory, forecast",
+                  "panel"},
+                 {"point", "where the pointer rests, in pixels", "x,y"}},
+     .run = Shot});
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "shot.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/unit_cycle.h"
+#include "units/unit.h"
 #include "view/camera_go.h"
 
 #include <QCoreApplication>
@@ -122,15 +123,6 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
     return take();
 }
 
-const ShotSubject scenario(
-    "SCENARIO",
-    "[--at COLUMN,ROW] [--zoom 5 to 100] [--season Summer|Winter|Desert] [--turning SECONDS since winter "
-    "began to come] [--layer "
-    "political|staff|supplies] [--weather clear|rain|snow] "
-    "[--nation NAME of who plays] [--select COLUMN,ROW of a unit|next] [--briefing shown] [--open "
-    "PANEL, such as attack, objectives, history, summary, victory, forecast] [--language DE] [--point X,Y "
-    "where the pointer rests]: a map, by the scenario's name or a save's "
-    "path",
-    ShowMap);
+const ShotSubject scenario("SCENARIO", "or a save's path: a map as the player sees it", ShowMap);
 
 }  // namespace

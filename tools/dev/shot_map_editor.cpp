@@ -76,9 +76,8 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
 
 const ShotSubject mapEditor(
     "mapeditor",
-    "[menu|land|roads|tools|saveas|notice] [SCENARIO, or a map's path] [--at COLUMN,ROW] "
-    "[--zoom 5 to 100] [--select COLUMN,ROW of a hex]: the map editor, without a word "
-    "with an empty map",
+    "[menu|land|roads|tools|saveas|notice] [SCENARIO, or a map's path]: the map editor, without a word with "
+    "an empty map",
     ShowMapEditor);
 
 }  // namespace

@@ -30,7 +30,6 @@
 #include "war_diary.h"
 #include "wasted_time.h"
 
-#include <QCommandLineParser>
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 
@@ -229,73 +228,55 @@ int Play(const QString& name, const Wishes& wishes) {
     return IsPlayedAsAlone(alone, digests) ? 0 : 1;
 }
 
-int Simulate(const QStringList& arguments) {
-    QCommandLineParser parser;
-    parser.addOptions({{"rounds", "", "n", "50"},
-                       {"seed", "", "n", "1"},
-                       {"all", ""},
-                       {"generated", ""},
-                       {"games", "", "n", "3"},
-                       {"reopen", "", "rounds", ""},
-                       {"save", "", "file", ""},
-                       {"shots", "", "folder", ""},
-                       {"mod", "", "folder", ""},
-                       {"levels", "", "sides", ""},
-                       {"follow", "", "words", ""},
-                       {"after", "", "scenario", ""},
-                       {"peer", ""},
-                       {"turns", ""}});
-    if (!parser.parse(QStringList("simulate") + arguments) || parser.positionalArguments().size() > 1) {
-        std::fputs(
-            "usage: ./dev simulate [SCENARIO, SAVE or \"seed=7 players=4\"] [--rounds N] [--seed S] "
-            "[--reopen ROUND,ROUND] [--save FILE] [--shots FOLDER] [--mod FOLDER] [--levels "
-            "\"Axis=hard,*=normal\"] "
-            "[--follow \"Japan Yamato\"] [--after SCENARIO]\n       ./dev simulate --all [WORDS] [--games N] "
-            "[--levels SIDES]\n"
-            "       ./dev simulate --generated [SETTINGS] [--games N]\n",
-            stderr);
-        return 2;
-    }
-    if (parser.isSet("generated"))
-        return SimulateGenerated(parser.positionalArguments().value(0), parser.value("games").toInt());
-    if (parser.isSet("all"))
-        return SimulateAll(parser.positionalArguments().value(0), parser.value("games").toInt(),
-                           parser.value("levels"));
-    Random::MakeRepeatable(parser.value("seed").toULongLong());
+int Simulate(const QCommandLineParser& given) {
+    if (given.isSet("generated"))
+        return SimulateGenerated(given.positionalArguments().value(0), given.value("games").toInt());
+    if (given.isSet("all"))
+        return SimulateAll(given.positionalArguments().value(0), given.value("games").toInt(),
+                           given.value("levels"));
+    Random::MakeRepeatable(given.value("seed").toULongLong());
     PlayerSettings::Reset();
     PlayerSettings::Instance().InstantSeasonChange = true;
     PlayerSettings::Instance().IsQuickMovement = true;
     PlayerSettings::Instance().ShowBorders = false;  // nobody watches
     PlayerSettings::Instance().AutosavesAmount = 0;
-    if (parser.isSet("peer")) {
+    if (given.isSet("peer")) {
         const QTemporaryDir folder;
         Files::SetDataFolder(folder.path());
         WriteAllFilesToDisk();
-        return PlayForPeer(FindGame(parser.positionalArguments().value(0, "Europe 1939")),
-                           {parser.value("rounds").toInt(), parser.isSet("turns")});
+        return PlayForPeer(FindGame(given.positionalArguments().value(0, "Europe 1939")),
+                           {given.value("rounds").toInt(), given.isSet("turns")});
     }
-    return Play(parser.positionalArguments().value(0, "Europe 1939"),
-                {parser.value("rounds").toInt(), parser.value("reopen").split(','), parser.value("save"),
-                 parser.value("shots"), parser.value("mod"), parser.value("follow"),
-                 Levels(parser.value("levels")), parser.value("after"), parser.value("seed").toULongLong()});
+    return Play(given.positionalArguments().value(0, "Europe 1939"),
+                {given.value("rounds").toInt(), given.value("reopen").split(','), given.value("save"),
+                 given.value("shots"), given.value("mod"), given.value("follow"),
+                 Levels(given.value("levels")), given.value("after"), given.value("seed").toULongLong()});
 }
 
 const DevCommand kSimulate(
-    "simulate",
-    "[SCENARIO, SAVE or SETTINGS of the generator] [--rounds N] [--seed S] [--reopen ROUND,ROUND] [--save "
-    "FILE] "
-    "[--shots FOLDER] [--mod FOLDER] [--levels \"Axis=hard,*=normal\"] [--follow \"Japan Yamato\"]  play a "
-    "game "
-    "without a window, with a picture of the war every ten rounds and the diary of one unit; the same seed "
-    "gives the same digests, also when it is saved and loaded on the way: then it names what isn't as it "
-    "was. --after SCENARIO plays some rounds "
-    "of "
-    "that one before and tells whether the game then goes as it does alone. --peer plays it again on a "
-    "second "
-    "device, which only hears what the first one tells, and compares them each round, or with --turns each "
-    "turn. --all [WORDS] [--games N] tells "
-    "who wins each scenario and "
-    "what is wrong with it; --generated [SETTINGS] does so for lands of the scenario generator",
-    Simulate);
+    {.name = "simulate",
+     .what = "plays a game without a window; the same seed gives the same digests",
+     .words =
+         {{"[GAME]",
+           "a scenario, a save, or settings of the generator such as \"seed=7 players=4\" (Europe 1939)"}},
+     .options =
+         {{"rounds", "to play at most", "n", "50"},
+          {"seed", "of the dice", "n", "1"},
+          {"levels", "of the computer players, such as \"Axis=hard,*=normal\"", "sides"},
+          {"mod", "that is active", "folder"},
+          {"reopen", "saves and loads the game in these, and names what isn't as it was", "round,round"},
+          {"follow", "writes down what a unit decides, such as \"Japan Yamato\"", "words"},
+          {"shots", "a picture of the war every ten rounds", "folder"},
+          {"save", "the game at its end", "file"},
+          {"after", "plays some rounds of that one before, and tells whether the game goes as it does alone",
+           "scenario"},
+          {"peer",
+           "plays it again on a second device, which only hears what the first one tells, and compares "
+           "them each round"},
+          {"turns", "compares them each turn"},
+          {"all", "who wins each scenario whose name holds the word, and what is wrong with it"},
+          {"generated", "the same for lands of the generator; the word is settings for all of them"},
+          {"games", "of each scenario, or generated lands", "n", "3"}},
+     .run = Simulate});
 
 }  // namespace

@@ -13,14 +13,11 @@
 
 namespace {
 
-int Sounds(const QStringList& arguments) {
-    if (arguments.size() != 1) {
-        std::fputs("./dev sounds OUT_FOLDER\n", stderr);
-        return 2;
-    }
-    QFile table(arguments[0] + "/sounds.csv");
-    if (!QDir().mkpath(arguments[0]) || !table.open(QIODevice::WriteOnly)) {
-        std::fprintf(stderr, "%s can't be written\n", qPrintable(arguments[0]));
+int Sounds(const QCommandLineParser& given) {
+    const QString goal = given.positionalArguments().first();
+    QFile table(goal + "/sounds.csv");
+    if (!QDir().mkpath(goal) || !table.open(QIODevice::WriteOnly)) {
+        std::fprintf(stderr, "%s can't be written\n", qPrintable(goal));
         return 1;
     }
     QTextStream lines(&table);
@@ -29,7 +26,7 @@ int Sounds(const QStringList& arguments) {
         for (const QString& path : Assets::List(folder)) {
             const SoundClip clip = Assets::FindSound(path);
             if (!clip) continue;
-            const QString copy = arguments[0] + '/' + path + '.' + QFileInfo(clip.file).suffix();
+            const QString copy = goal + '/' + path + '.' + QFileInfo(clip.file).suffix();
             QDir().mkpath(QFileInfo(copy).path());
             QFile::remove(copy);
             if (!QFile::copy(clip.file, copy)) {
@@ -52,7 +49,9 @@ int Sounds(const QStringList& arguments) {
     return 0;
 }
 
-const DevCommand kSounds("sounds", "OUT_FOLDER: every sound, and a table of length, loudness and peak",
-                         Sounds);
+const DevCommand kSounds({.name = "sounds",
+                          .what = "every sound, and a table of length, loudness and peak",
+                          .words = {{"FOLDER", "where they go"}},
+                          .run = Sounds});
 
 }  // namespace

@@ -30,7 +30,8 @@ bool WriteMarks(const QString& code) {
     return file.resize(0) && file.write(lines.join('\n').toUtf8()) > 0;
 }
 
-int Texts(const QStringList& words) {
+int Texts(const QCommandLineParser& given) {
+    const QStringList words = given.positionalArguments();
     const QString task = words.value(0);
     const QStringList arguments = task == "mark" ? words.mid(1) : words;
     if (task == "joined") {
@@ -75,11 +76,13 @@ int Texts(const QStringList& words) {
     return faults.isEmpty() ? 0 : 1;
 }
 
-const DevCommand kTexts("texts",
-                        "[LANGUAGE…]: how many texts each language has, and what is wrong with them; "
-                        "joined LANGUAGE [MINUTES]: messages that the game makes of several texts, as a "
-                        "monkey finds them; mark LANGUAGE…: "
-                        "notes from which English texts new rows were made",
-                        Texts);
+const DevCommand kTexts(
+    {.name = "texts",
+     .what = "how many texts each language has, and what is wrong with them",
+     .words = {{"[TASK]",
+                "joined LANGUAGE [MINUTES]: messages that the game makes of several texts, as a monkey finds "
+                "them; mark LANGUAGE…: notes from which English texts new rows were made"},
+               {"[LANGUAGE…]", "tells each fault of these"}},
+     .run = Texts});
 
 }  // namespace

@@ -41,7 +41,6 @@
 #include "units/unit.h"
 #include "view/camera_go.h"
 
-#include <QCommandLineParser>
 #include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QPointer>
@@ -240,9 +239,8 @@ class PlayerAtSeat {
     bool hasAsked_ = false, hasChosen_ = false, hasStarted_ = false, openSoon_ = false;
 };
 
-// seat NAME TOKEN ID NATION SCENARIO PEOPLE HOST
-int TakeSeat(const QStringList& a) {
-    if (a.size() != 7) return 2;
+int TakeSeat(const QCommandLineParser& given) {
+    const QStringList a = given.positionalArguments();
     const QTemporaryDir folder;
     Files::SetDataFolder(folder.path());
     WriteAllFilesToDisk();
@@ -376,8 +374,8 @@ class Table {
         process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
         QObject::connect(&process, &QProcess::readyRead, [this, one = program.get()] { Hear(*one); });
         process.start(QCoreApplication::applicationFilePath(),
-                      {"seat", name, login.accessToken, login.userId.toString(QUuid::WithoutBraces), nation,
-                       scenario_, "2", isHost ? "host" : "guest"});
+                      {"seat", "--", name, login.accessToken, login.userId.toString(QUuid::WithoutBraces),
+                       nation, scenario_, "2", isHost ? "host" : "guest"});
         programs_.push_back(std::move(program));
     }
 
@@ -461,34 +459,38 @@ class Table {
     QElapsedTimer watch_;
 };
 
-int Two(const QStringList& arguments) {
-    QCommandLineParser parser;
-    parser.addOptions({{"rounds", "", "n", "10"},
-                       {"pictures", "", "folder", ""},
-                       {"states", "", "folder", ""},
-                       {"monkeys", "", "seed", ""},
-                       {"calm", ""}});
-    if (!parser.parse(QStringList("two") + arguments)) return 2;
+int Two(const QCommandLineParser& given) {
     for (const auto& [option, variable] : {std::pair{"pictures", kPictures}, std::pair{"states", kStates}}) {
-        const QString folder = parser.value(option);
+        const QString folder = given.value(option);
         if (!folder.isEmpty() && QDir().mkpath(folder))
             qputenv(variable, QFileInfo(folder).absoluteFilePath().toUtf8());
     }
-    if (parser.isSet("monkeys")) qputenv(kMonkeys, parser.value("monkeys").toUtf8());
-    Table table(parser.positionalArguments().value(0, "Winter War 1939"), parser.value("rounds").toInt());
-    table.isCalm = parser.isSet("calm");
+    if (given.isSet("monkeys")) qputenv(kMonkeys, given.value("monkeys").toUtf8());
+    Table table(given.positionalArguments().value(0, "Winter War 1939"), given.value("rounds").toInt());
+    table.isCalm = given.isSet("calm");
     return table.Play();
 }
 
-const DevCommand kTwo("two",
-                      "[SCENARIO or SAVE] [--rounds N] [--pictures FOLDER] [--states FOLDER] [--monkeys "
-                      "SEED] [--calm]  plays in a "
-                      "room of the online service with a program for "
-                      "each player; "
-                      "one enters in the middle, the master is killed, a line is cut. With pictures all play "
-                      "in windows; monkeys press whatever they find; "
-                      "./dev inspect compares the states",
-                      Two);
-const DevCommand kSeat("seat", "  one of the players of `two`", TakeSeat);
+const DevCommand kTwo(
+    {.name = "two",
+     .what = "a room of the online service with a program for each player: one enters in the middle, the "
+             "master is killed, a line is cut",
+     .words = {{"[SCENARIO]", "or a save (Winter War 1939)"}},
+     .options = {{"rounds", "to play", "n", "10"},
+                 {"pictures", "all play in windows, and pictures of them go here", "folder"},
+                 {"states", "the game of each after each round goes here, for ./dev inspect", "folder"},
+                 {"monkeys", "press whatever they find", "seed"},
+                 {"calm", "nothing is killed or cut"}},
+     .run = Two});
+const DevCommand kSeat({.name = "seat",
+                        .what = "one of the players of ./dev two, which starts it",
+                        .words = {{"NAME", ""},
+                                  {"TOKEN", "of the service"},
+                                  {"ID", ""},
+                                  {"NATION", ""},
+                                  {"SCENARIO", ""},
+                                  {"PEOPLE", "for whom the host waits"},
+                                  {"ROLE", "host or guest"}},
+                        .run = TakeSeat});
 
 }  // namespace

@@ -195,9 +195,9 @@ bool MakesPointless(const Unit& elder, const Unit& unit) {
            ((Price(elder) <= Price(unit) && IsNoWorse(elder, unit)) || IsBargainBeside(elder, unit));
 }
 
-int Yardstick(const QStringList& arguments) {
+int Yardstick(const QCommandLineParser& given) {
     QMap<QString, Classes> kinds;
-    for (const auto& unit : ReadUnitTable(arguments.value(0, "content/units"), Countries()))
+    for (const auto& unit : ReadUnitTable(given.positionalArguments().value(0, "content/units"), Countries()))
         if (Fights(*unit)) kinds[KindOf(*unit)].push_back(unit);
     ShowPoints(kinds);
     const int outliers = ShowOutliers(kinds, 0.4);
@@ -209,7 +209,9 @@ int Yardstick(const QStringList& arguments) {
 }
 
 const DevCommand kYardstick(
-    "yardstick", "[FOLDER]: what points of the unit catalogue cost, and which classes fall out of line",
-    Yardstick);
+    {.name = "yardstick",
+     .what = "what points of the unit catalogue cost, and which classes fall out of line",
+     .words = {{"[FOLDER]", "of the catalogue (content/units)"}},
+     .run = Yardstick});
 
 }  // namespace
