@@ -1,53 +1,61 @@
 // The game without a window: whole scenarios with their real turn cycle, as fast as the rules run.
 #include "base/files.h"
-#include "base/hash.h"
 #include "base/random.h"
 #include "command.h"
-#include "complaints.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
-#include "core/persistence/object_blob.h"
-#include "core/persistence/save_files.h"
-#include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "core/world/tile.h"
-#include "decisions.h"
 #include "generate.h"
 #include "generator/pipeline.h"
 #include "host/host.h"
-#include "inspect.h"
 #include "levels.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
+#include "online/records/json.h"
 #include "open_scenario.h"
 #include "peer.h"
-#include "played_alone.h"
+#include "reopen.h"
 #include "simulate_all.h"
-#include "units/unit.h"
 #include "units/unit_catalogue.h"
-#include "war_diary.h"
-#include "wasted_time.h"
+#include "war_report.h"
 
+#include <QDir>
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 
 #include <cstdio>
+#include <stdexcept>
 
 namespace {
 
 constexpr int kRoundsPerShot = 10, kRoundsBefore = 5;
 
-GameData& Game() {
-    return GameData::Instance();
+// Nobody watches, and nothing of the player's own is touched.
+void SetUp(const QString& folder, const QString& mod) {
+    PlayerSettings::Reset();
+    PlayerSettings& settings = PlayerSettings::Instance();
+    settings.InstantSeasonChange = settings.IsQuickMovement = true;
+    settings.ShowBorders = false;
+    settings.AutosavesAmount = 0;
+    Files::SetDataFolder(folder);
+    WriteAllFilesToDisk();
+    if (mod.isEmpty()) return;
+    const QString name = QFileInfo(mod).fileName();
+    QDir().mkpath(ModFolders::Location());
+    QFile::link(QFileInfo(mod).absoluteFilePath(), ModFolders::Location() + '/' + name);
+    settings.ActiveMods = {name};
+    ModsManager::LoadAtOnce();
+    std::printf("with %s, which has %zu units of its own\n", qPrintable(name),
+                Utils::GetModdedUnits().size());
 }
 
 // Of a scenario or a save, or of what the generator makes of settings.
 QString FindGame(const QString& name) {
     if (!name.contains('=')) return FindScenario(name);
     GenerateScenario(ReadGeneratorSettings(name.split(' ', Qt::SkipEmptyParts)), false);
-    Game().SaveAsScenarioFile("Generated");
+    GameData::Instance().SaveAsScenarioFile("Generated");
     return Files::DataFolder() + "/Maps/Generated.sav";
 }
 
@@ -56,201 +64,80 @@ void OpenBattle(const QString& name) {
     Session::now().startAITurn = true;
 }
 
-// All but the news, some of which are read earlier by who opens a save, and the time spent.
-QByteArray WriteState() {
-    Map& map = *Game().map;
-    const auto news = std::exchange(map.Notifications, {});
-    const float timePlayed = std::exchange(map.timePlayed, 0);
-    const QByteArray state = Utils::ObjectToBlob(Game());
-    map.Notifications = news;
-    map.timePlayed = timePlayed;
-    return state;
+void PlayRound() {
+    const int round = GameData::Instance().map->turnCount;
+    const auto hasEnded = [round] {
+        return GameData::Instance().map->turnCount != round || Session::now().isOver;
+    };
+    if (!Host::RunUntil(hasEnded))
+        throw std::runtime_error("round " + std::to_string(round) + " doesn't end");
 }
 
-QString Digest() {
-    return Sha256(WriteState()).toHex().left(12);
-}
-
-void PrintRound(double seconds, const WarDiary::Round& war, const QString& digest) {
-    int64_t money = 0, lost = 0;
-    for (const auto& player : Game().listOfPlayers) {
-        money += player->MoneyAmount;
-        lost += player->TotalUnitsLost;
-    }
-    std::printf("%5d %s %7zu %7lld %7lld %5d %5d%% %11lld %7.2f  %s\n", Game().map->turnCount,
-                qPrintable(Game().map->Date.toIsoText()), Game().listOfPlayers.size(),
-                static_cast<long long>(CountFielded()), static_cast<long long>(lost), war.townsTaken,
-                war.percentActive, static_cast<long long>(money), seconds, qPrintable(digest));
-    std::fflush(stdout);
-}
-
-void PrintNations() {
-    std::printf("\n%-20s %-12s %6s %7s %7s %7s %9s %8s %9s %5s\n", "nation", "faction", "towns", "units",
-                "lost", "killed", "money", "income", "manpower", "wars");
-    for (const auto& player : Game().listOfPlayers) {
-        std::printf("%-20s %-12s %6d %7d %7d %7d %9d %8d %9d %5zu\n", qPrintable(player->Country.text()),
-                    qPrintable(player->Faction.text()), player->CountOurVPs(), player->CountOurUnits(),
-                    player->TotalUnitsLost, player->TotalUnitsDestroyed, player->MoneyAmount,
-                    player->turnIncome, player->GetAvailableManpower(),
-                    player->PlayersAtWar ? player->PlayersAtWar->size() : 0);
-    }
-}
-
-void PrintLosses(const WarDiary& diary) {
-    std::puts("\nlost by family");
-    for (const auto& [family, units] : diary.losses())
-        std::printf("%-20s %6d\n", qPrintable(family.text()), units);
-}
-
-// The factions that have won. `simulate --all` reads this line and those of complaints.
-void PrintResult(int townsTaken) {
-    QStringList winners;
-    for (const auto& player : Game().listOfPlayers) {
-        const QString side = player->Faction.text();
-        const bool hasWon = player->GameOutcome == GameOutcomes::VICTORY && side != Player::DEFAULT_FACTION;
-        if (hasWon && !winners.contains(side)) winners << side;
-    }
-    std::printf("\nresult: %s, round %d, %d towns taken\n",
-                winners.empty() ? "nobody" : qPrintable(winners.join(" and ")), Game().map->turnCount,
-                townsTaken);
-}
-
-// Whether the armies reach what a scenario is about.
-void PrintGoals() {
-    const Map& map = *Game().map;
-    if (map.listOfVPThatNeedsToBeHeld.empty()) return;
-    std::printf("\n%-20s %-12s %-20s %s\n", "goal", "wanted by", "held by", "for rounds");
-    for (const auto& [goal, faction] : map.listOfVPThatNeedsToBeHeld) {
-        const Tile& town = *map.FindTile(goal->PosX, goal->PosY);
-        std::printf("%-20s %-12s %-20s %10d\n", qPrintable(town.CityName), qPrintable(faction.text()),
-                    qPrintable(town.OwnerName.text()),
-                    std::min<int>(town.NumberOfTurnsSinceVPGotCaptured, map.turnCount));
-    }
-}
-
-// The folder of a mod, wherever it lies.
-void SwitchOn(const QString& mod) {
-    const QString name = QFileInfo(mod).fileName();
-    QDir().mkpath(ModFolders::Location());
-    QFile::link(QFileInfo(mod).absoluteFilePath(), ModFolders::Location() + '/' + name);
-    PlayerSettings::Instance().ActiveMods = {name};
-    ModsManager::LoadAtOnce();
-    std::printf("with %s, which has %zu units of its own\n", qPrintable(name),
-                Utils::GetModdedUnits().size());
-}
-
-// Names what isn't as it was.
-void Reopen(const Levels& levels) {
-    const QTemporaryDir folder;
-    const QString save = folder.path() + "/middle.sav";
-    const QByteArray before = WriteState();
-    Game().SaveData(save);
-    OpenGame(Utils::ReadGame(save), Opening::Resumed);
-    Session::now().startAITurn = true;
-    const QByteArray after = WriteState();
-    if (before != after) {
-        const int differences =
-            PrintDifference(Utils::ConvertByteArrayToObject(before), Utils::ConvertByteArrayToObject(after));
-        std::printf("reopened: %d members differ\n", differences);
-    }
-    levels.Apply();
-}
-
-bool PlayRound() {
-    const int round = Game().map->turnCount;
-    return Host::RunUntil([round] { return Game().map->turnCount != round || Session::now().isOver; });
-}
-
-struct Wishes {
-    int rounds = 0;
-    QStringList reopenAt;
-    QString saveTo, shots, mod, follow;
-    Levels levels;
-    QString after;  // the battle that the program plays before
-    uint64_t seed = 1;
-};
-
-int Play(const QString& name, const Wishes& wishes) {
-    const auto& [rounds, reopenAt, saveTo, shots, mod, follow, levels, after, seed] = wishes;
-    const QTemporaryDir folder;  // for autosaves and the like
-    Files::SetDataFolder(folder.path());
-    WriteAllFilesToDisk();
-    if (!mod.isEmpty()) SwitchOn(mod);
-    if (!shots.isEmpty()) QDir().mkpath(shots);
-    if (!after.isEmpty()) {
-        OpenBattle(after);
-        for (int played = 0; played < kRoundsBefore && !Session::now().isOver; ++played) PlayRound();
-        Random::MakeRepeatable(seed);
-    }
+void PlayBefore(const QString& name) {
     OpenBattle(name);
+    for (int played = 0; played < kRoundsBefore && !Session::now().isOver; ++played) PlayRound();
+}
+
+void DrawRound(const QString& folder, int round) {
+    QDir().mkpath(folder);
+    WarDiary::DrawMap(QString("%1/round %2.png").arg(folder).arg(round, 3, 10, QChar('0')));
+}
+
+PlayedGame Play(const GameToPlay& wanted, const QCommandLineParser& given) {
+    const QStringList reopenAt = given.value("reopen").split(',');
+    const Levels levels(wanted.levels);
+    OpenBattle(wanted.name);
     levels.Apply();
-    std::puts("round date        nations   units    lost towns active       money seconds  digest");
-    Decisions decisions(follow);
-    WarDiary diary;
-    Complaints complaints(Game().map->NumberOfTurnsToWin > 0 ? Game().map->NumberOfTurnsToWin : rounds);
-    complaints.NoteStart();
-    WastedTime wasted;
-    wasted.Note();
-    int townsTaken = 0;
-    QStringList digests;
-    QElapsedTimer total;
-    total.start();
-    for (int played = 0; played < rounds && !Session::now().isOver; ++played) {
-        QElapsedTimer timer;
-        timer.start();
-        const int round = Game().map->turnCount;
-        if (!PlayRound()) {
-            std::fprintf(stderr, "round %d doesn't end\n", round);
-            return 1;
-        }
-        const WarDiary::Round war = diary.Note();
-        complaints.Note();
-        wasted.Note();
-        townsTaken += war.townsTaken;
-        digests << Digest();
-        PrintRound(double(timer.elapsed()) / 1000, war, digests.back());
-        if (!shots.isEmpty() && played % kRoundsPerShot == 0)
-            WarDiary::DrawMap(QString("%1/round %2.png").arg(shots).arg(round, 3, 10, QChar('0')));
-        const bool isDue = reopenAt.contains(QString::number(Game().map->turnCount));
-        if (isDue && !Session::now().isOver) Reopen(levels);
+    WarReport report(wanted.rounds, given.value("follow"));
+    QElapsedTimer whole;
+    whole.start();
+    for (int played = 0; played < wanted.rounds && !Session::now().isOver; ++played) {
+        const int round = GameData::Instance().map->turnCount;
+        QElapsedTimer time;
+        time.start();
+        PlayRound();
+        report.NoteRound(DigestOfGame(), time);
+        if (given.isSet("shots") && played % kRoundsPerShot == 0) DrawRound(given.value("shots"), round);
+        const bool isDue = reopenAt.contains(QString::number(GameData::Instance().map->turnCount));
+        if (!isDue || Session::now().isOver) continue;
+        Reopen();
+        levels.Apply();
     }
-    PrintNations();
-    PrintGoals();
-    PrintLosses(diary);
-    decisions.Print();
-    wasted.Print();
-    for (const QString& complaint : complaints.List()) std::printf("complaint: %s\n", qPrintable(complaint));
-    PrintResult(townsTaken);
-    if (!saveTo.isEmpty()) Game().SaveData(saveTo);
-    std::printf("\n%.1f rounds a second\n", rounds * 1000.0 / double(std::max<qint64>(1, total.elapsed())));
-    if (after.isEmpty()) return 0;
-    const QStringList alone{name, "--rounds", QString::number(rounds), "--seed", QString::number(seed)};
-    return IsPlayedAsAlone(alone, digests) ? 0 : 1;
+    const PlayedGame game = report.End();
+    std::printf("\n%.1f rounds a second\n",
+                wanted.rounds * 1000.0 / double(std::max<qint64>(1, whole.elapsed())));
+    return game;
+}
+
+bool WentAsAlone(const PlayedGame& game, const GameToPlay& wanted) {
+    const auto here = game.digests, alone = PlayApart(wanted).digests;
+    if (here == alone) return std::puts("It went as it does alone."), true;
+    const auto same =
+        std::mismatch(here.begin(), here.end(), alone.begin(), alone.end()).first - here.begin();
+    std::printf("It went otherwise than it does alone, from row %d on.\n", int(same) + 1);
+    return false;
 }
 
 int Simulate(const QCommandLineParser& given) {
-    if (given.isSet("generated"))
-        return SimulateGenerated(given.positionalArguments().value(0), given.value("games").toInt());
-    if (given.isSet("all"))
-        return SimulateAll(given.positionalArguments().value(0), given.value("games").toInt(),
-                           given.value("levels"));
-    Random::MakeRepeatable(given.value("seed").toULongLong());
-    PlayerSettings::Reset();
-    PlayerSettings::Instance().InstantSeasonChange = true;
-    PlayerSettings::Instance().IsQuickMovement = true;
-    PlayerSettings::Instance().ShowBorders = false;  // nobody watches
-    PlayerSettings::Instance().AutosavesAmount = 0;
-    if (given.isSet("peer")) {
-        const QTemporaryDir folder;
-        Files::SetDataFolder(folder.path());
-        WriteAllFilesToDisk();
-        return PlayForPeer(FindGame(given.positionalArguments().value(0, "Europe 1939")),
-                           {given.value("rounds").toInt(), given.isSet("turns")});
+    const QString name = given.positionalArguments().value(0);
+    const int games = given.value("games").toInt();
+    if (given.isSet("generated")) return SimulateGenerated(name, games);
+    if (given.isSet("all")) return SimulateAll(name, games, given.value("levels"));
+
+    const GameToPlay wanted{name.isEmpty() ? "Europe 1939" : name, given.value("rounds").toInt(),
+                            given.value("seed").toULongLong(), given.value("levels")};
+    const QTemporaryDir folder;
+    Random::MakeRepeatable(wanted.seed);
+    SetUp(folder.path(), given.value("mod"));
+    if (given.isSet("peer")) return PlayForPeer(FindGame(wanted.name), {wanted.rounds, given.isSet("turns")});
+    if (given.isSet("after")) {
+        PlayBefore(given.value("after"));
+        Random::MakeRepeatable(wanted.seed);
     }
-    return Play(given.positionalArguments().value(0, "Europe 1939"),
-                {given.value("rounds").toInt(), given.value("reopen").split(','), given.value("save"),
-                 given.value("shots"), given.value("mod"), given.value("follow"),
-                 Levels(given.value("levels")), given.value("after"), given.value("seed").toULongLong()});
+    const PlayedGame game = Play(wanted, given);
+    if (given.isSet("save")) GameData::Instance().SaveData(given.value("save"));
+    if (given.isSet("report")) Files::Write(given.value("report"), ToJson(game));
+    return !given.isSet("after") || WentAsAlone(game, wanted) ? 0 : 1;
 }
 
 const DevCommand kSimulate(
@@ -268,6 +155,7 @@ const DevCommand kSimulate(
           {"follow", "writes down what a unit decides, such as \"Japan Yamato\"", "words"},
           {"shots", "a picture of the war every ten rounds", "folder"},
           {"save", "the game at its end", "file"},
+          {"report", "what came of it, as JSON", "file"},
           {"after", "plays some rounds of that one before, and tells whether the game goes as it does alone",
            "scenario"},
           {"peer",

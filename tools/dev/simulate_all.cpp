@@ -6,13 +6,11 @@
 #include "core/world/map.h"
 #include "generate.h"
 #include "host/assets.h"
+#include "played_game.h"
 
-#include <QCoreApplication>
 #include <QDirIterator>
 #include <QElapsedTimer>
 #include <QMap>
-#include <QProcess>
-#include <QRegularExpression>
 #include <QThread>
 
 #include <atomic>
@@ -24,11 +22,8 @@ namespace {
 
 constexpr int kOpenEnd = 100;  // rounds of a scenario that has no last one
 
-struct Outcome {
-    QString winner = "failed";
-    int round = 0, towns = 0;
+struct Outcome : PlayedGame {
     double seconds = 0;
-    QStringList complaints;
 };
 
 struct Subject {
@@ -68,26 +63,10 @@ std::vector<Subject> FindScenarios(const QString& words, int games) {
 
 Outcome PlayOnce(const Subject& subject, int seed, const QString& levels = {}) {
     const int rounds = subject.turns > 0 ? subject.turns + 2 : kOpenEnd;
-    Outcome outcome;
     QElapsedTimer time;
     time.start();
-    QProcess game;
-    game.start(QCoreApplication::applicationFilePath(),
-               {"simulate", subject.file, "--rounds", QString::number(rounds), "--seed",
-                QString::number(seed), "--levels", levels});
-    game.waitForFinished(-1);
-    outcome.seconds = double(time.elapsed()) / 1000;
-    static const QRegularExpression result("result: (.*), round (\\d+), (\\d+) towns");
-    const QString output = QString::fromUtf8(game.readAllStandardOutput());
-    const auto match = result.match(output);
-    if (game.exitStatus() != QProcess::NormalExit || game.exitCode() != 0 || !match.hasMatch())
-        return outcome;
-    outcome.winner = match.captured(1);
-    outcome.round = match.captured(2).toInt();
-    outcome.towns = match.captured(3).toInt();
-    static const QRegularExpression complaint("^complaint: (.*)$", QRegularExpression::MultilineOption);
-    for (const auto& found : complaint.globalMatch(output)) outcome.complaints << found.captured(1);
-    return outcome;
+    const PlayedGame game = PlayApart({subject.file, rounds, uint64_t(seed), levels});
+    return {game, double(time.elapsed()) / 1000};
 }
 
 void PrintResults(const Subject& subject) {
@@ -96,7 +75,7 @@ void PrintResults(const Subject& subject) {
     for (const Outcome& game : subject.games) {
         ++wins[game.winner];
         round += game.round;
-        towns += game.towns;
+        towns += game.townsTaken;
         seconds += game.seconds;
         for (const QString& complaint : game.complaints) ++complaints[complaint];
     }
@@ -111,10 +90,6 @@ void PrintResults(const Subject& subject) {
     }
     std::fflush(stdout);
 }
-
-}  // namespace
-
-namespace {
 
 // As many at a time as the machine has processors.
 void PlayAll(int games, const std::function<void(int game)>& play) {
@@ -157,8 +132,8 @@ int SimulateGenerated(const QString& words, int games) {
     std::printf("%-24s %7s %7s %8s  %s\n", "land", "ended", "towns", "seconds", "won by");
     for (const Subject& war : wars) {
         const Outcome& game = war.games.front();
-        std::printf("%-24s %7d %7d %8.1f  %s\n", qPrintable(war.name), game.round, game.towns, game.seconds,
-                    qPrintable(game.winner));
+        std::printf("%-24s %7d %7d %8.1f  %s\n", qPrintable(war.name), game.round, game.townsTaken,
+                    game.seconds, qPrintable(game.winner));
         for (const QString& complaint : game.complaints) std::printf("    %s\n", qPrintable(complaint));
     }
     return 0;

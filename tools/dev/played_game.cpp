@@ -1,0 +1,35 @@
+#include "played_game.h"
+
+#include "base/files.h"
+#include "online/records/json.h"
+
+#include <QCoreApplication>
+#include <QProcess>
+#include <QTemporaryDir>
+
+const RecordType& PlayedGame::record() {
+    static const RecordType type =
+        RecordType::of<PlayedGame>("PlayedGame", RecordType::Structure,
+                                   {
+                                       Field("winner", &PlayedGame::winner),
+                                       Field("round", &PlayedGame::round),
+                                       Field("townsTaken", &PlayedGame::townsTaken),
+                                       Field("complaints", &PlayedGame::complaints),
+                                       Field("digests", &PlayedGame::digests),
+                                   });
+    return type;
+}
+
+PlayedGame PlayApart(const GameToPlay& game) {
+    const QTemporaryDir folder;
+    const QString report = folder.filePath("game.json");
+    QProcess program;
+    program.setStandardOutputFile(QProcess::nullDevice());
+    program.start(QCoreApplication::applicationFilePath(),
+                  {"simulate", game.name, "--rounds", QString::number(game.rounds), "--seed",
+                   QString::number(game.seed), "--levels", game.levels, "--report", report});
+    program.waitForFinished(-1);
+    PlayedGame played;
+    const bool hasEnded = program.exitStatus() == QProcess::NormalExit && program.exitCode() == 0;
+    return hasEnded && FromJson(Files::Read(report), played) ? played : PlayedGame();
+}

@@ -1,0 +1,27 @@
+// What came of a war without a window, for programs that let others play.
+#pragma once
+
+#include <QString>
+
+#include <cstdint>
+#include <vector>
+
+class RecordType;
+
+struct PlayedGame {
+    static const RecordType& record();
+
+    QString winner = "failed";  // "nobody", or the sides that have won
+    int32_t round = 0;          // the last one
+    int32_t townsTaken = 0;
+    std::vector<QString> complaints;
+    std::vector<QString> digests;  // a round
+};
+
+struct GameToPlay {
+    QString name;
+    int rounds = 0;
+    uint64_t seed = 1;
+    QString levels{};  // of the computer players
+};
+PlayedGame PlayApart(const GameToPlay& game);  // in a program of its own

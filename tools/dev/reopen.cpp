@@ -1,0 +1,43 @@
+#include "reopen.h"
+
+#include "base/hash.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "inspect.h"
+#include "open_scenario.h"
+
+#include <QTemporaryDir>
+
+#include <cstdio>
+
+// All but the news, some of which are read earlier by who opens a save, and the time spent.
+static QByteArray WriteState() {
+    GameData& game = GameData::Instance();
+    const auto news = std::exchange(game.map->Notifications, {});
+    const float timePlayed = std::exchange(game.map->timePlayed, 0);
+    const QByteArray state = Utils::ObjectToBlob(game);
+    game.map->Notifications = news;
+    game.map->timePlayed = timePlayed;
+    return state;
+}
+
+QString DigestOfGame() {
+    return Sha256(WriteState()).toHex().left(12);
+}
+
+void Reopen() {
+    const QTemporaryDir folder;
+    const QString save = folder.filePath("middle.sav");
+    const QByteArray before = WriteState();
+    GameData::Instance().SaveData(save);
+    OpenGame(Utils::ReadGame(save), Opening::Resumed);
+    Session::now().startAITurn = true;
+    const QByteArray after = WriteState();
+    if (before == after) return;
+    const int differences =
+        PrintDifference(Utils::ConvertByteArrayToObject(before), Utils::ConvertByteArrayToObject(after));
+    std::printf("reopened: %d members differ\n", differences);
+}
