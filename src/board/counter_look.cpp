@@ -187,8 +187,7 @@ Sprite SecondUnitOn(const UnitGO& shown) {
     return Assets::FindSprite(QString("UI/Two units indicator/") + whose + (isAirShown ? " ground" : " air"));
 }
 
-}  // namespace
-
+// By its friends, and by those who have a unit beside it that finds mines.
 bool IsMineSeen(const UnitGO& mine) {
     const Player* viewer = Viewer();
     if (!viewer || viewer->IsAlliedWith(mine.unit->OwnerPlayer)) return true;
@@ -198,6 +197,8 @@ bool IsMineSeen(const UnitGO& mine) {
         return unit && FindsMines(*unit, *mine.unit) && viewer->IsAlliedWith(unit->OwnerPlayer);
     });
 }
+
+}  // namespace
 
 CounterLook LookOf(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;

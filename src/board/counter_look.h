@@ -33,6 +33,3 @@ struct CounterLook {
     QColor morale, fuel, ammo;  // invalid ones are hidden
 };
 CounterLook LookOf(const UnitGO& unitGO);
-
-// A mine shows to its friends, and to those who have a unit beside it that finds mines.
-bool IsMineSeen(const UnitGO& mine);

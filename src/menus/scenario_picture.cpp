@@ -29,8 +29,7 @@ QString PlaceInCache(const QFileInfo& scenario) {
     return folder.filePath(name);
 }
 
-}  // namespace
-
+// Empty for one that isn't the program's own, nor a game that began with one.
 QString PackedScenarioPicture(const QFileInfo& scenario) {
     const bool isOurs = scenario.filePath().startsWith(Assets::ContentFolder() + '/');
     const auto note = isOurs ? std::nullopt : FileNote::Read(scenario.filePath());
@@ -39,6 +38,8 @@ QString PackedScenarioPicture(const QFileInfo& scenario) {
     const QString path = "CampaignMaps/" + (isOurs ? scenario.fileName() : note->scenario + ".sav");
     return Assets::FindSprite(path) ? path : QString();
 }
+
+}  // namespace
 
 QString KnownScenarioPicture(const QFileInfo& scenario) {
     const QString packed = PackedScenarioPicture(scenario);

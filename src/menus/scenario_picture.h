@@ -6,7 +6,5 @@
 
 struct Map;
 
-// Empty for one that isn't the program's own, nor a game that began with one.
-QString PackedScenarioPicture(const QFileInfo& scenario);
 QString KnownScenarioPicture(const QFileInfo& scenario);  // empty for one that hasn't been drawn yet
 QString ScenarioPicture(const QFileInfo& scenario, const Map& map);

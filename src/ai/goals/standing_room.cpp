@@ -17,15 +17,13 @@ bool IsForbidden(const Tile& tile, const Tile& town) {
 
 }  // namespace
 
-bool CanCross(const GoalSearch& search, const Tile& tile) {
-    return Passage(search.unit, Passage::For::Quarters).IsOpen(tile);
-}
-
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town) {
     const UnitGO* const holder = tile.isVisible() ? tile.tileGO->groundUnitGO : nullptr;
     // Who has come by sea isn't there yet: he would lie before the beach for ever.
     const bool isThere = holder == &search.unitGO && !search.unit.IsOnBoat;
-    if (tile.unreachable || (holder && !isThere) || !CanCross(search, tile)) return false;
+    if (tile.unreachable || (holder && !isThere) ||
+        !Passage(search.unit, Passage::For::Quarters).IsOpen(tile))
+        return false;
     if (search.unit.IsOnBoat && IsLandingOnDifferentLandmass(tile, &town)) return false;
     if (search.isArtillery && AreThereEnemiesAround(*tile.tileGO, 1, false, false)) return false;
     return !IsForbidden(tile, town);

@@ -3,7 +3,6 @@
 
 #include "ai/goals/goal.h"
 
-bool CanCross(const GoalSearch& search, const Tile& tile);  // rivers, mountains and marshes
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town);
 
 // To a place in or near a town on land: the nearest town for which one is found, and as close to it as can

@@ -14,14 +14,10 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 
-WeatherPredictionData GetTurnWeather() {
+static bool IsWeatherBad() {
     const Map& map = *GameData::Instance().map;
-    WeatherPredictionData weather = map.GetCurrentTurnWeatherPredictionData();
-    if (!PlayerSettings::Instance().IsWeather || map.DisableWeather) {
-        weather.actualWeather = weather.predictedWeather = WeatherType::CLEAR;
-        weather.predictionAccuracy = 100;
-    }
-    return weather;
+    return PlayerSettings::Instance().IsWeather && !map.DisableWeather &&
+           map.GetCurrentTurnWeatherPredictionData().actualWeather == WeatherType::BAD;
 }
 
 void ManageWeather() {
@@ -32,7 +28,7 @@ void ManageWeather() {
     } else {
         map.IsWinter = false;
     }
-    const bool isBad = GetTurnWeather().actualWeather == WeatherType::BAD;
+    const bool isBad = IsWeatherBad();
     Session::now().isBadWeather = isBad;
     isBad ? Sounds::PlayWeather(map.IsWinter ? "Snow" : "Rain") : Sounds::StopWeather();
 }

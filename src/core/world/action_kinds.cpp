@@ -3,7 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "i18n/localization_manager.h"
 
-const std::vector<ActionKind>& ActionKinds() {
+static const std::vector<ActionKind>& ActionKinds() {
     using enum ActionPart;
     static const std::vector<ActionKind> kinds{
         {ActionTypes::NONE, "eventaction-no action", {}, Player},

@@ -33,5 +33,4 @@ struct ActionKind {
 
     ActionParts parts() const { return needed | optional; }
 };
-const std::vector<ActionKind>& ActionKinds();
 const ActionKind& KindOfAction(ActionTypes type);  // of one that nobody knows: that of no action

@@ -21,6 +21,7 @@ constexpr int kPieces[] = {1, 2, 3, 4, 5, 10, 11, 12, 13};
 constexpr int kRailroads[] = {1, 4, 5, 2, 3, 8, 9, 6, 7};
 constexpr int kRivers[] = {1, 4, 5, 2, 3, 9, 6, 7, 8};
 
+// The piece that a hex holds once a way leaves it by that side.
 //                               N   NE  SE  S   SW  NW
 constexpr Row kLeaving[] = {/* 1*/ {1, 13, 12, 1, 11, 10},
                             /* 2*/ {0, 4, 3, 0, 3, 5},
@@ -132,7 +133,7 @@ Symbol WayStroke::StepTo(TileGO& hex, std::vector<TileGO*>& changed) {
         WayStep& last = steps_.back();
         const int side = SideTowards(*last.hex, hex);
         // A piece that can't go on there stays, and the way begins anew.
-        if (side >= 0 && (last.cameFrom >= 0 || !JoinWay(picked_, side).isNull())) {
+        if (side >= 0 && (last.cameFrom >= 0 || !Next(kLeaving, picked_, side).isNull())) {
             last.goesTo = side;
             step.cameFrom = Opposite(side);
             Draw(last, changed);
@@ -179,23 +180,15 @@ Symbol WayStroke::PieceFor(const WayStep& step) const {
         const Symbol fork = WayPieces::PieceOf(PiecesOf(way), wanted | joined);
         if (!fork.isNull()) return fork;
     }
-    if (step.cameFrom < 0) return step.goesTo < 0 ? picked_ : JoinWay(picked_, step.goesTo);
+    if (step.cameFrom < 0) return step.goesTo < 0 ? picked_ : Next(kLeaving, picked_, step.goesTo);
     if (step.goesTo >= 0) return WayPieces::PieceOf(PiecesOf(way), wanted);
     Symbol end = WayPieces::PieceOf(PiecesOf(way), wanted | bit(Opposite(step.cameFrom)));
     if (way != Way::Road || Input::IsHeld(KeyCode::LeftControl)) return end;
     const Symbol straight = end;
     for (const TileGO* hex : FindNeighboursWithBrushSize(TheMap(), *step.hex, 2)) {
         if (!IsCityOrHarbour(*hex->tile)) continue;
-        const Symbol bent = BendToTown(straight, SideTowards(*step.hex, *hex));
+        const Symbol bent = Next(kToTown, straight, SideTowards(*step.hex, *hex));
         if (!bent.isNull()) end = bent;
     }
     return end;
-}
-
-Symbol JoinWay(Symbol piece, int side) {
-    return Next(kLeaving, piece, side);
-}
-
-Symbol BendToTown(Symbol lastRoad, int side) {
-    return Next(kToTown, lastRoad, side);
 }

@@ -32,8 +32,3 @@ class WayStroke {
     Symbol picked_;
     std::vector<WayStep> steps_;
 };
-
-// Pieces by the table that roads, railways and rivers share; none where nothing fits. Sides count clockwise
-// from the north.
-Symbol JoinWay(Symbol piece, int side);        // a hex that holds `piece`, when a way leaves it there
-Symbol BendToTown(Symbol lastRoad, int side);  // the end of a road, with a town behind the side

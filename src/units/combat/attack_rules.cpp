@@ -34,6 +34,11 @@ bool DoesLandingCraftForbid(const Unit& a, const Unit& t, bool isRetaliation) {
            a.FilterType == UnitFilters::Artillery || (isRetaliation && !IsInHarbour(a));
 }
 
+// Only destroyers hurt what has dived; from 1950 on submarines find each other below.
+bool CanReachDepthOf(const Unit& attacker, const Unit& target) {
+    return !target.IsSubmerged || attacker.IsDestroyer || (attacker.IsSubmarine && DoSubmarinesFightBelow());
+}
+
 bool DoesDepthForbid(const Unit& a, const Unit& t, bool isRetaliation) {
     if (!CanReachDepthOf(a, t)) return true;
     if (isRetaliation && a.IsSubmerged) return true;
@@ -93,10 +98,6 @@ int16_t Attrition(const Unit& attacker, const Unit& target, const Losses (&losse
 bool DoSubmarinesFightBelow() {
     const Map* map = GameData::Instance().map.get();
     return map && map->Date.year() >= 1950;
-}
-
-bool CanReachDepthOf(const Unit& attacker, const Unit& target) {
-    return !target.IsSubmerged || attacker.IsDestroyer || (attacker.IsSubmarine && DoSubmarinesFightBelow());
 }
 
 bool StaysGrounded(const Unit& unit) {

@@ -204,7 +204,7 @@ static QString DescribeActions(const Event& event) {
     return JoinClauses(told);
 }
 
-QString DescribeTrigger(const Event& event) {
+static QString DescribeTrigger(const Event& event) {
     if (event.IsWill()) return Fill("eventphrase-capitulation", Name(event.Player1Check));
     static const char* const kPhrases[] = {
         "eventphrase-no trigger", "eventphrase-turn",       "eventphrase-date",

@@ -6,7 +6,6 @@
 #include "core/world/scenario_events.h"
 
 QString DescribeEvent(const Event& event);
-QString DescribeTrigger(const Event& event);
 QString DescribeTriggerInBrief(const Event& event);  // for a line of a list, without markup
 QString DescribeAction(const EventAction& action, int place);
 
