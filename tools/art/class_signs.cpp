@@ -1,5 +1,7 @@
 #include "class_signs.h"
 
+#include "drawn.h"
+
 #include <QMap>
 #include <QPainter>
 #include <QPainterPath>
@@ -142,17 +144,11 @@ QStringList ClassSignNames() {
 }
 
 QImage DrawClassSign(const QString& name) {
-    constexpr int kSize = 64;
-    QImage image(kSize, kSize, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter p(&image);
-    p.setRenderHint(QPainter::Antialiasing);
-    p.translate(kSize / 2.0, kSize / 2.0);
-    p.scale(kSize / 100.0, kSize / 100.0);
-    p.setPen(Qt::NoPen);
-    p.setBrush(kClassColour);
-    ClassSigns().value(name)(p);
-    return image;
+    return DrawnInSquare(64, [&](QPainter& p) {
+        p.setPen(Qt::NoPen);
+        p.setBrush(kClassColour);
+        ClassSigns().value(name)(p);
+    });
 }
 
 }  // namespace art

@@ -1,5 +1,7 @@
 #include "drawing_file.h"
 
+#include "drawn.h"
+
 #include <QDirIterator>
 #include <QPainter>
 #include <QSvgRenderer>
@@ -20,12 +22,8 @@ QMap<QString, QString> DrawingFiles(const QString& folder, const QString& prefix
 QImage DrawFile(const QString& file, QSize size) {
     QSvgRenderer drawing(file);
     if (!drawing.isValid()) throw std::runtime_error(("This can't be drawn: " + file).toStdString());
-    QImage image(size.isEmpty() ? drawing.defaultSize() : size, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter painter(&image);
-    painter.setRenderHint(QPainter::Antialiasing);
-    drawing.render(&painter);
-    return image;
+    return Drawn(size.isEmpty() ? drawing.defaultSize() : size,
+                 [&](QPainter& painter) { drawing.render(&painter); });
 }
 
 }  // namespace art

@@ -1,5 +1,7 @@
 #include "marks.h"
 
+#include "drawn.h"
+
 #include <QMap>
 #include <QPainter>
 #include <QPainterPath>
@@ -173,12 +175,7 @@ QStringList MarkNames() {
 
 QImage DrawMark(const QString& name) {
     const Mark mark = Marks().value(name);
-    QImage picture(kMarkWide, mark.high, QImage::Format_ARGB32_Premultiplied);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    painter.setRenderHint(QPainter::Antialiasing);
-    mark.draw(painter);
-    return picture;
+    return Drawn({kMarkWide, mark.high}, mark.draw);
 }
 
 }  // namespace art

@@ -10,8 +10,8 @@ namespace art {
 struct Picture {
     QString name;  // such as "Road4", or "City destroyed"
     std::function<void(Canvas&)> draw;
-    int variants =
-        1;  // further looks of the same thing: the map takes turns, so that no pattern repeats in sight
+    // Looks of the same thing: the map takes turns, so that no pattern repeats in sight.
+    int variants = 1;
 };
 
 // What a season's folder holds.

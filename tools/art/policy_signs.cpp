@@ -1,5 +1,7 @@
 #include "policy_signs.h"
 
+#include "drawn.h"
+
 #include <QFile>
 #include <QMap>
 #include <QPainter>
@@ -132,15 +134,12 @@ QStringList PolicySignNames() {
 
 QImage DrawPolicySign(const QString& name, const QString& icons) {
     const PolicySign& sign = *PolicySigns().find(name.section('/', 1));
-    QImage image(kPolicySize, kPolicySize, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter painter(&image);
-    painter.setRenderHint(QPainter::Antialiasing);
-    const bool isAlone = *sign.does == '\0';
-    const QRectF place = isAlone ? QRectF(8, 8, 80, 80) : QRectF(0, 0, 80, 80);
-    DrawIcon(painter, icons + '/' + sign.about + ".svg", kPolicyPaper, place);
-    if (!isAlone) DrawBadge(painter, sign.does, icons);
-    return image;
+    return Drawn({kPolicySize, kPolicySize}, [&](QPainter& painter) {
+        const bool isAlone = *sign.does == '\0';
+        const QRectF place = isAlone ? QRectF(8, 8, 80, 80) : QRectF(0, 0, 80, 80);
+        DrawIcon(painter, icons + '/' + sign.about + ".svg", kPolicyPaper, place);
+        if (!isAlone) DrawBadge(painter, sign.does, icons);
+    });
 }
 
 }  // namespace art

@@ -6,8 +6,7 @@
 
 namespace art {
 
-QStringList PolicySignNames();  // "Policies/Blitzkrieg"
-QImage DrawPolicySign(const QString& name,
-                      const QString& icons);  // out of the folder of the interface's icons
+QStringList PolicySignNames();                                     // "Policies/Blitzkrieg"
+QImage DrawPolicySign(const QString& name, const QString& icons);  // the folder of the interface's icons
 
 }  // namespace art

@@ -7,8 +7,8 @@
 namespace art {
 namespace {
 
-constexpr double kOver =
-    0.06;  // over the edge, so that no gap shows; a dark rim would show there and ends before
+// Over the edge, so that no gap shows. A dark rim would show there and ends before.
+constexpr double kOver = 0.06;
 
 QPainterPath Between(int from, int to, double over = kOver) {
     const QPointF a = SideMiddle(from), b = SideMiddle(to);

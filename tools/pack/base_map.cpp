@@ -1,6 +1,7 @@
 #include "base_map.h"
 
-#include <QFile>
+#include "base/files.h"
+
 #include <QFileInfo>
 
 #include <stdexcept>
@@ -9,11 +10,7 @@ namespace {
 
 class Reader {
   public:
-    Reader(const QString& path) : path_(path) {
-        QFile file(path);
-        if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error("cannot open " + path.toStdString());
-        lines_ = QString::fromUtf8(file.readAll()).split('\n');
-    }
+    Reader(const QString& path) : path_(path), lines_(QString::fromUtf8(Files::Read(path)).split('\n')) {}
 
     BaseMap read() {
         while (at_ < lines_.size()) {

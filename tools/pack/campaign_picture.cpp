@@ -161,8 +161,8 @@ class Picture {
         for (int y = 0; y < tall_; ++y) {
             for (int x = 0; x < wide_; ++x) at(x, y) = spotAt(toMap(QPointF(x + 0.5, y + 0.5)));
         }
-        const float relief =
-            1.6f * std::min(1.0f, float(scale_) / 1.8f);  // single hills of a continent are noise
+        // Single hills of a continent are noise.
+        const float relief = 1.6f * std::min(1.0f, float(scale_) / 1.8f);
         const QColor sea("#3d5a6b"), shallows("#6d8b95"), ink("#2a251e"), wood("#7f8a5c");
         for (int y = 0; y < tall_; ++y) {
             for (int x = 0; x < wide_; ++x) {
@@ -204,26 +204,32 @@ class Picture {
         }
     }
 
+    // Where the enemies of a town's holder stand: the nearest dozen, from near to far.
+    std::vector<const Tile*> enemiesNear(const Tile& town) const {
+        const Player* holder = game_.TryFindPlayerByName(town.OwnerName);
+        std::vector<std::pair<double, const Tile*>> near;
+        for (const auto& tile : map_.TilesTable) {
+            const Player* owner =
+                tile->GroundUnit ? game_.TryFindPlayerByName(tile->GroundUnit->OwnerName) : nullptr;
+            if (!owner || !holder || !owner->IsAtWarWith(holder) || tile->GroundUnit->IsPartisans) continue;
+            near.emplace_back(QLineF(CentreOf(*tile), CentreOf(town)).length(), tile.get());
+        }
+        std::vector<const Tile*> nearest(std::min<size_t>(near.size(), 12));
+        std::partial_sort(near.begin(), near.begin() + std::ptrdiff_t(nearest.size()), near.end());
+        for (size_t i = 0; i < nearest.size(); ++i) nearest[i] = near[i].second;
+        return nearest;
+    }
+
     // Who strikes at a town: its enemies, from where most of them stand near it.
     void arrows(QPainter& painter) const {
         QList<QLineF> drawn;
         for (const auto& goal : scenario_.goals) {
             for (const QString& town : goal.towns) {
                 const Tile& aim = *towns_[town];
-                const Player* holder = game_.TryFindPlayerByName(aim.OwnerName);
-                std::vector<std::pair<double, const Tile*>> near;
-                for (const auto& tile : map_.TilesTable) {
-                    const Player* owner =
-                        tile->GroundUnit ? game_.TryFindPlayerByName(tile->GroundUnit->OwnerName) : nullptr;
-                    if (!owner || !holder || !owner->IsAtWarWith(holder) || tile->GroundUnit->IsPartisans)
-                        continue;
-                    near.emplace_back(QLineF(CentreOf(*tile), CentreOf(aim)).length(), tile.get());
-                }
-                if (near.empty()) continue;
-                const size_t count = std::min<size_t>(near.size(), 12);
-                std::partial_sort(near.begin(), near.begin() + std::ptrdiff_t(count), near.end());
+                const std::vector<const Tile*> enemies = enemiesNear(aim);
+                if (enemies.empty()) continue;
                 QPointF start;
-                for (size_t i = 0; i < count; ++i) start += CentreOf(*near[i].second) / double(count);
+                for (const Tile* tile : enemies) start += CentreOf(*tile) / double(enemies.size());
                 QLineF way(toPicture(start), toPicture(CentreOf(aim)));
                 const auto isClose = [&way](const QLineF& other) {
                     return QLineF(way.p2(), other.p2()).length() < 60 &&
@@ -234,8 +240,7 @@ class Picture {
                 if (way.length() < 60) way.setP1(way.p2() - (way.p2() - way.p1()) / way.length() * 60);
                 way.setLength(way.length() - 12);
                 drawn << way;
-                const Player* attacker =
-                    game_.TryFindPlayerByName(near.front().second->GroundUnit->OwnerName);
+                const Player* attacker = game_.TryFindPlayerByName(enemies.front()->GroundUnit->OwnerName);
                 arrow(painter, way, kSides[SideOf(attacker)].ink);
             }
         }

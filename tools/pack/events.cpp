@@ -40,17 +40,8 @@ class EventWriter {
         if (!game_.TryFindPlayerByName(name)) fail(name + " doesn't play");
         return name;
     }
-    int number(const QString& text) const {
-        bool isNumber = false;
-        const int number = text.toInt(&isNumber);
-        if (!isNumber) fail("no number: " + text);
-        return number;
-    }
-    QList<const Place*> town(const QString& name) const {
-        const QList<const Place*> found = places_.of(name);
-        if (found.isEmpty()) fail("no town " + name);
-        return found;
-    }
+    int number(const QString& text) const { return Scenario::number(source_.line, text); }
+    QList<const Place*> town(const QString& name) const { return places_.known(source_.line, name); }
 
     // A town, or column,row
     const Tile& hex(const QString& place) const {
@@ -322,9 +313,7 @@ std::shared_ptr<Event> SuccessionOf(const Scenario::Successor& source, const Pla
     event->Player1Check = source.country;
     event->Player2Check = source.heir;
     for (const QString& town : source.towns) {
-        const QList<const Place*> found = places.of(town);
-        if (found.isEmpty()) throw SourceError(source.line, "no town " + town);
-        for (const Place* place : found) {
+        for (const Place* place : places.known(source.line, town)) {
             event->VPsToBeLost.push_back({int16_t(place->hex.x()), int16_t(place->hex.y())});
             if (source.heir.isEmpty()) break;  // the town itself decides
         }

@@ -1,4 +1,5 @@
 // Packs authored content into the stored forms that the game reads.
+#include "base/files.h"
 #include "campaign_picture.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/file_note.h"
@@ -15,20 +16,11 @@
 #include <QGuiApplication>
 #include <QHash>
 #include <QLoggingCategory>
-#include <QSaveFile>
 
 #include <cstdio>
 #include <exception>
 
 namespace {
-
-void Write(const QString& path, const QByteArray& bytes) {
-    QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush() ||
-        !file.commit()) {
-        throw std::runtime_error("cannot write " + path.toStdString());
-    }
-}
 
 QByteArray Photograph(const QImage& picture) {
     QBuffer buffer;
@@ -48,16 +40,14 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
     QStringList files;
     const auto write = [&](const QString& folder) {
         files << folder + '/' + QFileInfo(source).completeBaseName() + ".sav";
-        out.mkpath(folder);
         FileNote note = FileNote::Of(*game);
         note.isFirstBattle = scenario.fact("first-battle") == "yes";
         const QByteArray stream = Utils::ConvertObjectToByteArray(Boxed::borrow(*game));
-        Write(out.filePath(files.last()), Utils::WithCheckSum(stream + note.ToBytes()));
+        Files::Write(out.filePath(files.last()), Utils::WithCheckSum(stream + note.ToBytes()));
     };
     const auto draw = [&](const QString& name, PictureArea area) {
         files << "CampaignMaps/" + name + ".jpg";
-        out.mkpath("CampaignMaps");
-        Write(out.filePath(files.last()), Photograph(DrawCampaignPicture(scenario, map, *game, area)));
+        Files::Write(out.filePath(files.last()), Photograph(DrawCampaignPicture(scenario, map, *game, area)));
     };
     if (scenario.fact("standalone") != "no") write("Standalone Scenarios");
     draw(QFileInfo(source).completeBaseName() + ".sav", PictureArea::Battle);
@@ -72,7 +62,7 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
             if (!files.contains(file)) QFile::remove(out.filePath(file));
         }
     }
-    Write(list, files.join('\n').toUtf8());
+    Files::Write(list, files.join('\n').toUtf8());
 }
 
 int Run(const QStringList& words) {
@@ -80,12 +70,12 @@ int Run(const QStringList& words) {
     if (kind == "tiles" && words.size() == 4) {
         OfficialTiles catalogue;
         catalogue.Tiles = std::make_shared<TileTable>(ReadTileTable(content + "/terrain/tiles.csv"));
-        Write(out, Utils::ObjectToBlob(Boxed::borrow(catalogue)));
+        Files::Write(out, Utils::ObjectToBlob(Boxed::borrow(catalogue)));
     } else if (kind == "units" && words.size() == 4) {
         OfficialUnits catalogue;
         catalogue.Units = std::make_shared<std::vector<std::shared_ptr<Unit>>>(
             ReadUnitTable(content + "/units", Countries()));
-        Write(out, Utils::ObjectToBlob(Boxed::borrow(catalogue)));
+        Files::Write(out, Utils::ObjectToBlob(Boxed::borrow(catalogue)));
     } else if (kind == "scenario" && words.size() == 6) {
         try {
             PackScenario(content, words[3], QDir(words[4]), words[5]);
@@ -111,11 +101,13 @@ int Run(const QStringList& words) {
 int main(int argc, char** argv) {
     QHashSeed::setDeterministicGlobalSeed();  // equal sources make equal scenarios
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
-    QLoggingCategory::setFilterRules(
-        "default.warning=false");  // of the machine's desktop, which nobody needs
+    QLoggingCategory::setFilterRules("default.warning=false");  // nobody needs those about the desktop
     QGuiApplication app(argc, argv);
     try {
         return Run(app.arguments());
+    } catch (const FileError& error) {
+        std::fprintf(stderr, "%s: %s\n", qPrintable(error.path), error.what());
+        return 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

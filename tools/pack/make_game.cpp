@@ -56,11 +56,8 @@ class Maker {
 
   private:
     int number(const QString& fact, int otherwise) const {
-        if (!scenario_.facts.contains(fact)) return otherwise;
-        bool isNumber = false;
-        const int number = scenario_.fact(fact).toInt(&isNumber);
-        if (!isNumber) throw SourceError(scenario_.lineOf(fact), fact + " needs a number");
-        return number;
+        return scenario_.facts.contains(fact) ? Scenario::number(scenario_.lineOf(fact), scenario_.fact(fact))
+                                              : otherwise;
     }
 
     void facts() {
@@ -195,7 +192,7 @@ class Maker {
         for (const auto& holder : scenario_.holders) {
             known(holder.line, holder.country);
             for (const QString& town : holder.towns) {
-                if (places_.of(town).isEmpty()) throw SourceError(holder.line, "no town " + town);
+                places_.known(holder.line, town);
                 holders_[town] = holder.country;
             }
         }
@@ -299,9 +296,7 @@ class Maker {
                 map_->DamageToWinFaction = goal.faction;
             }
             for (const QString& town : goal.towns) {
-                const QList<const Place*> places = places_.of(town);
-                if (places.isEmpty()) throw SourceError(goal.line, "no town " + town);
-                const QPoint hex = places.first()->hex;
+                const QPoint hex = places_.known(goal.line, town).first()->hex;
                 map_->listOfVPThatNeedsToBeHeld[map_->TilesTable.at(hex.x(), hex.y())] = goal.faction;
             }
         }

@@ -111,3 +111,9 @@ QList<const Place*> Places::of(const QString& town) const {
     }
     return found;
 }
+
+QList<const Place*> Places::known(int line, const QString& town) const {
+    const QList<const Place*> found = of(town);
+    if (found.isEmpty()) throw SourceError(line, "no town " + town);
+    return found;
+}

@@ -20,6 +20,8 @@ struct Places {
 
     // A town first, then what belongs to it.
     QList<const Place*> of(const QString& town) const;
+    // The same for a line of the source that needs the town; throws a SourceError where there is none.
+    QList<const Place*> known(int line, const QString& town) const;
 
     QList<Place> all;
     Grid<char> settled;  // hexes that they take

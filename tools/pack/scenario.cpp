@@ -1,6 +1,7 @@
 #include "scenario.h"
 
-#include <QFile>
+#include "base/files.h"
+
 #include <QSet>
 
 #include <cstdio>
@@ -15,15 +16,8 @@ const QSet<QString> kFacts = {"name",       "map",         "owners",   "date",  
                               "lines",      "description", "victory",  "defeat",    "without",
                               "core-units", "standalone",  "tutorial", "picture",   "first-battle"};
 
-int Number(int line, const QString& text) {
-    bool isNumber = false;
-    const int number = text.toInt(&isNumber);
-    if (!isNumber) throw SourceError(line, "no number: " + text);
-    return number;
-}
-
 QPoint Hex(int line, const QString& text) {
-    return {Number(line, text.section(',', 0, 0)), Number(line, text.section(',', 1))};
+    return {Scenario::number(line, text.section(',', 0, 0)), Scenario::number(line, text.section(',', 1))};
 }
 
 Scenario::Hexes HexesOf(int line, const Cells& cells) {
@@ -33,14 +27,14 @@ Scenario::Hexes HexesOf(int line, const Cells& cells) {
 }
 
 Scenario::Nation NationOf(int line, const Cells& cells) {
-    Scenario::Nation nation{line, cells[0], cells[1], Number(line, cells[2])};
+    Scenario::Nation nation{line, cells[0], cells[1], Scenario::number(line, cells[2])};
     for (const QString& more : cells.mid(3)) {
         if (more == "first") {
             nation.isFirst = true;
         } else if (more.startsWith("income ")) {
-            nation.share = Number(line, more.mid(7));
+            nation.share = Scenario::number(line, more.mid(7));
         } else if (more.startsWith("headquarters ")) {
-            nation.headquartersPoints = Number(line, more.mid(13));
+            nation.headquartersPoints = Scenario::number(line, more.mid(13));
         } else {
             throw SourceError(line, "a nation has no " + more);
         }
@@ -49,7 +43,7 @@ Scenario::Nation NationOf(int line, const Cells& cells) {
 }
 
 Scenario::Goal GoalOf(int line, const Cells& cells) {
-    if (cells[1].startsWith("destroy ")) return {line, cells[0], {}, Number(line, cells[1].mid(8))};
+    if (cells[1].startsWith("destroy ")) return {line, cells[0], {}, Scenario::number(line, cells[1].mid(8))};
     return {line, cells[0], Scenario::split(cells[1], ',')};
 }
 
@@ -103,7 +97,7 @@ const QMap<QString, Section> kSections = {
               else if (fact == "asleep")
                   army.isAsleep = true;
               else
-                  army.health = Number(line, QString(fact).remove('%'));
+                  army.health = Scenario::number(line, QString(fact).remove('%'));
           }
           s.armies << army;
       }}},
@@ -146,6 +140,13 @@ QStringList Scenario::split(const QString& text, QChar mark) {
     return parts;
 }
 
+int Scenario::number(int line, const QString& text) {
+    bool isNumber = false;
+    const int number = text.toInt(&isNumber);
+    if (!isNumber) throw SourceError(line, "no number: " + text);
+    return number;
+}
+
 QList<std::pair<int, QString>> Scenario::units(int line, const QString& list) {
     QList<std::pair<int, QString>> units;
     for (const QString& entry : split(list, ',')) {
@@ -157,12 +158,10 @@ QList<std::pair<int, QString>> Scenario::units(int line, const QString& list) {
 }
 
 Scenario Scenario::read(const QString& path) {
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly)) throw SourceError(0, "cannot be opened");
     Scenario scenario;
     const Section* section = nullptr;
     int number = 0;
-    for (const QString& raw : QString::fromUtf8(file.readAll()).split('\n')) {
+    for (const QString& raw : QString::fromUtf8(Files::Read(path)).split('\n')) {
         ++number;
         const QString line = raw.trimmed();
         if (line.isEmpty() || line.startsWith('#')) continue;

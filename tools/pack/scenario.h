@@ -96,13 +96,15 @@ struct Scenario {
     QList<Event> events;
     QList<Successor> successors;
 
-    static Scenario read(const QString& path);  // throws a SourceError
+    static Scenario read(const QString& path);  // throws a SourceError or a FileError
 
     QString fact(const QString& name, const QString& otherwise = {}) const {
         return facts.contains(name) ? facts[name].text : otherwise;
     }
     int lineOf(const QString& fact) const { return facts.value(fact).line; }
 
+    // These throw a SourceError when the text is anything else.
+    static int number(int line, const QString& text);
     // "4 Heavy infantry, 2 Engineers"
     static QList<std::pair<int, QString>> units(int line, const QString& list);
     // Parts between marks, trimmed; of an empty text none.

@@ -1,8 +1,8 @@
 #include "tile_table.h"
 
+#include "base/files.h"
 #include "core/world/tile.h"
 
-#include <QFile>
 #include <QRegularExpression>
 
 #include <stdexcept>
@@ -24,10 +24,8 @@ QStringList Expand(const QString& name) {
 }  // namespace
 
 TileTable ReadTileTable(const QString& path) {
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error("cannot open " + path.toStdString());
     TileTable table;
-    const QStringList lines = QString::fromUtf8(file.readAll()).split('\n', Qt::SkipEmptyParts);
+    const QStringList lines = QString::fromUtf8(Files::Read(path)).split('\n', Qt::SkipEmptyParts);
     for (qsizetype i = 1; i < lines.size(); ++i) {
         const QStringList cells = lines[i].trimmed().split(',');
         if (cells.size() != 12)

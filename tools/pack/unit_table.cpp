@@ -1,12 +1,12 @@
 #include "unit_table.h"
 
+#include "base/files.h"
 #include "base/numbers.h"
 #include "core/persistence/record.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
 #include <QDir>
-#include <QFile>
 #include <QHash>
 #include <QRegularExpression>
 
@@ -25,12 +25,10 @@ struct Row {
 }
 
 QList<Row> Rows(const QDir& folder, const QString& name, int cells) {
-    QFile file(folder.filePath(name));
-    if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error("cannot open " + name.toStdString());
     QList<Row> rows;
     int number = 0;
     bool head = true;
-    for (const QString& line : QString::fromUtf8(file.readAll()).split('\n')) {
+    for (const QString& line : QString::fromUtf8(Files::Read(folder.filePath(name))).split('\n')) {
         const QString place = name + ':' + QString::number(++number);
         if (line.trimmed().isEmpty() || line.startsWith('#')) continue;
         const QStringList parts = line.split(',');

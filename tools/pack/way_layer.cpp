@@ -188,75 +188,101 @@ QSet<QPoint> WayLayer::endsNear(QPoint place, bool railway) const {
     return ends;
 }
 
-QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) const {
-    // To get round a sharp bend a way may want to cross itself, for which there is no piece.
-    const QList<QPoint> way = findWay(course, railway, true);
-    return QSet<QPoint>(way.begin(), way.end()).size() == way.size() ? way : findWay(course, railway, false);
-}
-
-QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway, bool mayCrossItself) const {
-    const QPoint start = course.hexes.first(), goal = course.hexes.last();
-    const QSet<QPoint> goals = endsNear(goal, railway);
-    Grid<uint8_t> wanted(map_.columns, map_.rows);
-    QRect room(start, start);
-    for (QPoint at : course.hexes) {
-        wanted.at(at.x(), at.y()) = 1;
-        room |= QRect(at, at);
+// Looks for the cheapest way over hexes with the side they were entered by, for the piece depends on both
+// ends.
+class WayLayer::Search {
+  public:
+    Search(const WayLayer& layer, const BaseMap::Course& course, bool railway, bool mayCrossItself)
+        : layer_(layer),
+          railway_(railway),
+          mayCrossItself_(mayCrossItself),
+          wanted_(course.hexes.begin(), course.hexes.end()),
+          goals_(layer.endsNear(course.hexes.last(), railway)) {
+        for (QPoint at : course.hexes) room_ |= QRect(at, at);
+        room_ = room_.adjusted(-5, -5, 5, 5) & QRect(0, 0, layer.map_.columns, layer.map_.rows);
+        for (QPoint at : layer.endsNear(course.hexes.first(), railway)) {
+            open_.push({0, at, kStart});
+            reached_[stateOf(at, kStart)] = {0, kNowhere};
+        }
     }
-    room = room.adjusted(-5, -5, 5, 5) & QRect(0, 0, map_.columns, map_.rows);
 
-    // Search over hexes with the side they were entered by, for the piece depends on both ends.
+    QList<QPoint> find() {
+        while (!open_.empty() && !arrives(open_.top())) {
+            const Step step = open_.top();
+            open_.pop();
+            if (reached_[stateOf(step.at, step.entry)].cost < step.cost) continue;
+            for (int side = 0; side < 6; ++side) goOn(step, side);
+        }
+        QList<QPoint> way;
+        if (open_.empty()) return way;
+        for (int state = stateOf(open_.top().at, open_.top().entry); state != kNowhere;
+             state = reached_[state].from) {
+            way.prepend(placeOf(state));
+        }
+        return way;
+    }
+
+  private:
+    static constexpr int kStart = -1;    // instead of the side by which a hex was entered
+    static constexpr int kNowhere = -1;  // instead of a state
+
     struct Step {
         int cost;
         QPoint at;
         int entry;
         bool operator<(const Step& other) const { return cost > other.cost; }
     };
-    const auto key = [this](QPoint at, int entry) { return (at.x() * map_.rows + at.y()) * 7 + entry + 1; };
-    std::unordered_map<int, std::pair<int, int>> best;  // cost, and the state it was reached from
-    std::priority_queue<Step> open;
-    for (QPoint at : endsNear(start, railway)) {
-        open.push({0, at, -1});
-        best[key(at, -1)] = {0, -1};
-    }
-    const auto arrives = [&](const Step& step) {
-        return goals.contains(step.at) && (step.entry < 0 || joins(step.at, step.entry, railway));
+    struct Reached {
+        int cost;
+        int from;  // the state before
     };
-    const auto placeOf = [this](int state) { return QPoint(state / 7 / map_.rows, state / 7 % map_.rows); };
-    const auto passed = [&](int state, QPoint at) {
-        while (state >= 0 && placeOf(state) != at) state = best[state].second;
-        return state >= 0;
-    };
-    while (!open.empty() && !arrives(open.top())) {
-        const Step step = open.top();
-        open.pop();
-        const int state = key(step.at, step.entry);
-        if (best[state].first < step.cost) continue;
-        const Hex& hex = hexes_.at(step.at.x(), step.at.y());
-        const bool free = step.entry < 0 || settled_.at(step.at.x(), step.at.y());
-        for (int side = 0; side < 6; ++side) {
-            const QPoint next = HexLayout::Neighbour(step.at.x(), step.at.y(), side);
-            if (!room.contains(next)) continue;
-            const int ground = GroundCost(map_.terrain.at(next.x(), next.y()));
-            const int entry = (side + 3) % 6;
-            const int piece = free ? 8 : cost(hex, step.entry, side, railway);
-            if (ground < 0 || piece < 0) continue;
-            if (step.entry < 0 && !joins(step.at, side, railway)) continue;
-            if (!mayCrossItself && passed(state, next)) continue;
-            const int total = step.cost + piece + ground + (wanted.at(next.x(), next.y()) ? 0 : 9) +
-                              (railway ? crowding(step.at, side) + crowding(next, entry) : 0);
-            const auto [known, isNew] = best.try_emplace(key(next, entry), total, state);
-            if (!isNew && known->second.first <= total) continue;
-            known->second = {total, state};
-            open.push({total, next, entry});
-        }
+
+    // A hex and its entry in one number.
+    int stateOf(QPoint at, int entry) const { return (at.x() * layer_.map_.rows + at.y()) * 7 + entry + 1; }
+    QPoint placeOf(int state) const { return {state / 7 / layer_.map_.rows, state / 7 % layer_.map_.rows}; }
+
+    bool arrives(const Step& step) const {
+        return goals_.contains(step.at) &&
+               (step.entry == kStart || layer_.joins(step.at, step.entry, railway_));
     }
-    QList<QPoint> way;
-    if (open.empty()) return way;
-    for (int state = key(open.top().at, open.top().entry); state >= 0; state = best[state].second) {
-        way.prepend(placeOf(state));
+
+    bool hasPassed(int state, QPoint at) {
+        while (state != kNowhere && placeOf(state) != at) state = reached_[state].from;
+        return state != kNowhere;
     }
-    return way;
+
+    void goOn(const Step& step, int side) {
+        const QPoint next = HexLayout::Neighbour(step.at.x(), step.at.y(), side);
+        if (!room_.contains(next)) return;
+        const bool isStart = step.entry == kStart;
+        const bool isFree = isStart || layer_.settled_.at(step.at.x(), step.at.y());
+        const int ground = GroundCost(layer_.map_.terrain.at(next.x(), next.y()));
+        const int piece =
+            isFree ? 8 : layer_.cost(layer_.hexes_.at(step.at.x(), step.at.y()), step.entry, side, railway_);
+        if (ground < 0 || piece < 0 || (isStart && !layer_.joins(step.at, side, railway_))) return;
+        const int state = stateOf(step.at, step.entry), entry = (side + 3) % 6;
+        if (!mayCrossItself_ && hasPassed(state, next)) return;
+        int cost = step.cost + piece + ground + (wanted_.contains(next) ? 0 : 9);
+        if (railway_) cost += layer_.crowding(step.at, side) + layer_.crowding(next, entry);
+        const auto [known, isNew] = reached_.try_emplace(stateOf(next, entry), Reached{cost, state});
+        if (!isNew && known->second.cost <= cost) return;
+        known->second = {cost, state};
+        open_.push({cost, next, entry});
+    }
+
+    const WayLayer& layer_;
+    const bool railway_, mayCrossItself_;
+    const QSet<QPoint> wanted_, goals_;
+    QRect room_;
+    std::unordered_map<int, Reached> reached_;
+    std::priority_queue<Step> open_;
+};
+
+QList<QPoint> WayLayer::findWay(const BaseMap::Course& course, bool railway) const {
+    // To get round a sharp bend a way may want to cross itself, for which there is no piece.
+    const QList<QPoint> way = Search(*this, course, railway, true).find();
+    const bool crossesItself = QSet<QPoint>(way.begin(), way.end()).size() < way.size();
+    return crossesItself ? Search(*this, course, railway, false).find() : way;
 }
 
 bool WayLayer::lay(const BaseMap::Course& course, bool railway) {

@@ -29,9 +29,10 @@ class WayLayer {
     struct Hex {
         uint8_t river = 0, road = 0, railroad = 0;  // a bit for each side, clockwise from the north
     };
+    class Search;
+
     bool lay(const BaseMap::Course& course, bool railway);
     QList<QPoint> findWay(const BaseMap::Course& course, bool railway) const;
-    QList<QPoint> findWay(const BaseMap::Course& course, bool railway, bool mayCrossItself) const;
     int cost(const Hex& hex, int from, int to, bool railway) const;  // negative when no piece fits
     // Whether a piece shows a way's end here together with what it meets.
     bool joins(QPoint place, int side, bool railway) const;

@@ -22,8 +22,8 @@ class UnitBrush {
     void body(const QPolygonF& shape, double light = 0);
     void box(double left, double top, double right, double bottom, double light = 0, double round = 0.03);
     void disc(QPointF at, double size, double light = 0);
-    void barrel(QPointF from, double length, double angle, double thick,
-                bool brake = false);  // angle up, in degrees
+    // The angle is upwards, in degrees.
+    void barrel(QPointF from, double length, double angle, double thick, bool brake = false);
     void line(QPointF from, QPointF to, double thick, double light = -0.6);
     void camouflage();  // puts the blotches on all that is drawn already; once
     // Small things grow towards the size of large ones: 0 not at all, 1 until they fill their share of the

@@ -1,5 +1,7 @@
 #include "counters.h"
 
+#include "drawn.h"
+
 #include <QMap>
 #include <QPainter>
 #include <QPainterPath>
@@ -237,33 +239,30 @@ QStringList CounterNames() {
 }
 
 QImage DrawCounter(const QString& name, const QColor& colour) {
-    QImage image(kCounterWide, kCounterTall, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter p(&image);
-    p.setRenderHint(QPainter::Antialiasing);
-    const QPainterPath shape = Shapes().value(name);
-    p.setPen(Qt::NoPen);
-    p.setBrush(QColor(0, 0, 0, 80));
-    p.drawPath(shape.translated(1.5, 2.5));
-    p.setBrush(colour);
-    p.setPen(QPen(QColor("#14171a"), 2.4));
-    p.drawPath(shape);
-    p.setClipPath(shape);
-    // Dark nations' units stand before a lighter ground, or nobody sees them.
-    if (colour.lightnessF() < 0.4) {
-        QRadialGradient light(QPointF(kCounterWide / 2, kCounterTall / 2), kCounterWide * 0.46);
-        light.setColorAt(0, QColor(255, 255, 255, 105));
-        light.setColorAt(0.55, QColor(255, 255, 255, 80));
-        light.setColorAt(1, QColor(255, 255, 255, 0));
-        p.fillRect(QRectF(0, 0, kCounterWide, kCounterTall), light);
-    }
-    // A bevel along the rim; the middle keeps the plain colour.
-    p.setBrush(Qt::NoBrush);
-    p.setPen(QPen(QColor(255, 255, 255, 95), 3));
-    p.drawPath(shape.translated(1.6, 2.2));
-    p.setPen(QPen(QColor(0, 0, 0, 70), 3));
-    p.drawPath(shape.translated(-1.4, -2.0));
-    p.end();
+    QImage image = Drawn({kCounterWide, kCounterTall}, [&](QPainter& p) {
+        const QPainterPath shape = Shapes().value(name);
+        p.setPen(Qt::NoPen);
+        p.setBrush(QColor(0, 0, 0, 80));
+        p.drawPath(shape.translated(1.5, 2.5));
+        p.setBrush(colour);
+        p.setPen(QPen(QColor("#14171a"), 2.4));
+        p.drawPath(shape);
+        p.setClipPath(shape);
+        // Dark nations' units stand before a lighter ground, or nobody sees them.
+        if (colour.lightnessF() < 0.4) {
+            QRadialGradient light(QPointF(kCounterWide / 2, kCounterTall / 2), kCounterWide * 0.46);
+            light.setColorAt(0, QColor(255, 255, 255, 105));
+            light.setColorAt(0.55, QColor(255, 255, 255, 80));
+            light.setColorAt(1, QColor(255, 255, 255, 0));
+            p.fillRect(QRectF(0, 0, kCounterWide, kCounterTall), light);
+        }
+        // A bevel along the rim; the middle keeps the plain colour.
+        p.setBrush(Qt::NoBrush);
+        p.setPen(QPen(QColor(255, 255, 255, 95), 3));
+        p.drawPath(shape.translated(1.6, 2.2));
+        p.setPen(QPen(QColor(0, 0, 0, 70), 3));
+        p.drawPath(shape.translated(-1.4, -2.0));
+    });
     image.setPixelColor(kCounterWide / 2, kCounterTall / 2, colour);
     return image;
 }
@@ -273,16 +272,13 @@ QStringList SymbolNames() {
 }
 
 QImage DrawSymbol(const QString& name) {
-    QImage image(kCounterWide, kCounterTall, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter p(&image);
-    p.setRenderHint(QPainter::Antialiasing);
-    p.translate(kCounterWide / 2, kCounterTall / 2 - 2);
-    p.fillRect(QRectF(-30, -20, 60, 40), QColor("#f3ecd8"));
-    p.setPen(QPen(QColor("#1a1d20"), 2.6, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
-    p.drawRect(QRectF(-30, -20, 60, 40));
-    for (const Strokes& draw : Symbols().value(name)) draw(p);
-    return image;
+    return Drawn({kCounterWide, kCounterTall}, [&](QPainter& p) {
+        p.translate(kCounterWide / 2, kCounterTall / 2 - 2);
+        p.fillRect(QRectF(-30, -20, 60, 40), QColor("#f3ecd8"));
+        p.setPen(QPen(QColor("#1a1d20"), 2.6, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
+        p.drawRect(QRectF(-30, -20, 60, 40));
+        for (const Strokes& draw : Symbols().value(name)) draw(p);
+    });
 }
 
 QStringList BadgeNames() {
@@ -292,24 +288,21 @@ QStringList BadgeNames() {
 QImage DrawBadge(const QString& name) {
     constexpr int size = 48;
     const auto [ground, sign] = Badges().value(name);
-    QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter p(&image);
-    p.setRenderHint(QPainter::Antialiasing);
-    p.setBrush(QColor(ground));
-    p.setPen(QPen(QColor("#c9a75a"), 3));
-    if (name.startsWith("Hero")) {
-        p.drawEllipse(QRectF(3, 3, size - 6, size - 6));
-    } else {
-        p.drawPath(Polygon({{5, 5}, {43, 5}, {43, 28}, {24, 45}, {5, 28}}));
-    }
-    QFont font("DejaVu Sans");
-    font.setPixelSize(24);
-    p.setFont(font);
-    p.setPen(QColor("#f3e3b4"));
-    p.drawText(QRectF(0, 0, size, size - (name.startsWith("Hero") ? 2 : 8)), Qt::AlignCenter,
-               QString::fromUtf8(sign));
-    return image;
+    return Drawn({size, size}, [&, ground = ground, sign = sign](QPainter& p) {
+        p.setBrush(QColor(ground));
+        p.setPen(QPen(QColor("#c9a75a"), 3));
+        if (name.startsWith("Hero")) {
+            p.drawEllipse(QRectF(3, 3, size - 6, size - 6));
+        } else {
+            p.drawPath(Polygon({{5, 5}, {43, 5}, {43, 28}, {24, 45}, {5, 28}}));
+        }
+        QFont font("DejaVu Sans");
+        font.setPixelSize(24);
+        p.setFont(font);
+        p.setPen(QColor("#f3e3b4"));
+        p.drawText(QRectF(0, 0, size, size - (name.startsWith("Hero") ? 2 : 8)), Qt::AlignCenter,
+                   QString::fromUtf8(sign));
+    });
 }
 
 }  // namespace art
