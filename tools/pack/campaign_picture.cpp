@@ -77,29 +77,48 @@ class Picture {
     void frame() {
         const QRectF all = HexLayout::MapArea(map_.SizeX, map_.SizeY);
         QRectF shown = all;
-        if (area_ == PictureArea::Battle) {
-            QPolygonF points;
-            for (const QString& town : storyTowns()) points << CentreOf(*towns_[town]);
-            if (!points.isEmpty()) {
-                const double margin = 0.3 * std::max(all.width(), all.height());
-                shown = points.boundingRect().adjusted(-margin, -margin, margin, margin);
-            }
+        const QStringList towns = area_ == PictureArea::Battle ? storyTowns() : QStringList();
+        if (!towns.isEmpty()) {
+            const double margin = 0.3 * std::max(all.width(), all.height());
+            shown = areaOf(towns).adjusted(-margin, -margin, margin, margin);
         }
         const double shape = double(wide_) / tall_;
         const double width =
             std::min({std::max(shown.width(), shown.height() * shape), all.width(), all.height() * shape});
         const QSizeF size(width, width / shape);
+        // The story may reach further than the picture, which then shows the aims.
+        const QRectF story = around(shown.center(), size), aims = around(areaOf(aimedAt()).center(), size);
+        origin_ = (countAims(aims) > countAims(story) ? aims : story).topLeft();
+        scale_ = wide_ / size.width();
+    }
+    // A part of the map, moved where it would reach beyond the edges.
+    QRectF around(QPointF middle, QSizeF size) const {
+        const QRectF all = HexLayout::MapArea(map_.SizeX, map_.SizeY);
         const auto within = [](double centre, double length, double from, double to) {
             return std::clamp(centre - length / 2, from, std::max(from, to - length));
         };
-        origin_ = {within(shown.center().x(), size.width(), all.left(), all.right()),
-                   within(shown.center().y(), size.height(), all.top(), all.bottom())};
-        scale_ = wide_ / size.width();
+        return {{within(middle.x(), size.width(), all.left(), all.right()),
+                 within(middle.y(), size.height(), all.top(), all.bottom())},
+                size};
+    }
+    ptrdiff_t countAims(const QRectF& shown) const {
+        const QStringList aims = aimedAt();
+        return std::count_if(aims.begin(), aims.end(),
+                             [&](const QString& town) { return shown.contains(CentreOf(*towns_[town])); });
+    }
+    QRectF areaOf(const QStringList& towns) const {
+        QPolygonF points;
+        for (const QString& town : towns) points << CentreOf(*towns_[town]);
+        return points.boundingRect();
+    }
+    QStringList aimedAt() const {
+        QStringList towns;
+        for (const auto& goal : scenario_.goals) towns << goal.towns;
+        return towns;
     }
     // What the battle is about: the aims, and the larger towns that the briefing names.
     QStringList storyTowns() const {
-        QStringList towns;
-        for (const auto& goal : scenario_.goals) towns << goal.towns;
+        QStringList towns = aimedAt();
         const QString briefing = scenario_.fact("description");
         for (const auto& town : base_.towns) {
             const QRegularExpression name("\\b" + QRegularExpression::escape(town.name) + "\\b");
