@@ -12,7 +12,6 @@
 #include "shot.h"
 
 #include <QDir>
-#include <QRegularExpression>
 #include <QTemporaryDir>
 
 #include <cstdio>
@@ -46,9 +45,8 @@ struct OpenedSubject {
     QString name() const { return (QStringList(subject->name) + words).join(' '); }
 };
 
-// Every subject, with each of the choices that its usage offers first.
+// Every subject, alone and with each of its choices.
 std::vector<OpenedSubject> AllSubjects(const QString& language) {
-    static const QRegularExpression kChoices(R"(^\[([\w-]+(\|[\w-]+)*)\])");
     std::vector<OpenedSubject> all;
     for (const ShotSubject* subject : ShotSubject::all()) {
         const QString name = subject->name;
@@ -56,8 +54,7 @@ std::vector<OpenedSubject> AllSubjects(const QString& language) {
         const bool isSample = name == "controls" || name == "forms";  // with English of their own
         if (isSample && language != "LONG") continue;
         all.push_back({subject, {}});
-        for (const QString& word : kChoices.match(subject->usage).captured(1).split('|', Qt::SkipEmptyParts))
-            all.push_back({subject, {word}});
+        for (const QString& word : subject->choices) all.push_back({subject, {word}});
     }
     return all;
 }
@@ -99,10 +96,10 @@ int Fit(const QCommandLineParser& given) {
     Screen::SetMode.install({});
     window.stage().SetScale(given.value("scale").toDouble());
     const QTemporaryDir folder;
-    const auto begin = [&] {
+    const auto begin = [&](const QString& name) {
         Host::Reset();  // nothing of the one before is left
         ModBase::activeMods.clear();
-        Files::SetDataFolder(folder.path());
+        Files::SetDataFolder(folder.filePath(name));
         ShotSubject::options = {{"language", given.value("language")}, {"quick", ""}};
     };
     const QStringList wanted = given.positionalArguments(), share = given.value("part").split('/');
@@ -113,7 +110,7 @@ int Fit(const QCommandLineParser& given) {
     for (const OpenedSubject& opening : AllSubjects(given.value("language"))) {
         const QString name = opening.name();
         if (!isWanted(name)) continue;
-        begin();
+        begin(name);
         opening.subject->show(window, opening.words, [&] { return Check(window, name), 0; });
     }
     QStringList panels = ShotPanel::all().keys();
@@ -125,12 +122,12 @@ int Fit(const QCommandLineParser& given) {
     };
     for (const char* ofMenu : {"generator", "languages"}) {
         if (!panels.removeOne(ofMenu)) continue;
-        begin();
+        begin(ofMenu);
         ShotSubject::options["open"] = ofMenu;
         find("menu")->show(window, {}, [&] { return Check(window, QString("panel ") + ofMenu), 0; });
     }
     while (!panels.isEmpty()) {
-        begin();
+        begin(panels.first());
         find("SCENARIO")->show(window, {"Poland 1939"}, [&] { return OpenPanels(window, panels), 0; });
     }
     Host::Reset();

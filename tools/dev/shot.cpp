@@ -3,15 +3,18 @@
 
 #include "app/game_window.h"
 #include "base/enum_names.h"
+#include "base/files.h"
 #include "command.h"
 #include "core/settings/player_settings.h"
 #include "host/device.h"
+#include "host/host.h"
+#include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "long_texts.h"
 #include "ports/screens.h"
 
-#include <QElapsedTimer>
+#include <QTemporaryDir>
 
 #include <cstdio>
 
@@ -30,12 +33,24 @@ void SpeakLanguage() {
     if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
 }
 
+void OpenMainMenu() {
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    SpeakLanguage();
+}
+
 namespace {
+
+QString Usage(const ShotSubject& subject) {
+    QStringList words{subject.name};
+    if (!subject.choices.isEmpty()) words << '[' + subject.choices.join('|') + ']';
+    return words.join(' ') + (subject.usage[0] == '[' ? " " : ": ") + subject.usage;
+}
 
 int Help(const QString& problem) {
     if (!problem.isEmpty()) std::fprintf(stderr, "%s\n", qPrintable(problem));
     std::puts("./dev shot SUBJECT OUT.png, with one of these; --help tells its options:");
-    for (const auto* subject : ShotSubject::all()) std::printf("  %s %s\n", subject->name, subject->usage);
+    for (const auto* subject : ShotSubject::all()) std::printf("  %s\n", qPrintable(Usage(*subject)));
     return problem.isEmpty() ? 0 : 2;
 }
 
@@ -60,6 +75,8 @@ int Shot(const QCommandLineParser& given) {
         subject = named("SCENARIO");
         words.prepend(name);
     }
+    const QTemporaryDir folder;  // not the player's own settings, maps and mods
+    Files::SetDataFolder(folder.path());
     GameWindow window(size);
     Screens::SetScale.install({});  // not the settings'
     Screen::SetMode.install({});

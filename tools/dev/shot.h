@@ -14,7 +14,8 @@ struct ShotSubject {
     // The words are what stood between the subject's name and the picture's path.
     using Show = int (*)(GameWindow& window, const QStringList& words, const std::function<int()>& take);
 
-    ShotSubject(const char* name, const char* usage, Show show) : name(name), usage(usage), show(show) {
+    ShotSubject(const char* name, const char* usage, Show show, QStringList choices = {})
+        : name(name), usage(usage), show(show), choices(std::move(choices)) {
         all().push_back(this);
     }
 
@@ -23,6 +24,7 @@ struct ShotSubject {
     const char* name;
     const char* usage;  // the words it takes, and what it shows
     Show show;
+    QStringList choices;  // for the first word
 
     static std::vector<const ShotSubject*>& all() {
         static std::vector<const ShotSubject*> subjects;
@@ -32,6 +34,7 @@ struct ShotSubject {
 
 int ShowEurope(GameWindow& window,
                const std::function<int()>& take);  // in 1939, as Germany unless `--nation` names another
+void OpenMainMenu();
 void SpeakLanguage();  // that of `--language DE`, once the settings are as a subject needs them
 
 // What `--open NAME` opens in a running battle. Define one as a static beside other pictures of its kind.

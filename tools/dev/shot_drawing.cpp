@@ -65,7 +65,7 @@ int ShowDrawing(GameWindow& window, const QStringList& words, const std::functio
 }
 
 const ShotSubject drawing(
-    "drawing", "SCENARIO [PICTURE to trace]: plans drawn over a map; takes the options of a scenario",
+    "drawing", "[SCENARIO] [PICTURE to trace]: plans drawn over a map; takes the options of a scenario",
     ShowDrawing);
 
 }  // namespace

@@ -7,12 +7,9 @@
 #include "editor/content/unit_editor.h"
 #include "heroes/hero.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "shot.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
-
-#include <QTemporaryDir>
 
 namespace {
 
@@ -65,23 +62,17 @@ void ShowCountries() {
     CountryEditor::instance->CreateNewCountry();
 }
 
+const QMap<QString, void (*)()> kContentEditors{
+    {"units", ShowUnits}, {"tiles", ShowTiles}, {"heroes", ShowHeroes}, {"countries", ShowCountries}};
+
 int ShowEditor(GameWindow&, const QStringList& words, const std::function<int()>& take) {
-    const QTemporaryDir folder;  // not the player's own mods
-    Files::SetDataFolder(folder.path());
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    SpeakLanguage();
+    OpenMainMenu();
     SampleMod();
-    const QMap<QString, void (*)()> editors{
-        {"units", ShowUnits}, {"tiles", ShowTiles}, {"heroes", ShowHeroes}, {"countries", ShowCountries}};
-    editors.value(words.value(0), ShowUnits)();
+    kContentEditors.value(words.value(0), ShowUnits)();
     Host::RunFor(0.1);
-    const int result = take();
-    Files::SetDataFolder({});
-    return result;
+    return take();
 }
 
-const ShotSubject editor("editor", "[units|tiles|countries|heroes]: the editors of the game's content",
-                         ShowEditor);
+const ShotSubject editor("editor", "the editors of the game's content", ShowEditor, kContentEditors.keys());
 
 }  // namespace

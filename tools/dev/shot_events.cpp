@@ -5,7 +5,6 @@
 #include "editor/map/events/event_panel.h"
 #include "editor/map/map_files.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "open_scenario.h"
 #include "shot.h"
 
@@ -46,27 +45,23 @@ void ShowStore(EventPanelGO& panel) {
     panel.actions[0].unit_button.Click();
 }
 
+const QMap<QString, void (*)(EventPanelGO&)> kEventSubjects{
+    {"loss", ShowLoss}, {"new", ShowNew}, {"all", ShowAll}, {"store", ShowStore}, {"none", [](EventPanelGO&) {
+                                                                                   }}};
+
 int ShowEvents(GameWindow&, const QStringList& words, const std::function<int()>& take) {
     WriteAllFilesToDisk();
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    SpeakLanguage();
+    OpenMainMenu();
     MapFiles::Open(QFileInfo(FindScenario("Europe 1939")));
     Host::RunFor(0.5);
     EventPanelGO& panel = *EventPanelGO::instance;
     panel.Open();
-    const QMap<QString, void (*)(EventPanelGO&)> subjects{{"loss", ShowLoss},
-                                                          {"new", ShowNew},
-                                                          {"all", ShowAll},
-                                                          {"store", ShowStore},
-                                                          {"none", [](EventPanelGO&) {}}};
-    subjects.value(words.value(0), ShowLoss)(panel);
+    kEventSubjects.value(words.value(0), ShowLoss)(panel);
     Host::RunFor(0.1);
     return take();
 }
 
-const ShotSubject events("events",
-                         "[loss|new|all|store|none]: the events of a map, as its author writes them",
-                         ShowEvents);
+const ShotSubject events("events", "the events of a map, as its author writes them", ShowEvents,
+                         kEventSubjects.keys());
 
 }  // namespace

@@ -123,6 +123,7 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
     return take();
 }
 
-const ShotSubject scenario("SCENARIO", "or a save's path: a map as the player sees it", ShowMap);
+const ShotSubject scenario("SCENARIO", "a map as the player sees it, by the scenario's name or a save's path",
+                           ShowMap);
 
 }  // namespace

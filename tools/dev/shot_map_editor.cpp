@@ -17,8 +17,6 @@
 #include "shot.h"
 #include "view/camera_go.h"
 
-#include <QTemporaryDir>
-
 namespace {
 
 void PickGround(const char* filter, int place) {
@@ -51,11 +49,7 @@ void Look() {
 }
 
 int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int()>& take) {
-    const QTemporaryDir folder;  // not the player's own maps
-    Files::SetDataFolder(folder.path());
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    SpeakLanguage();
+    OpenMainMenu();
     const QString panel = words.value(0);
     if (panel == "menu") {
         MapEditorMenu::instance->Show();
@@ -66,18 +60,14 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
         Host::RunFor(0.5);
         if (!MapEditorGO::instance) return 1;
         Look();
-        if (const auto open = kEditorPanels.find(panel); open != kEditorPanels.end()) (*open)();
+        if (const auto open = kEditorPanels.value(panel)) open();
     }
     Host::RunFor(0.3);
-    const int result = take();
-    Files::SetDataFolder({});
-    return result;
+    return take();
 }
 
-const ShotSubject mapEditor(
-    "mapeditor",
-    "[menu|land|roads|tools|saveas|notice] [SCENARIO, or a map's path]: the map editor, without a word with "
-    "an empty map",
-    ShowMapEditor);
+const ShotSubject mapEditor("mapeditor",
+                            "[SCENARIO, or a map's path]: the map editor, without a word with an empty map",
+                            ShowMapEditor, kEditorPanels.keys() << "menu");
 
 }  // namespace

@@ -9,14 +9,11 @@
 #include "editor/map/map_files.h"
 #include "editor/map/players/scenario_settings.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "open_scenario.h"
 #include "shot.h"
 #include "ui/battle/reserve_panel.h"
 #include "ui/battle/store.h"
 #include "units/unit.h"
-
-#include <QTemporaryDir>
 
 namespace {
 
@@ -33,7 +30,7 @@ void OpenPage(int page) {
     ScenarioSettings::instance->scenario.tabs.SetValue(page);
 }
 
-const std::map<QString, void (*)()> kMapPanels{
+const QMap<QString, void (*)()> kMapPanels{
     {"units", [] { OpenTab("txt-units"); }},
     {"town", [] { OpenTab("txt-town"); }},
     {"rules", [] { OpenPage(0); }},
@@ -54,26 +51,18 @@ const std::map<QString, void (*)()> kMapPanels{
 };
 
 int ShowMapPanel(GameWindow&, const QStringList& words, const std::function<int()>& take) {
-    const QTemporaryDir folder;  // not the player's own maps
-    Files::SetDataFolder(folder.path());
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    SpeakLanguage();
+    OpenMainMenu();
     MapFiles::Open(QFileInfo(FindScenario("Poland 1939")));
     Host::RunFor(0.5);
     Player* const nation = GameData::Instance().listOfPlayers.front().get();
     Session::now().currPlayer = nation;
     nation->ListOfUnits.front()->IsReserve = true;
-    if (const auto panel = kMapPanels.find(words.value(0)); panel != kMapPanels.end()) panel->second();
+    if (const auto open = kMapPanels.value(words.value(0))) open();
     Host::RunFor(0.3);
-    const int result = take();
-    Files::SetDataFolder({});
-    return result;
+    return take();
 }
 
-const ShotSubject mapPanels("mappanels",
-                            "[units|town|rules|weather|texts|campaign|nation|store|reserve]: what the map "
-                            "editor says of nations, units and towns",
-                            ShowMapPanel);
+const ShotSubject mapPanels("mappanels", "what the map editor says of nations, units and towns", ShowMapPanel,
+                            kMapPanels.keys());
 
 }  // namespace

@@ -16,12 +16,6 @@ namespace {
 const ShotPanel languages("languages", [] { Scenes::Root().Find<LocalizationUI>()->ManageLanguagesPanel(); });
 const ShotPanel generator("generator", [] { ScenarioGeneratorMenu::instance->Show(); });
 
-void OpenMenu() {
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    SpeakLanguage();
-}
-
 // The picture of the map arrives, and night falls a little.
 void LightUp(GameWindow& window) {
     if (ShotSubject::options.contains("quick")) return;
@@ -30,17 +24,18 @@ void LightUp(GameWindow& window) {
     }
 }
 
+const QStringList kMenuSections{"menu", "play", "editors", "help", "community"};
+
 int ShowMenu(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
-    OpenMenu();
-    const QStringList sections{"menu", "play", "editors", "help", "community"};
-    MainMenu::instance->PickSection(MenuSection(std::max(0, int(sections.indexOf(words.value(0))))));
+    OpenMainMenu();
+    MainMenu::instance->PickSection(MenuSection(std::max(0, int(kMenuSections.indexOf(words.value(0))))));
     if (const auto open = ShotPanel::all().value(ShotSubject::options.value("open"))) open();
     LightUp(window);
     return take();
 }
 
 int ShowScenarios(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
-    OpenMenu();
+    OpenMainMenu();
     auto& menu = *StandaloneScenariosMenu::instance;
     menu.Show();
     Host::RunFor(0.1);
@@ -57,7 +52,7 @@ int ShowScenarios(GameWindow& window, const QStringList& words, const std::funct
 }
 
 int ShowCampaigns(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
-    OpenMenu();
+    OpenMainMenu();
     auto& menu = *CampaignMenu::instance;
     menu.Show();
     if (words.size() > 0) menu.SelectCountry_Toggle(words[0]);
@@ -68,9 +63,7 @@ int ShowCampaigns(GameWindow& window, const QStringList& words, const std::funct
     return take();
 }
 
-const ShotSubject menu(
-    "menu", "[play|editors|help|community] [--open languages|generator]: what the program opens with",
-    ShowMenu);
+const ShotSubject menu("menu", "what the program opens with", ShowMenu, kMenuSections.mid(1));
 const ShotSubject scenarios("scenarios", "[NAME of the chosen one]: the list of scenarios", ShowScenarios);
 const ShotSubject campaigns("campaigns", "[COUNTRY [FRONT [YEAR]]]: the start of a campaign", ShowCampaigns);
 

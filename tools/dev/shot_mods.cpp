@@ -10,8 +10,6 @@
 #include "shot.h"
 #include "ui/dialogs.h"
 
-#include <QTemporaryDir>
-
 namespace {
 
 void WriteMod(const QString& name, const QString& author, const QString& description) {
@@ -25,11 +23,7 @@ void WriteMod(const QString& name, const QString& author, const QString& descrip
 }
 
 int ShowMods(GameWindow&, const QStringList& words, const std::function<int()>& take) {
-    const QTemporaryDir folder;  // not the player's own mods
-    Files::SetDataFolder(folder.path());
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    SpeakLanguage();
+    OpenMainMenu();
     if (words.value(0) != "none") {
         WriteMod("Northern lights", "Aino",
                  "Armies of the far north, with their own tanks, heroes and flags.");
@@ -53,11 +47,10 @@ int ShowMods(GameWindow&, const QStringList& words, const std::function<int()>& 
     auto& mods = ModPanelGO::instance->activeMods;
     if (!mods.IsEmpty()) mods[showsFaults ? 1 : 0].mod_button.Click();
     Host::RunFor(0.1);
-    const int result = take();
-    Files::SetDataFolder({});
-    return result;
+    return take();
 }
 
-const ShotSubject mods("mods", "[none]: the list of mods; faults: with what is wrong in a table", ShowMods);
+const ShotSubject mods("mods", "the list of mods, with what is wrong in a table", ShowMods,
+                       {"none", "faults"});
 
 }  // namespace

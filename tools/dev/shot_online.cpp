@@ -1,7 +1,6 @@
 // The online menu, with a service of its own in this program.
 #include "base/files.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/multiplayer_menu_manager.h"
@@ -20,8 +19,6 @@
 #include "service/service.h"
 #include "shot.h"
 #include "support/world.h"
-
-#include <QTemporaryDir>
 
 namespace {
 
@@ -204,17 +201,13 @@ const Page kPages[] = {
 };
 
 int Show(GameWindow&, const QStringList& words, const std::function<int()>& take) {
-    const QTemporaryDir folder;  // not the player's own
-    Files::SetDataFolder(folder.path());
-    Service service({.folder = folder.path()});
+    Service service({.folder = Files::DataFolder()});
     PortInstallations ports;
     ports.Install(Web::Send, [&](const WebRequest& request, const Web::Answered& answered) {
         answered({Answer(service, request), {}});
         return std::function<void()>();
     });
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    SpeakLanguage();
+    OpenMainMenu();
     LogIn();
     Hub::Instance->Open();
     Hub::Instance->ShowMultiplayerGames();
@@ -228,14 +221,15 @@ int Show(GameWindow&, const QStringList& words, const std::function<int()>& take
     Host::RunFor(0.1);  // the chat hangs up too
     lobby.guests.clear();
     lobby.hall.reset();
-    Files::SetDataFolder({});
     return result;
 }
 
-const ShotSubject online(
-    "online",
-    "[login|register|terms|verification|recovery|join|continue|host|archives|realtime|room|account|password|"
-    "deletion|profile]: the online menu",
-    Show);
+QStringList PageNames() {
+    QStringList names;
+    for (const Page& page : kPages) names << page.name;
+    return names;
+}
+
+const ShotSubject online("online", "the online menu", Show, PageNames());
 
 }  // namespace

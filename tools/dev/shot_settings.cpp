@@ -2,28 +2,20 @@
 #include "base/files.h"
 #include "core/persistence/file_note.h"
 #include "host/host.h"
-#include "host/scenes.h"
 #include "menus/saves_menu.h"
 #include "menus/settings_menu.h"
 #include "shot.h"
 #include "ui/battle/game_menu.h"
 
 #include <QDir>
-#include <QTemporaryDir>
 
 namespace {
 
 int ShowInMainMenu(const std::function<int()>& take, const std::function<void()>& open) {
-    const QTemporaryDir folder;  // not the player's own settings and saves
-    Files::SetDataFolder(folder.path());
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    SpeakLanguage();
+    OpenMainMenu();
     open();
     Host::RunFor(0.1);
-    const int result = take();
-    Files::SetDataFolder({});
-    return result;
+    return take();
 }
 
 void OpenSettings(int page, const QStringList& words) {
