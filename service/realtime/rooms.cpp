@@ -14,7 +14,7 @@ constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000,
 constexpr qsizetype kMostNews = 200'000;  // bytes of the lobby in a message; one comes a second
 constexpr int kMostKeep = 600;            // seconds
 constexpr qsizetype kMostProperties = 1000;
-constexpr int kMostSeats = 5;  // of one account, those that wait for it too
+constexpr size_t kMostSeats = 5;  // of one account, those that wait for it too
 
 constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
                kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
@@ -63,6 +63,12 @@ struct Rooms::Room {
     QString digest(const QString& typed) const {
         return typed.trimmed().isEmpty() ? QString()
                                          : Digest(QString::fromLatin1(salt.toHex()) + typed.trimmed());
+    }
+    Member* seatOf(const QUuid& account) {
+        for (auto& [number, member] : members) {
+            if (member.account == account) return &member;
+        }
+        return nullptr;
     }
     QJsonObject properties() const {
         QJsonObject all = listed;
@@ -124,9 +130,7 @@ void Rooms::ShowLobby(Link& link) {
 
     QJsonArray waiting;
     for (const auto& [key, room] : rooms_) {
-        const auto isHis = [&](const auto& member) { return member.second.account == link.account; };
-        if (key.first != link.version || std::none_of(room->members.begin(), room->members.end(), isHis))
-            continue;
+        if (key.first != link.version || !room->seatOf(link.account)) continue;
         QJsonObject shown = room->show();
         shown["waits"] = true;
         waiting.append(shown);
@@ -191,7 +195,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     const bool isSound = !links_[&link].room && !name.isEmpty() && name.size() <= kMostName &&
                          !FindRoom(link, name) && rooms_.size() < kMostRooms && Fits(listed, kMostListed) &&
                          Fits(inside, kMostInside);
-    const bool isGreedy = SeatsOf(link.account) >= kMostSeats;
+    const bool isGreedy = HasEnoughSeats(link.account);
     if (!isSound || isGreedy) {
         link.Send(RoomMessages::REFUSED, {{"why", isSound ? kTooMany : kInvalid}});
         return;
@@ -206,8 +210,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     room.listed = listed;
     room.inside = inside;
     rooms_[{link.version, name}] = std::move(made);
-    const int number = ++room.lastMember;
-    Seat(link, room, room.members[number] = {.number = number, .account = link.account, .name = link.name});
+    Admit(link, room);
 }
 
 void Rooms::Join(Link& link, const QJsonObject& wish) {
@@ -215,14 +218,14 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
     Room* room = FindRoom(link, wish["room"].toString());
     if (links_[&link].room) return refuse(kInvalid);
     if (!room) return refuse(kGone);
-    for (auto& [number, member] : room->members) {
-        if (member.account != link.account) continue;
-        if (Link* dead = std::exchange(member.link, nullptr)) {
+    if (Member* member = room->seatOf(link.account)) {
+        if (Link* dead = std::exchange(member->link, nullptr)) {
             links_[dead].room = nullptr;
             dead->Close();
-            if (room->keep > 0) Vacate(*room, number, true);  // a game runs, of which he has missed something
+            // A game runs, of which he has missed something.
+            if (room->keep > 0) Vacate(*room, member->number, true);
         }
-        return Seat(link, *room, member);
+        return Seat(link, *room, *member);
     }
     if (!room->isOpen) return refuse(kGone);
     if (!room->password.isEmpty()) {
@@ -230,9 +233,13 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         if (room->digest(wish["password"].toString()) != room->password) return refuse(kWrong);
     }
     if (int(room->members.size()) >= room->most) return refuse(kFull);
-    if (SeatsOf(link.account) >= kMostSeats) return refuse(kTooMany);
-    const int number = ++room->lastMember;
-    Seat(link, *room, room->members[number] = {.number = number, .account = link.account, .name = link.name});
+    if (HasEnoughSeats(link.account)) return refuse(kTooMany);
+    Admit(link, *room);
+}
+
+void Rooms::Admit(Link& link, Room& room) {
+    const int number = ++room.lastMember;
+    Seat(link, room, room.members[number] = {.number = number, .account = link.account, .name = link.name});
 }
 
 void Rooms::Seat(Link& link, Room& room, Member& member) {
@@ -342,14 +349,21 @@ void Rooms::Expel(Room& room, int number, const char* why) {
     ShowLobby(*expelled);
 }
 
-void Rooms::Ban(const std::set<QUuid>& accounts) {
-    std::vector<std::pair<Room*, int>> seats;
+template <typename Fits>
+std::vector<Rooms::Place> Rooms::SeatsWhere(const Fits& fits) const {
+    std::vector<Place> seats;
     for (const auto& [key, room] : rooms_) {
         for (const auto& [number, member] : room->members) {
-            if (accounts.contains(member.account)) seats.emplace_back(room.get(), number);
+            if (fits(member)) seats.push_back({.room = room.get(), .member = number});
         }
     }
-    for (const auto& [room, number] : seats) Expel(*room, number, "server.problems.user_banned");
+    return seats;
+}
+
+void Rooms::Ban(const std::set<QUuid>& accounts) {
+    const auto isBanned = [&](const Member& member) { return accounts.contains(member.account); };
+    for (const Place& seat : SeatsWhere(isBanned))
+        Expel(*seat.room, seat.member, "server.problems.user_banned");
 }
 
 void Rooms::Tell(Room& room, const char* message, const QJsonObject& content) {
@@ -364,25 +378,18 @@ void Rooms::Relist(const Room& room) {
     if (std::find(changed.begin(), changed.end(), room.name) == changed.end()) changed.push_back(room.name);
 }
 
-int Rooms::SeatsOf(const QUuid& account) const {
-    int seats = 0;
-    for (const auto& [key, room] : rooms_) {
-        for (const auto& [number, member] : room->members) seats += member.account == account;
-    }
-    return seats;
+bool Rooms::HasEnoughSeats(const QUuid& account) const {
+    return SeatsWhere([&](const Member& member) { return member.account == account; }).size() >= kMostSeats;
 }
 
 void Rooms::Tick() {
     guesses_.ForgetUntouched(now_());
-    // Seats that have waited long enough
-    std::vector<std::pair<Room*, int>> late;
-    for (const auto& [key, room] : rooms_) {
-        for (const auto& [number, member] : room->members) {
-            if (!member.link && member.until <= now_()) late.emplace_back(room.get(), number);
-        }
-    }
-    for (const auto& [room, number] : late) Remove(*room, number);
+    const auto hasWaited = [&](const Member& member) { return !member.link && member.until <= now_(); };
+    for (const Place& seat : SeatsWhere(hasWaited)) Remove(*seat.room, seat.member);
+    TellLobbies();
+}
 
+void Rooms::TellLobbies() {
     std::map<QString, QByteArray> news;
     for (auto& [version, lobby] : lobbies_) {
         QJsonArray changed, gone;
@@ -407,7 +414,6 @@ void Rooms::Tick() {
 }
 
 uint64_t Rooms::FindRoomOf(const Link& link, const QString& name) const {
-    const Room* room = FindRoom(link, name);
-    const auto isHis = [&](const auto& member) { return member.second.account == link.account; };
-    return room && std::any_of(room->members.begin(), room->members.end(), isHis) ? room->number : 0;
+    Room* room = FindRoom(link, name);
+    return room && room->seatOf(link.account) ? room->number : 0;
 }

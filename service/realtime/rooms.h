@@ -71,6 +71,7 @@ class Rooms {
     void Kick(Link& link, const QJsonObject& wish);
 
     void ShowLobby(Link& link);
+    void Admit(Link& link, Room& room);
     void Seat(Link& link, Room& room, Member& member);
     void Vacate(Room& room, int member, bool mayReturn);
     void Remove(Room& room, int member);
@@ -78,8 +79,11 @@ class Rooms {
     void FindMaster(Room& room);
     void Tell(Room& room, const char* message, const QJsonObject& content);
     void Relist(const Room& room);
+    void TellLobbies();
     Room* FindRoom(const Link& link, const QString& name) const;
-    int SeatsOf(const QUuid& account) const;
+    template <typename Fits>
+    std::vector<Place> SeatsWhere(const Fits& fits) const;  // of the members that fit
+    bool HasEnoughSeats(const QUuid& account) const;
 
     const Clock now_;
     Allowances guesses_{10, 1 / 30.0};  // of passwords

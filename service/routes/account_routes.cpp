@@ -76,14 +76,23 @@ WebReply Register(Call& call) {
     return JsonReply(RegisterResponse{account.isConfirmed}, 201);
 }
 
-WebReply ResendConfirmation(Call& call) {
-    const QString email = Fields::BareEmail(call.Read<ResendMailConfirmationRequest>().email);
+// Of a letter that anybody may ask for.
+std::optional<StoredAccount> FindReceiver(Call& call, const QString& address) {
+    const QString email = Fields::BareEmail(address);
     if (email.isEmpty()) throw Problem{400, "invalid_email"};
     call.Count("mail", call.settings().loginsAMinute, kMinute);
-    const std::optional<StoredAccount> account = call.store.FindAccountWithEmail(email);
+    return call.store.FindAccountWithEmail(email);
+}
+
+// Whether a code that lasts for so many seconds has just been sent.
+bool IsOnItsWay(Call& call, const char* code, int seconds, const StoredAccount& receiver) {
+    return call.store.IsCodeFresh(receiver.id, code, call.now().addSeconds(seconds - kSecondsBetweenMails));
+}
+
+WebReply ResendConfirmation(Call& call) {
+    const auto account = FindReceiver(call, call.Read<ResendMailConfirmationRequest>().email);
     if (account && account->isConfirmed) throw Problem{409, "email_already_verified"};
-    const Date lately = call.now().addSeconds(kConfirmationSeconds - kSecondsBetweenMails);
-    if (account && !call.store.IsCodeFresh(account->id, kConfirmation, lately))
+    if (account && !IsOnItsWay(call, kConfirmation, kConfirmationSeconds, *account))
         SendConfirmation(call, *account);
     return {.status = 204};
 }
@@ -124,12 +133,8 @@ WebReply RefreshToken(Call& call) {
 
 // Says the same whether or not there is such an account.
 WebReply ForgotPassword(Call& call) {
-    const QString email = Fields::BareEmail(call.Read<ForgotPasswordRequest>().email);
-    if (email.isEmpty()) throw Problem{400, "invalid_email"};
-    call.Count("mail", call.settings().loginsAMinute, kMinute);
-    const std::optional<StoredAccount> account = call.store.FindAccountWithEmail(email);
-    const Date lately = call.now().addSeconds(kCodeSeconds - kSecondsBetweenMails);
-    if (account && !call.store.IsCodeFresh(account->id, kRecovery, lately)) {
+    const auto account = FindReceiver(call, call.Read<ForgotPasswordRequest>().email);
+    if (account && !IsOnItsWay(call, kRecovery, kCodeSeconds, *account)) {
         const QString code = NewCode();
         call.store.SetCode(account->id, kRecovery, Digest(code), call.now().addSeconds(kCodeSeconds));
         call.service.letters.SendCode(account->email, account->profile.username, code);
