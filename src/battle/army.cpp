@@ -198,14 +198,12 @@ Refusal AskTransfer(const Unit& unit, const Player& receiver) {
 namespace {
 
 void TellReceiver(const Unit& unit, const Player& receiver) {
-    const QVector2D place = unit.unitGO ? unit.unitGO->position : QVector2D();
     Notification::Add({.Type = NotificationTypes::UNIT_TRANSFER,
                        .OwnerName = receiver.Name,
                        .SenderName = unit.OwnerPlayer->Name,
                        .Description = unit.Name,
-                       .PosX = place.x(),
-                       .PosY = place.y(),
-                       .IsImportant = true});
+                       .IsImportant = true},
+                      unit.unitGO ? unit.unitGO->position.toPointF() : QPointF());
 }
 
 void MakeReady(Unit& unit, const Player& receiver) {

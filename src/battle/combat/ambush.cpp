@@ -16,12 +16,10 @@
 namespace {
 
 bool SpringAmbush(UnitGO& unitGO, UnitGO& ambusher) {
-    const QPointF place = unitGO.tileGO->position();
     Notification::Add({.Type = NotificationTypes::UNIT_AMBUSH,
                        .OwnerName = ambusher.unit->OwnerName,
-                       .Description = unitGO.unit->GetUnitName(),
-                       .PosX = float(place.x()),
-                       .PosY = float(place.y())});
+                       .Description = unitGO.unit->GetUnitName()},
+                      unitGO.tileGO->position());
     unitGO.canUndo = false;
     unitGO.StartRoutine(CR_Ambush(unitGO, ambusher));
     return true;

@@ -55,14 +55,12 @@ void ShowWord(const TileGO& hex, const char* text) {
 
 void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text, bool isImportant,
                int32_t unitID) {
-    const QPointF place = unitGO.tileGO->position();
     Notification::Add({.Type = type,
                        .OwnerName = unitGO.unit->OwnerName,
                        .Description = text,
                        .UnitID = unitID,
-                       .PosX = float(place.x()),
-                       .PosY = float(place.y()),
-                       .IsImportant = isImportant});
+                       .IsImportant = isImportant},
+                      unitGO.tileGO->position());
 }
 
 QString PlaceOf(const UnitGO& unitGO) {

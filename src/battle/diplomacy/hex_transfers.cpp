@@ -36,15 +36,13 @@ void CheckForCapitulationEvents(const Tile& tile) {
 }
 
 void Tell(Symbol owner, const Player& sender, NotificationTypes type, const TileGO& hex) {
-    const QPointF place = hex.position();
     const Tile& tile = *hex.tile;
     Notification::Add({.Type = type,
                        .OwnerName = owner,
                        .SenderName = sender.Name,
                        .Description = QString("%1:%2").arg(tile.PosX).arg(tile.PosY),
-                       .PosX = float(place.x()),
-                       .PosY = float(place.y()),
-                       .IsImportant = true});
+                       .IsImportant = true},
+                      hex.position());
 }
 
 void SendStrangerHome(std::shared_ptr<Unit> unit, const Player& owner) {

@@ -51,12 +51,8 @@ void RefreshAfterChangeOfLand() {
 }
 
 void Tell(Symbol owner, NotificationTypes type, QPointF place, bool isImportant, const QString& text = {}) {
-    Notification::Add({.Type = type,
-                       .OwnerName = owner,
-                       .Description = text,
-                       .PosX = float(place.x()),
-                       .PosY = float(place.y()),
-                       .IsImportant = isImportant});
+    Notification::Add({.Type = type, .OwnerName = owner, .Description = text, .IsImportant = isImportant},
+                      place);
 }
 
 }  // namespace

@@ -43,15 +43,11 @@ bool CanCapture(const Unit& unit, const Tile& tile) {
 }
 
 void TellLoser(Capture& capture) {
-    Notification news;
-    news.Type = NotificationTypes::VP_LOST;
-    news.OwnerName = capture.loser.Name;
-    const QPointF town = capture.hex.position();  // its taker may still be on the way there
-    news.PosX = float(town.x());
-    news.PosY = float(town.y());
-    news.Description = QStringLiteral("%1:%2").arg(capture.tile.PosX).arg(capture.tile.PosY);
-    news.IsImportant = true;
-    Notification::Add(news);
+    Notification::Add({.Type = NotificationTypes::VP_LOST,
+                       .OwnerName = capture.loser.Name,
+                       .Description = QString("%1:%2").arg(capture.tile.PosX).arg(capture.tile.PosY),
+                       .IsImportant = true},
+                      capture.hex.position());  // its taker may still be on the way there
 }
 
 void RewardTaker(Capture& capture) {

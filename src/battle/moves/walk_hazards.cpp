@@ -116,14 +116,12 @@ void DeliverConvoy(Walk& walk) {
     const auto amount = RoundHalfAway<int32_t>(share * float(convoy.CustomCost));
     Player& receiver = *(*port)->ownerPlayer;
     receiver.AddMoney(amount);
-    const QPointF place = (*port)->tileGO->position();
     Notification::Add({.Type = NotificationTypes::MONEY_TRANSFER,
                        .OwnerName = receiver.Name,
                        .SenderName = convoy.OwnerPlayer->Name,
                        .Amount = float(amount),
-                       .PosX = float(place.x()),
-                       .PosY = float(place.y()),
-                       .IsImportant = true});
+                       .IsImportant = true},
+                      (*port)->tileGO->position());
     ShowFloatingText(FloatingText::Looks::Word, "+" + QString::number(amount), hex.position(), kGoodNews);
     walk.unitGO.convoyArrived = true;
     convoy.CurrHP = 0;

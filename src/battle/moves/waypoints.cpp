@@ -14,13 +14,9 @@
 namespace {
 
 void TellOwner(NotificationTypes news, const Unit& unit, const Tile& tile) {
-    const QPointF place = tile.tileGO->position();
-    Notification::Add({.Type = news,
-                       .OwnerName = unit.OwnerName,
-                       .Description = unit.GetUnitName(),
-                       .PosX = float(place.x()),
-                       .PosY = float(place.y()),
-                       .IsImportant = true});
+    Notification::Add(
+        {.Type = news, .OwnerName = unit.OwnerName, .Description = unit.GetUnitName(), .IsImportant = true},
+        tile.tileGO->position());
 }
 
 // What this turn's movement pays for, up to the last hex with room for the unit.

@@ -76,3 +76,9 @@ void Notification::Add(Notification news) {
     auto& all = map->Notifications;
     if (std::none_of(all.begin(), all.end(), isSame)) all.push_back(std::make_shared<Notification>(news));
 }
+
+void Notification::Add(Notification news, QPointF place) {
+    news.PosX = float(place.x());
+    news.PosY = float(place.y());
+    Add(std::move(news));
+}

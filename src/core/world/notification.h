@@ -3,6 +3,7 @@
 
 #include "base/symbol.h"
 
+#include <QPointF>
 #include <QString>
 
 #include <cstdint>
@@ -51,6 +52,7 @@ struct Notification {
     // Adds it to the running map, dated this round, unless the player has had the same news from the same
     // place and sender this round.
     static void Add(Notification news);
+    static void Add(Notification news, QPointF place);  // on the map
     bool IsUnitDeathNotification() const {
         return Type >= NotificationTypes::UNIT_KILLED && Type <= NotificationTypes::UNIT_BLEW_UP;
     }
