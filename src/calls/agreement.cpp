@@ -54,6 +54,13 @@ void Tell(const Player& player, std::vector<std::shared_ptr<Unit>> units) {
 
 Agreement Agreement::Now() {
     Agreement now = OnNations();
+    now.tiles_ = OnHexes().tiles_;
+    return now;
+}
+
+Agreement Agreement::OnHexes() {
+    Agreement now;
+    Touched::isWatched = Peers::IsRealtimeMultiplayer();
     if (!Touched::isWatched) return now;
     const Map& map = *GameData::Instance().map;
     now.tiles_.reserve(map.TilesTable.size());

@@ -14,6 +14,7 @@ class Agreement {
     Agreement() = default;         // on nothing yet
     static Agreement Now();        // empty outside a room
     static Agreement OnNations();  // and their units; hexes change by themselves meanwhile
+    static Agreement OnHexes();    // and on nothing else: a turn goes on whose beginning is unknown here
 
     // While one lives changes aren't told: turns are changing, which peers do in one go.
     struct Pause {

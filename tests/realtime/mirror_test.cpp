@@ -178,6 +178,20 @@ TEST_F(MirrorTest, WhatTheMastersEventsSayIsReadByAllOnce) {
     EXPECT_EQ(hear({}), 1);
 }
 
+TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
+    PortInstallations room;
+    room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    room.Install(Peers::IsMasterClient, [] { return true; });
+    QStringList told;
+    room.Install(Peers::RPC, [&told](const QString& name, const Peers::Arguments&) { told << name; });
+    Open("Winter War 1939");
+    TurnManager::instance->TellAllOfThisTurn();
+    Session::now().victoryPoints.front()->tile->NumberOfTurnsSinceVPGotCaptured = 7;
+    told.clear();
+    TurnManager::instance->TellOrders();
+    EXPECT_EQ(told.count("RPC_SyncTile"), 1);
+}
+
 // Whenever somebody enters, all others get the game anew.
 TEST_F(MirrorTest, ANewSceneOfTheRoomIsSeenFromTheSamePlace) {
     PortInstallations room;

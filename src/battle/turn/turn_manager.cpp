@@ -73,7 +73,7 @@ void TurnManager::OnFirstFrame() {
         agreed = Agreement::Now();
         return;
     }
-    agreed = {};
+    agreed = Agreement::OnHexes();
     const GameOutcomes end = EndOfCampaignBattle();
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
 }
@@ -104,7 +104,7 @@ void TurnManager::OnFrame() {
 }
 
 void TurnManager::TellAllOfThisTurn() {
-    agreed = {};
+    agreed = Agreement::OnHexes();
 }
 
 void TurnManager::ChangeSeason() {
@@ -424,7 +424,7 @@ void TurnManager::NextTurn() {
         const Peers::MasterSpeaks aloud;
         before.TellChanges();
     }
-    agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement();
+    agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement::OnHexes();
 }
 
 void TurnManager::TellOrders() {
