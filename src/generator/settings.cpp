@@ -25,9 +25,10 @@ int DaysIn(int year, int month) {
 std::vector<ScenarioGeneratorData::PlayerData> NormalizePlayersData(
     std::vector<ScenarioGeneratorData::PlayerData> players,
     const std::vector<ScenarioGeneratorData::PlayerData>& defaults) {
+    const std::vector<Symbol> known = Database::Countries();  // a mod may have been switched off
     for (size_t i = 0; i < players.size(); ++i) {
         const auto& usual = defaults[std::min(i, defaults.size() - 1)];
-        if (players[i].country.isEmpty()) players[i].country = usual.country;
+        if (std::ranges::find(known, players[i].country) == known.end()) players[i].country = usual.country;
         if (players[i].faction.isEmpty()) players[i].faction = usual.faction;
     }
     const auto playsFirst = [](const auto& player) { return player.isPlayingFirst; };

@@ -38,7 +38,7 @@ TEST(GeneratorSettings, AreRepaired) {
     data.incomeMultiplier = 7.5f;
     data.manpowerMultiplier = std::numeric_limits<float>::quiet_NaN();
     data.season = "Autumn";
-    data.playersData = {{"", "Allies"}, {"Finland", ""}, {"", ""}};
+    data.playersData = {{"", "Allies"}, {"Finland", ""}, {"Of a mod", ""}};
     const Data mended = NormalizeScenarioGeneratorData(data);
     EXPECT_EQ(mended.sizeX, 50);
     EXPECT_EQ(mended.year, 1941);
