@@ -6,6 +6,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "mods/mods_manager.h"
 #include "ports/preferences.h"
 #include "ports/screens.h"
 #include "support/host.h"
@@ -198,6 +199,7 @@ TEST_F(Localization, ASceneShowsThePlayersLanguageFromItsFirstFrameAndAfterEachC
     Localize(country, "Nazi Germany");
     Scenes::Load(Scene::MainMenu);  // in the language of the settings
     Host::Frame(0.01);
+    Host::RunUntil([] { return !ModsManager::IsLoading(); });  // they bring texts too
     ChooseFrenchWith("Nazi Germany", "Allemagne");
     Scenes::Root().Add<SceneTranslator>();
     Host::Frame(0.01);
