@@ -15,6 +15,7 @@
 #include "calls/tell.h"
 #include "core/core_helpers.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "host/clock.h"
@@ -127,6 +128,7 @@ Routine AI::CR_PlayTurn() {
 void AI::SpendWhatIsLeft() {
     for (const std::shared_ptr<Unit>& unit : situation.player->ListOfUnits)
         unit->OthersNeedUsAsBridge = unit->OthersNeedUsAsBridgeNotArtificially = false;
+    KeepBooks();  // once for all units that went back to the reserve
     PerformPurchases(situation, false);
     if (situation.player->MoneyAmount > 0) {
         InvitePlayersToFaction(situation);

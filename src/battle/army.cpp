@@ -171,8 +171,10 @@ Refusal AskRedeploy(const Unit& unit) {
 
 Refusal Redeploy(Unit& unit) {
     const Refusal refusal = AskRedeploy(unit);
-    if (!refusal.isGiven()) unit.RedeployUnit(true);
-    return refusal;
+    if (refusal.isGiven()) return refusal;
+    unit.RedeployUnit(true);
+    KeepBooks();
+    return {};
 }
 
 std::vector<Player*> FindReceivers(const Player& giver) {

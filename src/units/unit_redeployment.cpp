@@ -5,7 +5,6 @@
 #include "board/counters.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"
-#include "core/players/ledger.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
@@ -33,6 +32,7 @@ void Unit::ComeHome() {
     if (Waypoints && !Waypoints->empty()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 
+// Many may go at once: whoever sends them keeps the books afterwards.
 void Unit::RedeployUnit(bool removeMoney) {
     if (!unitGO) {
         Log::Error("Trying to redeploy a unit with no unitGO");
@@ -51,5 +51,4 @@ void Unit::RedeployUnit(bool removeMoney) {
 
     if (OwnerPlayer && !OwnerPlayer->IsComputer) Tutorial::PerformAction(TutorialActions::REDEPLOY_UNIT);
     Peers::Tell(Calls::RedeployUnit{Calls::Lend(*this)});
-    KeepBooks();
 }

@@ -5,6 +5,7 @@
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -46,7 +47,9 @@ void Tell(Symbol owner, const Player& sender, NotificationTypes type, const Tile
 }
 
 void SendStrangerHome(std::shared_ptr<Unit> unit, const Player& owner) {
-    if (unit && unit->OwnerPlayer && !unit->OwnerPlayer->IsAlliedWith(&owner)) unit->RedeployUnit(false);
+    if (!unit || !unit->OwnerPlayer || unit->OwnerPlayer->IsAlliedWith(&owner)) return;
+    unit->RedeployUnit(false);
+    KeepBooks();
 }
 
 void HandOver(TileGO& hex, Player& owner) {

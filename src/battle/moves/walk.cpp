@@ -21,6 +21,7 @@
 #include "board/counters.h"
 #include "board/facing.h"
 #include "calls/tell.h"
+#include "core/players/ledger.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "host/clock.h"
@@ -255,6 +256,7 @@ bool SettleDown(Walk& walk) {
     TileGO* const hex = FindFreeHexOnTheWay(unitGO);
     if (!hex) {
         walk.unit.RedeployUnit(false);
+        KeepBooks();
         return false;
     }
     if (hex != unitGO.tileGO) walk.networkPath.push_back(hex->tile->GetCoord());
