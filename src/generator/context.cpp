@@ -14,6 +14,7 @@ ScenarioGenerationContext::ScenarioGenerationContext(::Map& map, const ScenarioG
       Elevation(map.SizeX, map.SizeY),
       Moisture(map.SizeX, map.SizeY),
       Regions(map.SizeX, map.SizeY),
+      SiteGround(map.SizeX, map.SizeY),
       Center{static_cast<float>(map.SizeX - 1) * 0.5f, static_cast<float>(map.SizeY - 1) * 0.5f} {
     std::fill(Regions.begin(), Regions.end(), UnassignedRegionIndex);
     for (const auto& player : GameData::Instance().listOfPlayers) {

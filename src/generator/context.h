@@ -59,6 +59,7 @@ struct ScenarioGenerationContext {
     TileGrid<float> Elevation;  // 0 to 1
     TileGrid<float> Moisture;
     TileGrid<int32_t> Regions;
+    TileGrid<uint8_t> SiteGround;  // settlements/site_ground.h, while settlements are founded
     GridPoint Center;
     std::vector<ScenarioPlayerRegion> PlayerRegions;
 };

@@ -65,13 +65,17 @@ std::shared_ptr<Unit> DrawGarrison(const std::vector<std::shared_ptr<Unit>>& cla
 
 void SpawnGarrisons(GameData& game) {
     const std::vector<std::shared_ptr<Unit>> catalogue = Utils::GetAllUnits(false);
+    std::vector<Tile*> towns;
+    for (const auto& tile : game.map->TilesTable) {
+        if (tile->IsVictoryPoint && tile->Type != "Sea") towns.push_back(tile.get());
+    }
     for (const auto& player : game.listOfPlayers) {
         std::vector<std::shared_ptr<Unit>> candidates;
         std::ranges::copy_if(catalogue, std::back_inserter(candidates),
                              [&](const auto& unit) { return CanGarrison(*unit, *player, game.map->Date); });
         if (candidates.empty()) continue;
-        for (const auto& tile : game.map->TilesTable) {
-            if (!tile->IsVictoryPoint || tile->Type == "Sea" || tile->OwnerName != player->Name) continue;
+        for (Tile* tile : towns) {
+            if (tile->OwnerName != player->Name) continue;
             tile->GroundUnit = DrawGarrison(candidates, *tile, *player);
             player->AddUnit(tile->GroundUnit);
         }

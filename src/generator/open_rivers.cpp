@@ -62,13 +62,16 @@ struct FormerHex {
 
 }  // namespace
 
-void GenerateOpenRivers(Map& map, int32_t targetRivers) {
+Steps LayOpenRivers(Map& map, int32_t targetRivers) {
     constexpr int kMostTries = 5;
     const size_t cutOff = CountCutOffNations(map);
     for (int i = 0; i < kMostTries; ++i) {
+        std::vector<Tile*> tiles;
         std::vector<FormerHex> former;
-        RiverGenerator::GenerateRivers(map, targetRivers, [&](Tile& tile) { former.emplace_back(tile); });
-        if (!former.empty() && CountCutOffNations(map) <= cutOff) return;
+        const TileCallback keep = [&](Tile& tile) { former.emplace_back(tile); };
+        co_yield Steps::Until((i + 1.0) / kMostTries,
+                              RiverGenerator::LayRivers(map, targetRivers, tiles, keep));
+        if (!former.empty() && CountCutOffNations(map) <= cutOff) co_return;
         for (const FormerHex& hex : former) hex.Restore();
     }
 }

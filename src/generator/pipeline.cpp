@@ -2,8 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
-#include "base/random.h"
-#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/settings/scenario_generator_data.h"
 #include "core/world/map.h"
@@ -20,8 +19,11 @@
 #include "i18n/phrases.h"
 
 #include <QFileInfo>
+#include <QScopeGuard>
 
 #include <algorithm>
+#include <chrono>
+#include <unordered_map>
 
 namespace {
 
@@ -71,7 +73,7 @@ ScenarioGenerationRequest CreateGenerationRequest(const Settings& settings) {
             .RuntimeSeed = settings.seed};
 }
 
-void InitializeMap(const Settings& settings) {
+Steps InitializeMap(const Settings& settings) {
     using L = LocalizationManager;
     auto map = std::make_shared<Map>(settings.sizeX, settings.sizeY);
     map->Date = Date(settings.year, settings.month, settings.day);
@@ -80,43 +82,42 @@ void InitializeMap(const Settings& settings) {
     map->turnCount = 1;
     map->ScenarioName = Captioned(L::Translate("txt-scenario"), L::GetLocalizedShortDate(map->Date));
     Game().map = std::move(map);
-    RuntimeScenarioGenerator::Generate(CreateGenerationRequest(settings));
+    co_yield Steps::Until(1, RuntimeScenarioGenerator::MakeLand(CreateGenerationRequest(settings)));
     Utils::UpdateTilesData(*Game().map, kKeepYields);
 }
 
 void GiveMoneyToPlayers() {
     constexpr int32_t kRounds = 5;  // of its income
-    for (const auto& player : Game().listOfPlayers) {
-        int32_t income = 0;
-        for (const auto& tile : Game().map->TilesTable) {
-            if (tile->IsVictoryPoint && tile->OwnerName == player->Name)
-                income += tile->MoneyProductionPerTurn;
-        }
-        player->MoneyAmount = kRounds * income;
+    std::unordered_map<Symbol, int32_t> incomes;
+    for (const auto& tile : Game().map->TilesTable) {
+        if (tile->IsVictoryPoint) incomes[tile->OwnerName] += tile->MoneyProductionPerTurn;
     }
+    for (const auto& player : Game().listOfPlayers) player->MoneyAmount = kRounds * incomes[player->Name];
 }
 
-void GenerateRoads() {
-    RoadGenerator::GenerateRoads(*Game().map);
+Steps GenerateRoads() {
+    co_yield Steps::Until(1, RoadGenerator::LayRoads(*Game().map));
     Utils::UpdateTilesData(*Game().map, kKeepYields);
 }
 
-void GenerateRailroads() {
+Steps GenerateRailroads() {
     constexpr int kNodesPerRailroad = 5;
     Map& map = *Game().map;
     const auto isNode = [](const auto& tile) { return RailroadGenerator::IsMajorRailroadNode(tile.get()); };
     const auto nodes = int(std::count_if(map.TilesTable.begin(), map.TilesTable.end(), isNode));
-    if (map.Date.year() < kFirstRailways || nodes < 2) return;
+    if (map.Date.year() < kFirstRailways || nodes < 2) co_return;
     const int target = Random::rules().range(1, nodes / kNodesPerRailroad + 1);
-    RailroadGenerator::GenerateRailroads(map, target, RailroadGenerator::IsMajorRailroadNode);
-    Utils::UpdateTilesData(*Game().map, kKeepYields);
+    std::vector<Tile*> tiles;
+    const RailroadGenerator::NodeFilter joins = RailroadGenerator::IsMajorRailroadNode;
+    co_yield Steps::Until(1, RailroadGenerator::LayRailroads(map, target, tiles, joins));
+    Utils::UpdateTilesData(map, kKeepYields);
 }
 
-void GenerateRivers() {
+Steps GenerateRivers() {
     constexpr int kHexesPerRiver = 250;
     Map& map = *Game().map;
     const int target = Random::rules().range(1, std::max(map.SizeX * map.SizeY / kHexesPerRiver, 1));
-    GenerateOpenRivers(map, target);
+    co_yield Steps::Until(1, LayOpenRivers(map, target));
     Utils::UpdateTilesData(map, kKeepYields);
 }
 
@@ -132,33 +133,72 @@ void PrepareScenarioForRuntime() {
 
 }  // namespace
 
-void GenerateScenario(const ScenarioGeneratorData& settings, bool isFreeForAll) {
+static Steps MakeScenario(Settings settings, bool isFreeForAll) {
     ResetGameDataForGeneration(settings, isFreeForAll);
     Random::rules().seed(static_cast<uint32_t>(settings.seed));
     Log::Info(QString("Scenario generator seed: %1").arg(settings.seed));
-    InitializeMap(settings);
+    co_yield Steps::Until(0.42, InitializeMap(settings), "txt-terrain");
     GiveMoneyToPlayers();
     if (settings.spawnUnits) SpawnGarrisons(Game());
-    if (settings.generateRoads) GenerateRoads();
-    if (settings.generateRailroads) GenerateRailroads();
-    if (settings.generateRivers) GenerateRivers();
+    co_yield 0.43;
+    if (settings.generateRoads) co_yield Steps::Until(0.7, GenerateRoads(), "txt-roads");
+    if (settings.generateRailroads) co_yield Steps::Until(0.9, GenerateRailroads(), "txt-railways");
+    if (settings.generateRivers) co_yield Steps::Until(0.97, GenerateRivers(), "txt-rivers");
     ScenarioTerrainStage::FinalizeBiomesAfterRivers(*Game().map, CreateGenerationRequest(settings));
+    co_yield 0.99;
     PrepareScenarioForRuntime();
     Utils::UpdateTilesData(*Game().map, kKeepYields);
 }
 
-void SaveScenario() {
+void GenerateScenario(const ScenarioGeneratorData& settings, bool isFreeForAll) {
+    MakeScenario(settings, isFreeForAll).Finish();
+}
+
+// Among the player's own maps, under a name made of the local time
+static QString ChooseFile() {
     const Date now = Date::now();
     const auto digits = [](int number) { return QString("%1").arg(number, 2, 10, QChar('0')); };
     const QString name = QString("New scenario - %1-%2-%3 %4h%5")
                              .arg(digits(now.day()), digits(now.month()))
                              .arg(now.year(), 4, 10, QChar('0'))
                              .arg(digits(now.hour()), digits(now.minute()));
-    const QString folder = Files::DataFolder() + "/Maps/";
+    const auto pathOf = [](const QString& file) {
+        return Files::DataFolder() + "/Maps/" + file + GameData::EXTENSION_NAME;
+    };
     QString& file = Game().map->FileName;
     file = name;
-    for (int copy = 2; QFileInfo::exists(folder + file + GameData::EXTENSION_NAME); ++copy) {
-        file = QString("%1 (%2)").arg(name).arg(copy);
-    }
-    Game().SaveAsScenarioFile(file);
+    for (int copy = 2; QFileInfo::exists(pathOf(file)); ++copy) file = QString("%1 (%2)").arg(name).arg(copy);
+    return pathOf(file);
+}
+
+static Steps SaveScenario() {
+    using namespace std::chrono_literals;
+    const QString path = ChooseFile();
+    auto drop = qScopeGuard([&path] {  // nobody waits for it any more
+        Utils::FinishSaves();
+        QFile::remove(path);
+    });
+    std::future<void> written = Game().SaveDataAsync(path);
+    while (written.wait_for(5ms) != std::future_status::ready) co_yield 0;
+    written.get();
+    drop.dismiss();
+}
+
+static Steps MakeAndSaveScenario(Settings settings, bool isFreeForAll) {
+    co_yield Steps::Until(0.95, MakeScenario(settings, isFreeForAll));
+    co_yield Steps::Until(1, SaveScenario(), "btn-save");
+}
+
+ScenarioInTheMaking::ScenarioInTheMaking(const ScenarioGeneratorData& settings, bool isFreeForAll)
+    : steps_(MakeAndSaveScenario(settings, isFreeForAll)) {}
+
+bool ScenarioInTheMaking::GoOn() {
+    Exchange();
+    const auto back = qScopeGuard([this] { Exchange(); });
+    return steps_.GoOn();
+}
+
+void ScenarioInTheMaking::Exchange() {
+    std::swap(GameData::Instance(), game_);
+    std::swap(Random::rules(), dice_);
 }

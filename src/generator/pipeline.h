@@ -1,7 +1,9 @@
 // From a player's settings to a whole scenario: the land, its towns and garrisons, its ways and rivers.
 #pragma once
 
-#include <cstdint>
+#include "base/random.h"
+#include "base/steps.h"
+#include "core/persistence/game_data.h"
 
 struct ScenarioGeneratorData;
 
@@ -15,5 +17,18 @@ constexpr bool CanHoldMap(int64_t columns, int64_t rows) {
 // the rules start from the seed. With `isFreeForAll` each country is a faction of its own.
 void GenerateScenario(const ScenarioGeneratorData& settings, bool isFreeForAll);
 
-// Writes the running game among the player's own maps, under a name made of the local time.
-void SaveScenario();
+// The same beside the running game, in steps between which a window can answer. It is written among the
+// player's own maps, too.
+class ScenarioInTheMaking {
+  public:
+    ScenarioInTheMaking(const ScenarioGeneratorData& settings, bool isFreeForAll);
+
+    bool GoOn();  // one step; false once all is done. Errors are thrown.
+    const Steps& steps() const { return steps_; }
+    void Exchange();  // it becomes the running game, which waits here meanwhile, as do the dice of the rules
+
+  private:
+    GameData game_;
+    Random dice_{0};
+    Steps steps_;
+};

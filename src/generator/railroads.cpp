@@ -35,11 +35,24 @@ bool IsTileOverridable(const Tile& tile) {
     return IsRoad(tile) || std::ranges::find(kOpen, tile.enumType) != std::end(kOpen);
 }
 
+// By the side of entry, the sides to which a piece leads on
+using Exits = std::array<uint8_t, 6>;
+
 // The piece that leads a railway through a hex from side to side; absent where there is none.
 Symbol GetPiece(const Tile& tile, uint8_t sides) {
     if (IsRoad(tile)) return WayPieces::CrossingOf(WayPieces::kIntersections, GetRoadAxis(tile), sides);
     if (IsRiver(tile)) return WayPieces::CrossingOf(WayPieces::kRailroadBridges, GetRiverAxis(tile), sides);
     return WayPieces::PieceOf(WayPieces::kRailroads, sides);
+}
+
+Exits FindExits(const Tile& tile) {
+    Exits exits{};
+    for (int entry = 0; entry < 6; ++entry) {
+        for (int exit = 0; exit < 6; ++exit) {
+            if (!GetPiece(tile, GetKey(entry, exit)).isNull()) exits[size_t(entry)] |= uint8_t(1 << exit);
+        }
+    }
+    return exits;
 }
 
 // What the search asks of a hex again and again.
@@ -48,7 +61,7 @@ struct Ground {
     bool isNode = false;
     bool isRoad = false;
     bool isRiver = false;
-    std::array<uint8_t, 6> exits{};  // by the side of entry, the sides to which a piece leads on
+    Exits exits{};
 };
 
 class RailroadBuilder {
@@ -61,12 +74,8 @@ class RailroadBuilder {
         Ground& ground = grounds_[size_t(tile.index)];
         ground = {IsTileOverridable(tile), IsRailroadNode(tile), IsRoad(tile), IsRiver(tile)};
         if (!ground.isOpen || ground.isNode) return;
-        for (int entry = 0; entry < 6; ++entry) {
-            for (int exit = 0; exit < 6; ++exit) {
-                if (!GetPiece(tile, GetKey(entry, exit)).isNull())
-                    ground.exits[size_t(entry)] |= uint8_t(1 << exit);
-            }
-        }
+        static const Exits kOfPlainLand = FindExits(Tile());
+        ground.exits = ground.isRoad || ground.isRiver ? FindExits(tile) : kOfPlainLand;
     }
 
     // The search runs over hexes with the side by which they were entered, for the piece depends on both.
@@ -166,15 +175,15 @@ bool IsMajorRailroadNode(const Tile* tile) {
     return tile && IsRailroadNode(*tile) && tile->GetMinimumOccupancyForWork() > 2;
 }
 
-std::vector<Tile*> GenerateRailroads(Map& map, int32_t targetRailroads, const NodeFilter& nodeFilter,
-                                     const TileCallback& onBeforeModify, const TileCallback& onAfterModify) {
-    std::vector<Tile*> nodes, tiles;
+Steps LayRailroads(Map& map, int32_t targetRailroads, std::vector<Tile*>& tiles, NodeFilter nodeFilter,
+                   TileCallback onBeforeModify, TileCallback onAfterModify) {
+    std::vector<Tile*> nodes;
     for (const auto& tile : map.TilesTable) {
         if (IsRailroadNode(*tile) && (!nodeFilter || nodeFilter(tile.get()))) nodes.push_back(tile.get());
     }
     if (nodes.size() < 2) {
         Log::Warning("RailroadGenerator: Not enough valid railroad nodes found.");
-        return tiles;
+        co_return;
     }
     RailroadBuilder builder(map);
     TileMarks listed;
@@ -184,6 +193,7 @@ std::vector<Tile*> GenerateRailroads(Map& map, int32_t targetRailroads, const No
     };
     int railroads = 0, attempts = 0;
     for (; railroads < targetRailroads && attempts < kMostAttempts; ++attempts) {
+        co_yield std::max(double(railroads) / targetRailroads, double(attempts) / kMostAttempts);
         Tile& start = drawNode();
         Tile& end = drawNode();
         const QString pair = PairKeyOf(start, end);
@@ -201,6 +211,12 @@ std::vector<Tile*> GenerateRailroads(Map& map, int32_t targetRailroads, const No
     }
     Log::Info(
         QString("RailroadGenerator: Created %1 railroads in %2 attempts.").arg(railroads).arg(attempts));
+}
+
+std::vector<Tile*> GenerateRailroads(Map& map, int32_t targetRailroads, const NodeFilter& nodeFilter,
+                                     const TileCallback& onBeforeModify, const TileCallback& onAfterModify) {
+    std::vector<Tile*> tiles;
+    LayRailroads(map, targetRailroads, tiles, nodeFilter, onBeforeModify, onAfterModify).Finish();
     return tiles;
 }
 

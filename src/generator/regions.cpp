@@ -10,7 +10,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numbers>
+#include <optional>
 
 namespace {
 
@@ -18,25 +20,33 @@ bool IsLandAnchorTile(const Tile& tile) {
     return IsOpenLand(tile) && tile.Type != Terrain::Marsh;
 }
 
-int32_t CountAnchorLand(const ScenarioGenerationContext& context, Tile& tile) {
-    return CountOpenLand(context.Map, tile, 2) - CountTypeAround(context.Map, tile, Terrain::Marsh, 2);
+constexpr int32_t kFarAway = std::numeric_limits<int32_t>::max();
+
+// Where an anchor may stand.
+struct AnchorSite {
+    Tile* tile;
+    int32_t openLand;            // around it
+    std::optional<float> worth;  // what speaks for the surroundings; none where they are too poor
+    int32_t nearest = kFarAway;  // steps to the nearest anchor
+};
+
+AnchorSite LookAround(const ScenarioGenerationContext& context, Tile& tile) {
+    const int32_t border = context.GetDistanceToMapBorder(tile);
+    const int32_t marsh = CountTypeAround(context.Map, tile, Terrain::Marsh, 2);
+    AnchorSite site{&tile, CountOpenLand(context.Map, tile, 2) - marsh, {}};
+    if (border < 1 || site.openLand < 6) return site;
+    site.worth = static_cast<float>(4 * site.openLand + border -
+                                    4 * CountTypeAround(context.Map, tile, Terrain::Mountain, 2)) -
+                 2.5f * static_cast<float>(marsh);
+    return site;
 }
 
-// Where an anchor may stand, with what speaks for the surroundings.
-std::vector<ScoredTile> FindAnchorLand(const ScenarioGenerationContext& context) {
-    std::vector<ScoredTile> land;
+std::vector<AnchorSite> FindAnchorSites(const ScenarioGenerationContext& context) {
+    std::vector<AnchorSite> sites;
     for (const auto& tile : context.Tiles) {
-        const int32_t border = context.GetDistanceToMapBorder(*tile);
-        if (border < 1 || !IsLandAnchorTile(*tile)) continue;
-        const int32_t openLand = CountAnchorLand(context, *tile);
-        if (openLand < 6) continue;
-        land.push_back(
-            {tile.get(),
-             static_cast<float>(4 * openLand + border -
-                                4 * CountTypeAround(context.Map, *tile, Terrain::Mountain, 2)) -
-                 2.5f * static_cast<float>(CountTypeAround(context.Map, *tile, Terrain::Marsh, 2))});
+        if (IsLandAnchorTile(*tile)) sites.push_back(LookAround(context, *tile));
     }
-    return land;
+    return sites;
 }
 
 int32_t GetAnchorSpacing(const ScenarioGenerationContext& context) {
@@ -44,36 +54,25 @@ int32_t GetAnchorSpacing(const ScenarioGenerationContext& context) {
     return std::max(RoundHalfEven<int32_t>(side / (context.PlayerRegions.size() < 5 ? 2.0f : 2.5f)), 5);
 }
 
-bool IsNearAnchor(const ScenarioGenerationContext& context, const Tile& tile,
-                  const std::vector<Tile*>& anchors, int32_t spacing) {
-    return std::any_of(anchors.begin(), anchors.end(), [&](const Tile* anchor) {
-        return Utils::GetHeuristicDistance(context.Map, tile, *anchor) < spacing;
-    });
-}
-
-Tile* FindBestAnchor(ScenarioGenerationContext& context, const std::vector<ScoredTile>& land,
-                     GridPoint target, const std::vector<Tile*>& anchors) {
+Tile* FindBestAnchor(ScenarioGenerationContext& context, const std::vector<AnchorSite>& sites,
+                     GridPoint target) {
     const int32_t spacing = GetAnchorSpacing(context);
     BestTile best;
-    for (const auto& [tile, worth] : land) {
-        if (IsNearAnchor(context, *tile, anchors, spacing)) continue;
-        const GridPoint place = PlaceOf(*tile);
+    for (const AnchorSite& site : sites) {
+        if (!site.worth || site.nearest < spacing) continue;
+        const GridPoint place = PlaceOf(*site.tile);
         const GridPoint way{place.column - target.column, place.row - target.row};
-        best.Offer(*tile, -3 * std::sqrt(Dot(way, way)) + worth + context.NextFloat());
+        best.Offer(*site.tile, -3 * std::sqrt(Dot(way, way)) + *site.worth + context.NextFloat());
     }
     return best;
 }
 
 // For crowded maps: the land furthest from the others.
-Tile* FindFallbackAnchor(ScenarioGenerationContext& context, const std::vector<Tile*>& anchors) {
+Tile* FindFallbackAnchor(ScenarioGenerationContext& context, const std::vector<AnchorSite>& sites) {
     BestTile best;
-    for (const auto& tile : context.Tiles) {
-        if (!IsLandAnchorTile(*tile)) continue;
-        int32_t room = anchors.empty() ? 10 : 99;
-        for (const Tile* anchor : anchors)
-            room = std::min(room, Utils::GetHeuristicDistance(context.Map, *tile, *anchor));
-        best.Offer(*tile,
-                   static_cast<float>(4 * room + CountAnchorLand(context, *tile)) + context.NextFloat());
+    for (const AnchorSite& site : sites) {
+        const int32_t room = site.nearest == kFarAway ? 10 : std::min(site.nearest, 99);
+        best.Offer(*site.tile, static_cast<float>(4 * room + site.openLand) + context.NextFloat());
     }
     return best;
 }
@@ -89,14 +88,18 @@ GridPoint DrawTarget(ScenarioGenerationContext& context, int32_t index) {
                 static_cast<float>(context.Map.SizeY - 1) * 0.35f * static_cast<float>(std::sin(angle))};
 }
 
-void SelectAnchors(ScenarioGenerationContext& context) {
-    const std::vector<ScoredTile> land = FindAnchorLand(context);
-    std::vector<Tile*> anchors;
+Steps SelectAnchors(ScenarioGenerationContext& context) {
+    std::vector<AnchorSite> sites = FindAnchorSites(context);
     for (ScenarioPlayerRegion& region : context.PlayerRegions) {
+        co_yield region.Index / double(context.PlayerRegions.size());
         const GridPoint target = DrawTarget(context, region.Index);
-        region.AnchorTile = FindBestAnchor(context, land, target, anchors);
-        if (!region.AnchorTile) region.AnchorTile = FindFallbackAnchor(context, anchors);
-        if (region.AnchorTile) anchors.push_back(region.AnchorTile);
+        region.AnchorTile = FindBestAnchor(context, sites, target);
+        if (!region.AnchorTile) region.AnchorTile = FindFallbackAnchor(context, sites);
+        if (!region.AnchorTile) continue;
+        for (AnchorSite& site : sites) {
+            const int32_t distance = Utils::GetHeuristicDistance(context.Map, *site.tile, *region.AnchorTile);
+            site.nearest = std::min(site.nearest, distance);
+        }
     }
 }
 
@@ -120,7 +123,7 @@ void AssignRegions(ScenarioGenerationContext& context) {
 
 }  // namespace
 
-void ScenarioRegionStage::Execute(ScenarioGenerationContext& context) {
-    SelectAnchors(context);
+Steps ScenarioRegionStage::Execute(ScenarioGenerationContext& context) {
+    co_yield Steps::Until(0.9, SelectAnchors(context));
     AssignRegions(context);
 }

@@ -77,8 +77,7 @@ bool CanPass(const Tile& here, int entry, const Tile& next) {
 }
 
 // Never turns sharply and never touches itself. None when it gets stuck.
-std::vector<Tile*> Walk(const Map& map, Tile& start, Tile& end, const TileMarks& used) {
-    TileMarks onCourse;
+std::vector<Tile*> Walk(const Map& map, Tile& start, Tile& end, const TileMarks& used, TileMarks& onCourse) {
     onCourse.begin(map.links.size());
     onCourse.mark(start.index);
     std::vector<Tile*> course{&start};
@@ -118,8 +117,9 @@ std::vector<Tile*> Walk(const Map& map, Tile& start, Tile& end, const TileMarks&
 // On a wide land hardly one walk in a thousand comes to its end, so it may begin anew.
 std::vector<Tile*> FindRiverPath(const Map& map, Tile& start, Tile& end, const TileMarks& used) {
     constexpr int kMostWalks = 20;
+    static TileMarks onCourse;  // its memory serves all walks
     std::vector<Tile*> course;
-    for (int i = 0; i < kMostWalks && course.empty(); ++i) course = Walk(map, start, end, used);
+    for (int i = 0; i < kMostWalks && course.empty(); ++i) course = Walk(map, start, end, used, onCourse);
     return course;
 }
 
@@ -188,16 +188,16 @@ std::vector<Tile*> FindEnds(const Map& map) {
 
 }  // namespace
 
-std::vector<Tile*> GenerateRivers(Map& map, int32_t targetRivers, const TileCallback& onBeforeModify,
-                                  const TileCallback& onAfterModify) {
+Steps LayRivers(Map& map, int32_t targetRivers, std::vector<Tile*>& tiles, TileCallback onBeforeModify,
+                TileCallback onAfterModify) {
     const std::vector<Tile*> ends = FindEnds(map);
     if (ends.empty()) {
         Log::Warning("RiverGenerator: No potential starts/ends found.");
-        return {};
+        co_return;
     }
     TileMarks used;
     used.begin(map.links.size());
-    std::vector<Tile*> tiles, usedEnds;
+    std::vector<Tile*> usedEnds;
     const auto drawEnd = [&]() -> Tile& { return *ends[size_t(Random::rules().range(0, int(ends.size())))]; };
     const auto isTaken = [&](const Tile& end) {
         return used.isMarked(end.index) || IsRiver(end) ||
@@ -205,6 +205,7 @@ std::vector<Tile*> GenerateRivers(Map& map, int32_t targetRivers, const TileCall
     };
     int rivers = 0, attempts = 0;
     for (; rivers < targetRivers && attempts < kMostAttempts; ++attempts) {
+        co_yield std::max(double(rivers) / targetRivers, double(attempts) / kMostAttempts);
         Tile& start = drawEnd();
         Tile& end = drawEnd();
         if (SharesMapEdgeSide(start, end, map) || isTaken(start) || isTaken(end) ||
@@ -219,6 +220,12 @@ std::vector<Tile*> GenerateRivers(Map& map, int32_t targetRivers, const TileCall
         LayRiver(course, map, onBeforeModify, onAfterModify);
     }
     Log::Info(QString("RiverGenerator: Created %1 rivers in %2 attempts.").arg(rivers).arg(attempts));
+}
+
+std::vector<Tile*> GenerateRivers(Map& map, int32_t targetRivers, const TileCallback& onBeforeModify,
+                                  const TileCallback& onAfterModify) {
+    std::vector<Tile*> tiles;
+    LayRivers(map, targetRivers, tiles, onBeforeModify, onAfterModify).Finish();
     return tiles;
 }
 

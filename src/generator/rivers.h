@@ -1,6 +1,8 @@
 // Draws rivers onto any map, from one coast or edge to another.
 #pragma once
 
+#include "base/steps.h"
+
 #include <cstdint>
 #include <functional>
 #include <vector>
@@ -17,5 +19,8 @@ namespace RiverGenerator {
 // and their kinds; refresh them from the catalogue afterwards. The dice are those of the rules.
 std::vector<Tile*> GenerateRivers(Map& map, int32_t targetRivers, const TileCallback& onBeforeModify = {},
                                   const TileCallback& onAfterModify = {});
+// The same, step by step: adds the hexes to a list that must stay there.
+Steps LayRivers(Map& map, int32_t targetRivers, std::vector<Tile*>& tiles, TileCallback onBeforeModify = {},
+                TileCallback onAfterModify = {});
 
 }  // namespace RiverGenerator

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <array>
 #include <limits>
+#include <numeric>
 #include <utility>
 #include <vector>
 
@@ -33,57 +34,80 @@ int32_t StepCost(const Tile& tile) {
     if (tile.Type == kSea || tile.Type == kMountain) return kClosed;
     if (IsLinked(tile)) return 0;
     if (tile.Type == kRiver) return 6;
-    return tile.Type == kPlain ? 1 : tile.MPCost;
+    return tile.Type == kPlain ? 1 : std::max<int32_t>(tile.MPCost, 1);
 }
+
+// Hexes that hang together. Each group is known by one of them.
+class Groups {
+  public:
+    explicit Groups(size_t hexes) : leads_(hexes), sizes_(hexes, 1) {
+        std::iota(leads_.begin(), leads_.end(), 0);
+    }
+
+    int32_t Of(int32_t at) {
+        while (leads_[size_t(at)] != at) at = leads_[size_t(at)] = leads_[size_t(leads_[size_t(at)])];
+        return at;
+    }
+    int32_t SizeOf(int32_t at) { return sizes_[size_t(Of(at))]; }
+    void Join(int32_t one, int32_t other) {
+        one = Of(one), other = Of(other);
+        if (one == other) return;
+        if (sizes_[size_t(one)] > sizes_[size_t(other)]) std::swap(one, other);
+        leads_[size_t(one)] = other;
+        sizes_[size_t(other)] += sizes_[size_t(one)];
+    }
+
+  private:
+    std::vector<int32_t> leads_;  // towards the one by which the group is known
+    std::vector<int32_t> sizes_;
+};
 
 class RoadBuilder {
   public:
     explicit RoadBuilder(Map& map)
-        : map_(map),
-          steps_(map.links.size()),
-          costs_(map.links.size(), kUnreached),
-          parents_(map.links.size()),
-          waits_(map.links.size()) {
-        for (size_t i = 0; i < steps_.size(); ++i) steps_[i] = StepCost(map.links.tile(int32_t(i)));
-        FindLands();
+        : map_(map), hexes_(map.links.size()), lands_(map.links.size()), networks_(map.links.size()) {
+        for (size_t i = 0; i < hexes_.size(); ++i) hexes_[i].step = StepCost(map.links.tile(int32_t(i)));
+        for (size_t i = 0; i < hexes_.size(); ++i) JoinNeighbours(int32_t(i));
     }
 
-    void LinkTowns() {
+    Steps LinkTowns() {
+        const auto hexes = double(hexes_.size());
         for (const auto& center : map_.TilesTable) {
             if (!center->IsVictoryPoint || !IsTown(*center) || center->hasBeenLinked) continue;
+            co_yield center->index / hexes;
             const int32_t target = FindTarget(*center);
             if (target < 0) continue;
-            Search(center->index, target);
-            for (int32_t at = target; at != center->index; at = parents_[size_t(at)]) Pave(at);
             center->hasBeenLinked = true;
+            if (networks_.Of(center->index) == networks_.Of(target)) continue;  // by roads of others
+            BeginSearch(center->index, target);
+            while (!HasFoundWay(target)) co_yield center->index / hexes;
+            for (int32_t at = target; at != center->index; at = hexes_[size_t(at)].from) Pave(at);
         }
     }
 
   private:
-    // Hexes between which a road can run have the same number.
-    void FindLands() {
-        lands_.assign(steps_.size(), 0);
-        int32_t land = 0;
-        std::vector<int32_t> open;
-        for (size_t i = 0; i < steps_.size(); ++i) {
-            if (steps_[i] == kClosed || lands_[i] != 0) continue;
-            lands_[i] = ++land;
-            open.assign(1, int32_t(i));
-            while (!open.empty()) {
-                const int32_t at = open.back();
-                open.pop_back();
-                for (const int32_t next : map_.links.of(at)) {
-                    if (steps_[size_t(next)] == kClosed || lands_[size_t(next)] != 0) continue;
-                    lands_[size_t(next)] = land;
-                    open.push_back(next);
-                }
-            }
+    struct Hex {
+        int32_t step = 0;           // what it costs to enter
+        int32_t cost = kUnreached;  // of the way there, in the present search
+        int32_t from = 0;           // on that way the hex before it
+        bool waits = false;         // to be searched from
+    };
+
+    void JoinNeighbours(int32_t at) {
+        const int32_t step = hexes_[size_t(at)].step;
+        if (step == kClosed) return;
+        for (const int32_t next : map_.links.of(at)) {
+            const int32_t other = hexes_[size_t(next)].step;
+            if (other == kClosed) continue;
+            lands_.Join(at, next);
+            if (step == 0 && other == 0) networks_.Join(at, next);
         }
     }
 
     // The nearest town that a road from here can reach and that hasn't been linked itself; -1 for none.
     int32_t FindTarget(const Tile& center) {
-        seen_.begin(steps_.size());
+        const int32_t land = lands_.Of(center.index);
+        seen_.begin(hexes_.size());
         seen_.mark(center.index);
         std::vector<int32_t> found{center.index};
         size_t next = 0;
@@ -93,33 +117,31 @@ class RoadBuilder {
                     if (!seen_.mark(at)) continue;
                     found.push_back(at);
                     const Tile& tile = map_.links.tile(at);
-                    if (IsTown(tile) && !tile.hasBeenLinked &&
-                        lands_[size_t(at)] == lands_[size_t(center.index)])
-                        return at;
+                    if (IsTown(tile) && !tile.hasBeenLinked && lands_.Of(at) == land) return at;
                 }
             }
         }
         return -1;
     }
 
-    // What the cheapest way costs, from a search that takes the cheapest hex first.
+    // What the cheapest way costs, from a search that takes the cheapest hex first. It begins where fewer
+    // towns and roads hang together, and is over where it meets those of the other end.
     int32_t FindCost(int32_t start, int32_t target) {
-        done_.begin(steps_.size());
-        seen_.begin(steps_.size());
+        if (networks_.SizeOf(start) > networks_.SizeOf(target)) std::swap(start, target);
+        const int32_t network = networks_.Of(target);
+        seen_.begin(hexes_.size());
         for (auto& hexes : byCost_) hexes.clear();
         byCost_[0].push_back(start);
         for (int32_t cost = 0;; ++cost) {
             auto& hexes = byCost_[size_t(cost) % byCost_.size()];
             for (size_t i = 0; i < hexes.size(); ++i) {
                 const int32_t at = hexes[i];
-                if (at == target) return cost;
-                if (!done_.mark(at)) continue;
+                if (!seen_.mark(at)) continue;
+                if (networks_.Of(at) == network) return cost + hexes_[size_t(target)].step;
+                auto& further = byCost_[size_t(cost + hexes_[size_t(at)].step) % byCost_.size()];
                 for (const int32_t next : map_.links.of(at)) {
-                    const int32_t step = steps_[size_t(next)];
-                    if (step == kClosed || done_.isMarked(next)) continue;
-                    if (!seen_.mark(next) && cost + step >= costs_[size_t(next)]) continue;
-                    costs_[size_t(next)] = cost + step;
-                    byCost_[size_t(cost + step) % byCost_.size()].push_back(next);
+                    if (hexes_[size_t(next)].step != kClosed && !seen_.isMarked(next))
+                        further.push_back(next);
                 }
             }
             hexes.clear();
@@ -129,24 +151,37 @@ class RoadBuilder {
     // Several ways may cost as little. Which one is taken follows from a search in which hexes wait in the
     // order in which they were reached, and wait again when they are reached at a lower cost. Once it has
     // come to the target at the least cost, the way there is final.
-    void Search(int32_t start, int32_t target) {
-        const int32_t leastCost = FindCost(start, target);
-        std::ranges::fill(costs_, kUnreached);
-        std::ranges::fill(waits_, false);
-        costs_[size_t(start)] = 0;
+    void BeginSearch(int32_t start, int32_t target) {
+        leastCost_ = FindCost(start, target);
+        for (const int32_t at : waiting_) {
+            hexes_[size_t(at)].cost = kUnreached;
+            hexes_[size_t(at)].waits = false;
+        }
+        hexes_[size_t(start)].cost = 0;
         waiting_.assign(1, start);
-        for (size_t first = 0; costs_[size_t(target)] != leastCost; ++first) {
-            const int32_t at = waiting_[first];
-            waits_[size_t(at)] = false;
-            for (const int32_t next : map_.links.of(at)) {
-                const int32_t step = steps_[size_t(next)];
-                const int32_t cost = costs_[size_t(at)] + step;
-                if (step == kClosed || cost >= costs_[size_t(next)]) continue;
-                costs_[size_t(next)] = cost;
-                parents_[size_t(next)] = at;
-                if (std::exchange(waits_[size_t(next)], true)) continue;
-                waiting_.push_back(next);
-            }
+        searched_ = 0;
+    }
+
+    // Searches on, but never for long.
+    bool HasFoundWay(int32_t target) {
+        constexpr size_t kAtOnce = 1'000'000;  // hexes
+        for (const size_t last = searched_ + kAtOnce; searched_ < last; ++searched_) {
+            if (hexes_[size_t(target)].cost == leastCost_) return true;
+            SearchFrom(waiting_[searched_]);
+        }
+        return false;
+    }
+
+    void SearchFrom(int32_t at) {
+        Hex& here = hexes_[size_t(at)];
+        here.waits = false;
+        for (const int32_t index : map_.links.of(at)) {
+            Hex& next = hexes_[size_t(index)];
+            const int32_t cost = here.cost + next.step;
+            if (cost >= next.cost || next.step == kClosed) continue;
+            next.cost = cost;
+            next.from = at;
+            if (!std::exchange(next.waits, true)) waiting_.push_back(index);
         }
     }
 
@@ -154,18 +189,19 @@ class RoadBuilder {
         Tile& tile = map_.links.tile(at);
         if (tile.IsVictoryPoint) return;
         tile.hasRoads = true;
-        steps_[size_t(at)] = 0;
+        hexes_[size_t(at)].step = 0;
+        JoinNeighbours(at);
     }
 
     Map& map_;
-    std::vector<int32_t> steps_;  // what each hex costs
-    std::vector<int32_t> lands_;
-    std::vector<int32_t> costs_;  // of the present search, as what follows
-    std::vector<int32_t> parents_;
-    std::vector<uint8_t> waits_;
-    std::vector<int32_t> waiting_;
+    std::vector<Hex> hexes_;
+    Groups lands_;                                  // between whose hexes a road can run
+    Groups networks_;                               // between whose hexes a road costs nothing
+    int32_t leastCost_ = 0;                         // of the way that is searched for
+    std::vector<int32_t> waiting_;                  // in the order in which they were reached
+    size_t searched_ = 0;                           // of those
     std::array<std::vector<int32_t>, 256> byCost_;  // more than a step costs
-    TileMarks seen_, done_;
+    TileMarks seen_;
 };
 
 // The first piece that shows so many of the sides. Where three lie next to each other, the outer two are
@@ -224,9 +260,14 @@ void Draw(const Map& map, Tile& tile) {
 
 }  // namespace
 
-void RoadGenerator::GenerateRoads(Map& map) {
-    RoadBuilder(map).LinkTowns();
+Steps RoadGenerator::LayRoads(Map& map) {
+    RoadBuilder builder(map);
+    co_yield Steps::Until(0.95, builder.LinkTowns());
     for (const auto& tile : map.TilesTable) {
         if (tile->hasRoads && !IsTown(*tile)) Draw(map, *tile);
     }
+}
+
+void RoadGenerator::GenerateRoads(Map& map) {
+    LayRoads(map).Finish();
 }

@@ -31,16 +31,20 @@ void InitializeTiles(Map& map, Symbol season) {
 
 }  // namespace
 
-void RuntimeScenarioGenerator::Generate(const ScenarioGenerationRequest& request) {
+Steps RuntimeScenarioGenerator::MakeLand(ScenarioGenerationRequest request) {
     constexpr bool kKeepYields = true;
     Map& map = *GameData::Instance().map;
     ScenarioGenerationContext context(map, request);
     ResetPlayersForGeneration();
     InitializeTiles(map, request.Season);
     Utils::GetAllTilesNeighbours(map);
-    ScenarioTerrainStage::Execute(context);
+    co_yield Steps::Until(0.45, ScenarioTerrainStage::Execute(context));
     Utils::UpdateTilesData(map, kKeepYields);
-    ScenarioRegionStage::Execute(context);
-    ScenarioSettlementStage::Execute(context);
+    co_yield Steps::Until(0.5, ScenarioRegionStage::Execute(context));
+    co_yield Steps::Until(1, ScenarioSettlementStage::Execute(context), "txt-towns and works");
     Utils::UpdateTilesData(map, kKeepYields);
+}
+
+void RuntimeScenarioGenerator::Generate(const ScenarioGenerationRequest& request) {
+    MakeLand(request).Finish();
 }

@@ -101,11 +101,8 @@ void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& op
     }));
 }
 
-void StartNewScenario(std::function<void()> make) {
-    Scenes::Root().StartRoutine(Open([make = std::move(make)]() -> NextGame {
-        make();
-        return {[] { GameData::Instance().opening = Opening::New; }, {}};
-    }));
+void StartNewScenario(std::function<void()> exchange) {
+    Scenes::Root().StartRoutine(Open([exchange = std::move(exchange)] { return NextGame{exchange, {}}; }));
 }
 
 void OpenTutorial(const QFileInfo& scenario) {

@@ -18,8 +18,8 @@ struct StandaloneOptions {
     bool isHotSeat = false;
 };
 void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& options);
-// One that doesn't exist yet: `make` fills the game while the loading screen is shown.
-void StartNewScenario(std::function<void()> make);
+// One that has just been made: `exchange` puts it in the place of the running game.
+void StartNewScenario(std::function<void()> exchange);
 // As the first one of a campaign that the country's person leads.
 void StartCampaign(std::shared_ptr<GameData> game, const QString& country);
 // A person plays its first nation; nothing of the player's last choices counts there.

@@ -21,7 +21,10 @@
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
+#include <QElapsedTimer>
+
 #include <algorithm>
+#include <optional>
 
 static const InScene<ScenarioGeneratorMenu> kScenarioGeneratorMenuInScene({Scene::MainMenu},
                                                                           {.isHidden = true});
@@ -147,6 +150,12 @@ void GeneratorPlayerRow::Show(const Player& shown) {
     flag.SetPath(shown.Country.isEmpty() ? QString() : "Flags/" + shown.Country.text());
 }
 
+void GenerationWindow::Follow(const Steps& steps) {
+    Show();
+    progress.SetValue(float(steps.done()));
+    if (*steps.name()) stage = L::Translate(steps.name());
+}
+
 void ScenarioGeneratorMenu::OnCreate() {
     instance = this;
     const auto click = [](bool) { Sounds::PlayUISound("Click"); };
@@ -190,6 +199,8 @@ void ScenarioGeneratorMenu::OnCreate() {
     };
     Localize(generate, "btn-generate");
     generate.onClick = [this] { StartGenerationProcess_Button(); };
+    window_ = &AddHidden<GenerationWindow>();
+    window_->stop.onClick = [this] { GoBack(); };
 }
 
 void ScenarioGeneratorMenu::OnDestroy() {
@@ -219,7 +230,8 @@ void ScenarioGeneratorMenu::LoadScenarioGeneratorData() {
 
 void ScenarioGeneratorMenu::OnHide() {
     MenuPanel::OnHide();
-    if (!generated_) ChangeAmountOfPlayers();
+    StopGenerating();
+    ChangeAmountOfPlayers();
     CR_changingAmount_.Stop();  // the players are another panel's now
     SaveScenarioGeneratorData();
 }
@@ -359,10 +371,9 @@ ScenarioGeneratorData ScenarioGeneratorMenu::CreateScenarioGeneratorDataFromUI()
     return data;
 }
 
-// After a generation the players are those of the new war, whose factions may not be the chosen ones.
 void ScenarioGeneratorMenu::SaveScenarioGeneratorData() {
     PlayerSettings::Instance().ScenarioGeneratorData =
-        std::make_shared<Data>(generated_ ? *generated_ : CreateScenarioGeneratorDataFromUI());
+        std::make_shared<Data>(CreateScenarioGeneratorDataFromUI());
     KeepSettings();
 }
 
@@ -426,19 +437,39 @@ void ScenarioGeneratorMenu::OnFrame() {
 
 void ScenarioGeneratorMenu::StartGenerationProcess_Button() {
     Sounds::PlayUISound("Click");
+    if (generating_.IsRunning()) return;
     if (WholeNumber(numberOfPlayers_inputfield).value_or(0) >= 2) ChangeAmountOfPlayers();
     if (!AreWeGoodToStartGenerating()) return;
     seed_inputfield.SetValueWithoutNotify(QString::number(currentScenarioSeed_));
-    StartNewScenario(
-        [this, data = CreateScenarioGeneratorDataFromUI(), isFreeForAll = randomizedFactionToggle.value()] {
-            generated_ = data;
-            try {
-                GenerateScenario(data, isFreeForAll);
-                SaveScenario();
-            } catch (...) {
-                generated_.reset();
-                ApplyPlayersData(data.playersData);
-                throw;
-            }
-        });
+    generating_ =
+        StartRoutine(CR_Generate(CreateScenarioGeneratorDataFromUI(), randomizedFactionToggle.value()));
+}
+
+Routine ScenarioGeneratorMenu::CR_Generate(ScenarioGeneratorData settings, bool isFreeForAll) {
+    constexpr qint64 kBusy = 80;  // milliseconds of a frame that may go into it
+    const auto scenario = std::make_shared<ScenarioInTheMaking>(settings, isFreeForAll);
+    QElapsedTimer frame;
+    frame.start();
+    try {
+        while (scenario->GoOn()) {
+            if (frame.elapsed() < kBusy) continue;
+            window_->Follow(scenario->steps());
+            co_await NextFrame();
+            frame.restart();
+        }
+        StartNewScenario([scenario] { scenario->Exchange(); });
+    } catch (const std::exception& error) {
+        const QString reason = Markup::Escape(QString::fromUtf8(error.what()));
+        Refuse(L::Translate("error-game not opened") + '\n' + reason);
+    }
+    window_->Hide();
+}
+
+void ScenarioGeneratorMenu::StopGenerating() {
+    generating_.Stop();
+    if (window_) window_->Hide();
+}
+
+void ScenarioGeneratorMenu::Leave() {
+    generating_.IsRunning() ? StopGenerating() : MenuPanel::Leave();
 }

@@ -6,9 +6,9 @@
 #include "host/controls/form_fields.h"
 #include "menus/menu_panel.h"
 
-#include <optional>
 #include <variant>
 
+class Steps;
 struct Player;
 
 // How much of something the land shall have.
@@ -37,6 +37,17 @@ class GeneratorPlayerRow : public QObject {
     Symbol player;  // its name
 
     void Show(const Player& shown);
+};
+
+// Shown while a war is being made.
+class GenerationWindow : public LockingPanel {
+    Q_OBJECT
+    CONTROL(Label, stage)
+    CONTROL(Slider, progress)
+    CONTROL(Button, stop)
+
+  public:
+    void Follow(const Steps& steps);
 };
 
 class ScenarioGeneratorMenu : public MenuPanel {
@@ -77,6 +88,7 @@ class ScenarioGeneratorMenu : public MenuPanel {
     void SetRandomCountryForAll();
     void SetAIForAll();
     void StartGenerationProcess_Button();
+    void Leave() override;  // gives up the war that is being made, if there is one
 
   protected:
     void OnCreate() override;
@@ -97,8 +109,10 @@ class ScenarioGeneratorMenu : public MenuPanel {
     bool AreWeGoodToStartGenerating() const;
     QString DescribeWar() const;
     Routine CR_ChangeAmountOfPlayers();
+    Routine CR_Generate(ScenarioGeneratorData settings, bool isFreeForAll);
+    void StopGenerating();
 
     int32_t currentScenarioSeed_ = 0;
-    RunningRoutine CR_changingAmount_;
-    std::optional<ScenarioGeneratorData> generated_;  // what a new war was made of, once there is one
+    RunningRoutine CR_changingAmount_, generating_;
+    Handle<GenerationWindow> window_;
 };

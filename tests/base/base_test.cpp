@@ -4,6 +4,7 @@
 #include "base/numbers.h"
 #include "base/ordered.h"
 #include "base/random.h"
+#include "base/steps.h"
 #include "base/symbol.h"
 
 #include <gtest/gtest.h>
@@ -61,6 +62,35 @@ TEST(Chance, SeedsRepeatOnEveryPlatform) {
         ASSERT_TRUE(n >= -2 && n < 3);
     }
     EXPECT_EQ(random.range(5, 5), 5);
+}
+
+namespace {
+
+Steps Count(std::string& heard, int numbers) {
+    for (int i = 1; i <= numbers; ++i) {
+        heard += char('0' + i);
+        co_yield double(i) / numbers;
+    }
+    if (numbers == 0) throw std::runtime_error("nothing to count");
+}
+
+Steps CountTwice(std::string& heard, int numbers) {
+    co_yield Steps::Until(0.5, Count(heard, 2), "two");
+    heard += ' ';
+    co_yield Steps::Until(1, Count(heard, numbers));
+    heard += '.';
+}
+
+}  // namespace
+
+TEST(Work, GoesOnStepByStep) {
+    std::string heard;
+    Steps work = CountTwice(heard, 4);
+    std::string shares;
+    while (work.GoOn()) shares += QString("%1%2 ").arg(work.done()).arg(work.name()).toStdString();
+    EXPECT_EQ(heard, "12 1234.");
+    EXPECT_EQ(shares, "0two 0.25two 0.5two 0.5 0.625 0.75 0.875 1 ");
+    EXPECT_THROW(CountTwice(heard, 0).Finish(), std::runtime_error);
 }
 
 TEST(Hashes, KnownAnswers) {

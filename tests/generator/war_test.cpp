@@ -1,6 +1,7 @@
 // Whole wars of the generator, with the shipped units and kinds of terrain.
 #include "base/files.h"
 #include "base/log.h"
+#include "base/random.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -10,6 +11,8 @@
 #include "folders.h"
 #include "generator/pipeline.h"
 #include "units/unit.h"
+
+#include <QTemporaryDir>
 
 #include <gtest/gtest.h>
 
@@ -54,6 +57,27 @@ TEST_F(GeneratedWar, FollowsFromItsSeed) {
     const QStringList one = Describe(Make());
     EXPECT_EQ(Describe(Make()), one);
     EXPECT_NE(Describe(Make([](auto& settings) { settings.seed = 7; })), one);
+}
+
+TEST_F(GeneratedWar, IsMadeBesideTheRunningGameToo) {
+    const QTemporaryDir folder;
+    Files::SetDataFolder(folder.path());
+    const QStringList one = Describe(Make());
+    ScenarioGeneratorData settings = ScenarioGeneratorData::CreateDefault();
+    settings.seed = 7;
+    const Map* const before = GameData::Instance().map.get();
+    ScenarioInTheMaking scenario(settings, false);
+    double done = 0;
+    while (scenario.GoOn()) {
+        EXPECT_EQ(GameData::Instance().map.get(), before);
+        EXPECT_GE(scenario.steps().done(), std::exchange(done, scenario.steps().done()));
+        Random::rules().next();  // of others
+    }
+    EXPECT_EQ(Describe(GameData::Instance()), one);
+    scenario.Exchange();
+    const QStringList made = Describe(GameData::Instance());
+    EXPECT_EQ(made, Describe(Make([](auto& same) { same.seed = 7; })));
+    Files::SetDataFolder({});
 }
 
 TEST_F(GeneratedWar, BeginsWithMoneyAndGarrisons) {

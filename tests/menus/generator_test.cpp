@@ -3,6 +3,7 @@
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "generator/settings.h"
+#include "host/input.h"
 #include "menu.h"
 #include "menus/scenario_generator_menu.h"
 
@@ -87,9 +88,8 @@ TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
     menu->randomizedFactionToggle.Click();
     for (int war = 1; war <= 2; ++war) {
         menu->generate.Click();
-        Host::RunFor(0.2);
+        EXPECT_TRUE(Host::RunUntil([] { return Scenes::Active() == Scene::Game; }));
         const GameData& game = GameData::Instance();
-        EXPECT_EQ(Scenes::Active(), Scene::Game);
         EXPECT_EQ(game.map->SizeY, 16);
         EXPECT_EQ(game.map->turnCount, 1);
         EXPECT_EQ(game.listOfPlayers[0]->Faction, "Nazi Germany") << "each for itself";
@@ -99,6 +99,34 @@ TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
         EXPECT_EQ(menu->seed_inputfield.value(), "777");
         menu->randomizedFactionToggle.Click();
     }
+}
+
+TEST_F(Generator, GivesUpALandInTheMakingAndKeepsTheSettings) {
+    ScenarioGeneratorMenu& menu = Show();
+    menu.sizeX_inputfield.SetValue("400");
+    menu.sizeY_inputfield.SetValue("400");
+    menu.randomizedFactionToggle.Click();
+    const auto& window = *Scenes::Root().Find<GenerationWindow>();
+    for (int time = 1; time <= 2; ++time) {
+        menu.generate.Click();
+        menu.generate.Click();
+        EXPECT_TRUE(Host::RunUntil([&] { return window.shown() && window.progress.value() > 0; }));
+        const GameData& game = GameData::Instance();
+        EXPECT_EQ(game.map, nullptr) << "the running game is the one before";
+        EXPECT_EQ(game.listOfPlayers[0]->Faction, "Axis");
+        Input::Press(KeyCode::Escape);
+        Host::Frame(0.1);
+        Input::Release(KeyCode::Escape);
+        Host::Frame(0.1);
+        EXPECT_FALSE(window.shown());
+        EXPECT_TRUE(menu.shown());
+    }
+    menu.sizeX_inputfield.SetValue("20");
+    menu.sizeY_inputfield.SetValue("20");
+    menu.generate.Click();
+    EXPECT_TRUE(Host::RunUntil([] { return Scenes::Active() == Scene::Game; }));
+    EXPECT_EQ(GameData::Instance().map->SizeX, 20);
+    EXPECT_EQ(Maps().size(), 1);
 }
 
 TEST_F(Generator, LeavesThePlayersToOthersOnceItIsHidden) {

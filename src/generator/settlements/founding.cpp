@@ -5,12 +5,15 @@
 #include "core/world/database.h"
 #include "core/world/hex_grid.h"
 #include "generator/scores.h"
+#include "generator/settlements/site_ground.h"
 #include "generator/settlements/tiers.h"
 #include "generator/terrain_words.h"
 
 #include <algorithm>
 
 namespace {
+
+constexpr int32_t kSupportRadius = 2;  // within which a town has its works
 
 bool NeedsFactory(const ScenarioGenerationContext& context, ScenarioSettlementTier tier) {
     return context.Request.GenerateFactories && tier == ScenarioSettlementTier::City;
@@ -37,7 +40,7 @@ void ApplyGeneratedYieldMultipliers(const ScenarioGenerationRequest& request, Ti
     }
 }
 
-void MarkVictoryPointTile(const ScenarioGenerationContext& context, Tile& tile, Symbol name, Symbol type,
+void MarkVictoryPointTile(ScenarioGenerationContext& context, Tile& tile, Symbol name, Symbol type,
                           int32_t ownerIndex) {
     Player& owner = *context.PlayerRegions[static_cast<size_t>(ownerIndex)].Player;
     tile.IsVictoryPoint = true;
@@ -47,19 +50,11 @@ void MarkVictoryPointTile(const ScenarioGenerationContext& context, Tile& tile, 
     tile.OwnerName = owner.Name;
     tile.OriginalCountryOwner = owner.Country;
     ApplyGeneratedYieldMultipliers(context.Request, tile);
+    context.SiteGround[tile] = SiteGround::Of(tile);
 }
 
-std::vector<Tile*> GetSupportCandidates(const ScenarioGenerationContext& context, Tile& core, Symbol support,
-                                        const Tile* keptFree) {
-    static const Symbol kNever[] = {Terrain::Sea,  Terrain::Mountain, Terrain::Marsh,   Terrain::River,
-                                    Terrain::City, Terrain::Airport,  Terrain::Factory, Terrain::Harbour};
-    std::vector<Tile*> candidates = Utils::GetAllTilesInRadiusAround(context.Map, core, 2);
-    std::erase_if(candidates, [&](const Tile* tile) {
-        return tile == &core || tile == keptFree || tile->IsVictoryPoint ||
-               std::find(std::begin(kNever), std::end(kNever), tile->Type) != std::end(kNever) ||
-               (support == Terrain::Airport && tile->Type == Terrain::Hill);
-    });
-    return candidates;
+bool CanHoldWorks(uint8_t ground, Symbol support) {
+    return (ground & SiteGround::HoldsWorks) && !(support == Terrain::Airport && (ground & SiteGround::Hill));
 }
 
 float GetBuildingBonus(const Tile& tile) {
@@ -71,10 +66,10 @@ float GetBuildingBonus(const Tile& tile) {
 }
 
 // None where the factory took the only site.
-Tile* PlaceSupportTile(ScenarioGenerationContext& context, Tile& core, Symbol support, int32_t ownerIndex,
-                       const Tile* keptFree) {
+Tile* PlaceSupportTile(ScenarioGenerationContext& context, Tile& core, Symbol support, int32_t ownerIndex) {
     BestTile best;
-    for (Tile* tile : GetSupportCandidates(context, core, support, keptFree)) {
+    for (Tile* tile : Utils::GetAllTilesInRadiusAround(context.Map, core, kSupportRadius)) {
+        if (!CanHoldWorks(context.SiteGround[*tile], support)) continue;
         const auto distance = static_cast<float>(Utils::GetHeuristicDistance(context.Map, core, *tile));
         best.Offer(*tile, 10 - distance + GetBuildingBonus(*tile) + context.NextFloat());
     }
@@ -84,13 +79,19 @@ Tile* PlaceSupportTile(ScenarioGenerationContext& context, Tile& core, Symbol su
 
 }  // namespace
 
-bool HasRoomForSupport(const ScenarioGenerationContext& context, Tile& core, ScenarioSettlementTier tier) {
+bool HasRoomForSupport(const ScenarioGenerationContext& context, const Tile& core,
+                       ScenarioSettlementTier tier) {
     const bool needsFactory = NeedsFactory(context, tier), needsAirfield = NeedsAirfield(context, tier);
-    std::vector<Tile*> factories, airfields;
-    if (needsFactory) factories = GetSupportCandidates(context, core, Terrain::Factory, nullptr);
-    if (needsAirfield) airfields = GetSupportCandidates(context, core, Terrain::Airport, nullptr);
-    if ((needsFactory && factories.empty()) || (needsAirfield && airfields.empty())) return false;
-    return !needsFactory || !needsAirfield || factories.size() > 1 || factories != airfields;
+    if (!needsFactory && !needsAirfield) return true;
+    static std::vector<int32_t> around;
+    Utils::GetHexesAround(context.Map, core, kSupportRadius, around);
+    const auto count = [&](Symbol support) {
+        return std::count_if(around.begin() + 1, around.end(), [&](int32_t hex) {
+            return CanHoldWorks(context.SiteGround.begin()[hex], support);
+        });
+    };
+    const auto factories = count(Terrain::Factory), airfields = count(Terrain::Airport);
+    return (!needsAirfield || airfields > 0) && factories > int(needsFactory && needsAirfield);
 }
 
 ScenarioSettlementCluster PlaceSettlementCluster(ScenarioGenerationContext& context, Tile& core,
@@ -104,11 +105,10 @@ ScenarioSettlementCluster PlaceSettlementCluster(ScenarioGenerationContext& cont
         MarkVictoryPointTile(context, core, harbour, Terrain::Harbour, ownerIndex);
     }
     if (NeedsFactory(context, tier)) {
-        cluster.FactoryTile = PlaceSupportTile(context, core, Terrain::Factory, ownerIndex, nullptr);
+        cluster.FactoryTile = PlaceSupportTile(context, core, Terrain::Factory, ownerIndex);
     }
     if (NeedsAirfield(context, tier)) {
-        cluster.AirfieldTile =
-            PlaceSupportTile(context, core, Terrain::Airport, ownerIndex, cluster.FactoryTile);
+        cluster.AirfieldTile = PlaceSupportTile(context, core, Terrain::Airport, ownerIndex);
     }
     return cluster;
 }

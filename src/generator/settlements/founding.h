@@ -8,7 +8,8 @@ ScenarioSettlementCluster PlaceSettlementCluster(ScenarioGenerationContext& cont
                                                  ScenarioSettlementTier tier, int32_t ownerIndex,
                                                  bool isCapital);
 // Whether there is room for them around the hex.
-bool HasRoomForSupport(const ScenarioGenerationContext& context, Tile& core, ScenarioSettlementTier tier);
+bool HasRoomForSupport(const ScenarioGenerationContext& context, const Tile& core,
+                       ScenarioSettlementTier tier);
 
 // The harbour that fits the coast around a hex; null for a hex that can't be one.
 Symbol GetHarbourName(const ScenarioGenerationContext& context, Tile& tile, ScenarioSettlementTier tier);

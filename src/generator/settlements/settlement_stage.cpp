@@ -4,6 +4,7 @@
 #include "generator/context.h"
 #include "generator/scores.h"
 #include "generator/settlements/founding.h"
+#include "generator/settlements/site_ground.h"
 #include "generator/settlements/site_search.h"
 #include "generator/settlements/tiers.h"
 #include "generator/stages.h"
@@ -42,7 +43,7 @@ void PlaceCapitals(ScenarioGenerationContext& context, Tier tier) {
 }
 
 // The first town of an island nation is a harbour, if any can be.
-void PlaceOwnedSettlements(ScenarioGenerationContext& context, Tier tier) {
+Steps PlaceOwnedSettlements(ScenarioGenerationContext& context, Tier tier) {
     const int32_t quota = GetQuotaPerPlayer(context, tier);
     for (ScenarioPlayerRegion& region : context.PlayerRegions) {
         SettlementSiteSearch sites(context, region, tier);
@@ -53,6 +54,7 @@ void PlaceOwnedSettlements(ScenarioGenerationContext& context, Tier tier) {
             if (!core) break;
             Found(context, region, *core, tier, false);
             sites.AddSettlement(*core);
+            co_yield (region.Index + double(i) / quota) / double(context.PlayerRegions.size());
         }
     }
 }
@@ -74,7 +76,7 @@ bool TryAddBalancingVillage(ScenarioGenerationContext& context, ScenarioPlayerRe
 }
 
 // The poorest players get further villages.
-void NormalizeOwnedEconomy(ScenarioGenerationContext& context) {
+Steps NormalizeOwnedEconomy(ScenarioGenerationContext& context) {
     std::vector<ScenarioPlayerRegion>& regions = context.PlayerRegions;
     for (size_t i = 0; i < 2 * regions.size(); ++i) {
         const auto isPoorer = [](const ScenarioPlayerRegion& a, const ScenarioPlayerRegion& b) {
@@ -83,20 +85,25 @@ void NormalizeOwnedEconomy(ScenarioGenerationContext& context) {
         ScenarioPlayerRegion& poorest = *std::min_element(regions.begin(), regions.end(), isPoorer);
         const int32_t most = GetRegionIncome(*std::max_element(regions.begin(), regions.end(), isPoorer));
         const int32_t tolerance = std::max(15, RoundHalfEven<int32_t>(static_cast<float>(most) * 0.1f));
-        if (most - GetRegionIncome(poorest) <= tolerance) return;
-        if (!TryAddBalancingVillage(context, poorest)) return;
+        if (most - GetRegionIncome(poorest) <= tolerance) co_return;
+        if (!TryAddBalancingVillage(context, poorest)) co_return;
         Utils::UpdateTilesData(context.Map, true);
+        co_yield double(i) / double(2 * regions.size());
     }
 }
 
 }  // namespace
 
-void ScenarioSettlementStage::Execute(ScenarioGenerationContext& context) {
+Steps ScenarioSettlementStage::Execute(ScenarioGenerationContext& context) {
+    std::ranges::transform(context.Tiles, context.SiteGround.begin(),
+                           [](const auto& tile) { return SiteGround::Of(*tile); });
     const bool hasOptionalSettlements = GetUrbanPressure(context) > 0;
     PlaceCapitals(context, hasOptionalSettlements ? Tier::City : Tier::Village);
     if (hasOptionalSettlements) {
-        for (const Tier tier : {Tier::City, Tier::Town, Tier::Village}) PlaceOwnedSettlements(context, tier);
+        co_yield Steps::Until(0.2, PlaceOwnedSettlements(context, Tier::City));
+        co_yield Steps::Until(0.4, PlaceOwnedSettlements(context, Tier::Town));
+        co_yield Steps::Until(0.9, PlaceOwnedSettlements(context, Tier::Village));
     }
     Utils::UpdateTilesData(context.Map, true);
-    if (hasOptionalSettlements) NormalizeOwnedEconomy(context);
+    if (hasOptionalSettlements) co_yield Steps::Until(1, NormalizeOwnedEconomy(context));
 }

@@ -15,16 +15,23 @@ class SettlementSiteSearch {
 
   private:
     struct Site {
-        Tile* tile;
-        float land;       // what speaks for the place and the land around it
-        int32_t nearest;  // steps to the region's nearest settlement, 0 without one
-        int32_t crowd;    // the region's settlements that are rather near
+        Tile* tile;     // none once a settlement stands too near
+        float land;     // what speaks for the place and the land around it
+        int32_t crowd;  // the region's settlements that are rather near
+        float score;    // all that speaks for it
     };
     void FindSites(const ScenarioPlayerRegion& region);
-    float ScoreLand(const ScenarioPlayerRegion& region, Tile& tile, float wantedDistance) const;
+    float ScoreLand(const ScenarioPlayerRegion& region, const Tile& tile, float wantedDistance) const;
+    void Crowd(const Tile& core);
+    void ComeNear(const Tile& core);
+    void Rate(Site& site) const;
+    Site* SiteOn(int32_t hex);
 
     ScenarioGenerationContext& context_;
     ScenarioSettlementTier tier_;
     float spread_;
-    std::vector<Site> sites_;
+    bool hasSettlements_ = false;     // the region
+    std::vector<Site> sites_;         // in the order of the map
+    std::vector<int32_t> places_;     // of each hex in that list, -1 without a site
+    std::vector<int32_t> distances_;  // from each hex to the region's nearest settlement
 };

@@ -33,18 +33,18 @@ std::vector<ScoredTile> FindForestGround(const ScenarioGenerationContext& contex
     return ground;
 }
 
-Tile* FindForestSeed(ScenarioGenerationContext& context, const std::vector<ScoredTile>& ground,
-                     const std::vector<Tile*>& seeds) {
+// No other forest gathers close to it.
+Tile* TakeForestSeed(ScenarioGenerationContext& context, std::vector<ScoredTile>& ground) {
     const int32_t spacing = std::clamp(std::min(context.Map.SizeX, context.Map.SizeY) / 6, 4, 8);
     BestTiles best(8);
     for (const auto& [tile, worth] : ground) {
-        const bool isTaken = std::any_of(seeds.begin(), seeds.end(), [&, place = tile](const Tile* seed) {
-            return Utils::GetHeuristicDistance(context.Map, *place, *seed) < spacing;
-        });
-        if (isTaken) continue;
         best.Offer(*tile, worth + 0.08f * context.Moisture[*tile] + 0.06f * context.NextFloat());
     }
-    return best.Pick(context);
+    Tile* seed = best.Pick(context);
+    std::erase_if(ground, [&](const ScoredTile& place) {
+        return Utils::GetHeuristicDistance(context.Map, *place.tile, *seed) < spacing;
+    });
+    return seed;
 }
 
 void RaiseMoisture(ScenarioGenerationContext& context, Tile& tile, float amount, int32_t radius) {
@@ -78,12 +78,8 @@ void CreateForestMoistureClusters(ScenarioGenerationContext& context) {
     const int32_t area = context.Map.SizeX * context.Map.SizeY;
     const int32_t clusters =
         RoundHalfEven<int32_t>(static_cast<float>(area) / 1500) + (forests + 15) / 16 + 2;
-    const std::vector<ScoredTile> ground = FindForestGround(context);
-    std::vector<Tile*> seeds;
-    for (int32_t i = 0; i < std::clamp(clusters, 2, 16); ++i) {
-        Tile* seed = FindForestSeed(context, ground, seeds);
-        if (!seed) continue;
-        seeds.push_back(seed);
-        RaiseForestPatches(context, *seed, area >= 3600);
+    std::vector<ScoredTile> ground = FindForestGround(context);
+    for (int32_t i = 0; i < std::clamp(clusters, 2, 16) && !ground.empty(); ++i) {
+        RaiseForestPatches(context, *TakeForestSeed(context, ground), area >= 3600);
     }
 }

@@ -32,10 +32,18 @@ Tile* FindBestLakeSeed(ScenarioGenerationContext& context) {
 class Shore {
   public:
     explicit Shore(const ScenarioGenerationContext& context)
-        : context_(context), isKnown_(context.Map.SizeX, context.Map.SizeY) {}
+        : context_(context),
+          isKnown_(context.Map.SizeX, context.Map.SizeY),
+          waterBeside_(context.Map.SizeX, context.Map.SizeY) {}
 
+    // Water has come up to it.
     void Add(Tile& tile) {
-        if (std::exchange(isKnown_[tile], 1) || !CanBecomeWater(tile)) return;
+        if (std::exchange(isKnown_[tile], 1)) {
+            ++waterBeside_[tile];
+            return;
+        }
+        waterBeside_[tile] = static_cast<uint8_t>(CountWaterNeighbours(tile));
+        if (!CanBecomeWater(tile)) return;
         hollows_.push_back({&tile, 0.55f * (1 - context_.Elevation[tile]) +
                                        0.2f * SampleNoise(context_, tile, 0.16f, 411.7f)});
     }
@@ -43,7 +51,7 @@ class Shore {
     Tile* Take(ScenarioGenerationContext& context) {
         BestTiles best(4);
         for (const auto& [tile, worth] : hollows_) {
-            const auto water = static_cast<float>(CountWaterNeighbours(*tile));
+            const auto water = static_cast<float>(waterBeside_[*tile]);
             best.Offer(*tile, worth + 0.18f * water + 0.15f * context.NextFloat());
         }
         Tile* taken = best.Pick(context);
@@ -54,6 +62,7 @@ class Shore {
   private:
     const ScenarioGenerationContext& context_;
     TileGrid<uint8_t> isKnown_;
+    TileGrid<uint8_t> waterBeside_;  // hexes, for those that are known
     std::vector<ScoredTile> hollows_;
 };
 

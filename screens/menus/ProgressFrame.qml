@@ -1,0 +1,41 @@
+import QtQuick
+import "../style"
+
+// Covers the menu while something takes its time. Most of that is over before anybody could read it.
+KeyboardScope {
+    id: window
+    readonly property int level: 1
+    property QtObject progress  // a slider
+    property alias title: frame.title
+    property alias iconName: frame.iconName
+    property alias closes: frame.closes
+    default property alias content: lines.data
+    signal closeAsked()
+
+    // Meanwhile they are for nobody, but for the one that closes it.
+    Keys.onPressed: event => event.accepted = !closes || event.key !== Qt.Key_Escape
+
+    Item {
+        anchors.fill: parent
+        opacity: 0
+        SequentialAnimation on opacity {
+            running: window.visible
+            PropertyAction { value: 0 }
+            PauseAnimation { duration: 200 }
+            NumberAnimation { to: 1; duration: 150 }
+        }
+        Veil {}
+        Frame {
+            id: frame
+            anchors.centerIn: parent
+            width: 480
+            onCloseAsked: window.closeAsked()
+            Column {
+                width: parent.width
+                spacing: 6
+                Column { id: lines; width: parent.width; spacing: 6 }
+                Progress { width: parent.width; model: window.progress; height: 10 }
+            }
+        }
+    }
+}
