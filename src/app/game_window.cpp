@@ -266,26 +266,30 @@ bool GameWindow::event(QEvent* event) {
     if (doubleClick_.HasGoneAstray(*event)) return true;
     input_.Hear(*event, *this);
     FollowPointer(*event);
-    if (event->type() == QEvent::Close) {
-        Host::CloseWindow();
-        Step();
-        if (!Host::HasQuit()) {  // the player is asked something first
-            event->ignore();
-            return true;
-        }
+    if (event->type() == QEvent::Close && !MayClose()) {
+        event->ignore();
+        return true;
     }
     if (IsForTheMap(*event)) return true;
     const QQuickItem* before = activeFocusItem();
     const bool result = QQuickView::event(event);
-    if (event->type() != QEvent::MouseButtonPress || !before || before != activeFocusItem()) return result;
-    // A press elsewhere ends writing.
-    // Its position is that in the item which has heard it by now.
-    const QPointF place = static_cast<QMouseEvent*>(event)->scenePosition();
-    if ((before->flags() & QQuickItem::ItemAcceptsInputMethod) &&
-        !before->contains(before->mapFromScene(place))) {
-        stage_->table()->forceActiveFocus();
+    if (event->type() == QEvent::MouseButtonPress && before && before == activeFocusItem()) {
+        // Its position is that in the item which has heard it by now.
+        EndWritingBeside(static_cast<QMouseEvent*>(event)->scenePosition());
     }
     return result;
+}
+
+bool GameWindow::MayClose() {
+    Host::CloseWindow();
+    Step();
+    return Host::HasQuit();  // else the player is asked something first
+}
+
+void GameWindow::EndWritingBeside(QPointF press) {
+    const QQuickItem& field = *activeFocusItem();
+    if ((field.flags() & QQuickItem::ItemAcceptsInputMethod) && !field.contains(field.mapFromScene(press)))
+        stage_->table()->forceActiveFocus();
 }
 
 QImage GameWindow::Shot() {

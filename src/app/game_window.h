@@ -41,6 +41,8 @@ class GameWindow : public QQuickView {
     QQuickItem* ScreenAt(QPointF scene) const;  // the highest that takes the pointer there, or none
     QPoint HexAt(QPointF scene) const;          // of the map, which lies below all screens
     void FollowPointer(QEvent& event);
+    bool MayClose();
+    void EndWritingBeside(QPointF press);  // when that was outside the field
     void RefreshSafeArea();
     void RememberSize();
 

@@ -39,6 +39,28 @@ QColor PoliticalColorOf(const Player& player, float opacity) {
     return color;
 }
 
+// The land of one nation that hangs together around the hex, and is part of an area from now on.
+std::vector<Tile*> TakeArea(const Map& map, Tile& start) {
+    start.isPartOfArea = true;
+    std::vector<Tile*> area{&start};
+    for (size_t next = 0; next < area.size(); ++next) {
+        for (Tile* neighbour : area[next]->neighbours) {
+            if (neighbour->isPartOfArea || neighbour->terrainOwner != start.terrainOwner ||
+                Utils::IsCrossingMapSeam(map, *area[next], *neighbour))
+                continue;
+            neighbour->isPartOfArea = true;
+            area.push_back(neighbour);
+        }
+    }
+    return area;
+}
+
+QPointF MiddleOf(const std::vector<Tile*>& area) {
+    QPointF sum;
+    for (const Tile* tile : area) sum += tile->tileGO->position();
+    return sum / double(area.size());
+}
+
 // A piece of a nation's land, where its name must fit in.
 class NameGround {
   public:
@@ -166,44 +188,20 @@ void Board::SetPoliticalMapOpacity(float opacity) {
 }
 
 void Board::GenerateCountryNames() {
-    countryNames_.clear();
-    struct PoliticalArea {
-        int tilesAmount = 0;
-        QPointF sumOfAllTilesWorldPositions;
-        NameGround ground;
-    };
-    OrderedMap<const Player*, std::vector<PoliticalArea>> areas;
     for (TileGO& hex : hexes_) hex.tile->isPartOfArea = false;
-    std::vector<Tile*> queue;
+    OrderedMap<const Player*, std::vector<std::vector<Tile*>>> areas;
     for (TileGO& hex : hexes_) {
-        const Player* owner = hex.tile->terrainOwner;
-        if (!owner || hex.tile->isPartOfArea) continue;
-        int tilesAmount = 0;
-        QPointF sumOfAllTilesWorldPositions;
-        queue.assign(1, hex.tile);
-        for (size_t next = 0; next < queue.size(); ++next) {
-            for (Tile* neighbour : queue[next]->neighbours) {
-                if (neighbour->isPartOfArea || neighbour->terrainOwner != owner ||
-                    Utils::IsCrossingMapSeam(map_, *queue[next], *neighbour)) {
-                    continue;
-                }
-                ++tilesAmount;
-                sumOfAllTilesWorldPositions += neighbour->tileGO->position();
-                neighbour->isPartOfArea = true;
-                queue.push_back(neighbour);
-            }
-        }
-        if (tilesAmount > 1) {
-            areas[owner].push_back({tilesAmount, sumOfAllTilesWorldPositions, NameGround(queue)});
-        }
+        if (!hex.tile->terrainOwner || hex.tile->isPartOfArea) continue;
+        std::vector<Tile*> area = TakeArea(map_, *hex.tile);
+        if (area.size() > 1) areas[hex.tile->terrainOwner].push_back(std::move(area));
     }
+    countryNames_.clear();
     for (const auto& [owner, pieces] : areas) {
         const QString text =
             LocalizationManager::GetLocalizedCountry(QString(owner->Country.text()).remove('.'));
-        for (const PoliticalArea& area : pieces) {
-            countryNames_.push_back({text, area.sumOfAllTilesWorldPositions / area.tilesAmount,
-                                     kNameWidth.At(float(area.tilesAmount))});
-            area.ground.Fit(countryNames_.back());
+        for (const std::vector<Tile*>& area : pieces) {
+            countryNames_.push_back({text, MiddleOf(area), kNameWidth.At(float(area.size()))});
+            NameGround(area).Fit(countryNames_.back());
         }
     }
 }

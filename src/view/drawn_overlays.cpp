@@ -220,32 +220,51 @@ void DrawnOverlays::SmallObjectives() {
 void DrawnOverlays::DrawMarks(const Board& board) {
     if (view_.scale == 0) return SmallObjectives();
     if (IsPlaneSelected()) Way(board.overlays.path);
-    const SelectionMark& selection = board.overlays.selection;
-    const UnitGO* selected = Session::now().selectedUnitGO;
-    if (selection.isShown && selected && !selected->isMoving) {
-        const bool isStrong = PlayerSettings::Instance().MoreContrastSelectedUnit ||
-                              selected->tileGO->tile->enumSeason == TileSeason::WINTER;
-        pen_.Picture(
-            Assets::FindSprite(isStrong ? "UI/Marks/Selected unit more contrast" : "UI/Marks/Selected unit"),
-            {selected->position.toPointF(), CounterWidth() * 1.25 * double(selection.scale), 0,
-             selection.alpha});
-    }
-    // Around the counter, whose strength decides the fight.
-    const Sprite target =
-        Assets::FindSprite(board.targetMarks.areForSupplies ? "UI/Marks/Supply" : "UI/Marks/Target");
-    for (const TileGO* hex : board.targetMarks.hexes)
-        pen_.Picture(target, {hex->position(), CounterWidth() * 1.4, 0, 0.95f});
+    Selection(board);
+    Targets(board);
     for (const Handle<UnitGO>& walker : board.overlays.withWaypoints) {
         if (walker && walker->unit->Waypoints) Waypoints(*walker);
     }
     if (showsBuildingIcons) Buildings();
-    // Pins: their points stand in the middle of the hex, and of the picture.
+    Objectives();
+    Signs(board);
+    QSet<QPoint> brush;
+    for (const TileGO* hex : board.overlays.brush) brush.insert({hex->tile->PosX, hex->tile->PosY});
+    AreaOutline(brush);
+    for (const auto& text : board.floatingTexts.objects()) Rising(*text);
+}
+
+void DrawnOverlays::Selection(const Board& board) {
+    const SelectionMark& selection = board.overlays.selection;
+    const UnitGO* selected = Session::now().selectedUnitGO;
+    if (!selection.isShown || !selected || selected->isMoving) return;
+    const bool isStrong = PlayerSettings::Instance().MoreContrastSelectedUnit ||
+                          selected->tileGO->tile->enumSeason == TileSeason::WINTER;
+    pen_.Picture(
+        Assets::FindSprite(isStrong ? "UI/Marks/Selected unit more contrast" : "UI/Marks/Selected unit"),
+        {selected->position.toPointF(), CounterWidth() * 1.25 * double(selection.scale), 0, selection.alpha});
+}
+
+// Around the counter, whose strength decides the fight.
+void DrawnOverlays::Targets(const Board& board) {
+    const Sprite target =
+        Assets::FindSprite(board.targetMarks.areForSupplies ? "UI/Marks/Supply" : "UI/Marks/Target");
+    for (const TileGO* hex : board.targetMarks.hexes)
+        pen_.Picture(target, {hex->position(), CounterWidth() * 1.4, 0, 0.95f});
+}
+
+// Pins: their points stand in the middle of the hex, and of the picture.
+void DrawnOverlays::Objectives() {
     const Sprite major = Assets::FindSprite("UI/Marks/Major VP indicator");
     const Sprite secondary = Assets::FindSprite("UI/Marks/Secondary VP indicator");
     for (const auto& [hex, isMajor] : VPindicators) {
         pen_.Picture(isMajor ? major : secondary,
                      {hex->position(), std::max(isMajor ? 11.0 : 9.0, (isMajor ? 84 : 68) / view_.pixels)});
     }
+}
+
+// Rings around towns, turns until something comes, and what else marks a hex.
+void DrawnOverlays::Signs(const Board& board) {
     const Sprite townRing = Assets::FindSprite("Prefabs/Highlight ring 2");
     for (const auto& ring : board.overlays.townRings.objects()) {
         pen_.Picture(townRing, {ring->hex->position(), std::max(6.2, 40 / view_.pixels) * double(ring->scale),
@@ -260,10 +279,6 @@ void DrawnOverlays::DrawMarks(const Board& board) {
         pen_.Picture(Assets::FindSprite("UI/" + mark.sign),
                      {mark.hex->position() + mark.place.toPointF(), std::max(1.9, 16 / view_.pixels)});
     }
-    QSet<QPoint> brush;
-    for (const TileGO* hex : board.overlays.brush) brush.insert({hex->tile->PosX, hex->tile->PosY});
-    AreaOutline(brush);
-    for (const auto& text : board.floatingTexts.objects()) Rising(*text);
 }
 
 void DrawnOverlays::Buildings() {

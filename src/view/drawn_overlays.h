@@ -29,8 +29,12 @@ class DrawnOverlays {
     void Surround(const QSet<QPoint>& inside, double strength, QRgb colour);
     void SupplyWay(const SupplyLine& line);
     void Way(const std::vector<TileGO*>& path);
+    void Selection(const Board& board);
+    void Targets(const Board& board);
     void Buildings();
+    void Objectives();
     void SmallObjectives();
+    void Signs(const Board& board);
     void Waypoints(const UnitGO& walker);
     void Rising(const FloatingText& text);
 

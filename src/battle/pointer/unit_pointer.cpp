@@ -164,6 +164,16 @@ void OfferSwap(UnitGO& pointed) {
                                     });
 }
 
+void FollowFinger(UnitGO& pointed, bool mayOrder) {
+    const auto& touches = Input::Touches();
+    if (touches.size() != 1) return;
+    Stopwatch& held = pointed.heldByTouch;
+    if (touches.front().phase == Touch::Phase::Began) held.Restart();
+    if (!mayOrder || !held.isRunning() || held.ElapsedMilliseconds() < 500) return;
+    held.Reset();
+    OfferSwap(pointed);
+}
+
 }  // namespace
 
 void PointAtUnit(UnitGO& pointed) {
@@ -178,24 +188,19 @@ void PointAtUnit(UnitGO& pointed) {
         return;
     }
     ShowRangedRadius(pointed);
-    const bool isPerson = !session.currPlayer->IsComputer;
     const bool isDrawing = MapLooks::IsErasingOrDrawing();
-    const auto& touches = Input::Touches();
-    if (touches.size() == 1 && touches.front().phase == Touch::Phase::Began) pointed.heldByTouch.Restart();
-    if (touches.size() == 1 && isPerson && !isDrawing && pointed.heldByTouch.isRunning() &&
-        pointed.heldByTouch.ElapsedMilliseconds() >= 500) {
-        pointed.heldByTouch.Reset();
-        OfferSwap(pointed);
-    }
+    const bool mayOrder = !session.currPlayer->IsComputer && !isDrawing;
+    FollowFinger(pointed, mayOrder);
     // With a unit selected the key is for that one; with a pen in hand it undoes a line.
-    if (isPerson && !isDrawing && !session.selectedUnitGO && IsOurs(*pointed.unit) &&
+    if (mayOrder && !session.selectedUnitGO && IsOurs(*pointed.unit) &&
         Input::WasPressed(PlayerSettings::Instance().PutUnitToSleep)) {
         CycleSleep(pointed);
     }
     Readouts::HoverUnit(described);
 
+    const auto& touches = Input::Touches();
     const Handle<UnitGO> lives = &pointed;
-    if (touches.empty() && isPerson && !isDrawing) {
+    if (touches.empty() && mayOrder) {
         if (PressAttackKey(pointed)) return;
         if (lives && Input::WasReleased(KeyCode::Mouse0) && MapPointer::IsClickAccepted()) ClickUnit(pointed);
     }

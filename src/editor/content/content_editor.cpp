@@ -53,25 +53,27 @@ void ContentEditor::OnCreate() {
         FollowReload();
         if (list.length() > 0) RefreshList();
     };
-    for (const ContentSection& section : Sections()) {
-        sections.Add([&](FormSection& row) {
-            Localize(row.caption, section.caption);
-            for (const ContentField& field : section.fields) {
-                const bool isSwitch =
-                    field.word || Type().find(field.member)->type->kind == ValueType::Kind::Bool;
-                (isSwitch ? row.switches : row.fields).Add([&](FieldRow& one) {
-                    one.Offer(Type(), field);
-                    one.onEdited = [this](const ContentField& edited) {
-                        Edited(edited);
-                        Changed();
-                        ShowPicture();
-                        list.Refresh();
-                        RefreshActions();
-                    };
-                });
-            }
-        });
-    }
+    for (const ContentSection& section : Sections()) AddSection(section);
+}
+
+void ContentEditor::AddSection(const ContentSection& section) {
+    sections.Add([&](FormSection& row) {
+        Localize(row.caption, section.caption);
+        for (const ContentField& field : section.fields) {
+            const bool isSwitch =
+                field.word || Type().find(field.member)->type->kind == ValueType::Kind::Bool;
+            (isSwitch ? row.switches : row.fields).Add([&](FieldRow& one) {
+                one.Offer(Type(), field);
+                one.onEdited = [this](const ContentField& edited) {
+                    Edited(edited);
+                    Changed();
+                    ShowPicture();
+                    list.Refresh();
+                    RefreshActions();
+                };
+            });
+        }
+    });
 }
 
 // --- What is edited, and for which mod

@@ -166,6 +166,7 @@ class ContentEditor : public MenuPanel {
     static void Export(const QString& fileName, const QString& table);  // to the folder of all mods
 
   private:
+    void AddSection(const ContentSection& section);
     void FillMods();
     void Select(Record record, bool isNew);
     void ShowNotice();

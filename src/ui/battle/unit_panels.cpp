@@ -254,6 +254,22 @@ void UnitStatsPanelUI::Open(UnitGO& unitGO) {
               (needed > 0 ? '/' + QString::number(unit.XP + needed) : QString());
     level_text = LocalizationManager::Translate("history-rank") + OutOf(unit.Lvl, Unit::MAX_LEVEL);
 
+    ShowKills(unit);
+    history.Clear();
+    if (unit.StuffThatHappened) {
+        for (const QString& line : *unit.StuffThatHappened) {
+            history.Add([&](HistoryLine& row) { row.text = Markup::Escape(line); });
+        }
+    }
+    heroName_text = unit.Hero ? Markup::Escape(unit.Hero->Name.text()) : QString();
+    hero_image.SetVisible(unit.Hero != nullptr);
+    if (unit.Hero) hero_image.SetPath(HeroPicture(unit));
+    heroBonuses.Show(unit.Hero.get());
+    Show();
+    Tutorial::PerformAction(TutorialActions::OPEN_UNIT_HISTORY);
+}
+
+void UnitStatsPanelUI::ShowKills(const Unit& unit) {
     const std::pair<const char*, int> counts[] = {{"FilterInfantry", unit.InfantryKill},
                                                   {"FilterTank", unit.TankKill},
                                                   {"FilterAA", unit.AAKill},
@@ -271,16 +287,4 @@ void UnitStatsPanelUI::Open(UnitGO& unitGO) {
             row.number = QString::number(number);
         });
     }
-    history.Clear();
-    if (unit.StuffThatHappened) {
-        for (const QString& line : *unit.StuffThatHappened) {
-            history.Add([&](HistoryLine& row) { row.text = Markup::Escape(line); });
-        }
-    }
-    heroName_text = unit.Hero ? Markup::Escape(unit.Hero->Name.text()) : QString();
-    hero_image.SetVisible(unit.Hero != nullptr);
-    if (unit.Hero) hero_image.SetPath(HeroPicture(unit));
-    heroBonuses.Show(unit.Hero.get());
-    Show();
-    Tutorial::PerformAction(TutorialActions::OPEN_UNIT_HISTORY);
 }

@@ -131,4 +131,7 @@ class UnitStatsPanelUI : public LockingPanel {
   protected:
     void OnCreate() override;
     void OnDestroy() override;
+
+  private:
+    void ShowKills(const Unit& unit);
 };

@@ -45,6 +45,17 @@ QString WithSign(int64_t amount) {
 
 NationPage::NationPage(QObject* parent) : Control(parent) {
     SetVisible(false);
+    OfferChoices();
+    OfferNumbers();
+    OfferTexts();
+    Localize(removePlayer_button, "btn-remove");
+    removePlayer_button.onClick = [this] {
+        Sounds::PlayUISound("Click");
+        AskToRemove();
+    };
+}
+
+void NationPage::OfferChoices() {
     country_dropdown.onValueChanged = [this](int place) {
         Sounds::PlayUISound("Click");
         Nations::SetCountry(*TheNation(), countries_[size_t(place)]);
@@ -73,6 +84,9 @@ NationPage::NationPage(QObject* parent) : Control(parent) {
         playingFirst_toggle.SetValueWithoutNotify(true);
         onListChanged();
     };
+}
+
+void NationPage::OfferNumbers() {
     playOrder_inputfield.Offer(
         "txt-play order", "tooltip-player play order",
         NumberBy(
@@ -91,6 +105,9 @@ NationPage::NationPage(QObject* parent) : Control(parent) {
         NumberIn(TheNation, &Player::FixedIncome, amount, [this] { ShowProspects(); }));
     startHQpoints_inputfield.Offer("txt-start hq points", "",
                                    NumberIn(TheNation, &Player::HighCommandPoints, amount));
+}
+
+void NationPage::OfferTexts() {
     const auto text = [this](const char* caption, QString Player::*member) {
         texts.Add([&](ValueRow& row) {
             const auto place = [member] { return TheNation() ? &(TheNation()->*member) : nullptr; };
@@ -100,17 +117,16 @@ NationPage::NationPage(QObject* parent) : Control(parent) {
     text("txt-introduction", &Player::ScenarioDescription);
     text("txt-in case victory", &Player::ScenarioVictoryText);
     text("txt-in case defeat", &Player::ScenarioDefeatText);
-    Localize(removePlayer_button, "btn-remove");
-    removePlayer_button.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        if (!Nations::CanRemove()) return Dialogs::ShowMessage(L::Translate("error-invalid player count"), 2);
-        const QString question =
-            L::Translate("txt-confirmation remove nation").replace("{0}", Nations::TitleOf(*TheNation()));
-        AskToDestroy(question, [this] {
-            if (TheNation() && Nations::CanRemove()) Nations::Remove(*TheNation());
-            onListChanged();
-        });
-    };
+}
+
+void NationPage::AskToRemove() {
+    if (!Nations::CanRemove()) return Dialogs::ShowMessage(L::Translate("error-invalid player count"), 2);
+    const QString question =
+        L::Translate("txt-confirmation remove nation").replace("{0}", Nations::TitleOf(*TheNation()));
+    AskToDestroy(question, [this] {
+        if (TheNation() && Nations::CanRemove()) Nations::Remove(*TheNation());
+        onListChanged();
+    });
 }
 
 void NationPage::Show(Player* nation) {

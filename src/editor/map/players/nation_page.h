@@ -35,6 +35,10 @@ class NationPage : public Control {
     std::function<void()> onListChanged;  // nations have gone, or play in another order
 
   private:
+    void OfferChoices();
+    void OfferNumbers();
+    void OfferTexts();
+    void AskToRemove();
     void ShowChoices();
     void ShowProspects();
 

@@ -82,87 +82,104 @@ void JoinEdges() {
     MapEditorGO::GenerateBorders();
 }
 
+const NumberRule kAmount{.ifBlank = 0};
+
+void AddNumber(Rows<ValueRow>& rows, const char* caption, const char* meaning, WrittenValue value) {
+    rows.Add([&](ValueRow& row) { row.Offer(caption, meaning, std::move(value)); });
+}
+
+void AddWhole(Rows<ValueRow>& rows, const char* caption, const char* meaning, WrittenValue value) {
+    value.isWhole = true;
+    AddNumber(rows, caption, meaning, std::move(value));
+}
+
+void AddSwitch(Rows<ValueRow>& rows, const char* caption, const char* meaning, bool Map::*member,
+               std::function<void()> changed = {}) {
+    rows.Add([&](ValueRow& row) { row.Offer(caption, meaning, SwitchIn(In(member), std::move(changed))); });
+}
+
+void AddText(Rows<ValueRow>& rows, const char* caption, QString Map::*member, WrittenValue::Kind kind) {
+    rows.Add([&](ValueRow& row) { row.Offer(caption, "", TextIn(In(member), kind)); });
+}
+
 }  // namespace
 
 ScenarioPage::ScenarioPage(QObject* parent) : QObject(parent) {
-    const auto number = [](Rows<ValueRow>& rows, const char* caption, const char* meaning,
-                           WrittenValue value) {
-        rows.Add([&](ValueRow& row) { row.Offer(caption, meaning, std::move(value)); });
-    };
-    const auto whole = [&](Rows<ValueRow>& rows, const char* caption, const char* meaning,
-                           WrittenValue value) {
-        value.isWhole = true;
-        number(rows, caption, meaning, std::move(value));
-    };
-    const auto change = [](Rows<ValueRow>& rows, const char* caption, const char* meaning, bool Map::*member,
-                           std::function<void()> changed = {}) {
-        rows.Add(
-            [&](ValueRow& row) { row.Offer(caption, meaning, SwitchIn(In(member), std::move(changed))); });
-    };
-    const auto text = [](Rows<ValueRow>& rows, const char* caption, QString Map::*member,
-                         WrittenValue::Kind kind) {
-        rows.Add([&](ValueRow& row) { row.Offer(caption, "", TextIn(In(member), kind)); });
-    };
-    const NumberRule amount{.ifBlank = 0};
+    OfferCalendarAndRules();
+    OfferGoals();
+    OfferWeather();
+    OfferTexts();
+    OfferCampaign();
+}
 
-    whole(calendar, "txt-year", "", PartOfDate(DatePart::Year));
-    whole(calendar, "txt-month", "", PartOfDate(DatePart::Month));
-    whole(calendar, "txt-day", "", PartOfDate(DatePart::Day));
-    whole(calendar, "txt-days per turn", "tooltip-days per turn",
-          NumberIn(TheScenario, &Map::NumberOfDaysThatGoesByPerTurn,
-                   {.from = 0, .ifBlank = 0, .shows = NumberRule::WhatIsStored}));
-    change(rules, "tggl-force disable manpower", "tooltip-disable manpower", &Map::DisableManpower);
-    change(rules, "tggl-force disable research", "tooltip-disable research", &Map::DisableResearch);
-    change(rules, "tggl-force disable upkeep", "tooltip-disable upkeep", &Map::DisableUpkeep);
-    change(rules, "tggl-force disable purchases", "tooltip-force disable purchases", &Map::DisablePurchases);
-    change(rules, "tggl-circular map", "tooltip-circular map", &Map::CircularMap, JoinEdges);
-    change(rules, "tggl-is official scenario", "tooltip-is official scenario", &Map::IsOfficial);
+void ScenarioPage::OfferCalendarAndRules() {
+    AddWhole(calendar, "txt-year", "", PartOfDate(DatePart::Year));
+    AddWhole(calendar, "txt-month", "", PartOfDate(DatePart::Month));
+    AddWhole(calendar, "txt-day", "", PartOfDate(DatePart::Day));
+    AddWhole(calendar, "txt-days per turn", "tooltip-days per turn",
+             NumberIn(TheScenario, &Map::NumberOfDaysThatGoesByPerTurn,
+                      {.from = 0, .ifBlank = 0, .shows = NumberRule::WhatIsStored}));
+    AddSwitch(rules, "tggl-force disable manpower", "tooltip-disable manpower", &Map::DisableManpower);
+    AddSwitch(rules, "tggl-force disable research", "tooltip-disable research", &Map::DisableResearch);
+    AddSwitch(rules, "tggl-force disable upkeep", "tooltip-disable upkeep", &Map::DisableUpkeep);
+    AddSwitch(rules, "tggl-force disable purchases", "tooltip-force disable purchases",
+              &Map::DisablePurchases);
+    AddSwitch(rules, "tggl-circular map", "tooltip-circular map", &Map::CircularMap, JoinEdges);
+    AddSwitch(rules, "tggl-is official scenario", "tooltip-is official scenario", &Map::IsOfficial);
+}
 
+void ScenarioPage::OfferGoals() {
     turnLimit.Offer("txt-turn limit", "tooltip-turn limit option",
-                    NumberIn(TheScenario, &Map::NumberOfTurnsToWin, amount));
+                    NumberIn(TheScenario, &Map::NumberOfTurnsToWin, kAmount));
     goals.Add([&](GoalRow& row) {
         row.amount.Offer("txt-damage to deal", "tooltip-damage to deal option",
-                         NumberIn(TheScenario, &Map::NumberOfDamageToWin, amount));
+                         NumberIn(TheScenario, &Map::NumberOfDamageToWin, kAmount));
         OfferSides(row.faction, &Map::DamageToWinFaction);
     });
     goals.Add([&](GoalRow& row) {
         row.amount.Offer("txt-tiles to bomb", "tooltip-tiles to bomb option",
-                         NumberIn(TheScenario, &Map::NumberOfTilesToBombToWin, amount));
+                         NumberIn(TheScenario, &Map::NumberOfTilesToBombToWin, kAmount));
         OfferSides(row.faction, &Map::TilesToBombFaction);
     });
+}
 
-    change(weather, "tggl-snow in winter", "", &Map::AllowSnowInWinter);
-    change(weather, "tggl-weather disabled", "", &Map::DisableWeather);
-    whole(forecast, "txt-max weather prediction turns", "tooltip-max weather prediction turns",
-          NumberIn(TheScenario, &Map::MaxTurnsPrediction, UpTo(30, 1)));
-    whole(forecast, "txt-weather prediction base accuracy value",
-          "tooltip-weather prediction base accuracy value",
-          NumberIn(TheScenario, &Map::BaseWeatherPredictionAccuracy, UpTo(100)));
-    whole(forecast, "txt-weather daily prediction accuracy loss",
-          "tooltip-weather daily prediction accuracy loss",
-          NumberIn(TheScenario, &Map::DailyWeatherPredictionAccuracyLoss, UpTo(200)));
+void ScenarioPage::OfferWeather() {
+    AddSwitch(weather, "tggl-snow in winter", "", &Map::AllowSnowInWinter);
+    AddSwitch(weather, "tggl-weather disabled", "", &Map::DisableWeather);
+    AddWhole(forecast, "txt-max weather prediction turns", "tooltip-max weather prediction turns",
+             NumberIn(TheScenario, &Map::MaxTurnsPrediction, UpTo(30, 1)));
+    AddWhole(forecast, "txt-weather prediction base accuracy value",
+             "tooltip-weather prediction base accuracy value",
+             NumberIn(TheScenario, &Map::BaseWeatherPredictionAccuracy, UpTo(100)));
+    AddWhole(forecast, "txt-weather daily prediction accuracy loss",
+             "tooltip-weather daily prediction accuracy loss",
+             NumberIn(TheScenario, &Map::DailyWeatherPredictionAccuracyLoss, UpTo(200)));
     for (int month = 0; month < 12; ++month)
-        whole(months, kMonths[month], "tooltip-bad weather chance", ChanceIn(month));
+        AddWhole(months, kMonths[month], "tooltip-bad weather chance", ChanceIn(month));
+}
 
+void ScenarioPage::OfferTexts() {
     scenarioName.Offer("txt-name", "", TextIn(In(&Map::ScenarioName)));
-    text(texts, "txt-introduction", &Map::ScenarioDescription, WrittenValue::Page);
-    text(texts, "txt-in case victory", &Map::ScenarioVictoryText, WrittenValue::Page);
-    text(texts, "txt-in case defeat", &Map::ScenarioDefeatText, WrittenValue::Page);
+    AddText(texts, "txt-introduction", &Map::ScenarioDescription, WrittenValue::Page);
+    AddText(texts, "txt-in case victory", &Map::ScenarioVictoryText, WrittenValue::Page);
+    AddText(texts, "txt-in case defeat", &Map::ScenarioDefeatText, WrittenValue::Page);
+}
 
+void ScenarioPage::OfferCampaign() {
     isCampaign.Offer("tggl-is campaign scenario", "tooltip-is campaign scenario",
                      SwitchIn(In(&Map::IsCampaign)));
     const auto reward = [&](const char* caption, const char* meaning, int32_t Map::*member) {
-        number(campaign, caption, meaning, NumberIn(TheScenario, member, {}));
+        AddNumber(campaign, caption, meaning, NumberIn(TheScenario, member, {}));
     };
     reward("txt-end scenario xp reward", "", &Map::XPPerScenario);
     reward("txt-secondary vps xp reward", "", &Map::XPperSecondaryVP);
     reward("txt-base core units number", "tooltip-base core units value", &Map::BaseCoreUnitValue);
     reward("txt-new rank core units bonus", "tooltip-new rank core unit bonus",
            &Map::NumberOfNewCoreUnitPerRank);
-    text(nextMaps, "txt-after victory", &Map::NextMap, WrittenValue::Line);
-    text(nextMaps, "txt-or after victory", &Map::NextMap2, WrittenValue::Line);
-    text(nextMaps, "txt-after defeat", &Map::NextMapDefeat, WrittenValue::Line);
-    text(nextMaps, "txt-or after defeat", &Map::NextMap2Defeat, WrittenValue::Line);
+    AddText(nextMaps, "txt-after victory", &Map::NextMap, WrittenValue::Line);
+    AddText(nextMaps, "txt-or after victory", &Map::NextMap2, WrittenValue::Line);
+    AddText(nextMaps, "txt-after defeat", &Map::NextMapDefeat, WrittenValue::Line);
+    AddText(nextMaps, "txt-or after defeat", &Map::NextMap2Defeat, WrittenValue::Line);
 }
 
 void ScenarioPage::Show() {

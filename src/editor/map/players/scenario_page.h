@@ -33,4 +33,11 @@ class ScenarioPage : public QObject {
   public:
     explicit ScenarioPage(QObject* parent);
     void Show();
+
+  private:
+    void OfferCalendarAndRules();
+    void OfferGoals();
+    void OfferWeather();
+    void OfferTexts();
+    void OfferCampaign();
 };

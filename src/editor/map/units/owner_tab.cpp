@@ -54,20 +54,31 @@ void PressRank(TownRank rank) {
     TakesTownAway(*hex.tile, rank, *nation) ? TakeTownAway(*hex.tile, press) : press();
 }
 
+void OfferRank(RankButton& row, const Rank& rank) {
+    row.icon = rank.icon;
+    Localize(row.button, rank.caption);
+    LocalizeTooltip(row.button, rank.tooltip);
+    row.button.onClick = [&rank] {
+        Sounds::PlayUISound("Click");
+        PressRank(rank.rank);
+    };
+}
+
+// A number of the hex's own, or the usual one of its terrain while it has none.
+template <typename Own, typename Usual>
+void OfferOwn(ValueRow& row, const char* caption, const char* meaning, Own Tile::*own, Usual Tile::*usual) {
+    WrittenValue value = NumberIn(TheTile, own);
+    value.read = [own, usual] {
+        const Tile* tile = TheTile();
+        return QString::number(!tile ? 0 : tile->*own != 0 ? tile->*own : tile->*usual);
+    };
+    row.Offer(caption, meaning, std::move(value));
+}
+
 }  // namespace
 
 void OwnerTab::OnCreate() {
-    for (const Rank& rank : kRanks) {
-        ranks.Add([&](RankButton& row) {
-            row.icon = rank.icon;
-            Localize(row.button, rank.caption);
-            LocalizeTooltip(row.button, rank.tooltip);
-            row.button.onClick = [&rank] {
-                Sounds::PlayUISound("Click");
-                PressRank(rank.rank);
-            };
-        });
-    }
+    for (const Rank& rank : kRanks) ranks.Add([&](RankButton& row) { OfferRank(row, rank); });
     Localize(hint, "txt-not capturable");
     Localize(cityName_InputField, "inpt-enter city name");
     cityName_InputField.onValueChanged = [](const QString& name) {
@@ -77,19 +88,10 @@ void OwnerTab::OnCreate() {
         Sounds::PlayUISound("Click");
         if (TheTile()) SetOriginalOwner(*TheTile(), countries_[size_t(place)]);
     };
-    const auto offer = [](ValueRow& row, const char* caption, const char* meaning, auto Tile::*own,
-                          auto Tile::*usual) {
-        WrittenValue value = NumberIn(TheTile, own);
-        value.read = [own, usual] {
-            const Tile* tile = TheTile();
-            return QString::number(!tile ? 0 : tile->*own != 0 ? tile->*own : tile->*usual);
-        };
-        row.Offer(caption, meaning, std::move(value));
-    };
-    offer(customIncome_Inputfield, "txt-income", "tooltip-own income", &Tile::EditorOverwrite_income,
-          &Tile::MoneyProductionPerTurn);
-    offer(customManpower_Inputfield, "tggl-manpower", "tooltip-own manpower", &Tile::EditorOverwrite_manpower,
-          &Tile::Manpower);
+    OfferOwn(customIncome_Inputfield, "txt-income", "tooltip-own income", &Tile::EditorOverwrite_income,
+             &Tile::MoneyProductionPerTurn);
+    OfferOwn(customManpower_Inputfield, "tggl-manpower", "tooltip-own manpower",
+             &Tile::EditorOverwrite_manpower, &Tile::Manpower);
     setVpToBeHeldButton.SetText(L::Translate("btn-hold vp"));
     LocalizeTooltip(setVpToBeHeldButton, "tooltip-hold vp");
     setVpToBeHeldButton.onValueChanged = [this](bool) {
