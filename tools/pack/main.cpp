@@ -30,6 +30,20 @@ QByteArray Photograph(const QImage& picture) {
     return buffer.data();
 }
 
+QStringList ReadList(const QString& path) {
+    QFile list(path);
+    if (!list.open(QIODevice::ReadOnly)) return {};
+    return QString::fromUtf8(list.readAll()).split('\n', Qt::SkipEmptyParts);
+}
+
+// Several scenarios may show one campaign's picture.
+bool IsInOtherList(const QString& file, const QFileInfo& list) {
+    const QFileInfoList lists = list.dir().entryInfoList({"*.txt"}, QDir::Files);
+    return std::any_of(lists.begin(), lists.end(), [&](const QFileInfo& other) {
+        return other != list && ReadList(other.filePath()).contains(file);
+    });
+}
+
 // Writes a scenario into the game's folders, once for itself and once for each of its campaigns. The list of
 // its files lets the next packing clear away what the source no longer asks for.
 void PackScenario(const QString& content, const QString& source, const QDir& out, const QString& list) {
@@ -56,11 +70,8 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
         JoinCampaign(*game, campaign);
         write(QStringList{"Campaigns", campaign.nation, campaign.front, campaign.year}.join('/'));
     }
-    QFile before(list);
-    if (before.open(QIODevice::ReadOnly)) {
-        for (const QString& file : QString::fromUtf8(before.readAll()).split('\n', Qt::SkipEmptyParts)) {
-            if (!files.contains(file)) QFile::remove(out.filePath(file));
-        }
+    for (const QString& file : ReadList(list)) {
+        if (!files.contains(file) && !IsInOtherList(file, QFileInfo(list))) QFile::remove(out.filePath(file));
     }
     Files::Write(list, files.join('\n').toUtf8());
 }
