@@ -23,12 +23,34 @@ Item {
         ScrollArea {
             anchors { left: parent.left; right: parent.right; top: line.bottom; bottom: parent.bottom; leftMargin: 20; rightMargin: 8; topMargin: 12; bottomMargin: 16 }
             contentHeight: text.height
-            Label {
+            Column {
                 id: text
+                // A goal begins with a dash; its towns and units are set in below it.
+                readonly property var lines: objectives.panel.objectiveScenarioDescription_Text.richText.split("<br>").filter(line => line)
                 width: parent.width - 14
-                model: objectives.panel.objectiveScenarioDescription_Text
-                color: Style.ink
-                lineHeight: 1.15
+                spacing: 7
+                Repeater {
+                    model: text.lines
+                    Item {
+                        id: entry
+                        required property string modelData
+                        readonly property bool isGoal: modelData.startsWith("- ")
+                        readonly property bool isPart: modelData.startsWith("&nbsp;") || modelData.startsWith(" ")
+                        readonly property bool isChoice: modelData === qsTr("txt-or")
+                        width: text.width; height: words.height
+                        Icon { visible: entry.isGoal; y: 2; name: "target"; size: 18; color: Style.signal }
+                        Label {
+                            id: words
+                            x: entry.isGoal || entry.isPart ? 28 : 0
+                            width: parent.width - x
+                            text: entry.modelData.replace(/^(- |(&nbsp;| )+)/, "").replace(/\(\d+, \d+\)$/, place => `<font color="${Style.inkDim}">${place}</font>`)
+                            textFormat: Text.StyledText
+                            weight: entry.isGoal ? Font.Bold : Font.Normal
+                            color: entry.isGoal || entry.isPart ? Style.ink : Style.inkDim
+                        }
+                        Rectangle { visible: entry.isChoice; x: words.implicitWidth + 10; anchors.verticalCenter: parent.verticalCenter; width: parent.width - x; height: 1; color: Style.paperEdge }
+                    }
+                }
             }
         }
         Button {
