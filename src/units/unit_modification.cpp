@@ -75,28 +75,20 @@ UnitModification& UnitModification::MultiplyAdd(const char* target, const char* 
     return *this;
 }
 
-UnitModification& UnitModification::Remove(const QString& member) {
-    std::erase_if(operations_, [&](const Operation& step) { return step.TargetName() == member; });
+static bool IsFor(const UnitModification::Operation& step, const QString& member,
+                  std::optional<UnitModification::OperationType> type) {
+    return step.TargetName() == member && step.type == type.value_or(step.type);
+}
+
+UnitModification& UnitModification::Remove(const QString& member, std::optional<OperationType> type) {
+    std::erase_if(operations_, [&](const Operation& step) { return IsFor(step, member, type); });
     return *this;
 }
 
-UnitModification& UnitModification::Remove(const QString& member, OperationType type) {
-    std::erase_if(operations_,
-                  [&](const Operation& step) { return step.type == type && step.TargetName() == member; });
-    return *this;
-}
-
-const UnitModification::Operation* UnitModification::TryGetOperation(const QString& member) const {
+const UnitModification::Operation* UnitModification::TryGetOperation(
+    const QString& member, std::optional<OperationType> type) const {
     for (const Operation& step : operations_) {
-        if (step.TargetName() == member) return &step;
-    }
-    return nullptr;
-}
-
-const UnitModification::Operation* UnitModification::TryGetOperation(const QString& member,
-                                                                     OperationType type) const {
-    for (const Operation& step : operations_) {
-        if (step.type == type && step.TargetName() == member) return &step;
+        if (IsFor(step, member, type)) return &step;
     }
     return nullptr;
 }

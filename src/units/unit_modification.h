@@ -8,6 +8,7 @@
 #include <QString>
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 struct Member;
@@ -38,10 +39,10 @@ class UnitModification {
     UnitModification& MultiplyAdd(const char* target, const char* base, double factor,
                                   Predicate predicate = {});
 
-    UnitModification& Remove(const QString& member);
-    UnitModification& Remove(const QString& member, OperationType type);
-    const Operation* TryGetOperation(const QString& member) const;  // the first, or none
-    const Operation* TryGetOperation(const QString& member, OperationType type) const;
+    // Steps of any type, when none is given.
+    UnitModification& Remove(const QString& member, std::optional<OperationType> type = {});
+    const Operation* TryGetOperation(const QString& member,
+                                     std::optional<OperationType> type = {}) const;  // the first, or none
 
     // Both run the steps in their order; each condition is asked when its step's turn comes.
     void Apply(Unit& unit) const;

@@ -5,7 +5,6 @@
 
 class RecordType;
 
-// A column and a row.
 struct Coordinates {
     static const RecordType& record();
     friend bool operator==(const Coordinates&, const Coordinates&) = default;
