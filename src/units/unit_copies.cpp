@@ -4,6 +4,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/roster.h"
 #include "core/world/map.h"
 #include "units/lost_waypoints.h"
 #include "units/unit.h"
@@ -13,12 +14,10 @@
 
 namespace {
 
-// The unit of the running game with this identifier for which the test holds, or none.
-template <typename Test>
-Unit* FindUnit(int32_t id, Test test) {
+UnitGO* FindCounter(int32_t id) {
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
-            if (unit->ID == id && test(*unit)) return unit.get();
+            if (unit->ID == id && unit->unitGO) return unit->unitGO;
         }
     }
     return nullptr;
@@ -27,7 +26,7 @@ Unit* FindUnit(int32_t id, Test test) {
 }  // namespace
 
 bool Unit::IsIDTaken(int32_t id) {
-    return FindUnit(id, [](const Unit&) { return true; });
+    return FindUnit(id) != nullptr;
 }
 
 int32_t Unit::GetNewID32() {
@@ -69,9 +68,7 @@ void Unit::PatchOnNetworkReceived() {
     CalculateAndSetManpowerCost();
     if (!OwnerPlayer && !OwnerName.isEmpty())
         OwnerPlayer = GameData::Instance().TryFindPlayerByName(OwnerName);
-    if (unitGO || IsReserve) return;
-    const Unit* fielded = FindUnit(ID, [](const Unit& unit) { return unit.unitGO; });
-    if (fielded) unitGO = fielded->unitGO;
+    if (!unitGO && !IsReserve) unitGO = FindCounter(ID);
 }
 
 void Unit::SyncFromNetwork(const Unit& source, bool refreshGraphics) {

@@ -4,8 +4,10 @@
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
+#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -35,6 +37,18 @@ TileGO* FindFreeAirBesideTownsLast(const Tile& tile) {
         }
     }
     return nullptr;
+}
+
+std::optional<int32_t> GetSafeDamage(const GoalSearch& search, const UnitGO& enemy, const Tile& tile) {
+    const int32_t damage = search.unit.GetPotentialDamage(&enemy, false, false).FinalDamage;
+    const bool isSafe = CanPlaneAttackSafely(search.situation, search.unitGO, tile, damage);
+    return isSafe ? std::optional(damage) : std::nullopt;
+}
+
+std::optional<int32_t> NoteSafeDamage(GoalSearch& search, UnitGO& enemy, const Tile& tile) {
+    const std::optional<int32_t> damage = GetSafeDamage(search, enemy, tile);
+    if (damage && *damage >= enemy.unit->CurrHP) search.unitsWeCanKill.insert(&enemy, enemy.unit->Cost);
+    return damage;
 }
 
 bool IsDangerousToRestAt(const GoalSearch& search, const Tile& tile) {

@@ -1,3 +1,4 @@
+#include "ai/goals/airspace.h"
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
@@ -6,7 +7,6 @@
 #include "core/players/player.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -35,9 +35,8 @@ bool IsBuildingToBomb(const GoalSearch& search, const Tile& tile) {
 
 bool IsUnitToBomb(const GoalSearch& search, const Tile& tile) {
     const UnitGO* const below = tile.tileGO->groundUnitGO;
-    if (!tile.isVisible() || tile.tileGO->airUnitGO || !below || !IsEnemy(below->unit.get())) return false;
-    const int32_t damage = search.unit.GetPotentialDamage(below, false, false).FinalDamage;
-    return CanPlaneAttackSafely(search.situation, search.unitGO, tile, damage);
+    return tile.isVisible() && !tile.tileGO->airUnitGO && below && IsEnemy(below->unit.get()) &&
+           GetSafeDamage(search, *below, tile);
 }
 
 // What is seen comes before what is only known.

@@ -1,3 +1,4 @@
+#include "ai/goals/airspace.h"
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
@@ -5,7 +6,6 @@
 #include "core/players/player.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -28,10 +28,8 @@ void NoteUnit(GoalSearch& search, TileGO& hex) {
     if (!hex.tile->isVisible() || hex.airUnitGO || !below || below->unit->IsMine ||
         !IsEnemy(below->unit.get()))
         return;
-    const int32_t damage = search.unit.GetPotentialDamage(below, false, false).FinalDamage;
-    if (!CanPlaneAttackSafely(search.situation, search.unitGO, *hex.tile, damage)) return;
-    if (damage >= below->unit->CurrHP) search.unitsWeCanKill.insert(below, below->unit->Cost);
-    (below->unit->IsCarrier ? search.carrierDamage : search.groundDamage).insert(&hex, damage);
+    const std::optional<int32_t> damage = NoteSafeDamage(search, *below, *hex.tile);
+    if (damage) (below->unit->IsCarrier ? search.carrierDamage : search.groundDamage).insert(&hex, *damage);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "ai/goals/airspace.h"
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
@@ -6,7 +7,6 @@
 #include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -21,14 +21,6 @@ bool IsEscorted(const Tile& tile) {
         return other && other->FilterType == UnitFilters::Fighter && !other->IsRecon &&
                AreOwnersAllied(plane, *other);
     });
-}
-
-// The damage of an attack that can be risked.
-std::optional<int32_t> GetSafeDamage(GoalSearch& search, UnitGO& target, const Tile& tile) {
-    const int32_t damage = search.unit.GetPotentialDamage(&target, false, false).FinalDamage;
-    if (!CanPlaneAttackSafely(search.situation, search.unitGO, tile, damage)) return {};
-    if (damage >= target.unit->CurrHP) search.unitsWeCanKill.insert(&target, target.unit->Cost);
-    return damage;
 }
 
 void NoteFriendInTheAir(GoalSearch& search, const Unit& plane, TileGO& hex) {
@@ -46,7 +38,7 @@ void LookUp(GoalSearch& search, TileGO& hex) {
     const Unit& plane = *above->unit;
     if (!IsEnemy(&plane)) return NoteFriendInTheAir(search, plane, hex);
     search.enemyBombers += plane.FilterType == UnitFilters::Bomber;
-    const std::optional<int32_t> damage = GetSafeDamage(search, *above, *hex.tile);
+    const std::optional<int32_t> damage = NoteSafeDamage(search, *above, *hex.tile);
     if (!damage) return;
     if (plane.FilterType == UnitFilters::Fighter) {
         search.fighterDamage.insert(&hex, *damage);
@@ -63,7 +55,7 @@ void LookDown(GoalSearch& search, TileGO& hex) {
     if (!IsEnemy(&unit)) {
         if ((unit.IsCarrier || unit.IsConvoy) && IsFriend(&unit)) search.friendliesToEscort.push_back(&hex);
     } else if (!unit.IsMine) {
-        const std::optional<int32_t> damage = GetSafeDamage(search, *below, *hex.tile);
+        const std::optional<int32_t> damage = NoteSafeDamage(search, *below, *hex.tile);
         if (damage) search.groundDamage.insert(&hex, *damage);
     }
 }

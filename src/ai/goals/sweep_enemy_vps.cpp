@@ -5,16 +5,14 @@
 #include "board/unit_go.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 
 namespace {
 
 bool CanStrafe(const GoalSearch& search, const TileGO& hex) {
     const UnitGO* const below = hex.groundUnitGO;
-    if (!below || hex.airUnitGO || !IsEnemy(below->unit.get()) || below->unit->IsMine) return false;
-    const int32_t damage = search.unit.GetPotentialDamage(below, false, false).FinalDamage;
-    return CanPlaneAttackSafely(search.situation, search.unitGO, *hex.tile, damage);
+    return below && !hex.airUnitGO && IsEnemy(below->unit.get()) && !below->unit->IsMine &&
+           GetSafeDamage(search, *below, *hex.tile);
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 // A nation's units: who belongs to it, their numbers, and how many it may have.
+#include "core/players/roster.h"
+
 #include "base/enum_names.h"
 #include "base/random.h"
 #include "board/counters.h"
@@ -41,6 +43,19 @@ void Player::AddUnit(const std::shared_ptr<Unit>& unit) {
     unit->SetUnitCustomName();
     ListOfUnits.push_back(unit);
     Peers::Tell(Calls::AddUnit{Name, unit});
+}
+
+std::shared_ptr<Unit> FindUnit(const Player& owner, int32_t id) {
+    const auto& units = owner.ListOfUnits;
+    const auto found = std::ranges::find(units, id, &Unit::ID);
+    return found == units.end() ? nullptr : *found;
+}
+
+std::shared_ptr<Unit> FindUnit(int32_t id) {
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        if (const auto unit = FindUnit(*player, id)) return unit;
+    }
+    return nullptr;
 }
 
 void Player::RemoveUnit(const Unit& unit) {

@@ -2,16 +2,13 @@
 
 #include "base/log.h"
 #include "board/board.h"
+#include "core/players/roster.h"
 #include "core/settings/player_settings.h"
 #include "ports/map_camera.h"
 
 std::shared_ptr<Unit> FindUnit(int32_t id, Symbol owner) {
     const Player* player = GameData::Instance().TryFindPlayerByName(owner);
-    if (!player) return nullptr;
-    const auto& units = player->ListOfUnits;
-    const auto found =
-        std::find_if(units.begin(), units.end(), [id](const auto& one) { return one->ID == id; });
-    return found == units.end() ? nullptr : *found;
+    return player ? FindUnit(*player, id) : nullptr;
 }
 
 std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent) {

@@ -3,6 +3,7 @@
 #include "battle/selection.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/roster.h"
 #include "core/session.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
@@ -73,10 +74,8 @@ void CoreUnitsPanel::GenerateCoreUnitsSlots() {
 
 void CoreUnitsPanel::CenterCameraOnCoreUnit(int32_t unitID) {
     Sounds::PlayUISound("Click");
-    const auto& units = Session::now().currPlayer->ListOfUnits;
-    const auto found =
-        std::find_if(units.begin(), units.end(), [=](const auto& unit) { return unit->ID == unitID; });
-    if (found == units.end() || !(*found)->unitGO) return;
-    SelectUnit(*(*found)->unitGO, true);
-    FocusOn(*(*found)->unitGO, 0.2f);
+    const auto unit = FindUnit(*Session::now().currPlayer, unitID);
+    if (!unit || !unit->unitGO) return;
+    SelectUnit(*unit->unitGO, true);
+    FocusOn(*unit->unitGO, 0.2f);
 }

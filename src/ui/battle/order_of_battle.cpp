@@ -7,6 +7,7 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/roster.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -268,12 +269,8 @@ void OrderOfBattleGO::RedeployUnit(const std::shared_ptr<Unit>& unit) {
 // The game may have been loaded anew since the question.
 void OrderOfBattleGO::ConfirmRedeployUnit(Symbol owner, int32_t id) {
     const Player* player = GameData::Instance().TryFindPlayerByName(owner);
-    if (!player || player->IsComputer) return;
-    const auto& units = player->ListOfUnits;
-    const auto found =
-        std::find_if(units.begin(), units.end(), [id](const auto& one) { return one->ID == id; });
-    if (found == units.end()) return;
-    const std::shared_ptr<Unit> unit = *found;
+    const auto unit = player && !player->IsComputer ? FindUnit(*player, id) : nullptr;
+    if (!unit) return;
     const Refusal refusal = Redeploy(*unit);
     if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
     Sounds::PlayUISound("Unfield unit");

@@ -42,18 +42,10 @@ QString Attack(const Unit& unit, int16_t attack, int16_t Hero::*bonus) {
     return QString::number(value + (unit.Hero ? unit.Hero.get()->*bonus : 0));
 }
 
-QString Supplies(const Unit& unit) {
-    return Percent(QString::number(Truncate<int>(unit.SupplyPercentage)));
-}
-
 QString TypeIcon(const Unit& unit) {
     if (unit.IsMine) return "Filter types/Mine";
     const bool isWork = unit.BuiltByEngineers || (unit.MaxMP == 0 && unit.CoastalBattery);
     return "Filter types/" + (isWork ? UnitFilters::Building : unit.FilterType).text();
-}
-
-QString Rank(const Unit& unit) {
-    return "UI/Ranks/" + QString::number(unit.Lvl);
 }
 
 QString Flag(const Unit& unit) {
@@ -63,6 +55,22 @@ QString Flag(const Unit& unit) {
 bool IsHealthSecret(const Unit& unit) {
     return PlayerSettings::Instance().HideEnemyHP && !Session::now().IsAIOnly && unit.OwnerPlayer &&
            !unit.OwnerPlayer->isAlliedWithHumanPlayer;
+}
+
+// What the small card and the large one have in common.
+template <typename Card>
+void ShowFigures(Card& card, const Unit& unit) {
+    card.portrait()->Show(unit);
+    card.armour_text = QString::number(unit.GetArmour());
+    card.softAttack_text = Attack(unit, unit.SoftDamage, &Hero::SoftDamageBonus);
+    card.hardAttack_text = Attack(unit, unit.HardDamage, &Hero::HardDamageBonus);
+    card.airAttack_text = Attack(unit, unit.AirDamage, &Hero::AirDamageBonus);
+    card.range_text = QString::number(unit.Range);
+    card.entrenchment_text = QString::number(unit.EntrenchmentLevel);
+    card.supplies_text = Percent(QString::number(Truncate<int>(unit.SupplyPercentage)));
+    card.rank_image.SetPath("UI/Ranks/" + QString::number(unit.Lvl));
+    card.flag_image.SetPath(Flag(unit));
+    card.unitTypeIcon_image.SetPath(TypeIcon(unit));
 }
 
 void NameFigures(Component& panel) {
@@ -106,23 +114,13 @@ void HoverUnitUI::Show(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     if (previous_ != &unitGO) CalculateSupplyRoute(unitGO);
     previous_ = &unitGO;
-    portrait_.Show(unit);
     unitName_text = Markup::Escape(unit.GetUnitName());
     owner = unit.OwnerPlayer
                 ? Markup::Escape(LocalizationManager::GetLocalizedCountry(unit.OwnerPlayer->Country.text()))
                 : QString();
     HP_text =
         IsHealthSecret(unit) ? "???" + ('/' + QString::number(unit.MaxHP)) : OutOf(unit.CurrHP, unit.MaxHP);
-    armour_text = QString::number(unit.GetArmour());
-    softAttack_text = Attack(unit, unit.SoftDamage, &Hero::SoftDamageBonus);
-    hardAttack_text = Attack(unit, unit.HardDamage, &Hero::HardDamageBonus);
-    airAttack_text = Attack(unit, unit.AirDamage, &Hero::AirDamageBonus);
-    range_text = QString::number(unit.Range);
-    entrenchment_text = QString::number(unit.EntrenchmentLevel);
-    supplies_text = Supplies(unit);
-    rank_image.SetPath(Rank(unit));
-    flag_image.SetPath(Flag(unit));
-    unitTypeIcon_image.SetPath(TypeIcon(unit));
+    ShowFigures(*this, unit);
     Component::Show();
 }
 
@@ -171,27 +169,17 @@ void SelectedUnitUI::Follow(UnitGO* unitGO) {
 void SelectedUnitUI::RefreshInfos() {
     const Unit& unit = *unitGO_->unit;
     if (unitGO_->tileGO) CalculateSupplyRoute(*unitGO_);
-    portrait_.Show(unit);
     if (!unitName_inputField.focused()) unitName_inputField.SetValueWithoutNotify(unit.GetUnitName());
     HP_text = OutOf(unit.CurrHP, unit.MaxHP);
     health_ = unit.MaxHP > 0 ? float(unit.CurrHP) / float(unit.MaxHP) : 0;
-    armour_text = QString::number(unit.GetArmour());
     MP_text = OutOf(unit.CurrMP, unit.MaxMP);
     fuel_text = OutOf(unit.CurrAutonomy, unit.MaxAutonomy);
     ammo_text = OutOf(unit.CurrAmmo, unit.MaxAmmo);
-    entrenchment_text = QString::number(unit.EntrenchmentLevel);
-    supplies_text = Supplies(unit);
-    softAttack_text = Attack(unit, unit.SoftDamage, &Hero::SoftDamageBonus);
-    hardAttack_text = Attack(unit, unit.HardDamage, &Hero::HardDamageBonus);
-    airAttack_text = Attack(unit, unit.AirDamage, &Hero::AirDamageBonus);
     visibility_text = QString::number(unit.Visibility);
-    range_text = QString::number(unit.Range);
     const bool isOnGround = unit.Type != UnitTypes::Plane && unitGO_->tileGO;
     terrainModifier_text =
         Percent(QString::number(isOnGround ? unitGO_->tileGO->tile->DamageModificator : 0));
-    rank_image.SetPath(Rank(unit));
-    flag_image.SetPath(Flag(unit));
-    unitTypeIcon_image.SetPath(TypeIcon(unit));
+    ShowFigures(*this, unit);
     Q_EMIT refreshed();
 }
 

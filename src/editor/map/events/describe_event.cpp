@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/roster.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/events/action_forms.h"
@@ -63,15 +64,6 @@ QString Nation(Symbol name, const QString& question, const QString& control) {
     return player ? Nations::TitleOf(*player) : Ask(question, control);
 }
 
-const Unit* FindUnit(int32_t id) {
-    for (const auto& player : Game().listOfPlayers) {
-        for (const auto& unit : player->ListOfUnits) {
-            if (unit->ID == id) return unit.get();
-        }
-    }
-    return nullptr;
-}
-
 QString NameOf(const Unit& unit) {
     return Markup::Escape(unit.GetUnitName());
 }
@@ -96,7 +88,7 @@ QString TriggerWord(const Event& event, const QString& word) {
     if (word == "player") return Nation(event.Player1Check, "player", "trigger");
     if (word == "other") return Nation(event.Player2Check, "player", "trigger");
     if (word == "unit") {
-        const Unit* unit = FindUnit(event.CheckUnitID);
+        const auto unit = FindUnit(event.CheckUnitID);
         return unit ? NameOf(*unit) : Ask("unit", "trigger");
     }
     return Ask("trigger", "trigger");
