@@ -10,13 +10,17 @@
 
 #include <QDirIterator>
 
+#include <algorithm>
 #include <stdexcept>
 
 QString FindScenario(const QString& name) {
     if (QFileInfo(name).isFile()) return QFileInfo(name).absoluteFilePath();
+    QStringList found;
     QDirIterator files(Assets::ContentFolder(), {name + ".sav"}, QDir::Files, QDirIterator::Subdirectories);
-    if (!files.hasNext()) throw std::runtime_error("there is no game " + name.toStdString());
-    return files.next();
+    while (files.hasNext()) found << files.next();
+    if (found.isEmpty()) throw std::runtime_error("there is no game " + name.toStdString());
+    // "Standalone Scenarios" comes behind "Campaigns", whose battles may have the same name.
+    return *std::max_element(found.begin(), found.end());
 }
 
 void LetComputersPlay(GameData& game) {
