@@ -17,13 +17,6 @@
 
 // It is there from the start, above the minimap and below the briefing.
 static const InScene<TurnSummary> kTurnSummaryInScene({Scene::Game}, {.creation = Creation::Summary});
-static const PanelButton kSummaryButton({.place = 90,
-                                         .icon = "hourglass",
-                                         .tooltip = "txt-summary title",
-                                         .panel = [] { return TurnSummary::instance; },
-                                         .press =
-                                             [] { TurnSummary::instance->ShowPreviousTurnSummary(true); },
-                                         .needsTurn = true});
 
 namespace {
 
@@ -73,6 +66,14 @@ bool IsAnythingToTell() {
     const Player* player = Session::now().currPlayer;
     return player && !(GameData::Instance().map->turnCount == 1 && player->IsPlayingFirst);
 }
+
+const PanelButton kSummaryButton({.place = 90,
+                                  .icon = "hourglass",
+                                  .tooltip = "txt-summary title",
+                                  .panel = [] { return TurnSummary::instance; },
+                                  .press = [] { TurnSummary::instance->ShowPreviousTurnSummary(true); },
+                                  .needsTurn = true,
+                                  .isOffered = IsAnythingToTell});
 
 }  // namespace
 
