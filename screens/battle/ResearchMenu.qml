@@ -141,7 +141,7 @@ BoardFrame {
                 visible: research.panel.researchTime.visible
                 readonly property bool isTight: turns.implicitWidth + date.implicitWidth + 12 > width
                 width: parent.width; height: date.y + turns.height
-                Label { id: turns; model: research.panel.researchTime; kind: research.isSmall ? "small" : "text"; color: Style.ink; weight: Font.Medium }
+                Label { id: turns; model: research.panel.researchTime; kind: research.isSmall ? "small" : "text"; weight: Font.Medium }
                 Label { id: date; x: parent.isTight ? 0 : parent.width - width; y: parent.isTight ? turns.height : 0; model: research.panel.doneBy; kind: research.isSmall ? "small" : "text"; color: Style.inkDim }
             }
             Label { width: parent.width; model: research.panel.obstacle; color: Style.inkDim; kind: "small" }

@@ -31,6 +31,9 @@ using L = LocalizationManager;
 
 constexpr int kDoubleClick = 400;  // milliseconds
 
+// What would be ready only after the last turn stands in red.
+constexpr char kInTime[] = "#2a251e", kTooLate[] = "#b03a20";
+
 const Map& MapOfWar() {
     return *GameData::Instance().map;
 }
@@ -243,6 +246,8 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     const Date done = MapOfWar().Date.addDays(int64_t(turns) * MapOfWar().NumberOfDaysThatGoesByPerTurn);
     researchTime.SetVisible(slot.state != ResearchUnitSlot::Known);
     researchTime = L::Translate("txt-turns to research") + QString::number(turns);
+    const int32_t lastTurn = MapOfWar().NumberOfTurnsToWin;
+    researchTime.SetColor(lastTurn > 0 && MapOfWar().turnCount + turns > lastTurn ? kTooLate : kInTime);
     doneBy = LocalizationManager::GetLocalizedShortDate(done);
 
     const Refusal refusal = AskResearch(nation, *unit);
