@@ -7,6 +7,7 @@
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 static const InScene<CampaignMenu> kCampaignMenuInScene({Scene::MainMenu}, {.isHidden = true});
 static const MenuEntry kCampaignEntry({.section = MenuSection::Play,
@@ -55,10 +56,7 @@ void Fill(Rows<ChoiceRow>& rows, const QStringList& values, const std::function<
         rows.Add([&](ChoiceRow& row) {
             row.value = value;
             row.toggle.SetText(Markup::Escape(caption(value)));
-            row.toggle.onValueChanged = [select, value](bool) {
-                Sounds::PlayUISound("Click");
-                select(value);
-            };
+            row.toggle.onValueChanged = WithClick([select, value](bool) { select(value); });
         });
     }
 }

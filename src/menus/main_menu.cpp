@@ -11,6 +11,7 @@
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
 #include "ui/localization_ui.h"
+#include "ui/with_click.h"
 
 // Before all that reads settings or catalogues while it is created
 static const InScene<MainMenu> kMainMenuInScene({Scene::MainMenu}, {.creation = Creation::MainMenu});
@@ -49,10 +50,7 @@ void MenuRow::Offer(const MenuEntry::Form& form) {
     if (*form.tooltip) LocalizeTooltip(entry, form.tooltip);
     ShowNote();
     if (form.panel || form.press) {
-        entry.onClick = [&form] {
-            Sounds::PlayUISound("Click");
-            form.press ? form.press() : form.panel()->Show();
-        };
+        entry.onClick = WithClick([&form] { form.press ? form.press() : form.panel()->Show(); });
     } else {
         Localize(note, "txt-wip");
         entry.SetInteractable(false);
@@ -67,10 +65,7 @@ void MainMenu::OnCreate() {
     instance = this;
     gameVersion_text = "v " + Device::ProgramVersion();
     Localize(back, "btn-back");
-    back.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        PickSection(MenuSection::Menu);
-    };
+    back.onClick = WithClick([this] { PickSection(MenuSection::Menu); });
     problem = Markup::Escape(StartUp().join('\n'));
 }
 

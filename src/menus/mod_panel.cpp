@@ -13,7 +13,6 @@
 #include "menus/folder_watch.h"
 #include "menus/links.h"
 #include "menus/menu_entry.h"
-#include "menus/with_click.h"
 #include "mods/mod_folders.h"
 #include "mods/mod_import.h"
 #include "mods/mod_manifest.h"
@@ -22,6 +21,7 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
+#include "ui/with_click.h"
 
 #include <QElapsedTimer>
 #include <QImageReader>

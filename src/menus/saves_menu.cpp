@@ -12,11 +12,11 @@
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
-#include "menus/with_click.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
+#include "ui/with_click.h"
 
 #include <QDir>
 

@@ -18,6 +18,7 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/glance.h"
+#include "ui/with_click.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
@@ -193,10 +194,7 @@ void ScenarioGeneratorMenu::OnCreate() {
         currentScenarioSeed_ = WholeNumber(seed_inputfield).value_or(currentScenarioSeed_);
     };
     LocalizeTooltip(reload, "tooltip-kept generator settings");
-    reload.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        LoadScenarioGeneratorData();
-    };
+    reload.onClick = WithClick([this] { LoadScenarioGeneratorData(); });
     Localize(generate, "btn-generate");
     generate.onClick = [this] { StartGenerationProcess_Button(); };
     window_ = &AddHidden<GenerationWindow>();
@@ -302,10 +300,8 @@ void ScenarioGeneratorMenu::RefreshPlayersSlotUI() {
             row.Show(*player);
             const auto own = [&row] { return GameData::Instance().TryFindPlayerByName(row.player); };
             row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(row.player); };
-            row.isComputer.onValueChanged = [own](bool isComputer) {
-                Sounds::PlayUISound("Click");
-                own()->IsComputer = isComputer;
-            };
+            row.isComputer.onValueChanged =
+                WithClick([own](bool isComputer) { own()->IsComputer = isComputer; });
             row.countries.onValueChanged = [own, &row, countries](int index) {
                 own()->Country = countries[size_t(index)];
                 row.Show(*own());

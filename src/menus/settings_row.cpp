@@ -9,6 +9,7 @@
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 #include <QDir>
 
@@ -124,12 +125,11 @@ void SettingRow::SetUp(const ColorSetting& way) {
 void SettingRow::SetUp(const FolderSetting& way) {
     kind = "button";
     show_ = [this] { button.SetText(L::Translate("btn-open folder")); };
-    button.onClick = [&way] {
-        Sounds::PlayUISound("Click");
+    button.onClick = WithClick([&way] {
         const QString folder = Files::DataFolder() + '/' + way.folder;
         QDir().mkpath(folder);
         Desktop::OpenFolder(folder);
-    };
+    });
 }
 
 // Those without which nobody can play have theirs again.
@@ -165,8 +165,5 @@ void SettingRow::SetUp(const KeySetting& way) {
                                : L::Translate("info-key does also").replace("{0}", Markup::Escape(others));
         note.SetVisible(!(label.isEmpty() ? usual : others).isEmpty());
     };
-    button.onClick = [this, &way] {
-        Sounds::PlayUISound("Click");
-        onKeyAsked(way.action);
-    };
+    button.onClick = WithClick([this, &way] { onKeyAsked(way.action); });
 }

@@ -16,6 +16,7 @@
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 #include <QDir>
 
@@ -42,10 +43,7 @@ void StandaloneScenariosMenu::OnCreate() {
     instance = this;
     mapSearch_inputfield.onValueChanged = [this](const QString&) { RefreshListOfMaps(); };
     LocalizeTooltip(browse, "txt-tag maps");
-    browse.onClick = [] {
-        Sounds::PlayUISound("Click");
-        Desktop::OpenFolder(Utils::MapsFolder());
-    };
+    browse.onClick = WithClick([] { Desktop::OpenFolder(Utils::MapsFolder()); });
     const auto prepare = [](Toggle& toggle, const char* tooltip) {
         LocalizeTooltip(toggle, tooltip);
         toggle.onValueChanged = [](bool) { Sounds::PlayUISound("Click"); };

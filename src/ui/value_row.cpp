@@ -3,6 +3,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 using L = LocalizationManager;
 
@@ -77,11 +78,10 @@ void ValueRow::Offer(const char* caption, const char* meaning, SwitchedValue val
     fill_ = [&toggle, caption] { toggle.SetText(L::Translate(caption)); };
     fill_();
     show_ = [&toggle, read = value.read] { toggle.SetValueWithoutNotify(read()); };
-    toggle.onValueChanged = [this, value = std::move(value)](bool) {
-        Sounds::PlayUISound("Click");
+    toggle.onValueChanged = WithClick([this, value = std::move(value)](bool) {
         value.write(!value.read());
         Show();
-    };
+    });
 }
 
 void ValueRow::FillChoices() {

@@ -8,6 +8,7 @@
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 #include <QFileInfo>
 
@@ -31,16 +32,10 @@ void ContentEditor::OnCreate() {
     Localize(save, "btn-save");
     LocalizeTooltip(save, "tooltip-save content");
     LocalizeTooltip(research, "tooltip-show all");
-    mods_Dropdown.onValueChanged = [this](int) {
-        Sounds::PlayUISound("Click");
-        SelectModToEdit();
-    };
+    mods_Dropdown.onValueChanged = WithClick([this](int) { SelectModToEdit(); });
     research_InputField.onValueChanged = [this](const QString&) { RefreshList(); };
     research_InputField.onSubmit = [this](const QString&) { RefreshList(); };
-    research.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        RefreshList();
-    };
+    research.onClick = WithClick([this] { RefreshList(); });
     save.onClick = [this] { SaveAll(); };
     list.fill = [this](ContentRow& row, int place) {
         const Record record = found_[size_t(place)];
@@ -254,10 +249,7 @@ Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption,
     EditorAction& action = where.Add([&](EditorAction& row) { row.icon = icon; });
     Localize(action.button, caption);
     LocalizeTooltip(action.button, tooltip);
-    action.button.onClick = [act = std::move(act)] {
-        Sounds::PlayUISound("Click");
-        act();
-    };
+    action.button.onClick = WithClick([act = std::move(act)] { act(); });
     return action.button;
 }
 

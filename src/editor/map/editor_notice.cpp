@@ -2,7 +2,7 @@
 
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
-#include "ports/sounds.h"
+#include "ui/with_click.h"
 
 static const InScene<EditorNotice> kEditorNoticeInScene({Scene::MapEditor},
                                                         {.creation = Creation::Overlays, .isHidden = true});
@@ -10,10 +10,7 @@ static const InScene<EditorNotice> kEditorNoticeInScene({Scene::MapEditor},
 void EditorNotice::OnCreate() {
     instance = this;
     LocalizeTooltip(close, "btn-close");
-    close.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        Hide();
-    };
+    close.onClick = WithClick([this] { Hide(); });
 }
 
 void EditorNotice::OnDestroy() {

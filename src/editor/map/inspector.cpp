@@ -5,7 +5,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "ports/sounds.h"
+#include "ui/with_click.h"
 
 static const InScene<Inspector> kInspectorInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
@@ -21,10 +21,7 @@ void Inspector::OnCreate() {
     }
     tabs.SetOptions(captions);
     LocalizeTooltip(close, "btn-close");
-    close.onClick = [] {
-        Sounds::PlayUISound("Click");
-        MapEditorGO::selectedPlacedTile = nullptr;
-    };
+    close.onClick = WithClick([] { MapEditorGO::selectedPlacedTile = nullptr; });
 }
 
 void Inspector::OnDestroy() {

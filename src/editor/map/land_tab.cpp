@@ -6,7 +6,7 @@
 #include "editor/map/strokes.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
-#include "ports/sounds.h"
+#include "ui/with_click.h"
 
 static const InScene<LandTab> kLandTabInScene({Scene::MapEditor}, {.isHidden = true});
 static const InspectorTab kLandTab({.place = 10, .caption = "txt-land", .panel = [] {
@@ -15,15 +15,11 @@ static const InspectorTab kLandTab({.place = 10, .caption = "txt-land", .panel =
 
 void LandTab::OnCreate() {
     canFreeze.SetText(LocalizationManager::Translate("tggl-freezes in winter"));
-    canFreeze.onValueChanged = [](bool value) {
-        Sounds::PlayUISound("Click");
-        SetCanFreeze(*MapEditorGO::selectedPlacedTile->tile, value);
-    };
+    canFreeze.onValueChanged =
+        WithClick([](bool value) { SetCanFreeze(*MapEditorGO::selectedPlacedTile->tile, value); });
     keepsSeason.SetText(LocalizationManager::Translate("tggl-keeps season"));
-    keepsSeason.onValueChanged = [](bool value) {
-        Sounds::PlayUISound("Click");
-        SetSeasonNeverChanges(*MapEditorGO::selectedPlacedTile->tile, value);
-    };
+    keepsSeason.onValueChanged =
+        WithClick([](bool value) { SetSeasonNeverChanges(*MapEditorGO::selectedPlacedTile->tile, value); });
 }
 
 void LandTab::OnFrame() {

@@ -14,10 +14,10 @@
 #include "menus/file_order.h"
 #include "menus/folder_watch.h"
 #include "menus/menu_entry.h"
-#include "menus/with_click.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
+#include "ui/with_click.h"
 
 #include <QDir>
 

@@ -14,6 +14,7 @@
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 #include <algorithm>
 #include <unordered_set>
@@ -109,10 +110,7 @@ void PalettePanel::OnCreate() {
             row.mode = mode;
             row.icon = kModes[mode].icon;
             row.button.SetTooltip(L::Translate(kModes[mode].tooltip) + QString(" (%1)").arg(mode + 1));
-            row.button.onClick = [mode] {
-                Sounds::PlayUISound("Click");
-                SetPaintMode(PaintMode(mode));
-            };
+            row.button.onClick = WithClick([mode] { SetPaintMode(PaintMode(mode)); });
         });
     }
     Populate();

@@ -5,7 +5,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "ports/sounds.h"
+#include "ui/with_click.h"
 
 static const InScene<SaveAsPanel> kSaveAsPanelInScene({Scene::MapEditor},
                                                       {.creation = Creation::Overlays, .isHidden = true});
@@ -22,10 +22,7 @@ void SaveAsPanel::OnCreate() {
     save.onClick = [this] { MapFiles::SaveMapAs(saveAs_inputField.value()); };
     Localize(convert, "btn-convert save to scenario");
     LocalizeTooltip(convert, "tooltip-convert save to scenario");
-    convert.onClick = [] {
-        Sounds::PlayUISound("Click");
-        MapFiles::ResetSaveToPlayableMap();
-    };
+    convert.onClick = WithClick([] { MapFiles::ResetSaveToPlayableMap(); });
 }
 
 void SaveAsPanel::OnShow() {

@@ -10,6 +10,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
 #include "ui/dialogs.h"
+#include "ui/with_click.h"
 
 static const InScene<ToolsPanel> kToolsPanelInScene({Scene::MapEditor},
                                                     {.creation = Creation::Overlays, .isHidden = true});
@@ -24,11 +25,10 @@ void MapToolRow::Offer(const MapTool::Form& form) {
     form_ = &form;
     Localize(button, form.caption);
     LocalizeTooltip(button, form.tooltip);
-    button.onClick = [&form] {
-        Sounds::PlayUISound("Click");
+    button.onClick = WithClick([&form] {
         if (!*form.question) return form.press();
         AskToDestroy(LocalizationManager::Translate(form.question), form.press);
-    };
+    });
 }
 
 void ToolsPanel::OnCreate() {

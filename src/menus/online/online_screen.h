@@ -5,8 +5,8 @@
 #include "base/date.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
-#include "menus/with_click.h"
 #include "online/client/later.h"
+#include "ui/with_click.h"
 
 class OnlineScreen : public Component {
     Q_OBJECT

@@ -19,6 +19,7 @@
 #include "ui/battle/turn_owner.h"
 #include "ui/dialogs.h"
 #include "ui/panel_button.h"
+#include "ui/with_click.h"
 
 static const InScene<DiplomacyGO> kDiplomacyGOInScene({Scene::Game},
                                                       {.creation = Creation::Overlays, .isHidden = true});
@@ -164,11 +165,10 @@ void DiplomacyGO::OnCreate() {
     joinFaction_button.onClick = [this] {
         JoinFaction(_existingFactions.at(size_t(existingFactions_dropdown.value())));
     };
-    createFaction_button.onClick = [this] {
-        Sounds::PlayUISound("Click");
+    createFaction_button.onClick = WithClick([this] {
         factionNameInputfield.SetVisible(!factionNameInputfield.visible());
         confirmFaction_button.SetVisible(factionNameInputfield.visible());
-    };
+    });
     confirmFaction_button.onClick = [this] { JoinFaction(FindFactionByWord(factionNameInputfield.value())); };
     factionNameInputfield.onSubmit = [this](auto&&...) { confirmFaction_button.Click(); };
 }

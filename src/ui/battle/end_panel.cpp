@@ -28,6 +28,7 @@
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/ui_manager.h"
 #include "ui/sound_panel.h"
+#include "ui/with_click.h"
 
 static const InScene<EndPanel> kEndPanelInScene({Scene::Game},
                                                 {.creation = Creation::Panels, .isHidden = true});
@@ -38,10 +39,7 @@ void EndPanel::OnCreate() {
     statistics.SetColumns(EndOfGameColumns());
     statistics.onHeading = [this](const QString& column) { GenerateEndOfGameStatistics(column); };
     Localize(charts, "btn-visualize data");
-    charts.onClick = [] {
-        Sounds::PlayUISound("Click");
-        GraphPanelGO::instance->ManageGraphPanel();
-    };
+    charts.onClick = WithClick([] { GraphPanelGO::instance->ManageGraphPanel(); });
     closeEndOfGameMenu_button.onClick = [this] { CloseEndOfGameStatsPanel(); };
     Localize(continue_Button, "btn-continue");
     continue_Button.onClick = [this] { ContinueFinishedGame(); };
@@ -176,10 +174,7 @@ void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
         button.SetText(Markup::Escape(LocalizationManager::GetLocalizedScenario(name)));
         const auto file = FindNextScenario(name);
         button.SetPicture(file ? KnownScenarioPicture(*file) : QString());
-        button.onClick = [name] {
-            Sounds::PlayUISound("Click");
-            LoadNextScenario(name);
-        };
+        button.onClick = WithClick([name] { LoadNextScenario(name); });
     };
     offer(nextScenarioChoice1_Button, hasWon ? map.NextMap : map.NextMapDefeat);
     offer(nextScenarioChoice2_Button, hasWon ? map.NextMap2 : map.NextMap2Defeat);

@@ -21,6 +21,7 @@
 #include "ui/battle/save_when_left.h"
 #include "ui/dialogs.h"
 #include "ui/sound_panel.h"
+#include "ui/with_click.h"
 
 static const InScene<GameMenu> kGameMenuInScene({Scene::Game},
                                                 {.creation = Creation::Panels, .isHidden = true});
@@ -38,34 +39,21 @@ void GameMenu::OnCreate() {
     mapEditor.onClick = [this] { QuitToMapEditor(); };
     Localize(mainMenu, "btn-quit main menu");
     Localize(quitGame, "btn-quit game");
-    resume.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        Hide();
-    };
+    resume.onClick = WithClick([this] { Hide(); });
     quicksave.onClick = QuickSave;
-    saveLoad.onClick = [] {
-        Sounds::PlayUISound("Click");
-        SaveMenu::instance->Show();
-    };
-    settings.onClick = [] {
-        Sounds::PlayUISound("Click");
-        SettingsMenu::instance->Show();
-    };
-    statistics.onClick = [] {
-        Sounds::PlayUISound("Click");
-        EndPanel::instance->ShowStatsMidGame();
-    };
+    saveLoad.onClick = WithClick([] { SaveMenu::instance->Show(); });
+    settings.onClick = WithClick([] { SettingsMenu::instance->Show(); });
+    statistics.onClick = WithClick([] { EndPanel::instance->ShowStatsMidGame(); });
     const auto ask = [](const char* question, std::function<void()> leave) {
         return [question, leave = std::move(leave)] {
             Sounds::PlayUISound("Click");
             Dialogs::ShowConfirmationWindow(LocalizationManager::Translate(question), leave);
         };
     };
-    forfeit.onClick = [] {
-        Sounds::PlayUISound("Click");
+    forfeit.onClick = WithClick([] {
         AskToDestroy(LocalizationManager::Translate("txt-confirmation surrender"),
                      [] { EndPanel::instance->Forfeit(); });
-    };
+    });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
     // The seat in a room waits as after a lost line.
     quitGame.onClick = ask("txt-confirmation quit game", [] { SaveWhenLeft::Leave(Host::Quit); });

@@ -9,7 +9,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "ports/sounds.h"
+#include "ui/with_click.h"
 
 static const InScene<GraphPanelGO> kGraphPanelGOInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});
@@ -80,14 +80,8 @@ QString NameOfRound(const Map& map, int32_t round) {
 void GraphPanelGO::OnCreate() {
     instance = this;
     Localize(swap, "btn-swap graph view");
-    swap.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        SwitchGraphBarChart();
-    };
-    close.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        ManageGraphPanel();
-    };
+    swap.onClick = WithClick([this] { SwitchGraphBarChart(); });
+    close.onClick = WithClick([this] { ManageGraphPanel(); });
 }
 
 void GraphPanelGO::OnDestroy() {
@@ -117,10 +111,9 @@ void GraphPanelGO::ShowStatistics(bool asBars, const QString& chosen) {
         }
         statistics.Add([&](Button& button) {
             Localize(button, caption);
-            button.onClick = [this, asBars, name = QString(name)] {
-                Sounds::PlayUISound("Click");
+            button.onClick = WithClick([this, asBars, name = QString(name)] {
                 asBars ? GenerateBarChart(name) : GenerateGraphChart(name);
-            };
+            });
         });
     };
     if (asBars) {

@@ -9,9 +9,9 @@
 #include "i18n/scene_translator.h"
 #include "online/client/server.h"
 #include "ports/shell.h"
-#include "ports/sounds.h"
 #include "ui/battle/game_menu.h"
 #include "ui/battle/unit_panels.h"
+#include "ui/with_click.h"
 
 static const InScene<HandOverPanel> kHandOverPanelInScene({Scene::Game},
                                                           {.creation = Creation::Tools, .isHidden = true});
@@ -28,10 +28,7 @@ void HandOverPanel::OnCreate() {
     startTurn.SetWanted(true);
     startTurn.onClick = [this] { Confirm(); };
     LocalizeTooltip(menu, "tooltip-settings button");
-    menu.onClick = [] {
-        Sounds::PlayUISound("Click");
-        GameMenu::instance->ManageInGameMenu();
-    };
+    menu.onClick = WithClick([] { GameMenu::instance->ManageInGameMenu(); });
     password.SetMasked(true);
     Localize(password, "txt-password");
     password.onSubmit = [this](const QString&) { Confirm(); };

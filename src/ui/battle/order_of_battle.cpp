@@ -23,6 +23,7 @@
 #include "ui/battle/turn_owner.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/panel_button.h"
+#include "ui/with_click.h"
 #include "units/unit.h"
 
 static const InScene<OrderOfBattleGO> kOrderOfBattleGOInScene({Scene::Game}, {.creation = Creation::Panels,
@@ -121,16 +122,12 @@ void OrderOfBattleGO::OnCreate() {
     filter_dropdown.onValueChanged = refresh;
     unitName_inputfield.onValueChanged = refresh;
     for (Toggle* toggle : {&sortByLowHealth_toggle, &sortByUpkeepCost_toggle, &sortByCoreUnits_toggle}) {
-        toggle->onValueChanged = [refresh](bool) {
-            Sounds::PlayUISound("Click");
-            refresh();
-        };
+        toggle->onValueChanged = WithClick([refresh](bool) { refresh(); });
     }
-    autoSupplies_toggle.onValueChanged = [this](bool isOn) {
-        Sounds::PlayUISound("Click");
+    autoSupplies_toggle.onValueChanged = WithClick([this](bool isOn) {
         SetAutoSupplies(*Session::now().currPlayer, filterType(), isOn);
         GenerateAllSlots();
-    };
+    });
     close.onClick = [this] { ManageOOB(); };
     _activeSlots.fill = [this](UnitOrderOfBattleSlotGO& slot, int place) { BindSlot(slot, place); };
 }
@@ -229,10 +226,9 @@ void OrderOfBattleGO::BindSlot(UnitOrderOfBattleSlotGO& slot, int place) {
     slot.slot_button.onClick = [this, &slot] { SelectUnit(slot.unit.lock()); };
     slot.redeploy_button.onClick = [this, &slot] { RedeployUnit(slot.unit.lock()); };
     slot.BindPartings([this] { GenerateAllSlots(); });
-    slot.autoSupplies_toggle.onValueChanged = [&slot](bool isOn) {
-        Sounds::PlayUISound("Click");
+    slot.autoSupplies_toggle.onValueChanged = WithClick([&slot](bool isOn) {
         if (const auto unit = slot.unit.lock()) unit->AutoSupplies = isOn;
-    };
+    });
 }
 
 void OrderOfBattleGO::ShowSelectedUnitInOOB() {

@@ -19,6 +19,7 @@
 #include "ui/battle/ui_manager.h"
 #include "ui/dialogs.h"
 #include "ui/panel_button.h"
+#include "ui/with_click.h"
 #include "view/camera_go.h"
 
 static const InScene<TilesManagerGO> kTilesManagerGOInScene({Scene::Game}, {.creation = Creation::Overlays,
@@ -89,10 +90,7 @@ struct TilesManagerGO::Deal {
 void TilesManagerGO::OnCreate() {
     instance = this;
     Localize(hint, "txt-tiles pick");
-    close.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        DisableTilesManagerPanel();
-    };
+    close.onClick = WithClick([this] { DisableTilesManagerPanel(); });
     cancelTransfer.onClick = [this] { receivers.Clear(); };
     Install(HexTransfers::IsPicking, [this] { return shown(); });
     Install(HexTransfers::Pick, [this](TileGO& hex) { ClickedOnTile(hex); });
@@ -144,14 +142,9 @@ void TilesManagerGO::ProcessTileAddition(TileGO& hex) {
     if (!hex.tile->ownerPlayer || !Panels::AreGranted(AskToManage(*hex.tile, Panels::TurnOwner()))) return;
     towns.Add([&](TileTransferSlotGO& town) {
         town.Setup(hex);
-        town.slot_button.onClick = [&hex] {
-            Sounds::PlayUISound("Click");
-            CameraGO::instance->MoveCameraToPosition(hex.position());
-        };
-        town.delete_button.onClick = [this, &hex] {
-            Sounds::PlayUISound("Click");
-            ClickedOnTile(hex);
-        };
+        town.slot_button.onClick =
+            WithClick([&hex] { CameraGO::instance->MoveCameraToPosition(hex.position()); });
+        town.delete_button.onClick = WithClick([this, &hex] { ClickedOnTile(hex); });
         town.transfer_button.onClick = [this, &hex] { Transfer(hex); };
         town.request_button.onClick = [this, &hex] {
             Strike({"info-request tile cost", AskRequest, RequestTile}, hex);

@@ -18,6 +18,7 @@
 #include "ui/battle/reserve_panel.h"
 #include "ui/battle/turn_owner.h"
 #include "ui/panel_button.h"
+#include "ui/with_click.h"
 #include "units/unit.h"
 
 static const InScene<StoreGO> kStoreGOInScene({Scene::Game, Scene::MapEditor},
@@ -68,10 +69,8 @@ void StoreGO::OnCreate() {
         SelectCountryFilter(producers_.at(size_t(index)));
     };
     LocalizeTooltip(recipient, "tooltip-store recipient");
-    recipient.onValueChanged = [this](int index) {
-        Sounds::PlayUISound("Click");
-        BuyFor(*GameData::Instance().listOfPlayers.at(size_t(index)));
-    };
+    recipient.onValueChanged =
+        WithClick([this](int index) { BuyFor(*GameData::Instance().listOfPlayers.at(size_t(index))); });
     families.Offer([this](Symbol filter) { SelectFilter(filter); });
 }
 
@@ -211,10 +210,7 @@ void StoreGO::PopulateAllUnitSlots() {
     offers.Clear();
     for (const std::shared_ptr<Unit>& unit : FindOffers(customer(), filterType_, producer_)) {
         UnitStoreSlotGO& slot = offers.Add([&](UnitStoreSlotGO& made) { made.SetUpSlot(unit, customer()); });
-        slot.slot_button.onClick = [this, &slot] {
-            Sounds::PlayUISound("Click");
-            SelectUnit(slot);
-        };
+        slot.slot_button.onClick = WithClick([this, &slot] { SelectUnit(slot); });
         slot.buy_button.onClick = [this, &slot] { AddToBasket(*slot.unit); };
         slot.slot_button.onPointerEnter = [this, &slot] { CompareWith(&slot); };
         slot.slot_button.onPointerExit = [this, &slot] { StopComparing(slot); };

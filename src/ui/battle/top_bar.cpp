@@ -20,6 +20,7 @@
 #include "ui/battle/game_speed.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/sound_panel.h"
+#include "ui/with_click.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
@@ -97,11 +98,10 @@ void TopBar::OnCreate() {
         GameMenu::instance->ManageInGameMenu();
     };
     LocalizeTooltip(sound, "txt-sound tracks");
-    sound.onClick = [] {
-        Sounds::PlayUISound("Click");
+    sound.onClick = WithClick([] {
         auto* panel = Scenes::Root().Find<SoundPanel>();
         panel->SetShown(!panel->shown());
-    };
+    });
     for (Button* button : {&slower, &pause, &faster}) button->SetVisible(!Peers::IsRealtimeMultiplayer());
     coreUnit_Text.SetVisible(GameData::Instance().map->IsCampaign);
 }

@@ -18,9 +18,9 @@
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
-#include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/panel_button.h"
+#include "ui/with_click.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -139,10 +139,9 @@ void SelectedUnitUI::OnCreate() {
         });
     };
     LocalizeTooltip(history, "tooltip-unit history button");
-    history.onClick = [this] {
-        Sounds::PlayUISound("Click");
+    history.onClick = WithClick([this] {
         if (unitGO_) UnitStatsPanelUI::instance->Open(*unitGO_);
-    };
+    });
     NameFigures(*this);
 }
 
@@ -192,10 +191,7 @@ void SelectedUnitUI::RenameUnit(const QString& name) {
 
 void UnitStatsPanelUI::OnCreate() {
     instance = this;
-    close.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        Hide();
-    };
+    close.onClick = WithClick([this] { Hide(); });
     Install(Readouts::OpenUnitStats, [this](UnitGO& unitGO) { Open(unitGO); });
     Install(Readouts::ReceivedNewHero, [this](const Unit& unit) {
         if (!unit.unitGO) return;

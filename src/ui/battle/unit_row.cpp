@@ -3,10 +3,10 @@
 #include "battle/army.h"
 #include "board/sprites.h"
 #include "i18n/localization_manager.h"
-#include "ports/sounds.h"
 #include "ui/battle/disbanding.h"
 #include "ui/battle/store_slot.h"
 #include "ui/battle/transfer_panel.h"
+#include "ui/with_click.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -76,10 +76,7 @@ void UnitRow::Show(const std::shared_ptr<Unit>& shown) {
 }
 
 void UnitRow::BindPartings(std::function<void()> refresh) {
-    delete_button.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        AskToDisband(unit.lock());
-    };
+    delete_button.onClick = WithClick([this] { AskToDisband(unit.lock()); });
     transfer_button.onClick = [this, refresh = std::move(refresh)] {
         TransferPanel::instance->onTransferred = refresh;
         TransferPanel::instance->ManageTransferPanel(unit.lock());

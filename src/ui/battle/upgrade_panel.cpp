@@ -12,6 +12,7 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
+#include "ui/with_click.h"
 #include "units/unit.h"
 
 static const InScene<UpgradePanel> kUpgradePanelInScene({Scene::Game},
@@ -49,10 +50,7 @@ void UpgradePanel::OnCreate() {
     close.onClick = [this] { ClosePanel(); };
     buy_button.onClick = [this] { UpgradeUnit(); };
     coreUnit_Button.onClick = [this] { SetOption(Loadout::Core); };
-    filterCountry_Dropdown.onValueChanged = [this](int) {
-        Sounds::PlayUISound("Click");
-        ListOffers();
-    };
+    filterCountry_Dropdown.onValueChanged = WithClick([this](int) { ListOffers(); });
 }
 
 void UpgradePanel::OnDestroy() {
@@ -112,10 +110,7 @@ void UpgradePanel::ListOffers() {
             made.unitName_text = NameOf(*offer);
             made.price_text = Change(cost);
         });
-        slot.button.onClick = [this, &slot] {
-            Sounds::PlayUISound("Click");
-            SelectUnit(slot);
-        };
+        slot.button.onClick = WithClick([this, &slot] { SelectUnit(slot); });
         if (!next && cost > 0 && DoSameWork(*offer, *unitToUpgrade_)) next = &slot;
     }
     selectedSlot_ = next;

@@ -20,6 +20,7 @@
 #include "ports/sounds.h"
 #include "realtime/chat_message.h"
 #include "realtime/room_client.h"
+#include "ui/with_click.h"
 
 #include <QCollator>
 
@@ -304,10 +305,8 @@ void MultiplayerChat::ShowUser(ConnectedPlayerSlotGO& row, const QString& name, 
     row.isAdmin = isHere && IsAdmin(name);
     row.status_image.SetColor(!isHere ? kAbsent : IsFriend(name) ? kFriend : kPresent);
     row.nickname_text.SetText(Markup::Escape(name));
-    row.nickname_text.onClick = [this, name] {
-        Sounds::PlayUISound("Click");
-        ShowFriendButton(chosen_ == name ? QString() : name);
-    };
+    row.nickname_text.onClick =
+        WithClick([this, name] { ShowFriendButton(chosen_ == name ? QString() : name); });
     row.friend_button.SetText(
         LocalizationManager::Translate(IsFriend(name) ? "btn-remove friend" : "btn-add friend"));
     row.friend_button.SetVisible(chosen_ == name);

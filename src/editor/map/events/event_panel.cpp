@@ -13,6 +13,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 #include <QCollator>
 
@@ -165,10 +166,7 @@ void EventPanelGO::FillRow(EventListSlotGO& row, int place) {
     LocalizeTooltip(row.warning_image, "tooltip-event wrong setup");
     LocalizeTooltip(row.clone_button, "tooltip-duplicate event");
     LocalizeTooltip(row.delete_button, "tooltip-delete event");
-    row.select_button.onClick = [this, event = event] {
-        Sounds::PlayUISound("Click");
-        SelectEvent(event);
-    };
+    row.select_button.onClick = WithClick([this, event = event] { SelectEvent(event); });
     row.clone_button.onClick = [this, event = event] { CloneEvent_Button(*event); };
     row.delete_button.onClick = [this, event = event] { DeleteEvent_Button(*event); };
 }

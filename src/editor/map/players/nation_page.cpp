@@ -10,8 +10,8 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
-#include "ports/sounds.h"
 #include "ui/dialogs.h"
+#include "ui/with_click.h"
 
 using L = LocalizationManager;
 
@@ -49,41 +49,32 @@ NationPage::NationPage(QObject* parent) : Control(parent) {
     OfferNumbers();
     OfferTexts();
     Localize(removePlayer_button, "btn-remove");
-    removePlayer_button.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        AskToRemove();
-    };
+    removePlayer_button.onClick = WithClick([this] { AskToRemove(); });
 }
 
 void NationPage::OfferChoices() {
-    country_dropdown.onValueChanged = [this](int place) {
-        Sounds::PlayUISound("Click");
+    country_dropdown.onValueChanged = WithClick([this](int place) {
         Nations::SetCountry(*TheNation(), countries_[size_t(place)]);
         Show(TheNation());
         onListChanged();
-    };
-    faction_dropdown.onValueChanged = [this](int place) {
-        Sounds::PlayUISound("Click");
+    });
+    faction_dropdown.onValueChanged = WithClick([this](int place) {
         TheNation()->Faction = factions_[size_t(place)];
         onListChanged();
-    };
-    ideology_dropdown.onValueChanged = [](int place) {
-        Sounds::PlayUISound("Click");
-        TheNation()->Ideology = Database::ideologies[size_t(place)];
-    };
+    });
+    ideology_dropdown.onValueChanged =
+        WithClick([](int place) { TheNation()->Ideology = Database::ideologies[size_t(place)]; });
     AI_toggle.SetText(L::Translate("tggl-played by the AI"));
-    AI_toggle.onValueChanged = [this](bool) {
-        Sounds::PlayUISound("Click");
+    AI_toggle.onValueChanged = WithClick([this](bool) {
         TheNation()->IsComputer = !TheNation()->IsComputer;
         onListChanged();
-    };
+    });
     playingFirst_toggle.SetText(L::Translate("tggl-plays first"));
-    playingFirst_toggle.onValueChanged = [this](bool) {
-        Sounds::PlayUISound("Click");
+    playingFirst_toggle.onValueChanged = WithClick([this](bool) {
         Nations::SetPlaysFirst(*TheNation());
         playingFirst_toggle.SetValueWithoutNotify(true);
         onListChanged();
-    };
+    });
 }
 
 void NationPage::OfferNumbers() {

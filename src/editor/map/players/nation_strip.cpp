@@ -8,7 +8,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "ports/sounds.h"
+#include "ui/with_click.h"
 
 static const InScene<NationStrip> kNationStripInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
@@ -41,11 +41,10 @@ void NationStrip::ShowNations() {
             row.isChosen = nation.get() == current;
             row.button.SetTooltip("<b>" + Nations::TitleOf(*nation) + "</b>\n" +
                                   LocalizationManager::Translate("tooltip-select player"));
-            row.button.onClick = [chosen = nation.get()] {
-                Sounds::PlayUISound("Click");
+            row.button.onClick = WithClick([chosen = nation.get()] {
                 MapEditorGO::DropTool();
                 Session::now().currPlayer = chosen;
-            };
+            });
         });
     }
 }

@@ -6,7 +6,7 @@
 #include "editor/map/map_editor.h"
 #include "editor/map/players/calendar.h"
 #include "i18n/localization_manager.h"
-#include "ports/sounds.h"
+#include "ui/with_click.h"
 
 using L = LocalizationManager;
 
@@ -63,10 +63,7 @@ WrittenValue ChanceIn(int month) {
 const std::vector<Symbol> kSides{"Both", "Axis", "Allies"};
 
 void OfferSides(Dropdown& list, Symbol Map::*member) {
-    list.onValueChanged = [member](int place) {
-        Sounds::PlayUISound("Click");
-        TheScenario()->*member = kSides[size_t(place)];
-    };
+    list.onValueChanged = WithClick([member](int place) { TheScenario()->*member = kSides[size_t(place)]; });
 }
 
 void ShowSide(Dropdown& list, Symbol stored) {

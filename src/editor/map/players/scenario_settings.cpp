@@ -11,6 +11,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 static const InScene<ScenarioSettings> kScenarioSettingsInScene({Scene::MapEditor}, {.isHidden = true});
 static const EditorButton kNationsButton({.group = EditorButton::Windows,
@@ -36,10 +37,7 @@ void PlayerSlotMapEditor::Setup(const Player& nation, int order, bool chosen) {
 void ScenarioSettings::OnCreate() {
     instance = this;
     Localize(scenario_button, "txt-scenario");
-    scenario_button.onClick = [this] {
-        Sounds::PlayUISound("Click");
-        SelectPlayer(nullptr);
-    };
+    scenario_button.onClick = WithClick([this] { SelectPlayer(nullptr); });
     Localize(addPlayer, "btn-add player");
     addPlayer.onClick = [this] { AddNewPlayer(); };
     Localize(isMapReady, "btn-is map ready");
@@ -77,10 +75,8 @@ void ScenarioSettings::RefreshListOfPlayerSlots() {
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         listOfPlayers.Add([&](PlayerSlotMapEditor& row) {
             row.Setup(*player, order++, showsNation_ && player.get() == current);
-            row.playerSelection_button.onClick = [this, chosen = player.get()] {
-                Sounds::PlayUISound("Click");
-                SelectPlayer(chosen);
-            };
+            row.playerSelection_button.onClick =
+                WithClick([this, chosen = player.get()] { SelectPlayer(chosen); });
         });
     }
     Q_EMIT refreshed();

@@ -13,8 +13,8 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
-#include "ports/sounds.h"
 #include "ui/dialogs.h"
+#include "ui/with_click.h"
 
 static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden = true});
 static const InspectorTab kTownTab({.place = 30, .caption = "txt-town", .panel = [] {
@@ -58,10 +58,7 @@ void OfferRank(RankButton& row, const Rank& rank) {
     row.icon = rank.icon;
     Localize(row.button, rank.caption);
     LocalizeTooltip(row.button, rank.tooltip);
-    row.button.onClick = [&rank] {
-        Sounds::PlayUISound("Click");
-        PressRank(rank.rank);
-    };
+    row.button.onClick = WithClick([&rank] { PressRank(rank.rank); });
 }
 
 // A number of the hex's own, or the usual one of its terrain while it has none.
@@ -84,32 +81,29 @@ void OwnerTab::OnCreate() {
     cityName_InputField.onValueChanged = [](const QString& name) {
         if (TheTile()) SetCityName(TheHex(), name);
     };
-    originalOwnerCountry_inputfield.onValueChanged = [this](int place) {
-        Sounds::PlayUISound("Click");
+    originalOwnerCountry_inputfield.onValueChanged = WithClick([this](int place) {
         if (TheTile()) SetOriginalOwner(*TheTile(), countries_[size_t(place)]);
-    };
+    });
     OfferOwn(customIncome_Inputfield, "txt-income", "tooltip-own income", &Tile::EditorOverwrite_income,
              &Tile::MoneyProductionPerTurn);
     OfferOwn(customManpower_Inputfield, "tggl-manpower", "tooltip-own manpower",
              &Tile::EditorOverwrite_manpower, &Tile::Manpower);
     setVpToBeHeldButton.SetText(L::Translate("btn-hold vp"));
     LocalizeTooltip(setVpToBeHeldButton, "tooltip-hold vp");
-    setVpToBeHeldButton.onValueChanged = [this](bool) {
-        Sounds::PlayUISound("Click");
+    setVpToBeHeldButton.onValueChanged = WithClick([this](bool) {
         if (!SwitchMustBeHeld(TheHex(), Session::now().currPlayer)) {
             Dialogs::ShowMessage(L::Translate("error-no player selected"), 2);
         }
         ShowValues();
-    };
+    });
     Localize(reset, "btn-reset hex");
     LocalizeTooltip(reset, "tooltip-tile reset all");
-    reset.onClick = [this] {
-        Sounds::PlayUISound("Click");
+    reset.onClick = WithClick([this] {
         TakeTownAway(*TheTile(), [this, &hex = TheHex()] {
             ResetHex(hex);
             if (TheTile()) ShowValues();
         });
-    };
+    });
 }
 
 void OwnerTab::OnShow() {

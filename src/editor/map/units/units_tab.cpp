@@ -14,8 +14,8 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "ports/sounds.h"
 #include "ui/battle/reserve_panel.h"
+#include "ui/with_click.h"
 #include "units/unit.h"
 
 static const InScene<UnitsTab> kUnitsTabInScene({Scene::MapEditor}, {.isHidden = true});
@@ -108,10 +108,7 @@ void UnitsTab::OnCreate() {
     const auto press = [](Button& button, const char* text, const char* tooltip, std::function<void()> act) {
         if (*text) Localize(button, text);
         LocalizeTooltip(button, tooltip);
-        button.onClick = [act = std::move(act)] {
-            Sounds::PlayUISound("Click");
-            act();
-        };
+        button.onClick = WithClick([act = std::move(act)] { act(); });
     };
     press(addLevelButton, "btn-add unit level", "tooltip-editor unit level",
           [] { StartOptions::Tell(StartOptions::StepLevel(TheHex(), 1)); });
@@ -125,10 +122,7 @@ void UnitsTab::OnCreate() {
                          std::function<void()> act) {
         toggle.SetText(L::Translate(text));
         toggle.SetTooltip(tooltip);
-        toggle.onValueChanged = [act = std::move(act)](bool) {
-            Sounds::PlayUISound("Click");
-            act();
-        };
+        toggle.onValueChanged = WithClick([act = std::move(act)](bool) { act(); });
     };
     const PlayerSettings& keys = PlayerSettings::Instance();
     turn(noAmmoTurn1Button, "tggl-no supplies", L::Translate("tooltip-set unit start no supplies"),
@@ -184,10 +178,7 @@ void UnitsTab::ShowUnits() {
             if (unit->OwnerPlayer) card.owner = L::GetLocalizedCountry(unit->OwnerPlayer->Country);
             card.isChosen = unit == chosen;
             card.signs = SignsOf(*unit);
-            card.button.onClick = [unit] {
-                Sounds::PlayUISound("Click");
-                MapEditorGO::selectedUnitForRename = unit;
-            };
+            card.button.onClick = WithClick([unit] { MapEditorGO::selectedUnitForRename = unit; });
         });
     }
     empty.SetVisible(!chosen);

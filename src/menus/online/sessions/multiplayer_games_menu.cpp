@@ -11,7 +11,7 @@
 #include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
-#include "ports/sounds.h"
+#include "ui/with_click.h"
 
 void MultiplayerGamesMenu::OnCreate() {
     panels_ = &Add<Component>();
@@ -25,10 +25,7 @@ void MultiplayerGamesMenu::OnCreate() {
              &panels_->AddHidden<RealtimeMultiplayerMenu>(password, chat)};
 
     const auto open = [this](Toggle& tab, void (MultiplayerGamesMenu::*show)()) {
-        tab.onValueChanged = [this, show](bool) {
-            Sounds::PlayUISound("Click");
-            (this->*show)();
-        };
+        tab.onValueChanged = WithClick([this, show](bool) { (this->*show)(); });
     };
     open(continueGameTab_toggle, &MultiplayerGamesMenu::ShowContinueGameMenu);
     open(joinGameTab_toggle, &MultiplayerGamesMenu::ShowJoinGameMenu);

@@ -8,6 +8,7 @@
 #include "online/client/server.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 using Hub = MultiplayerMenuManager;
 using L = LocalizationManager;
@@ -25,15 +26,14 @@ void RegisterMenu::OnCreate() {
     Localize(resend_mail_button, "btn-resend verification email");
     Localize(back_button, "btn-back");
 
-    eula_toggle.onValueChanged = [this](bool isOn) {
-        Sounds::PlayUISound("Click");
+    eula_toggle.onValueChanged = WithClick([this](bool isOn) {
         // Consent is given in the terms; here it is only taken back.
         if (isOn) {
             eula_container.SetVisible(true);
         } else {
             DecideEULA(false);
         }
-    };
+    });
     acceptEULA_button.onClick = WithClick([this] { DecideEULA(true); });
     disagreeEULA_button.onClick = WithClick([this] { DecideEULA(false); });
     register_button.onClick = WithClick([this] { Register(); });
