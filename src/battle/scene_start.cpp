@@ -76,6 +76,12 @@ Relation RelationByFaction(const Player& player, const Player& other) {
     return player.Faction == other.Faction ? Relation::Ally : Relation::Enemy;
 }
 
+// Those who had relations before it came hear of it too, or they couldn't shoot back.
+void Relate(Player& player, Player& other, std::optional<OrderedSet<Symbol>> Player::*relation) {
+    (player.*relation)->insert(other.Name);
+    if (other.*relation) (other.*relation)->insert(player.Name);
+}
+
 }  // namespace
 
 void SetupDiplomacyOnMapStarts() {
@@ -87,8 +93,8 @@ void SetupDiplomacyOnMapStarts() {
         player->AlliedPlayers.emplace();
         for (const auto& other : AllPlayers()) {
             const Relation relation = RelationByFaction(*player, *other);
-            if (relation == Relation::Ally) player->AlliedPlayers->insert(other->Name);
-            if (relation == Relation::Enemy) player->PlayersAtWar->insert(other->Name);
+            if (relation == Relation::Ally) Relate(*player, *other, &Player::AlliedPlayers);
+            if (relation == Relation::Enemy) Relate(*player, *other, &Player::PlayersAtWar);
         }
     }
 }

@@ -1,6 +1,7 @@
 // What nations decide about each other, without a panel.
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/player_control.h"
+#include "battle/scene_start.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
@@ -36,6 +37,21 @@ class Treaties : public testing::Test {
 };
 
 }  // namespace
+
+TEST_F(Treaties, WhomAnAuthorAddsToAScenarioIsKnownToTheOthers) {
+    Player &enemy = nation("Finland", "Axis"), &added = nation("Estonia", "Allies"),
+           &friendly = nation("Norway", "Allies");
+    for (Player* player : {&enemy, &friendly}) {
+        player->PlayersAtWar.emplace();
+        player->AlliedPlayers.emplace();
+    }
+    added.PlayersAtWar.reset();
+    added.AlliedPlayers.reset();
+    SetupDiplomacyOnMapStarts();
+    EXPECT_TRUE(added.IsAtWarWith(&enemy) && enemy.IsAtWarWith(&added));
+    EXPECT_TRUE(added.IsAlliedWith(&friendly) && friendly.IsAlliedWith(&added));
+    EXPECT_FALSE(enemy.IsAtWarWith(&friendly)) << "the scenario keeps them at peace";
+}
 
 TEST_F(Treaties, AttackedNationsChooseASide) {
     const struct {
