@@ -27,7 +27,8 @@ struct PanelButton {
         std::function<void()> press;        // opens or closes it, or tells why not
         bool needsTurn = false;             // it is about the nation whose turn it is: no computer's
         KeyCode PlayerSettings::*key = nullptr;
-        std::function<bool()> isOffered;  // without one always
+        std::function<bool()> isOffered;   // without one always
+        std::function<QString()> refusal;  // why it can't be pressed now; empty when it can
         // What waits there, as short as "3". It is asked every frame.
         std::function<QString()> badge;
         std::function<bool()> isMaking;  // nothing waits yet, but something will: an hourglass

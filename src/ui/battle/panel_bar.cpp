@@ -28,7 +28,9 @@ void PanelBarButton::Refresh() {
     const Component* panel = form_->panel ? form_->panel() : nullptr;
     const bool isOpen = panel && panel->shown();
     const bool mustWait = form_->needsTurn && IsOthersTurn();
-    button.Refuse(mustWait && !isOpen ? LocalizationManager::Translate("error-not player turn") : QString());
+    button.Refuse(mustWait && !isOpen ? LocalizationManager::Translate("error-not player turn")
+                  : form_->refusal    ? form_->refusal()
+                                      : QString());
     badge = form_->badge && !mustWait ? form_->badge() : QString();
     const bool isMaking = form_->isMaking && !mustWait && badge.text().isEmpty() && form_->isMaking();
     const bool wasMaking = std::exchange(isMaking_, isMaking);

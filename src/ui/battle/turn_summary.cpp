@@ -67,13 +67,17 @@ bool IsAnythingToTell() {
     return player && !(GameData::Instance().map->turnCount == 1 && player->IsPlayingFirst);
 }
 
+QString WhyNothing() {
+    return IsAnythingToTell() ? QString() : LocalizationManager::Translate("refusal.first turn");
+}
+
 const PanelButton kSummaryButton({.place = 90,
                                   .icon = "hourglass",
                                   .tooltip = "txt-summary title",
                                   .panel = [] { return TurnSummary::instance; },
                                   .press = [] { TurnSummary::instance->ShowPreviousTurnSummary(true); },
                                   .needsTurn = true,
-                                  .isOffered = IsAnythingToTell});
+                                  .refusal = WhyNothing});
 
 }  // namespace
 
@@ -90,6 +94,14 @@ void TurnSummary::OnDestroy() {
 }
 
 void TurnSummary::OnFirstFrame() {
+    // Whoever opens another panel has gone on.
+    for (const PanelButton::Form& form : PanelButton::all()) {
+        const Component* const panel = form.needsTurn ? form.panel() : nullptr;
+        if (!panel || panel == this) continue;
+        connect(panel, &Component::shownChanged, this, [this, panel] {
+            if (panel->shown()) Hide();
+        });
+    }
     const Player* player = Session::now().currPlayer;
     const bool isPeers = Peers::IsRealtimeMultiplayer() && player && !player->IsLocalClientPlayer();
     if (IsAnythingToTell() && !player->IsComputer && !isPeers) {
