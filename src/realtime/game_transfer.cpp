@@ -92,6 +92,7 @@ void GameTransfer::OnCreate() {
     rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
     const auto forget = [this](const QString&) {
         isUnheard_ |= missed_.isUnderway();
+        isReplaced_ = false;
         incoming_.clear();
         missed_.Forget();
         newcomers_.clear();
@@ -104,9 +105,14 @@ void GameTransfer::OnCreate() {
     };
     // The battle opens where its game has come. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
-        if (rooms.isMaster() || hasGame()) Scenes::Load(scene);
+        if (rooms.isMaster() || hasGame()) return void(Scenes::Load(scene));
+        isReplaced_ = Scenes::Active() == Scene::Game;
+        missed_.Forget();
     };
-    rooms.onMasterChanged += [this] { GiveUp(); };  // the new one sends his, if anybody needs it
+    rooms.onMasterChanged += [this] {  // the new one sends his, if anybody needs it
+        isReplaced_ = false;
+        GiveUp();
+    };
     rooms.onLeft += forget;
     rooms.onDisconnected += forget;
 }
@@ -302,7 +308,7 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
         // The sender knows only what he was told. These calls come back into the new scene.
         if (!isUnheard_ && TurnManager::instance) TurnManager::instance->TellOrders();
     }
-    isUnheard_ = false;
+    isUnheard_ = isReplaced_ = false;
     const bool isNew = transfer.isStart && game->map->timePlayed <= 0;
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);

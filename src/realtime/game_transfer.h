@@ -33,6 +33,8 @@ class GameTransfer : public Component {
     // A game is coming: calls of peers are for its scene.
     bool isHolding() const { return !incoming_.empty() || isInstalling_; }
     void CatchUp();  // with them, now that it stands
+    // The master is loading another one: what happens here until it arrives is no part of it.
+    bool isReplaced() const { return isReplaced_; }
     void NoteOwnCall(const QByteArray& kind, const QByteArray& content, bool isSent);
     bool hasGame() const { return isInstalling_; }  // for the next scene
 
@@ -69,6 +71,7 @@ class GameTransfer : public Component {
     uint32_t lastNumber_ = 0;      // heard
     MissedCalls::Game installed_;  // the last one; without a sender it is the own one
     bool isInstalling_ = false;
+    bool isReplaced_ = false;
     bool isUnheard_ = false;       // peers lack calls of this device: its game has gone a way of its own
     bool hasToldFailure_ = false;  // in this room
     RunningRoutine sending_;

@@ -173,7 +173,7 @@ void MultiplayerManager::OnQuit() {
 // What goes out
 
 void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const {
-    if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
+    if (!_isRealtimeMultiplayer || !RoomClient::Instance || GameTransfer::Instance->isReplaced()) return;
     const QByteArray content = arguments.empty() ? QByteArray() : Utils::ConvertObjectToByteArray(arguments);
     if (content.size() > RoomClient::kMostContent)
         Log::Error(

@@ -179,4 +179,18 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     Session::now().currPlayer->OOBautoSupplies = false;
     hall->Deliver();
     EXPECT_FALSE(Session::now().currPlayer->OOBautoSupplies) << "what he told before is older";
+
+    // Anna loads another game in the battle: what he does in this one until it arrives is no part of it.
+    Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Host::RunFor(0.1);
+    Session::now().currPlayer->OOBautoSupplies = true;
+    anna.heard.clear();
+    Session::now().currPlayer->AddMoney(500);
+    for (const QByteArray& slice : slices) SendBytes(slice);
+    Host::RunFor(1);
+    EXPECT_TRUE(anna.heard.empty());
+    EXPECT_FALSE(Session::now().currPlayer->OOBautoSupplies);
+    EXPECT_EQ(Session::now().currPlayer->MoneyAmount, 100);
+    Session::now().currPlayer->AddMoney(1);
+    EXPECT_FALSE(anna.heard.empty()) << "she hears him again";
 }
