@@ -387,9 +387,10 @@ class Table {
         Seat("Olga", "", false, 0);
         if (!PlayUntil(wanted_ / 2 + 1)) return 1;
         if (isCalm) return PlayUntil(wanted_) ? Judge() : 1;
-        Say("Anna's line is cut for 20 seconds");
+        // Her program gives it up after 30 seconds, the service after 60.
+        Say("Anna's line is cut for 40 seconds");
         cable_.Cut();
-        Wait(20);
+        Wait(40);
         cable_.Mend();
         Say("it is mended");
         if (!PlayUntil(wanted_ * 3 / 5 + 1)) return 1;
