@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "online/records/routes.h"
 
 #include <QFile>
 #include <QProcess>
@@ -38,8 +39,8 @@ void Letters::Send(const QString& email, const char* subject, const QString& tex
 
 void Letters::SendConfirmation(const QString& email, const QString& token) const {
     Send(email, "Confirm your email address",
-         "Welcome to Vardenhold!\n\nOpen this link to confirm your email address:\n" + settings_.address +
-             "/v1/auth/confirm-email/" + token +
+         "Welcome to Vardenhold!\n\nOpen this link to confirm your email address:\n" +
+             Routes::Join(settings_.address, "/v1/auth/confirm-email/" + token) +
              "\n\nIf you have made no account, do nothing: it is removed after two days.\n");
 }
 

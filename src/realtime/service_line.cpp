@@ -3,6 +3,7 @@
 #include "core/settings/player_settings.h"
 #include "online/client/online_settings.h"
 #include "online/client/server.h"
+#include "online/records/routes.h"
 
 #include <QJsonDocument>
 #include <QUrl>
@@ -27,7 +28,7 @@ static QString AddressOf(const QString& region, const QString& place) {
         if (one.name != region) continue;
         const QString service = one.service.isEmpty() ? OnlineSettings::Instance().service : one.service;
         if (!service.startsWith("http")) return {};
-        return "ws" + service.mid(4) + "/v1/" + place + "?version=" + ServiceLine::kVersion;
+        return "ws" + Routes::Join(service.mid(4), "v1/" + place) + "?version=" + ServiceLine::kVersion;
     }
     return {};
 }

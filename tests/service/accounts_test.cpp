@@ -127,6 +127,7 @@ TEST(Accounts, AMailedLinkConfirmsTheAddress) {
     Office office;
     const QString mails = office.folder.filePath("mails");
     office.settings.mailCommand = "tee -a " + mails;
+    office.settings.address = "https://games.example.org/";  // as browsers show it
     office.service = std::make_unique<Service>(office.settings);
     const Guest nobody(office);
     EXPECT_EQ(Say(nobody.Post(Routes::Auth::Register,
@@ -142,7 +143,7 @@ TEST(Accounts, AMailedLinkConfirmsTheAddress) {
     EXPECT_TRUE(mail.contains("\nTo: mika@example.org\n"));
     const QByteArray text = QByteArray::fromBase64(mail.mid(mail.indexOf("\n\n")));
     const QString link =
-        QString::fromUtf8(text).section(office.settings.address + "/v1", 1).section('\n', 0, 0);
+        QString::fromUtf8(text).section("https://games.example.org/v1", 1).section('\n', 0, 0);
     EXPECT_EQ(Say(nobody.Ask("GET", link + 'x')), "404");
     EXPECT_EQ(Say(nobody.Ask("GET", link)), "200");
     EXPECT_EQ(Say(nobody.Post(Routes::Auth::Login, login)), "200");

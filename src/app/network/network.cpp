@@ -5,6 +5,7 @@
 #include "online/client/account_password.h"
 #include "online/client/online_settings.h"
 #include "online/client/server.h"
+#include "online/records/routes.h"
 
 #include <QNetworkReply>
 #include <QPointer>
@@ -14,7 +15,8 @@ namespace {
 
 QNetworkRequest Addressed(const WebRequest& request) {
     // The path is escaped already.
-    QNetworkRequest made(QUrl::fromEncoded((OnlineSettings::Instance().service + request.path).toUtf8()));
+    QNetworkRequest made(
+        QUrl::fromEncoded(Routes::Join(OnlineSettings::Instance().service, request.path).toUtf8()));
     for (const auto& [name, value] : request.headers.list) made.setRawHeader(name, value);
     made.setTransferTimeout(Server::TIMEOUT * 1000);
     // The login goes nowhere else.
