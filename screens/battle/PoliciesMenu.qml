@@ -137,7 +137,7 @@ BoardFrame {
                     Behavior on width { NumberAnimation { duration: Style.quick } }
                 }
             }
-            Button { width: parent.width; model: board.panel.decide }
+            Button { width: parent.width; model: board.panel.decide; chosen: enabled && !board.panel.shownSlot?.isHeld }
         }
     }
 }
