@@ -44,7 +44,7 @@ Item {
             sourceComponent: graph.panel.isBarChart ? bars : lines
         }
         Component { id: bars; BarChart { series: graph.panel.series; grows: graph.panel.isMoving } }
-        Component { id: lines; LineChart { series: graph.panel.series; names: graph.panel.dates } }
+        Component { id: lines; LineChart { series: graph.panel.series; names: graph.panel.dates; nothing: qsTr("refusal.first turn") } }
         Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: graph.panel.close; iconName: "close"; width: 36; height: 36 }
     }
 }

@@ -8,6 +8,7 @@ Item {
     id: chart
     property var series: []
     property var names: ({})
+    property string nothing  // stands there instead of lines
     readonly property var places: Object.keys(names).map(Number).sort((a, b) => a - b)
     readonly property real from: places.length ? places[0] : 0
     readonly property real to: places.length ? Math.max(places[places.length - 1], from + 1) : 1
@@ -55,6 +56,7 @@ Item {
         function px(x) { return (x - chart.from) / (chart.to - chart.from) * width }
         function py(y) { return height - (y - chart.lowest) / (chart.highest - chart.lowest) * height }
 
+        Label { anchors.centerIn: parent; visible: !chart.places.length; text: chart.nothing; color: Style.inkDim }
         Repeater {  // the heights
             model: Math.round((chart.highest - chart.lowest) / chart.step) + 1
             Item {
