@@ -12,6 +12,7 @@
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
+#include "ui/battle/panel_bar.h"
 #include "ui/battle/ui_manager.h"
 #include "ui/panel_button.h"
 
@@ -129,6 +130,7 @@ void TurnSummary::ShowPreviousTurnSummary(bool makeClickSound) {
     const Player& player = *Session::now().currPlayer;
     const bool isPeers = Peers::IsRealtimeMultiplayer() && !player.IsLocalClientPlayer();
     if (player.IsComputer || (isPeers && !makeClickSound)) return;
+    if (makeClickSound) PanelBar::instance->CloseAll();  // it lies on an empty table
     Fill();
     Show();
 }
