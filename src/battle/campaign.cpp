@@ -11,6 +11,7 @@
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/controls/markup.h"
+#include "host/controls/reason.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
@@ -210,7 +211,7 @@ void LoadNextScenario(const QString& name) {
         Scenes::BeforeNext([next] { GoOnWith(std::move(*next)); });
         Scenes::Load(Scene::Game);
     } catch (const std::exception& error) {
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        Dialogs::ShowMessage(ReasonOf(error), 2);
     }
 }
 

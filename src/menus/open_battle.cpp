@@ -6,7 +6,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
-#include "host/controls/markup.h"
+#include "host/controls/reason.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "menus/loading_screen.h"
@@ -54,8 +54,8 @@ Routine Open(std::function<NextGame()> prepare) {
         if (Dialogs::IsConfirmationWindowOpen()) LoadingScreen::Cover(false);
     } catch (const std::exception& error) {
         LoadingScreen::Cover(false);
-        const QString reason = Markup::Escape(QString::fromUtf8(error.what()));
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-game not opened") + '\n' + reason, 2);
+        Dialogs::ShowMessage(LocalizationManager::Translate("error-game not opened") + '\n' + ReasonOf(error),
+                             2);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "host/controls/reason.h"
 #include "host/desktop.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -32,10 +33,6 @@ const MenuEntry kLoadSaveEntry({.place = 30, .icon = "folder", .caption = "btn-l
                                 }});
 
 constexpr float kSavesPollSeconds = 0.5f;
-
-void Tell(const std::exception& error) {
-    Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
-}
 
 // All members of a room play what is loaded in its battle.
 bool IsMastersToLoad() {
@@ -225,7 +222,7 @@ void SaveMenu::SaveAs(const QString& name) {
     try {
         GameData::Instance().SaveAsSaveFile(name);
     } catch (const std::exception& error) {
-        return Tell(error);
+        return Dialogs::ShowMessage(ReasonOf(error), 2);
     }
     inputField.SetValue({});
     Select({});

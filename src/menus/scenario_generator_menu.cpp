@@ -8,6 +8,7 @@
 #include "core/world/database.h"
 #include "generator/pipeline.h"
 #include "generator/settings.h"
+#include "host/controls/reason.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
@@ -455,8 +456,7 @@ Routine ScenarioGeneratorMenu::CR_Generate(ScenarioGeneratorData settings, bool 
         }
         StartNewScenario([scenario] { scenario->Exchange(); });
     } catch (const std::exception& error) {
-        const QString reason = Markup::Escape(QString::fromUtf8(error.what()));
-        Refuse(L::Translate("error-game not opened") + '\n' + reason);
+        Refuse(L::Translate("error-game not opened") + '\n' + ReasonOf(error));
     }
     window_->Hide();
 }

@@ -2,6 +2,7 @@
 
 #include "board/board.h"
 #include "board/counters.h"
+#include "host/controls/reason.h"
 #include "host/scenes.h"
 #include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
@@ -50,7 +51,7 @@ void KeepSettings() {
     try {
         PlayerSettings::Save();
     } catch (const std::exception& error) {
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        Dialogs::ShowMessage(ReasonOf(error), 2);
     }
 }
 

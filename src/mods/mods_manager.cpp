@@ -4,6 +4,7 @@
 #include "core/content/mod_pictures.h"
 #include "core/content/mod_sounds.h"
 #include "core/settings/player_settings.h"
+#include "host/controls/reason.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "mods/content_load.h"
@@ -58,7 +59,7 @@ void Take(const std::function<void()>& step) {
         step();
     } catch (const std::exception& error) {
         Log::Error(QString::fromUtf8(error.what()));
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        Dialogs::ShowMessage(ReasonOf(error), 2);
     }
 }
 

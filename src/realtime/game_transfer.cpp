@@ -12,7 +12,7 @@
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/clock.h"
-#include "host/controls/markup.h"
+#include "host/controls/reason.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "online/records/room_properties.h"
@@ -238,7 +238,7 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
             Receive(message);
         } catch (const std::exception& error) {
             if (std::exchange(hasToldFailure_, true)) return;  // slices come by the thousand
-            Dialogs::ShowMessage("Map sync error: " + Markup::Escape(QString::fromUtf8(error.what())), 2);
+            Dialogs::ShowMessage("Map sync error: " + ReasonOf(error), 2);
         }
         return;
     }

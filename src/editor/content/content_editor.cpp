@@ -1,6 +1,7 @@
 #include "editor/content/content_editor.h"
 
 #include "core/csv/csv_tables.h"
+#include "host/controls/reason.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -19,7 +20,7 @@ bool ContentEditor::Try(const std::function<void()>& step) {
         step();
         return true;
     } catch (const std::exception& error) {
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        Dialogs::ShowMessage(ReasonOf(error), 2);
         return false;
     }
 }

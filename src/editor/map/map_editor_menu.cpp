@@ -7,6 +7,7 @@
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "editor/map/map_files.h"
+#include "host/controls/reason.h"
 #include "host/desktop.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -198,9 +199,8 @@ void MapEditorMenu::Import(const QString& path) {
             Utils::ReadGame(path);  // or it is none
             Files::Write(target, Files::Read(path));
         } catch (const std::exception& error) {
-            return Dialogs::ShowMessage(
-                L::Translate("error-map not opened") + '\n' + Markup::Escape(QString::fromUtf8(error.what())),
-                Dialogs::kUntilRead);
+            return Dialogs::ShowMessage(L::Translate("error-map not opened") + '\n' + ReasonOf(error),
+                                        Dialogs::kUntilRead);
         }
         Log::Info("Imported map to: " + target);
         if (self) self->RefreshListOfMaps();

@@ -16,7 +16,7 @@
 #include "editor/map/unsaved_work.h"
 #include "host/assets.h"
 #include "host/before_next_scene.h"
-#include "host/controls/markup.h"
+#include "host/controls/reason.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
@@ -33,10 +33,6 @@
 namespace {
 
 using L = LocalizationManager;
-
-QString ReasonOf(const std::exception& error) {
-    return Markup::Escape(QString::fromUtf8(error.what()));
-}
 
 using View = std::optional<std::pair<QPointF, float>>;
 

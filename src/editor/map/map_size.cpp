@@ -12,7 +12,7 @@
 #include "editor/map/editor_notice.h"
 #include "editor/map/events/event_places.h"
 #include "editor/map/map_files.h"
-#include "host/controls/markup.h"
+#include "host/controls/reason.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "units/unit.h"
@@ -151,7 +151,7 @@ void ResizeEditedMap(MapSide side, int wish) {
             MapFiles::Open(file);
         } catch (const std::exception& error) {
             EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + WordGap() +
-                                                Markup::Escape(QString::fromUtf8(error.what())));
+                                                ReasonOf(error));
         }
     });
 }

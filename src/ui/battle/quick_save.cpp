@@ -3,7 +3,7 @@
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
-#include "host/controls/markup.h"
+#include "host/controls/reason.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -34,6 +34,6 @@ void QuickSave() {
         game.SaveAsSaveFile(Clean(name));
         Dialogs::ShowMessage(LocalizationManager::Translate("info-quicksaved"), 2);
     } catch (const std::exception& error) {
-        Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+        Dialogs::ShowMessage(ReasonOf(error), 2);
     }
 }

@@ -3,6 +3,7 @@
 #include "base/enum_names.h"
 #include "base/files.h"
 #include "core/settings/player_settings.h"
+#include "host/controls/reason.h"
 #include "host/desktop.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -119,7 +120,7 @@ void LocalUserMenu::OnClick_EditAvatar() {
         try {
             self->UploadAvatar(Files::Read(path));
         } catch (const std::exception& error) {
-            Dialogs::ShowMessage(Markup::Escape(QString::fromUtf8(error.what())), 2);
+            Dialogs::ShowMessage(ReasonOf(error), 2);
         }
     });
 }
