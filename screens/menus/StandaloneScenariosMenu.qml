@@ -61,9 +61,10 @@ Item {
                         Label {
                             id: words
                             anchors { left: parent.left; right: turns.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
-                            text: qsTr("txt-choose nation")
+                            readonly property bool areSeveral: turns.model.value && menu.panel.startButton.interactable  // who only changes his mind ticks a second nation, too
+                            text: areSeveral ? qsTr("txt-more 1 human game").split("\n")[0] : qsTr("txt-choose nation")
                             kind: "heading"
-                            color: menu.panel.startButton.interactable ? Style.chalkDim : Style.brassHigh
+                            color: !menu.panel.startButton.interactable || areSeveral ? Style.brassHigh : Style.chalkDim
                         }
                         Toggle { id: turns; anchors { right: parent.right; verticalCenter: parent.verticalCenter } model: menu.panel.offlineMultiplayerToggle }
                     }
