@@ -17,12 +17,18 @@
 
 static const InScene<PoliciesMenu> kPoliciesMenuInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});
+
+static QString WhyNoPolicies() {
+    return PlayerSettings::Instance().Policies ? QString()
+                                               : LocalizationManager::Translate("info-disabled policies");
+}
 static const PanelButton kPoliciesButton({.place = 50,
                                           .icon = "book",
                                           .tooltip = "btn-policies",
                                           .panel = [] { return PoliciesMenu::instance; },
                                           .press = [] { PoliciesMenu::instance->ManagePoliciesPanel(); },
                                           .needsTurn = true,
+                                          .refusal = WhyNoPolicies,
                                           .givesWay = true,
                                           .closesOthers = true});
 
@@ -75,10 +81,8 @@ void PoliciesMenu::OnDestroy() {
 
 void PoliciesMenu::ManagePoliciesPanel() {
     Sounds::PlayUISound("Click");
-    if (!PlayerSettings::Instance().Policies) {
-        Dialogs::ShowMessage(L::Translate("info-disabled policies"), 2);
-        return;
-    }
+    const QString refusal = WhyNoPolicies();
+    if (!refusal.isEmpty()) return Dialogs::ShowMessage(refusal, 2);
     if (!shown() && Panels::MustWaitForTurn()) return;
     SetShown(!shown());
     if (!shown()) return;

@@ -55,6 +55,10 @@ bool CanBeginResearch() {
     return isAnythingLeft;
 }
 
+QString WhyNoResearch() {
+    return PlayerSettings::Instance().TechTree ? QString() : L::Translate("info-disabled research");
+}
+
 const PanelButton kResearchButton({.place = 60,
                                    .icon = "flask",
                                    .tooltip = "btn-research",
@@ -62,6 +66,7 @@ const PanelButton kResearchButton({.place = 60,
                                    .press = [] { ResearchMenu::instance->ManageTechTreePanel(); },
                                    .needsTurn = true,
                                    .isOffered = [] { return !MapOfWar().IsCampaign; },
+                                   .refusal = WhyNoResearch,
                                    .badge = [] { return CanBeginResearch() ? "!" : QString(); },
                                    .givesWay = true,
                                    .closesOthers = true});
@@ -142,8 +147,9 @@ bool ResearchMenu::CanOpenTechTree() const {
         return false;
     }
     if (Panels::MustWaitForTurn()) return false;
-    if (!PlayerSettings::Instance().TechTree) Dialogs::ShowMessage(L::Translate("info-disabled research"), 2);
-    return PlayerSettings::Instance().TechTree;
+    const QString refusal = WhyNoResearch();
+    if (!refusal.isEmpty()) Dialogs::ShowMessage(refusal, 2);
+    return refusal.isEmpty();
 }
 
 void ResearchMenu::ManageTechTreePanel() {

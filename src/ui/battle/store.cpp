@@ -23,12 +23,19 @@
 
 static const InScene<StoreGO> kStoreGOInScene({Scene::Game, Scene::MapEditor},
                                               {.creation = Creation::Overlays, .isHidden = true});
+
+static QString WhyNoPurchases() {
+    return GameData::Instance().map->DisablePurchases
+               ? LocalizationManager::Translate("info-disabled purchases")
+               : QString();
+}
 static const PanelButton kStoreButton({.place = 10,
                                        .icon = "basket",
                                        .tooltip = "tooltip-buy units button",
                                        .panel = [] { return StoreGO::instance; },
                                        .press = [] { StoreGO::instance->ManageStorePanel(); },
                                        .needsTurn = true,
+                                       .refusal = WhyNoPurchases,
                                        .givesWay = true});
 
 namespace {
@@ -82,9 +89,8 @@ void StoreGO::ManageStorePanel() {
     Sounds::PlayUISound("Click");
     if (shown()) return Hide();
     if (Panels::MustWaitForTurn() || Session::now().currPlayer->IsComputer) return;  // it buys by itself
-    if (GameData::Instance().map->DisablePurchases) {
-        return Dialogs::ShowMessage(L::Translate("info-disabled purchases"), 2);
-    }
+    const QString refusal = WhyNoPurchases();
+    if (!refusal.isEmpty()) return Dialogs::ShowMessage(refusal, 2);
     OpenPanelInPurchaseMode();
 }
 
