@@ -17,7 +17,7 @@ Item {
 
     anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
 
-    Veil { anchors.topMargin: board.isLow ? 0 : 47; color: "#90000000"; enabled: false }  // the panels' buttons may lie on it
+    Veil { anchors.topMargin: board.isLow ? 0 : 47; color: "#90000000"; enabled: false; isBesideLessons: true }  // the panels' buttons may lie on it
     Frame {
         id: frame
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: board.isLow ? 4 : 56; bottom: parent.bottom; bottomMargin: board.isLow ? 4 : 12 }

@@ -20,10 +20,9 @@ Item {
         when: frame.visible && frame.x < 60 && !frame.isFolded
     }
 
-    Binding {
-        target: Desk; property: "lessonsEdge"; value: Desk.leftEdge - 12
-        when: Desk.leftEdge > 12 && tutorial.width - Desk.leftEdge > 880
-    }
+    readonly property bool leavesRoom: Desk.leftEdge > 12 && tutorial.width - Desk.leftEdge > 880
+    Binding { target: Desk; property: "lessonsEdge"; value: Desk.leftEdge - 12; when: tutorial.leavesRoom }
+    Binding { target: Desk; property: "lessons"; value: Qt.rect(frame.x, frame.y, frame.width, frame.height); when: tutorial.leavesRoom }
 
     Frame {
         visible: tutorial.isStrip

@@ -6,7 +6,7 @@ Item {
     required property QtObject panel
     anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
 
-    Veil { color: "#70000000"; above: Style.topBar + 1 }
+    Veil { color: "#70000000"; above: Style.topBar + 1; isBesideLessons: true }
     Paper {
         anchors.centerIn: parent
         width: Math.min(720, parent.width - 40)

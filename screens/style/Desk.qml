@@ -21,5 +21,6 @@ QtObject {
     property var pointedOut: []  // the models of controls that the tutorial speaks of
     property real leftEdge: 12  // where small papers begin: beside the tutorial, if it stands there
     property real lessonsFoot: 0  // on small screens the lessons keep to a strip below them
+    property rect lessons  // their window, where large panels stand beside it
     property real lessonsEdge: 0  // where large panels begin, so that one can read what to do in them
 }
