@@ -31,9 +31,9 @@ class PriorityQueue {
         if (elements_.empty()) return first;
         size_t index = 0;
         for (size_t child = 1; child < elements_.size(); child = 2 * index + 1) {
-            if (child + 1 < elements_.size() && elements_[child + 1].second < elements_[child].second) {
-                ++child;
-            }
+            // Added up rather than asked: no processor can guess which of the two is lower.
+            if (child + 1 < elements_.size())
+                child += size_t(elements_[child + 1].second < elements_[child].second);
             if (elements_[child].second >= last.second) break;
             elements_[index] = elements_[child];
             index = child;

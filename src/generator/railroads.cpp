@@ -62,6 +62,7 @@ struct Ground {
     bool isRoad = false;
     bool isRiver = false;
     Exits exits{};
+    std::array<int8_t, 6> sides{};  // towards each neighbour
 };
 
 class RailroadBuilder {
@@ -73,28 +74,32 @@ class RailroadBuilder {
     void Look(const Tile& tile) {
         Ground& ground = grounds_[size_t(tile.index)];
         ground = {IsTileOverridable(tile), IsRailroadNode(tile), IsRoad(tile), IsRiver(tile)};
+        for (size_t i = 0; i < tile.neighbours.size(); ++i)
+            ground.sides[i] = int8_t(GetHexDirection(tile, *tile.neighbours[i]));
         if (!ground.isOpen || ground.isNode) return;
         static const Exits kOfPlainLand = FindExits(Tile());
         ground.exits = ground.isRoad || ground.isRiver ? FindExits(tile) : kOfPlainLand;
     }
 
     // The search runs over hexes with the side by which they were entered, for the piece depends on both.
-    std::vector<Tile*> FindRailroadPath(Tile& start, Tile& end) {
-        nodes_.assign(1, {&start, -1, -1, 0});
+    std::vector<Tile*> FindRailroadPath(const Tile& start, const Tile& end) {
+        nodes_.assign(1, {start.index, -1, -1, 0});
         open_.Clear();
         open_.Enqueue(0, float(GetDistance(start, end)));
         expanded_.begin(grounds_.size() * 7);
         for (int step = 0; step < kMostSteps && open_.Count() > 0; ++step) {
             const int32_t at = open_.Dequeue();
             const PathNode node = nodes_[size_t(at)];
-            if (node.tile == &end) return ReconstructPath(at);
-            if (!expanded_.mark(node.tile->index * 7 + node.entry + 1)) continue;
-            for (Tile* next : node.tile->neighbours) {
-                const int exit = GetHexDirection(*node.tile, *next);
-                if (!LeadsOn(node, exit, *next, end)) continue;
+            if (node.hex == end.index) return ReconstructPath(at);
+            if (!expanded_.mark(node.hex * 7 + node.entry + 1)) continue;
+            const auto neighbours = map_.links.of(node.hex);
+            for (size_t i = 0; i < neighbours.size(); ++i) {
+                const int32_t next = neighbours[i];
+                const int exit = grounds_[size_t(node.hex)].sides[i];
+                if (!LeadsOn(node, exit, next, end.index)) continue;
                 const float cost = node.cost + 1 + Random::rules().range(0.0f, kDetour);
-                open_.Enqueue(int32_t(nodes_.size()), cost + float(GetDistance(*next, end)));
-                nodes_.push_back({next, at, GetHexDirection(*next, *node.tile), cost});
+                open_.Enqueue(int32_t(nodes_.size()), cost + float(GetDistance(map_.links.tile(next), end)));
+                nodes_.push_back({next, at, (exit + 3) % 6, cost});
             }
         }
         return {};
@@ -102,24 +107,25 @@ class RailroadBuilder {
 
   private:
     struct PathNode {
-        Tile* tile;
+        int32_t hex;
         int32_t parent;  // -1 for the start
         int entry;
         float cost;
     };
 
-    bool LeadsOn(const PathNode& node, int exit, const Tile& next, const Tile& end) const {
-        const Ground& here = grounds_[size_t(node.tile->index)];
-        const Ground& there = grounds_[size_t(next.index)];
+    bool LeadsOn(const PathNode& node, int exit, int32_t next, int32_t end) const {
+        const Ground& here = grounds_[size_t(node.hex)];
+        const Ground& there = grounds_[size_t(next)];
         if (node.entry >= 0 && !(here.exits[size_t(node.entry)] >> exit & 1)) return false;
-        if (&next == &end) return node.entry < 0 || !here.isRoad || !there.isRoad;
+        if (next == end) return node.entry < 0 || !here.isRoad || !there.isRoad;
         return there.isOpen && !there.isNode && !(here.isRoad && there.isRoad) &&
                !(here.isRiver && there.isRiver);
     }
 
     std::vector<Tile*> ReconstructPath(int32_t at) const {
         std::vector<Tile*> path;
-        for (; at >= 0; at = nodes_[size_t(at)].parent) path.push_back(nodes_[size_t(at)].tile);
+        for (; at >= 0; at = nodes_[size_t(at)].parent)
+            path.push_back(&map_.links.tile(nodes_[size_t(at)].hex));
         std::reverse(path.begin(), path.end());
         return path;
     }
