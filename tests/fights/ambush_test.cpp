@@ -54,6 +54,19 @@ TEST_F(Ambushes, WhoCannotHurtTheOtherSavesItsShot) {
     EXPECT_EQ(rifles.XP, 0);
 }
 
+TEST_F(Ambushes, GunsFireAtTroopsThatLandOnThem) {
+    Unit& troops = ours(With(Kinds::Infantry(),
+                             [](Unit& u) {
+                                 u.IsOnBoat = true;
+                                 u.Type = "Boat";
+                             }),
+                        4, 4);
+    theirs(Kinds::Gun(), 4, 5);
+    EXPECT_TRUE(stops(troops, 4, 5));
+    Host::RunFor(1);
+    EXPECT_LT(troops.CurrHP, 100) << "though guns aren't ordered to fire out to sea";
+}
+
 TEST_F(Ambushes, ObstaclesStopOnlySome) {
     Unit& tank = ours(Kinds::Tank(), 4, 4);
     theirs(With(Kinds::Any("Tank", "FilterBuilding"), [](Unit& u) { u.IsArmourObstacle = true; }), 4, 5);

@@ -62,6 +62,12 @@ bool AimsOutToSea(const Unit& a) {
     return a.Type == UnitTypes::Plane || (a.CanAttackShips && a.FilterType != UnitFilters::AA);
 }
 
+bool AimsAt(const Unit& a, const UnitGO& target) {
+    const Unit& t = *target.unit;
+    if (t.Type == UnitTypes::Plane) return AimsAtPlane(a, t);
+    return t.Type != UnitTypes::Boat || IsInHarbour(target) || AimsOutToSea(a);
+}
+
 bool DoesWeatherForbid(const Unit& a, const Unit& t) {
     return StaysGrounded(a) ||
            (Session::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
@@ -131,10 +137,7 @@ int ReachOf(const Unit& attacker, const Unit& target) {
 }
 
 bool CanFight(const Unit& a, const UnitGO& target) {
-    const Unit& t = *target.unit;
-    if (t.Type == UnitTypes::Plane && !AimsAtPlane(a, t)) return false;
-    if (t.Type == UnitTypes::Boat && !IsInHarbour(target) && !AimsOutToSea(a)) return false;
-    return IsArmedAgainst(a, t) && a.CanAttackUnit(&target, false, false);
+    return IsArmedAgainst(a, *target.unit) && a.CanAttackUnit(&target, false, false);
 }
 
 Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
@@ -144,7 +147,7 @@ Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
     if (!AreOpponents(a, target)) return kNoFight;
     if (const Refusal refusal = AskFire(a); refusal.isGiven()) return refusal;
     if (DoesWeatherForbid(a, t)) return {"txt-battle weather"};
-    if (!CanFight(a, target)) return {"txt-battle kind"};
+    if (!AimsAt(a, target) || !CanFight(a, target)) return {"txt-battle kind"};
     if (a.IsSubmerged && !DoSubmarinesFightBelow()) return {"txt-battle dived"};
     const int distance = Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile);
     const int reach = ReachOf(a, t);
