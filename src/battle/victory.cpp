@@ -109,10 +109,10 @@ GameStates CheckEndOfScenarioHoldingVPs() {
     for (const auto& [town, faction] : map.listOfVPThatNeedsToBeHeld) {
         const Tile* tile = town ? map.FindTile(town->PosX, town->PosY) : nullptr;
         const Symbol holder = FactionOf(tile ? tile->ownerPlayer : nullptr);
+        if (holder == faction) continue;
         // Who takes no side, as Vichy France in Casablanca, wins nothing by it, but the other side has
         // failed.
-        if (holder.isEmpty() || holder == Player::DEFAULT_FACTION) return Lost(faction);
-        if (holder != faction) return Won(holder);
+        return holder.isEmpty() || holder == Player::DEFAULT_FACTION ? Lost(faction) : Won(holder);
     }
     return Won(map.listOfVPThatNeedsToBeHeld.begin()->second);
 }

@@ -335,5 +335,8 @@ TEST_F(EventsTest, VictoryIsThatOfThePersonWhoPlays) {
     field.player("Norway").Faction = Player::DEFAULT_FACTION;
     CheckIfEndOfScenario();
     EXPECT_EQ(ends, (std::vector{GameOutcomes::VICTORY})) << "the Axis lost it, though not to the Allies";
+    *map.listOfVPThatNeedsToBeHeld.find(map.TilesTable.at(4, 0)) = Player::DEFAULT_FACTION;
+    CheckIfEndOfScenario();
+    EXPECT_EQ(ends.back(), GameOutcomes::DEFEAT) << "who takes no side had to hold it, and did";
     Shell::EndTheGame.install({});
 }
