@@ -248,6 +248,20 @@ TEST_F(Lobby, ALineEndsWithItsLoginAndNoOther) {
     asked.back()({{}, "error-cannot reach server"});
     EXPECT_FALSE(Server::IsUserAuthenticated()) << "whether the service has heard it or not";
 
+    // Its token is renewed meanwhile.
+    for (const bool isRenewedFirst : {true, false}) {
+        Server::Instance->ApplyToken({.Value = "Anna", .ExpirationUtc = UtcNow().addSeconds(50)});
+        Host::RunFor(11);
+        const Web::Answered renew = asked.back();
+        hub.Logout();
+        const Web::Answered end = asked.back();
+        const ServerDTOs::RefreshAccessResponse fresh{"new", UtcNow().addSeconds(3600)};
+        if (!isRenewedFirst) end({WebReply{.status = 204}, {}});
+        renew({WebReply{.status = 200, .body = ToJson(fresh)}, {}});
+        if (isRenewedFirst) end({WebReply{.status = 204}, {}});
+        EXPECT_FALSE(Server::IsUserAuthenticated()) << isRenewedFirst;
+    }
+
     hall->LogIn("Olga");
     hub.ShowMultiplayerGames();
     On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();

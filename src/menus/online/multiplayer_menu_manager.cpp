@@ -200,7 +200,7 @@ void Hub::RefreshControlButtons() {
 // Goes on when the menu is closed, and when somebody else logs in before the service has answered.
 void Hub::Logout() {
     RoomClient::Instance->Disconnect();
-    Server::Instance->errands.Run([hub = Handle(this), login = Server::Instance->token()]() -> Later<void> {
+    Server::Instance->errands.Run([hub = Handle(this), login = Server::Instance->login()]() -> Later<void> {
         try {
             Later<bool> done = Server::AuthService().Logout();
             co_await done;

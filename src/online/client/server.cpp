@@ -48,19 +48,26 @@ bool Server::IsUserAuthenticated() {
            !Instance->_accessToken->Value.trimmed().isEmpty();
 }
 
-void Server::ApplyToken(const AccessToken& token) {
+void Server::SetToken(const AccessToken& token) {
     _accessToken = token;
     headers_.set("Authorization", (token.Type + ' ' + token.Value).toUtf8());
+}
+void Server::ApplyToken(const AccessToken& token) {
+    ++login_;
+    SetToken(token);
 }
 void Server::ClearAccessToken() {
     _accessToken.reset();
     headers_.remove("Authorization");
 }
 
-bool Server::EndLogin(const std::optional<AccessToken>& login) {
-    const bool isOther = _accessToken && (!login || login->Value != _accessToken->Value);
-    if (!isOther) ClearAccessToken();
-    return !isOther;
+void Server::RenewToken(int login, const AccessToken& token) {
+    if (_accessToken && login == login_) SetToken(token);
+}
+bool Server::EndLogin(int login) {
+    if (login != login_) return false;
+    ClearAccessToken();
+    return true;
 }
 
 void Server::ProcessAccessTokenValidity() {

@@ -26,11 +26,13 @@ class Server : public Component {
     static ServerUsersService& UsersService() { return Instance->usersService_; }
     static ServerGameService& GameService() { return Instance->gameService_; }
 
-    void ApplyToken(const AccessToken& token);
+    void ApplyToken(const AccessToken& token);  // a login begins
     void ClearAccessToken();
     const std::optional<AccessToken>& token() const { return _accessToken; }
-    // Ends the login that had this token. False when another one has begun since.
-    bool EndLogin(const std::optional<AccessToken>& login);
+    int login() const { return login_; }  // the number of the latest, whatever its token
+    // Nothing happens when that login has ended.
+    void RenewToken(int login, const AccessToken& token);
+    bool EndLogin(int login);  // false when another one has begun since
     void ProcessAccessTokenValidity();
     Later<void> CheckServerConnexion();  // and tells the player
 
@@ -41,10 +43,13 @@ class Server : public Component {
     void OnFrame() override { ProcessAccessTokenValidity(); }
 
   private:
+    void SetToken(const AccessToken& token);
+
     WebHeaders headers_;  // of every request
     ServerAuthService authService_{headers_};
     ServerUsersService usersService_{headers_};
     ServerGameService gameService_{headers_};
     std::optional<AccessToken> _accessToken;
+    int login_ = 0;
     double _lastTokenValidityCheckTime = 0;
 };

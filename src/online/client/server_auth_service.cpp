@@ -100,7 +100,7 @@ Later<bool> ServerAuthService::ResendMailConfirmation(QString email) {
 Later<bool> ServerAuthService::Logout() {
     if (IsRefused("Logout", {{!Server::IsUserAuthenticated(), "Client is not connected", "", kWarning}}))
         co_return false;
-    const std::optional<AccessToken> login = Server::Instance->token();
+    const int login = Server::Instance->login();
     Later<WebReply> asked = Ask("POST", Routes::Auth::Logout);
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
@@ -119,15 +119,16 @@ Later<bool> ServerAuthService::RefreshAccessToken(std::optional<AccessToken> tok
         co_return false;
     }
     const Busy busy(isRefreshingAccess_);
+    const int login = Server::Instance->login();
     const RefreshRequest request{token->Value};
     Later<WebReply> asked = Ask("POST", Routes::Auth::RefreshAccessToken, ToJson(request));
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) {
-        Server::Instance->ClearAccessToken();
+        Server::Instance->EndLogin(login);
         co_return false;
     }
     const auto fresh = ReadReply<RefreshAccessResponse>(reply);
-    Server::Instance->ApplyToken(TokenOf(fresh.accessToken, fresh.expiresAtUtc, reply));
+    Server::Instance->RenewToken(login, TokenOf(fresh.accessToken, fresh.expiresAtUtc, reply));
     Log::Info("[RefreshAccessToken] Token refreshed.");
     co_return true;
 }
