@@ -99,6 +99,11 @@ void SetupDiplomacyOnMapStarts() {
     }
 }
 
+void ForgetRelations(Player& player) {
+    player.PlayersAtWar.reset();
+    player.AlliedPlayers.reset();
+}
+
 bool LoadPrevCampaignPlayers() {
     const std::optional<Players> veterans = TakeVeterans();
     if (!veterans || GameData::Instance().map->turnCount != 1) return veterans.has_value();

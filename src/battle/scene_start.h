@@ -12,6 +12,9 @@ void ChooseCurrentAndHumanPlayer(Opening opening);
 void WarnIfModsDifferFromSave();
 void SaveCampaignBackup();
 
+struct Player;
+void ForgetRelations(Player& player);  // of a game to come, which then takes them from the factions
+
 class QString;
 // Saves that the game makes by itself: when one fails, the player is told and the game goes on.
 void SaveByTheWay(const QString& name);

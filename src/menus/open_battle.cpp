@@ -1,5 +1,6 @@
 #include "menus/open_battle.h"
 
+#include "battle/scene_start.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
@@ -86,7 +87,10 @@ static void SetUp(GameData& game, const StandaloneOptions& options) {
     const Player* leader = FirstPerson(game);
     if (map.IsCampaign && leader) map.OriginalCampaignCountry = leader->Country;
     if (options.isFreeForAll) {
-        for (const auto& player : game.listOfPlayers) player->Faction = player->Country;
+        for (const auto& player : game.listOfPlayers) {
+            player->Faction = player->Country;
+            ForgetRelations(*player);
+        }
     }
     game.offlinePBEM = options.isHotSeat;
     game.GenerateGameSettings(options.locksRules);

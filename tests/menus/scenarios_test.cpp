@@ -55,6 +55,7 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     EXPECT_TRUE(menu.sheet.mapSizeText.text().endsWith("6 x 4 - small"));
     EXPECT_FALSE(GameData::Instance().map) << "it is only looked at so far";
     NationRow &finland = menu.nations[0], &soviets = menu.nations[1];
+    for (NationRow* nation : {&finland, &soviets}) nation->player->PlayersAtWar.emplace();  // at peace
     EXPECT_EQ(finland.incomeText.text(), "200%");
     EXPECT_TRUE(!menu.startButton.CanBeUsed() && menu.watchButton.CanBeUsed());
     finland.isPerson.Click();
@@ -74,6 +75,8 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     EXPECT_EQ(game.map->FileName, "Kollaa");
     EXPECT_TRUE(game.offlinePBEM && game.gameSettings.saveLocked && !game.ironManMode);
     EXPECT_EQ(Session::now().humanPlayer, game.TryFindPlayerByName("Finland"));
+    EXPECT_TRUE(Session::now().humanPlayer->IsAtWarWith(game.TryFindPlayerByName("Soviet Union")))
+        << "free for all";
 }
 
 TEST_F(Scenarios, PeopleOfTwoSidesTakeTurnsUnlessTheyDecideOtherwise) {

@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "battle/scene_start.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
@@ -101,8 +102,7 @@ bool Write(const QFileInfo& file) {
 }
 
 void StartOver(Player& player) {
-    player.PlayersAtWar.reset();
-    player.AlliedPlayers.reset();
+    ForgetRelations(player);
     player.CurrentUnitsResearch.emplace();
     player.Stats = {};
     player.PurchasedUnits = {};
