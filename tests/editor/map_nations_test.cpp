@@ -1,4 +1,5 @@
 // Nations and rules of the map under edit.
+#include "battle/scene_start.h"
 #include "board/board.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/players/calendar.h"
@@ -70,6 +71,19 @@ TEST_F(MapNations, WhoFightsForItselfStaysItsOwnFaction) {
     nation.Faction = "Axis";
     Nations::SetCountry(nation, "Finland");
     EXPECT_EQ(nation.Faction, "Axis");
+}
+
+TEST_F(MapNations, WhoChangesSidesLeavesItsOldWars) {
+    world.nation("Player1").nation("Player2");
+    Player &first = world.player("Player1"), &second = world.player("Player2");
+    first.PlayersAtWar.emplace().insert("Player2");
+    second.PlayersAtWar.emplace().insert("Player1");
+    second.AlliedPlayers.emplace();
+    second.Faction = "Axis";
+    Nations::SetFaction(first, "Axis");
+    SetupDiplomacyOnMapStarts();
+    EXPECT_TRUE(first.IsAlliedWith(&second) && second.IsAlliedWith(&first));
+    EXPECT_FALSE(first.IsAtWarWith(&second) || second.IsAtWarWith(&first));
 }
 
 TEST_F(MapNations, TheFirstFlawIsNamed) {

@@ -59,7 +59,7 @@ void NationPage::OfferChoices() {
         onListChanged();
     });
     faction_dropdown.onValueChanged = WithClick([this](int place) {
-        TheNation()->Faction = factions_[size_t(place)];
+        Nations::SetFaction(*TheNation(), factions_[size_t(place)]);
         onListChanged();
     });
     ideology_dropdown.onValueChanged =

@@ -1,5 +1,6 @@
 #include "editor/map/players/nations.h"
 
+#include "battle/scene_start.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
@@ -59,12 +60,16 @@ void ClearHexOf(Symbol name, TileGO& hex) {
     ForgetTown(tile);
 }
 
-void ForgetName(Symbol name) {
+void ForgetRelationsWith(Symbol name) {
     for (const auto& nation : All()) {
         if (nation->PlayersAtWar) nation->PlayersAtWar->remove(name);
         if (nation->AlliedPlayers) nation->AlliedPlayers->remove(name);
         if (nation->Truces) nation->Truces->remove(name);
     }
+}
+
+void ForgetName(Symbol name) {
+    ForgetRelationsWith(name);
     const auto forget = [name](std::initializer_list<Symbol*> places) {
         for (Symbol* place : places) {
             if (*place == name) *place = {};
@@ -120,6 +125,12 @@ void Nations::SetCountry(Player& nation, Symbol country) {
         }
     }
     RefreshBorders();
+}
+
+void Nations::SetFaction(Player& nation, Symbol faction) {
+    nation.Faction = faction;
+    ForgetRelationsWith(nation.Name);
+    ForgetRelations(nation);
 }
 
 bool Nations::HasCountry(const Player& nation) {

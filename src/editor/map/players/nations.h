@@ -19,6 +19,7 @@ void Move(Player& nation, int place);  // in the order of play
 
 void SetPlaysFirst(Player& nation);  // and nobody else
 void SetCountry(Player& nation, Symbol country);
+void SetFaction(Player& nation, Symbol faction);  // with its friends and enemies
 
 // How the author knows it: by its country, as soon as it has one, and by its name where two share that.
 bool HasCountry(const Player& nation);
