@@ -152,7 +152,6 @@ void CountPurchase(Player& owner, Symbol from, Symbol into) {
 void TakeClassOf(Unit& unit, const Unit& offer) {
     CopyRole(offer, unit, UnitRole::Upgraded);
     unit.BaseType = offer.BaseType.isEmpty() ? offer.Type : offer.BaseType;
-    unit.BaseMaxHP = offer.BaseMaxHP;
     unit.IsDropable = offer.IsParatrooper && (unit.IsDropable || offer.Type == UnitTypes::Plane);
     const float health = unit.MaxHP > 0 ? float(unit.CurrHP) / float(unit.MaxHP) : 1;
     WorkOutFigures(unit);

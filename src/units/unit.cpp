@@ -26,7 +26,7 @@ const RecordType& Unit::record() {
             Unstored("BaseArmour", &Unit::BaseArmour, Upgraded),
             Property("MaxHP", &Unit::MaxHP, Modded | OfClass | InTable(5)),
             Property("CurrHP", &Unit::CurrHP, Fought),
-            Unstored("BaseMaxHP", &Unit::BaseMaxHP),
+            Unstored("BaseMaxHP", &Unit::BaseMaxHP, Upgraded),
             Property("MaxMP", &Unit::MaxMP, kTrait | InTable(13)),
             Property("CurrMP", &Unit::CurrMP),
             Unstored("BaseMaxMP", &Unit::BaseMaxMP, Upgraded),

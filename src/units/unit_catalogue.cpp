@@ -104,11 +104,9 @@ void Utils::PatchUnit(Unit& unit) {
     unit.SetBaseFromClass(&unit);
     unit.CalculateAndSetManpowerCost();
     unit.CurrHP = unit.MaxHP;
-    unit.CurrMP = unit.MaxMP;
-    unit.CurrAutonomy = unit.MaxAutonomy;
-    unit.CurrAmmo = unit.MaxAmmo;
-    unit.TampMaxMP = unit.TampMP = 0;
-    unit.TampMaxAutonomy = unit.TampAutonomy = 0;
+    unit.TampMaxMP = 0;
+    unit.TampMaxAutonomy = 0;
+    Replenish(unit);
 }
 
 Unit* Utils::FindUnitClass(Symbol name, Symbol country) {
