@@ -262,6 +262,7 @@ void UndoMove(UnitGO& unitGO) {
         for (TileGO* hex : unitGO.listOfNewlyDiscoveredTiles) {
             hex->SetFogOfWar();
             hex->tile->SetVisible(false);
+            std::erase(unit.OwnerPlayer->ClearedFOW, hex->tile->GetCoord());
         }
     }
     SelectUnit(unitGO, true);

@@ -1,6 +1,9 @@
 #include "battle/sight/fog_of_war.h"
 
+#include "battle/moves/reach.h"
+#include "battle/moves/walk.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/unit_orders.h"
 #include "core/players/current_relations.h"
 #include "support/battlefield.h"
 
@@ -106,6 +109,33 @@ TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
     session.humanPlayer = &field.player("Soviet Union");
     EXPECT_EQ(seen(Opening::Resumed), "RR...RR.SS");
     EXPECT_EQ(field.player("Finland").ClearedFOW.size(), 5u) << "noted once";
+}
+
+// In bad weather it sees nothing but the hex below.
+TEST_F(FogOfWar, TheWayOfAPlaneStaysClearAfterALoadUnlessItWasTakenBack) {
+    PlayerSettings::Instance().StricterFogOfWar = PlayerSettings::Instance().IsQuickMovement = true;
+    session.isBadWeather = true;
+    UnitGO& plane = *field.put("Finland", Kinds::Plane(), 2, 1).unitGO;
+    EXPECT_EQ(seen(), "BB........");
+    const auto fly = [&] {
+        FindPotentialTiles(plane);
+        EXPECT_TRUE(MoveUnitToTile(plane, *field.at(2, 5).tileGO));
+    };
+    fly();
+    UndoMove(plane);
+    EXPECT_EQ(seen(Opening::Resumed), "BB........");
+    fly();
+    EXPECT_EQ(seen(Opening::Resumed), "BBBBBB....");
+}
+
+TEST_F(FogOfWar, ALoadWakesNobody) {
+    Unit& guard = field.put("Finland", Kinds::Infantry(), 2, 5);
+    field.put("Soviet Union", Kinds::Infantry(), 2, 6);
+    guard.AsleepState = AsleepStates::SLEEP;
+    seen(Opening::Resumed);
+    EXPECT_EQ(guard.AsleepState, AsleepStates::SLEEP);
+    seen(Opening::New);
+    EXPECT_EQ(guard.AsleepState, AsleepStates::NONE);
 }
 
 TEST_F(FogOfWar, LandFollowsTheNearestTown) {

@@ -5,6 +5,7 @@
 #include "battle/combat/pending_fire.h"
 #include "battle/combat/reactions.h"
 #include "battle/pacing.h"
+#include "battle/sight/vision.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -94,7 +95,7 @@ void Reveal(UnitGO& supporter, const UnitGO& attacker) {
     const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
     TileGO& hex = *supporter.tileGO;
     if (!attacker.tileGO->isInFogOfWar() && viewer && viewer->IsAlliedWith(attacker.unit->OwnerPlayer)) {
-        hex.RemoveFogOfWar(true);
+        LiftFog(hex, attacker.unit->OwnerPlayer, true);
     }
     hex.tile->SetVisible(true);
     ShowAbove(supporter);

@@ -191,7 +191,7 @@ void Enter(Walk& walk, TileGO& hex) {
     unit.NumberOfTilesMovedDuringCurrentTurn =
         Saturate<uint8_t>(unit.NumberOfTilesMovedDuringCurrentTurn + 1);
     walk.networkPath.push_back(hex.tile->GetCoord());
-    if (IsFollowed(unit)) hex.RemoveFogOfWar(true);
+    if (IsFollowed(unit)) LiftFog(hex, unit.OwnerPlayer, true);
     if (unit.IsOnBoat && hex.tile->enumType != TileTypes::SEA) EmbarkDisembarkBoat(unitGO);
     TryCaptureTile(unitGO, *hex.tile);
     if (walk.isOver()) return;
@@ -244,7 +244,7 @@ void RevealObstacle(Walk& walk) {
         Dialogs::ShowMessage(LocalizationManager::Translate("info-obstructed path"), 2);
         hex.HighlightTile();
     }
-    hex.RemoveFogOfWar(true);
+    LiftFog(hex, walk.unit.OwnerPlayer, true);
     for (UnitGO* unitGO : {hex.airUnitGO, hex.groundUnitGO}) {
         if (unitGO) unitGO->UpdateCounter();
     }

@@ -24,7 +24,6 @@ struct Look {
           own(*looker.unit->OwnerPlayer),
           from(*looker.tileGO),
           viewers(viewersOfIt) {
-        isOwnTurn = &own == Session::now().currPlayer;
         const bool canAct = unit.MaxMP > 0 || unit.MaxAmmo > 0;  // a radar station only looks
         mayWake = wakesSleepers && canAct && unit.AsleepState == AsleepStates::SLEEP;
     }
@@ -36,7 +35,6 @@ struct Look {
     const Player& own;
     TileGO& from;
     Sight::Viewers viewers;
-    bool isOwnTurn = false;
     bool mayWake = false;
 };
 
@@ -142,11 +140,7 @@ void See(const Look& look, Tile& tile) {
         look.unitGO.listOfNewlyDiscoveredTiles.push_back(&hex);
         if (look.unitGO.canUndo && HoldsAnythingForeign(look, tile)) look.unitGO.canUndo = false;
     }
-    Session& session = Session::now();
-    if (look.viewers.onScreen && hex.isInFogOfWar()) {
-        hex.RemoveFogOfWar(look.unitGO.isMoving);
-        if (look.isOwnTurn) session.currPlayer->ClearedFOW.push_back(tile.GetCoord());
-    }
+    if (look.viewers.onScreen) LiftFog(hex, &look.own, look.unitGO.isMoving);
     if (look.mayWake && (look.IsEnemy(tile.GroundUnit.get()) || look.IsEnemy(tile.AirUnit.get()))) {
         look.unit.AsleepState = AsleepStates::NONE;
     }
@@ -158,6 +152,13 @@ Sight::Viewers ViewersOfUnits(const Player& owner) {
     const Session& session = Session::now();
     const bool isOfCurrentSide = owner.IsAlliedWith(session.currPlayer);
     return {isOfCurrentSide, session.IsAIOnly ? isOfCurrentSide : owner.IsAlliedWith(session.humanPlayer)};
+}
+
+void LiftFog(TileGO& hex, const Player* finder, bool smooth) {
+    if (!hex.isInFogOfWar()) return;
+    hex.RemoveFogOfWar(smooth);
+    Player* const current = Session::now().currPlayer;
+    if (current && finder == current) current->ClearedFOW.push_back(hex.tile->GetCoord());
 }
 
 void LookAround(UnitGO& unitGO, Sight::Viewers viewers) {

@@ -1,6 +1,7 @@
 #include "battle/turn/map_refresh.h"
 
 #include "battle/sight/fog_of_war.h"
+#include "battle/sight/vision.h"
 #include "battle/victory.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
@@ -10,6 +11,8 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+
+#include <QScopedValueRollback>
 
 void ManageNotifications(Opening turn) {
     auto& notifications = GameData::Instance().map->Notifications;
@@ -23,6 +26,7 @@ void ManageNotifications(Opening turn) {
 }
 
 void DoMapFogOfWar(Opening turn) {
+    const QScopedValueRollback wakes(wakesSleepers, wakesSleepers && turn == Opening::New);
     Player* const player = Session::now().currPlayer;
     const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();
     PlaceFogOfWarEverywhere();
