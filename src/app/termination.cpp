@@ -9,6 +9,9 @@
 
 namespace {
 
+// The system's, Ctrl+C in the terminal from which the game was started, and that terminal's end.
+constexpr int kWishes[] = {SIGTERM, SIGINT, SIGHUP};
+
 int ends[2] = {-1, -1};
 
 // A signal may come in the middle of anything: here one can do little more than write a byte.
@@ -28,13 +31,15 @@ Termination::Termination() {
         notifier_->setEnabled(false);
         Host::Quit();
     });
-    std::signal(SIGTERM, NoteTermination);
+    for (const int wish : kWishes) {
+        if (std::signal(wish, NoteTermination) == SIG_IGN) std::signal(wish, SIG_IGN);  // nohup
+    }
 #endif
 }
 
 Termination::~Termination() {
 #ifdef Q_OS_UNIX
-    std::signal(SIGTERM, SIG_DFL);
+    for (const int wish : kWishes) std::signal(wish, SIG_DFL);
     notifier_.reset();
     for (const int end : ends) {
         if (end >= 0) close(end);
