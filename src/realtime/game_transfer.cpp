@@ -109,10 +109,7 @@ void GameTransfer::OnCreate() {
         isReplaced_ = Scenes::Active() == Scene::Game;
         missed_.Forget();
     };
-    rooms.onMasterChanged += [this] {  // the new one sends his, if anybody needs it
-        isReplaced_ = false;
-        GiveUp();
-    };
+    rooms.onMasterChanged += [this] { GiveUp(); };  // the new one sends his, if anybody needs it
     rooms.onLeft += forget;
     rooms.onDisconnected += forget;
 }
@@ -124,6 +121,7 @@ void GameTransfer::OnFrame() {
 }
 
 void GameTransfer::GiveUp() {
+    isReplaced_ = false;
     if (incoming_.empty()) return;
     const uint32_t begun = incoming_.begin()->second.begun;
     incoming_.clear();
@@ -288,6 +286,7 @@ void GameTransfer::Finish(const QString& id) {
     try {
         Install(whole, blob);
     } catch (const std::exception&) {
+        isReplaced_ = false;
         onLoading(false);
         if (whole.isStart) RoomClient::Instance->LeaveRoom();  // the others begin without him
         throw;
