@@ -383,6 +383,10 @@ class Table {
         Seat("Mika", nations_[0], true, 0);
         Seat("Anna", nations_[1], false, cable_.port());
         if (!PlayUntil(wanted_ / 4 + 1)) return 1;
+        if (programs_[0]->process.state() == QProcess::NotRunning) {
+            Say("the war is decided");
+            return Judge();
+        }
         Say("Olga enters in the middle");
         Seat("Olga", "", false, 0);
         if (!PlayUntil(wanted_ / 2 + 1)) return 1;
