@@ -8,7 +8,8 @@
 
 inline QString WithKey(const QString& textKey, KeyCode PlayerSettings::*key) {
     const QString text = LocalizationManager::Translate(textKey);
-    const QString label = key ? KeyLabel(PlayerSettings::Instance().*key) : QString();
+    QString label = key ? KeyLabel(PlayerSettings::Instance().*key) : QString();
+    label.replace(' ', QChar::Nbsp);  // no line ends within a key
     return label.isEmpty() ? text : text + " (" + label.toHtmlEscaped() + ')';
 }
 
