@@ -149,10 +149,12 @@ void MapGO::CreateHexes(Opening opening) {
 namespace {
 
 // Who was on its way when a game was written may stand on no hex there.
-void RecallLostUnits(const Player& player) {
+void RecallLostUnits(const Player& player, Opening opening) {
     for (const auto& unit : player.ListOfUnits) {
         const bool isLost = !unit->IsReserve && !unit->unitGO && !unit->IsDead && unit->CurrHP > 0;
-        if (isLost) ReturnToReserve(*unit, "it stood nowhere");
+        if (!isLost) continue;
+        Utils::UpdateUnitStatsOnTurnOne(*unit, opening);
+        ReturnToReserve(*unit, "it stood nowhere");
     }
 }
 
@@ -168,7 +170,7 @@ void MapGO::CreateUnits(Opening opening) {
             }
         }
     }
-    for (const auto& player : GameData::Instance().listOfPlayers) RecallLostUnits(*player);
+    for (const auto& player : GameData::Instance().listOfPlayers) RecallLostUnits(*player, opening);
 }
 
 void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& record, Opening opening) {
@@ -180,6 +182,7 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
         const Peers::Silence silence;  // every device of a room does so
         owner->AddUnit(record);
         (isPlane ? tileGO.tile->AirUnit : tileGO.tile->GroundUnit).reset();
+        Utils::UpdateUnitStatsOnTurnOne(unit, opening);
         unit.ComeHome();
         unit.IsReserve = true;
         unit.SetRedeploymentTime();

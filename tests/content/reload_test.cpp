@@ -13,6 +13,7 @@
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
 #include "support/host.h"
+#include "units/figures.h"
 #include "units/unit.h"
 
 #include <gtest/gtest.h>
@@ -70,6 +71,32 @@ TEST_F(Reload, ChangesNothing) {
         PlayUntil(end);
         EXPECT_EQ(StateOfWar(), state) << war;
     }
+}
+
+// Older saves hold some that were on their way, and edited maps some that no nation lists.
+TEST_F(Reload, UnitsWithoutAPlaceComeBackAsTheyWere) {
+    const auto game = Utils::ReadGame(CONTENT_FOLDER "/Standalone Scenarios/Winter War 1939.sav");
+    std::vector<std::shared_ptr<Unit>>& army = game->listOfPlayers[0]->ListOfUnits;
+    std::vector<int32_t> strays;
+    for (const std::shared_ptr<Tile>& tile : game->map->TilesTable) {
+        if (!tile->GroundUnit || tile->GroundUnit->MaxMP == 0 || strays.size() == 2) continue;
+        if (!std::ranges::count(army, tile->GroundUnit)) continue;
+        strays.push_back(tile->GroundUnit->ID);
+        strays.size() == 1 ? tile->GroundUnit.reset() : void(std::erase(army, tile->GroundUnit));
+    }
+    const QString save = dataFolder.filePath("strays.sav");
+    game->SaveData(save);
+    Open(save, Opening::Resumed);
+    for (const std::shared_ptr<Unit>& unit : GameData::Instance().listOfPlayers[0]->ListOfUnits) {
+        if (!std::ranges::count(strays, unit->ID)) continue;
+        std::erase(strays, unit->ID);
+        EXPECT_TRUE(unit->IsReserve);
+        const int health = unit->MaxHP, movement = unit->MaxMP;
+        WorkOutFigures(*unit);
+        EXPECT_EQ(unit->MaxHP, health);
+        EXPECT_EQ(unit->MaxMP, movement);
+    }
+    EXPECT_TRUE(strays.empty());
 }
 
 // The save of a campaign battle's beginning is written before the first frame.
