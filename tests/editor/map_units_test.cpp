@@ -89,7 +89,9 @@ TEST_F(MapUnits, LeaveTheMapAndCanBeBoughtAgain) {
     PlaceUnit(plane, hex(2, 2));
     RemoveUnitsFromTowns();
     EXPECT_EQ(finland.ListOfUnits.size(), 2u);
+    Session::now().unitToDeploy = waiting;
     RemoveAllUnits();
+    EXPECT_TRUE(Session::now().unitToDeploy.expired()) << "a click would place a unit of nobody";
     EXPECT_TRUE(finland.ListOfUnits.empty() && world.map().listOfUnitsThatNeedToBeKilled.empty());
     EXPECT_EQ(finland.PurchasedUnits.value("Alpha"), 0);
 }

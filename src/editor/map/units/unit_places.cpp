@@ -83,6 +83,7 @@ void RemoveAllUnits() {
             player->RemoveUnitCategoryID(*unit);
         }
     }
+    Session::now().unitToDeploy.reset();  // the one that the author was about to place
     ListKillGoals();
 }
 
