@@ -1,6 +1,7 @@
 // A war of computer players goes on after a save and a load as it would have without.
 #include "base/hash.h"
 #include "base/random.h"
+#include "battle/turn/turn_manager.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -13,6 +14,7 @@
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
 #include "support/host.h"
+#include "support/person.h"
 #include "units/figures.h"
 #include "units/unit.h"
 
@@ -30,14 +32,15 @@ class Reload : public HostTest {
     }
     ~Reload() override { GameData::Instance().ResetData(); }
 
-    static void Open(const QString& file, Opening opening) {
-        Scenes::BeforeNext([game = Utils::ReadGame(file), opening] {
+    static void Open(const QString& file, Opening opening, Symbol person = {}) {
+        Scenes::BeforeNext([game = Utils::ReadGame(file), opening, person] {
             GameData::Instance().SetData(std::move(*game), opening);
-            for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = true;
+            for (const auto& player : GameData::Instance().listOfPlayers)
+                player->IsComputer = player->Country != person;
         });
         Scenes::Load(Scene::Game);
         Host::Frame(0);
-        Session::now().startAITurn = true;
+        Session::now().startAITurn = Session::now().currPlayer->IsComputer;
     }
     static void PlayUntil(int round) {
         ASSERT_TRUE(Host::RunUntil([round] { return GameData::Instance().map->turnCount == round; }));
@@ -97,6 +100,35 @@ TEST_F(Reload, UnitsWithoutAPlaceComeBackAsTheyWere) {
         EXPECT_EQ(unit->MaxMP, movement);
     }
     EXPECT_TRUE(strays.empty());
+}
+
+// Whatever a person has ordered before.
+TEST_F(Reload, ChangesNothingInTheMiddleOfATurn) {
+    const QString save = dataFolder.filePath("middle.sav");
+    const auto isPersonsTurn = [] { return !Session::now().currPlayer->IsComputer; };
+    const auto playOn = [&] {
+        Random::MakeRepeatable(3);
+        TurnManager::instance->NextTurn();
+        EXPECT_TRUE(Host::RunUntil(isPersonsTurn));
+        return StateOfWar();
+    };
+    const std::tuple<const char*, const char*, unsigned> wars[] = {
+        {"Greece 1941", "Nazi Germany", 1}, {"Winter War 1939", "Finland", 2}, {"Pacific 1942", "USA", 7}};
+    for (const auto& [war, nation, seed] : wars) {
+        Random::MakeRepeatable(2);
+        Open(QString(CONTENT_FOLDER "/Standalone Scenarios/%1.sav").arg(war), Opening::New, nation);
+        ASSERT_TRUE(Host::RunUntil(isPersonsTurn));
+        Person person(seed);
+        for (int order = 0; order < 100; ++order) {
+            person.GiveOrder();
+            Host::RunFor(1);
+        }
+        GameData::Instance().map->timePlayed = 1;  // or the load gives it other weather
+        GameData::Instance().SaveData(save);
+        const QByteArray state = playOn();
+        Open(save, Opening::Resumed, nation);
+        EXPECT_EQ(playOn(), state) << war;
+    }
 }
 
 // The save of a campaign battle's beginning is written before the first frame.

@@ -49,7 +49,6 @@ void Tell(Symbol owner, const Player& sender, NotificationTypes type, const Tile
 void SendStrangerHome(std::shared_ptr<Unit> unit, const Player& owner) {
     if (!unit || !unit->OwnerPlayer || unit->OwnerPlayer->IsAlliedWith(&owner)) return;
     unit->RedeployUnit(false);
-    KeepBooks();
 }
 
 void HandOver(TileGO& hex, Player& owner) {
@@ -63,6 +62,7 @@ void OnTileOwnershipChanged(TileGO& hex) {
     SendStrangerHome(tile.GroundUnit, *tile.ownerPlayer);
     TellPeersOfTile(tile, ActionTypes::ADD_VP);
     TownsChanged();
+    KeepBooks();
 }
 
 }  // namespace
