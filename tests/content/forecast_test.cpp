@@ -1,5 +1,4 @@
 // What a player reads before a fight is what the fight brings: shipped units meet at random.
-#include "base/files.h"
 #include "base/random.h"
 #include "battle/combat/attack.h"
 #include "battle/combat/battle_preview.h"
@@ -7,8 +6,8 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "core/content/official_catalogues.h"
-#include "folders.h"
 #include "support/battlefield.h"
+#include "support/official_content.h"
 
 #include <gtest/gtest.h>
 
@@ -18,11 +17,7 @@ constexpr int kMeetings = 1600;
 
 class Forecast : public testing::Test {
   protected:
-    static void SetUpTestSuite() {
-        Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
-        OfficialUnits::Load();
-        Files::SetDataFolder({});
-    }
+    static void SetUpTestSuite() { LoadOfficialContent(); }
     int roll(int from, int to) { return dice_.range(from, to + 1); }
 
     // Tired or fresh, green or old. None when it can't be in such a land.

@@ -1,5 +1,4 @@
 // The shipped kinds of terrain and the scenarios made of them.
-#include "base/files.h"
 #include "board/sprites.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
@@ -11,6 +10,7 @@
 #include "core/world/tile.h"
 #include "core/world/way_pieces.h"
 #include "folders.h"
+#include "support/official_content.h"
 #include "units/unit.h"
 
 #include <QDir>
@@ -24,12 +24,7 @@ namespace {
 
 class Land : public testing::Test {
   protected:
-    static void SetUpTestSuite() {
-        Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
-        OfficialUnits::Load();
-        OfficialTiles::Load();
-        Files::SetDataFolder({});
-    }
+    static void SetUpTestSuite() { LoadOfficialContent(); }
     ~Land() override {
         GameData::Instance().ResetData();
         Session::reset();

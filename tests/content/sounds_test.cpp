@@ -6,6 +6,7 @@
 #include "loudness.h"
 #include "music/recording.h"
 #include "sound_files.h"
+#include "support/official_content.h"
 #include "units/unit.h"
 
 #include <QDir>
@@ -32,9 +33,7 @@ class Sounds : public testing::Test {
 }  // namespace
 
 TEST_F(Sounds, EveryNameHasItsClip) {
-    Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
-    OfficialUnits::Load();
-    Files::SetDataFolder({});
+    LoadOfficialContent();
     for (const auto& unit : *OfficialUnits::GetInstance().Units) {
         if (!unit->MovementSound.isEmpty()) ExpectClips("Moving", {unit->MovementSound});
         if (!unit->AttackSound.isEmpty()) ExpectClips("Attacking", {unit->AttackSound});

@@ -1,9 +1,9 @@
 // The shipped classes of units: what the rules look for must be there, for each nation and in each year.
-#include "base/files.h"
 #include "core/content/official_catalogues.h"
 #include "core/world/database.h"
 #include "folders.h"
 #include "host/atlas.h"
+#include "support/official_content.h"
 #include "units/unit.h"
 
 #include <QSet>
@@ -16,11 +16,7 @@ using Fits = bool (*)(const Unit&);
 
 class Units : public testing::Test {
   protected:
-    static void SetUpTestSuite() {
-        Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
-        OfficialUnits::Load();
-        Files::SetDataFolder({});
-    }
+    static void SetUpTestSuite() { LoadOfficialContent(); }
     static const std::vector<std::shared_ptr<Unit>>& all() { return *OfficialUnits::GetInstance().Units; }
     static std::vector<Symbol> nations() {
         std::vector<Symbol> nations = Database::Countries();

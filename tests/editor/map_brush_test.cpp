@@ -9,6 +9,7 @@
 #include "editor/map/palette.h"
 #include "host/input.h"
 #include "menus/menu.h"
+#include "support/press_key.h"
 #include "view/camera_go.h"
 
 namespace {
@@ -56,9 +57,7 @@ TEST_F(MapBrush, AQuickHandLeavesNoGapsAndPaintsOnlyWhileItPresses) {
 
 TEST_F(MapBrush, EscapeDropsTheToolAndTheEyedropperTakesOneUp) {
     MoveTo(4, 5);
-    Input::Press(KeyCode::Escape);
-    Host::Frame(0.02);
-    Input::Release(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(MapEditorGO::HoldsTool());
     GameData::Instance().map->FindTile(4, 5)->Name = "Hill";
     Input::Press(PlayerSettings::Instance().EyedropperTile);

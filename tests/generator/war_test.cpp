@@ -8,8 +8,8 @@
 #include "core/settings/scenario_generator_data.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "folders.h"
 #include "generator/pipeline.h"
+#include "support/official_content.h"
 #include "units/unit.h"
 
 #include <QTemporaryDir>
@@ -21,10 +21,7 @@ namespace {
 class GeneratedWar : public testing::Test {
   protected:
     static void SetUpTestSuite() {
-        Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
-        OfficialTiles::Load();
-        OfficialUnits::Load();
-        Files::SetDataFolder({});
+        LoadOfficialContent();
         Log::SetThreshold(Log::Level::Warning);
     }
     static void TearDownTestSuite() {

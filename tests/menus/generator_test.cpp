@@ -3,9 +3,9 @@
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "generator/settings.h"
-#include "host/input.h"
 #include "menu.h"
 #include "menus/scenario_generator_menu.h"
+#include "support/press_key.h"
 
 #include <QDir>
 
@@ -114,10 +114,7 @@ TEST_F(Generator, GivesUpALandInTheMakingAndKeepsTheSettings) {
         const GameData& game = GameData::Instance();
         EXPECT_EQ(game.map, nullptr) << "the running game is the one before";
         EXPECT_EQ(game.listOfPlayers[0]->Faction, "Axis");
-        Input::Press(KeyCode::Escape);
-        Host::Frame(0.1);
-        Input::Release(KeyCode::Escape);
-        Host::Frame(0.1);
+        PressKey(KeyCode::Escape);
         EXPECT_FALSE(window.shown());
         EXPECT_TRUE(menu.shown());
     }

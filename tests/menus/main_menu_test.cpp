@@ -1,12 +1,12 @@
 #include "core/content/official_catalogues.h"
 #include "core/session.h"
 #include "host/desktop.h"
-#include "host/input.h"
 #include "menu.h"
 #include "menus/campaign_menu.h"
 #include "menus/loading_screen.h"
 #include "menus/support_mail.h"
 #include "ports/dialogs.h"
+#include "support/press_key.h"
 
 #include <QDir>
 
@@ -73,18 +73,12 @@ TEST_F(MainMenuTest, EscapeLeadsBackStepByStep) {
     MainMenu& menu = Open();
     Find(menu, "btn-play")->Click();
     Find(menu, "btn-new campaign")->Click();
-    const auto escape = [] {
-        Input::Press(KeyCode::Escape);
-        Host::Frame(0.01);
-        Input::Release(KeyCode::Escape);
-        Host::Frame(0.01);
-    };
     ASSERT_EQ(menu.panel(), CampaignMenu::instance);
-    escape();
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(menu.panel());
     EXPECT_TRUE(Find(menu, "btn-new campaign"));
     EXPECT_TRUE(QFile::exists(PlayerSettings::filePath()));
-    escape();
+    PressKey(KeyCode::Escape);
     EXPECT_TRUE(Find(menu, "btn-play"));
 }
 

@@ -2,13 +2,13 @@
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
-#include "host/input.h"
 #include "menus/loading_screen.h"
 #include "menus/open_battle.h"
 #include "menus/saves_menu.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/host.h"
+#include "support/press_key.h"
 #include "support/small_disk.h"
 #include "ui/battle/save_when_left.h"
 #include "ui/dialogs.h"
@@ -113,17 +113,11 @@ TEST_F(Saves, AreRenamedAndDeleted) {
     EXPECT_TRUE(Exists("Viipuri") && !Exists("Summa"));
     EXPECT_EQ(menu->selectedPlace(), 0);
 
-    const auto pressDelete = [] {
-        Input::Press(KeyCode::Delete);
-        Host::Frame(0.02);
-        Input::Release(KeyCode::Delete);
-        Host::Frame(0.02);
-    };
     menu->inputField.SetFocused(true);
-    pressDelete();
+    PressKey(KeyCode::Delete);
     EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen()) << "it was meant for the name";
     menu->inputField.SetFocused(false);
-    pressDelete();
+    PressKey(KeyCode::Delete);
     ASSERT_TRUE(Dialogs::IsConfirmationWindowOpen());
     Answer();
     EXPECT_FALSE(Exists("Viipuri"));

@@ -22,12 +22,6 @@ class Settings : public HostTest {
         menu = SettingsMenu::instance;
         menu->Show();
     }
-    static void Press(KeyCode key) {
-        Input::Press(key);
-        Host::Frame(0.02);
-        Input::Release(key);
-        Host::Frame(0.02);
-    }
     SettingRow& Find(const QString& words) {
         menu->search.SetValue(words);
         EXPECT_EQ(menu->rows.size(), 1) << words.toStdString();

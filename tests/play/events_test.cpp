@@ -3,7 +3,6 @@
 #include "editor/map/editor_bar.h"
 #include "editor/map/events/event_panel.h"
 #include "editor/map/map_files.h"
-#include "menus/main_menu.h"
 #include "player.h"
 #include "support/battlefield.h"
 #include "support/host.h"
@@ -52,8 +51,7 @@ class WriteAndPlay : public HostTest {
     WriteAndPlay() {
         WriteMap(dataFolder.filePath("Maps/North.sav"));
         Scenes::Load(Scene::MainMenu);
-        player.WaitFor("the menu",
-                       [] { return MainMenu::instance && MainMenu::instance->entries.size() > 0; });
+        player.WaitForMenu();
         MapFiles::Open(QFileInfo(dataFolder.filePath("Maps/North.sav")));
         player.WaitFor("the editor", [] { return EditorBar::instance != nullptr; });
     }

@@ -24,16 +24,10 @@ class Author : public HostTest {
   protected:
     Author() {
         Scenes::Load(Scene::MainMenu);
-        WaitForMenu();
+        player.WaitForMenu();
     }
     ~Author() override { ModBase::activeMods.clear(); }
 
-    void WaitForMenu() {
-        player.WaitFor("the menu", [] {
-            return MainMenu::instance && MainMenu::instance->entries.size() > 0 && !ModsManager::IsLoading();
-        });
-    }
-    void Choose(const char* entry) { player.Press(MainMenu::instance->entries, &MenuRow::entry, entry); }
     void Press(Rows<EditorAction>& actions, const char* caption) {
         player.Press(actions, &EditorAction::button, caption);
     }
@@ -44,7 +38,7 @@ class Author : public HostTest {
         player.Pick(FieldOf(editor, member).list(), text);
     }
     void Open(ContentEditor& editor, const char* entry) {
-        Choose(entry);
+        player.Choose(entry);
         player.WaitFor(entry, [&] { return editor.shown(); });
         player.Pick(editor.mods_Dropdown, "northern lights");
     }
@@ -61,7 +55,7 @@ class Author : public HostTest {
 }  // namespace
 
 TEST_F(Author, MakesAModInTheGame) {
-    Choose("btn-mods");
+    player.Choose("btn-mods");
     ModPanelGO& mods = *ModPanelGO::instance;
     player.WriteOver(mods.modName_inputfield, "northern lights");
     player.Press(mods.create_button, "create");
@@ -74,7 +68,7 @@ TEST_F(Author, MakesAModInTheGame) {
     player.WaitFor("the mod's content", [] { return ModBase::activeMods.size() == 1; });
     GoBack();
 
-    Choose("btn-editors");
+    player.Choose("btn-editors");
     CountryEditor& countries = *CountryEditor::instance;
     Open(countries, "btn-countries editor");
     Press(countries.actions, "btn-create country");

@@ -45,12 +45,10 @@ class Play : public HostTest {
         WriteScenario(dataFolder.filePath("Maps/First.sav"), "Second");
         WriteScenario(dataFolder.filePath("Maps/Second.sav"), "");
         Scenes::Load(Scene::MainMenu);
-        player.WaitFor("the menu",
-                       [] { return MainMenu::instance && MainMenu::instance->entries.size() > 0; });
+        player.WaitForMenu();
     }
     ~Play() override { GameData::Instance().ResetData(); }
 
-    void Choose(const char* entry) { player.Press(MainMenu::instance->entries, &MenuRow::entry, entry); }
     void WaitForBattle() {
         player.WaitFor("the battle", [] { return Scenes::Active() == Scene::Game && CommandBar::instance; });
     }
@@ -63,7 +61,7 @@ class Play : public HostTest {
 }  // namespace
 
 TEST_F(Play, FromTheMenuToTheNextScenario) {
-    Choose("btn-settings");
+    player.Choose("btn-settings");
     SettingsMenu& settings = *SettingsMenu::instance;
     player.Press(settings.search, "the search for settings");
     player.Write("fast ai");
@@ -75,8 +73,8 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     EXPECT_TRUE(PlayerSettings::Instance().FastAI);
     player.Key(Qt::Key_Escape);
 
-    Choose("btn-play");
-    Choose("btn-standalone scenarios");
+    player.Choose("btn-play");
+    player.Choose("btn-standalone scenarios");
     StandaloneScenariosMenu& scenarios = *StandaloneScenariosMenu::instance;
     player.Press(scenarios.mapSearch_inputfield, "the search for scenarios");
     player.Write("first");
@@ -103,7 +101,7 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     player.WaitFor("the question", [] { return bool(ConfirmationWindowGO::active); });
     player.Press(ConfirmationWindowGO::active->yes_button, "yes");
     player.WaitFor("the menu", [] { return Scenes::Active() == Scene::MainMenu && MainMenu::instance; });
-    Choose("btn-continue");
+    player.Choose("btn-continue");
     WaitForBattle();
     EXPECT_EQ(Round(), kRounds);
     if (BriefingPanel::instance->shown())

@@ -10,6 +10,8 @@
 #include "host/controls/text_field.h"
 #include "host/device.h"
 #include "host/host.h"
+#include "menus/main_menu.h"
+#include "mods/mods_manager.h"
 #include "support/captions.h"
 #include "view/camera_go.h"
 
@@ -81,6 +83,14 @@ class PlayerAtWindow {
         Key(Qt::Key_Return);
         WaitFor(qPrintable("the choice " + text), [&] { return list.text() == text; });
     }
+
+    // In the main menu
+    void WaitForMenu() {
+        WaitFor("the menu", [] {
+            return MainMenu::instance && MainMenu::instance->entries.size() > 0 && !ModsManager::IsLoading();
+        });
+    }
+    void Choose(const char* entry) { Press(MainMenu::instance->entries, &MenuRow::entry, entry); }
 
   private:
     static constexpr double kFrame = 1.0 / 60;

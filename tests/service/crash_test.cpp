@@ -1,5 +1,6 @@
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
+#include "service/accounts.h"
 #include "service/games/game_process.h"
 #include "service/served.h"
 #include "service/wars.h"
@@ -16,17 +17,6 @@ namespace {
 
 const QStringList kNationsInWar = {"Finland", "Sweden*", "Norway"};
 
-QString Register(quint16 port, const QString& name) {
-    Caller caller(port);
-    caller.Ask("POST", Routes::Api(Routes::Auth::Register),
-               ToJson(RegisterRequest{name, "secret-12", name + "@example.org", "EN"}));
-    LoginResponse login;
-    FromJson(
-        caller.Ask("POST", Routes::Api(Routes::Auth::Login), ToJson(LoginRequest{name, "secret-12"})).body,
-        login);
-    return login.accessToken;
-}
-
 }  // namespace
 
 // The service is killed while it takes turns, each time a little later: before it reads one, before it is on
@@ -36,10 +26,11 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
     const QTemporaryDir folder;
     Served served(folder.path());
     const QString names[] = {"Mika", "Anna"};
-    const QString tokens[] = {Register(served.port, names[0]), Register(served.port, names[1])};
+    QString tokens[2];
     QUuid session;
     {
         Caller caller(served.port);
+        for (const int i : {0, 1}) tokens[i] = Register(caller, names[i]).accessToken;
         caller.token = tokens[0];
         ASSERT_TRUE(
             FromJson(caller.Ask("POST", Routes::Api(Routes::Games::Host), ToJson(MakeHostRequest(war))).body,

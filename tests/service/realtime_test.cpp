@@ -1,5 +1,6 @@
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
+#include "service/accounts.h"
 #include "service/front/web_front.h"
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
@@ -353,15 +354,7 @@ namespace {
 struct Visitor {
     Visitor(const Served& served, const QString& name) {
         Caller caller(served.port);
-        caller.Ask("POST", Routes::Api(Routes::Auth::Register),
-                   ToJson(ServerDTOs::RegisterRequest{name, "secret-12", name + "@example.org", "EN"}));
-        ServerDTOs::LoginResponse login;
-        FromJson(caller
-                     .Ask("POST", Routes::Api(Routes::Auth::Login),
-                          ToJson(ServerDTOs::LoginRequest{name, "secret-12"}))
-                     .body,
-                 login);
-        Connect(served, login.accessToken);
+        Connect(served, Register(caller, name).accessToken);
     }
     Visitor(const Served& served) { Connect(served, "guess"); }
 

@@ -3,11 +3,11 @@
 
 #include "battle/events/event_actions.h"
 #include "battle/turn/turn_manager.h"
-#include "host/input.h"
 #include "host/scenes.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "support/host.h"
+#include "support/press_key.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
 #include "ui/battle/game_menu.h"
@@ -47,12 +47,6 @@ class HandOver : public HostTest {
         HandOverPanel::instance->startTurn.Click();
         if (!HandOverPanel::IsCovering() && BriefingPanel::instance->shown())
             BriefingPanel::instance->Start();
-        Host::Frame(0.02);
-    }
-    static void Press(KeyCode key) {
-        Input::Press(key);
-        Host::Frame(0.02);
-        Input::Release(key);
         Host::Frame(0.02);
     }
     // Who is asked for, and whose map lies below.
@@ -108,14 +102,14 @@ TEST_F(HandOver, WhoeverFollowsANationThatLeavesTheGameInItsTurnIsAskedFor) {
 TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
     Open("Japan");
     Confirm();
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     TurnManager::instance->NextTurn();
     TurnManager::instance->NextTurn();
     ASSERT_EQ(Asked(), "Soviet Union, Soviet Union");
     ASSERT_TRUE(TurnSummary::instance->shown()) << "below the sheet";
     const PlayerSettings& keys = PlayerSettings::Instance();
     for (const KeyCode key : {keys.ToggleOrderOfBattle, keys.Objectives, keys.EndTurn, keys.SelectEraser})
-        Press(key);
+        PressKey(key);
     OrderOfBattleGO::instance->ManageOOB();
     EXPECT_FALSE(OrderOfBattleGO::instance->shown() || ObjectivesPanel::instance->shown());
     EXPECT_FALSE(ConfirmationWindowGO::active || MapLooks::IsErasingOrDrawing());
@@ -124,17 +118,17 @@ TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
     Dialogs::ShowRelationshipChangeMessage("Japan", "Soviet Union", "made peace");
     EXPECT_FALSE(Scenes::Root().Find<RelationshipMessage>());
 
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_TRUE(GameMenu::instance->shown() && TurnSummary::instance->shown());
     Dialogs::ShowConfirmationWindow("Quit?", [] {});
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(ConfirmationWindowGO::active);
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(GameMenu::instance->shown());
     Confirm();
     EXPECT_FALSE(Panels::MustWaitForTurn());
     EXPECT_TRUE(Scenes::Root().Find<RelationshipMessage>());
-    Press(keys.ToggleOrderOfBattle);
+    PressKey(keys.ToggleOrderOfBattle);
     EXPECT_TRUE(OrderOfBattleGO::instance->shown());
 }
 
@@ -142,9 +136,9 @@ TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {
     Open("Japan");
     Confirm();
     Dialogs::ShowEventMessageWindow("The river carries ice.");
-    Press(PlayerSettings::Instance().EndTurn);
+    PressKey(PlayerSettings::Instance().EndTurn);
     EXPECT_FALSE(ConfirmationWindowGO::active);
-    Press(KeyCode::Return);
-    Press(PlayerSettings::Instance().EndTurn);
+    PressKey(KeyCode::Return);
+    PressKey(PlayerSettings::Instance().EndTurn);
     EXPECT_TRUE(ConfirmationWindowGO::active);
 }

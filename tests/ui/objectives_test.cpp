@@ -1,10 +1,10 @@
 #include "ui/battle/objectives.h"
 
 #include "core/world/scenario_events.h"
-#include "host/input.h"
 #include "host/input_lock.h"
 #include "ports/shell.h"
 #include "support/battlefield.h"
+#include "support/press_key.h"
 #include "ui/battle/objectives_panel.h"
 
 #include <gtest/gtest.h>
@@ -133,10 +133,7 @@ TEST_F(Objectives, PinsStandWhileTheOrdersLieOpen) {
     PlayerSettings::Reset();  // with its keys
     field.at(2, 1).PrimaryObjective = true;
     const auto press = [](KeyCode key) {
-        Input::Press(key);
-        Host::Frame(0.01);
-        Input::Release(key);
-        Host::Frame(0.01);
+        PressKey(key);
         return int(VPindicators.size());
     };
     EXPECT_EQ(press(PlayerSettings::Instance().Objectives), 1);

@@ -6,6 +6,7 @@
 #include "host/input_lock.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
+#include "support/press_key.h"
 #include "ui/battle/chat_box.h"
 #include "ui/battle/command_bar.h"
 #include "ui/battle/core_units_panel.h"
@@ -33,14 +34,8 @@ class BattleInterface : public testing::Test {
         Session::now().IsAIOnly = false;
         PlayerSettings::Reset();  // with its keys
         Host::RunFor(0.1);
-        Press(KeyCode::Escape);  // the summary of the turn before
-        if (GameMenu::instance->shown()) Press(KeyCode::Escape);
-    }
-    static void Press(KeyCode key) {
-        Input::Press(key);
-        Host::Frame(0.02);
-        Input::Release(key);
-        Host::Frame(0.02);
+        PressKey(KeyCode::Escape);  // the summary of the turn before
+        if (GameMenu::instance->shown()) PressKey(KeyCode::Escape);
     }
 
     Battlefield field{6, 4};
@@ -63,31 +58,31 @@ TEST_F(BattleInterface, FastForwardEndsWithTheBattle) {
 TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) {
     PoliciesMenu::instance->Show();
     ObjectivesPanel::instance->Show();
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(PoliciesMenu::instance->shown() || ObjectivesPanel::instance->shown());
     EXPECT_FALSE(GameMenu::instance->shown());
     EXPECT_FALSE(InputLock::isUIOpen());
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_TRUE(GameMenu::instance->shown());
     EXPECT_EQ(Clock::TimeScale(), 0);
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(GameMenu::instance->shown());
     EXPECT_EQ(Clock::TimeScale(), 1);
 
     PoliciesMenu::instance->Show();
     Dialogs::ShowConfirmationWindow("Are you sure?", [] {});
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(ConfirmationWindowGO::active);
     EXPECT_TRUE(PoliciesMenu::instance->shown()) << "the question alone closes";
     Dialogs::ShowMessage("The road is blocked.", 2);
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>());
     EXPECT_TRUE(PoliciesMenu::instance->shown()) << "the message alone closes";
     PoliciesMenu::instance->Hide();
 
     ChatBox::instance->Show();
     StoreGO::instance->Show();
-    Press(KeyCode::Escape);
+    PressKey(KeyCode::Escape);
     EXPECT_FALSE(ChatBox::instance->shown());
     EXPECT_TRUE(StoreGO::instance->shown()) << "the talk alone closes";
 }
@@ -129,31 +124,31 @@ TEST_F(BattleInterface, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {
     EXPECT_TRUE(GameMenu::instance->shown()) << "one can leave, whatever lies below";
     GameMenu::instance->Hide();
     StoreGO::instance->Hide();
-    Press(PlayerSettings::Instance().Disband);
-    Press(PlayerSettings::Instance().PutUnitToSleep);
-    Press(PlayerSettings::Instance().Objectives);
+    PressKey(PlayerSettings::Instance().Disband);
+    PressKey(PlayerSettings::Instance().PutUnitToSleep);
+    PressKey(PlayerSettings::Instance().Objectives);
     EXPECT_FALSE(tank.IsDead);
     EXPECT_EQ(tank.AsleepState, AsleepStates::NONE);
     EXPECT_FALSE(ObjectivesPanel::instance->shown());
     HandOverPanel::instance->Hide();
-    Press(PlayerSettings::Instance().PutUnitToSleep);
+    PressKey(PlayerSettings::Instance().PutUnitToSleep);
     EXPECT_EQ(tank.AsleepState, AsleepStates::SKIP);
     PoliciesMenu::instance->Show();
-    Press(PlayerSettings::Instance().PutUnitToSleep);
+    PressKey(PlayerSettings::Instance().PutUnitToSleep);
     EXPECT_EQ(tank.AsleepState, AsleepStates::SKIP);
-    Press(PlayerSettings::Instance().Objectives);
+    PressKey(PlayerSettings::Instance().Objectives);
     EXPECT_TRUE(ObjectivesPanel::instance->shown()) << "one panel may open another";
 }
 
 TEST_F(BattleInterface, TurnPoliticalMapAndMinimapHaveAKeyEach) {
     const PlayerSettings& keys = PlayerSettings::Instance();
     const bool hadMinimap = Scenes::Root().Find<NewMinimap>()->shown();
-    Press(keys.ManageMinimap);
+    PressKey(keys.ManageMinimap);
     EXPECT_NE(Scenes::Root().Find<NewMinimap>()->shown(), hadMinimap);
-    Press(keys.TogglePoliticalMap);
+    PressKey(keys.TogglePoliticalMap);
     Host::RunFor(0.5);
     EXPECT_TRUE(Board::instance->isPoliticalMapShown());
-    Press(keys.EndTurn);
+    PressKey(keys.EndTurn);
     EXPECT_TRUE(ConfirmationWindowGO::active) << "a key pressed by mistake ends no turn";
 }
 
@@ -213,7 +208,7 @@ TEST_F(BattleInterface, NobodyCommandsTheUnitsOfAComputerInItsTurn) {
     const PlayerSettings& keys = PlayerSettings::Instance();
     for (const KeyCode key :
          {keys.UnselectUnit, keys.SkipUnit, keys.PutUnitToSleep, keys.Disband, keys.Waypoints}) {
-        Press(key);
+        PressKey(key);
     }
     EXPECT_EQ(Session::now().selectedUnitGO, tank.unitGO);
     EXPECT_EQ(tank.AsleepState, AsleepStates::NONE);

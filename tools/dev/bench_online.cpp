@@ -4,6 +4,7 @@
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
 #include "open_scenario.h"
+#include "service/accounts.h"
 #include "service/served.h"
 #include "service/wars.h"
 
@@ -29,14 +30,6 @@ double InThreads(int count, const std::function<void(int)>& work) {
     for (int i = 0; i < count; i++) threads.emplace_back(work, i);
     for (std::thread& thread : threads) thread.join();
     return double(watch.nsecsElapsed()) / 1e9;
-}
-
-QString LogIn(Caller& caller, const QString& name) {
-    LoginResponse login;
-    FromJson(
-        caller.Ask("POST", Routes::Api(Routes::Auth::Login), ToJson(LoginRequest{name, "secret-12"})).body,
-        login);
-    return login.accessToken;
 }
 
 // A long war between two people, turn by turn.
@@ -87,9 +80,7 @@ const Measurement kOnline("online", "the service, with many clients on this mach
         Caller caller(port);
         for (int i = 0; i < 2; i++) {
             const QString name = QString("Player%1-%2").arg(pair).arg(i);
-            caller.Ask("POST", Routes::Api(Routes::Auth::Register),
-                       ToJson(RegisterRequest{name, "secret-12", name + "@example.org", "EN"}));
-            tokens[size_t(pair)][size_t(i)] = LogIn(caller, name);
+            tokens[size_t(pair)][size_t(i)] = Register(caller, name).accessToken;
         }
     });
 
@@ -106,7 +97,7 @@ const Measurement kOnline("online", "the service, with many clients on this mach
     seconds = InThreads(kPairs, [&](int pair) {
         Caller caller(port);
         for (int i = 0; i < kLogins; i++) {
-            failures += LogIn(caller, QString("Player%1-1").arg(pair)).isEmpty();
+            failures += LogIn(caller, QString("Player%1-1").arg(pair)).accessToken.isEmpty();
         }
     });
     report.value("50 logins", seconds * 50 / (kPairs * kLogins), "s", 1);

@@ -1,7 +1,6 @@
 // Real-time rooms of the online service: how long a call takes from one member to the others.
 #include "measurement.h"
-#include "online/records/account_records.h"
-#include "online/records/routes.h"
+#include "service/accounts.h"
 #include "service/served.h"
 
 #include <QElapsedTimer>
@@ -15,8 +14,6 @@
 #include <mutex>
 #include <sys/resource.h>
 #include <thread>
-
-using namespace ServerDTOs;
 
 namespace {
 
@@ -47,15 +44,7 @@ const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a secon
         std::vector<QString> tokens;
         Caller caller(served.port);
         for (int i = 0; i < kRooms / kSeats * kMembers; i++) {
-            const QString name = QString("Player%1-%2").arg(thread).arg(i);
-            caller.Ask("POST", Routes::Api(Routes::Auth::Register),
-                       ToJson(RegisterRequest{name, "secret-12", name + "@example.org", "EN"}));
-            LoginResponse login;
-            FromJson(
-                caller.Ask("POST", Routes::Api(Routes::Auth::Login), ToJson(LoginRequest{name, "secret-12"}))
-                    .body,
-                login);
-            tokens.push_back(login.accessToken);
+            tokens.push_back(Register(caller, QString("Player%1-%2").arg(thread).arg(i)).accessToken);
         }
 
         QEventLoop loop;

@@ -115,20 +115,18 @@ int Fit(const QCommandLineParser& given) {
     }
     QStringList panels = ShotPanel::all().keys();
     panels.removeIf([&](const QString& name) { return !isWanted("panel " + name); });
-    const auto find = [](const char* name) {
-        const auto& all = ShotSubject::all();
-        return *std::find_if(all.begin(), all.end(),
-                             [name](const ShotSubject* subject) { return !qstrcmp(subject->name, name); });
-    };
     for (const char* ofMenu : {"generator", "languages"}) {
         if (!panels.removeOne(ofMenu)) continue;
         begin(ofMenu);
         ShotSubject::options["open"] = ofMenu;
-        find("menu")->show(window, {}, [&] { return Check(window, QString("panel ") + ofMenu), 0; });
+        ShotSubject::find("menu")->show(window, {},
+                                        [&] { return Check(window, QString("panel ") + ofMenu), 0; });
     }
     while (!panels.isEmpty()) {
         begin(panels.first());
-        find("SCENARIO")->show(window, {"Poland 1939"}, [&] { return OpenPanels(window, panels), 0; });
+        ShotSubject::find("SCENARIO")->show(window, {"Poland 1939"}, [&] {
+            return OpenPanels(window, panels), 0;
+        });
     }
     Host::Reset();
     Files::SetDataFolder({});

@@ -66,13 +66,9 @@ int Shot(const QCommandLineParser& given) {
                                            : (QSizeF(1600, 900) * scale).toSize();
     if (size.isEmpty() || scale <= 0) return Help("No such size or scale");
 
-    const auto& all = ShotSubject::all();
-    const auto named = [&](const QString& wanted) {
-        return std::find_if(all.begin(), all.end(), [&](auto* one) { return one->name == wanted; });
-    };
-    auto subject = named(name);
-    if (subject == all.end()) {  // a scenario, then
-        subject = named("SCENARIO");
+    const ShotSubject* subject = ShotSubject::find(name);
+    if (!subject) {  // a scenario, then
+        subject = ShotSubject::find("SCENARIO");
         words.prepend(name);
     }
     const QTemporaryDir folder;  // not the player's own settings, maps and mods
@@ -81,7 +77,7 @@ int Shot(const QCommandLineParser& given) {
     Screens::SetScale.install({});  // not the settings'
     Screen::SetMode.install({});
     window.stage().SetScale(scale);
-    return (*subject)->show(window, words, [&] {
+    return subject->show(window, words, [&] {
         const QImage picture = window.Shot();
         if (!picture.isNull() && picture.save(path)) return 0;
         std::fprintf(stderr, "%s could not be written\n", qPrintable(path));

@@ -4,6 +4,7 @@
 #include <QMap>
 #include <QStringList>
 
+#include <algorithm>
 #include <functional>
 #include <vector>
 
@@ -29,6 +30,10 @@ struct ShotSubject {
     static std::vector<const ShotSubject*>& all() {
         static std::vector<const ShotSubject*> subjects;
         return subjects;
+    }
+    static const ShotSubject* find(const QString& name) {  // or none
+        const auto found = std::ranges::find(all(), name, &ShotSubject::name);
+        return found == all().end() ? nullptr : *found;
     }
 };
 

@@ -15,11 +15,8 @@
 #include "ui/battle/owned_towns.h"
 
 int ShowEurope(GameWindow& window, const std::function<int()>& take) {
-    const auto& subjects = ShotSubject::all();
-    const auto map = std::find_if(subjects.begin(), subjects.end(),
-                                  [](auto* subject) { return subject->name == QString("SCENARIO"); });
     if (!ShotSubject::options.contains("nation")) ShotSubject::options["nation"] = "Nazi Germany";
-    return (*map)->show(window, {"Europe 1939"}, take);
+    return ShotSubject::find("SCENARIO")->show(window, {"Europe 1939"}, take);
 }
 
 namespace {

@@ -53,10 +53,7 @@ void Trace(const QString& picture) {
 }
 
 int ShowDrawing(GameWindow& window, const QStringList& words, const std::function<int()>& take) {
-    const auto& subjects = ShotSubject::all();
-    const auto map = std::find_if(subjects.begin(), subjects.end(),
-                                  [](auto* subject) { return subject->name == QString("SCENARIO"); });
-    return (*map)->show(window, words, [&] {
+    return ShotSubject::find("SCENARIO")->show(window, words, [&] {
         Draw();
         if (words.size() > 1) Trace(words[1]);
         Host::RunFor(0.05);

@@ -26,14 +26,13 @@
 #include "menus/online/realtime/hosted_room.h"
 #include "monkey.h"
 #include "online/client/server.h"
-#include "online/records/account_records.h"
 #include "online/records/room_properties.h"
-#include "online/records/routes.h"
 #include "online/records/utc.h"
 #include "open_scenario.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
+#include "service/accounts.h"
 #include "service/served.h"
 #include "support/person.h"
 #include "ui/battle/briefing.h"
@@ -53,8 +52,6 @@
 #include <csignal>
 #include <cstdio>
 #include <map>
-
-using namespace ServerDTOs;
 
 namespace {
 
@@ -356,12 +353,7 @@ class Table {
 
     void Seat(const QString& name, const QString& nation, bool isHost, quint16 port) {
         Caller caller(service_.port);
-        const RegisterRequest wish{name, "secret-12", name + "@example.org", "EN"};
-        caller.Ask("POST", Routes::Api(Routes::Auth::Register), ToJson(wish));
-        LoginResponse login;
-        FromJson(caller.Ask("POST", Routes::Api(Routes::Auth::Login), ToJson(LoginRequest{name, "secret-12"}))
-                     .body,
-                 login);
+        const ServerDTOs::LoginResponse login = Register(caller, name);
         auto program = std::make_unique<Program>();
         program->name = name;
         QProcess& process = program->process;
