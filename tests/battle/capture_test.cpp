@@ -3,7 +3,6 @@
 #include "battle/events/event_actions.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
-#include "ports/peers.h"
 #include "ports/turns.h"
 #include "support/drawn_field.h"
 

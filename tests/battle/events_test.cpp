@@ -2,7 +2,6 @@
 #include "battle/events/event_processing.h"
 #include "battle/victory.h"
 #include "core/world/notification.h"
-#include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"

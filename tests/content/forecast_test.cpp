@@ -17,7 +17,7 @@ constexpr int kMeetings = 1600;
 
 class Forecast : public testing::Test {
   protected:
-    static void SetUpTestSuite() { LoadOfficialContent(); }
+    static void SetUpTestSuite() { LoadOfficial<OfficialUnits>(); }
     int roll(int from, int to) { return dice_.range(from, to + 1); }
 
     // Tired or fresh, green or old. None when it can't be in such a land.

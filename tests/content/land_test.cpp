@@ -24,7 +24,7 @@ namespace {
 
 class Land : public testing::Test {
   protected:
-    static void SetUpTestSuite() { LoadOfficialContent(); }
+    static void SetUpTestSuite() { LoadOfficial<OfficialTiles, OfficialUnits>(); }
     ~Land() override {
         GameData::Instance().ResetData();
         Session::reset();

@@ -33,7 +33,7 @@ class Sounds : public testing::Test {
 }  // namespace
 
 TEST_F(Sounds, EveryNameHasItsClip) {
-    LoadOfficialContent();
+    LoadOfficial<OfficialUnits>();
     for (const auto& unit : *OfficialUnits::GetInstance().Units) {
         if (!unit->MovementSound.isEmpty()) ExpectClips("Moving", {unit->MovementSound});
         if (!unit->AttackSound.isEmpty()) ExpectClips("Attacking", {unit->AttackSound});

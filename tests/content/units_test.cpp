@@ -16,7 +16,7 @@ using Fits = bool (*)(const Unit&);
 
 class Units : public testing::Test {
   protected:
-    static void SetUpTestSuite() { LoadOfficialContent(); }
+    static void SetUpTestSuite() { LoadOfficial<OfficialUnits>(); }
     static const std::vector<std::shared_ptr<Unit>>& all() { return *OfficialUnits::GetInstance().Units; }
     static std::vector<Symbol> nations() {
         std::vector<Symbol> nations = Database::Countries();

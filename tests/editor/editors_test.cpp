@@ -1,7 +1,6 @@
 // The four editors of the game's content, each in the main menu with its own data folder and two active mods.
 #include "core/content/official_catalogues.h"
 #include "core/csv/csv_tables.h"
-#include "core/persistence/object_blob.h"
 #include "core/world/tile.h"
 #include "editor/content/country_editor.h"
 #include "editor/content/heroes_editor.h"

@@ -1,4 +1,3 @@
-#include "base/random.h"
 #include "battle/combat/death.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"

@@ -1,5 +1,4 @@
 // Generated lands with what nations find on them, made with the shipped kinds of terrain.
-#include "base/files.h"
 #include "base/random.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
@@ -8,13 +7,13 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "folders.h"
 #include "generator/request.h"
 #include "generator/scenario_generator.h"
 #include "generator/settlements/founding.h"
 #include "generator/stages.h"
 #include "generator/terrain/border_side.h"
 #include "generator/terrain/inlets.h"
+#include "support/official_content.h"
 #include "support/world.h"
 
 #include <QCryptographicHash>
@@ -25,11 +24,7 @@ namespace {
 
 class GeneratedLand : public testing::Test {
   protected:
-    static void SetUpTestSuite() {
-        Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
-        OfficialTiles::Load();
-        Files::SetDataFolder({});
-    }
+    static void SetUpTestSuite() { LoadOfficial<OfficialTiles>(); }
     static void TearDownTestSuite() { OfficialTiles::GetInstance().Tiles->clear(); }
     ~GeneratedLand() override { GameData::Instance().ResetData(); }
 

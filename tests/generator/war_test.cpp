@@ -21,7 +21,7 @@ namespace {
 class GeneratedWar : public testing::Test {
   protected:
     static void SetUpTestSuite() {
-        LoadOfficialContent();
+        LoadOfficial<OfficialTiles, OfficialUnits>();
         Log::SetThreshold(Log::Level::Warning);
     }
     static void TearDownTestSuite() {

@@ -2,7 +2,6 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "menus/settings_menu.h"
-#include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/captions.h"
 #include "support/host.h"

@@ -3,7 +3,6 @@
 #include "core/content/mod_sounds.h"
 #include "core/world/database.h"
 #include "mods.h"
-#include "mods/mod_folders.h"
 #include "mods/mod_item.h"
 #include "mods/picture_sheet.h"
 #include "ports/dialogs.h"

@@ -4,7 +4,6 @@
 #include "mods/mod_item.h"
 #include "mods/mod_manifest.h"
 #include "mods/mod_readme.h"
-#include "ports/dialogs.h"
 
 #include <QRegularExpression>
 

@@ -1,6 +1,5 @@
 #include "mods.h"
 #include "mods/mod.h"
-#include "mods/mod_folders.h"
 
 #include <QCryptographicHash>
 

@@ -5,9 +5,9 @@
 #include "folders.h"
 
 // The shipped catalogues, as the program loads them.
-inline void LoadOfficialContent() {
+template <typename... Catalogues>
+void LoadOfficial() {
     Files::SetDataFolder(CONTENT_FOLDER "/catalogues");
-    OfficialTiles::Load();
-    OfficialUnits::Load();
+    (Catalogues::Load(), ...);
     Files::SetDataFolder({});
 }

@@ -2,7 +2,6 @@
 
 #include "core/content/mod_pictures.h"
 #include "heroes/hero.h"
-#include "host/scenes.h"
 #include "support/battlefield.h"
 #include "support/host.h"
 

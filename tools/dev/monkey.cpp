@@ -212,11 +212,8 @@ class Monkey {
         if (!player || player->IsComputer || InputLock::isUIOpen()) return PressSomething();
         UnitGO* const selected = Session::now().selectedUnitGO;
         if (!selected || dice_.Percent(30)) return Pick(*player);
-        auto& targets = Session::now().listOfTargetedUnit;
-        auto& reach = selected->listOfpotentialTiles;
-        auto& hexes = !targets.empty() && dice_.Percent(60) ? targets : reach;
-        if (hexes.empty()) return PressSomething();
-        ClickHex(*dice_.OneOf(hexes), dice_.Percent(50));
+        const TileGO* const aim = AnyAimOf(*selected, dice_);
+        aim ? ClickHex(*aim, dice_.Percent(50)) : PressSomething();
     }
     void Pick(const Player& player) {
         std::vector<const UnitGO*> fielded;

@@ -12,6 +12,8 @@
 #include <vector>
 
 class Control;
+class TileGO;
+class UnitGO;
 struct GameData;
 
 class Dice {
@@ -44,6 +46,8 @@ std::unique_ptr<Hands> HandsOnWindow(Dice& dice);
 // Plays through the controls, and lets somebody look after each press.
 void PlayAround(unsigned seed, double minutes, const std::function<void()>& look);
 
+// A hex that the selected unit can attack or reach, or none.
+const TileGO* AnyAimOf(const UnitGO& selected, Dice& dice);
 QString AnyWord(Dice& dice);                   // such as nobody expects
 QString NameOf(const Control& control);        // for the diary
 QStringList FindFaults(const GameData& game);  // what no save may hold

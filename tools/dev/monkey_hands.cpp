@@ -1,5 +1,7 @@
 // The monkey's hands: on the controls' models, and at the real window.
 #include "app/game_window.h"
+#include "board/unit_go.h"
+#include "core/session.h"
 #include "host/controls/controls.h"
 #include "host/controls/long_list.h"
 #include "host/desktop.h"
@@ -217,6 +219,12 @@ std::unique_ptr<Hands> HandsOnModels(Dice& dice) {
 }
 std::unique_ptr<Hands> HandsOnWindow(Dice& dice) {
     return std::make_unique<OnWindow>(dice);
+}
+
+const TileGO* AnyAimOf(const UnitGO& selected, Dice& dice) {
+    const auto& targets = Session::now().listOfTargetedUnit;
+    const auto& hexes = !targets.empty() && dice.Percent(60) ? targets : selected.listOfpotentialTiles;
+    return hexes.empty() ? nullptr : dice.OneOf(hexes);
 }
 
 QString AnyWord(Dice& dice) {

@@ -1,5 +1,4 @@
 // The map editor with a scenario in work, or an empty map.
-#include "base/files.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

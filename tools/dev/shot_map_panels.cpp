@@ -1,5 +1,4 @@
 // The map editor's panels for nations, units and towns.
-#include "base/files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"

@@ -6,7 +6,6 @@
 #include "core/settings/player_settings.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "open_scenario.h"
 #include "shot.h"
 #include "ui/battle/briefing.h"
