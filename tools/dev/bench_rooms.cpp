@@ -20,18 +20,100 @@ namespace {
 constexpr int kThreads = 4, kRooms = 125, kMembers = 4;  // rooms in each thread
 constexpr int kSeats = 5;                                // of an account
 constexpr int kCalls = 10, kSeconds = 5;                 // a second in each room
+constexpr int kSlices = 20;                              // in which rooms take turns between two calls
 constexpr qsizetype kCall = 1800;
 
-QByteArray WriteWish(const char* what, const QJsonObject& wish) {
-    return QJsonDocument(QJsonObject{{what, wish}}).toJson(QJsonDocument::Compact);
-}
+// The members of some rooms, in a thread of their own.
+class Crowd {
+  public:
+    Crowd(quint16 port, int number, const QElapsedTimer& clock)
+        : port_(port), number_(number), clock_(clock) {}
 
-const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a second", [](Report& report) {
+    void EnterRooms() {
+        Caller caller(port_);
+        std::vector<QString> tokens;
+        for (int i = 0; i < kRooms / kSeats * kMembers; i++)
+            tokens.push_back(Register(caller, QString("Player%1-%2").arg(number_).arg(i)).accessToken);
+        for (int i = 0; i < kRooms * kMembers; i++) Connect(i, tokens[size_t(i) % tokens.size()]);
+        Wait(60);
+    }
+
+    // Everybody speaks in turn, each room at a moment of its own.
+    void Talk() {
+        QTimer timer;
+        timer.setTimerType(Qt::PreciseTimer);
+        int tick = 0;
+        QObject::connect(&timer, &QTimer::timeout, [&] {
+            if (tick == kSlices * kCalls * kSeconds) return timer.stop();
+            const int speaker = tick / kSlices % kMembers;
+            for (int room = tick % kSlices; room < kRooms; room += kSlices)
+                Call(*sockets_[size_t(room * kMembers + speaker)]);
+            ++tick;
+        });
+        timer.start(1000 / kCalls / kSlices);
+        Wait(kSeconds * 2 + 2);
+        for (const auto& socket : sockets_) socket->disconnect();
+    }
+
+    const std::vector<double>& delays() const { return delays_; }  // of the calls that arrived, in ms
+    int missing() const { return sent_ * (kMembers - 1) - int(delays_.size()); }
+
+  private:
+    // The first of a room makes it.
+    void Connect(int member, const QString& token) {
+        QWebSocket* const socket = sockets_.emplace_back(std::make_unique<QWebSocket>()).get();
+        const QJsonObject wish{{"room", QString("Room%1-%2").arg(number_).arg(member / kMembers)},
+                               {"most", kMembers}};
+        const bool isFirst = member % kMembers == 0;
+        QObject::connect(socket, &QWebSocket::connected, [=] {
+            QTimer::singleShot(isFirst ? 0 : 2000, socket, [=] {
+                const QJsonObject message{{isFirst ? "create" : "join", wish}};
+                socket->sendTextMessage(
+                    QString::fromUtf8(QJsonDocument(message).toJson(QJsonDocument::Compact)));
+            });
+        });
+        QObject::connect(socket, &QWebSocket::textMessageReceived, [this](const QString& text) {
+            if (text.startsWith("{\"joined\"") && ++joined_ == kRooms * kMembers) loop_.quit();
+        });
+        QObject::connect(socket, &QWebSocket::binaryMessageReceived, [this](const QByteArray& bytes) {
+            qint64 at;
+            std::memcpy(&at, bytes.constData() + 6, sizeof at);
+            delays_.push_back(double(clock_.nsecsElapsed() - at) / 1e6);
+        });
+        QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms").arg(port_)));
+        request.setRawHeader("Authorization", "Bearer " + token.toLatin1());
+        socket->open(request);
+    }
+    void Call(QWebSocket& socket) {
+        QByteArray call(2 + kCall, '\0');
+        const qint64 now = clock_.nsecsElapsed();
+        std::memcpy(call.data() + 2, &now, sizeof now);
+        socket.sendBinaryMessage(call);
+        ++sent_;
+    }
+    void Wait(int mostSeconds) {
+        QTimer::singleShot(mostSeconds * 1000, &loop_, &QEventLoop::quit);
+        loop_.exec();
+    }
+
+    const quint16 port_;
+    const int number_;
+    const QElapsedTimer& clock_;
+    QEventLoop loop_;
+    std::vector<std::unique_ptr<QWebSocket>> sockets_;
+    std::vector<double> delays_;
+    int joined_ = 0, sent_ = 0;
+};
+
+void AllowManyLines() {
     rlimit files;
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
+}
 
+const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a second", [](Report& report) {
+    AllowManyLines();
     const QTemporaryDir folder;
     const Served served(folder.path());
     QElapsedTimer clock;
@@ -39,72 +121,17 @@ const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a secon
     std::mutex mutex;
     std::vector<double> delays;
     int missing = 0;
-
-    const auto work = [&](int thread) {
-        std::vector<QString> tokens;
-        Caller caller(served.port);
-        for (int i = 0; i < kRooms / kSeats * kMembers; i++) {
-            tokens.push_back(Register(caller, QString("Player%1-%2").arg(thread).arg(i)).accessToken);
-        }
-
-        QEventLoop loop;
-        std::vector<std::unique_ptr<QWebSocket>> sockets;
-        std::vector<double> mine;
-        int joined = 0, sent = 0;
-        for (int i = 0; i < kRooms * kMembers; i++) {
-            sockets.push_back(std::make_unique<QWebSocket>());
-            QWebSocket* socket = sockets.back().get();
-            const QString room = QString("Room%1-%2").arg(thread).arg(i / kMembers);
-            QObject::connect(socket, &QWebSocket::connected, [=] {
-                const bool isFirst = i % kMembers == 0;
-                const auto enter = [=] {
-                    socket->sendTextMessage(QString::fromUtf8(
-                        WriteWish(isFirst ? "create" : "join", {{"room", room}, {"most", kMembers}})));
-                };
-                isFirst ? enter() : QTimer::singleShot(2000, socket, enter);
-            });
-            QObject::connect(socket, &QWebSocket::textMessageReceived, [&](const QString& text) {
-                if (text.startsWith("{\"joined\"") && ++joined == kRooms * kMembers) loop.quit();
-            });
-            QObject::connect(socket, &QWebSocket::binaryMessageReceived, [&](const QByteArray& bytes) {
-                qint64 at;
-                std::memcpy(&at, bytes.constData() + 6, sizeof at);
-                mine.push_back(double(clock.nsecsElapsed() - at) / 1e6);
-            });
-            QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms").arg(served.port)));
-            request.setRawHeader("Authorization", "Bearer " + tokens[size_t(i) % tokens.size()].toLatin1());
-            socket->open(request);
-        }
-        QTimer::singleShot(60'000, &loop, &QEventLoop::quit);
-        loop.exec();
-
-        // Everybody speaks in turn, each room at a moment of its own.
-        QTimer timer;
-        timer.setTimerType(Qt::PreciseTimer);
-        int tick = 0;
-        QObject::connect(&timer, &QTimer::timeout, [&] {
-            constexpr int kSlices = 20;
-            if (tick == kSlices * kCalls * kSeconds) return timer.stop();
-            for (int room = tick % kSlices; room < kRooms; room += kSlices) {
-                const int speaker = tick / kSlices % kMembers;
-                QByteArray call(2 + kCall, '\0');
-                const qint64 now = clock.nsecsElapsed();
-                std::memcpy(call.data() + 2, &now, sizeof now);
-                sockets[size_t(room * kMembers + speaker)]->sendBinaryMessage(call);
-                ++sent;
-            }
-            ++tick;
-        });
-        timer.start(1000 / kCalls / 20);
-        QTimer::singleShot((kSeconds * 2 + 2) * 1000, &loop, &QEventLoop::quit);
-        loop.exec();
-        const std::lock_guard lock(mutex);
-        delays.insert(delays.end(), mine.begin(), mine.end());
-        missing += sent * (kMembers - 1) - int(mine.size());
-        for (const auto& socket : sockets) socket->disconnect();
-    };
     std::vector<std::thread> threads;
-    for (int i = 0; i < kThreads; i++) threads.emplace_back(work, i);
+    for (int i = 0; i < kThreads; i++) {
+        threads.emplace_back([&, i] {
+            Crowd crowd(served.port, i, clock);
+            crowd.EnterRooms();
+            crowd.Talk();
+            const std::lock_guard lock(mutex);
+            delays.insert(delays.end(), crowd.delays().begin(), crowd.delays().end());
+            missing += crowd.missing();
+        });
+    }
     for (std::thread& thread : threads) thread.join();
 
     std::sort(delays.begin(), delays.end());
