@@ -3,7 +3,6 @@
 #include <QBuffer>
 #include <QDir>
 #include <QImage>
-#include <QThreadPool>
 
 using namespace ServerDTOs;
 
@@ -125,10 +124,8 @@ TEST(Accounts, ACodeGivesANewPassword) {
 
 TEST(Accounts, AMailedLinkConfirmsTheAddress) {
     Office office;
-    const QString mails = office.folder.filePath("mails");
-    office.settings.mailCommand = "tee -a " + mails;
     office.settings.address = "https://games.example.org/";  // as browsers show it
-    office.service = std::make_unique<Service>(office.settings);
+    office.SendMails();
     const Guest nobody(office);
     EXPECT_EQ(Say(nobody.Post(Routes::Auth::Register,
                               RegisterRequest{"Mika", "secret-12", "mika@example.org", "EN"})),
@@ -136,10 +133,7 @@ TEST(Accounts, AMailedLinkConfirmsTheAddress) {
     const LoginRequest login{"Mika", "secret-12"};
     EXPECT_EQ(Say(nobody.Post(Routes::Auth::Login, login)), "403 email_verification_required");
 
-    ASSERT_TRUE(QThreadPool::globalInstance()->waitForDone(10'000));
-    QFile file(mails);
-    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-    const QByteArray mail = file.readAll();
+    const QByteArray mail = office.ReadMails();
     EXPECT_TRUE(mail.contains("\nTo: mika@example.org\n"));
     const QByteArray text = QByteArray::fromBase64(mail.mid(mail.indexOf("\n\n")));
     const QString link =

@@ -1,12 +1,14 @@
 // A service within reach, and players who talk to it.
 #pragma once
 
+#include "base/files.h"
 #include "online/records/json.h"
 #include "online/records/routes.h"
 #include "service/service.h"
 #include "service/wars.h"
 
 #include <QTemporaryDir>
+#include <QThreadPool>
 
 #include <gtest/gtest.h>
 
@@ -19,6 +21,16 @@ struct Office {
                              .registrationsAnHour = 1000,
                              .now = [this] { return now; }};
     std::unique_ptr<Service> service = std::make_unique<Service>(settings);
+
+    // From now on, and with the settings as they are by now.
+    void SendMails() {
+        settings.mailCommand = "tee -a " + folder.filePath("mails");
+        service = std::make_unique<Service>(settings);
+    }
+    QByteArray ReadMails() const {
+        EXPECT_TRUE(QThreadPool::globalInstance()->waitForDone(10'000));
+        return Files::Read(folder.filePath("mails"));
+    }
 };
 
 // Says what a reply is: "204", or "403 not_your_turn".

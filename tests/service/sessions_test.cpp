@@ -222,14 +222,9 @@ TEST_F(Sessions, ATurnThatArrivesWhileSomebodyGivesUp) {
 
 TEST_F(Sessions, TheNextPlayerGetsAMail) {
     const QUuid session = Begin();
-    const QString mails = office.folder.filePath("mails");
-    office.settings.mailCommand = "tee -a " + mails;
-    office.service = std::make_unique<Service>(office.settings);
+    office.SendMails();
     EXPECT_EQ(Play(mika, session), "204");
-    ASSERT_TRUE(QThreadPool::globalInstance()->waitForDone(10'000));
-    QFile file(mails);
-    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-    const QByteArray mail = file.readAll();
+    const QByteArray mail = office.ReadMails();
     EXPECT_EQ(mail.count("\nTo: "), 1);
     EXPECT_TRUE(mail.contains("\nTo: Anna@example.org\n"));
     EXPECT_TRUE(QByteArray::fromBase64(mail.mid(mail.indexOf("\n\n"))).contains("Winter War"));
