@@ -93,6 +93,22 @@ void BindToSession(GameData& game, const GameSessionDetails& session) {
     }
 }
 
+// If not, the player reads which are missing or too many.
+bool HasModsOf(const GameSessionDetails& session) {
+    const QString missing = Missing(session.Mods, GameplayMods()).join(", ");
+    if (!missing.isEmpty()) {
+        Log::Error("[PlayTurn] Missing required mods: " + missing);
+        ShowText("error-missing required mods", missing);
+        return false;
+    }
+    const QString extra = Missing(GameplayMods(), session.Mods).join(", ");
+    if (!extra.isEmpty()) {
+        Log::Error("[PlayTurn] Extra mods enabled: " + extra);
+        ShowText("error-extra mods", extra);
+    }
+    return extra.isEmpty();
+}
+
 std::shared_ptr<GameData> ReadGame(const QByteArray& bytes) {
     try {
         auto game = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<GameData>>();
@@ -131,6 +147,14 @@ QString RefusalForGood(const WebReply& reply) {
     const QString title = problem->title.section('.', -1);
     if (title == "invalid_session_state") return "info-war is over";
     return kTitles.contains(title) ? problem->title : QString();
+}
+
+bool Open(GameData game) {
+    GameData& running = GameData::Instance();
+    const Opening opening = game.map->timePlayed > 0 ? Opening::Resumed : Opening::New;
+    running.SetData(std::move(game), opening);
+    running.SetIronManMode(false);
+    return Scenes::Load(Scene::Game);
 }
 
 }  // namespace
@@ -287,18 +311,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     if (!session) co_return false;
     Log::Info("[PlayTurn] Turn Number: " + QString::number(session->TurnNumber));
 
-    const QString missing = Missing(session->Mods, GameplayMods()).join(", ");
-    const QString extra = Missing(GameplayMods(), session->Mods).join(", ");
-    if (!missing.isEmpty()) {
-        Log::Error("[PlayTurn] Missing required mods: " + missing);
-        ShowText("error-missing required mods", missing);
-        co_return false;
-    }
-    if (!extra.isEmpty()) {
-        Log::Error("[PlayTurn] Extra mods enabled: " + extra);
-        ShowText("error-extra mods", extra);
-        co_return false;
-    }
+    if (!HasModsOf(*session)) co_return false;
 
     Later<WebReply> asked =
         Ask("GET", Routes::Format(Routes::Games::Turns::Start, id), {}, "application/octet-stream");
@@ -320,12 +333,8 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
         co_return false;
     }
     BindToSession(*game, *session);
-    GameData& running = GameData::Instance();
-    const Opening opening = game->map->timePlayed > 0 ? Opening::Resumed : Opening::New;
-    running.SetData(std::move(*game), opening);
-    running.SetIronManMode(false);
     Log::Info("[PlayTurn] " + StatusText(reply));
-    co_return Scenes::Load(Scene::Game);
+    co_return Open(std::move(*game));
 }
 
 // For the next login, should this one have ended during the battle.
