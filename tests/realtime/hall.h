@@ -124,7 +124,8 @@ class Hall {
             void SendText(const QByteArray& json) override { wire.ears.text(json); }
             void SendBytes(const QByteArray& bytes) override {
                 const auto deliver = [this, bytes] { wire.ears.bytes(bytes); };
-                wire.isSending&& wire.hall.isSlow ? wire.hall.late_.push_back(deliver) : deliver();
+                const bool isLate = wire.isSending && wire.hall.isSlow;
+                isLate ? wire.hall.late_.push_back(deliver) : deliver();
             }
             void Close() override { wire.ears.closed("DisconnectByServerLogic"); }
             Wire& wire;

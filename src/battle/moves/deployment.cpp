@@ -137,8 +137,8 @@ void OfferNextUnit(Deployment& deployment) {
     const auto& units = player->ListOfUnits;
     const bool isAnyLeft =
         std::any_of(units.begin(), units.end(), [](const auto& unit) { return unit->IsReserve; });
-    deployment.options.selectNextUnitToDeploy&& isAnyLeft ? Readouts::SelectNextUnitToDeploy()
-                                                          : Readouts::CloseReservePanel();
+    const bool goesOn = isAnyLeft && deployment.options.selectNextUnitToDeploy;
+    goesOn ? Readouts::SelectNextUnitToDeploy() : Readouts::CloseReservePanel();
 }
 
 constexpr void (*kStepsOfDeployment[])(Deployment&) = {
