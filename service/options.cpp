@@ -83,18 +83,7 @@ void CheckDatabase(const QString& address) {
     }
 }
 
-}  // namespace
-
-Options ReadOptions(const QStringList& arguments) {
-    QCommandLineParser options;
-    options.setApplicationDescription(kAbout);
-    options.addOptions(ListOptions());
-    const bool isKnown = options.parse(arguments);
-    if (options.isSet("help")) {
-        std::fputs(qPrintable(options.helpText().replace(arguments.value(0), "./serve")), stdout);
-        std::exit(0);
-    }
-    if (!isKnown) throw OptionError(options.errorText());
+void Check(const QCommandLineParser& options) {
     const QStringList others = options.positionalArguments();
     if (!others.isEmpty()) throw OptionError(QString("\"%1\" is no option.").arg(others.first()));
     for (const QString& name : options.optionNames()) {
@@ -108,6 +97,21 @@ Options ReadOptions(const QStringList& arguments) {
         throw OptionError("Mails hold links to the service: say with --address where players find it.");
     }
     CheckDatabase(options.value("database"));
+}
+
+}  // namespace
+
+Options ReadOptions(const QStringList& arguments) {
+    QCommandLineParser options;
+    options.setApplicationDescription(kAbout);
+    options.addOptions(ListOptions());
+    const bool isKnown = options.parse(arguments);
+    if (options.isSet("help")) {
+        std::fputs(qPrintable(options.helpText().replace(arguments.value(0), "./serve")), stdout);
+        std::exit(0);
+    }
+    if (!isKnown) throw OptionError(options.errorText());
+    Check(options);
 
     Options chosen{.settings = {.folder = options.value("data"),
                                 .database = options.value("database"),
@@ -120,7 +124,8 @@ Options ReadOptions(const QStringList& arguments) {
                    .ban = options.value("ban"),
                    .unban = options.value("unban"),
                    .backup = options.value("backup")};
-    if (isPublic) chosen.certificate = ReadCertificate(options.value("certificate"), options.value("key"));
+    if (options.isSet("certificate"))
+        chosen.certificate = ReadCertificate(options.value("certificate"), options.value("key"));
     QString& links = chosen.settings.address;
     if (links.isEmpty()) links = QString("http://127.0.0.1:%1").arg(chosen.port);
     return chosen;

@@ -103,23 +103,30 @@ void AtlasWriter::add(const QString& name, const QImage& picture) {
         {name, whole.copy(box.isEmpty() ? QRect(0, 0, 1, 1) : box), box.topLeft(), whole.size()});
 }
 
-bool AtlasWriter::write(const QString& path) const {
-    // Shelves of pictures, the tallest first, in a sheet that is about as wide as high.
-    std::vector<size_t> order(items_.size());
+namespace {
+
+struct Shelves {
+    QSize size;
+    std::vector<QPoint> places;  // of the pictures
+};
+
+// The tallest first, in a sheet that is about as wide as high.
+Shelves PutOnShelves(const std::vector<QSize>& pictures) {
+    std::vector<size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(),
-                     [this](size_t a, size_t b) { return items_[a].cut.height() > items_[b].cut.height(); });
+                     [&](size_t a, size_t b) { return pictures[a].height() > pictures[b].height(); });
     qint64 area = 0;
     int widest = 1;
-    for (const Item& item : items_) {
-        area += qint64(item.cut.width() + kGap) * (item.cut.height() + kGap);
-        widest = std::max(widest, item.cut.width());
+    for (const QSize& picture : pictures) {
+        area += qint64(picture.width() + kGap) * (picture.height() + kGap);
+        widest = std::max(widest, picture.width());
     }
     const int width = std::max(widest + kGap, (int(std::sqrt(double(area) * 1.02)) + 63) / 64 * 64);
-    std::vector<QPoint> places(items_.size());
+    std::vector<QPoint> places(pictures.size());
     int x = kGap, y = kGap, shelf = 0;
     for (size_t i : order) {
-        const QSize size = items_[i].cut.size();
+        const QSize size = pictures[i];
         if (x + size.width() + kGap > width) {
             x = kGap;
             y += shelf + kGap;
@@ -129,7 +136,16 @@ bool AtlasWriter::write(const QString& path) const {
         x += size.width() + kGap;
         shelf = std::max(shelf, size.height());
     }
-    QImage sheet(width, y + shelf + kGap, QImage::Format_ARGB32_Premultiplied);
+    return {{width, y + shelf + kGap}, places};
+}
+
+}  // namespace
+
+bool AtlasWriter::write(const QString& path) const {
+    std::vector<QSize> sizes;
+    for (const Item& item : items_) sizes.push_back(item.cut.size());
+    const auto [size, places] = PutOnShelves(sizes);
+    QImage sheet(size, QImage::Format_ARGB32_Premultiplied);
     sheet.fill(Qt::transparent);
     QPainter painter(&sheet);
     painter.setCompositionMode(QPainter::CompositionMode_Source);

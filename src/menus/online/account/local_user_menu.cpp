@@ -76,17 +76,21 @@ void LocalUserMenu::PrefillUserInfo() {
         lastBioSent_ = profile->bio;
         showBio(profile->bio);
         bio_inputfield.SetInteractable(true);
-        // In the order of the enumeration: a place in the list is a language.
-        QStringList languages;
-        int spoken = 0;
-        for (const auto& [name, value] : NamesOf(GameLanguages()).values) {
-            languages << L::Translate(QString("language.") + name);
-            if (profile->language == name) spoken = value;
-        }
-        language_dropdown.SetOptions(languages);
-        language_dropdown.SetValueWithoutNotify(spoken);
-        language_dropdown.SetInteractable(true);
+        ShowLanguage(profile->language);
     });
+}
+
+// In the order of the enumeration: a place in the list is a language.
+void LocalUserMenu::ShowLanguage(const QString& spoken) {
+    QStringList languages;
+    int place = 0;
+    for (const auto& [name, value] : NamesOf(GameLanguages()).values) {
+        languages << L::Translate(QString("language.") + name);
+        if (spoken == name) place = value;
+    }
+    language_dropdown.SetOptions(languages);
+    language_dropdown.SetValueWithoutNotify(place);
+    language_dropdown.SetInteractable(true);
 }
 
 void LocalUserMenu::OnEndEdit_UpdateBio() {

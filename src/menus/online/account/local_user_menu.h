@@ -27,6 +27,7 @@ class LocalUserMenu : public OnlineScreen {
 
   private:
     void PrefillUserInfo();
+    void ShowLanguage(const QString& spoken);
     void OnEndEdit_UpdateBio();
     void OnClick_ChangeLanguage();
     void OnClick_EditAvatar();

@@ -65,16 +65,16 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
     playing_first_toggle.SetValueWithoutNotify(nation.playsFirst);
     playing_first_toggle.SetInteractable(RoomClient::Instance->isMaster());
     LocalizeTooltip(playing_first_toggle, "txt-plays first");
-    playing_first_toggle.onValueChanged = [name](bool) {
-        WithClick([&] { RoomClient::Instance->SetRoomProperties({{RoomProperties::FIRST, name}}); })();
-    };
+    playing_first_toggle.onValueChanged = WithClick([name](bool) {
+        RoomClient::Instance->SetRoomProperties({{RoomProperties::FIRST, name}});
+    });
     ready_toggle.SetVisible(true);
     ready_toggle.SetValueWithoutNotify(nation.isComputer || (member && HostedRoom::IsReady(*member)));
     ready_toggle.SetInteractable(isOwn);
     ready_toggle.SetText(L::Translate("txt-ready"));
-    ready_toggle.onValueChanged = [](bool isReady) {
-        WithClick([&] { RoomClient::Instance->SetMyProperties({{RoomProperties::IS_READY, isReady}}); })();
-    };
+    ready_toggle.onValueChanged = WithClick([](bool isReady) {
+        RoomClient::Instance->SetMyProperties({{RoomProperties::IS_READY, isReady}});
+    });
     const auto offer = [](Button& button, bool isOffered, const QString& played) {
         button.SetVisible(isOffered);
         button.onClick = WithClick([played] {
