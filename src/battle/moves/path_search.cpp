@@ -31,10 +31,17 @@ struct PathNote {
     bool hasLookedForEnemies = false;
 };
 
+struct PathMemory {
+    TileNotes<PathNote> notes;
+    PriorityQueue<int32_t> open;
+};
+
 class PathSearch {
   public:
-    PathSearch(const UnitGO& unitGO, Tile& target, bool waypointPath)
-        : mover_(*unitGO.unit, Mover::Search::Way, {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat}),
+    PathSearch(PathMemory& memory, const UnitGO& unitGO, Tile& target, bool waypointPath)
+        : notes_(memory.notes),
+          open_(memory.open),
+          mover_(*unitGO.unit, Mover::Search::Way, {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat}),
           map_(*GameData::Instance().map),
           target_(target),
           start_(unitGO.tileGO->tile->index),
@@ -121,20 +128,20 @@ class PathSearch {
         return path;
     }
 
+    TileNotes<PathNote>& notes_;
+    PriorityQueue<int32_t>& open_;
     const Mover mover_;
     const Map& map_;
     const Tile& target_;
     const int32_t start_;
     const bool waypointPath_;
     const float weight_;  // keeps all penalties together below one movement point
-
-    static inline TileNotes<PathNote> notes_;
-    static inline PriorityQueue<int32_t> open_;
 };
 
 }  // namespace
 
 void GetPathToTile(UnitGO& unitGO, Tile& target, bool waypointPath) {
     unitGO.currentPath.clear();
-    if (unitGO.tileGO) unitGO.currentPath = PathSearch(unitGO, target, waypointPath).Run();
+    static PathMemory memory;
+    if (unitGO.tileGO) unitGO.currentPath = PathSearch(memory, unitGO, target, waypointPath).Run();
 }

@@ -8,6 +8,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
+#include "core/world/tile_notes.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
@@ -60,51 +61,58 @@ int32_t DangerScore(const RelationsOf& nation, const Tile& tile) {
     return score;
 }
 
-// What the search knows of a hex. One array serves all searches; a stamp tells which of them wrote.
+// What the search knows of a hex
 struct Node {
-    uint32_t stamp = 0;
     int32_t cost = INT32_MAX / 2;  // with the danger on the way
     int32_t supplyCost = INT32_MAX / 2;
     int32_t parent = -1;
 };
 
+struct SupplyMemory {
+    TileNotes<Node> nodes;
+    std::vector<std::vector<int32_t>> buckets;  // hexes by the cost of their way
+
+    std::vector<int32_t>& bucket(int32_t cost) {
+        if (size_t(cost) >= buckets.size()) buckets.resize(size_t(cost) + 64);
+        return buckets[size_t(cost)];
+    }
+};
+
 // Spreads from the unit's hex in the order of growing cost, one cost at a time.
 class SupplySearch {
   public:
-    SupplySearch(const RelationsOf& nation, const Unit& unit, const Tile& start, int32_t bound)
-        : nation_(nation), unit_(unit), links_(GameData::Instance().map->links), bound_(bound) {
-        if (nodes().size() != links_.size() || ++stamp() == 0) {
-            nodes().assign(links_.size(), Node());
-            stamp() = 1;
-        }
-        for (auto& bucket : buckets()) bucket.clear();
+    SupplySearch(SupplyMemory& memory, const RelationsOf& nation, const Unit& unit, const Tile& start,
+                 int32_t bound)
+        : memory_(memory),
+          nation_(nation),
+          unit_(unit),
+          links_(GameData::Instance().map->links),
+          bound_(bound) {
+        memory_.nodes.begin(links_.size());
+        for (auto& bucket : memory_.buckets) bucket.clear();
         const int32_t cost = TilePenalty(nation, start, unit);
-        if (cost < bound) Enter(start.index, {stamp(), cost, cost, -1});
+        if (cost < bound) Enter(start.index, {cost, cost, -1});
         next_ = cost;
     }
 
     // All hexes of the next cost, each with its final way; false at the end.
     bool Advance() {
-        while (pending_ > 0 && bucket(next_).empty()) ++next_;
+        while (pending_ > 0 && memory_.bucket(next_).empty()) ++next_;
         if (pending_ == 0) return false;
-        for (size_t at = 0; at < bucket(next_).size(); ++at) {
-            const int32_t index = bucket(next_)[at];
+        for (size_t at = 0; at < memory_.bucket(next_).size(); ++at) {
+            const int32_t index = memory_.bucket(next_)[at];
             --pending_;
-            if (nodes()[size_t(index)].cost >= next_) Relax(index);
+            if (node(index).cost >= next_) Relax(index);
         }
         ++next_;
         return true;
     }
     int32_t settledCost() const { return next_ - 1; }
-    const Node& node(int32_t index) const {
-        static const Node unreached;
-        const Node& node = nodes()[size_t(index)];
-        return node.stamp == stamp() ? node : unreached;
-    }
+    const Node& node(int32_t index) const { return memory_.nodes[index]; }
 
   private:
     void Relax(int32_t index) {
-        const Node from = nodes()[size_t(index)];
+        const Node from = node(index);
         for (const int32_t neighbour : links_.of(index)) {
             const Tile& tile = links_.tile(neighbour);
             const int32_t penalty = TilePenalty(nation_, tile, unit_);
@@ -113,33 +121,17 @@ class SupplySearch {
             if (supplyCost >= bound_ || from.cost + penalty > known.cost) continue;
             const int32_t cost = from.cost + penalty + DangerScore(nation_, tile);
             if (cost < known.cost || (cost == known.cost && supplyCost < known.supplyCost)) {
-                Enter(neighbour, {stamp(), cost, supplyCost, index});
+                Enter(neighbour, {cost, supplyCost, index});
             }
         }
     }
     void Enter(int32_t index, const Node& node) {
-        nodes()[size_t(index)] = node;
-        bucket(node.cost).push_back(index);
+        memory_.nodes[index] = node;
+        memory_.bucket(node.cost).push_back(index);
         ++pending_;
     }
 
-    static std::vector<Node>& nodes() {
-        static std::vector<Node> nodes;
-        return nodes;
-    }
-    static uint32_t& stamp() {
-        static uint32_t stamp = 0;
-        return stamp;
-    }
-    static std::vector<std::vector<int32_t>>& buckets() {
-        static std::vector<std::vector<int32_t>> buckets;
-        return buckets;
-    }
-    static std::vector<int32_t>& bucket(int32_t cost) {
-        if (size_t(cost) >= buckets().size()) buckets().resize(size_t(cost) + 64);
-        return buckets()[size_t(cost)];
-    }
-
+    SupplyMemory& memory_;
     const RelationsOf& nation_;
     const Unit& unit_;
     const HexLinks& links_;
@@ -302,7 +294,8 @@ SupplyRoute SupplyRoutes::SearchRoute(const UnitGO& unitGO) {
         bound = std::max(bound, source.maxCost);
         entry = std::max<int32_t>(entry, source.tile->MPCost);
     }
-    SupplySearch search(relations_, unit, start, std::min(99, bound));
+    static SupplyMemory memory;
+    SupplySearch search(memory, relations_, unit, start, std::min(99, bound));
     Route best;
     // A route costs at least what the way to its source does, so the search may end long before the map does.
     while (float(search.settledCost() - entry) <= best.score && search.Advance()) {
