@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kThreads = 4, kRooms = 125, kMembers = 4;  // rooms in each thread
 constexpr int kSeats = 5;                                // of an account
-constexpr int kCalls = 10, kSeconds = 5;                 // a second in each room
+constexpr int kCallsASecond = 10, kSeconds = 5;          // of each room
 constexpr int kSlices = 20;                              // in which rooms take turns between two calls
 constexpr qsizetype kCall = 1800;
 
@@ -44,13 +44,13 @@ class Crowd {
         timer.setTimerType(Qt::PreciseTimer);
         int tick = 0;
         QObject::connect(&timer, &QTimer::timeout, [&] {
-            if (tick == kSlices * kCalls * kSeconds) return timer.stop();
+            if (tick == kSlices * kCallsASecond * kSeconds) return timer.stop();
             const int speaker = tick / kSlices % kMembers;
             for (int room = tick % kSlices; room < kRooms; room += kSlices)
                 Call(*sockets_[size_t(room * kMembers + speaker)]);
             ++tick;
         });
-        timer.start(1000 / kCalls / kSlices);
+        timer.start(1000 / kCallsASecond / kSlices);
         Wait(kSeconds * 2 + 2);
         for (const auto& socket : sockets_) socket->disconnect();
     }

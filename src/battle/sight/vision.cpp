@@ -97,15 +97,11 @@ int32_t SightRadius(const Unit& unit, const Tile& tile) {
     return isHigh && gainsByHeight ? radius + 1 : radius;
 }
 
-const Map& TheMap() {
-    return *GameData::Instance().map;
-}
-
 // By their places in Map::links; good until the next unit is asked for.
 const std::vector<int32_t>& HexesInSight(const UnitGO& unitGO) {
     static std::vector<int32_t> hexes;
     const Tile& from = *unitGO.tileGO->tile;
-    Utils::GetHexesAround(TheMap(), from, SightRadius(*unitGO.unit, from), hexes);
+    Utils::GetHexesAround(*GameData::Instance().map, from, SightRadius(*unitGO.unit, from), hexes);
     return hexes;
 }
 
@@ -166,7 +162,7 @@ void LookAround(UnitGO& unitGO, Sight::Viewers viewers) {
     UseRadarAndSonar(look);
     if (viewers.isAny() || look.mayWake) {
         const Sight& sight = Session::now().sight;
-        const HexLinks& links = TheMap().links;
+        const HexLinks& links = GameData::Instance().map->links;
         for (const int32_t index : HexesInSight(unitGO)) {
             // Nobody learns anything from a hex that he knows, but sleepers may wake.
             if (look.mayWake || !sight.isKnown(index, viewers)) See(look, links.tile(index));
