@@ -10,11 +10,10 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"
-#include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
+#include "core/players/producer.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
-#include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
@@ -169,17 +168,6 @@ void LoseLevel(Unit& unit) {
     while (unit.Lvl > level) unit.AddXP(-1, false, false);
 }
 
-void TellProducer(const Unit& unit) {
-    if (unit.Country == unit.OwnerPlayer->Country) return;
-    const Player* producer = GameData::Instance().TryFindPlayerByCountry(unit.Country);
-    if (!producer) return;
-    Notification::Add({.Type = NotificationTypes::UNIT_PURCHASE,
-                       .OwnerName = producer->Name,
-                       .SenderName = unit.OwnerPlayer->Name,
-                       .Description = unit.Name,
-                       .IsImportant = true});
-}
-
 void Become(Unit& unit, const Unit& offer) {
     const bool changesClass = ChangesClass(unit, offer);
     TakeClassOf(unit, offer);
@@ -218,7 +206,7 @@ void PayForUpgrade(Unit& unit, const Unit& offer, const UpgradeCost& cost) {
     unit.OwnerPlayer->RemoveMoney(cost.money);
     unit.NotePayment(cost.money);
     unit.Cost = offer.Cost;
-    TellProducer(unit);
+    TellProducer(unit, *unit.OwnerPlayer);
 }
 
 void ShowOnMap(UnitGO& unitGO) {

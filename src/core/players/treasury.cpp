@@ -5,6 +5,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/policy_choice.h"
+#include "core/players/producer.h"
 #include "core/settings/player_settings.h"
 #include "core/world/notification.h"
 #include "units/unit.h"
@@ -69,6 +70,18 @@ void Player::RemoveHQpoints(int32_t amount) {
     Peers::Tell(Calls::RemoveHQPoints{Name, amount});
 }
 
+Player* TellProducer(const Unit& unit, const Player& buyer) {
+    if (unit.Country == buyer.Country) return nullptr;
+    Player* const producer = GameData::Instance().TryFindPlayerByCountry(unit.Country);
+    if (!producer) return nullptr;
+    Notification::Add({.Type = NotificationTypes::UNIT_PURCHASE,
+                       .OwnerName = producer->Name,
+                       .SenderName = buyer.Name,
+                       .Description = unit.Name,
+                       .IsImportant = true});
+    return producer;
+}
+
 namespace {
 
 void AddBought(Player& player, const std::shared_ptr<Unit>& unit) {
@@ -82,14 +95,8 @@ void PayFor(Player& player, Unit& unit) {
     isPaidInPoints ? player.RemoveHQpoints(unit.Cost) : player.RemoveMoney(unit.Cost);
     const int32_t money = isPaidInPoints ? 0 : unit.Cost;
     unit.PricePaid = money;
-    Player* producer =
-        unit.Country == player.Country ? nullptr : GameData::Instance().TryFindPlayerByCountry(unit.Country);
+    Player* const producer = TellProducer(unit, player);
     if (!producer) return;
-    Notification::Add({.Type = NotificationTypes::UNIT_PURCHASE,
-                       .OwnerName = producer->Name,
-                       .SenderName = player.Name,
-                       .Description = unit.Name,
-                       .IsImportant = true});
     const auto share = Truncate<int32_t>(float(money) * Player::UNIT_LEND_LEASE_COST_MODIFIER);
     producer->AddMoney(share);
     unit.NotePayment(-share);
