@@ -3,6 +3,7 @@
 #include "core/persistence/object_blob.h"
 #include "core/settings/player_settings.h"
 #include "core/settings/scenario_generator_data.h"
+#include "core/settings/why_off.h"
 #include "host/device.h"
 #include "host/key_code.h"
 #include "host/scenes.h"
@@ -203,6 +204,7 @@ TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
     EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable research"})
         << "upkeep was off already";
     EXPECT_FALSE(settings.IsMorale || settings.TechTree || settings.Upkeep);
+    EXPECT_STREQ(WhyOff(settings.TechTree, "info-disabled research").reason, "info-left out");
     EXPECT_EQ(settings.DifficultyLevel, 4);
     // The player changes a rule in the middle of the game; the program ends there.
     settings.Partisans = false;
@@ -218,6 +220,8 @@ TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
     world.map().DisableResearch = false;
     EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable upkeep"});
     EXPECT_TRUE(settings.IsMorale && settings.TechTree && !settings.Upkeep && !settings.Partisans);
+    settings.TechTree = false;
+    EXPECT_STREQ(WhyOff(settings.TechTree, "info-disabled research").reason, "info-disabled research");
     Scenes::onChanged(Scene::Game, Scene::Game);
     EXPECT_FALSE(settings.Upkeep);
     Scenes::onChanged(Scene::Game, Scene::MainMenu);

@@ -4,6 +4,7 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/why_off.h"
 
 namespace {
 
@@ -46,7 +47,8 @@ const Policy* FindHeldPolicy(const Player& player, Policies::Categories category
 }
 
 Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {
-    if (!PlayerSettings::Instance().Policies) return {"info-disabled policies"};
+    const Refusal off = WhyOff(PlayerSettings::Instance().Policies, "info-disabled policies");
+    if (off.isGiven()) return off;
     if (player.HasPolicy(policy.Type)) return {"refusal.policy held"};
     if (player.HighCommandPoints < policy.HighCommandPointsCost) return {"error-not enough hq points"};
     return {};

@@ -4,6 +4,7 @@
 #include "core/players/player.h"
 #include "core/players/policy_choice.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/why_off.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
@@ -19,8 +20,7 @@ static const InScene<PoliciesMenu> kPoliciesMenuInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});
 
 static QString WhyNoPolicies() {
-    return PlayerSettings::Instance().Policies ? QString()
-                                               : LocalizationManager::Translate("info-disabled policies");
+    return WhyOff(PlayerSettings::Instance().Policies, "info-disabled policies").text();
 }
 static const PanelButton kPoliciesButton({.place = 50,
                                           .icon = "book",

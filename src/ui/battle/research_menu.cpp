@@ -6,6 +6,7 @@
 #include "core/players/research_choice.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/why_off.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
@@ -56,7 +57,7 @@ bool CanBeginResearch() {
 }
 
 QString WhyNoResearch() {
-    return PlayerSettings::Instance().TechTree ? QString() : L::Translate("info-disabled research");
+    return WhyOff(PlayerSettings::Instance().TechTree, "info-disabled research").text();
 }
 
 const PanelButton kResearchButton({.place = 60,
