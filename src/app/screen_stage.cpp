@@ -80,7 +80,6 @@ void ScreenStage::Close(QObject* panel) {
 }
 
 void ScreenStage::SetScale(qreal scale) {
-    scale = std::clamp(scale, 0.5, 2.0);
     if (qFuzzyCompare(scale, scale_)) return;
     scale_ = scale;
     Q_EMIT scaleChanged();
