@@ -45,6 +45,7 @@ void ChatBox::ManageChatBox() {
     Sounds::PlayUISound("Click");
     hasNews_ = false;
     SetShown(!shown());
+    if (shown()) (chat() ? MultiplayerChat::instance->message_inputfield : chat_inputfield).SetFocused(true);
 }
 
 bool ChatBox::HasNews() const {
