@@ -222,7 +222,8 @@ void SaveMenu::SaveAs(const QString& name) {
     try {
         GameData::Instance().SaveAsSaveFile(name);
     } catch (const std::exception& error) {
-        return Dialogs::ShowMessage(ReasonOf(error), 2);
+        return Dialogs::ShowMessage(L::Translate("error-game not saved") + '\n' + ReasonOf(error),
+                                    Dialogs::kUntilRead);
     }
     inputField.SetValue({});
     Select({});

@@ -219,6 +219,14 @@ TEST_F(Saves, AFullDiskKeepsNobodyInABattle) {
     EXPECT_TRUE(hasLeft);
 }
 
+TEST_F(Saves, AFullDiskIsToldUntilThePlayerHasReadIt) {
+    errors.Expect("when writing save data to disk");
+    const SmallDisk disk(100);
+    SaveAs("Kollaa");
+    Host::RunFor(20);
+    EXPECT_TRUE(Scenes::Root().Find<MessageBoxGO>());
+}
+
 TEST_F(Saves, ClosingTheProgramKeepsTheRunningTurn) {
     Session::now().currPlayer = &field.player("Finland");
     Host::Quit();

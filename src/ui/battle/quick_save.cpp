@@ -34,6 +34,7 @@ void QuickSave() {
         game.SaveAsSaveFile(Clean(name));
         Dialogs::ShowMessage(LocalizationManager::Translate("info-quicksaved"), 2);
     } catch (const std::exception& error) {
-        Dialogs::ShowMessage(ReasonOf(error), 2);
+        Dialogs::ShowMessage(LocalizationManager::Translate("error-game not saved") + '\n' + ReasonOf(error),
+                             Dialogs::kUntilRead);
     }
 }
