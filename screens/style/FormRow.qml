@@ -29,7 +29,8 @@ Item {
         color: line.isChanged ? Style.brassHigh : Style.chalk
         lineHeight: 0.9
         wrapMode: Text.WordWrap  // a long word becomes smaller
-        fontSizeMode: Text.HorizontalFit
+        fontSizeMode: Text.Fit
+        maximumLineCount: 3
         minimumPixelSize: 11
         HoverHandler { id: over; enabled: line.tip !== "" }
         readonly property bool tells: over.hovered
