@@ -185,9 +185,10 @@ void UnitEditor::ShowPicture() {
     background.SetPath(unit ? Assets::PathOf(Utils::GetUnitBackground(*unit)) : QString());
     picture.SetPath(unit ? Assets::PathOf(Utils::GetUnitSprite(*unit)) : QString());
     title = unit ? Markup::Escape(Unit::TryTranslateUnitName(unit->Name)) : QString();
+    const bool isNamed = unit && !unit->Name.isEmpty() && !unit->Country.isEmpty();
     TellPictureHome(
-        unit ? QString("%1/%2/%3.png").arg(ModFolders::UNITS, unit->Country.text(), unit->Name.text())
-             : QString());
+        isNamed ? QString("%1/%2/%3.png").arg(ModFolders::UNITS, unit->Country.text(), unit->Name.text())
+                : QString());
     if (!unit) return facts.SetText({});
     const std::shared_ptr<Unit> priced = unit->Clone(false);
     Utils::PatchUnit(*priced);
