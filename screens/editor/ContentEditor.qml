@@ -200,6 +200,8 @@ Item {
                     readonly property bool isEmpty: !editor.panel.background.path && !editor.panel.picture.path
                     x: 25; y: isEmpty ? 0 : 20
                     width: 160; height: isEmpty ? 0 : 120
+                    readonly property string land: Style.land[editor.panel.season] || ""
+                    Icon { visible: portrait.land && !portrait.isEmpty; anchors.centerIn: parent; name: "hexagon"; size: parent.height; color: portrait.land || Style.paper }
                     Picture { anchors.fill: parent; model: editor.panel.background }
                     Picture { anchors { fill: parent; margins: editor.panel.background.path ? 12 : 0 } model: editor.panel.picture }
                 }

@@ -6,7 +6,7 @@ Item {
     id: desk
     required property QtObject panel
     readonly property bool isLow: height < Style.low
-    readonly property string land: ({ tree: "#b9ad7c", snow: "#dfe3e4", sun: "#d8bd83" })[panel.seasonIcon]
+    readonly property string land: Style.land[panel.season]
 
     Frame {
         id: frame

@@ -18,6 +18,8 @@ QtObject {
     readonly property color ink: "#2a251e"  // writing on paper
     readonly property color inkDim: "#6d6350"
     readonly property color signal: "#c24624"
+    // Below pictures of terrain that are drawn onto the land of a season
+    readonly property var land: ({ Summer: "#b9ad7c", Winter: "#dfe3e4", Desert: "#d8bd83" })
     readonly property color link: "#8fbfd8"
 
     readonly property int gap: 8  // between things that belong together; groups keep twice that

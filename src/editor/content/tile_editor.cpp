@@ -172,6 +172,11 @@ bool TileEditor::IsFromTable(const Record& record) const {
     return ContentEditor::IsFromTable(&ModBase::CustomTiles, std::static_pointer_cast<Tile>(record));
 }
 
+QString TileEditor::season() const {
+    const std::shared_ptr<Tile> tile = selectedTile();
+    return tile ? tile->Season.text() : QString();
+}
+
 void TileEditor::ShowPicture() {
     const std::shared_ptr<Tile> tile = selectedTile();
     picture.SetPath(tile && !tile->Name.isEmpty() ? Assets::PathOf(Utils::GetTileSprite(*tile, 1))

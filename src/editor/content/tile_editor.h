@@ -8,12 +8,14 @@ struct Tile;
 
 class TileEditor : public ContentEditor {
     Q_OBJECT
+    Q_PROPERTY(QString season READ season NOTIFY selectionChanged)  // of the chosen tile
 
   public:
     static inline TileEditor* instance = nullptr;
 
     void SelectTile(const std::shared_ptr<Tile>& tile) { Select(tile); }
     std::shared_ptr<Tile> selectedTile() const { return std::static_pointer_cast<Tile>(selected()); }
+    QString season() const;
 
     void CreateNewTile();
     void AddTile();          // to the edited mod

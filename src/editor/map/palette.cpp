@@ -156,6 +156,10 @@ void PalettePanel::SetMiniatureFilter() {
     Q_EMIT seasonChanged();
 }
 
+QString PalettePanel::season() const {
+    return MapEditorGO::season.text();
+}
+
 QString PalettePanel::seasonIcon() const {
     return MapEditorGO::season == Symbol("Winter")   ? "snow"
            : MapEditorGO::season == Symbol("Desert") ? "sun"

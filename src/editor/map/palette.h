@@ -59,6 +59,7 @@ class PalettePanel : public Component {
     CONTROL(Slider, brushSlider)
     CONTROL(Label, brushSize_Text)
     CONTROL_ROWS(PaintModeButton, modes)
+    Q_PROPERTY(QString season READ season NOTIFY seasonChanged)
     Q_PROPERTY(QString seasonIcon READ seasonIcon NOTIFY seasonChanged)
 
   public:
@@ -69,6 +70,7 @@ class PalettePanel : public Component {
     void ChangeTileSeason();
     void SetFilter(Symbol filter);
     void SelectTile(const Tile& tile);
+    QString season() const;
     QString seasonIcon() const;
 
   Q_SIGNALS:
