@@ -63,6 +63,30 @@ TEST_F(MirrorTest, WhoeverHearsAWarComesToTheSameGame) {
     EXPECT_TRUE(GameData::Instance().TryFindPlayerByName("Finland")->PurchasedUnits.contains("Partisans"));
 }
 
+// The master's events come between the steps of a new round: here they give away the land on which a unit
+// stands, so that it may stay. Another has to go.
+TEST_F(MirrorTest, WhoMustLeaveForeignLandIsKnownAfterTheEvents) {
+    Random::MakeRepeatable(1);
+    TwoDevices devices(FileOf("Operation Weserubung"));
+    devices.onOpen = [](GameData& game) {
+        Player &germany = *game.TryFindPlayerByName("Nazi Germany"),
+               &denmark = *game.TryFindPlayerByName("Denmark");
+        germany.PlayersAtWar->remove(denmark.Name);
+        denmark.PlayersAtWar->remove(germany.Name);
+        for (const std::shared_ptr<Unit>& unit : germany.ListOfUnits) unit->MaxMP = unit->CurrMP = 0;
+        const auto place = [&game](Tile::Coordinates from, Tile::Coordinates to) {
+            Tile &home = *game.map->FindTile(from.X, from.Y), &abroad = *game.map->FindTile(to.X, to.Y);
+            ASSERT_TRUE(home.GroundUnit && !abroad.GroundUnit);
+            std::swap(home.GroundUnit, abroad.GroundUnit);
+        };
+        place({29, 0}, {29, 6});    // Jutland
+        place({11, 49}, {41, 31});  // Sweden, which stays Swedish
+    };
+    devices.PlayAsMaster(2);
+    Random::MakeRepeatable(2);
+    EXPECT_FALSE(devices.HearAsGuest());
+}
+
 // Who has the turn speaks for it, and everybody draws for his own nation.
 TEST_F(MirrorTest, NobodySpeaksForOthers) {
     const QUuid mika = QUuid::createUuid(), anna = QUuid::createUuid();

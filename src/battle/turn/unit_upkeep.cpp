@@ -14,6 +14,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -95,7 +96,10 @@ void ReturnToReserve(Unit& unit, const char* reason) {
 }
 
 void RefreshUnitsOfNewPlayer() {
-    const auto units = Session::now().currPlayer->ListOfUnits;
+    const Session& session = Session::now();
+    // Whose land it is now the master's events may have changed: he tells who had to go.
+    const bool isLandKnown = !session.awaitsEvents || Peers::IsMasterClient();
+    const auto units = session.currPlayer->ListOfUnits;
     for (const std::shared_ptr<Unit>& unit : units) {
         if (unit->IsReserve) {
             if (unit->TurnToProduce > 0) --unit->TurnToProduce;
@@ -108,7 +112,7 @@ void RefreshUnitsOfNewPlayer() {
         const Tile& tile = *unit->unitGO->tileGO->tile;
         if (HasLostItsGround(*unit, tile)) {
             ReturnToReserve(*unit, "ice has formed or melted under it");
-        } else if (IsOnForeignLand(*unit, tile)) {
+        } else if (isLandKnown && IsOnForeignLand(*unit, tile)) {
             ReturnToReserve(*unit, "the land is neither a friend's nor an enemy's");
         }
     }
