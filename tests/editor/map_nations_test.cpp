@@ -48,11 +48,13 @@ TEST_F(MapNations, NobodySpeaksOfARemovedOne) {
     event->EventActions[0]->TargetPlayerName2 = "Player1";
     world.map().Events = {event};
     Session::now().currPlayer = &gone;
+    Session::now().unitToDeploy = world.at(1, 1).GroundUnit;
 
     EXPECT_TRUE(Nations::CanRemove());
     Nations::Remove(gone);
     EXPECT_FALSE(Nations::CanRemove());
     EXPECT_EQ(Session::now().currPlayer, nullptr);
+    EXPECT_TRUE(Session::now().unitToDeploy.expired()) << "a click would place it";
     EXPECT_TRUE(!world.at(1, 1).GroundUnit && !world.at(1, 1).IsVictoryPoint);
     EXPECT_TRUE(world.map().listOfUnitsThatNeedToBeKilled.empty());
     EXPECT_TRUE(world.map().listOfVPThatNeedsToBeHeld.empty() && event->VPsToBeLost.empty());

@@ -6,6 +6,8 @@
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
 #include "editor/map/placement.h"
+#include "editor/map/players/nation_strip.h"
+#include "editor/map/players/nations.h"
 #include "editor/map/players/scenario_settings.h"
 #include "editor/map/strokes.h"
 #include "editor/map/tools_panel.h"
@@ -65,6 +67,20 @@ TEST_F(MapPanels, NationsComeAndGo) {
     settings.nation.removePlayer_button.Click();
     EXPECT_EQ(game.listOfPlayers.size(), 2u);
     EXPECT_FALSE(ConfirmationWindowGO::active && ConfirmationWindowGO::active->shown());
+}
+
+TEST_F(MapPanels, AFlagStandsForTheNationOfToday) {
+    Session::now().currPlayer = &Nations::Add();
+    Host::RunFor(0.1);
+    NationStrip& strip = *NationStrip::instance;
+    strip.Hide();  // with the rest of the interface
+    Nations::Remove(*Session::now().currPlayer);
+    Player& successor = Nations::Add();  // who gets the same name
+    Session::now().currPlayer = &successor;
+    strip.Show();
+    Host::RunFor(0.1);
+    strip.nations[2].button.Click();
+    EXPECT_EQ(Session::now().currPlayer, &successor);
 }
 
 TEST_F(MapPanels, AGeneratedRiverIsTakenBackAndNothingElse) {

@@ -25,7 +25,7 @@ void NationStrip::OnFrame() {
     const Player* current = Session::now().currPlayer;
     size_t print = 0;
     for (const auto& nation : GameData::Instance().listOfPlayers) {
-        print = qHashMulti(print, nation->Name, nation->Country);
+        print = qHashMulti(print, nation.get(), nation->Country);  // a later one may have the same name
     }
     if (list_.IsNew(print, current ? current->Name : Symbol())) ShowNations();
 }

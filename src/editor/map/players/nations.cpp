@@ -98,6 +98,7 @@ void Nations::Remove(Player& nation) {
     for (TileGO& hex : Board::instance->hexes()) ClearHexOf(name, hex);
     ForgetName(name);
     ListKillGoals();
+    session.unitToDeploy.reset();
     if (session.currPlayer == &nation) session.currPlayer = nullptr;
     RefreshBorders();
 }
