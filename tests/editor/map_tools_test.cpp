@@ -32,7 +32,7 @@ TEST_F(MapTools, SizesAreAdmitted) {
 
 TEST_F(MapTools, EverythingMovesWithTheLand) {
     world.nation("Finland").unit("Lost", 1, 1).unit("Kept", 5, 2).unit("Reserve", 6, 3).town("Oulu", 5, 2);
-    world.unitAt(6, 3).IsReserve = true;
+    world.unitAt(6, 3).IsReserve = world.unitAt(6, 3).IsKillGoal = true;
     world.at(6, 3).GroundUnit.reset();
     world.unitAt(1, 1).IsKillGoal = world.unitAt(5, 2).IsKillGoal = true;
     Map& map = world.map();
@@ -58,10 +58,11 @@ TEST_F(MapTools, EverythingMovesWithTheLand) {
     EXPECT_TRUE(town.PosX == 3 && town.PosY == 3);
     EXPECT_EQ(world.at(0, 0).Name, "Sea");
     EXPECT_EQ(map.listOfVPThatNeedsToBeHeld.size(), 1u);
-    EXPECT_EQ(map.listOfUnitsThatNeedToBeKilled.size(), 1u);
     const auto& units = world.player("Finland").ListOfUnits;
     ASSERT_EQ(units.size(), 2u);
     EXPECT_TRUE(units[0]->Name == "Kept" && units[1]->Name == "Reserve");
+    const auto& goals = map.listOfUnitsThatNeedToBeKilled;
+    EXPECT_TRUE(goals.size() == 2 && goals.contains(units[0]) && goals.contains(units[1]));
     EXPECT_EQ(event->VPsToBeLost, (std::vector<Coordinates>{{3, 3}}));
     ASSERT_EQ(event->EventActions.size(), 1u);
     EXPECT_TRUE(event->EventActions[0]->PosX == 3 && event->EventActions[0]->PosY == 3);

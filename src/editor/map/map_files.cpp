@@ -130,7 +130,7 @@ void Convert(GameData& game) {
     map.timePlayed = 0;
     map.BackUpPlayerPlaying = Symbol();
     map.Notifications.clear();
-    ListKillGoals();  // without those that fell
+    ListKillGoals(game);  // without those that fell
     game.GenerateGameSettings(false);
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) StartOver(*player);
 }

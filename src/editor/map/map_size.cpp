@@ -12,6 +12,7 @@
 #include "editor/map/editor_notice.h"
 #include "editor/map/events/event_places.h"
 #include "editor/map/map_files.h"
+#include "editor/map/units/unit_places.h"
 #include "host/controls/reason.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
@@ -71,14 +72,10 @@ void MovePlayer(Player& player, const Shift& shift) {
     for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) unit->Waypoints.reset();
 }
 
-void RebuildGoals(Map& map) {
+void DropLostTowns(Map& map) {
     const auto held = std::exchange(map.listOfVPThatNeedsToBeHeld, {});
-    map.listOfUnitsThatNeedToBeKilled = {};
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         if (const Symbol* faction = held.find(tile)) map.listOfVPThatNeedsToBeHeld.insert(tile, *faction);
-        for (const std::shared_ptr<Unit>& unit : {tile->AirUnit, tile->GroundUnit}) {
-            if (unit && unit->IsKillGoal) map.listOfUnitsThatNeedToBeKilled.insert(unit, false);
-        }
     }
 }
 
@@ -125,13 +122,14 @@ void ResizeMap(GameData& game, MapSide side, int change) {
     map.SizeX = map.TilesTable.columns();
     map.SizeY = map.TilesTable.rows();
     map.IsOfficial = false;
-    RebuildGoals(map);
+    DropLostTowns(map);
     MoveEvents(map, shift);
     if (!map.OverlayPath.isEmpty()) shift.MovePlace(map.OverlayPosX, map.OverlayPosY);
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
         RebuildUnits(*player, map);
         MovePlayer(*player, shift);
     }
+    ListKillGoals(game);
 }
 
 void ResizeEditedMap(MapSide side, int wish) {

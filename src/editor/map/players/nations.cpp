@@ -97,7 +97,7 @@ void Nations::Remove(Player& nation) {
     All().erase(place);
     for (TileGO& hex : Board::instance->hexes()) ClearHexOf(name, hex);
     ForgetName(name);
-    ListKillGoals();
+    ListKillGoals(GameData::Instance());
     session.unitToDeploy.reset();
     if (session.currPlayer == &nation) session.currPlayer = nullptr;
     RefreshBorders();

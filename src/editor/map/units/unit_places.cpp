@@ -84,11 +84,10 @@ void RemoveAllUnits() {
         }
     }
     Session::now().unitToDeploy.reset();  // the one that the author was about to place
-    ListKillGoals();
+    ListKillGoals(GameData::Instance());
 }
 
-void ListKillGoals() {
-    GameData& game = GameData::Instance();
+void ListKillGoals(GameData& game) {
     auto& goals = game.map->listOfUnitsThatNeedToBeKilled;
     goals.clear();
     for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {

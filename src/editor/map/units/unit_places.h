@@ -6,6 +6,7 @@
 
 #include <memory>
 
+struct GameData;
 struct Unit;
 class TileGO;
 
@@ -21,4 +22,4 @@ void RemoveUnitsFromTowns();
 void RemoveAllUnits();  // those in reserve too
 
 // The units whose loss decides the scenario, anew: those on the map first, then those in reserve.
-void ListKillGoals();
+void ListKillGoals(GameData& game);
