@@ -71,8 +71,9 @@ Item {
                 Label {
                     anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 }
                     visible: !save.row.button.visible
-                    model: save.row.heading
-                    kind: "heading"
+                    text: Style.capitals(save.row.heading.text)
+                    kind: "small"
+                    weight: Font.Bold
                     color: Style.brassHigh
                 }
             }
