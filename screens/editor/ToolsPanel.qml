@@ -17,7 +17,7 @@ Item {
                 Button {
                     required property QtObject row
                     visible: row.section === group.number && row.button.visible
-                    width: (area.width - 20) / 2; height: 40
+                    width: (rows.width - 6) / 2; height: 40
                     model: row.button
                     iconName: row.icon
                 }
@@ -49,7 +49,7 @@ Item {
                             id: side
                             required property QtObject row
                             spacing: 6
-                            Label { width: 90; anchors.verticalCenter: parent.verticalCenter; model: side.row.side }
+                            Label { width: 84; anchors.verticalCenter: parent.verticalCenter; model: side.row.side }
                             NumberField { width: 110; height: Style.formRow + 4; model: side.row.count }
                             Button { width: 86; height: Style.formRow + 4; model: side.row.add }
                             Button { width: 86; height: Style.formRow + 4; model: side.row.remove }
