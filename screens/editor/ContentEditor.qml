@@ -168,7 +168,7 @@ Item {
                             Grid {
                                 id: fields
                                 visible: section.row.fields.count > 0
-                                columns: parts.width > 620 ? 2 : 1
+                                columns: parts.width > 620 && section.row.fields.count > 1 ? 2 : 1
                                 columnSpacing: 14; rowSpacing: 6
                                 Repeater {
                                     model: section.row.fields
