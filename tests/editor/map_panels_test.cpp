@@ -15,6 +15,7 @@
 #include "editor/map/units/units_tab.h"
 #include "host/scenes.h"
 #include "menus/menu.h"
+#include "ui/battle/disbanding.h"
 #include "ui/battle/reserve_panel.h"
 #include "ui/battle/store.h"
 #include "ui/dialogs.h"
@@ -157,7 +158,8 @@ TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
     PerformClick(hex);
     Host::RunFor(0.1);
     EXPECT_EQ(hex.tile->GroundUnit, unit);
-    EXPECT_FALSE(Session::now().unitToDeploy.lock());
+    reserve.GetUnit(unit);
+    EXPECT_FALSE(Session::now().unitToDeploy.lock()) << "it would stand on two hexes";
 
     UnitsTab& tab = *Scenes::Root().Find<UnitsTab>();
     ASSERT_TRUE(tab.shown());
@@ -168,4 +170,7 @@ TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
     tab.relocateUnitButton.Click();
     Host::RunFor(0.1);
     EXPECT_TRUE(unit->IsReserve && !hex.tile->GroundUnit && tab.empty.visible());
+    AskToDisband(unit);
+    reserve.GetUnit(unit);
+    EXPECT_FALSE(Session::now().unitToDeploy.lock()) << "it would stand there for nobody";
 }

@@ -32,6 +32,8 @@ bool IsInSight(const QObject& control) {
     for (; above && !qobject_cast<const Component*>(above); above = above->parent()) {
         const auto* outer = qobject_cast<const Control*>(above);
         if (outer && !outer->visible()) return false;
+        const auto* entry = qobject_cast<const LongListRow*>(above);
+        if (entry && entry->place() < 0) return false;
         // A row that has been taken out lives on for a moment.
         const auto* rows = qobject_cast<const RowsModel*>(above->parent());
         if (rows && rows->IndexOf(*above) < 0) return false;

@@ -188,7 +188,7 @@ static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
 }
 
 void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
-    if (!unit) return;
+    if (!unit || !unit->IsReserve || !IsInItsArmy(*unit)) return;  // since the row was written
     Sounds::PlayUISound("Click");
     if (Session::now().selectedUnitGO) UnselectUnit();
     Session::now().unitToDeploy = unit;
