@@ -6,8 +6,9 @@ Item {
     id: bar
     required property QtObject panel
     readonly property bool isNarrow: width < Style.wide
-    // The middle stays in the middle. Where captions don't fit, icons tell enough.
-    readonly property bool isTight: windows.wanted + 2 * Math.max(files.wanted, play.wanted) + 40 > width
+    // The middle stays in the middle. Where captions don't fit beside the map's name, icons tell enough.
+    readonly property int nameRoom: isNarrow ? 0 : 80
+    readonly property bool isTight: windows.wanted + 2 * Math.max(files.wanted + nameRoom, play.wanted) + 40 > width
 
     FontMetrics { id: letters; font: Style.text(12) }
     component Group: Row {
