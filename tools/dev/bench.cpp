@@ -2,6 +2,7 @@
 #include "command.h"
 #include "core/content/shipped_files.h"
 #include "core/settings/player_settings.h"
+#include "host/host.h"
 #include "measurement.h"
 
 #include <QFile>
@@ -63,6 +64,7 @@ int Bench(const QCommandLineParser& given) {
         PlayerSettings::Reset();
         WriteAllFilesToDisk();
         measurement->run(report);
+        Host::Reset();  // a battle's counters would outlive its game
     }
     return report.missed() ? 1 : 0;
 }

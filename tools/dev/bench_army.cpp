@@ -41,7 +41,6 @@ const Measurement kArmy("army", "the order of battle of 500 units", [](Report& r
         top = (top + kRowsInSight) % (panel._activeSlots.length() - kRowsInSight);
         panel._activeSlots.Look(top, top + kRowsInSight - 1);
     });
-    Host::Reset();
 });
 
 }  // namespace

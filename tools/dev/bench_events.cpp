@@ -31,7 +31,6 @@ void MeasureEvents(Report& report) {
     int key = 0;
     report.time("a key typed in its name", 4,
                 [&] { panel.eventName_inputfield.written().SetValue("Name " + QString::number(++key)); });
-    Host::Reset();
 }
 
 const Measurement kEvents("events", "the map editor's window for events", MeasureEvents);
