@@ -97,7 +97,7 @@ Item {
                     visible: end.hasEnded
                     width: parent.width
                     spacing: 4
-                    Label { visible: text; model: end.panel.endOfScenario_Text; kind: end.isLow ? "small" : "text"; width: Math.min(parent.width, 700); anchors.horizontalCenter: parent.horizontalCenter; color: Style.ink; horizontalAlignment: Text.AlignHCenter; lineHeight: 1.15 }
+                    Label { visible: text; model: end.panel.endOfScenario_Text; kind: end.isLow ? "small" : "text"; width: evenWidth(Math.min(parent.width, 700)); anchors.horizontalCenter: parent.horizontalCenter; color: Style.ink; horizontalAlignment: Text.AlignHCenter; lineHeight: 1.15 }
                     Label { visible: text; model: end.panel.timePlayed_Text; width: parent.width; kind: "small"; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
                 }
                 Row {

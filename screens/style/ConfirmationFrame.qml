@@ -16,11 +16,9 @@ KeyboardScope {
 
         Label {
             id: words
-            readonly property real room: parent.width - 48
-            readonly property int lines: Math.max(1, Math.ceil(implicitWidth / room))
             anchors.horizontalCenter: parent.horizontalCenter
             y: 22
-            width: Math.min(room, implicitWidth / lines + 64)  // lines of like length: a last word seldom stands alone
+            width: evenWidth(parent.width - 48)
             model: frame.panel.description_text
             text: model.richText.replace(/([。！？])(?=[^」）。！？<\n])/g, "$1<br>")  // lines end where sentences do
             kind: "heading"

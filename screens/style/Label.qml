@@ -22,6 +22,12 @@ Text {
     wrapMode: Text.Wrap
     onLinkActivated: link => model.ClickLink(Number(link))
 
+    // The width for centred lines of like length: a last word seldom stands alone.
+    function evenWidth(room) {
+        const lines = Math.max(1, Math.ceil(implicitWidth / room))
+        return Math.min(room, implicitWidth / lines + 64)
+    }
+
     readonly property bool hovered: explains && feeler.hovered
     Feeler {
         id: feeler
