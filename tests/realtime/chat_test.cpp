@@ -1,4 +1,3 @@
-#include "menus/online/realtime/lobby_chat_menu.h"
 #include "online/records/json.h"
 #include "realtime/chat_message.h"
 #include "realtime/lobby.h"
@@ -106,8 +105,9 @@ TEST_F(ChatTest, AMentionIsToldOnce) {
     Host::RunFor(4);
     EXPECT_EQ(chat.messages.size(), 2);
     EXPECT_EQ(told(), "");
-    On<LobbyChatMenu>().Open();
+    MultiplayerMenuManager::Instance->chat_button.Click();
     EXPECT_FALSE(chat.notification.visible());
+    EXPECT_TRUE(chat.message_inputfield.focused());
 }
 
 TEST_F(ChatTest, FriendsComeFirstAndTheAbsentLast) {

@@ -11,6 +11,7 @@
 #include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
+#include "ui/chat/multiplayer_chat.h"
 #include "ui/with_click.h"
 
 void MultiplayerGamesMenu::OnCreate() {
@@ -74,7 +75,9 @@ void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
 
 void MultiplayerGamesMenu::OnClick_LobbyChat() {
     auto& chat = *panels_->Find<LobbyChatMenu>();
-    chat.shown() ? chat.Close() : chat.Open();
+    if (chat.shown()) return chat.Close();
+    chat.Open();
+    MultiplayerChat::instance->message_inputfield.SetFocused(true);
 }
 
 void MultiplayerGamesMenu::ShowMenu(Toggle& tab, OnlineScreen& panel) {
