@@ -61,7 +61,7 @@ Item {
         }
     }
 
-    // Beside the two units, where it hides the fewest others and neither the target's card nor the minimap; of equal places the one nearest to the target.
+    // Beside the two units, where it hides the fewest others and neither their cards nor the minimap; of equal places the one nearest to the target.
     function find(width, height) {
         const scale = r => Qt.rect(r.x * preview.width, r.y * preview.height, r.width * preview.width, r.height * preview.height)
         const target = scale(preview.panel.targetPlace), attacker = scale(preview.panel.attackerPlace)
@@ -72,13 +72,14 @@ Item {
                          attacker.x + attacker.width + gap, attacker.x - width - gap].map(clampX)
         const rows = [target.y - height - gap, target.y + target.height + gap, target.y + (target.height - height) / 2,
                       attacker.y - height - gap, attacker.y + attacker.height + gap].map(clampY)
+        const own = Qt.rect(Desk.gap, preview.height - Desk.unitHeight, Desk.unitCard.width, Desk.unitHeight)
         const covers = (x, y, unit) => x < unit.x + unit.width && x + width > unit.x && y < unit.y + unit.height && y + height > unit.y
         let best = Qt.point(columns[0], rows[0]), least = Infinity
         for (const y of rows) for (const x of columns) {
             if (covers(x, y, target) || covers(x, y, attacker)) continue
             const way = Math.hypot(x + width / 2 - target.x - target.width / 2, y + height / 2 - target.y - target.height / 2)
             const hidden = preview.panel.CountUnitsUnder(Qt.rect(x / preview.width, y / preview.height, width / preview.width, height / preview.height))
-            const readouts = [Desk.otherCard, Desk.minimap].filter(place => covers(x, y, place)).length
+            const readouts = [Desk.otherCard, own, Desk.minimap].filter(place => covers(x, y, place)).length
             const cost = (hidden + 9 * readouts) * 10000 + way
             if (cost < least - 1) { best = Qt.point(x, y); least = cost }
         }
