@@ -41,7 +41,7 @@ date 1940-05-10
 owners 1940-01-01
 [nations]
 Nazi Germany | Axis | 500 | first
-France | Allies | 400 | income 20
+France | Allies | 400 | income 20 | fixed income 30
 [wars]
 Nazi Germany against France
 )";
@@ -100,11 +100,14 @@ TEST_F(Packer, PlacesFollowTheirTownAndTroopsTheirKind) {
     const auto game = pack(
         "[holders]\nNazi Germany | Havre\n[entries]\nFrance | 0,4 7,0\n[reserves]\nFrance | 2 Garrison\n"
         "[armies]\nFrance | Paris | 1 Garrison, 1 Morane-Saulnier M.S.406\nFrance | 0,1 | 1 Garrison\n"
-        "Nazi Germany | 0,0 | 1 Scharnhorst class battleship, 1 Ju 87 B Stuka\n");
+        "Nazi Germany | 0,0 | 1 Scharnhorst class battleship, 1 Ju 87 B Stuka\n"
+        "Nazi Germany | Havre | 3 Medium coastal battery\n");
     const auto havre = TilesOf(*game, "Havre");
     ASSERT_EQ(havre.size(), 3);  // the town, its port and its works
-    for (const Tile* tile : havre)
+    for (const Tile* tile : havre) {
         EXPECT_EQ(tile->OwnerName, "Nazi Germany") << tile->Name.text().toStdString();
+        EXPECT_FALSE(tile->Type == "Harbour" && tile->GroundUnit) << "a battery would close it to all ships";
+    }
     for (const Tile* tile : TilesOf(*game, "Paris")) {
         EXPECT_EQ(tile->AirUnit != nullptr, tile->Type == "Airport");
         if (tile->Type == "Airport") continue;
@@ -116,6 +119,7 @@ TEST_F(Packer, PlacesFollowTheirTownAndTroopsTheirKind) {
     EXPECT_TRUE(game->map->FindTile(0, 0)->AirUnit) << "above its fleet";
     const auto france = game->TryFindPlayerByName("France");
     EXPECT_EQ(france->BonusManpower, 2 * france->GetFieldedManpower());
+    EXPECT_EQ(france->FixedIncome, 30);
     const auto& units = france->ListOfUnits;
     EXPECT_EQ(std::count_if(units.begin(), units.end(), [](const auto& unit) { return unit->IsReserve; }), 2);
 }

@@ -108,6 +108,7 @@ class Maker {
             player->Name = player->Country = nation.country;
             player->Faction = nation.faction;
             player->MoneyAmount = nation.money;
+            player->FixedIncome = nation.fixedIncome;
             player->IncomeModifier = 10;
             player->HighCommandPoints = int16_t(nation.headquartersPoints);
             player->Rank = 1;

@@ -33,6 +33,8 @@ Scenario::Nation NationOf(int line, const Cells& cells) {
             nation.isFirst = true;
         } else if (more.startsWith("income ")) {
             nation.share = Scenario::number(line, more.mid(7));
+        } else if (more.startsWith("fixed income ")) {
+            nation.fixedIncome = Scenario::number(line, more.mid(13));
         } else if (more.startsWith("headquarters ")) {
             nation.headquartersPoints = Scenario::number(line, more.mid(13));
         } else {
@@ -64,7 +66,7 @@ struct Section {
 
 const QMap<QString, Section> kSections = {
     {"nations",
-     {3, 6, "country | faction | money",
+     {3, 7, "country | faction | money",
       [](Scenario& s, int line, const Cells& cells) { s.nations << NationOf(line, cells); }}},
     {"wars",
      {1, 1, "A, B against C, D",

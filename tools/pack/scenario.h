@@ -29,6 +29,7 @@ struct Scenario {
         Symbol country, faction;
         int money = 0;
         int share = 10;              // tenths of what its land pays elsewhere
+        int fixedIncome = 0;         // each turn, whatever it holds
         int headquartersPoints = 0;  // for policies on the first day
         bool isFirst = false;
     };
