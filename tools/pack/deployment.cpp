@@ -54,6 +54,11 @@ bool CanLeave(const Tile& tile, const Unit& gun) {
                        [&](const Tile* next) { return passage.IsOpen(*next) && next->MPCost <= gun.MaxMP; });
 }
 
+// Who never moves keeps everybody else out of a port, an airfield or off a bridge.
+bool ClosesForGood(const Unit& kind, const Tile& tile) {
+    return kind.MaxMP == 0 && (tile.Type == "Harbour" || tile.Type == "Airport" || tile.Bridge);
+}
+
 int Distance(QPoint from, QPoint to) {
     return Utils::GetAxialDistance(Utils::ConvertToAxial(from.x(), from.y()),
                                    Utils::ConvertToAxial(to.x(), to.y()));
@@ -115,7 +120,9 @@ Tile* Deployment::placeFor(const Unit& kind, QPoint from, bool isAtSea, const Pl
         return isFree && isGroundFor(kind, tile, isAtSea) &&
                (tile.Type == "Sea" || isOpenTo(tile, kind, owner));
     };
-    const auto suits = [&](const Tile& tile) { return fits(tile) && (!gun || CanLeave(tile, *gun)); };
+    const auto suits = [&](const Tile& tile) {
+        return fits(tile) && !ClosesForGood(kind, tile) && (!gun || CanLeave(tile, *gun));
+    };
     const auto isInTheOpen = [&](const Tile& tile) {
         return suits(tile) && (!tile.IsVictoryPoint || QPoint(tile.PosX, tile.PosY) == from);
     };
@@ -184,7 +191,7 @@ QPoint Deployment::arrival(int line, const Unit& kind, const QString& place) {
     QSet<QPoint>& awaited = awaited_[isPlane];
     const Tile* tile = nearest(start.hex, kArrival, [&](const Tile& tile) {
         const bool isFree = !(isPlane ? tile.AirUnit : tile.GroundUnit) && tile.Type != "Harbour";
-        return isFree && !awaited.contains({tile.PosX, tile.PosY}) &&
+        return isFree && !ClosesForGood(kind, tile) && !awaited.contains({tile.PosX, tile.PosY}) &&
                isGroundFor(kind, tile, start.isAtSea && !isPlane) &&
                (tile.Type == "Sea" || tile.terrainOwner == holder);
     });
