@@ -16,6 +16,7 @@ TEST(Wars, FollowHistoryAndStrength) {
                  {"Nazi Germany", "Denmark", {1940, 4, 1}, 1, false},
                  {"Soviet Union", "Finland", {1941, 6, 1}, 10, false},
                  {"Soviet Union", "Finland", {1941, 6, 2}, 10, true},
+                 {"Soviet Union", "Finland", {1944, 9, 4}, 10, false},
                  {"Italy", "Greece", {1940, 10, 28}, 0, true},
                  {"Italy", "Sweden", {1940, 10, 28}, 10, false}};
     for (const auto& one : cases) {
@@ -32,6 +33,28 @@ TEST(Wars, FollowHistoryAndStrength) {
         EXPECT_EQ(ShouldWeAttackPlayer(situation, one.target), one.attacks)
             << one.attacker << one.target << one.date.toIsoText().toStdString();
     }
+}
+
+TEST(Wars, APersonInHisOwnTownsOccupiesNothing) {
+    Opponent field({"ABC"});
+    PlayerSettings::Instance().ISHistoricalFocus = true;
+    Player &britain = field.us(), &occupier = field.enemy();
+    field.nation("Norway").town("Oslo", 1, 0).town("Bergen", 2, 0);
+    Player& norway = field.player("Norway");
+    norway.IsComputer = false;
+    field.hex('C').ownerPlayer = &occupier;
+    field.hex('C').OwnerName = occupier.Name;
+    field.war("Norway", "Finland");
+    britain.RemoveWarWith(occupier);
+    britain.Country = "Great Britain";
+    Session::now().currentPlayerVPs = {&field.at('A')};
+
+    GoToWar(field.situation());
+    EXPECT_FALSE(britain.IsAtWarWith(&norway));
+    occupier.IsComputer = false;
+    GoToWar(field.situation());
+    EXPECT_TRUE(britain.IsAtWarWith(&occupier));
+    EXPECT_TRUE(britain.IsAlliedWith(&norway));
 }
 
 TEST(Survey, TankDestroyersAreTanksAndAntitankGuns) {

@@ -37,11 +37,12 @@ std::vector<Player*> FindVictims(const Player& player) {
     return victims;
 }
 
+// A person in his own towns occupies nothing.
 Player* FindHumanOccupier(const Player& player, const Player& victim) {
     for (const TileGO* town : Session::now().victoryPoints) {
         const Tile& tile = *town->tile;
         if (tile.OriginalCountryOwner == victim.Country && tile.OwnerName != player.Name &&
-            tile.ownerPlayer && !tile.ownerPlayer->IsComputer) {
+            tile.ownerPlayer && tile.ownerPlayer != &victim && !tile.ownerPlayer->IsComputer) {
             return tile.ownerPlayer;
         }
     }

@@ -77,7 +77,7 @@ const std::vector<War>& HistoricalWars() {
                               {Germany, VichyFrance, {1942, 12, 1}},
                               {SovietUnion, Poland, {1939, 9, 17}},
                               {SovietUnion, Finland, {1939, 11, 30}, {1940, 3, 13}},
-                              {SovietUnion, Finland, {1941, 6, 2}},
+                              {SovietUnion, Finland, {1941, 6, 2}, {1944, 9, 4}},
                               {SovietUnion, "Lithuania", {1940, 6, 1}},
                               {SovietUnion, "Estonia", {1940, 6, 1}},
                               {SovietUnion, "Latvia", {1940, 6, 1}},
