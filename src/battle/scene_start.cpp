@@ -208,6 +208,9 @@ void BeginGame(Session& session) {
         const bool isPoor = map.IsCampaign && PlayerSettings::Instance().Policies && player->IsComputer &&
                             player->HighCommandPoints == 0;
         if (isPoor) player->HighCommandPoints = 100;
+        // Else he could be shot at, but never attack. Whoever declares a war gets a side of his own too.
+        const bool isAlone = player->Faction == Player::DEFAULT_FACTION && player->IsAtWar();
+        if (isAlone && !player->IsComputer) player->Faction = player->Country;
         player->GameOutcome = GameOutcomes::NONE;
         player->IsPlaying = player->IsPlayingFirst;  // the scenario's author may have meant another
         if (player->IsPlaying) session.currPlayer = player.get();

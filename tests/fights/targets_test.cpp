@@ -135,4 +135,6 @@ TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
 
     bomber.CurrAmmo = 0;
     EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *enemy.unitGO), "txt-battle no ammunition");
+    bomber.OwnerPlayer->Faction = Player::DEFAULT_FACTION;
+    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *enemy.unitGO), "txt-battle neutral");
 }

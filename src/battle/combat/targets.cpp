@@ -46,7 +46,7 @@ bool CanFire(const Unit& unit) {
 }
 
 bool AreOpponents(const Unit& a, const UnitGO& target) {
-    return AreOwnersAtWar(a, *target.unit) && !StaysNeutral(a) && !a.IsSupplyShip && !target.unit->IsMine &&
+    return AreOwnersAtWar(a, *target.unit) && !a.IsSupplyShip && !target.unit->IsMine &&
            target.tileGO->tile->isVisible();
 }
 
@@ -145,6 +145,7 @@ Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
     const Unit& a = *attacker.unit;
     const Unit& t = *target.unit;
     if (!AreOpponents(a, target)) return kNoFight;
+    if (StaysNeutral(a)) return {"txt-battle neutral"};
     if (const Refusal refusal = AskFire(a); refusal.isGiven()) return refusal;
     if (DoesWeatherForbid(a, t)) return {"txt-battle weather"};
     if (!AimsAt(a, target) || !CanFight(a, target)) return {"txt-battle kind"};
