@@ -126,6 +126,8 @@ TEST_F(FogOfWar, TheWayOfAPlaneStaysClearAfterALoadUnlessItWasTakenBack) {
     EXPECT_EQ(seen(Opening::Resumed), "BB........");
     fly();
     EXPECT_EQ(seen(Opening::Resumed), "BBBBBB....");
+    DiplomacyChanged(false);
+    EXPECT_FALSE(field.at(2, 5).tileGO->isInFogOfWar()) << "nor does a treaty cover it";
 }
 
 TEST_F(FogOfWar, ALoadWakesNobody) {

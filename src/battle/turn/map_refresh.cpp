@@ -25,18 +25,31 @@ void ManageNotifications(Opening turn) {
     }
 }
 
-void DoMapFogOfWar(Opening turn) {
-    const QScopedValueRollback wakes(wakesSleepers, wakesSleepers && turn == Opening::New);
-    Player* const player = Session::now().currPlayer;
-    const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();
+namespace {
+
+void LookOverMap() {
     PlaceFogOfWarEverywhere();
     RemoveFogOfWarAroundVictoryPoints();
     ProcessFogOfWar(false);
     RemoveFogOfWarAroundUnits();
-    if (turn == Opening::Resumed && player) {
-        player->ClearedFOW = seenBefore;  // nothing is seen for the first time
-        RemovePlayerSavedFOW();
-    }
+}
+
+// In the middle of a turn: what its units have found on their way stays clear, and nothing is seen for the
+// first time.
+void LookOverMapAgain() {
+    Player* const player = Session::now().currPlayer;
+    const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();
+    LookOverMap();
+    if (!player) return;
+    player->ClearedFOW = seenBefore;
+    RemovePlayerSavedFOW();
+}
+
+}  // namespace
+
+void DoMapFogOfWar(Opening turn) {
+    const QScopedValueRollback wakes(wakesSleepers, wakesSleepers && turn == Opening::New);
+    turn == Opening::Resumed ? LookOverMapAgain() : LookOverMap();
     Board::instance->DrawBordersOnMap();
 }
 
@@ -44,10 +57,7 @@ void DiplomacyChanged(bool refreshBorders) {
     RefreshAlliancesAndWarsForCurrentPlayers();
     ResetRadarSpottings();
     CheckIfEndOfScenario();  // whoever stands together now may hold everything
-    PlaceFogOfWarEverywhere();
-    RemoveFogOfWarAroundVictoryPoints();
-    RemoveFogOfWarAroundUnits();
-    ProcessFogOfWar(false);
+    LookOverMapAgain();
     if (refreshBorders) Board::instance->DrawBordersOnMap();
 }
 
