@@ -132,6 +132,40 @@ TEST_F(EventsTest, TellsOfRelationsOnlyWhenTheyHaveChanged) {
     EXPECT_EQ(told.calls().filter("ShowRelationshipChangeMessage").size(), 3);
 }
 
+TEST_F(EventsTest, PeaceByEventHoldsLikeASignedOne) {
+    field.war("Finland", "Sweden");
+    run(action(ActionTypes::MAKE_PEACE, "Finland", "Sweden"));
+    run(action(ActionTypes::MAKE_PEACE, "Finland", "Norway"));
+    EXPECT_TRUE(sweden().HasTruceWith(finland()));
+    EXPECT_FALSE(finland().HasTruceWith(field.player("Norway"))) << "there was no war";
+}
+
+TEST_F(EventsTest, NewsReachesWhomItConcerns) {
+    PortRecorder told;
+    const auto news = [&](const char* text, const char* reader = "") {
+        EventAction made = action(ActionTypes::SHOW_MESSAGE, reader);
+        made.MessageText = text;
+        return made;
+    };
+    const auto read = [&](std::vector<EventAction> actions, bool isForComputers) {
+        const auto one = event(CheckTypes::TURN_COUNT, actions);
+        one->AIonly = isForComputers;
+        ProcessEvents();
+        EXPECT_TRUE(one->FullyProcessed());
+        return int(told.take().filter("ShowEventMessageWindow").size());
+    };
+    const EventAction finnish = action(ActionTypes::ADD_MONEY),
+                      swedish = action(ActionTypes::ADD_MONEY, "Sweden");
+    Session::now().humanPlayer = &sweden();
+    sweden().IsComputer = false;
+    Session::now().IsAIOnly = false;
+    EXPECT_EQ(read({finnish, news("Done"), news("And more")}, true), 2);
+    EXPECT_EQ(read({finnish, swedish, news("Left out"), news("Too")}, true), 0);
+    EXPECT_EQ(read({swedish, news("Done")}, false), 1);
+    EXPECT_EQ(read({news("Ours", "Sweden")}, false), 1);
+    EXPECT_EQ(read({news("Theirs", "Finland")}, false), 0) << "though it is Finland's turn";
+}
+
 TEST_F(EventsTest, LandChangesHandsAndShape) {
     Unit& garrison = field.put("Sweden", Kinds::Infantry(), 4, 0);
     EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);
@@ -142,6 +176,9 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
     EXPECT_EQ(Session::now().numberOfCapturedMajorVPByFaction, 1) << "at once";
     EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
+    const Unit& conqueror = field.put("Finland", Kinds::Infantry(), 4, 0);
+    EXPECT_TRUE(run(change));
+    EXPECT_TRUE(conqueror.unitGO) << "the town was Finland's already";
     field.at(0, 0).PrimaryObjective = true;
     field.at(0, 0).ownerPlayer = &sweden();
     change.Type = ActionTypes::REMOVE_VP;

@@ -84,6 +84,8 @@ TEST_F(Packer, NamesTheLineThatItCantFollow) {
         {"[events]\nsoon | France capitulates", "nothing begins with soon"},
         {"[events]\nturn 2 | France sleeps", "nobody can France sleeps"},
         {"[events]\nturn 2 | France capitulates | perhaps", "unknown condition perhaps"},
+        {"[events]\nturn 2 | France capitulates | from France",
+         "only what is for computers only spares France"},
     };
     for (const auto& [lines, reason] : cases) {
         try {
@@ -154,9 +156,10 @@ date 1940-06-14 | Nazi Germany takes Havre; France capitulates; message The end.
 lost all of Paris, Havre | France makes peace with Axis; France joins Neutral | computers only, not before turn 3
 turn 4 | France deploys 2 Garrison at Paris; France gets 50 income; Italy enters Axis | chance 40, times 2
 war France against Nazi Germany | France receives 1 Garrison, 1 Canon de 75 mle 1897 | people too
+date 1940-06-17 | Nazi Germany takes Paris; France reads The king enters the palace. | computers only, from France
 )");
     const auto& events = game->map->Events;
-    ASSERT_EQ(events.size(), 4u);
+    ASSERT_EQ(events.size(), 5u);
     const auto types = [](const Event& event) {
         QList<ActionTypes> types;
         for (const auto& action : event.EventActions) types << action->Type;
@@ -199,6 +202,11 @@ war France against Nazi Germany | France receives 1 Garrison, 1 Canon de 75 mle 
     ASSERT_TRUE(gun);
     EXPECT_TRUE(gun->IsHorsed);
     EXPECT_EQ(gun->MaxMP, 3);
+
+    EXPECT_EQ(events[4]->MasterPlayer, "France") << "who loses by it";
+    const EventAction& news = *events[4]->EventActions.back();
+    EXPECT_EQ(news.TargetPlayerName1, "France");
+    EXPECT_EQ(news.MessageText, "The king enters the palace.");
 }
 
 TEST_F(Packer, ASidesTextsGoToItsNationsWithoutTheirOwn) {

@@ -9,6 +9,8 @@
 
 namespace {
 
+const QString kReads = " reads ";
+
 class EventWriter {
   public:
     EventWriter(const Places& places, Deployment& deployment, GameData& game, const Scenario::Event& source)
@@ -25,10 +27,13 @@ class EventWriter {
         warnOfLateEvent();
         for (const QString& text : source_.actions) action(text);
         for (const QString& condition : source_.conditions) restrict(condition);
-        // Who acts decides whether an event for computers or people happens at all.
+        // Who acts, or who loses by it, decides whether an event for computers or people happens at all.
         const Symbol leader = event_->EventActions.front()->TargetPlayerName1;
-        const bool isMastered = (event_->AIonly || event_->HumansOnly) && !leader.isNull();
-        event_->MasterPlayer = isMastered ? leader : Symbol("None");
+        if (!loser_.isNull() && !event_->AIonly)
+            fail("only what is for computers only spares " + loser_.text());
+        const Symbol master = loser_.isNull() ? leader : loser_;
+        const bool isMastered = (event_->AIonly || event_->HumansOnly) && !master.isNull();
+        event_->MasterPlayer = isMastered ? master : Symbol("None");
         event_->Group = leader.isNull() ? QString("None") : leader.text();
         return event_;
     }
@@ -143,6 +148,10 @@ class EventWriter {
         const QString rest = text.section(' ', 1);
         if (text.startsWith("message ")) {
             add(ActionTypes::SHOW_MESSAGE).MessageText = rest;
+            return;
+        }
+        if (const qsizetype at = text.indexOf(kReads); at > 0) {
+            add(ActionTypes::SHOW_MESSAGE, nation(text.left(at))).MessageText = text.mid(at + kReads.size());
             return;
         }
         if (text.startsWith("destroy ")) {
@@ -284,6 +293,8 @@ class EventWriter {
             event_->ForceHumanApplyEvent = true;
         } else if (condition == "unless conquered") {
             for (const auto& action : event_->EventActions) action->OriginalOwnerOnly = true;
+        } else if (condition.startsWith("from ")) {
+            loser_ = nation(condition.mid(5));
         } else if (condition.startsWith("chance ")) {
             event_->Chance = number(condition.mid(7));
         } else if (condition.startsWith("times ")) {
@@ -299,6 +310,7 @@ class EventWriter {
     Deployment& deployment_;
     GameData& game_;
     const Scenario::Event& source_;
+    Symbol loser_;  // whom an event for computers costs something
     std::shared_ptr<Event> event_ = std::make_shared<Event>();
 };
 
@@ -337,7 +349,8 @@ QStringList NationsThatEnter(const Scenario& scenario) {
     for (const auto& event : scenario.events) {
         for (const QString& action : event.actions) {
             const qsizetype at = action.indexOf(" enters ");
-            if (at > 0 && !action.startsWith("message ")) nations << action.left(at);
+            if (at > 0 && !action.startsWith("message ") && !action.contains(kReads))
+                nations << action.left(at);
         }
     }
     return nations;

@@ -216,7 +216,9 @@ void Announce(const Player& player, const Player& other, const char* text) {
 void MakePeace(Player& player, Player& other) {
     const bool isNews = player.IsAtWarWith(&other);
     player.RemoveWarWith(other);
-    if (isNews) Announce<Calls::SignedPeace>(player, other, "relationship-made peace");
+    if (!isNews) return;
+    player.AddTruceWith(other);  // else the computers declare war again in the same week
+    Announce<Calls::SignedPeace>(player, other, "relationship-made peace");
 }
 
 Ending MakePeace(EventAction& action, const EventRun& run) {
@@ -418,6 +420,10 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     Player* capturer = Find(action.TargetPlayerName1);
     Tile* tile = TileOf(action);
     if (!capturer || !tile || !tile->IsVictoryPoint) return Ending::Completes;
+    if (tile->OwnerName == capturer->Name) {  // his army was faster than history, and stays
+        action.Process();
+        return Ending::Completes;
+    }
     const Player* loser = run.hasCapture() ? run.losing : Find(tile->OwnerName);
     if (action.OriginalOwnerOnly) {
         const Symbol home = tile->OriginalCountryOwner;
@@ -515,14 +521,21 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     return Ending::Completes;
 }
 
-Ending ShowMessage(EventAction& action, const EventRun& run) {
-    const Player* player = Find(action.TargetPlayerName1);
+// What a nation's own people are told is nobody else's. Whoever only watches reads it in that nation's turn.
+bool IsReadHere(const Player& reader) {
     const Session& session = Session::now();
-    const bool isShown = !player || player == session.currPlayer || player == session.humanPlayer ||
-                         (!player->IsComputer && !run.event.AIonly);
-    if (!isShown) return Ending::Completes;
-    IsPlayedByTurns() ? KeepMessage(action.MessageText, player)
-                      : Dialogs::ShowEventMessageWindow(action.MessageText);
+    if (&reader == session.humanPlayer) return true;
+    if (reader.IsComputer) return session.IsAIOnly && &reader == session.currPlayer;
+    return !Peers::IsRealtimeMultiplayer();  // there his own device shows it
+}
+
+Ending ShowMessage(EventAction& action, const EventRun&) {
+    const Player* reader = Find(action.TargetPlayerName1);
+    if (IsPlayedByTurns()) {
+        KeepMessage(action.MessageText, reader);
+    } else if (!reader || IsReadHere(*reader)) {
+        Dialogs::ShowEventMessageWindow(action.MessageText);
+    }
     action.Process();
     return Ending::Completes;
 }

@@ -73,6 +73,15 @@ bool IsMeantFor(const Event& event, const Player* player) {
     return !player || (player->IsComputer ? !event.HumansOnly : !event.AIonly);
 }
 
+bool IsLeftOut(const Event& event, size_t at) {
+    const auto& actions = event.EventActions;
+    const auto isNews = [](const EventAction& action) {
+        return action.Type == ActionTypes::SHOW_MESSAGE && action.TargetPlayerName1.isEmpty();
+    };
+    while (at > 0 && isNews(*actions[at])) --at;
+    return !IsMeantFor(event, GameData::Instance().TryFindPlayerByName(actions[at]->TargetPlayerName1));
+}
+
 void ProcessEvents() {
     if (!HasAuthority()) {
         Session::now().awaitsEvents = true;
@@ -114,13 +123,13 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
 
     const Agreement before = Agreement::OnNations();  // changes of hexes are told by themselves
     EventRun run{event, capturing, losing};
-    const auto actions = event.EventActions;
-    for (const std::shared_ptr<EventAction>& action : actions) {
+    for (size_t i = 0; i < event.EventActions.size(); ++i) {
+        const std::shared_ptr<EventAction> action = event.EventActions[i];
         if (action->Processed) {
             if (event.ExecutionsLeft < 1) continue;  // done for good
             action->ResetProcess();
         }
-        if (!IsMeantFor(event, game.TryFindPlayerByName(action->TargetPlayerName1))) {
+        if (IsLeftOut(event, i)) {
             PassBy(event, *action);
             continue;
         }

@@ -48,9 +48,9 @@ bool IsPlayedByTurns() {
 void KeepMessage(const QString& text, const Player* only) {
     QJsonArray nations;
     for (const auto& player : GameData::Instance().listOfPlayers) {
-        const bool isMeant = !only || only->IsComputer || only == player.get();
-        if (isMeant && !player->IsComputer) nations.append(player->Name.text());
+        if ((!only || only == player.get()) && !player->IsComputer) nations.append(player->Name.text());
     }
+    if (nations.isEmpty()) return;
     QJsonArray messages = ReadUnread();
     messages.append(QJsonObject{{"text", text}, {"nations", nations}});
     WriteUnread(messages);

@@ -16,8 +16,8 @@ void ShowMessages(const Event& before, const Event* now) {
         const EventAction& action = *before.EventActions[i];
         const bool isDone = !now || (i < now->EventActions.size() && now->EventActions[i]->Processed);
         if (action.Type != ActionTypes::SHOW_MESSAGE || action.Processed || !isDone) continue;
+        if (IsLeftOut(before, i)) continue;
         const Player* reader = GameData::Instance().TryFindPlayerByName(action.TargetPlayerName1);
-        if (!IsMeantFor(before, reader)) continue;
         if (!reader || reader->IsLocalClientPlayer()) Dialogs::ShowEventMessageWindow(action.MessageText);
     }
 }
